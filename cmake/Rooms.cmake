@@ -1,0 +1,47 @@
+# A room is a folder of src/ with a library of its own. Its sources are found by themselves; what it may
+# use is said once, here in CMake, and nowhere else.
+#
+#   room(shared USES base)                 src/shared/**.cpp -> library `shared`
+#   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
+#
+# Tests of a room lie in tests/<room>, benchmarks in bench/<room>*.cpp, fuzz targets in fuzz/<room>_*.cpp.
+function(room name)
+  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
+
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+  target_link_libraries(${name} PUBLIC program_options ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
+  target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src/base/Precompiled.h)
+
+  if(BUILD_TESTING)
+    file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${name}/*.cpp)
+    if(tests)
+      add_executable(${name}_tests ${tests})
+      target_include_directories(${name}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
+      target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} GTest::gmock GTest::gtest_main)
+      target_precompile_headers(${name}_tests PRIVATE
+        ${PROJECT_SOURCE_DIR}/src/base/Precompiled.h <gtest/gtest.h>)
+      gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+        WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} PROPERTIES TIMEOUT 300)
+    endif()
+  endif()
+
+  if(BUILD_FUZZERS)
+    file(GLOB targets CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/fuzz/${name}_*.cpp)
+    foreach(target ${targets})
+      get_filename_component(fuzzer ${target} NAME_WE)
+      add_executable(fuzz_${fuzzer} ${target})
+      target_link_options(fuzz_${fuzzer} PRIVATE -fsanitize=fuzzer)
+      target_link_libraries(fuzz_${fuzzer} PRIVATE ${name})
+    endforeach()
+  endif()
+
+  if(BUILD_BENCHMARKS)
+    file(GLOB benchmarks CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/bench/${name}*.cpp)
+    if(benchmarks)
+      add_executable(${name}_bench ${benchmarks})
+      target_link_libraries(${name}_bench PRIVATE ${name} ${ROOM_LIBRARIES} benchmark::benchmark_main)
+    endif()
+  endif()
+endfunction()

@@ -1,0 +1,50 @@
+#include "base/Console.h"
+
+#include "base/SharedEvent.h"
+#include "base/TypeName.h"
+
+#include <cstdio>
+
+namespace Base {
+
+static constexpr std::array<const char*, 5> kindNames{"error", "assert", "warning", "log", "exception"};
+
+SharedEvent<std::string_view, std::string_view, LineKind>& Console::Lines()
+{
+    static auto& lines = *new SharedEvent<std::string_view, std::string_view, LineKind>;
+    return lines;
+}
+
+void Console::Write(LineKind kind, std::string_view text, std::string_view context)
+{
+    std::string line = context.empty() ? std::string(text) : fmt::format("{}: {}", context, text);
+    std::string printed = fmt::format("[{}] {}\n", kindNames[static_cast<size_t>(kind)], line);
+    std::fwrite(printed.data(), 1, printed.size(), stderr);
+
+    thread_local bool isListening = false;
+    if (isListening)
+        return;
+    isListening = true;
+    Lines().Invoke(line, {}, kind);
+    isListening = false;
+}
+
+void Console::Exception(const std::exception_ptr& error, std::string_view context)
+{
+    Write(LineKind::Exception, DescribeError(error), context);
+}
+
+std::string DescribeError(const std::exception_ptr& error)
+{
+    if (!error)
+        return "no error";
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& exception) {
+        return fmt::format("{} ({})", exception.what(), ShortTypeNameOf(exception));
+    } catch (...) {
+        return "an error of unknown type";
+    }
+}
+
+}

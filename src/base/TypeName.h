@@ -1,0 +1,42 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <string>
+#include <string_view>
+#include <typeinfo>
+
+namespace Base {
+
+// The class's name as it stands in the code, dotted: "Game.Shop.OfferView".
+const std::string& TypeName(const std::type_info& type);
+
+template <class T>
+const std::string& TypeName()
+{
+    return TypeName(typeid(T));
+}
+
+// The object's real class, also through a reference to its base.
+template <class T>
+const std::string& TypeNameOf(const T& object)
+{
+    return TypeName(typeid(object));
+}
+
+// Without the namespace: "OfferView".
+std::string_view ShortTypeName(const std::type_info& type);
+
+template <class T>
+std::string_view ShortTypeName()
+{
+    return ShortTypeName(typeid(T));
+}
+
+template <class T>
+std::string_view ShortTypeNameOf(const T& object)
+{
+    return ShortTypeName(typeid(object));
+}
+
+}

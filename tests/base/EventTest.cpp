@@ -1,0 +1,85 @@
+#include "base/Event.h"
+
+using namespace Base;
+
+namespace {
+
+struct Listener : Tracked {
+    explicit Listener(std::string name, std::string& calls) : name(std::move(name)), calls(calls) {}
+
+    void OnRaised(int value) { calls += fmt::format("{}{} ", name, value); }
+
+    std::string name;
+    std::string& calls;
+};
+
+class EventTest : public testing::Test {
+protected:
+    std::string calls;
+    Listener a{"a", calls}, b{"b", calls}, c{"c", calls};
+    Event<int> event;
+};
+
+}
+
+TEST_F(EventTest, CallsInOrderOfAddingAndForgetsTheDead)
+{
+    event.Add(&a, &Listener::OnRaised);
+    {
+        Listener shortLived("x", calls);
+        event.Add(&shortLived, &Listener::OnRaised);
+        event.Add(&shortLived, [&](int) { calls += "lambda "; });
+    }
+    event.Add(&b, &Listener::OnRaised);
+    event.Invoke(1);
+    EXPECT_EQ(calls, "a1 b1 ");
+    EXPECT_EQ(event.Count(), 2);
+}
+
+TEST_F(EventTest, HandlersChangeTheListWhileItIsCalled)
+{
+    EventToken self;
+    event.Add(&a, [&](int) {
+        event.Remove(&b, &Listener::OnRaised);
+        event.Add(&c, &Listener::OnRaised);
+    });
+    event.Add(&b, &Listener::OnRaised);
+    self = event.Add(&a, [&, text = std::string("a text long enough to need memory of its own ")](int value) {
+        event.Remove(self);
+        if (value == 1)
+            event.Invoke(2);
+        calls += text;
+    });
+    event.Invoke(1);
+    EXPECT_EQ(calls, "c2 a text long enough to need memory of its own ");
+}
+
+TEST_F(EventTest, RulesChooseDuplicatesAndErrors)
+{
+    Event<int> once({.once = true, .passesErrors = true});
+    for (Listener* listener : {&a, &b, &c, &a})
+        once.Add(listener, &Listener::OnRaised);
+    once.Invoke(1);
+    EXPECT_EQ(calls, "b1 c1 a1 ");
+
+    once.Add(&a, [](int) { throw std::runtime_error("no"); });
+    once.Add(&b, &Listener::OnRaised);
+    calls.clear();
+    EXPECT_THROW(once.Invoke(2), std::runtime_error);
+    EXPECT_EQ(calls, "c2 a2 ");
+
+    event.Add(&a, [](int) { throw std::runtime_error("logged"); });
+    event.Add(&b, &Listener::OnRaised);
+    calls.clear();
+    event.Invoke(3);
+    EXPECT_EQ(calls, "b3 ");
+}
+
+TEST_F(EventTest, MayVanishWhileItIsRaised)
+{
+    auto owned = std::make_unique<Event<int>>();
+    owned->Add(&a, [&](int) { owned.reset(); });
+    owned->Add(&b, &Listener::OnRaised);
+    owned->Invoke(1);
+    EXPECT_EQ(calls, "b1 ");
+}
