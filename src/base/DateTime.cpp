@@ -1,0 +1,302 @@
+#include "base/DateTime.h"
+
+#include "base/FixedReader.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace Base {
+
+using std::chrono::sys_days;
+using std::chrono::year_month_day;
+
+namespace {
+
+constexpr std::array<std::string_view, 12> monthNames{"January", "February", "March", "April", "May", "June",
+    "July", "August", "September", "October", "November", "December"};
+constexpr std::array<std::string_view, 7> dayNames{
+    "Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
+
+constexpr int32_t daysBeforeUnixEpoch = 719'162;
+
+year_month_day CalendarDay(DateTime date)
+{
+    int32_t days = int32_t(date.Ticks() / TimeSpan::ticksPerDay) - daysBeforeUnixEpoch;
+    return sys_days(std::chrono::days(days));
+}
+
+std::optional<DateTime> Compose(int32_t year, int32_t month, int32_t day, TimeSpan timeOfDay, DateKind kind)
+{
+    year_month_day date{
+        std::chrono::year(year), std::chrono::month(uint32_t(month)), std::chrono::day(uint32_t(day))};
+    if (year < 1 || year > 9999 || !date.ok())
+        return std::nullopt;
+    int64_t days = sys_days(date).time_since_epoch().count() + daysBeforeUnixEpoch;
+    return DateTime(days * TimeSpan::ticksPerDay + timeOfDay.Ticks(), kind);
+}
+
+std::optional<TimeSpan> ComposeTime(int32_t hour, int32_t minute, int32_t second)
+{
+    if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
+        return std::nullopt;
+    return TimeSpan(hour, minute, second);
+}
+
+int64_t WallClockTicks()
+{
+    timespec now{};
+    clock_gettime(CLOCK_REALTIME, &now);
+    return DateTime::FromUnixSeconds(now.tv_sec).Ticks() + now.tv_nsec / 100;
+}
+
+// What the local clock is ahead of UTC at a moment of UTC, in whole minutes as dates are written.
+TimeSpan LocalOffsetAt(DateTime utc)
+{
+    std::time_t seconds = utc.ToUnixSeconds();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return TimeSpan(0, local.tm_gmtoff / 60, 0);
+}
+
+// The same at a reading of the local clock. Of the two moments with one reading in autumn either may be
+// meant.
+TimeSpan LocalOffsetOf(DateTime local)
+{
+    return LocalOffsetAt(local - LocalOffsetAt(local));
+}
+
+// The date of a clock with an offset. Where that is the local clock's own, the reading stays as it is.
+DateTime FromOffset(DateTime reading, TimeSpan offset)
+{
+    DateTime local = reading.WithKind(DateKind::Local);
+    if (LocalOffsetOf(local) == offset)
+        return local;
+    return (reading - offset).WithKind(DateKind::Utc).ToLocal();
+}
+
+TimeSpan ReadOffset(FixedReader& reader)
+{
+    bool isBehind = reader.Take('-');
+    if (!isBehind)
+        reader.Expect("+");
+    int32_t hours = reader.Digits(2);
+    reader.Expect(":");
+    int32_t minutes = reader.Digits(2);
+    auto offset = ComposeTime(hours, minutes, 0);
+    if (!offset)
+        reader.Fail();
+    return isBehind ? -offset.value_or(TimeSpan()) : offset.value_or(TimeSpan());
+}
+
+std::string FormatOffset(TimeSpan offset)
+{
+    char sign = offset < TimeSpan() ? '-' : '+';
+    return fmt::format("{}{:02}:{:02}", sign, std::abs(offset.Hours()), std::abs(offset.Minutes()));
+}
+
+std::string FormatFraction(DateTime date, size_t digits)
+{
+    return fmt::format("{:07}", date.Ticks() % TimeSpan::ticksPerSecond).substr(0, digits);
+}
+
+std::string WithoutTrailingZeros(std::string digits)
+{
+    digits.erase(digits.find_last_not_of('0') + 1);
+    return digits;
+}
+
+std::string FormatName(std::string_view name, size_t letters)
+{
+    return std::string(letters == 3 ? name.substr(0, 3) : name);
+}
+
+// One run of equal letters of a pattern; anything but the known letters stands for itself.
+std::string FormatPart(DateTime date, char letter, size_t count)
+{
+    auto number = [&](int32_t value) { return fmt::format("{:0{}}", value, std::min<size_t>(count, 2)); };
+
+    switch (letter) {
+    case 'y':
+        return count < 3 ? number(date.Year() % 100)
+                         : fmt::format("{:0{}}", date.Year(), std::min<size_t>(count, 9));
+    case 'M':
+        return count < 3 ? number(date.Month()) : FormatName(monthNames[size_t(date.Month() - 1)], count);
+    case 'd':
+        return count < 3 ? number(date.Day()) : FormatName(dayNames[size_t(date.DayOfWeek())], count);
+    case 'H':
+        return number(date.Hour());
+    case 'h':
+        return number((date.Hour() + 11) % 12 + 1);
+    case 'm':
+        return number(date.Minute());
+    case 's':
+        return number(date.Second());
+    case 'f':
+        return FormatFraction(date, count);
+    case 'F':
+        return WithoutTrailingZeros(FormatFraction(date, count));
+    case 't':
+        return std::string(date.Hour() < 12 ? "AM" : "PM", std::min<size_t>(count, 2));
+    default:
+        return std::string(count, letter);
+    }
+}
+
+}
+
+DateTime::DateTime(
+    int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second, DateKind kind)
+{
+    auto time = ComposeTime(hour, minute, second);
+    auto date = time ? Compose(year, month, day, *time, kind) : std::nullopt;
+    if (!date)
+        throw std::out_of_range(
+            fmt::format("no such date: {}-{}-{} {}:{}:{}", year, month, day, hour, minute, second));
+    *this = *date;
+}
+
+DateTime DateTime::UtcNow()
+{
+    return DateTime(WallClockTicks(), DateKind::Utc);
+}
+
+DateTime DateTime::Now()
+{
+    return UtcNow().ToLocal();
+}
+
+int32_t DateTime::Year() const
+{
+    return int32_t(CalendarDay(*this).year());
+}
+
+int32_t DateTime::Month() const
+{
+    return int32_t(uint32_t(CalendarDay(*this).month()));
+}
+
+int32_t DateTime::Day() const
+{
+    return int32_t(uint32_t(CalendarDay(*this).day()));
+}
+
+DateTime DateTime::ToUtc() const
+{
+    return Kind() == DateKind::Utc ? *this : (*this - LocalOffsetOf(*this)).WithKind(DateKind::Utc);
+}
+
+DateTime DateTime::ToLocal() const
+{
+    return Kind() == DateKind::Local ? *this : (*this + LocalOffsetAt(*this)).WithKind(DateKind::Local);
+}
+
+DateTime DateTime::FromUnixSeconds(int64_t seconds)
+{
+    constexpr int64_t farAway = maxTicks / TimeSpan::ticksPerSecond;
+    return DateTime(
+        unixEpoch + std::clamp(seconds, -farAway, farAway) * TimeSpan::ticksPerSecond, DateKind::Utc);
+}
+
+std::optional<DateTime> DateTime::FromBinary(int64_t binary)
+{
+    int64_t ticks = binary & int64_t(ticksMask);
+    uint64_t kind = uint64_t(binary) >> kindShift;
+    if (ticks > maxTicks || kind > uint64_t(DateKind::Local))
+        return std::nullopt;
+    return DateTime(ticks, DateKind(kind));
+}
+
+std::string DateTime::ToString() const
+{
+    auto day = CalendarDay(*this);
+    std::string text = fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", int32_t(day.year()),
+        uint32_t(day.month()), uint32_t(day.day()), Hour(), Minute(), Second());
+    if (Ticks() % TimeSpan::ticksPerSecond)
+        text += "." + WithoutTrailingZeros(FormatFraction(*this, 7));
+    if (Kind() == DateKind::Utc)
+        text += "Z";
+    if (Kind() == DateKind::Local)
+        text += FormatOffset(LocalOffsetOf(*this));
+    return text;
+}
+
+std::optional<DateTime> DateTime::Parse(std::string_view text)
+{
+    FixedReader reader(text);
+    int32_t year = reader.Digits(4);
+    reader.Expect("-");
+    int32_t month = reader.Digits(2);
+    reader.Expect("-");
+    int32_t day = reader.Digits(2);
+    if (reader.HasReadAll())
+        return Compose(year, month, day, {}, DateKind::Unspecified);
+
+    reader.Expect("T");
+    int32_t hour = reader.Digits(2);
+    reader.Expect(":");
+    int32_t minute = reader.Digits(2);
+    reader.Expect(":");
+    int32_t second = reader.Digits(2);
+    int32_t fraction = reader.Take('.') ? reader.Fraction() : 0;
+    auto time = ComposeTime(hour, minute, second);
+    auto date =
+        time ? Compose(year, month, day, *time + TimeSpan(fraction), DateKind::Unspecified) : std::nullopt;
+    if (!date)
+        return std::nullopt;
+
+    if (reader.Take('Z'))
+        date = date->WithKind(DateKind::Utc);
+    else if (!reader.HasReadAll())
+        date = FromOffset(*date, ReadOffset(reader));
+    return reader.HasReadAll() ? date : std::nullopt;
+}
+
+std::string DateTime::ToString(std::string_view pattern) const
+{
+    std::string text;
+    while (!pattern.empty()) {
+        char letter = pattern[0];
+        if (letter == '\'') {
+            size_t end = std::min(pattern.find('\'', 1), pattern.size());
+            text += pattern.substr(1, end - 1);
+            pattern.remove_prefix(std::min(end + 1, pattern.size()));
+            continue;
+        }
+        size_t count = std::min(pattern.find_first_not_of(letter), pattern.size());
+        text += FormatPart(*this, letter, count);
+        pattern.remove_prefix(count);
+    }
+    return text;
+}
+
+std::string DateTime::ToHttpDate() const
+{
+    return ToUtc().ToString("ddd, dd MMM yyyy HH:mm:ss 'GMT'");
+}
+
+std::optional<DateTime> DateTime::ParseHttpDate(std::string_view text)
+{
+    FixedReader reader(text);
+    reader.Word(3); // the name of the day says nothing new
+    reader.Expect(", ");
+    int32_t day = reader.Digits(2);
+    reader.Expect(" ");
+    std::string_view monthName = reader.Word(3);
+    reader.Expect(" ");
+    int32_t year = reader.Digits(4);
+    reader.Expect(" ");
+    int32_t hour = reader.Digits(2);
+    reader.Expect(":");
+    int32_t minute = reader.Digits(2);
+    reader.Expect(":");
+    auto time = ComposeTime(hour, minute, reader.Digits(2));
+    reader.Expect(" GMT");
+
+    auto month =
+        std::ranges::find(monthNames, monthName, [](std::string_view name) { return name.substr(0, 3); });
+    if (!reader.HasReadAll() || !time || month == monthNames.end())
+        return std::nullopt;
+    return Compose(year, int32_t(month - monthNames.begin()) + 1, day, *time, DateKind::Utc);
+}
+
+}
