@@ -17,3 +17,5 @@
 #include <vector>
 
 #include <fmt/format.h>
+#include <glm/ext/quaternion_float.hpp>
+#include <glm/geometric.hpp>

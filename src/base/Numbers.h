@@ -1,0 +1,46 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <cmath>
+#include <cstdint>
+
+namespace Base {
+
+// A remainder with the dividend's sign is std::fmod.
+
+// 0 for anything that is not a number.
+inline float Clamp01(float value)
+{
+    return value > 0 ? (value < 1 ? value : 1.f) : 0.f;
+}
+
+// The value at `part` of the way from `a` to `b`, also before the one and beyond the other.
+template <class T> T Mix(const T& a, const T& b, float part)
+{
+    return a + (b - a) * part;
+}
+
+// The same, but never outside of the way.
+template <class T> T Lerp(const T& a, const T& b, float part)
+{
+    return Mix(a, b, Clamp01(part));
+}
+
+// Equal but for the noise of single precision.
+inline bool ApproximatelyEqual(float a, float b)
+{
+    return std::abs(b - a) <= std::fmax(1e-6f * std::fmax(std::abs(a), std::abs(b)), 1e-44f);
+}
+
+// Halves go to the even neighbour: 0.5 gives 0, 1.5 and 2.5 give 2.
+inline double RoundToEven(double value)
+{
+    return std::nearbyint(value);
+}
+inline int32_t RoundToInt(float value)
+{
+    return static_cast<int32_t>(std::nearbyint(value));
+}
+
+}
