@@ -1,20 +1,8 @@
 #include "base/Enum.h"
 
-#include <charconv>
+#include "base/Text.h"
 
 namespace Base {
-
-static char ToLower(char letter)
-{
-    return letter >= 'A' && letter <= 'Z' ? char(letter + ('a' - 'A')) : letter;
-}
-
-static std::optional<int64_t> ParseNumber(std::string_view text)
-{
-    int64_t number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 std::vector<EnumMember> EnumInfo::MembersByUnsignedValue() const
 {
@@ -37,16 +25,16 @@ bool EnumInfo::Has(int64_t value) const
 std::optional<int64_t> EnumInfo::Find(std::string_view text) const
 {
     auto member = std::ranges::find(_members, text, &EnumMember::name);
-    return member == _members.end() ? ParseNumber(text) : member->value;
+    return member == _members.end() ? ParseNumber<int64_t>(text) : member->value;
 }
 
 std::optional<int64_t> EnumInfo::FindIgnoringCase(std::string_view text) const
 {
     for (const EnumMember& member : _members) {
-        if (std::ranges::equal(std::string_view(member.name), text, {}, ToLower, ToLower))
+        if (EqualsIgnoringCase(member.name, text))
             return member.value;
     }
-    return ParseNumber(text);
+    return ParseNumber<int64_t>(text);
 }
 
 }

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What texts need everywhere. Nothing here depends on the country that the device is set to.
+namespace Base {
+
+std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
+
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+bool StartsWithIgnoringCase(std::string_view text, std::string_view start);
+bool EndsWithIgnoringCase(std::string_view text, std::string_view end);
+
+// Empty parts are kept, so there is always at least one. An empty separator splits nothing.
+std::vector<std::string> Split(std::string_view text, std::string_view separator);
+
+template <class Parts> std::string Join(const Parts& parts, std::string_view separator)
+{
+    std::string text;
+    bool isFirst = true;
+    for (const auto& part : parts) {
+        if (!isFirst)
+            text += separator;
+        text += part;
+        isFirst = false;
+    }
+    return text;
+}
+
+// Without blanks, tabs and line breaks at both ends.
+std::string_view Trim(std::string_view text [[clang::lifetimebound]]);
+
+std::string Replace(std::string_view text, std::string_view sought, std::string_view replacement);
+
+// The whole text as a number, blanks around it left aside. None for anything else and for what T cannot hold.
+// T is int32_t, uint32_t, int64_t, uint64_t, float or double.
+template <class T> std::optional<T> ParseNumber(std::string_view text);
+
+}
