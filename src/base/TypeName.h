@@ -39,4 +39,15 @@ std::string_view ShortTypeNameOf(const T& object)
     return ShortTypeName(typeid(object));
 }
 
+// The same at compile time, without template arguments.
+template <class T>
+consteval std::string_view ShortName()
+{
+    std::string_view name = __PRETTY_FUNCTION__; // "... ShortName() [T = Game::OfferView]"
+    name = name.substr(name.find("T = ") + 4);
+    name.remove_suffix(1);
+    name = name.substr(0, name.find('<'));
+    return name.substr(name.rfind(':') + 1);
+}
+
 }

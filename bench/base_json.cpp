@@ -1,0 +1,91 @@
+#include "base/Poly.h"
+
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+#include <simdjson.h>
+
+using namespace Base;
+
+namespace {
+
+RECORD(Reward, Record, (String) Kind, (String) IncomeKey, (int64_t) Amount);
+RECORD(Cell, Record, (String) Key, (int32_t) Type, (DateTime) StartsAt, (int64_t) Price, (double) Weight,
+    (bool) IsActive, (List<Reward>) Rewards, (std::optional<int32_t>) Limit, (String) Title);
+
+// An answer of 1 MB, much like a service's list of settings.
+const std::string& Answer()
+{
+    static const std::string text = [] {
+        List<Cell> cells;
+        for (int i = 0; i < 3300; ++i) {
+            cells.push_back({.Key = fmt::format("cell_{}", i),
+                .Type = i % 9,
+                .StartsAt = DateTime(2024, 5, 1 + i % 30, DateKind::Utc),
+                .Price = i * 12'345'678'901,
+                .Weight = i / 7.0,
+                .IsActive = i % 2 == 0,
+                .Rewards = {{.Kind = "Money", .IncomeKey = "board_income", .Amount = i},
+                    {.Kind = "Dice", .Amount = 5}},
+                .Title = "A cell with a name like many others"});
+        }
+        return ToJson(cells);
+    }();
+    return text;
+}
+
+size_t Visit(simdjson::ondemand::value value)
+{
+    using enum simdjson::ondemand::json_type;
+    size_t sum = 0;
+    switch (value.type().value()) {
+    case object:
+        for (auto field : value.get_object())
+            sum += field.unescaped_key().value().size() + Visit(field.value().value());
+        break;
+    case array:
+        for (auto item : value.get_array())
+            sum += Visit(item.value());
+        break;
+    case string:
+        sum += value.get_string().value().size();
+        break;
+    case number:
+        sum += value.get_number().value().is_double();
+        break;
+    default:
+        sum += value.raw_json_token().size();
+        break;
+    }
+    return sum;
+}
+
+}
+
+static void JsonParserAlone(benchmark::State& state)
+{
+    simdjson::ondemand::parser parser;
+    for (auto _ : state) {
+        simdjson::padded_string text(Answer());
+        auto document = parser.iterate(text);
+        benchmark::DoNotOptimize(Visit(document.get_value().value()));
+    }
+    state.SetBytesProcessed(int64_t(state.iterations() * Answer().size()));
+}
+BENCHMARK(JsonParserAlone)->Unit(benchmark::kMicrosecond);
+
+static void JsonIntoRecords(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(FromJson<List<Cell>>(Answer()));
+    state.SetBytesProcessed(int64_t(state.iterations() * Answer().size()));
+}
+BENCHMARK(JsonIntoRecords)->Unit(benchmark::kMicrosecond);
+
+static void JsonFromRecords(benchmark::State& state)
+{
+    auto cells = FromJson<List<Cell>>(Answer());
+    for (auto _ : state)
+        benchmark::DoNotOptimize(ToJson(cells));
+    state.SetBytesProcessed(int64_t(state.iterations() * Answer().size()));
+}
+BENCHMARK(JsonFromRecords)->Unit(benchmark::kMicrosecond);

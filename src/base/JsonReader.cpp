@@ -1,0 +1,540 @@
+#include "base/ByteText.h"
+#include "base/Poly.h"
+#include "base/Text.h"
+#include "base/ValueAccess.h"
+
+#include <charconv>
+#include <limits>
+#include <simdjson.h>
+
+namespace Base {
+
+using namespace simdjson;
+using JsonValue = ondemand::value;
+
+// What Json lets the reader do.
+struct JsonReading {
+    static void Keep(Json& json, std::string_view text) { json._text = text == "null" ? "" : text; }
+};
+
+namespace {
+
+constexpr int deepestLevel = 64;
+
+constexpr bool IsDigit(char character)
+{
+    return character >= '0' && character <= '9';
+}
+
+[[noreturn]] void Fail(std::string_view reason)
+{
+    throw JsonError("", reason);
+}
+
+// Puts where we are before the path of an error that comes from further in.
+[[noreturn]] void FailWithin(const std::string& place, const JsonError& error)
+{
+    bool joins = error.Path().empty() || error.Path().starts_with('[');
+    throw JsonError(place + (joins ? "" : ".") + error.Path(), error.Reason());
+}
+
+[[noreturn]] void FailToRead(error_code error, std::string_view expected)
+{
+    Fail(fmt::format("{}{} is expected", error == INCORRECT_TYPE ? "" : "the text is damaged, ", expected));
+}
+
+template <class T> T Check(simdjson_result<T> result, std::string_view expected)
+{
+    if (result.error()) [[unlikely]]
+        FailToRead(result.error(), expected);
+    return std::move(result).value_unsafe();
+}
+
+std::string_view TokenOf(JsonValue& value)
+{
+    return Trim(value.raw_json_token());
+}
+
+// The UTF-16 unit of an escape like "\\ud83d" at that place, else 0.
+uint32_t EscapedUnit(std::string_view text, size_t at)
+{
+    uint32_t unit = 0;
+    if (text.substr(at, 2) == "\\u")
+        std::from_chars(text.data() + at + 2, text.data() + std::min(at + 6, text.size()), unit, 16);
+    return unit;
+}
+
+// The parser refuses half a surrogate pair, which other players' names do hold.
+std::string ReplaceHalfPairs(std::string_view token)
+{
+    std::string repaired;
+    for (size_t i = 0; i < token.size();) {
+        uint32_t unit = EscapedUnit(token, i);
+        bool isPair = unit >> 10 == 0xD800 >> 10 && EscapedUnit(token, i + 6) >> 10 == 0xDC00 >> 10;
+        bool isHalf = unit >> 11 == 0xD800 >> 11 && !isPair;
+        size_t length = isPair ? 12 : unit ? 6 : token[i] == '\\' ? 2 : 1;
+        repaired += isHalf ? "\\ufffd" : token.substr(i, length);
+        i += length;
+    }
+    return repaired;
+}
+
+String ReadText(JsonValue& value)
+{
+    std::string_view text;
+    error_code error = value.get_string().get(text);
+    if (error == STRING_ERROR) {
+        std::string repaired = ReplaceHalfPairs(TokenOf(value));
+        if (repaired != TokenOf(value))
+            return FromJson<String>(repaired);
+    }
+    if (error)
+        Fail("a text is expected");
+    return text;
+}
+
+template <class Number> Number InRange(int64_t number)
+{
+    if (number < std::numeric_limits<Number>::min() || number > std::numeric_limits<Number>::max())
+        Fail("the number is out of range");
+    return static_cast<Number>(number);
+}
+
+void StoreInteger(void* target, ValueKind storage, int64_t number)
+{
+    switch (storage) {
+    case ValueKind::Int8:
+        As<int8_t>(target) = InRange<int8_t>(number);
+        break;
+    case ValueKind::Int16:
+        As<int16_t>(target) = InRange<int16_t>(number);
+        break;
+    case ValueKind::Int32:
+        As<int32_t>(target) = InRange<int32_t>(number);
+        break;
+    case ValueKind::UInt8:
+        As<uint8_t>(target) = InRange<uint8_t>(number);
+        break;
+    case ValueKind::UInt16:
+        As<uint16_t>(target) = InRange<uint16_t>(number);
+        break;
+    case ValueKind::UInt32:
+        As<uint32_t>(target) = InRange<uint32_t>(number);
+        break;
+    default:
+        As<int64_t>(target) = number;
+        break;
+    }
+}
+
+int64_t ReadInteger(JsonValue& value)
+{
+    return Check(value.get_int64(), "a whole number of the right size");
+}
+
+template <class Number> Number ReadFloat(JsonValue& value)
+{
+    std::string_view token = TokenOf(value);
+    for (auto [name, special] : {std::pair("\"NaN\"", std::numeric_limits<Number>::quiet_NaN()),
+             std::pair("\"Infinity\"", std::numeric_limits<Number>::infinity()),
+             std::pair("\"-Infinity\"", -std::numeric_limits<Number>::infinity())}) {
+        if (token == name)
+            return special;
+    }
+
+    Number number = 0;
+    auto [end, error] = std::from_chars(token.data(), token.data() + token.size(), number);
+    if (error == std::errc::result_out_of_range)
+        return static_cast<Number>(Check(value.get_double(), "a number"));
+    bool isNumber = !token.empty() && (token[0] == '-' || IsDigit(token[0])) && IsDigit(token.back());
+    if (error != std::errc() || end != token.data() + token.size() || !isNumber)
+        Fail("a number is expected");
+    return number;
+}
+
+template <class T> T ReadParsed(JsonValue& value, std::string_view expected)
+{
+    if (auto parsed = T::Parse(ReadText(value)))
+        return *parsed;
+    Fail(fmt::format("{} is expected", expected));
+}
+
+int64_t ParseEnum(std::string_view name, const EnumDetails& details)
+{
+    std::optional<int64_t> number = details.info ? details.info().FindIgnoringCase(name) : std::nullopt;
+    if (!number)
+        Fail("a member of an enumeration is expected");
+    return *number;
+}
+
+std::string_view KeyOf(ondemand::field& field)
+{
+    const char* start = field.key().raw();
+    const char* end = start;
+    while (*end != '"' && *end != '\\')
+        ++end;
+    if (*end == '"')
+        return {start, end};
+    return Check(field.unescaped_key(), "a key");
+}
+
+// The field of that exact name, else one that differs in case only. Keys mostly come in the order of the
+// fields.
+const Field* FindField(std::span<const Field> fields, std::string_view key, const Field* expected)
+{
+    if (expected != &*fields.end() && expected->key == key)
+        return expected;
+    for (bool ignoresCase : {false, true}) {
+        for (const Field& field : fields) {
+            if (ignoresCase ? EqualsIgnoringCase(field.key, key) : field.key == key)
+                return &field;
+        }
+    }
+    return nullptr;
+}
+
+class JsonReader {
+public:
+    explicit JsonReader(ondemand::document& document) : _document(document) {}
+
+    void Read(JsonValue value, void* target, const ValueType& type);
+
+private:
+    void ReadNull(void* target, const ValueType& type);
+    void ReadList(JsonValue& value, void* list, const ListDetails& details);
+    void ReadMap(JsonValue& value, void* map, const MapDetails& details);
+    void* InsertKey(std::string_view key, void* map, const MapDetails& details);
+    void ReadRecord(ondemand::object object, void* record, const RecordType& type);
+    void ReadPoly(JsonValue& value, void* poly, const PolyDetails& details);
+    void ReadRaw(JsonValue& value, Json& json);
+    void CheckRaw(JsonValue value);
+
+    struct Level {
+        explicit Level(int& level) : level(level)
+        {
+            if (++level > deepestLevel) {
+                --level;
+                Fail("the text is nested too deeply");
+            }
+        }
+        ~Level() { --level; }
+        int& level;
+    };
+
+    ondemand::document& _document;
+    int _level = 0;
+};
+
+void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
+{
+    if (value.is_null())
+        return ReadNull(target, type);
+
+    switch (type.kind) {
+    case ValueKind::Bool:
+        As<bool>(target) = Check(value.get_bool(), "true or false");
+        break;
+    case ValueKind::Float:
+        As<float>(target) = ReadFloat<float>(value);
+        break;
+    case ValueKind::Double:
+        As<double>(target) = ReadFloat<double>(value);
+        break;
+    case ValueKind::UInt64:
+        As<uint64_t>(target) = Check(value.get_uint64(), "a whole number from 0");
+        break;
+    case ValueKind::Date:
+        As<DateTime>(target) = ReadParsed<DateTime>(value, "a date");
+        break;
+    case ValueKind::Span:
+        As<TimeSpan>(target) = ReadParsed<TimeSpan>(value, "a time span");
+        break;
+    case ValueKind::Text:
+    case ValueKind::Secret:
+        As<String>(target) = ReadText(value);
+        break;
+    case ValueKind::Raw:
+        ReadRaw(value, As<Json>(target));
+        break;
+    case ValueKind::List:
+        ReadList(value, target, Details<ListDetails>(type));
+        break;
+    case ValueKind::Map:
+        ReadMap(value, target, Details<MapDetails>(type));
+        break;
+    case ValueKind::Poly:
+        ReadPoly(value, target, Details<PolyDetails>(type));
+        break;
+    case ValueKind::Record:
+        ReadRecord(Check(value.get_object(), "an object"), target, Details<RecordType>(type));
+        break;
+    case ValueKind::Holder: {
+        const auto& holder = Details<HolderDetails>(type);
+        Read(value, holder.emplace(target), *holder.content);
+        break;
+    }
+    case ValueKind::Enum: {
+        const auto& details = Details<EnumDetails>(type);
+        bool isName = TokenOf(value).starts_with('"');
+        StoreInteger(
+            target, details.storage, isName ? ParseEnum(ReadText(value), details) : ReadInteger(value));
+        break;
+    }
+    case ValueKind::Bytes: {
+        auto bytes = FromBase64(ReadText(value));
+        if (!bytes)
+            Fail("base64 is expected");
+        As<Bytes>(target) = std::move(*bytes);
+        break;
+    }
+    default:
+        StoreInteger(target, type.kind, ReadInteger(value));
+        break;
+    }
+}
+
+void JsonReader::ReadNull(void* target, const ValueType& type)
+{
+    switch (type.kind) {
+    case ValueKind::Text:
+    case ValueKind::Secret:
+        As<String>(target) = nullptr;
+        break;
+    case ValueKind::Bytes:
+        As<Bytes>(target) = {};
+        break;
+    case ValueKind::Raw:
+        As<Json>(target) = {};
+        break;
+    case ValueKind::List:
+        Details<ListDetails>(type).reset(target, false);
+        break;
+    case ValueKind::Map:
+        Details<MapDetails>(type).reset(target, false);
+        break;
+    case ValueKind::Record:
+        Details<RecordType>(type).reset(target);
+        break;
+    case ValueKind::Holder:
+        Details<HolderDetails>(type).reset(target);
+        break;
+    case ValueKind::Poly:
+        Details<PolyDetails>(type).reset(target);
+        break;
+    default:
+        Fail("null is not allowed here");
+    }
+}
+
+void JsonReader::ReadList(JsonValue& value, void* list, const ListDetails& details)
+{
+    Level level(_level);
+    details.reset(list, true);
+    size_t index = 0;
+    try {
+        for (auto item : Check(value.get_array(), "a list")) {
+            Read(Check(std::move(item), "a value"), details.append(list), *details.item);
+            ++index;
+        }
+    } catch (const JsonError& error) {
+        FailWithin(fmt::format("[{}]", index), error);
+    }
+}
+
+void JsonReader::ReadMap(JsonValue& value, void* map, const MapDetails& details)
+{
+    Level level(_level);
+    details.reset(map, true);
+    std::string key;
+    try {
+        for (auto item : Check(value.get_object(), "an object")) {
+            auto field = Check(std::move(item), "a key");
+            key = KeyOf(field);
+            Read(field.value(), InsertKey(key, map, details), *details.value);
+        }
+    } catch (const JsonError& error) {
+        FailWithin(key, error);
+    }
+}
+
+void* JsonReader::InsertKey(std::string_view key, void* map, const MapDetails& details)
+{
+    const ValueType& type = *details.key;
+    if (type.kind == ValueKind::Text)
+        return details.insert(map, key, 0);
+
+    int64_t number = 0;
+    if (type.kind == ValueKind::Enum)
+        number = ParseEnum(key, Details<EnumDetails>(type));
+    else if (std::from_chars(key.data(), key.data() + key.size(), number).ptr != key.data() + key.size())
+        Fail("a whole number is expected as key");
+
+    int64_t checked;
+    StoreInteger(&checked, StorageOf(type), number);
+    return details.insert(map, {}, number);
+}
+
+void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordType& type)
+{
+    Level level(_level);
+    const Field* expected = type.fields.data();
+    std::string_view key;
+    try {
+        for (auto item : object) {
+            auto read = Check(std::move(item), "a key");
+            key = KeyOf(read);
+            const Field* field = FindField(type.fields, key, expected);
+            if (!field)
+                continue;
+
+            key = field->key;
+            void* target = static_cast<char*>(record) + field->offset;
+            // Of equal keys the last one wins, with nothing left of the others.
+            if (field < expected && field->type->kind == ValueKind::Record)
+                Details<RecordType>(*field->type).reset(target);
+            Read(read.value(), target, *field->type);
+            expected = field + 1;
+        }
+    } catch (const JsonError& error) {
+        FailWithin(std::string(key), error);
+    }
+}
+
+void JsonReader::ReadPoly(JsonValue& value, void* poly, const PolyDetails& details)
+{
+    auto object = Check(value.get_object(), "an object");
+    std::string_view name;
+    bool isNamed = object.find_field_unordered("$type").get_string().get(name) == SUCCESS;
+    auto kind = std::find_if(details.kinds.begin(), details.kinds.end(), [&](const PolyDetails::Kind& kind) {
+        return kind.type && (isNamed ? kind.type->name == name : kind.type == details.family);
+    });
+    if (kind == details.kinds.end())
+        Fail(isNamed ? "\"$type\" names no kind that is possible here" : "\"$type\" is missing");
+
+    void* record = kind->emplace(poly);
+    if (object.reset().error())
+        Fail("the text is damaged");
+    ReadRecord(object, record, *kind->type);
+}
+
+void JsonReader::ReadRaw(JsonValue& value, Json& json)
+{
+    const char* start = TokenOf(value).data();
+    std::string_view scalar = TokenOf(value);
+    bool isScalar = *start != '{' && *start != '[';
+    CheckRaw(value);
+    const char* end = isScalar ? start + scalar.size() : Check(_document.current_location(), "more text");
+    JsonReading::Keep(json, Trim({start, end}));
+}
+
+// A raw value is written out again as it is, so all of it must be sound.
+void JsonReader::CheckRaw(JsonValue value)
+{
+    switch (Check(value.type(), "a value")) {
+    case ondemand::json_type::object: {
+        Level level(_level);
+        for (auto item : Check(value.get_object(), "an object"))
+            CheckRaw(Check(std::move(item), "a key").value());
+        break;
+    }
+    case ondemand::json_type::array: {
+        Level level(_level);
+        for (auto item : Check(value.get_array(), "a list"))
+            CheckRaw(Check(std::move(item), "a value"));
+        break;
+    }
+    case ondemand::json_type::string:
+        ReadText(value);
+        break;
+    case ondemand::json_type::number:
+        ReadFloat<double>(value);
+        break;
+    case ondemand::json_type::boolean:
+        Check(value.get_bool(), "true or false");
+        break;
+    case ondemand::json_type::null:
+        if (TokenOf(value) != "null")
+            Fail("a value is expected");
+        break;
+    }
+}
+
+}
+
+JsonError::JsonError(std::string path, std::string_view reason)
+    : std::runtime_error(fmt::format("{}{}{}", path, path.empty() ? "" : ": ", reason)),
+      _path(std::move(path)),
+      _reason(reason)
+{}
+
+// The text up to the end of its first complete value, found by brackets and quotes alone.
+static std::string_view FirstValue(std::string_view text)
+{
+    int depth = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '"') {
+            while (++i < text.size() && text[i] != '"')
+                i += text[i] == '\\';
+        } else if (text[i] == '{' || text[i] == '[') {
+            ++depth;
+        } else if (text[i] == '}' || text[i] == ']') {
+            --depth;
+        } else {
+            continue;
+        }
+        if (depth <= 0)
+            return text.substr(0, i + 1);
+    }
+    return text;
+}
+
+// Stands in a list of its own, so that a bare number or text is a value like any other, and what follows it
+// is never looked at.
+static error_code ReadFirst(
+    ondemand::parser& parser, std::string_view text, void* value, const ValueType& type)
+{
+    std::string wrapped;
+    wrapped.reserve(text.size() + 2 + SIMDJSON_PADDING);
+    wrapped.append(1, '[').append(text).append(1, ']');
+
+    ondemand::document document;
+    if (error_code error = parser.iterate(padded_string_view(wrapped, wrapped.capacity())).get(document))
+        return error;
+    for (auto item : Check(document.get_array(), "a value")) {
+        JsonReader(document).Read(Check(std::move(item), "a value"), value, type);
+        const char* next = nullptr;
+        // A value that swallowed the list's own bracket lacks its end.
+        if (document.current_location().get(next) || next >= wrapped.data() + wrapped.size())
+            Fail("the text ends too early");
+        return SUCCESS;
+    }
+    Fail("the text is empty");
+}
+
+void ReadJson(std::string_view text, void* value, const ValueType& type)
+{
+    if (text.starts_with("\xEF\xBB\xBF"))
+        text.remove_prefix(3);
+
+    // The parser's memory is kept for the next text. A value may be read while another one is.
+    thread_local std::unique_ptr<ondemand::parser> spare;
+    auto parser = spare ? std::move(spare) : std::make_unique<ondemand::parser>();
+    error_code error = ReadFirst(*parser, text, value, type);
+    if (error)
+        error = ReadFirst(*parser, FirstValue(text), value, type);
+    if (error)
+        Fail("the text is damaged");
+    if (parser->capacity() <= 4 << 20)
+        spare = std::move(parser);
+}
+
+Json Json::operator[](std::string_view key) const
+{
+    if (!_text.starts_with('{'))
+        return {};
+    const auto members = As<Map<String, Json>>();
+    const Json* member = members.Find(key);
+    return member ? *member : Json();
+}
+
+}

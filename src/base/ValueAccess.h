@@ -1,0 +1,35 @@
+#pragma once
+
+#include "base/Poly.h"
+
+namespace Base {
+
+// For the few files that work on values by their type's data.
+
+template <class T> const T& As(const void* value)
+{
+    return *static_cast<const T*>(value);
+}
+
+template <class T> T& As(void* value)
+{
+    return *static_cast<T*>(value);
+}
+
+template <class T> const T& Details(const ValueType& type)
+{
+    return *static_cast<const T*>(type.details);
+}
+
+// The kind of the number behind an enumeration, else the kind itself.
+inline ValueKind StorageOf(const ValueType& type)
+{
+    return type.kind == ValueKind::Enum ? Details<EnumDetails>(type).storage : type.kind;
+}
+
+// Any integer or enumeration; unsigned 64 bits come back as their signed twin.
+int64_t LoadInteger(const void* value, const ValueType& type);
+
+bool IsNull(const void* value, const ValueType& type);
+
+}

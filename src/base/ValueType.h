@@ -1,0 +1,203 @@
+#pragma once
+
+#include "base/DateTime.h"
+#include "base/Enum.h"
+#include "base/Json.h"
+#include "base/List.h"
+#include "base/Map.h"
+#include "base/Nested.h"
+
+namespace Base {
+
+// Types as data: what the code that reads, writes and compares values needs to know of them. It is written
+// once for all types, so that a type costs a small table and no code of its own.
+enum class ValueKind : uint8_t {
+    Bool,
+    Int8,
+    Int16,
+    Int32,
+    Int64,
+    UInt8,
+    UInt16,
+    UInt32,
+    UInt64,
+    Float,
+    Double,
+    Enum,
+    Date,
+    Span,
+    Text,
+    Secret,
+    Bytes,
+    Raw,
+    List,
+    Map,
+    Holder,
+    Record,
+    Poly,
+};
+
+struct ValueType {
+    ValueKind kind;
+    const void* details = nullptr; // the table of the kind, see below
+};
+
+struct EnumDetails {
+    ValueKind storage;
+    const EnumInfo& (*info)(); // none for an enumeration without a table
+};
+
+struct ListDetails {
+    const ValueType* item;
+    bool (*isNull)(const void* list);
+    size_t (*size)(const void* list);
+    const void* (*at)(const void* list, size_t index);
+    void (*reset)(void* list, bool isPresent);
+    void* (*append)(void* list);
+};
+
+struct MapDetails {
+    const ValueType* key; // a text, an integer or an enumeration
+    const ValueType* value;
+    bool (*isNull)(const void* map);
+    size_t (*size)(const void* map);
+    std::pair<const void*, const void*> (*at)(const void* map, size_t index);
+    void (*reset)(void* map, bool isPresent);
+    void* (*insert)(void* map, std::string_view text, int64_t number); // by the one that the key is
+    bool (*equal)(const void* a, const void* b);
+};
+
+// Something that holds a value or none.
+struct HolderDetails {
+    const ValueType* content;
+    const void* (*get)(const void* holder); // none when missing
+    void (*reset)(void* holder);
+    void* (*emplace)(void* holder);
+    bool (*equal)(const void* a, const void* b);
+};
+
+// The details of a type: one specialisation for each kind of container.
+template <class T> struct TypeOf;
+
+template <class T> inline constexpr ValueType valueType = TypeOf<T>::Describe();
+
+template <class T> const ValueType& TypeAsData()
+{
+    return valueType<T>;
+}
+
+template <ValueKind Kind> struct PlainType {
+    static constexpr ValueType Describe() { return {Kind}; }
+};
+
+template <> struct TypeOf<bool> : PlainType<ValueKind::Bool> {};
+template <> struct TypeOf<int8_t> : PlainType<ValueKind::Int8> {};
+template <> struct TypeOf<int16_t> : PlainType<ValueKind::Int16> {};
+template <> struct TypeOf<int32_t> : PlainType<ValueKind::Int32> {};
+template <> struct TypeOf<int64_t> : PlainType<ValueKind::Int64> {};
+template <> struct TypeOf<uint8_t> : PlainType<ValueKind::UInt8> {};
+template <> struct TypeOf<uint16_t> : PlainType<ValueKind::UInt16> {};
+template <> struct TypeOf<uint32_t> : PlainType<ValueKind::UInt32> {};
+template <> struct TypeOf<uint64_t> : PlainType<ValueKind::UInt64> {};
+template <> struct TypeOf<float> : PlainType<ValueKind::Float> {};
+template <> struct TypeOf<double> : PlainType<ValueKind::Double> {};
+template <> struct TypeOf<DateTime> : PlainType<ValueKind::Date> {};
+template <> struct TypeOf<TimeSpan> : PlainType<ValueKind::Span> {};
+template <> struct TypeOf<String> : PlainType<ValueKind::Text> {};
+template <> struct TypeOf<Secret> : PlainType<ValueKind::Secret> {};
+template <> struct TypeOf<Bytes> : PlainType<ValueKind::Bytes> {};
+template <> struct TypeOf<Json> : PlainType<ValueKind::Raw> {};
+
+template <class T>
+    requires std::is_enum_v<T>
+struct TypeOf<T> {
+    static constexpr EnumDetails details{TypeOf<std::underlying_type_t<T>>::Describe().kind, [] {
+                                             if constexpr (ListedEnum<T>)
+                                                 return &EnumOf<T>;
+                                             else
+                                                 return nullptr;
+                                         }()};
+    static constexpr ValueType Describe() { return {ValueKind::Enum, &details}; }
+};
+
+template <class T> struct TypeOf<List<T>> {
+    static const List<T>& Get(const void* list) { return *static_cast<const List<T>*>(list); }
+    static List<T>& Get(void* list) { return *static_cast<List<T>*>(list); }
+
+    static constexpr ListDetails details{
+        .item = &valueType<T>,
+        .isNull = [](const void* list) { return Get(list).IsNull(); },
+        .size = [](const void* list) { return Get(list).size(); },
+        .at = [](const void* list, size_t index) -> const void* { return Get(list).data() + index; },
+        .reset = [](void* list, bool isPresent) { Get(list) = isPresent ? List<T>::Empty() : List<T>(); },
+        .append = [](void* list) -> void* { return &Get(list).emplace_back(); },
+    };
+    static constexpr ValueType Describe() { return {ValueKind::List, &details}; }
+};
+
+template <class Key, class Value> struct TypeOf<Map<Key, Value>> {
+    using M = Map<Key, Value>;
+    static const M& Get(const void* map) { return *static_cast<const M*>(map); }
+    static M& Get(void* map) { return *static_cast<M*>(map); }
+
+    static constexpr MapDetails details{
+        .key = &valueType<Key>,
+        .value = &valueType<Value>,
+        .isNull = [](const void* map) { return Get(map).IsNull(); },
+        .size = [](const void* map) { return Get(map).size(); },
+        .at = [](const void* map, size_t index) -> std::pair<const void*, const void*> {
+            const auto& entry = Get(map).begin()[index];
+            return {&entry.first, &entry.second};
+        },
+        .reset = [](void* map, bool isPresent) { Get(map) = isPresent ? M::Empty() : M(); },
+        .insert = [](void* map, std::string_view text, int64_t number) -> void* {
+            if constexpr (std::is_same_v<Key, String>)
+                return &(Get(map)[text] = Value());
+            else
+                return &(Get(map)[static_cast<Key>(number)] = Value());
+        },
+        .equal = [](const void* a, const void* b) { return Get(a) == Get(b); },
+    };
+    static constexpr ValueType Describe() { return {ValueKind::Map, &details}; }
+};
+
+template <class T> struct TypeOf<std::optional<T>> {
+    using Holder = std::optional<T>;
+    static constexpr HolderDetails details{
+        .content = &valueType<T>,
+        .get = [](const void* holder) -> const void* {
+            const auto& value = *static_cast<const Holder*>(holder);
+            return value ? &*value : nullptr;
+        },
+        .reset = [](void* holder) { static_cast<Holder*>(holder)->reset(); },
+        .emplace = [](void* holder) -> void* { return &static_cast<Holder*>(holder)->emplace(); },
+        .equal =
+            [](const void* a, const void* b) {
+                return *static_cast<const Holder*>(a) == *static_cast<const Holder*>(b);
+            },
+    };
+    static constexpr ValueType Describe() { return {ValueKind::Holder, &details}; }
+};
+
+template <class T> struct TypeOf<Nested<T>> {
+    using Holder = Nested<T>;
+    static constexpr HolderDetails details{
+        .content = &valueType<T>,
+        .get = [](const void* holder) -> const void* {
+            const auto& value = *static_cast<const Holder*>(holder);
+            return value ? &*value : nullptr;
+        },
+        .reset = [](void* holder) { *static_cast<Holder*>(holder) = nullptr; },
+        .emplace = [](void* holder) -> void* { return &(*static_cast<Holder*>(holder) = T()).Edit(); },
+        .equal =
+            [](const void* a, const void* b) {
+                return *static_cast<const Holder*>(a) == *static_cast<const Holder*>(b);
+            },
+    };
+    static constexpr ValueType Describe() { return {ValueKind::Holder, &details}; }
+};
+
+// Missing and empty texts, lists, maps and records are equal.
+bool AreEqual(const void* a, const void* b, const ValueType& type);
+
+}
