@@ -8,9 +8,21 @@ using namespace Base;
 
 namespace {
 
-RECORD(Reward, Record, (String) Kind, (String) IncomeKey, (int64_t) Amount);
-RECORD(Cell, Record, (String) Key, (int32_t) Type, (DateTime) StartsAt, (int64_t) Price, (double) Weight,
-    (bool) IsActive, (List<Reward>) Rewards, (std::optional<int32_t>) Limit, (String) Title);
+RECORD(Reward, Record,
+    (String) Kind,
+    (String) IncomeKey,
+    (int64_t) Amount);
+
+RECORD(Cell, Record,
+    (String) Key,
+    (int32_t) Type,
+    (DateTime) StartsAt,
+    (int64_t) Price,
+    (double) Weight,
+    (bool) IsActive,
+    (List<Reward>) Rewards,
+    (std::optional<int32_t>) Limit,
+    (String) Title);
 
 // An answer of 1 MB, much like a service's list of settings.
 const std::string& Answer()

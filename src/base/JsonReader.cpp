@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <limits>
+#define SIMDJSON_EXCEPTIONS 0 // no silent conversion of a failed result
 #include <simdjson.h>
 
 namespace Base {
@@ -227,7 +228,7 @@ private:
 
 void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
 {
-    if (value.is_null())
+    if (Check(value.is_null(), "a value"))
         return ReadNull(target, type);
 
     switch (type.kind) {

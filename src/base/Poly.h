@@ -13,7 +13,7 @@ template <class... Kinds> struct KindList {};
 //   RECORD(ItemDto, Record, (std::optional<DateTime>) ExpiresAt);
 //   RECORD(MoneyItemDto, ItemDto, (int64_t) Amount);
 //   KINDS(ItemDto, MoneyItemDto, DiceItemDto);
-#define KINDS(Family, ...) ::Base::KindList<__VA_ARGS__> KindsOf(const Family*)
+#define KINDS(Family, ...) [[maybe_unused]] ::Base::KindList<__VA_ARGS__> KindsOf(const Family*)
 
 // A record of one of several kinds, or none. Copies share it; it is never changed while it is shared.
 template <IsRecord T> class Poly {

@@ -16,11 +16,27 @@ KINDS(Item, MoneyItem, CardItem, GoldCardItem);
 
 RECORD(Random, Record, (int32_t) Seed, (int32_t) Iteration);
 
-RECORD(Everything, Record, (bool) IsOn, (uint8_t) Small, (int64_t) Large, (uint64_t) Huge, (float) Single,
-    (double) Double, (Rarity) Kind, (String) Name, (Secret) Signature, (Bytes) Data, (DateTime) At,
-    (TimeSpan) For, (Random) State, (Nested<Random>) Before, (List<int32_t>) Numbers,
-    (List<Poly<Item>>) Items, (Map<int32_t, String>) Texts, (Map<Rarity, Random>) States,
-    (std::optional<int32_t>) Limit, (Json) Payload);
+RECORD(Everything, Record,
+    (bool) IsOn,
+    (uint8_t) Small,
+    (int64_t) Large,
+    (uint64_t) Huge,
+    (float) Single,
+    (double) Double,
+    (Rarity) Kind,
+    (String) Name,
+    (Secret) Signature,
+    (Bytes) Data,
+    (DateTime) At,
+    (TimeSpan) For,
+    (Random) State,
+    (Nested<Random>) Before,
+    (List<int32_t>) Numbers,
+    (List<Poly<Item>>) Items,
+    (Map<int32_t, String>) Texts,
+    (Map<Rarity, Random>) States,
+    (std::optional<int32_t>) Limit,
+    (Json) Payload);
 
 template <class T> struct Answer : Record {
     Nested<T> Settings;
