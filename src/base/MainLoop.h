@@ -1,0 +1,55 @@
+#pragma once
+
+#include "base/Post.h"
+#include "base/Time.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace Base {
+
+class Schedule;
+
+struct MainLoopOptions {
+    bool manual = false; // all clocks move only with the frames' steps, and no thread is started
+    int64_t wallClockTicks =
+        638'397'072'000'000'000; // where a manual wall clock begins: noon of 1 January 2024
+};
+
+// What drives posted calls, coroutines and delays, frame by frame. There is one at a time; the thread that
+// makes it is the main thread. Its end frees all that still waits, without running any of it.
+class MainLoop {
+public:
+    explicit MainLoop(MainLoopOptions options = {});
+    MainLoop(const MainLoop&) = delete;
+    ~MainLoop();
+
+    // One frame, for programs without an engine. The seconds count only in manual mode.
+    void Step(double seconds = 0);
+
+    // The parts of a frame, for an engine that has steps of its own between them.
+    void AdvanceClocks(double seconds);
+    void RunPosted(); // with a manual loop the workers' jobs too
+    void RunWaits();  // routines and tasks, then delays
+    void RunAfterLate();
+    void RunEndOfFrame();
+
+    // Without a loop every thread counts as the main one.
+    static bool IsMainThread();
+
+    // 100 ns since year 1, UTC. The system's clock unless a manual loop stands in for it.
+    static int64_t WallClockTicks() { return Time::WallClockTicks(); }
+
+private:
+    friend class Timer;
+    friend class TaskState;
+    friend struct Workers;
+
+    static Schedule& GetSchedule();
+    static bool IsClosing();
+    static bool HasWorkers();
+
+    std::unique_ptr<Schedule> _schedule;
+};
+
+}

@@ -1,0 +1,386 @@
+#pragma once
+
+#include "base/Ref.h"
+
+#include <atomic>
+#include <coroutine>
+#include <exception>
+#include <memory>
+#include <optional>
+
+// Coroutines that wait over frames.
+//
+//     Task<int> CountFriends()
+//     {
+//         auto answer = co_await During(this, _server->LoadFriends()); // ends quietly if this object is gone
+//         co_await Seconds(0.5);
+//         co_return answer.Friends.size();
+//     }
+//
+// A task starts at once and runs inside its caller up to its first real wait. It goes on whether or not
+// anyone keeps its handle. Coroutines take parameters by value; a lambda with captures must go through
+// `Spawn`.
+//
+// To make a class awaitable, give it a `GetTask()`: a member function that answers a `Task`, usually that of
+// a `Completion` which the class sets when it is done.
+namespace Base {
+
+class Coroutine;
+class TaskWait;
+
+// Thrown by a wait that was called off. A task that lets it pass ends quietly.
+class Cancelled : public std::exception {
+public:
+    const char* what() const noexcept override { return "called off"; }
+};
+
+enum class Outcome : uint8_t {
+    Pending,
+    Decided, // taken by the first who completes it, not yet readable
+    Done,
+    Failed,
+    Ended, // called off: stopped, or without an owner
+};
+
+// What a running operation shares with its handles and waiters.
+class TaskState {
+public:
+    TaskState() = default;
+    TaskState(const TaskState&) = delete;
+    virtual ~TaskState();
+
+    Outcome GetOutcome() const { return _outcome.load(std::memory_order_acquire); }
+    bool IsOver() const { return GetOutcome() >= Outcome::Done; }
+
+    // Completing, from any thread: only who wins the claim may store a result, then publish it. Publishing
+    // runs the waiters at once on the main thread and with the next frame elsewhere; the last one is left to
+    // the caller to resume.
+    bool Claim();
+    std::coroutine_handle<> Publish(Outcome outcome);
+    void Fail(std::exception_ptr error);
+
+    // Calls the operation off. A coroutine that is running goes on to its next wait and is freed there.
+    void End();
+
+    // Throws unless there is a result.
+    void Check();
+
+    void LogError(std::string_view context);
+
+private:
+    friend class Coroutine;
+    friend class TaskLink;
+    friend class TaskWait;
+
+    std::coroutine_handle<> WakeWaiters();
+
+    std::atomic<int32_t> _users{0};
+    std::atomic<Outcome> _outcome{Outcome::Pending};
+    std::atomic<bool> _isErrorKnown{false};
+    std::exception_ptr _error;
+    Coroutine* _coroutine = nullptr; // none once it was freed, or for a Completion
+    TaskWait* _firstWaiter = nullptr;
+    TaskWait* _lastWaiter = nullptr;
+};
+
+template <class T> struct TaskValue final : TaskState {
+    std::optional<T> value;
+};
+template <> struct TaskValue<void> final : TaskState {};
+
+// A counted pointer to the shared part.
+class TaskLink {
+public:
+    TaskLink() = default;
+    explicit TaskLink(TaskState* state) : _state(state)
+    {
+        if (state)
+            state->_users.fetch_add(1, std::memory_order_relaxed);
+    }
+    TaskLink(const TaskLink& other) : TaskLink(other._state) {}
+    TaskLink(TaskLink&& other) noexcept : _state(std::exchange(other._state, nullptr)) {}
+    TaskLink& operator=(TaskLink other) noexcept
+    {
+        std::swap(_state, other._state);
+        return *this;
+    }
+    ~TaskLink()
+    {
+        if (_state && _state->_users.fetch_sub(1, std::memory_order_acq_rel) == 1)
+            delete _state;
+    }
+
+    TaskState* Get() const { return _state; }
+    TaskState* operator->() const { return _state; }
+    explicit operator bool() const { return _state != nullptr; }
+    bool IsOnlyUser() const { return _state->_users.load(std::memory_order_acquire) == 1; }
+
+private:
+    TaskState* _state = nullptr;
+};
+
+// What a sleeping coroutine stands on. It lies in the coroutine's frame: whoever frees the frame ends the
+// wait.
+class Awaiter {
+public:
+    Awaiter() = default;
+    Awaiter(const Awaiter&) = delete;
+
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> frame)
+    {
+        Suspend(frame.promise());
+    }
+
+protected:
+    ~Awaiter() = default;
+
+    // Enters the list of whatever will wake the sleeper. Called on the main thread.
+    virtual void Join() = 0;
+
+    Coroutine* _sleeper = nullptr;
+
+private:
+    void Suspend(Coroutine& sleeper);
+};
+
+class TaskWait : public Awaiter {
+public:
+    explicit TaskWait(TaskLink task) : _task(std::move(task)) {}
+    ~TaskWait() { Leave(); }
+
+    bool await_ready() const { return !_task || _task->IsOver(); }
+
+protected:
+    void Join() override;
+    void Leave();
+
+    TaskLink _task;
+
+private:
+    friend class TaskState;
+    TaskWait* _previous = nullptr;
+    TaskWait* _next = nullptr;
+    bool _isListed = false;
+};
+
+// Whoever awaits a task by name looks at its result; whoever awaits a temporary one gets the result itself.
+template <class T> class TaskAwaiter final : public TaskWait {
+public:
+    using TaskWait::TaskWait;
+
+    T await_resume()
+    {
+        if constexpr (std::is_void_v<T>) {
+            if (_task)
+                _task->Check();
+        } else {
+            _task->Check();
+            T& value = *static_cast<TaskValue<T>*>(_task.Get())->value;
+            if constexpr (std::is_copy_constructible_v<T>) {
+                if (!_task.IsOnlyUser())
+                    return value;
+            }
+            return std::move(value);
+        }
+    }
+};
+
+template <class T> class TaskLook final : public TaskWait {
+public:
+    using TaskWait::TaskWait;
+
+    const T& await_resume()
+    {
+        _task->Check();
+        return *static_cast<TaskValue<T>*>(_task.Get())->value;
+    }
+};
+
+// The part of every coroutine that does not depend on its result.
+class Coroutine {
+public:
+    Coroutine(const Coroutine&) = delete;
+
+    struct Finale {
+        bool await_ready() noexcept { return false; }
+        template <class Promise>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> frame) noexcept
+        {
+            return frame.promise().Finish();
+        }
+        void await_resume() noexcept {}
+    };
+    Finale final_suspend() noexcept { return {}; }
+    void unhandled_exception();
+
+    template <class Operation> auto await_transform(Operation&& operation)
+    {
+        if constexpr (requires { operation.GetTask(); })
+            return operation.GetTask().operator co_await();
+        else
+            return std::forward<Operation>(operation).operator co_await();
+    }
+
+    // For awaiters. Each answers false, and the frame is gone, if the coroutine was called off meanwhile.
+    bool FallAsleep();
+    bool WakeUp();
+    void Resume() { Continue().resume(); }
+    void ResumeHere(); // on whatever thread this is
+    std::coroutine_handle<> Continue();
+
+    // The next wait lasts no longer than this life: then the coroutine ends instead of going on.
+    void SleepDuring(Life life) { _during = life; }
+    void EndHere();
+
+    // Something that must outlive the frame: the lambda whose code it runs.
+    void Keep(std::shared_ptr<void> closure) { _closure = std::move(closure); }
+
+    static void FreeAll();
+
+protected:
+    Coroutine(TaskState* state, std::coroutine_handle<> frame);
+    ~Coroutine();
+
+    void Begin();
+
+    TaskLink _state;
+
+private:
+    friend class TaskState;
+
+    std::coroutine_handle<> Finish() noexcept;
+    void Free();
+
+    std::coroutine_handle<> _frame;
+    std::shared_ptr<void> _closure;
+    Life _during;
+    Coroutine* _older = nullptr;
+    Coroutine* _newer = nullptr;
+    Outcome _outcome = Outcome::Done;
+    bool _isListed = false;
+    bool _isRunning = false;
+};
+
+template <class T> class TaskPromise;
+
+template <class T = void> class Task {
+public:
+    using promise_type = TaskPromise<T>;
+
+    Task() = default; // no task; as a Task<void> it counts as done
+    explicit Task(TaskLink state) : _state(std::move(state)) {}
+
+    explicit operator bool() const { return bool(_state); }
+    bool IsDone() const { return !_state || _state->IsOver(); }
+    Outcome GetOutcome() const { return _state ? _state->GetOutcome() : Outcome::Done; }
+
+    // The result of a finished task; throws what went wrong.
+    decltype(auto) Result() const { return operator co_await().await_resume(); }
+
+    auto operator co_await() const&
+    {
+        if constexpr (std::is_void_v<T>)
+            return TaskAwaiter<T>(_state);
+        else
+            return TaskLook<T>(_state);
+    }
+    auto operator co_await() && { return TaskAwaiter<T>(std::move(_state)); }
+
+    const TaskLink& GetState() const { return _state; }
+
+private:
+    TaskLink _state;
+};
+
+template <class T> class TaskPromiseBase : public Coroutine {
+public:
+    Task<T> get_return_object() { return Task<T>(_state); }
+    std::suspend_never initial_suspend()
+    {
+        Begin();
+        return {};
+    }
+
+protected:
+    TaskPromiseBase(std::coroutine_handle<> frame) : Coroutine(new TaskValue<T>, frame) {}
+};
+
+template <class T> class TaskPromise final : public TaskPromiseBase<T> {
+public:
+    TaskPromise() : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this)) {}
+
+    template <class Value = T> void return_value(Value&& value)
+    {
+        static_cast<TaskValue<T>*>(this->_state.Get())->value.emplace(std::forward<Value>(value));
+    }
+};
+
+template <> class TaskPromise<void> final : public TaskPromiseBase<void> {
+public:
+    TaskPromise() : TaskPromiseBase(std::coroutine_handle<TaskPromise>::from_promise(*this)) {}
+    void return_void() {}
+};
+
+// Turns a callback into a task. Copies belong together; any thread may complete them, and the first one wins.
+// When the last copy goes without a word, the task is called off.
+template <class T = void> class Completion {
+public:
+    Completion() : _source(std::make_shared<Source>()) {}
+
+    template <class Value = T>
+        requires(!std::is_void_v<Value>)
+    void Set(Value value)
+    {
+        if (!_source->state->Claim())
+            return;
+        static_cast<TaskValue<T>*>(_source->state.Get())->value.emplace(std::move(value));
+        _source->state->Publish(Outcome::Done).resume();
+    }
+
+    void Set()
+        requires std::is_void_v<T>
+    {
+        if (_source->state->Claim())
+            _source->state->Publish(Outcome::Done).resume();
+    }
+
+    void Fail(std::exception_ptr error) { _source->state->Fail(std::move(error)); }
+
+    template <std::derived_from<std::exception> Error> void Fail(Error error)
+    {
+        Fail(std::make_exception_ptr(std::move(error)));
+    }
+
+    // Completes with whatever the function answers or throws.
+    template <class Function> void SetFrom(Function& function)
+    {
+        try {
+            if constexpr (std::is_void_v<T>) {
+                function();
+                Set();
+            } else {
+                Set(function());
+            }
+        } catch (...) {
+            Fail(std::current_exception());
+        }
+    }
+
+    bool IsDone() const { return _source->state->IsOver(); }
+    Task<T> GetTask() const { return Task<T>(_source->state); }
+
+private:
+    struct Source {
+        ~Source() { state->End(); }
+        TaskLink state{new TaskValue<T>};
+    };
+    std::shared_ptr<Source> _source;
+};
+
+// Starts a coroutine lambda and keeps what it captured until it ends.
+template <class Function> auto Spawn(Function function) -> decltype(function())
+{
+    co_return co_await function();
+}
+
+}

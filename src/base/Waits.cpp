@@ -1,0 +1,48 @@
+#include "base/Waits.h"
+
+#include "base/MainLoop.h"
+#include "base/Schedule.h"
+
+namespace Base {
+
+Timer::~Timer()
+{
+    if (_isListed)
+        MainLoop::GetSchedule().Remove(*this);
+}
+
+void Timer::Join()
+{
+    MainLoop::GetSchedule().Add(*this);
+}
+
+ConditionTimer::ConditionTimer(std::function<bool()> condition, double every)
+    : Timer(every > 0 ? Clock::Game : Clock::Frames, every > 0 ? every : 1),
+      _condition(std::move(condition))
+{}
+
+void ConditionTimer::await_resume() const
+{
+    if (_error)
+        std::rethrow_exception(_error);
+}
+
+void ConditionTimer::Ring()
+{
+    if (!_sleeper->WakeUp()) // the condition may call this very coroutine off, so it counts as running
+        return;
+    bool isOver = true;
+    try {
+        isOver = _condition();
+    } catch (...) {
+        _error = std::current_exception();
+    }
+    if (!_sleeper->FallAsleep())
+        return;
+    if (isOver)
+        _sleeper->Resume();
+    else
+        Join();
+}
+
+}
