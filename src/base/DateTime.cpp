@@ -1,6 +1,7 @@
 #include "base/DateTime.h"
 
 #include "base/FixedReader.h"
+#include "base/MainLoop.h"
 
 #include <chrono>
 #include <ctime>
@@ -40,13 +41,6 @@ std::optional<TimeSpan> ComposeTime(int32_t hour, int32_t minute, int32_t second
     if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
         return std::nullopt;
     return TimeSpan(hour, minute, second);
-}
-
-int64_t WallClockTicks()
-{
-    timespec now{};
-    clock_gettime(CLOCK_REALTIME, &now);
-    return DateTime::FromUnixSeconds(now.tv_sec).Ticks() + now.tv_nsec / 100;
 }
 
 // What the local clock is ahead of UTC at a moment of UTC, in whole minutes as dates are written.
@@ -157,7 +151,7 @@ DateTime::DateTime(
 
 DateTime DateTime::UtcNow()
 {
-    return DateTime(WallClockTicks(), DateKind::Utc);
+    return DateTime(MainLoop::WallClockTicks(), DateKind::Utc);
 }
 
 DateTime DateTime::Now()

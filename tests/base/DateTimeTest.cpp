@@ -1,4 +1,5 @@
 #include "base/DateTime.h"
+#include "base/MainLoop.h"
 
 #include <cstdlib>
 #include <ctime>
@@ -79,6 +80,16 @@ TEST_F(DateTimeTest, StopsAtItsEnds)
     EXPECT_EQ(DateTime::FromUnixSeconds(INT64_MIN), DateTime::Min());
     SetZone(newYork);
     EXPECT_EQ(DateTime().ToLocal(), DateTime::Min());
+}
+
+TEST_F(DateTimeTest, FollowsTheLoopsClock)
+{
+    SetZone(berlin);
+    DateTime start(2024, 7, 1, DateKind::Utc);
+    MainLoop loop({.manual = true, .wallClockTicks = start.Ticks()});
+    loop.Step(1.5);
+    EXPECT_EQ(DateTime::UtcNow().ToString(), "2024-07-01T00:00:01.5Z");
+    EXPECT_EQ(DateTime::Now().ToString(), "2024-07-01T02:00:01.5+02:00");
 }
 
 TEST_F(DateTimeTest, HasPartsAndPatterns)
