@@ -12,12 +12,13 @@
 
 namespace Base {
 
-// Zero (a quaternion: no rotation) unless set. dot, cross, distance and length(v) are found without a prefix;
-// mind that v.length() is the number of components.
+// Zero unless set; a quaternion and a matrix then change nothing. dot, cross, distance and length(v) are
+// found without a prefix; mind that v.length() is the number of components.
 using Vec2 = glm::vec2;
 using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
 using Quat = glm::quat;
+using Mat4 = glm::mat4;
 
 // The direction of a vector; zero for one of 1e-5 or shorter.
 template <int size> glm::vec<size, float> Normalized(const glm::vec<size, float>& vector)

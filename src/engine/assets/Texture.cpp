@@ -1,0 +1,132 @@
+#include "engine/assets/Texture.h"
+
+#include <SDL_image.h>
+
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+struct PictureSize {
+    int64_t width = 0, height = 0;
+};
+
+// Both kinds tell their size early. It is read before decoding, because a small file may hold a huge picture.
+PictureSize ReadPngSize(ByteView file)
+{
+    constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
+    if (file.size() < 24 || !file.Text().starts_with(signature))
+        return {};
+    auto number = [&](size_t at) {
+        return int64_t(file[at]) << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
+    };
+    return {number(16), number(20)};
+}
+
+PictureSize ReadJpegSize(ByteView file)
+{
+    if (!file.Text().starts_with("\xff\xd8"))
+        return {};
+    for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xff;) {
+        uint8_t kind = file[at + 1];
+        bool isFrame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
+        if (isFrame)
+            return {file[at + 7] << 8 | file[at + 8], file[at + 5] << 8 | file[at + 6]};
+        at +=
+            kind == 0xff ? 1 : 2 + (file[at + 2] << 8 | file[at + 3]); // fill bytes may stand before a marker
+    }
+    return {};
+}
+
+}
+
+Texture::Texture(int32_t width, int32_t height, Color32 color)
+    : _width(std::max(width, 1)),
+      _height(std::max(height, 1)),
+      _pixels(size_t(_width) * _height, color)
+{}
+
+std::optional<Texture> Texture::Decode(ByteView file, int64_t maxPixels)
+{
+    PictureSize png = ReadPngSize(file), jpeg = ReadJpegSize(file);
+    PictureSize size = png.width ? png : jpeg;
+    if (size.width <= 0 || size.height <= 0 || size.width > maxPixels / size.height)
+        return {};
+
+    SDL_RWops* reader = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    Surface read(png.width ? IMG_LoadPNG_RW(reader) : IMG_LoadJPG_RW(reader), &SDL_FreeSurface);
+    SDL_RWclose(reader);
+    if (!read)
+        return {};
+
+    Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), &SDL_FreeSurface);
+    if (!surface)
+        return {};
+    Texture texture(surface->w, surface->h);
+    for (int32_t row = 0; row < texture._height; ++row) {
+        auto* pixels = reinterpret_cast<const Color32*>(
+            static_cast<const uint8_t*>(surface->pixels) + row * surface->pitch);
+        std::copy_n(pixels, texture._width, texture._pixels.begin() + size_t(row) * texture._width);
+    }
+    return texture;
+}
+
+std::vector<uint8_t> Texture::EncodePng() const
+{
+    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color32*>(_pixels.data()), _width, _height,
+                        32, _width * 4, SDL_PIXELFORMAT_RGBA32),
+        &SDL_FreeSurface);
+    std::vector<uint8_t> file(_pixels.size() * 5 + 4096); // noise does not get smaller
+    SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    bool isWritten = surface && IMG_SavePNG_RW(surface.get(), writer, 0) == 0;
+    file.resize(isWritten ? SDL_RWtell(writer) : 0);
+    SDL_RWclose(writer);
+    if (!isWritten)
+        throw std::runtime_error(
+            fmt::format("A picture of {} x {} cannot be encoded: {}", _width, _height, IMG_GetError()));
+    return file;
+}
+
+const Texture& Texture::White()
+{
+    static const Texture& white = *new Texture(1, 1);
+    return white;
+}
+
+// Each new pixel is the mean of what it covers, each old one weighing as much as it is seen.
+Texture Texture::Resized(int32_t width, int32_t height) const
+{
+    Texture result(width, height);
+    float stepX = float(_width) / result._width, stepY = float(_height) / result._height;
+    for (int32_t y = 0; y < result._height; ++y) {
+        for (int32_t x = 0; x < result._width; ++x)
+            result._pixels[size_t(y) * result._width + x] = Mean(x * stepX, y * stepY, stepX, stepY);
+    }
+    return result;
+}
+
+Color32 Texture::Mean(float left, float top, float width, float height) const
+{
+    float red = 0, green = 0, blue = 0, alpha = 0, area = 0;
+    int32_t right = std::min(_width, static_cast<int32_t>(std::ceil(left + width)));
+    int32_t bottom = std::min(_height, static_cast<int32_t>(std::ceil(top + height)));
+    for (int32_t y = static_cast<int32_t>(top); y < bottom; ++y) {
+        for (int32_t x = static_cast<int32_t>(left); x < right; ++x) {
+            float shareX = std::min(x + 1.f, left + width) - std::max<float>(x, left);
+            float shareY = std::min(y + 1.f, top + height) - std::max<float>(y, top);
+            Color32 pixel = _pixels[size_t(y) * _width + x];
+            float share = shareX * shareY, seen = share * pixel.a;
+            red += pixel.r * seen, green += pixel.g * seen, blue += pixel.b * seen;
+            alpha += seen, area += share;
+        }
+    }
+    if (alpha <= 0)
+        return {0, 0, 0, 0};
+    auto byte = [](float value) { return static_cast<uint8_t>(std::min(value + 0.5f, 255.f)); };
+    return {byte(red / alpha), byte(green / alpha), byte(blue / alpha), byte(alpha / area)};
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "base/ByteView.h"
+#include "base/Color.h"
+#include "base/Ref.h"
+
+#include <optional>
+
+namespace Engine {
+
+// A picture in memory. Whoever draws it keeps his own copy for the screen and renews it after changes.
+class Texture : public Tracked {
+public:
+    Texture(int32_t width, int32_t height, Color32 color = {});
+
+    // PNG or JPEG. None for anything else, for damaged data and for more than `maxPixels`.
+    static std::optional<Texture> Decode(ByteView file, int64_t maxPixels = 4096 * 4096);
+    std::vector<uint8_t> EncodePng() const;
+
+    // A single white pixel, for whoever needs a picture and has none.
+    static const Texture& White();
+    bool IsWhite() const { return this == &White(); }
+
+    int32_t Width() const { return _width; }
+    int32_t Height() const { return _height; }
+
+    // Row by row from the top.
+    std::span<const Color32> Pixels() const { return _pixels; }
+    std::span<Color32> EditPixels()
+    {
+        ++_version;
+        return _pixels;
+    }
+    uint32_t Version() const { return _version; } // grows with every change
+
+    Texture Resized(int32_t width, int32_t height) const;
+
+private:
+    Color32 Mean(float left, float top, float width, float height) const;
+
+    int32_t _width, _height;
+    uint32_t _version = 0;
+    std::vector<Color32> _pixels;
+};
+
+// A picture that a painter draws into. Its pixels in memory stay clear.
+class RenderTexture : public Texture {
+public:
+    RenderTexture(int32_t width, int32_t height) : Texture(width, height, {0, 0, 0, 0}) {}
+};
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "base/Color.h"
+#include "base/Rect.h"
+
+namespace Engine {
+
+class Texture;
+
+// A rectangle with all that a flat design needs: rounded corners, a hole, a part of its round.
+struct Area {
+    Rect rect;
+    float radius = 0; // of the corners; half of the shorter side makes them meet
+
+    Rect hole; // inside of the rectangle; nothing is cut out when it is empty
+    float holeRadius = 0;
+
+    float part = 1;   // how much of the round around the centre is shown
+    float start = 90; // where it begins, in degrees from +x to +y
+    bool clockwise = true;
+
+    // Only the rim, `width` wide.
+    static Area Frame(const Rect& rect, float radius, float width);
+};
+
+// What an area is covered with. The picture is stretched over the whole rectangle and multiplied by the
+// colour.
+struct Paint {
+    Color lowerLeft, upperLeft, upperRight, lowerRight;
+    const Texture* texture = nullptr;
+    Rect source{0, 0, 1, 1}; // the part of the picture, from its lower left corner
+
+    Paint(Color color = Colors::white) : Paint(color, color) {}
+    Paint(Color bottom, Color top) : lowerLeft(bottom), upperLeft(top), upperRight(top), lowerRight(bottom) {}
+    explicit Paint(const Texture& texture, Color color = Colors::white) : Paint(color)
+    {
+        this->texture = &texture;
+    }
+};
+
+}
