@@ -131,6 +131,13 @@ public:
         Suspend(frame.promise());
     }
 
+    // For an awaiter around this one, whose sleeper is asleep already.
+    void JoinFor(Coroutine& sleeper)
+    {
+        _sleeper = &sleeper;
+        Join();
+    }
+
 protected:
     ~Awaiter() = default;
 
@@ -196,6 +203,27 @@ public:
     }
 };
 
+// Awaits the end in any case and answers whether there is a result.
+class TaskEndAwaiter final : public TaskWait {
+public:
+    using TaskWait::TaskWait;
+    bool await_resume() const { return _task && _task->GetOutcome() == Outcome::Done; }
+};
+
+struct TaskEnd {
+    TaskLink task;
+    TaskEndAwaiter operator co_await() const { return TaskEndAwaiter(task); }
+};
+
+// An operation as a value that a wrapper such as `During` can hold.
+template <class Operation> auto AsWait(Operation&& operation)
+{
+    if constexpr (requires { operation.GetTask(); })
+        return operation.GetTask();
+    else
+        return std::decay_t<Operation>(std::forward<Operation>(operation));
+}
+
 // The part of every coroutine that does not depend on its result.
 class Coroutine {
 public:
@@ -219,6 +247,13 @@ public:
             return operation.GetTask().operator co_await();
         else
             return std::forward<Operation>(operation).operator co_await();
+    }
+
+    // The first step of a coroutine that was made asleep.
+    void Start()
+    {
+        Begin();
+        _frame.resume();
     }
 
     // For awaiters. Each answers false, and the frame is gone, if the coroutine was called off meanwhile.
@@ -285,6 +320,9 @@ public:
             return TaskLook<T>(_state);
     }
     auto operator co_await() && { return TaskAwaiter<T>(std::move(_state)); }
+
+    // `bool isDone = co_await task.Ended()` never throws.
+    TaskEnd Ended() const { return {_state}; }
 
     const TaskLink& GetState() const { return _state; }
 

@@ -126,10 +126,8 @@ template <class Wait> struct DuringWait {
 
 template <class Operation> auto During(const Tracked* owner, Operation&& operation)
 {
-    if constexpr (requires { operation.GetTask(); })
-        return DuringWait<std::decay_t<decltype(operation.GetTask())>>{owner->GetLife(), operation.GetTask()};
-    else
-        return DuringWait<std::decay_t<Operation>>{owner->GetLife(), std::forward<Operation>(operation)};
+    auto wait = AsWait(std::forward<Operation>(operation));
+    return DuringWait<decltype(wait)>{owner->GetLife(), std::move(wait)};
 }
 
 }

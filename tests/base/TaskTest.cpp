@@ -1,5 +1,10 @@
+#include "base/Cancel.h"
+#include "base/Delay.h"
+#include "base/Lazy.h"
 #include "base/MainLoop.h"
+#include "base/SharedEvent.h"
 #include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "base/Workers.h"
 
 using namespace Base;
@@ -8,16 +13,52 @@ namespace {
 
 class TaskTest : public testing::Test {
 protected:
-    MainLoop loop{{.manual = true}};
-    std::string story;
+    TaskTest()
+    {
+        _listening = Console::Lines().Add(nullptr,
+            [this](std::string_view line, std::string_view, LineKind) { logged.emplace_back(line); });
+    }
+    ~TaskTest() { Console::Lines().Remove(_listening); }
+
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            loop.Step(0.1);
+    }
 
     Task<int> Add(Task<int> a, int b)
     {
         int sum = co_await a + b;
-        story += fmt::format("{} ", sum);
+        Tell("{}", sum);
         co_return sum;
     }
+
+    // Tells when its wait is over, and when its frame is freed.
+    template <class Operation> Task<> Follow(std::string name, Operation operation)
+    {
+        auto freed = std::shared_ptr<void>(nullptr, [this, name](void*) { Tell("-{}", name); });
+        co_await std::move(operation);
+        Tell("{}{}", name, Time::Frame());
+    }
+
+    template <class... Args> void Tell(fmt::format_string<Args...> format, Args&&... args)
+    {
+        story += fmt::format(format, std::forward<Args>(args)...) + " ";
+    }
+
+    std::string story;
+    std::vector<std::string> logged;
+    MainLoop loop{{.manual = true}};
+
+private:
+    uint32_t _listening;
 };
+
+Task<int> FailLater()
+{
+    co_await NextFrame();
+    throw std::runtime_error("no luck");
+}
 
 }
 
@@ -34,24 +75,234 @@ TEST_F(TaskTest, RunsInItsCallerUpToTheFirstRealWaitAndGoesOnInsideTheCompleting
     EXPECT_EQ(story, "6 16 20 ");
 }
 
+TEST_F(TaskTest, ATemporaryResultIsMovedButASharedOneStays)
+{
+    Task<std::vector<int>> shared = Spawn([]() -> Task<std::vector<int>> { co_return std::vector{1, 2}; });
+    auto count = [](auto task) -> Task<size_t> { co_return (co_await std::move(task)).size(); };
+    EXPECT_EQ(count(shared).Result(), 2u);
+    EXPECT_EQ(count(shared).Result(), 2u);
+
+    auto only = Spawn([]() -> Task<std::unique_ptr<int>> { co_return std::make_unique<int>(3); });
+    auto take = [](auto task) -> Task<int> { co_return *co_await std::move(task); };
+    EXPECT_EQ(take(std::move(only)).Result(), 3);
+}
+
 TEST_F(TaskTest, WaitsMoveFromTheNextFrameOn)
 {
-    auto wait = [this](const char* name, TimedWait wait) -> Task<> {
-        co_await wait;
-        story += fmt::format("{}{} ", name, Time::Frame());
-    };
-    Post([&, wait] { // within frame 1
-        wait("none", Frames(0));
-        wait("zero", Seconds(0));
-        wait("next", NextFrame());
-        wait("three", Frames(3));
-        wait("second", Seconds(0.2));
-        wait("real", RealSeconds(0.2));
-        wait("late", AfterLate());
-        wait("end", EndOfFrame());
+    bool isOpen = false;
+    Post([&] { // within frame 1
+        Follow("none", Base::Frames(0));
+        Follow("true", Until([] { return true; }));
+        Follow("zero", Seconds(0));
+        Follow("next", NextFrame());
+        Follow("three", Base::Frames(3));
+        Follow("second", Seconds(0.2));
+        Follow("real", RealSeconds(0.2));
+        Follow("late", AfterLate());
+        Follow("end", EndOfFrame());
+        Follow("open", Until([&] { return isOpen; }));
+        Follow("checked", Until([&] { return isOpen; }, 0.1));
+        Delay(nullptr, 0, [&] { Tell("delay{}", Time::Frame()), isOpen = true; });
     });
     Time::SetScale(0.5f);
-    for (int i = 0; i < 6; ++i)
-        loop.Step(0.1);
-    EXPECT_EQ(story, "none1 late1 end1 zero2 next2 real3 three4 second5 ");
+    Frames(6);
+    std::erase_if(story, [](char letter) { return letter == '-'; });
+    EXPECT_EQ(story,
+        "none1 none true1 true late1 late end1 end zero2 zero next2 next delay2 real3 real checked3 checked "
+        "open3 open three4 three second5 second ");
+}
+
+TEST_F(TaskTest, DroppingTheHandleCancelsNothingAndAnUnseenErrorIsLoggedOnce)
+{
+    FailLater();
+    {
+        Task<int> seen = FailLater();
+        Frames(1);
+        EXPECT_THROW(seen.Result(), std::runtime_error);
+    }
+    EXPECT_EQ(logged, std::vector<std::string>{"task: no luck (runtime_error)"});
+}
+
+TEST_F(TaskTest, ACancelledWaitEndsItsTasksQuietly)
+{
+    CancelSource source;
+    Task<> inner = Follow("inner", Unless(source.GetToken(), Seconds(100)));
+    Task<> outer = Follow("outer", inner);
+    Follow("free", Unless(CancelToken(), NextFrame()));
+    Follow("intime", Unless(source.GetToken(), NextFrame()));
+    Frames(1);
+    story.clear();
+    source.Cancel();
+    EXPECT_EQ(story, "-inner -outer ");
+    EXPECT_EQ(outer.GetOutcome(), Outcome::Ended);
+    EXPECT_THROW(source.GetToken().Check(), Cancelled);
+    Frames(2000);
+    EXPECT_EQ(story, "-inner -outer ");
+    EXPECT_TRUE(logged.empty());
+}
+
+TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
+{
+    auto owner = std::make_unique<Tracked>();
+    Completion<> answer;
+    Follow("answer", During(owner.get(), answer));
+    Follow("error", During(owner.get(), FailLater()));
+    Follow("condition", During(owner.get(), Until([&, asked = 0]() mutable { return !owner && ++asked; })));
+    Follow("ready", During(owner.get(), Base::Frames(0)));
+    auto late = During(owner.get(), Base::Frames(0));
+    Delay(owner.get(), 0.1, [&] { Tell("delay"); });
+    owner.reset();
+    Follow("late", std::move(late));
+    answer.Set();
+    Frames(2);
+    EXPECT_EQ(story, "ready0 -ready -late -answer -error -condition ");
+}
+
+TEST_F(TaskTest, TheLastWordOfADroppedCompletionIsThatItIsCalledOff)
+{
+    Task<> waiting = Follow("waiting", Completion<int>().GetTask());
+    EXPECT_EQ(waiting.GetOutcome(), Outcome::Ended);
+}
+
+TEST_F(TaskTest, WhenAllWaitsForAllAndPassesTheFirstErrorOn)
+{
+    Completion<int> slow;
+    auto sum = WhenAll(slow.GetTask(), FailLater());
+    auto first = WhenAny(slow.GetTask(), FailLater());
+    Frames(2);
+    EXPECT_FALSE(sum.IsDone());
+    EXPECT_EQ(first.Result(), 1u);
+    slow.Set(1);
+    EXPECT_THROW(sum.Result(), std::runtime_error);
+    EXPECT_EQ(WhenAll(slow.GetTask(), slow.GetTask()).Result(), (std::vector{1, 1}));
+}
+
+TEST_F(TaskTest, DelaysCanBeCancelledEvenByThemselves)
+{
+    DelayHandle handle = Delay(nullptr, 0, [&, text = std::string("kept until the call is over")] {
+        handle.Cancel();
+        Tell("{}", text.size());
+    });
+    DelayHandle other = DelayReal(nullptr, 0.1, [&] { Tell("other"); });
+    other.Cancel();
+    Frames(2);
+    EXPECT_EQ(story, "27 ");
+}
+
+TEST_F(TaskTest, PostedItemsRunInOnePassUpToALimit)
+{
+    int calls = 0;
+    std::function<void()> again = [&] { ++calls, Post(again); };
+    Post([] { throw std::runtime_error("logged"); });
+    Post(again);
+    Frames(1);
+    EXPECT_EQ(calls, 9'999);
+    EXPECT_EQ(logged.size(), 1u);
+}
+
+TEST_F(TaskTest, AManualLoopRunsWorkersAmongThePostedItems)
+{
+    Task<int> job = Workers::Run([] { return 7; });
+    Spawn([this]() -> Task<> {
+        co_await OnWorker();
+        Tell("worker{}", Time::Frame());
+        co_await OnMain();
+        Tell("main{}", Time::Frame());
+    });
+    EXPECT_FALSE(job.IsDone());
+    Frames(1);
+    EXPECT_EQ(job.Result(), 7);
+    EXPECT_EQ(story, "worker1 main1 ");
+}
+
+TEST(MainLoop, ItsEndFreesAllThatWaitsAndRunsNoneOfIt)
+{
+    auto alive = std::make_shared<int>();
+    Completion<> outside;
+    Task<> kept;
+    for (bool isManual : {true, false}) {
+        MainLoop loop({.manual = isManual});
+        auto wait = [](auto alive, auto operation) -> Task<> {
+            co_await std::move(operation);
+            ADD_FAILURE() << "resumed";
+        };
+        kept = wait(alive, wait(alive, wait(alive, Seconds(1))));
+        wait(alive, outside.GetTask());
+        wait(alive, Completion<>());
+        Delay(nullptr, 1, [alive] { ADD_FAILURE(); });
+        Post([alive, last = Completion<>()] { ADD_FAILURE(); });
+    }
+    EXPECT_EQ(alive.use_count(), 1);
+    EXPECT_EQ(kept.GetOutcome(), Outcome::Ended);
+    outside.Set();
+    EXPECT_EQ(Time::Frame(), 0);
+}
+
+TEST(MainLoop, AManualClockMovesOnlyWithItsSteps)
+{
+    MainLoop loop({.manual = true, .wallClockTicks = 1000});
+    loop.Step(0.5);
+    EXPECT_EQ(MainLoop::WallClockTicks(), 5'001'000);
+    EXPECT_EQ(Time::UptimeMs(), 500);
+    EXPECT_EQ(Time::Delta(), 0.5f);
+    loop.Step(3e6); // more milliseconds than 31 bits hold
+    EXPECT_LT(Time::UptimeMs(), 0);
+}
+
+// In real time, with real threads; what the thread sanitizer looks at.
+TEST(Workers, TasksResumeOnTheMainThread)
+{
+    MainLoop loop;
+    int finished = 0;
+    auto travel = [&finished](int number) -> Task<int> {
+        EXPECT_TRUE(MainLoop::IsMainThread());
+        int square = co_await Workers::Run([number] {
+            EXPECT_FALSE(MainLoop::IsMainThread());
+            return number * number;
+        });
+        EXPECT_TRUE(MainLoop::IsMainThread());
+        co_await OnWorker();
+        EXPECT_FALSE(MainLoop::IsMainThread());
+        int same = co_await Spawn([square]() -> Task<int> { // begun and finished beside the main thread
+            co_await OnWorker();
+            co_return square;
+        });
+        co_await NextFrame();
+        EXPECT_TRUE(MainLoop::IsMainThread());
+        ++finished;
+        co_await OnWorker();
+        co_return same;
+    };
+
+    std::vector<Task<int>> tasks;
+    for (int i = 0; i < 200; ++i)
+        tasks.push_back(travel(i));
+    auto all = WhenAll(tasks);
+    while (!all.IsDone())
+        loop.Step();
+    EXPECT_EQ(finished, 200);
+    EXPECT_EQ(all.Result()[14], 196);
+
+    for (int i = 0; i < 200; ++i)
+        travel(i); // the loop ends in the middle of it
+    loop.Step();
+}
+
+TEST(Lazy, IsBuiltOnceForAllThreadsAndFailsForAll)
+{
+    MainLoop loop;
+    std::atomic<int> builds = 0;
+    Lazy<int> good([&] { return ++builds; });
+    Lazy<int> bad([&]() -> int { ++builds, throw std::runtime_error("no"); });
+    std::vector<Task<int>> readers;
+    for (int i = 0; i < 20; ++i) {
+        readers.push_back(Workers::Run([&] { return *good; }));
+        readers.push_back(Workers::Run([&] { return *bad; }));
+    }
+    for (auto all = WhenAll(readers); !all.IsDone();)
+        loop.Step();
+    EXPECT_EQ(readers[0].Result(), 1);
+    for (int i = 1; i < 40; i += 2)
+        EXPECT_THROW(readers[i].Result(), std::runtime_error);
+    EXPECT_EQ(builds, 2);
 }
