@@ -1,0 +1,115 @@
+#pragma once
+
+#include "base/Ref.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+class Field;
+class FieldList;
+class Property;
+class SceneLoop;
+class SceneObject;
+class Transform;
+struct ComponentClass;
+
+// Part of a scene object: what it does, shows or holds. Derive, override hooks, and add it with
+// `object->Add<T>()`.
+//
+//     class RewardPopupView : public Component {
+//     public:
+//         using Needs = LayoutRect;     // optional: a component that must be there first
+//
+//     protected:
+//         SLOT(Text, _title);           // see Fields.h
+//     };
+//
+// A copy of an object copies its components with their copy constructors. Event handlers, routines and the
+// state of the hooks are not copied.
+class Component : public Tracked {
+public:
+    // The hooks, called by the scene in this order and each under guard: an error is logged, and the next
+    // callee still runs. OnCreate runs once, when the object or the whole template that it belongs to is
+    // complete, also while it is inactive.
+    virtual void OnCreate() {}
+    virtual void OnEnable() {} // at each activation
+    virtual void OnStart() {}  // once, before the first update
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnReleaseResources() {} // once, just before OnDestroy
+    virtual void OnDestroy() {}
+
+    virtual void OnSizeChanged() {}
+    virtual void OnPause(bool isPaused) {}
+    virtual void OnFocus(bool hasFocus) {}
+    virtual void OnQuit() {}
+
+    // Missing in the constructor and after the destruction; there in all hooks.
+    Ref<SceneObject> Object() const;
+    Ref<Transform> GetTransform() const;
+
+    bool IsEnabled() const { return _isEnabled; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const { return _isRunning; }
+
+    // Makes a function known to clip events and `Send`. Call it in OnCreate.
+    void Expose(std::string name, std::function<void(std::string_view text)> function);
+    template <class Class> void Expose(std::string name, void (Class::*method)())
+    {
+        Expose(std::move(name), [this, method](std::string_view) { (static_cast<Class*>(this)->*method)(); });
+    }
+    // False when no function of this name was exposed.
+    bool CallExposed(std::string_view name, std::string_view text = {});
+
+    // Its SLOTs and the like in order of declaration, inherited ones first.
+    FieldList Fields() const;
+
+    // Plain values that snapshots and dumps read and write by name.
+    virtual const std::vector<Property>& Properties() const;
+
+    // "object name (class)"
+    std::string ToString() const;
+
+protected:
+    Component() = default;
+    Component(const Component& other)
+        : Tracked(other),
+          _isEnabled(other._isEnabled),
+          _firstField(other._firstField),
+          _lastField(other._lastField)
+    {}
+    Component& operator=(const Component&) = delete;
+
+private:
+    friend class Field;
+    friend class FieldList;
+    friend class SceneLoop;
+    friend class SceneObject;
+    friend class Transform;
+
+    void Call(void (Component::*hook)());
+    void Create();
+    void FollowActivity(); // runs OnEnable or OnDisable if that is due
+    void Die();
+
+    SceneObject* _object = nullptr;
+    const ComponentClass* _class = nullptr;
+    std::vector<std::pair<std::string, std::function<void(std::string_view)>>> _exposed;
+
+    bool _isEnabled = true;
+    bool _isCreated = false; // OnCreate has run
+    bool _isRunning = false; // OnEnable has run, OnDisable has not
+    bool _isStarted = false; // OnStart has run
+    bool _isListed = false;  // for updates, from the first OnEnable on
+    bool _isGone = false;
+
+    // Where the chain of fields begins and ends, in bytes from here: right for every copy as it stands.
+    int32_t _firstField = 0;
+    int32_t _lastField = 0;
+};
+
+}
