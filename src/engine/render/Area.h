@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Color.h"
+#include "base/Numbers.h"
 #include "base/Rect.h"
 
 namespace Engine {
@@ -35,6 +36,16 @@ struct Paint {
     explicit Paint(const Texture& texture, Color color = Colors::white) : Paint(color)
     {
         this->texture = &texture;
+    }
+
+    bool IsPlain() const
+    {
+        return lowerLeft == upperLeft && upperLeft == upperRight && upperRight == lowerRight;
+    }
+    // `part` of the way from the left and from below.
+    Color ColorAt(Vec2 part) const
+    {
+        return Mix(Mix(lowerLeft, lowerRight, part.x), Mix(upperLeft, upperRight, part.x), part.y);
     }
 };
 

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/render/Affine.h"
+#include "engine/render/Area.h"
+
+#include <vector>
+
+namespace Engine {
+
+// An area cut into triangles, with a rim one pixel wide that fades out.
+class AreaMesh {
+public:
+    struct Corner {
+        Vec2 place;      // in the area's own units
+        float cover = 1; // how much of the colour is seen
+    };
+
+    // `place` leads to pixels. Uses its memory again.
+    void Cut(const Area& area, const Affine& place);
+
+    const std::vector<Corner>& Triangles() const { return _triangles; }
+
+private:
+    struct RimPoint {
+        Vec2 place, outwards;
+    };
+    struct Side {
+        Vec2 place, inwards;
+
+        float Distance(Vec2 point) const { return dot(point - place, inwards); }
+    };
+
+    void Trace(std::vector<RimPoint>& rim, const Rect& rect, float radius, int steps) const;
+    void AddRing(const std::vector<RimPoint>& outer, const std::vector<RimPoint>& inner, float outerShift,
+        float innerShift, float outerCover, float innerCover);
+    void AddRect(const Rect& rect, float cover);
+    void AddTriangle(Corner a, Corner b, Corner c);
+    void KeepPart(const Area& area);
+    void Keep(const Side& side, bool isSoft);
+    static std::vector<Corner> Clip(const std::vector<Corner>& triangles, const Side& side, float least);
+
+    std::vector<Corner> _triangles;
+    std::vector<RimPoint> _outer, _inner;
+    Vec2 _halfPixel;
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/assets/Texture.h"
+#include "engine/render/Surface.h"
+
+namespace Engine {
+
+// Draws without any display or driver, the same on every machine.
+class MemorySurface : public Surface {
+public:
+    MemorySurface(int32_t width, int32_t height);
+
+    void SetTarget(const RenderTexture* picture) override;
+    Vec2 Size() const override { return {_width, _height}; }
+    void SetClip(const PixelRect& clip) override;
+
+    void Clear(Color32 color) override;
+    void Draw(std::span<const Vertex> triangles, const Texture* texture) override;
+
+    void Show() override {}
+    Texture Read() const override;
+
+private:
+    void DrawTriangle(const Vertex& a, const Vertex& b, const Vertex& c, const Texture* texture);
+
+    Texture _frame;
+    std::span<Color32> _pixels; // of the target
+    int32_t _width = 0, _height = 0;
+    PixelRect _clip;
+};
+
+}

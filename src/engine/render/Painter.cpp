@@ -1,0 +1,157 @@
+#include "engine/render/Painter.h"
+
+#include "engine/render/GlyphAtlas.h"
+#include "engine/render/MemorySurface.h"
+#include "engine/render/WindowSurface.h"
+
+namespace Engine {
+
+Painter::Painter(std::unique_ptr<Surface> surface)
+    : _surface(std::move(surface)),
+      _glyphs(std::make_unique<GlyphAtlas>())
+{
+    SetTarget(nullptr);
+}
+
+Painter::Painter(int32_t width, int32_t height) : Painter(std::make_unique<MemorySurface>(width, height)) {}
+Painter::Painter(SDL_Window* window) : Painter(std::make_unique<WindowSurface>(window)) {}
+Painter::~Painter() = default;
+
+void Painter::BeginFrame(Color background)
+{
+    SetTarget(nullptr);
+    _surface->Clear(background.ToBytes());
+}
+
+void Painter::EndFrame()
+{
+    _surface->Show();
+}
+
+Texture Painter::TakePicture() const
+{
+    return _surface->Read();
+}
+
+void Painter::BeginPicture(const RenderTexture& picture, Color background)
+{
+    SetTarget(&picture);
+    _surface->Clear(background.ToBytes());
+}
+
+void Painter::EndPicture()
+{
+    SetTarget(nullptr);
+}
+
+void Painter::SetTarget(const RenderTexture* picture)
+{
+    _surface->SetTarget(picture);
+    _height = Size().y;
+    _alpha = 1;
+    RemoveClip();
+}
+
+void Painter::SetClip(const Rect& area)
+{
+    _visible = area;
+    _surface->SetClip({RoundToInt(area.x), RoundToInt(_height - area.Max().y), RoundToInt(area.Max().x),
+        RoundToInt(_height - area.y)});
+}
+
+void Painter::RemoveClip()
+{
+    SetClip(Rect::Between({0, 0}, Size()));
+}
+
+bool Painter::IsVisible(const Rect& rect, const Affine& place) const
+{
+    Vec2 center = place(rect.Center());
+    Vec2 reach = (glm::abs(place.x) * rect.width + glm::abs(place.y) * rect.height) / 2.f + 1.f;
+    return _visible.Overlaps(Rect::Between(center - reach, center + reach));
+}
+
+void Painter::Fill(const Area& area, const Paint& paint, const Affine& place)
+{
+    if (!IsVisible(area.rect, place))
+        return;
+
+    _mesh.Cut(area, place);
+    for (const AreaMesh::Corner& corner : _mesh.Triangles()) {
+        Vec2 part = glm::clamp((corner.place - area.rect.Min()) / area.rect.Size(), 0.f, 1.f);
+        Add(place(corner.place), paint.ColorAt(part).ToBytes(), corner.cover,
+            paint.source.Min() + paint.source.Size() * part);
+    }
+    Submit(paint.texture);
+}
+
+void Painter::Draw(std::span<const Vertex> triangles, const Texture* texture, const Affine& place)
+{
+    for (const Vertex& vertex : triangles)
+        Add(place(vertex.position), vertex.color, 1, vertex.uv);
+    Submit(texture);
+}
+
+void Painter::Write(std::span<const Glyph> glyphs, const Affine& place, const TextOutline& outline)
+{
+    if (outline.width > 0) {
+        for (const Glyph& glyph : glyphs)
+            WriteGlyph(glyph, place, outline.width, outline.color.ToBytes());
+    }
+    for (const Glyph& glyph : glyphs)
+        WriteGlyph(glyph, place, 0, glyph.color);
+    Submit(_page);
+}
+
+void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline, Color32 color)
+{
+    Rect ink = glyph.font->Ink(glyph.character);
+    if (ink.width <= 0 || ink.height <= 0 || glyph.size <= 0)
+        return;
+
+    // Where the letter's own axes and its place on the baseline end up, for the size 1.
+    Vec2 corner = place(glyph.corners[0]);
+    Affine letter{
+        (place(glyph.corners[3]) - corner) / ink.width, (place(glyph.corners[1]) - corner) / ink.height};
+    letter.origin = corner - letter.x * ink.x - letter.y * ink.y;
+
+    constexpr float largest = 240; // what is larger is stretched
+    float pixels = std::round(std::min(length(letter.y), largest));
+    if (!(pixels >= 1) || !IsVisible(ink, letter))
+        return;
+    int32_t rim = outline > 0 ? std::max(1, RoundToInt(outline * pixels / glyph.size)) : 0;
+    GlyphAtlas::Cell cell = _glyphs->Find(*glyph.font, glyph.character, static_cast<int32_t>(pixels), rim);
+    if (!cell.page)
+        return;
+    if (cell.page != _page)
+        Submit(std::exchange(_page, cell.page));
+
+    // Upright letters are sharp when each of their pixels meets one of the screen.
+    Vec2 misfit = glm::abs(letter.x - Vec2(pixels, 0)) + glm::abs(letter.y - Vec2(0, pixels));
+    if (misfit.x + misfit.y < 1.1f)
+        letter = {{pixels, 0}, {0, pixels}, glm::round(letter.origin)};
+
+    Vec2 lowerLeft = Vec2(cell.left, cell.top - cell.height) / pixels,
+         size = Vec2(cell.width, cell.height) / pixels;
+    Vec2 pageSize(cell.page->Width(), cell.page->Height());
+    for (Vec2 part : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 0), Vec2(1, 1), Vec2(0, 1)}) {
+        Vec2 texel(cell.x + part.x * cell.width, pageSize.y - cell.y - (1 - part.y) * cell.height);
+        Add(letter(lowerLeft + part * size), color, 1, texel / pageSize);
+    }
+}
+
+// Surfaces count from the upper left corner.
+void Painter::Add(Vec2 pixel, Color32 color, float cover, Vec2 uv)
+{
+    color.a = static_cast<uint8_t>(color.a * Clamp01(cover * _alpha) + 0.5f);
+    _corners.push_back({{pixel.x, _height - pixel.y}, color, {uv.x, 1 - uv.y}});
+}
+
+void Painter::Submit(const Texture* texture)
+{
+    if (!_corners.empty())
+        _surface->Draw(_corners, texture);
+    _corners.clear();
+}
+
+}
