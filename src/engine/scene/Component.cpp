@@ -65,6 +65,11 @@ std::string Component::ToString() const
     return fmt::format("{} ({})", _object ? _object->Name() : "no object", ShortTypeNameOf(*this));
 }
 
+bool Component::MayRun() const
+{
+    return _object && _object->_isActiveInScene && !_isGone;
+}
+
 void Component::Call(void (Component::*hook)())
 {
     try {
@@ -99,7 +104,8 @@ void Component::Die()
         return;
     _isGone = true;
     FollowActivity();
-    RenewLife(); // ends what waits on its behalf
+    StopAll();
+    RenewLife(); // ends everything else that waits on its behalf
     if (_isCreated) {
         Call(&Component::OnReleaseResources);
         Call(&Component::OnDestroy);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Ref.h"
+#include "base/Routine.h"
 
 #include <functional>
 #include <string>
@@ -27,9 +28,12 @@ struct ComponentClass;
 //         SLOT(Text, _title);           // see Fields.h
 //     };
 //
+// `Start(routine)` runs a coroutine that ends with the object's deactivation, also through a parent, or with
+// its destruction; `SetEnabled` does not touch it.
+//
 // A copy of an object copies its components with their copy constructors. Event handlers, routines and the
 // state of the hooks are not copied.
-class Component : public Tracked {
+class Component : public Tracked, public RoutineHost {
 public:
     // The hooks, called by the scene in this order and each under guard: an error is logged, and the next
     // callee still runs. OnCreate runs once, when the object or the whole template that it belongs to is
@@ -78,6 +82,7 @@ protected:
     Component() = default;
     Component(const Component& other)
         : Tracked(other),
+          RoutineHost(other),
           _isEnabled(other._isEnabled),
           _firstField(other._firstField),
           _lastField(other._lastField)
@@ -85,6 +90,8 @@ protected:
     Component& operator=(const Component&) = delete;
 
 private:
+    bool MayRun() const override; // routines
+
     friend class Field;
     friend class FieldList;
     friend class SceneLoop;

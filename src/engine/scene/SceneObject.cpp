@@ -1,7 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include "base/Console.h"
-#include "base/Waits.h"
+#include "base/Delay.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Transform.h"
@@ -155,8 +155,11 @@ void SceneObject::RefreshActivity()
 {
     std::vector<Component*> changed;
     SpreadActivity(changed);
-    for (Component* component : changed) // each looks again, because hooks may change the tree
+    for (Component* component : changed) { // each looks again, because hooks may change the tree
         component->FollowActivity();
+        if (!component->MayRun())
+            component->StopAll();
+    }
 }
 
 void SceneObject::SpreadActivity(std::vector<Component*>& changed)
@@ -296,18 +299,12 @@ void SceneObject::Die()
     SceneLoop::Get()._deadObjects.emplace_back(this);
 }
 
-static Task<> DestroyLater(Ref<SceneObject> object, float seconds)
-{
-    co_await During(object.Get(), Seconds(seconds));
-    Destroy(object);
-}
-
 void Destroy(const Ref<SceneObject>& object, float afterSeconds)
 {
     if (!object || object->_isDestroyed)
         return;
     if (afterSeconds > 0) {
-        DestroyLater(object, afterSeconds);
+        Delay(object.Get(), afterSeconds, [object] { Destroy(object); });
         return;
     }
     object->_isDestroyed = true;

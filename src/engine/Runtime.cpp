@@ -1,0 +1,56 @@
+#include "engine/Runtime.h"
+
+#include "base/LooksRandom.h"
+#include "engine/scene/SceneLoop.h"
+
+#include <random>
+
+namespace Engine {
+
+static Runtime* current = nullptr;
+
+Runtime& Runtime::Current()
+{
+    if (!current)
+        throw std::logic_error("the engine is not running");
+    return *current;
+}
+
+Runtime::Runtime(RuntimeOptions options) : _loop({.manual = options.manual})
+{
+    current = this;
+    LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
+}
+
+Runtime::~Runtime()
+{
+    SceneLoop::Get().Quit();
+    SceneLoop::Get().Clear();
+    current = nullptr;
+}
+
+// The order of a frame is decided here and nowhere else. What begins in one frame moves from the next one on.
+void Runtime::Step(float seconds)
+{
+    auto& scene = SceneLoop::Get();
+
+    _loop.AdvanceClocks(seconds);
+    // Here the player's input arrives.
+
+    _loop.RunPosted();
+    scene.RunUpdates();
+    _loop.RunWaits();
+    // Here tweens move, then clips, animators, skeletons and particles.
+
+    scene.RunLateUpdates();
+    _loop.RunAfterLate();
+    AFTER_LATE.Invoke();
+    scene.RemoveDestroyed();
+    // Here layout, texts and meshes are brought up to date, and the frame is drawn.
+
+    _loop.RunEndOfFrame();
+    END_OF_FRAME.Invoke();
+    scene.RemoveDestroyed();
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/MainLoop.h"
+
+namespace Engine {
+
+struct RuntimeOptions {
+    bool manual = false; // no display, and all clocks move only with `Step`
+    uint32_t seed = 0;   // of chance that only looks depend on; 0: another one at each start
+};
+
+// The engine at work. There is one at a time: whatever a program or a test does with scenes, it does while
+// this lives. Its end tells the game to quit, destroys all objects with their hooks and leaves nothing
+// behind.
+//
+//     Runtime runtime({.manual = true, .seed = 1});
+//     runtime.Step(1 / 60.f);
+class Runtime {
+public:
+    explicit Runtime(RuntimeOptions options = {});
+    ~Runtime();
+    static Runtime& Current();
+
+    // One frame. With a running clock it lasts as long as it really did.
+    void Step(float seconds = 0);
+
+    Event<> AFTER_LATE;   // after every OnLateUpdate
+    Event<> END_OF_FRAME; // when all is drawn
+
+private:
+    MainLoop _loop;
+};
+
+}
