@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/render/Painter.h"
+#include "engine/render/SolidMesh.h"
+
+namespace Engine {
+
+// What a camera sees, and where.
+struct View {
+    Mat4 worldToClip; // near things at -1, far ones at 1, as glm makes it for left-handed space
+    Rect screen;      // in pixels
+
+    Vec3 towardsLight{-0.3f, 0.9f, -0.4f};
+    float ambient = 0.55f; // the light of faces that are turned away
+};
+
+// Draws solid things and flat texts in space, the hidden ones first. There is no depth buffer: things that
+// reach into each other may cover each other wrongly.
+class SolidPainter {
+public:
+    explicit SolidPainter(const View& view);
+
+    // `place` leads from the cube of size 1 into the world.
+    void Add(SolidKind kind, const Mat4& place, Color color);
+    // The text stands upright and is read by who looks along +z.
+    void Add(std::vector<Glyph> text, const Mat4& place);
+
+    void Draw(Painter& painter);
+
+private:
+    // A box around each thing decides what covers what.
+    struct Thing {
+        SolidKind kind = SolidKind::Box;
+        Color color;
+        std::vector<Glyph> text;
+        Mat4 place;
+
+        std::array<Vec3, 8> corners;
+        glm::mat3 normals; // of three sides; the others are opposite
+        Rect shadow;       // around it on the screen
+        float distance = 0;
+        bool isDrawn = false;
+    };
+
+    void Insert(Thing thing, const Mat4& box);
+    void DrawAfterHidden(Thing& thing, Painter& painter);
+    bool Covers(const Thing& thing, const Thing& other) const;
+    bool IsBeforeEye(const Vec3& normal, float distance) const;
+
+    void AddSolid(const Thing& thing);
+    void AddFace(const std::vector<Vec3>& points, const Mat4& toClip, Color32 color);
+    void DrawText(const Thing& thing, Painter& painter);
+    void Flush(Painter& painter);
+    Vec2 ToScreen(const Vec4& clip) const;
+
+    View _view;
+    Vec4 _eye; // a point, or a direction when the last part is 0
+    std::vector<Thing> _things;
+    std::vector<Vertex> _triangles; // not yet drawn
+    std::vector<Vec2> _outline;
+};
+
+}

@@ -1,0 +1,75 @@
+#include "engine/render/SolidPainter.h"
+
+#include "base/Rotation.h"
+#include "engine/assets/Texture.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+using namespace Engine;
+
+namespace {
+
+constexpr int size = 60;
+
+class SolidPainterTest : public testing::TestWithParam<bool> {
+protected:
+    // Looks down at the origin at 45 degrees from 10 away, in perspective or along parallel lines.
+    View Look() const
+    {
+        Mat4 eye =
+            glm::translate(Mat4(), Vec3(0, 7.07f, -7.07f)) * glm::mat4_cast(Rotation::FromEuler({45, 0, 0}));
+        Mat4 lens = GetParam() ? glm::perspectiveLH_NO(glm::radians(60.f), 1.f, 0.1f, 100.f)
+                               : glm::orthoLH_NO(-6.f, 6.f, -6.f, 6.f, 0.1f, 100.f);
+        return {lens * glm::inverse(eye), {0, 0, size, size}, {0, 1, 0}, 1};
+    }
+
+    Mat4 At(Vec3 place, Vec3 scale) const { return glm::scale(glm::translate(Mat4(), place), scale); }
+
+    // What is seen where a point of the world is.
+    Color32 Seen(Vec3 point)
+    {
+        View view = Look();
+        painter.BeginFrame(Colors::black);
+        solids.Draw(painter);
+        Vec4 clip = view.worldToClip * Vec4(point, 1);
+        auto x = static_cast<int>((clip.x / clip.w + 1) / 2 * size),
+             y = static_cast<int>((1 - clip.y / clip.w) / 2 * size);
+        return painter.TakePicture().Pixels()[y * size + x];
+    }
+
+    Painter painter{size, size};
+    SolidPainter solids{Look()};
+};
+
+constexpr Color32 red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
+
+}
+
+// The ground reaches behind the eye, and its middle is nearer than the box.
+TEST_P(SolidPainterTest, ShowsWhatStandsOnTheGround)
+{
+    solids.Add(SolidKind::Box, At({0, 0.5f, 2}, {1, 1, 1}), red);
+    solids.Add(SolidKind::Plane, At({0, 0, -20}, {60, 1, 60}), green);
+    solids.Add(SolidKind::Sphere, At({0, -3, 2}, {1, 1, 1}), blue);
+    EXPECT_EQ(Seen({0, 1, 2}), red);
+}
+
+TEST_P(SolidPainterTest, CoversWhatIsBehind)
+{
+    solids.Add(SolidKind::Plane, At({0, 0, 0}, {60, 1, 60}), green);
+    solids.Add(SolidKind::Cylinder, At({0, 1, -1}, {1, 2, 1}), red);
+    solids.Add(SolidKind::Box, At({0, 0.5f, 0.5f}, {6, 1, 0.5f}),
+        blue); // its middle is as near, but it stands behind
+    EXPECT_EQ(Seen({0, 1.5f, -1.5f}), red);
+    solids.Add(SolidKind::Plane, At({0, 0, 0}, {60, 1, 60}), green);
+    EXPECT_EQ(Seen({0, 0, -4}), green);
+}
+
+INSTANTIATE_TEST_SUITE_P(Lenses, SolidPainterTest, testing::Bool());
+
+TEST(SolidMesh, OppositeSidesOfADieMakeSeven)
+{
+    for (int number = 1; number <= 3; ++number)
+        EXPECT_EQ(DieSide(number), -DieSide(7 - number));
+}
