@@ -15,7 +15,7 @@ function(room name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC program_options ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
-  target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src/base/Precompiled.h)
+  target_precompile_headers(${name} PRIVATE <base/Precompiled.h>)
 
   if(BUILD_TESTING)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${name}/*.cpp)
@@ -23,8 +23,7 @@ function(room name)
       add_executable(${name}_tests ${tests})
       target_include_directories(${name}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
       target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} GTest::gmock GTest::gtest_main)
-      target_precompile_headers(${name}_tests PRIVATE
-        ${PROJECT_SOURCE_DIR}/src/base/Precompiled.h <gtest/gtest.h>)
+      target_precompile_headers(${name}_tests PRIVATE <base/Precompiled.h> <gtest/gtest.h>)
       gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
         WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} PROPERTIES TIMEOUT 300)
     endif()
