@@ -1,5 +1,7 @@
 #include "engine/assets/Texture.h"
 
+#include <SDL_image.h>
+
 using namespace Engine;
 
 static Texture Chequered()
@@ -24,6 +26,24 @@ TEST(Texture, SurvivesItsOwnFile)
     EXPECT_FALSE(Texture::Decode(ByteView(file).first(file.size() / 2)));
     EXPECT_FALSE(Texture::Decode("\xff\xd8\xff"));
     EXPECT_FALSE(Texture::Decode(""));
+}
+
+TEST(Texture, ReadsJpeg)
+{
+    SDL_Surface* grey = SDL_CreateRGBSurfaceWithFormat(0, 20, 10, 24, SDL_PIXELFORMAT_RGB24);
+    SDL_FillRect(grey, nullptr, SDL_MapRGB(grey->format, 128, 128, 128));
+    std::vector<uint8_t> file(10'000);
+    SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    ASSERT_EQ(IMG_SaveJPG_RW(grey, writer, 0, 90), 0);
+    file.resize(SDL_RWtell(writer));
+    SDL_RWclose(writer);
+    SDL_FreeSurface(grey);
+
+    auto read = Texture::Decode(file);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Width(), 20);
+    EXPECT_NEAR(read->Pixels()[50].g, 128, 2);
+    EXPECT_FALSE(Texture::Decode(file, 199)) << "200 pixels";
 }
 
 TEST(Texture, ShrinksToMeans)

@@ -1,0 +1,120 @@
+#include "engine/render/Window.h"
+
+#include <SDL.h>
+
+namespace Engine {
+
+Window::Window(const std::string& title, int32_t width, int32_t height)
+{
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
+
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!_window)
+        throw std::runtime_error(fmt::format("No window opens: {}", SDL_GetError()));
+    _painter = std::make_unique<Painter>(_window);
+    SDL_StartTextInput();
+}
+
+Window::~Window()
+{
+    _painter.reset();
+    SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+float Window::Dpi() const
+{
+    float dpi = 0;
+    bool isKnown =
+        SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), &dpi, nullptr, nullptr) == 0;
+    return isKnown && dpi > 0 ? dpi : 96;
+}
+
+std::vector<WindowEvent> Window::TakeEvents()
+{
+    std::vector<WindowEvent> events;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (auto translated = Translate(event))
+            events.push_back(std::move(*translated));
+    }
+    return events;
+}
+
+static std::optional<WindowEvent> TranslateWindow(const SDL_WindowEvent& event)
+{
+    switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        return WindowEvent{WindowEvent::Resized};
+    case SDL_WINDOWEVENT_MINIMIZED:
+        return WindowEvent{WindowEvent::Minimized};
+    case SDL_WINDOWEVENT_RESTORED:
+        return WindowEvent{WindowEvent::Restored};
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return WindowEvent{WindowEvent::FocusGained};
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return WindowEvent{WindowEvent::FocusLost};
+    default:
+        return {};
+    }
+}
+
+std::optional<WindowEvent> Window::Translate(const SDL_Event& event) const
+{
+    auto mouse = [&](WindowEvent::Kind kind, int x, int y) {
+        return WindowEvent{.kind = kind, .position = ToPixels(x, y)};
+    };
+    auto finger = [&](WindowEvent::Kind kind) {
+        int width = 0, height = 0; // a finger's place is a part of the window
+        SDL_GetWindowSize(_window, &width, &height);
+        return WindowEvent{.kind = kind,
+            .pointer = event.tfinger.fingerId,
+            .position = ToPixels(event.tfinger.x * width, event.tfinger.y * height)};
+    };
+
+    switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT)
+            return {};
+        return mouse(event.type == SDL_MOUSEBUTTONDOWN ? WindowEvent::PointerDown : WindowEvent::PointerUp,
+            event.button.x, event.button.y);
+    case SDL_MOUSEMOTION:
+        return mouse(WindowEvent::PointerMoved, event.motion.x, event.motion.y);
+    case SDL_FINGERDOWN:
+        return finger(WindowEvent::PointerDown);
+    case SDL_FINGERMOTION:
+        return finger(WindowEvent::PointerMoved);
+    case SDL_FINGERUP:
+        return finger(WindowEvent::PointerUp);
+    case SDL_MOUSEWHEEL:
+        return WindowEvent{.kind = WindowEvent::Wheel, .wheel = event.wheel.preciseY};
+    case SDL_KEYDOWN:
+        return WindowEvent{.kind = WindowEvent::KeyDown, .key = event.key.keysym.sym};
+    case SDL_KEYUP:
+        return WindowEvent{.kind = WindowEvent::KeyUp, .key = event.key.keysym.sym};
+    case SDL_TEXTINPUT:
+        return WindowEvent{.kind = WindowEvent::Text, .text = event.text.text};
+    case SDL_WINDOWEVENT:
+        return TranslateWindow(event.window);
+    case SDL_APP_LOWMEMORY:
+        return WindowEvent{WindowEvent::LowMemory};
+    case SDL_QUIT:
+        return WindowEvent{WindowEvent::Closed};
+    default:
+        return {};
+    }
+}
+
+// Windows are measured in points, which may be several pixels wide.
+Vec2 Window::ToPixels(float x, float y) const
+{
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    Vec2 pixels = _painter->Size();
+    return {x * pixels.x / width, pixels.y - y * pixels.y / height};
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/render/Painter.h"
+
+#include <optional>
+
+union SDL_Event;
+
+namespace Engine {
+
+// Something that the player did to the window, or to the game through it.
+struct WindowEvent {
+    enum Kind {
+        PointerDown,
+        PointerMoved, // the mouse also without a button
+        PointerUp,
+        PointerLost, // the system took the touch away
+        Wheel,
+        KeyDown,
+        KeyUp,
+        Text,
+        Resized,
+        Minimized,
+        Restored,
+        FocusGained,
+        FocusLost,
+        LowMemory,
+        Closed,
+    };
+    static constexpr int64_t mouse = -1;
+
+    Kind kind;
+    int64_t pointer = mouse; // or the finger's number
+    Vec2 position;           // in pixels from the lower left corner
+    float wheel = 0;         // turns; above 0 away from the player
+    int32_t key = 0;         // as SDL numbers them
+    std::string text;
+};
+
+// The game's window on a desktop, shaped like a phone. Drawing waits for the screen, so frames keep its pace.
+class Window {
+public:
+    explicit Window(const std::string& title, int32_t width = 540, int32_t height = 960);
+    ~Window();
+    Window(const Window&) = delete;
+
+    Painter& GetPainter() { return *_painter; }
+    float Dpi() const;
+
+    // All since the last call.
+    std::vector<WindowEvent> TakeEvents();
+
+private:
+    std::optional<WindowEvent> Translate(const SDL_Event& event) const;
+    Vec2 ToPixels(float x, float y) const;
+
+    SDL_Window* _window;
+    std::unique_ptr<Painter> _painter;
+};
+
+}

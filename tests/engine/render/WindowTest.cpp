@@ -1,0 +1,71 @@
+#include "engine/render/Window.h"
+
+#include "engine/assets/Texture.h"
+
+#include <SDL.h>
+
+using namespace Engine;
+
+namespace {
+
+class WindowTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { SDL_setenv("SDL_VIDEODRIVER", "dummy", 1); }
+
+    WindowTest() { window.TakeEvents(); }
+
+    Window window{"test", 100, 200};
+};
+
+}
+
+TEST_F(WindowTest, TellsWhatThePlayerDoes)
+{
+    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 10, .y = 20}};
+    SDL_Event touch{.tfinger = {.type = SDL_FINGERUP, .fingerId = 7, .x = 0.5f, .y = 0.25f}};
+    SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}}};
+    SDL_Event text{.text = {.type = SDL_TEXTINPUT, .text = "ö"}};
+    SDL_Event other{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT}};
+    SDL_Event close{.type = SDL_QUIT};
+    for (SDL_Event* event : {&click, &touch, &key, &text, &other, &close})
+        SDL_PushEvent(event);
+
+    auto events = window.TakeEvents();
+    ASSERT_EQ(events.size(), 5u);
+    EXPECT_EQ(events[0].kind, WindowEvent::PointerDown);
+    EXPECT_EQ(events[0].pointer, WindowEvent::mouse);
+    EXPECT_EQ(events[0].position, Vec2(10, 180));
+    EXPECT_EQ(events[1].pointer, 7);
+    EXPECT_EQ(events[1].position, Vec2(50, 150));
+    EXPECT_EQ(events[2].key, SDLK_ESCAPE);
+    EXPECT_EQ(events[3].text, "ö");
+    EXPECT_EQ(events[4].kind, WindowEvent::Closed);
+}
+
+// The driver's way of drawing meets the same pixels as the one into memory.
+TEST_F(WindowTest, ShowsWhatIsPainted)
+{
+    Texture picture(40, 40, {255, 0, 0, 255});
+    std::ranges::fill(picture.EditPixels().first(800), Color32{0, 0, 255, 255});
+    RenderTexture inner(10, 10);
+    auto draw = [&](Painter& painter) {
+        painter.BeginPicture(inner, Colors::green);
+        painter.Fill({.rect = {0, 5, 10, 5}}, Colors::white);
+        painter.EndPicture();
+        painter.BeginFrame(Colors::black);
+        painter.Fill({.rect = {10, 20, 40, 40}}, Paint(picture));
+        painter.Fill({.rect = {10, 100, 40, 40}}, Paint(inner));
+        painter.SetClip({60, 0, 20, 100});
+        painter.Fill({.rect = {0, 0, 100, 200}}, Colors::yellow);
+        return painter.TakePicture();
+    };
+    Texture shown = draw(window.GetPainter());
+    Painter memory(100, 200);
+    Texture expected = draw(memory);
+    for (Vec2 place : {Vec2(12, 25), {48, 55}, {30, 105}, {30, 135}, {70, 50}, {70, 150}, {5, 5}}) {
+        size_t pixel = (199 - int(place.y)) * 100 + int(place.x);
+        EXPECT_EQ(ToString(shown.Pixels()[pixel]), ToString(expected.Pixels()[pixel])) << ToString(place);
+    }
+    std::ranges::fill(picture.EditPixels(), Color32{0, 255, 0, 255});
+    EXPECT_EQ(draw(window.GetPainter()).Pixels()[(199 - 40) * 100 + 12], (Color32{0, 255, 0, 255}));
+}
