@@ -1,0 +1,195 @@
+#include "engine/platform/Files.h"
+
+#include <cerrno>
+#include <cstdlib>
+#include <filesystem>
+#include <mutex>
+#include <system_error>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace Engine::Files {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view unfinished = ".unfinished";
+
+std::mutex rootMutex;
+std::string root;
+
+std::string Variable(const char* name, const char* otherwise)
+{
+    const char* value = std::getenv(name);
+    return value && *value ? value : otherwise;
+}
+
+std::string Root()
+{
+    std::lock_guard lock(rootMutex);
+    if (root.empty())
+        root =
+            Variable("XDG_DATA_HOME", (Variable("HOME", "/tmp") + "/.local/share").c_str()) + "/board-game";
+    return root;
+}
+
+[[noreturn]] void Fail(std::string_view attempt, const std::string& path, std::error_code error)
+{
+    throw FileError(fmt::format("cannot {} '{}': {}", attempt, path, error.message()));
+}
+
+void Check(const std::error_code& error, std::string_view attempt, const std::string& path)
+{
+    if (error)
+        Fail(attempt, path, error);
+}
+
+// An open file that closes itself.
+class File {
+public:
+    File(const std::string& path, std::string_view attempt, int flags)
+        : _path(path),
+          _attempt(attempt),
+          _file(open(path.c_str(), flags | O_CLOEXEC, 0600))
+    {
+        Expect(_file >= 0);
+    }
+    File(const File&) = delete;
+    ~File() { close(_file); }
+
+    std::string ReadAll()
+    {
+        std::string content;
+        char block[16384];
+        while (ssize_t size = Expect(read(_file, block, sizeof(block))))
+            content.append(block, size);
+        return content;
+    }
+
+    void WriteAll(std::string_view content)
+    {
+        while (!content.empty())
+            content.remove_prefix(Expect(write(_file, content.data(), content.size())));
+    }
+
+    void Flush() { Expect(fsync(_file)); }
+
+private:
+    ssize_t Expect(ssize_t result)
+    {
+        if (result < 0)
+            Fail(_attempt, _path, {errno, std::system_category()});
+        return result;
+    }
+
+    const std::string& _path;
+    std::string_view _attempt;
+    int _file;
+};
+
+}
+
+std::string PersistentPath()
+{
+    std::string path = Root() + "/files";
+    CreateFolder(path);
+    return path;
+}
+
+std::string EnginePath()
+{
+    std::string path = Root() + "/engine";
+    CreateFolder(path);
+    return path;
+}
+
+std::string DesktopPath()
+{
+    return Variable("HOME", "/tmp") + "/Desktop";
+}
+
+void SetRoot(std::string folder)
+{
+    std::lock_guard lock(rootMutex);
+    root = std::move(folder);
+}
+
+bool Exists(const std::string& path)
+{
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+bool FolderExists(const std::string& path)
+{
+    std::error_code error;
+    return fs::is_directory(path, error);
+}
+
+std::string Read(const std::string& path)
+{
+    return File(path, "read", O_RDONLY).ReadAll();
+}
+
+void Write(const std::string& path, std::string_view content)
+{
+    // One writer at a time, so that one name is enough for unfinished files and a crash leaves no heap of
+    // them.
+    static std::mutex mutex;
+    std::lock_guard lock(mutex);
+
+    std::string newPath = path + std::string(unfinished);
+    std::error_code error;
+    try {
+        File file(newPath, "write", O_WRONLY | O_CREAT | O_TRUNC);
+        file.WriteAll(content);
+        file.Flush();
+        fs::rename(newPath, path, error);
+        Check(error, "write", path);
+    } catch (...) {
+        fs::remove(newPath, error);
+        throw;
+    }
+    File(fs::absolute(path).parent_path(), "write", O_RDONLY | O_DIRECTORY).Flush();
+}
+
+void Delete(const std::string& path)
+{
+    std::error_code error;
+    fs::remove(path, error);
+    Check(error, "delete", path);
+}
+
+void DeleteFolder(const std::string& path)
+{
+    std::error_code error;
+    fs::remove_all(path, error);
+    Check(error, "delete", path);
+}
+
+void CreateFolder(const std::string& path)
+{
+    std::error_code error;
+    fs::create_directories(path, error);
+    Check(error, "create", path);
+}
+
+std::vector<std::string> List(const std::string& folder, std::string_view prefix)
+{
+    std::error_code error;
+    fs::directory_iterator entries(folder, error);
+    Check(error, "list", folder);
+
+    std::vector<std::string> paths;
+    for (const fs::directory_entry& entry : entries) {
+        std::string name = entry.path().filename();
+        if (name.starts_with(prefix) && !name.ends_with(unfinished) && entry.is_regular_file(error))
+            paths.push_back(entry.path());
+    }
+    std::ranges::sort(paths);
+    return paths;
+}
+
+}

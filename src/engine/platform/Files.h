@@ -1,0 +1,49 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+class FileError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Plain files, from any thread. What cannot be done throws a FileError.
+namespace Files {
+
+// The folder for the game's own files, without a slash at the end. The game may empty it.
+std::string PersistentPath();
+
+// The folder for what the engine itself keeps, such as preferences.
+std::string EnginePath();
+
+std::string DesktopPath();
+
+// Where both folders lie. Without a choice it is the user's data folder.
+void SetRoot(std::string folder);
+
+bool Exists(const std::string& path);
+bool FolderExists(const std::string& path);
+std::string Read(const std::string& path);
+
+// The file holds the old content or the new one, whenever the power fails, and only its owner may read it.
+void Write(const std::string& path, std::string_view content);
+
+// What is not there counts as deleted.
+void Delete(const std::string& path);
+void DeleteFolder(const std::string& path);
+
+void CreateFolder(const std::string& path);
+
+// The paths of the folder's files whose names begin with `prefix`, in byte order.
+std::vector<std::string> List(const std::string& folder, std::string_view prefix = {});
+
+}
+
+}

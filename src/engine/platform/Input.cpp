@@ -1,0 +1,204 @@
+#include "engine/platform/Input.h"
+
+#include <deque>
+
+namespace Engine::Input {
+
+namespace {
+
+struct KeyState {
+    bool isHeld = false;
+    bool hasChanged = false; // in this frame
+};
+
+struct State {
+    // Each answers whether it could happen in this frame; if not, it and all later ones wait for the next.
+    std::deque<std::function<bool()>> coming;
+
+    std::vector<Touch> touches;
+    int32_t primaryFinger = 0;
+    Pointer pointer;
+    float wheel = 0;
+    std::array<KeyState, size_t(Key::Count)> keys;
+    std::string typed;
+    bool multiTouch = true;
+    ScreenKeyboard keyboard;
+};
+State state;
+
+bool BeginTouch(int32_t finger, Vec2 position)
+{
+    if (!state.multiTouch && !state.touches.empty())
+        return !state.touches.front().IsOver();
+
+    if (state.touches.empty()) {
+        state.primaryFinger = finger;
+        state.pointer = {.position = position, .wentDown = true, .isHeld = true};
+    }
+    state.touches.push_back({.finger = finger, .position = position});
+    return true;
+}
+
+void MoveTouch(Touch& touch, Vec2 position)
+{
+    if (position == touch.position)
+        return;
+    touch.delta += position - touch.position;
+    touch.position = position;
+    if (touch.phase == TouchPhase::Stationary)
+        touch.phase = TouchPhase::Moved;
+    if (touch.finger == state.primaryFinger)
+        state.pointer.position = position;
+}
+
+bool EndTouch(Touch& touch, TouchPhase phase)
+{
+    if (touch.phase == TouchPhase::Began)
+        return false;
+    touch.phase = phase;
+    if (touch.finger == state.primaryFinger) {
+        state.pointer.isHeld = false;
+        state.pointer.wentUp = true;
+    }
+    return true;
+}
+
+bool ChangeTouch(int32_t finger, TouchPhase phase, Vec2 position)
+{
+    auto touch = std::ranges::find(state.touches, finger, &Touch::finger);
+    bool begins = phase == TouchPhase::Began;
+    if (touch == state.touches.end())
+        return !begins || BeginTouch(finger, position);
+    if (touch->IsOver())
+        return !begins;
+
+    MoveTouch(*touch, position);
+    return phase < TouchPhase::Ended || EndTouch(*touch, phase);
+}
+
+bool ChangeKey(Key key, bool isDown)
+{
+    KeyState& held = state.keys[size_t(key)];
+    if (held.isHeld == isDown)
+        return true;
+    if (held.hasChanged)
+        return false;
+    held = {.isHeld = isDown, .hasChanged = true};
+    return true;
+}
+
+void Come(std::function<bool()> event)
+{
+    state.coming.push_back(std::move(event));
+}
+
+}
+
+const std::vector<Touch>& Touches()
+{
+    return state.touches;
+}
+
+const Pointer& PrimaryPointer()
+{
+    return state.pointer;
+}
+
+float Wheel()
+{
+    return state.wheel;
+}
+
+bool WentDown(Key key)
+{
+    return state.keys[size_t(key)].isHeld && state.keys[size_t(key)].hasChanged;
+}
+
+bool IsHeld(Key key)
+{
+    return state.keys[size_t(key)].isHeld;
+}
+
+bool AnyKey()
+{
+    return !state.touches.empty() || std::ranges::any_of(state.keys, &KeyState::isHeld);
+}
+
+std::string_view TypedText()
+{
+    return state.typed;
+}
+
+bool IsMultiTouch()
+{
+    return state.multiTouch;
+}
+
+void SetMultiTouch(bool allowed)
+{
+    state.multiTouch = allowed;
+}
+
+ScreenKeyboard& Keyboard()
+{
+    return state.keyboard;
+}
+
+void InjectTouch(int32_t finger, TouchPhase phase, Vec2 position)
+{
+    Come([=] { return ChangeTouch(finger, phase, position); });
+}
+
+void InjectPointer(Vec2 position)
+{
+    Come([=] {
+        if (!state.pointer.isHeld)
+            state.pointer.position = position;
+        return true;
+    });
+}
+
+void InjectWheel(float turns)
+{
+    Come([=] {
+        state.wheel += turns;
+        return true;
+    });
+}
+
+void InjectKey(Key key, bool isDown)
+{
+    Come([=] { return ChangeKey(key, isDown); });
+}
+
+void InjectText(std::string_view text)
+{
+    Come([text = std::string(text)] {
+        state.typed += text;
+        return true;
+    });
+}
+
+void BeginFrame()
+{
+    std::erase_if(state.touches, &Touch::IsOver);
+    for (Touch& touch : state.touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.delta = {};
+    }
+    for (KeyState& key : state.keys)
+        key.hasChanged = false;
+    state.pointer.wentDown = state.pointer.wentUp = false;
+    state.wheel = 0;
+    state.typed.clear();
+
+    while (!state.coming.empty() && state.coming.front()())
+        state.coming.pop_front();
+}
+
+void Reset()
+{
+    state = {};
+}
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "base/Vector.h"
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
+
+struct Touch {
+    int32_t finger = 0; // the same from beginning to end
+    TouchPhase phase = TouchPhase::Began;
+    Vec2 position{}; // in screen points
+    Vec2 delta{};    // since the last frame
+
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+};
+
+enum class Key : uint8_t {
+    Escape, // also the phone's back key
+    Return,
+    Backspace,
+    Delete,
+    Tab,
+    Space,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    Other, // any key without a name here
+    Count
+};
+
+// What the player's hands do, as it stands in this frame. A mouse button is a touch.
+namespace Input {
+
+// In order of their beginning. A touch that ends is still listed in the frame in which it does.
+const std::vector<Touch>& Touches();
+
+// The first finger, or the mouse, which has a position also while no button is pressed.
+struct Pointer {
+    Vec2 position{};
+    bool wentDown = false;
+    bool isHeld = false;
+    bool wentUp = false;
+};
+const Pointer& PrimaryPointer();
+
+// Turns of the wheel in this frame; positive is away from the player.
+float Wheel();
+
+bool WentDown(Key key);
+bool IsHeld(Key key);
+bool AnyKey(); // held, touches included
+
+// What was typed for a text field in this frame, in UTF-8. Backspace arrives as '\b', Return as '\n'.
+std::string_view TypedText();
+
+// Without it a finger is only seen while no other one touches.
+bool IsMultiTouch();
+void SetMultiTouch(bool allowed);
+
+// The keyboard on the screen, for layouts that make room for it.
+struct ScreenKeyboard {
+    bool isVisible = false;
+    float height = 0;
+};
+ScreenKeyboard& Keyboard();
+
+// The window and tests tell what happens; it shows from the next frame on. What is too quick for one frame,
+// such as a tap that begins and ends at once, is spread over several, so that nobody misses a part of it.
+void InjectTouch(int32_t finger, TouchPhase phase, Vec2 position);
+void InjectPointer(Vec2 position); // the mouse without a button
+void InjectWheel(float turns);
+void InjectKey(Key key, bool isDown);
+void InjectText(std::string_view text);
+
+// Called by the engine at the start of each frame.
+void BeginFrame();
+void Reset();
+
+}
+
+}

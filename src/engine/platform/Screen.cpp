@@ -1,0 +1,72 @@
+#include "engine/platform/Screen.h"
+
+namespace Engine::Screen {
+
+namespace {
+
+struct State {
+    int32_t width = 720;
+    int32_t height = 1280;
+    float dpi = 320;
+    Rect safeArea{0, 0, 720, 1280};
+    Orientation orientation = Orientation::Portrait;
+    AllowedRotations rotations;
+};
+State state;
+
+}
+
+int32_t Width()
+{
+    return state.width;
+}
+
+int32_t Height()
+{
+    return state.height;
+}
+
+float Dpi()
+{
+    return state.dpi;
+}
+
+Rect SafeArea()
+{
+    return state.safeArea;
+}
+
+Orientation GetOrientation()
+{
+    return state.orientation;
+}
+
+void SetOrientation(Orientation orientation)
+{
+    state.orientation = orientation;
+}
+
+AllowedRotations& Rotations()
+{
+    return state.rotations;
+}
+
+void Inject(int32_t width, int32_t height, float dpi)
+{
+    state.width = std::max(width, 1);
+    state.height = std::max(height, 1);
+    state.dpi = dpi;
+    state.safeArea = {0, 0, float(state.width), float(state.height)};
+}
+
+void InjectSafeArea(const Rect& area)
+{
+    state.safeArea = area;
+}
+
+void Reset()
+{
+    state = {};
+}
+
+}
