@@ -68,10 +68,10 @@ public:
         return content;
     }
 
-    void WriteAll(std::string_view content)
+    void WriteAll(ByteView content)
     {
         while (!content.empty())
-            content.remove_prefix(Expect(write(_file, content.data(), content.size())));
+            content = content.subspan(Expect(write(_file, content.data(), content.size())));
     }
 
     void Flush() { Expect(fsync(_file)); }
@@ -133,7 +133,7 @@ std::string Read(const std::string& path)
     return File(path, "read", O_RDONLY).ReadAll();
 }
 
-void Write(const std::string& path, std::string_view content)
+void Write(const std::string& path, ByteView content)
 {
     // One writer at a time, so that one name is enough for unfinished files and a crash leaves no heap of
     // them.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Namespaces.h"
+#include "base/ByteView.h"
 
 #include <stdexcept>
 #include <string>
@@ -33,7 +33,7 @@ bool FolderExists(const std::string& path);
 std::string Read(const std::string& path);
 
 // The file holds the old content or the new one, whenever the power fails, and only its owner may read it.
-void Write(const std::string& path, std::string_view content);
+void Write(const std::string& path, ByteView content);
 
 // What is not there counts as deleted.
 void Delete(const std::string& path);
