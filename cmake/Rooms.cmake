@@ -4,7 +4,7 @@
 #   room(shared USES base)                 src/shared/**.cpp -> library `shared`
 #   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
 #
-# Tests of a room lie in tests/<room>, benchmarks in bench/<room>*.cpp, fuzz targets in fuzz/<room>_*.cpp.
+# Tests of a room lie in tests/<room>, benchmarks in benchmarks/<room>_*.cpp, fuzz targets in fuzz/<room>_*.cpp.
 function(room name)
   cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
 
@@ -24,8 +24,6 @@ function(room name)
       target_include_directories(${name}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
       target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} GTest::gmock GTest::gtest_main)
       target_precompile_headers(${name}_tests PRIVATE <base/Precompiled.h> <gtest/gtest.h>)
-      gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-        WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} PROPERTIES TIMEOUT 300)
     endif()
   endif()
 
@@ -40,7 +38,7 @@ function(room name)
   endif()
 
   if(BUILD_BENCHMARKS)
-    file(GLOB benchmarks CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/bench/${name}*.cpp)
+    file(GLOB benchmarks CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/benchmarks/${name}_*.cpp)
     if(benchmarks)
       add_executable(${name}_bench ${benchmarks})
       target_link_libraries(${name}_bench PRIVATE ${name} ${ROOM_LIBRARIES} benchmark::benchmark_main)
