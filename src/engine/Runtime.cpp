@@ -2,6 +2,7 @@
 
 #include "base/LooksRandom.h"
 #include "engine/scene/SceneLoop.h"
+#include "engine/scene/Scenes.h"
 
 #include <random>
 
@@ -26,6 +27,7 @@ Runtime::~Runtime()
 {
     SceneLoop::Get().Quit();
     SceneLoop::Get().Clear();
+    Scenes::Reset();
     current = nullptr;
 }
 

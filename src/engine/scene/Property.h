@@ -34,6 +34,16 @@ public:
           })
     {}
 
+    template <class Owner, class Value>
+    Property(std::string_view name, Value Owner::* member)
+        : name(name),
+          kind(static_cast<PropertyKind>(Wrap(Value()).index())),
+          get([member](const Component& owner) { return Wrap(static_cast<const Owner&>(owner).*member); }),
+          set([member](Component& owner, const PropertyValue& value) {
+              static_cast<Owner&>(owner).*member = Unwrap<Value>(value);
+          })
+    {}
+
     std::string_view name;
     PropertyKind kind;
     std::function<PropertyValue(const Component&)> get;

@@ -1,0 +1,91 @@
+#include "engine/scene/Scenes.h"
+
+#include "base/Console.h"
+#include "base/Post.h"
+#include "engine/scene/SceneObject.h"
+
+#include <map>
+
+namespace Engine {
+
+namespace {
+
+struct State {
+    std::map<std::string, std::function<void()>, std::less<>> builders;
+    std::string current;
+    std::vector<Ref<SceneObject>> lasting;
+};
+
+State& GetState()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+}
+
+void Scenes::Add(std::string name, std::function<void()> build)
+{
+    GetState().builders[std::move(name)] = std::move(build);
+}
+
+const std::string& Scenes::Current()
+{
+    return GetState().current;
+}
+
+static void Change(std::string name)
+{
+    auto& state = GetState();
+    for (SceneObject* root : SceneRoots()) {
+        if (std::ranges::find(state.lasting, root) == state.lasting.end())
+            DestroyNow(root);
+    }
+    state.current = std::move(name);
+}
+
+static void Build()
+{
+    auto& state = GetState();
+    auto builder = state.builders.find(state.current);
+    if (builder == state.builders.end())
+        return Console::Warn(fmt::format("there is no scene {}", state.current));
+    builder->second();
+}
+
+Task<> Scenes::Load(std::string name)
+{
+    Completion<> loaded;
+    Post([name = std::move(name), loaded]() mutable {
+        Change(std::move(name));
+        loaded.SetFrom(Build);
+    });
+    return loaded.GetTask();
+}
+
+Task<> Scenes::Unload(std::string name)
+{
+    Completion<> unloaded;
+    Post([name = std::move(name), unloaded]() mutable {
+        if (name == Current())
+            Change("");
+        unloaded.Set();
+    });
+    return unloaded.GetTask();
+}
+
+void Scenes::KeepAcross(const Ref<SceneObject>& object)
+{
+    Ref<SceneObject> root = object;
+    while (root && root->Parent())
+        root = root->Parent();
+    if (root)
+        GetState().lasting.push_back(root);
+}
+
+void Scenes::Reset()
+{
+    GetState() = {};
+}
+
+}
