@@ -1,6 +1,10 @@
 #include "engine/Runtime.h"
 
 #include "base/LooksRandom.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Scenes.h"
 
@@ -17,10 +21,25 @@ Runtime& Runtime::Current()
     return *current;
 }
 
-Runtime::Runtime(RuntimeOptions options) : _loop({.manual = options.manual})
+Runtime::Services::Services(const RuntimeOptions& options)
+{
+    Files::SetRoot(options.root);
+    Screen::Inject(options.width, options.height);
+    LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
+}
+
+Runtime::Services::~Services()
+{
+    Preferences::Save();
+    Preferences::Reset();
+    Input::Reset();
+    Screen::Reset();
+    Files::SetRoot("");
+}
+
+Runtime::Runtime(RuntimeOptions options) : _services(options), _loop({.manual = options.manual})
 {
     current = this;
-    LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
 }
 
 Runtime::~Runtime()
@@ -37,7 +56,8 @@ void Runtime::Step(float seconds)
     auto& scene = SceneLoop::Get();
 
     _loop.AdvanceClocks(seconds);
-    // Here the player's input arrives.
+    Input::BeginFrame();
+    // Here the player's touches and keys reach the widgets.
 
     _loop.RunPosted();
     scene.RunUpdates();
@@ -53,6 +73,7 @@ void Runtime::Step(float seconds)
     _loop.RunEndOfFrame();
     END_OF_FRAME.Invoke();
     scene.RemoveDestroyed();
+    Preferences::Save();
 }
 
 }

@@ -3,11 +3,15 @@
 #include "base/Event.h"
 #include "base/MainLoop.h"
 
+#include <string>
+
 namespace Engine {
 
 struct RuntimeOptions {
-    bool manual = false; // no display, and all clocks move only with `Step`
-    uint32_t seed = 0;   // of chance that only looks depend on; 0: another one at each start
+    bool manual = false;                // no display, and all clocks move only with `Step`
+    std::string root;                   // folder for files and preferences; none: the user's own
+    uint32_t seed = 0;                  // of chance that only looks depend on; 0: another one at each start
+    int32_t width = 720, height = 1280; // of the screen, until a window tells its own
 };
 
 // The engine at work. There is one at a time: whatever a program or a test does with scenes, it does while
@@ -29,6 +33,11 @@ public:
     Event<> END_OF_FRAME; // when all is drawn
 
 private:
+    struct Services { // outlive the loop, because what it frees may still use them
+        explicit Services(const RuntimeOptions& options);
+        ~Services();
+    };
+    Services _services;
     MainLoop _loop;
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "base/Color.h"
-#include "base/Vector.h"
+#include "engine/render/SolidMesh.h"
 #include "engine/scene/Component.h"
 
 #include <optional>
@@ -10,12 +9,10 @@ namespace Engine {
 
 class Material;
 
-enum class ShapeKind { Box, Die, Plane, Disc, Cylinder, Sphere, Cone };
-
 // A simple body in the scene, drawn by the cameras.
 class Shape : public Component {
 public:
-    ShapeKind kind = ShapeKind::Box;
+    SolidKind kind = SolidKind::Box;
     Vec3 size{1, 1, 1};
     Color color;
     std::optional<Color> ownColor; // in place of `color`, for this object alone
