@@ -29,6 +29,14 @@ struct PostedJobs {
         jobs.pop_front();
         return job;
     }
+
+    void Close()
+    {
+        std::deque<std::unique_ptr<Job>> dropped; // not under the lock: what they hold may post
+        std::lock_guard lock(mutex);
+        isOpen = false;
+        dropped.swap(jobs);
+    }
 };
 
 PostedJobs& Posted()
@@ -40,7 +48,7 @@ PostedJobs& Posted()
 MainLoop* current = nullptr;
 std::atomic<bool> hasLoop{false};
 std::atomic<bool> hasWorkers{false};
-bool isClosing = false;
+std::atomic<bool> isClosing{false};
 thread_local bool isMainThread = false;
 
 }
@@ -67,16 +75,11 @@ MainLoop::MainLoop(MainLoopOptions options) : _schedule(std::make_unique<Schedul
 
 MainLoop::~MainLoop()
 {
+    hasWorkers = false;
     Workers::Stop();
     isClosing = true;
-    do {
-        Coroutine::FreeAll();
-    } while (Posted().Take()); // what is freed may post, and a posted job may hold coroutines
-
-    {
-        std::lock_guard lock(Posted().mutex);
-        Posted().isOpen = false;
-    }
+    Posted().Close();
+    Coroutine::FreeAll();
     isClosing = false;
     hasLoop = false;
     isMainThread = false;

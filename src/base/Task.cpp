@@ -121,6 +121,13 @@ void TaskWait::Leave()
     _previous = _next = nullptr;
 }
 
+void TaskWait::CheckResult() const
+{
+    if (!_task)
+        throw std::logic_error("an empty task has no result");
+    _task->Check();
+}
+
 Coroutine::Coroutine(TaskState* state, std::coroutine_handle<> frame) : _state(state), _frame(frame)
 {
     state->_coroutine = this;

@@ -160,6 +160,7 @@ public:
 protected:
     void Join() override;
     void Leave();
+    void CheckResult() const;
 
     TaskLink _task;
 
@@ -181,7 +182,7 @@ public:
             if (_task)
                 _task->Check();
         } else {
-            _task->Check();
+            CheckResult();
             T& value = *static_cast<TaskValue<T>*>(_task.Get())->value;
             if constexpr (std::is_copy_constructible_v<T>) {
                 if (!_task.IsOnlyUser())
@@ -198,7 +199,7 @@ public:
 
     const T& await_resume()
     {
-        _task->Check();
+        CheckResult();
         return *static_cast<TaskValue<T>*>(_task.Get())->value;
     }
 };
@@ -256,14 +257,16 @@ public:
         _frame.resume();
     }
 
-    // For awaiters. Each answers false, and the frame is gone, if the coroutine was called off meanwhile.
+    // For awaiters, on the main thread. Both answer false, and the frame is gone, if the coroutine has been
+    // called off.
     bool FallAsleep();
     bool WakeUp();
-    void Resume() { Continue().resume(); }
-    void ResumeHere(); // on whatever thread this is
-    std::coroutine_handle<> Continue();
 
-    // The next wait lasts no longer than this life: then the coroutine ends instead of going on.
+    void Resume() { Continue().resume(); }
+    std::coroutine_handle<> Continue(); // wakes it up, but leaves resuming to the caller
+    void ResumeHere();                  // without leaving the worker's thread
+
+    // If this life is over when the next wait ends, the coroutine ends too.
     void SleepDuring(Life life) { _during = life; }
     void EndHere();
 
@@ -302,7 +305,7 @@ template <class T = void> class Task {
 public:
     using promise_type = TaskPromise<T>;
 
-    Task() = default; // no task; as a Task<void> it counts as done
+    Task() = default; // counts as done, but has no result
     explicit Task(TaskLink state) : _state(std::move(state)) {}
 
     explicit operator bool() const { return bool(_state); }
