@@ -29,7 +29,8 @@ void Schedule::Add(Timer& timer)
     Heap& heap = _heaps[static_cast<size_t>(timer._clock)];
     timer._isListed = true;
     heap.emplace_back();
-    Rise(heap, heap.size() - 1, {Read(timer._clock) + timer._amount, ++_lastOrder, &timer});
+    double amount = std::max(0.0, timer._amount); // not a number counts as 0; it would block all others
+    Rise(heap, heap.size() - 1, {Read(timer._clock) + amount, ++_lastOrder, &timer});
 }
 
 void Schedule::Remove(Timer& timer)

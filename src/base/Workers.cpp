@@ -21,11 +21,9 @@ public:
         std::lock_guard lock(_mutex);
         if (_isStopping)
             return;
-        if (_threads.empty())
-            _threads.resize(std::clamp(std::thread::hardware_concurrency(), 2u, 4u));
-        for (std::thread& thread : _threads) {
-            if (!thread.joinable())
-                thread = std::thread([this] { Work(); });
+        if (_threads.empty()) {
+            for (unsigned i = std::clamp(std::thread::hardware_concurrency(), 2u, 4u); i > 0; --i)
+                _threads.emplace_back([this] { Work(); });
         }
         _jobs.push_back(std::move(job));
         _changed.notify_one();
