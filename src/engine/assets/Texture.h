@@ -43,7 +43,7 @@ private:
     std::vector<Color32> _pixels;
 };
 
-// A picture that a painter draws into. Its pixels in memory stay clear.
+// A picture that a painter draws into. What it shows in a window stays with the graphics driver.
 class RenderTexture : public Texture {
 public:
     RenderTexture(int32_t width, int32_t height) : Texture(width, height, {0, 0, 0, 0}) {}

@@ -104,10 +104,9 @@ MemorySurface::MemorySurface(int32_t width, int32_t height) : _frame(width, heig
     SetTarget(nullptr);
 }
 
-void MemorySurface::SetTarget(const RenderTexture* picture)
+void MemorySurface::SetTarget(RenderTexture* picture)
 {
-    // A picture belongs to its owner, but being drawn is what it is for.
-    Texture& target = picture ? const_cast<RenderTexture&>(*picture) : _frame;
+    Texture& target = picture ? *picture : _frame;
     _pixels = target.EditPixels();
     _width = target.Width();
     _height = target.Height();

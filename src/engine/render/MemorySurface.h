@@ -10,7 +10,7 @@ class MemorySurface : public Surface {
 public:
     MemorySurface(int32_t width, int32_t height);
 
-    void SetTarget(const RenderTexture* picture) override;
+    void SetTarget(RenderTexture* picture) override;
     Vec2 Size() const override { return {_width, _height}; }
     void SetClip(const PixelRect& clip) override;
 

@@ -33,7 +33,7 @@ Texture Painter::TakePicture() const
     return _surface->Read();
 }
 
-void Painter::BeginPicture(const RenderTexture& picture, Color background)
+void Painter::BeginPicture(RenderTexture& picture, Color background)
 {
     SetTarget(&picture);
     _surface->Clear(background.ToBytes());
@@ -44,7 +44,7 @@ void Painter::EndPicture()
     SetTarget(nullptr);
 }
 
-void Painter::SetTarget(const RenderTexture* picture)
+void Painter::SetTarget(RenderTexture* picture)
 {
     _surface->SetTarget(picture);
     _height = Size().y;

@@ -31,7 +31,7 @@ public:
     Texture TakePicture() const; // of the frame as it stands, before it is shown
 
     // What follows goes into a picture, until EndPicture.
-    void BeginPicture(const RenderTexture& picture, Color background);
+    void BeginPicture(RenderTexture& picture, Color background);
     void EndPicture();
 
     // Both hold until they are set again; a frame and a picture start without.
@@ -47,7 +47,7 @@ public:
 
 private:
     explicit Painter(std::unique_ptr<Surface> surface);
-    void SetTarget(const RenderTexture* picture);
+    void SetTarget(RenderTexture* picture);
     bool IsVisible(const Rect& rect, const Affine& place) const;
     void WriteGlyph(const Glyph& glyph, const Affine& place, float outline, Color32 color);
     void Add(Vec2 pixel, Color32 color, float cover, Vec2 uv);

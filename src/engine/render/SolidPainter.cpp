@@ -4,13 +4,19 @@
 
 namespace Engine {
 
-// Turns the directions of surfaces: the sides of a squeezed box lean otherwise than its edges.
+// Turns the directions of surfaces, which lean otherwise than edges where a thing is squeezed.
 static glm::mat3 NormalsOf(const Mat4& place)
 {
     Vec3 x(place[0]), y(place[1]), z(place[2]);
     float mirrored = dot(cross(x, y), z) < 0 ? -1.f : 1.f;
-    return {Normalized(cross(y, z)) * mirrored, Normalized(cross(z, x)) * mirrored,
-        Normalized(cross(x, y)) * mirrored};
+    return glm::mat3(cross(y, z), cross(z, x), cross(x, y)) * mirrored;
+}
+
+// Also of the tiniest things.
+static Vec3 Direction(const Vec3& vector)
+{
+    float size = length(vector);
+    return size > 0 ? vector / size : Vec3();
 }
 
 SolidPainter::SolidPainter(const View& view) : _view(view)
@@ -45,6 +51,8 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
 {
     Vec3 x(box[0]), y(box[1]), z(box[2]), center(box[3]);
     thing.normals = NormalsOf(box);
+    for (int side = 0; side < 3; ++side)
+        thing.normals[side] = Direction(thing.normals[side]);
     thing.distance = (_view.worldToClip * Vec4(center, 1)).z;
 
     Vec2 min(1e9f), max(-1e9f);
@@ -125,7 +133,7 @@ void SolidPainter::AddSolid(const Thing& thing)
     glm::mat3 normals = NormalsOf(thing.place);
     Mat4 toClip = _view.worldToClip * thing.place;
     for (const SolidFace& face : FacesOf(thing.kind)) {
-        Vec3 normal = Normalized(normals * face.normal);
+        Vec3 normal = Direction(normals * face.normal);
         if (!IsBeforeEye(normal, dot(normal, Vec3(thing.place * Vec4(face.points[0], 1)))))
             continue;
         float light = _view.ambient + (1 - _view.ambient) * std::max(0.f, dot(normal, _view.towardsLight));

@@ -19,7 +19,7 @@ WindowSurface::~WindowSurface()
     SDL_DestroyRenderer(_renderer); // and all its textures
 }
 
-void WindowSurface::SetTarget(const RenderTexture* picture)
+void WindowSurface::SetTarget(RenderTexture* picture)
 {
     SDL_SetRenderTarget(_renderer, picture ? Find(*picture) : nullptr);
     SDL_RenderSetClipRect(_renderer, nullptr);
@@ -88,7 +88,7 @@ SDL_Texture* WindowSurface::Find(const Texture& texture)
         SDL_SetTextureBlendMode(upload.copy, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(upload.copy, SDL_ScaleModeLinear);
     }
-    if (!isTarget && (isNew || upload.version != texture.Version())) {
+    if (isNew || upload.version != texture.Version()) {
         SDL_UpdateTexture(upload.copy, nullptr, texture.Pixels().data(), texture.Width() * 4);
         upload.version = texture.Version();
     }

@@ -17,7 +17,7 @@ public:
     explicit WindowSurface(SDL_Window* window);
     ~WindowSurface() override;
 
-    void SetTarget(const RenderTexture* picture) override;
+    void SetTarget(RenderTexture* picture) override;
     Vec2 Size() const override;
     void SetClip(const PixelRect& clip) override;
 
