@@ -20,18 +20,25 @@ constexpr std::string_view unfinished = ".unfinished";
 std::mutex rootMutex;
 std::string root;
 
-std::string Variable(const char* name, const char* otherwise)
+std::string Variable(const char* name)
 {
     const char* value = std::getenv(name);
-    return value && *value ? value : otherwise;
+    return value ? value : "";
+}
+
+std::string Home()
+{
+    std::string home = Variable("HOME");
+    return home.empty() ? "/tmp" : home;
 }
 
 std::string Root()
 {
     std::lock_guard lock(rootMutex);
-    if (root.empty())
-        root =
-            Variable("XDG_DATA_HOME", (Variable("HOME", "/tmp") + "/.local/share").c_str()) + "/board-game";
+    if (root.empty()) {
+        std::string data = Variable("XDG_DATA_HOME");
+        root = (data.empty() ? Home() + "/.local/share" : data) + "/board-game";
+    }
     return root;
 }
 
@@ -54,7 +61,7 @@ public:
           _attempt(attempt),
           _file(open(path.c_str(), flags | O_CLOEXEC, 0600))
     {
-        Expect(_file >= 0);
+        Expect(_file);
     }
     File(const File&) = delete;
     ~File() { close(_file); }
@@ -107,7 +114,7 @@ std::string EnginePath()
 
 std::string DesktopPath()
 {
-    return Variable("HOME", "/tmp") + "/Desktop";
+    return Home() + "/Desktop";
 }
 
 void SetRoot(std::string folder)

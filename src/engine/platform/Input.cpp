@@ -16,7 +16,7 @@ struct State {
     std::deque<std::function<bool()>> coming;
 
     std::vector<Touch> touches;
-    int32_t primaryFinger = 0;
+    int64_t primaryFinger = 0;
     Pointer pointer;
     float wheel = 0;
     std::array<KeyState, size_t(Key::Count)> keys;
@@ -26,7 +26,7 @@ struct State {
 };
 State state;
 
-bool BeginTouch(int32_t finger, Vec2 position)
+bool BeginTouch(int64_t finger, Vec2 position)
 {
     if (!state.multiTouch && !state.touches.empty())
         return !state.touches.front().IsOver();
@@ -63,7 +63,7 @@ bool EndTouch(Touch& touch, TouchPhase phase)
     return true;
 }
 
-bool ChangeTouch(int32_t finger, TouchPhase phase, Vec2 position)
+bool ChangeTouch(int64_t finger, TouchPhase phase, Vec2 position)
 {
     auto touch = std::ranges::find(state.touches, finger, &Touch::finger);
     bool begins = phase == TouchPhase::Began;
@@ -79,11 +79,15 @@ bool ChangeTouch(int32_t finger, TouchPhase phase, Vec2 position)
 bool ChangeKey(Key key, bool isDown)
 {
     KeyState& held = state.keys[size_t(key)];
-    if (held.isHeld == isDown)
-        return true;
-    if (held.hasChanged)
-        return false;
-    held = {.isHeld = isDown, .hasChanged = true};
+    if (held.isHeld != isDown) {
+        if (held.hasChanged)
+            return false;
+        held = {.isHeld = isDown, .hasChanged = true};
+    }
+    if (isDown && key == Key::Backspace)
+        state.typed += '\b';
+    if (isDown && key == Key::Return)
+        state.typed += '\n';
     return true;
 }
 
@@ -144,7 +148,7 @@ ScreenKeyboard& Keyboard()
     return state.keyboard;
 }
 
-void InjectTouch(int32_t finger, TouchPhase phase, Vec2 position)
+void InjectTouch(int64_t finger, TouchPhase phase, Vec2 position)
 {
     Come([=] { return ChangeTouch(finger, phase, position); });
 }

@@ -11,7 +11,7 @@ namespace Engine {
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int32_t finger = 0; // the same from beginning to end
+    int64_t finger = 0; // the same from beginning to end
     TouchPhase phase = TouchPhase::Began;
     Vec2 position{}; // in screen points
     Vec2 delta{};    // since the last frame
@@ -58,7 +58,8 @@ bool WentDown(Key key);
 bool IsHeld(Key key);
 bool AnyKey(); // held, touches included
 
-// What was typed for a text field in this frame, in UTF-8. Backspace arrives as '\b', Return as '\n'.
+// What was typed for a text field in this frame, in UTF-8, repetitions included. Backspace stands in it as
+// '\b', Return as '\n'.
 std::string_view TypedText();
 
 // Without it a finger is only seen while no other one touches.
@@ -74,10 +75,10 @@ ScreenKeyboard& Keyboard();
 
 // The window and tests tell what happens; it shows from the next frame on. What is too quick for one frame,
 // such as a tap that begins and ends at once, is spread over several, so that nobody misses a part of it.
-void InjectTouch(int32_t finger, TouchPhase phase, Vec2 position);
+void InjectTouch(int64_t finger, TouchPhase phase, Vec2 position);
 void InjectPointer(Vec2 position); // the mouse without a button
 void InjectWheel(float turns);
-void InjectKey(Key key, bool isDown);
+void InjectKey(Key key, bool isDown); // a key held down may repeat its going down
 void InjectText(std::string_view text);
 
 // Called by the engine at the start of each frame.

@@ -78,6 +78,17 @@ TEST_F(InputTest, KeysAndTextLastAsLongAsTheyShould)
     EXPECT_EQ(Input::TypedText(), "");
 }
 
+TEST_F(InputTest, BackspaceAndReturnAreTypedInTheirPlace)
+{
+    Input::InjectText("ab");
+    Input::InjectKey(Key::Backspace, true);
+    Input::InjectKey(Key::Backspace, true); // it repeats
+    Input::InjectText("c");
+    Input::InjectKey(Key::Return, true);
+    Input::BeginFrame();
+    EXPECT_EQ(Input::TypedText(), "ab\b\bc\n");
+}
+
 TEST(ScreenTest, IsNeverEmptyAndWhollySafeUntilToldOtherwise)
 {
     Screen::Inject(0, -5);

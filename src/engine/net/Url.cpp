@@ -1,0 +1,56 @@
+#include "engine/net/Url.h"
+
+#include "base/Text.h"
+
+#include <curl/curl.h>
+
+namespace Engine {
+
+namespace {
+
+using Handle = std::unique_ptr<CURLU, decltype(&curl_url_cleanup)>;
+
+std::string Part(const Handle& url, CURLUPart part)
+{
+    char* text = nullptr;
+    curl_url_get(url.get(), part, &text, 0);
+    std::string copy = text ? text : "";
+    curl_free(text);
+    return copy;
+}
+
+uint16_t PortOf(std::string_view written, std::string_view scheme)
+{
+    if (!written.empty())
+        return uint16_t(std::stoi(std::string(written)));
+    if (scheme == "https" || scheme == "wss")
+        return 443;
+    return scheme == "http" || scheme == "ws" ? 80 : 0;
+}
+
+}
+
+std::optional<Url> Url::Parse(const std::string& text)
+{
+    Handle url(curl_url(), &curl_url_cleanup);
+    if (text.find('\0') != text.npos ||
+        curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME | CURLU_DISALLOW_USER))
+        return std::nullopt;
+
+    Url parts;
+    parts.scheme = ToLower(Part(url, CURLUPART_SCHEME));
+    parts.host = ToLower(Part(url, CURLUPART_HOST));
+    parts.port = PortOf(Part(url, CURLUPART_PORT), parts.scheme);
+    parts.target = Part(url, CURLUPART_PATH);
+    if (std::string query = Part(url, CURLUPART_QUERY); !query.empty())
+        parts.target += "?" + query;
+    return parts;
+}
+
+std::string HostOf(const std::string& address)
+{
+    auto url = Url::Parse(address);
+    return url ? url->host : "(no host)";
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace Engine {
+
+// An absolute address in its parts, cut exactly as the transport cuts it.
+struct Url {
+    std::string scheme; // lower case
+    std::string host;   // lower case; IPv6 in brackets
+    uint16_t port = 0;  // the scheme's own when none is written; 0 for schemes that are not known here
+    std::string target; // path and query, at least "/"
+
+    // None for what is no address, and for one that carries a name and password.
+    static std::optional<Url> Parse(const std::string& text);
+};
+
+// For log lines and errors: the only part of an address that may stand there.
+std::string HostOf(const std::string& address);
+
+}

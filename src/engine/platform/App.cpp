@@ -1,0 +1,142 @@
+#include "engine/platform/App.h"
+
+#include "engine/net/Url.h"
+
+#include <SDL.h>
+
+namespace Engine::App {
+
+namespace {
+
+struct State {
+    BuildInfo build;
+    Culture culture;
+    FramePace pace;
+    bool isPaused = false;
+    bool hasFocus = true;
+    bool isQuitting = false;
+    std::string lastLink;
+    std::string installReferrer;
+    std::vector<std::string> openedUrls;
+    std::string clipboard;
+};
+State state;
+
+bool HasWindow()
+{
+    return SDL_WasInit(SDL_INIT_VIDEO);
+}
+
+bool MayOpen(const std::string& address)
+{
+    static constexpr std::string_view allowed[] = {"http", "https", "market", "itms-apps"};
+    auto url = Url::Parse(address);
+    return url && std::ranges::find(allowed, url->scheme) != std::end(allowed);
+}
+
+}
+
+BuildInfo& Build()
+{
+    return state.build;
+}
+
+Culture& GetCulture()
+{
+    return state.culture;
+}
+
+FramePace& Pace()
+{
+    return state.pace;
+}
+
+void InjectPause(bool isPaused)
+{
+    if (std::exchange(state.isPaused, isPaused) != isPaused)
+        PAUSE.Invoke(isPaused);
+}
+
+void InjectFocus(bool hasFocus)
+{
+    if (std::exchange(state.hasFocus, hasFocus) != hasFocus)
+        FOCUS.Invoke(hasFocus);
+}
+
+bool IsPaused()
+{
+    return state.isPaused;
+}
+
+bool HasFocus()
+{
+    return state.hasFocus;
+}
+
+void Quit()
+{
+    state.isQuitting = true;
+}
+
+bool IsQuitting()
+{
+    return state.isQuitting;
+}
+
+void ActivateLink(const std::string& link)
+{
+    state.lastLink = link;
+    LINK_ACTIVATED.Invoke(link);
+}
+
+const std::string& LastLink()
+{
+    return state.lastLink;
+}
+
+std::string& InstallReferrer()
+{
+    return state.installReferrer;
+}
+
+bool OpenUrl(const std::string& address)
+{
+    if (!MayOpen(address)) {
+        Console::Warn(fmt::format("an address was not opened, host {}", HostOf(address)));
+        return false;
+    }
+    state.openedUrls.push_back(address);
+    return !HasWindow() || SDL_OpenURL(address.c_str()) == 0;
+}
+
+const std::vector<std::string>& OpenedUrls()
+{
+    return state.openedUrls;
+}
+
+std::string Clipboard()
+{
+    if (!HasWindow())
+        return state.clipboard;
+    std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+    return text ? text.get() : "";
+}
+
+void SetClipboard(const std::string& text)
+{
+    state.clipboard = text;
+    if (HasWindow())
+        SDL_SetClipboardText(text.c_str());
+}
+
+void Reset()
+{
+    state = {};
+    PAUSE.Clear();
+    FOCUS.Clear();
+    QUIT.Clear();
+    LOW_MEMORY.Clear();
+    LINK_ACTIVATED.Clear();
+}
+
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "base/Event.h"
+#include "engine/platform/Culture.h"
+
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+enum class DevicePlatform { Other, Android, Ios };
+enum class ReleaseStage { Develop, Stage, Production };
+
+// What is decided when the program is built.
+struct BuildInfo {
+    std::string version = "1.0.0";
+    std::string bundleId = "game.board";
+    std::string engineName = "Engine";
+    std::string engineVersion = "1.0";
+    ReleaseStage stage = ReleaseStage::Production;
+    bool isDebug = false;
+    DevicePlatform reportedPlatform = DevicePlatform::Android; // what servers are told
+};
+
+// Wishes about drawing, which a window follows as well as it can.
+struct FramePace {
+    int32_t framesPerSecond = 60;
+    int32_t verticalSync = 1; // screen refreshes per frame; 0: it does not wait for them
+    bool keepsScreenOn = false;
+};
+
+// The running program, and what the device asks of it.
+namespace App {
+
+inline constexpr bool isEditor = false;
+inline constexpr bool isPlaying = true;
+inline constexpr DevicePlatform platform = DevicePlatform::Other; // selects the harmless variant everywhere
+
+inline Event<bool> PAUSE; // true: no frames run from now on; false: they go on
+inline Event<bool> FOCUS;
+inline Event<> QUIT; // the last moment to save something
+inline Event<> LOW_MEMORY;
+inline Event<std::string> LINK_ACTIVATED;
+
+BuildInfo& Build();
+Culture& GetCulture();
+FramePace& Pace();
+
+// Told by the window, or by a test. Repetitions are ignored, so every resume has its pause.
+void InjectPause(bool isPaused);
+void InjectFocus(bool hasFocus);
+bool IsPaused();
+bool HasFocus();
+
+// Asks for the end, which comes after the current frame.
+void Quit();
+bool IsQuitting();
+
+// A link from outside that started the program or reached it later.
+void ActivateLink(const std::string& link);
+const std::string& LastLink();
+std::string& InstallReferrer();
+
+// Shows a web page or a store entry outside the game; other addresses are refused. Without a window they are
+// only noted.
+bool OpenUrl(const std::string& address);
+const std::vector<std::string>& OpenedUrls();
+
+std::string Clipboard();
+void SetClipboard(const std::string& text);
+
+void Reset();
+
+}
+
+}

@@ -1,0 +1,49 @@
+#include "engine/platform/App.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/TemporaryRoot.h"
+
+#include <gmock/gmock.h>
+
+namespace Engine {
+
+using testing::ElementsAre;
+
+struct AppTest : testing::Test {
+    ~AppTest() override { App::Reset(); }
+
+    Tracked owner;
+};
+
+TEST_F(AppTest, ResumesOnlyAfterAPause)
+{
+    std::vector<bool> pauses;
+    App::PAUSE.Add(&owner, [&](bool isPaused) { pauses.push_back(isPaused); });
+    for (bool isPaused : {false, true, true, false, false})
+        App::InjectPause(isPaused);
+    EXPECT_THAT(pauses, ElementsAre(true, false));
+}
+
+TEST_F(AppTest, OpensOnlyPagesAndStoreEntries)
+{
+    for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "ssh://host", "",
+             "https://name:secret@host/", "https://host/\nhttps://other"})
+        EXPECT_FALSE(App::OpenUrl(refused)) << refused;
+    EXPECT_TRUE(App::OpenUrl("HTTPS://host/page?a=$(id)"));
+    EXPECT_TRUE(App::OpenUrl("market://details?id=game"));
+    EXPECT_THAT(App::OpenedUrls(), ElementsAre("HTTPS://host/page?a=$(id)", "market://details?id=game"));
+}
+
+TEST(DeviceTest, KeepsItsIdBetweenStarts)
+{
+    TemporaryRoot root;
+    Device::Reset();
+    std::string id = Device::Facts().id;
+    EXPECT_EQ(id.size(), 36u);
+    Device::Reset();
+    EXPECT_EQ(Device::Facts().id, id);
+    EXPECT_FALSE(Device::Facts().model.empty() || Device::Facts().processor.empty());
+    EXPECT_GT(Device::ProcessMemory(), 0);
+    Device::Reset();
+}
+
+}
