@@ -1,6 +1,8 @@
 #include "engine/Runtime.h"
 
 #include "base/LooksRandom.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Preferences.h"
@@ -26,12 +28,22 @@ Runtime::Services::Services(const RuntimeOptions& options)
     Files::SetRoot(options.root);
     Screen::Inject(options.width, options.height);
     LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
+    if (options.manual)
+        Device::InjectReachability(Reachability::LocalNetwork);
+    else
+        App::GetCulture() = Culture::OfDevice();
+
+    App::PAUSE.Add(this, [](bool isPaused) { SceneLoop::Get().Pause(isPaused); });
+    App::FOCUS.Add(this, [](bool hasFocus) { SceneLoop::Get().Focus(hasFocus); });
+    App::QUIT.Add(this, [] { SceneLoop::Get().Quit(); });
 }
 
 Runtime::Services::~Services()
 {
     Preferences::Save();
     Preferences::Reset();
+    App::Reset();
+    Device::Reset();
     Input::Reset();
     Screen::Reset();
     Files::SetRoot("");
@@ -44,7 +56,7 @@ Runtime::Runtime(RuntimeOptions options) : _services(options), _loop({.manual = 
 
 Runtime::~Runtime()
 {
-    SceneLoop::Get().Quit();
+    App::QUIT.Invoke();
     SceneLoop::Get().Clear();
     Scenes::Reset();
     current = nullptr;

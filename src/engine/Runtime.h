@@ -33,7 +33,7 @@ public:
     Event<> END_OF_FRAME; // when all is drawn
 
 private:
-    struct Services { // outlive the loop, because what it frees may still use them
+    struct Services : Tracked { // outlive the loop, because what it frees may still use them
         explicit Services(const RuntimeOptions& options);
         ~Services();
     };
