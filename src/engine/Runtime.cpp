@@ -7,6 +7,7 @@
 #include "engine/platform/Input.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Screen.h"
+#include "engine/platform/SoundDevice.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Scenes.h"
 
@@ -40,6 +41,7 @@ Runtime::Services::Services(const RuntimeOptions& options)
 
 Runtime::Services::~Services()
 {
+    SoundDevice::Close();
     Preferences::Save();
     Preferences::Reset();
     App::Reset();

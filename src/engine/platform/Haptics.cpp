@@ -1,0 +1,45 @@
+#include "engine/platform/Haptics.h"
+
+#include "base/Console.h"
+
+namespace Engine::Haptics {
+
+static int32_t callCount = 0;
+
+static void Note(std::string_view call)
+{
+    ++callCount;
+    Console::Log(call, "haptics");
+}
+
+bool HasVibrator()
+{
+    return false;
+}
+
+void Vibrate(int32_t milliseconds)
+{
+    Note(fmt::format("vibrate for {} ms", milliseconds));
+}
+
+void Pop()
+{
+    Note("pop");
+}
+
+void Peek()
+{
+    Note("peek");
+}
+
+void Nope()
+{
+    Note("nope");
+}
+
+int32_t CallCount()
+{
+    return callCount;
+}
+
+}

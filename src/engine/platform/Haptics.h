@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+// Vibration. This device has none, so calls are only logged and counted.
+namespace Engine::Haptics {
+
+bool HasVibrator();
+
+void Vibrate(int32_t milliseconds);
+void Pop();
+void Peek();
+void Nope();
+
+int32_t CallCount(); // since the start
+
+}

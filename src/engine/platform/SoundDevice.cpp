@@ -1,0 +1,137 @@
+#include "engine/platform/SoundDevice.h"
+
+#include "base/Console.h"
+
+#include <cmath>
+#include <numbers>
+#include <unordered_map>
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+namespace Engine::SoundDevice {
+
+namespace {
+
+constexpr int rate = 44100;
+constexpr int channelCount = 16;
+
+struct Sound {
+    std::vector<int16_t> samples; // of a tone; SDL keeps those of files
+    std::unique_ptr<Mix_Chunk, decltype(&Mix_FreeChunk)> chunk{nullptr, &Mix_FreeChunk};
+};
+
+struct Device {
+    Device() : isOpen(Open())
+    {
+        if (isOpen)
+            Mix_AllocateChannels(channelCount);
+        else
+            Console::Warn(fmt::format("the game is silent: {}", SDL_GetError()));
+    }
+    ~Device()
+    {
+        if (!isOpen)
+            return;
+        Mix_HaltChannel(-1);
+        sounds.clear();
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+    static bool Open()
+    {
+        return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(rate, AUDIO_S16SYS, 1, 1024) == 0;
+    }
+
+    bool isOpen;
+    std::unordered_map<std::string, Sound> sounds;
+    int32_t voices[channelCount] = {}; // what each channel played last
+    int32_t voiceCount = 0;
+};
+std::unique_ptr<Device> device;
+
+bool IsOpen()
+{
+    if (!device && SDL_WasInit(SDL_INIT_VIDEO))
+        device = std::make_unique<Device>();
+    return device && device->isOpen;
+}
+
+// A soft fading note of a scale in which all notes go together.
+std::vector<int16_t> MakeTone(std::string_view name)
+{
+    static constexpr int scale[] = {0, 2, 4, 7, 9, 12, 14, 16};
+    uint32_t hash = 2166136261;
+    for (char c : name)
+        hash = (hash ^ uint8_t(c)) * 16777619;
+    double pitch = 330 * std::exp2(scale[(hash >> 16) % std::size(scale)] / 12.0);
+
+    std::vector<int16_t> samples(rate / 5);
+    for (size_t i = 0; i < samples.size(); ++i) {
+        double time = double(i) / rate;
+        double loudness = std::min(time * 200, 1.0) * std::exp(-time * 18);
+        samples[i] = int16_t(4000 * loudness * std::sin(2 * std::numbers::pi * pitch * time));
+    }
+    return samples;
+}
+
+Sound MakeSound(const SoundClip& clip)
+{
+    Sound sound;
+    if (!clip.File().empty())
+        sound.chunk.reset(Mix_LoadWAV(clip.File().c_str()));
+    if (!sound.chunk) {
+        sound.samples = MakeTone(clip.Name());
+        sound.chunk.reset(Mix_QuickLoad_RAW(
+            reinterpret_cast<Uint8*>(sound.samples.data()), Uint32(sound.samples.size() * sizeof(int16_t))));
+    }
+    return sound;
+}
+
+// The voice's channel; -1 when another sound has it by now.
+int FindChannel(int32_t voice)
+{
+    if (!device || voice <= 0)
+        return -1;
+    auto found = std::ranges::find(device->voices, voice);
+    return found == std::end(device->voices) ? -1 : int(found - device->voices);
+}
+
+}
+
+int32_t Play(const SoundClip& clip, float volume, bool isLoop)
+{
+    if ((isLoop && clip.File().empty()) || !IsOpen())
+        return -1;
+
+    auto [sound, isNew] = device->sounds.try_emplace(clip.Name());
+    if (isNew)
+        sound->second = MakeSound(clip);
+    int channel = Mix_PlayChannel(-1, sound->second.chunk.get(), isLoop ? -1 : 0);
+    if (channel < 0)
+        return -1;
+
+    int32_t voice = device->voices[channel] = ++device->voiceCount;
+    SetVolume(voice, volume);
+    return voice;
+}
+
+void SetVolume(int32_t voice, float volume)
+{
+    if (int channel = FindChannel(voice); channel >= 0)
+        Mix_Volume(channel, int(volume * MIX_MAX_VOLUME));
+}
+
+void Stop(int32_t voice)
+{
+    if (int channel = FindChannel(voice); channel >= 0)
+        Mix_HaltChannel(channel);
+}
+
+void Close()
+{
+    device.reset();
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/platform/SoundClip.h"
+
+// What can be heard. It opens with the first sound while there is a window; without one all calls do nothing.
+namespace Engine::SoundDevice {
+
+// Answers the sound's number for the calls below; -1 when it is not heard.
+int32_t Play(const SoundClip& clip, float volume, bool isLoop);
+void SetVolume(int32_t voice, float volume);
+void Stop(int32_t voice);
+
+void Close();
+
+}

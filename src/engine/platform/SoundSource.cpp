@@ -1,0 +1,68 @@
+#include "engine/platform/SoundSource.h"
+
+#include "base/Time.h"
+#include "engine/platform/SoundDevice.h"
+
+#include <cmath>
+
+namespace Engine {
+
+void SoundSource::SetClip(Ref<SoundClip> clip)
+{
+    if (clip != _clip)
+        Stop();
+    _clip = clip;
+}
+
+void SoundSource::SetVolume(float volume)
+{
+    _volume = volume > 0 ? std::min(volume, 1.f) : 0; // what is no number is silent
+    SoundDevice::SetVolume(_playing.voice, _volume);
+}
+
+void SoundSource::SetLoop(bool isLoop)
+{
+    float time = GetTime();
+    if (!IsPlaying())
+        Stop();
+    _isLoop = isLoop;
+    SetTime(time);
+}
+
+void SoundSource::Play()
+{
+    Stop();
+    if (!_clip || !IsActiveAndEnabled())
+        return;
+    _playing.isOn = true;
+    _playing.start = Time::RealSinceStart();
+    _playing.voice = SoundDevice::Play(*_clip, _volume, _isLoop);
+}
+
+void SoundSource::Stop()
+{
+    SoundDevice::Stop(_playing.voice);
+    _playing = {};
+}
+
+double SoundSource::Elapsed() const
+{
+    return Time::RealSinceStart() - _playing.start;
+}
+
+bool SoundSource::IsPlaying() const
+{
+    return _playing.isOn && _clip && (_isLoop || Elapsed() < _clip->Length());
+}
+
+float SoundSource::GetTime() const
+{
+    return IsPlaying() ? float(std::fmod(Elapsed(), _clip->Length())) : 0;
+}
+
+void SoundSource::SetTime(float seconds)
+{
+    _playing.start = Time::RealSinceStart() - seconds;
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/platform/Mixer.h"
+#include "engine/platform/SoundClip.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+// The ear of the scene.
+class SoundListener : public Component {};
+
+// Plays one clip at a time. Time passes whether or not there is a device to hear it with.
+class SoundSource : public Component {
+public:
+    ~SoundSource() override { Stop(); }
+
+    Ref<SoundClip> Clip() const { return _clip; }
+    void SetClip(Ref<SoundClip> clip); // a playing one stops
+
+    float Volume() const { return _volume; }
+    void SetVolume(float volume); // kept within 0 and 1
+
+    bool IsLoop() const { return _isLoop; }
+    void SetLoop(bool isLoop);
+
+    Ref<MixerGroup> Output() const { return _output; }
+    void SetOutput(Ref<MixerGroup> output) { _output = output; }
+
+    // From the beginning. Without a clip, or disabled, it stays silent.
+    void Play();
+    void Stop();
+    bool IsPlaying() const;
+
+    // The place within the clip, in seconds; 0 when nothing plays.
+    float GetTime() const;
+    void SetTime(float seconds);
+
+protected:
+    void OnDisable() override { Stop(); }
+
+private:
+    // A copy of a playing source is silent.
+    struct Playing {
+        Playing() = default;
+        Playing(const Playing&) {}
+        Playing& operator=(const Playing&) = default;
+
+        bool isOn = false;
+        double start = 0;
+        int32_t voice = -1; // of the device; below 0 without one
+    };
+
+    double Elapsed() const;
+
+    Ref<SoundClip> _clip;
+    Ref<MixerGroup> _output;
+    float _volume = 1;
+    bool _isLoop = false;
+    Playing _playing;
+};
+
+}

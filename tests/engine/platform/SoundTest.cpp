@@ -1,0 +1,97 @@
+#include "engine/Runtime.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/platform/SoundDevice.h"
+#include "engine/platform/SoundSource.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "engine/scene/SceneObject.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+namespace Engine {
+
+struct SoundTest : testing::Test {
+    SoundTest() { source->SetClip(&clip); }
+
+    TemporaryRoot root;
+    Runtime runtime{{.manual = true, .root = root.path}};
+    SoundClip clip{"sfx_dice", 0.8f};
+    Ref<SoundSource> source = SceneObject::Create("sounds")->Add<SoundSource>();
+};
+
+TEST_F(SoundTest, EndsAfterItsLengthWithoutADevice)
+{
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    runtime.Step(0.5f);
+    EXPECT_NEAR(source->GetTime(), 0.5f, 1e-4f);
+    runtime.Step(0.5f);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->SetLoop(true);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    runtime.Step(2);
+    EXPECT_NEAR(source->GetTime(), 0.4f, 1e-4f);
+    source->SetLoop(false);
+    runtime.Step(0.5f);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, StopsWithItsObjectAndIsNotCopiedPlaying)
+{
+    source->Play();
+    EXPECT_FALSE(Clone(source)->IsPlaying());
+    SetActive(source->Object(), false);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, VolumeStaysWithinItsBounds)
+{
+    for (auto [given, kept] : {std::pair(0.5f, 0.5f), {-1.f, 0.f}, {7.f, 1.f}, {std::nanf(""), 0.f}}) {
+        source->SetVolume(given);
+        EXPECT_EQ(source->Volume(), kept);
+    }
+}
+
+TEST_F(SoundTest, FileOfItsNameGivesTheLength)
+{
+    std::string usualFolder = ContentFolder();
+    SetContentFolder(root.path);
+    Files::CreateFolder(root.path + "/sounds");
+    // One second of silence: 8 bits, 8000 samples, one channel.
+    std::string header(
+        "RIFF\x64\x1f\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1f\0\0\x40\x1f\0\0\1\0\x8\0data\x40\x1f\0\0", 44);
+    Files::Write(root.path + "/sounds/second.wav", header + std::string(8000, '\x80'));
+    Files::Write(root.path + "/sounds/damaged.wav", "RIFF");
+    Files::Write(root.path + "/outside.wav", header + std::string(8000, '\x80'));
+
+    EXPECT_EQ(SoundClip("second").Length(), 1);
+    EXPECT_EQ(SoundClip("damaged", 0.3f).Length(), 0.3f);
+    EXPECT_EQ(SoundClip("../outside", 0.3f).Length(), 0.3f);
+    SetContentFolder(usualFolder);
+}
+
+TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
+{
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    int32_t first = SoundDevice::Play(clip, 1, false);
+    EXPECT_GT(first, 0);
+    SoundDevice::Stop(first);
+    EXPECT_NE(SoundDevice::Play(SoundClip("other"), 1, false), first);
+    for (int i = 0; i < 40; ++i)
+        source->Play();
+    EXPECT_EQ(SoundDevice::Play(clip, 1, true), -1); // a repeated tone would only annoy
+
+    SoundDevice::Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+}
+
+}
