@@ -1,6 +1,8 @@
 #include "engine/Runtime.h"
 
 #include "base/LooksRandom.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
@@ -42,6 +44,8 @@ Runtime::Services::Services(const RuntimeOptions& options)
 Runtime::Services::~Services()
 {
     SoundDevice::Close();
+    Assets::Reset();
+    Bundles::Reset();
     Preferences::Save();
     Preferences::Reset();
     App::Reset();
@@ -73,6 +77,7 @@ void Runtime::Step(float seconds)
     Input::BeginFrame();
     // Here the player's touches and keys reach the widgets.
 
+    AssetLoad::FinishDue();
     _loop.RunPosted();
     scene.RunUpdates();
     _loop.RunWaits();

@@ -1,0 +1,182 @@
+#include "engine/assets/Assets.h"
+
+#include "base/Console.h"
+#include "base/Waits.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/assets/Sprite.h"
+#include "engine/assets/StandIns.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/SoundClip.h"
+
+#include <filesystem>
+#include <map>
+#include <set>
+
+namespace Engine {
+
+namespace {
+
+struct State {
+    std::map<std::string, Assets::Maker, std::less<>> makers;
+    std::map<std::string, std::vector<std::unique_ptr<Tracked>>, std::less<>>
+        assets; // of each name one per kind
+    std::vector<std::unique_ptr<Tracked>> kept;
+    std::set<std::string, std::less<>> refused;
+    bool isStrict = false;
+};
+
+State& GetState()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+std::string LastPart(const std::string& path)
+{
+    return path.substr(path.rfind('/') + 1);
+}
+
+// Names come partly from servers and must not lead out of the content folder.
+bool IsSafe(std::string_view path)
+{
+    return !path.starts_with('/') && path.find('\0') == std::string_view::npos &&
+           fmt::format("/{}/", path).find("/../") == std::string::npos;
+}
+
+bool IsRefused(const std::string& name)
+{
+    const auto& state = GetState();
+    return state.refused.contains(name) ||
+           (state.isStrict && !state.makers.contains(name) && !StandIns::Get().Knows(name));
+}
+
+// Makes the registered asset of this name when it is first asked for.
+std::vector<std::unique_ptr<Tracked>>& FindAll(const std::string& name)
+{
+    auto& state = GetState();
+    auto [entry, isNew] = state.assets.try_emplace(name);
+    if (isNew) {
+        auto maker = state.makers.find(name);
+        if (maker != state.makers.end())
+            entry->second.push_back(maker->second());
+    }
+    return entry->second;
+}
+
+}
+
+void Assets::Add(std::string name, Maker make)
+{
+    GetState().makers[std::move(name)] = std::move(make);
+}
+
+Ref<Tracked> Assets::Load(const std::string& path)
+{
+    std::string name = LastPart(path);
+    if (GetState().makers.contains(name) && !IsRefused(name))
+        return FindAll(name).front().get();
+    return Load(path, assetKind<SpriteHolder>);
+}
+
+Ref<Tracked> Assets::Load(const std::string& path, const AssetKind& kind)
+{
+    if (!IsSafe(path)) {
+        Console::Warn("an asset's name leads out of the content and was refused");
+        return nullptr;
+    }
+    std::string name = kind.isFile ? path : LastPart(path);
+    if (IsRefused(name))
+        return nullptr;
+
+    auto& assets = FindAll(name);
+    for (const auto& asset : assets) {
+        if (asset && kind.includes(*asset))
+            return asset.get();
+    }
+    std::unique_ptr<Tracked> made = kind.make(path);
+    return made ? assets.emplace_back(std::move(made)).get() : nullptr;
+}
+
+AssetLoad Assets::LoadAsync(const std::string& path)
+{
+    return AssetLoad([path] { return Load(path); });
+}
+
+Ref<Tracked> Assets::Keep(std::unique_ptr<Tracked> asset)
+{
+    return GetState().kept.emplace_back(std::move(asset)).get();
+}
+
+void Assets::Unload(const Ref<Tracked>& asset)
+{
+    std::erase_if(GetState().kept, [&](const auto& kept) { return kept.get() == asset.Get(); });
+}
+
+Task<> Assets::UnloadUnused()
+{
+    co_await NextFrame();
+}
+
+std::vector<std::string> Assets::Names(const std::string& folder)
+{
+    std::string full = ContentFolder() + "/" + folder;
+    if (!IsSafe(folder) || !Files::FolderExists(full))
+        return {};
+    std::vector<std::string> names;
+    for (const std::string& file : Files::List(full))
+        names.push_back(folder + "/" + std::filesystem::path(file).stem().string());
+    return names;
+}
+
+void Assets::Refuse(std::string name)
+{
+    GetState().refused.insert(std::move(name));
+}
+
+void Assets::SetStrict(bool isStrict)
+{
+    GetState().isStrict = isStrict;
+}
+
+void Assets::Reset()
+{
+    GetState() = {};
+    StandIns::Get().Clear();
+    AssetLoad::Reset();
+}
+
+// --- What is made from a name alone
+
+template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path)
+{
+    std::string name = LastPart(path);
+    auto sprite = std::make_unique<Sprite>(name);
+    auto tile = StandIns::Get().TileOf(name);
+    sprite->tileColor = tile.color;
+    sprite->caption = tile.symbol;
+    return sprite;
+}
+
+template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path)
+{
+    Ref<Sprite> sprite = Assets::Load<Sprite>(path);
+    return sprite ? std::make_unique<SpriteHolder>(sprite) : nullptr;
+}
+
+template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path)
+{
+    std::string name = LastPart(path);
+    return std::make_unique<SoundClip>(name, StandIns::Get().SecondsOf(name));
+}
+
+template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path)
+{
+    std::string file = ContentFolder() + "/" + path;
+    std::string folder = std::filesystem::path(file).parent_path();
+    if (!Files::FolderExists(folder))
+        return nullptr;
+    auto found = Files::List(folder, std::filesystem::path(file).filename().string() + ".");
+    return found.empty() ? nullptr : std::make_unique<TextAsset>(Files::Read(found.front()));
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "base/Color.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+// Describes in a line each what no artist has made: how a picture looks, how long a motion lasts and what it
+// tells the game, how long a sound is. Names may hold a `*` for any text. When several lines fit a name, the
+// last one counts, and the motions of all are put together.
+//
+//     standIns.Sprite("icon_dice", orange, "⚅");
+//     standIns.Skeleton("wheel", "appearance 0.6 button_spin_on@0.5");
+class StandIns {
+public:
+    static StandIns& Get();
+
+    void Sprite(std::string name, Color color, std::string symbol = {});
+    // A skeleton inside a view template is called `Template.field`.
+    void Skeleton(std::string name, std::string motions);
+    // For animators and clip players.
+    void Clips(std::string name, std::string motions);
+    void Sound(std::string name, float seconds);
+
+    struct Tile {
+        Color color;
+        std::string symbol;
+    };
+    // Without a line a tile takes its colour and caption from the name.
+    Tile TileOf(std::string_view name) const;
+    std::string SkeletonOf(std::string_view name) const { return Join(_skeletons, name); }
+    std::string ClipsOf(std::string_view name) const { return Join(_clips, name); }
+    float SecondsOf(std::string_view sound) const;
+
+    bool Knows(std::string_view name) const; // by more than a bare `*`
+    void Clear() { *this = {}; }
+
+private:
+    template <class Value> struct Line {
+        std::string name;
+        Value value;
+    };
+    template <class Value>
+    static const Value* FindLast(const std::vector<Line<Value>>& lines, std::string_view name);
+    static std::string Join(const std::vector<Line<std::string>>& lines, std::string_view name);
+
+    std::vector<Line<Tile>> _sprites;
+    std::vector<Line<std::string>> _skeletons;
+    std::vector<Line<std::string>> _clips;
+    std::vector<Line<float>> _sounds;
+};
+
+}

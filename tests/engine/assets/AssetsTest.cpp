@@ -1,0 +1,118 @@
+#include "engine/assets/Assets.h"
+
+#include "engine/Runtime.h"
+#include "engine/assets/Bundles.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/assets/Sprite.h"
+#include "engine/assets/StandIns.h"
+#include "engine/platform/Files.h"
+
+using namespace Engine;
+
+namespace {
+
+struct Settings : Tracked {
+    int32_t limit = 3;
+};
+
+class AssetsTest : public testing::Test {
+protected:
+    Runtime runtime{{.manual = true}};
+};
+
+}
+
+TEST_F(AssetsTest, KnowsOneObjectForEachNameAndKind)
+{
+    Assets::Add("ShopSettings", [] { return std::make_unique<Settings>(); });
+
+    auto sprite = Assets::Load<Sprite>("icons/icon_dice");
+    EXPECT_EQ(sprite->name, "icon_dice");
+    EXPECT_EQ(sprite->caption, "dice");
+    EXPECT_EQ(sprite, Assets::Load<Sprite>("icon_dice"));
+    EXPECT_EQ(sprite, dynamic_cast<SpriteHolder&>(*Assets::Load("icon_dice")).sprite);
+
+    EXPECT_EQ(Assets::Load<Settings>("any/ShopSettings")->limit, 3);
+    EXPECT_EQ(Assets::Load("ShopSettings"), Assets::Load<Settings>("ShopSettings"));
+    EXPECT_FALSE(Assets::Load<Settings>("OtherSettings"));
+}
+
+TEST_F(AssetsTest, TheLastFittingLineDescribesATile)
+{
+    auto& standIns = StandIns::Get();
+    standIns.Sprite("icon_*", Colors::red);
+    standIns.Sprite("icon_*_big", Colors::blue, "⚅");
+    EXPECT_EQ(Assets::Load<Sprite>("icon_dice_big")->caption, "⚅");
+    EXPECT_EQ(Assets::Load<Sprite>("icon_dice_small")->tileColor, Colors::red);
+    EXPECT_EQ(Assets::Load<Sprite>("btn_blue")->tileColor, Colors::blue);
+
+    standIns.Skeleton("*", "appearance 0.3 start@0.3");
+    standIns.Skeleton("Shop.wheel", "spin 2");
+    EXPECT_EQ(standIns.SkeletonOf("Shop.wheel"), "appearance 0.3 start@0.3; spin 2; ");
+    EXPECT_EQ(standIns.SkeletonOf("wheel"), "appearance 0.3 start@0.3; ");
+}
+
+TEST_F(AssetsTest, ReadsTextsOnlyFromTheContentFolder)
+{
+    std::string old = ContentFolder();
+    std::string folder = testing::TempDir() + "content";
+    Files::CreateFolder(folder + "/texts");
+    Files::Write(folder + "/texts/en.txt", std::string_view("hello"));
+    Files::Write(folder + "/texts/de.json", std::string_view("hallo"));
+    Files::Write(folder + "/../secret.txt", std::string_view("no"));
+    SetContentFolder(folder);
+
+    EXPECT_EQ(Assets::Names("texts"), (std::vector<std::string>{"texts/de", "texts/en"}));
+    EXPECT_EQ(Assets::Load<TextAsset>("texts/en")->text, "hello");
+    for (std::string path : {"texts/fr", "other/en", "texts/../../secret", "../secret", "/etc/passwd"})
+        EXPECT_FALSE(Assets::Load<TextAsset>(path)) << path;
+    EXPECT_FALSE(Assets::Load<TextAsset>(std::string("texts/en\0.txt", 12)));
+
+    SetContentFolder(old);
+    Files::DeleteFolder(folder);
+}
+
+TEST_F(AssetsTest, LoadsInALaterFrame)
+{
+    Tracked owner;
+    std::string calls;
+    AssetLoad::latency = 1;
+    auto load = Assets::LoadAsync<Sprite>("icon_dice");
+    load.Completed().Add(&owner, [&] { calls += "loaded "; });
+    runtime.Step();
+    EXPECT_FALSE(load.IsDone());
+    EXPECT_EQ(load.Progress(), 0.5f);
+    runtime.Step();
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_EQ(load.Asset(), Assets::Load<Sprite>("icon_dice"));
+    EXPECT_EQ(calls, "loaded ");
+}
+
+TEST_F(AssetsTest, LoadsMayBeRefused)
+{
+    StandIns::Get().Sprite("icon_*", Colors::red);
+    Assets::Refuse("icon_card");
+    EXPECT_FALSE(Assets::Load<Sprite>("icon_card"));
+    EXPECT_FALSE(Assets::Load("icon_card"));
+    Assets::SetStrict(true);
+    EXPECT_TRUE(Assets::Load<Sprite>("icon_dice"));
+    EXPECT_FALSE(Assets::Load<Sprite>("unknown"));
+
+    std::string errors;
+    Bundles::SetErrorHandler([&](const std::exception& error) { errors += error.what(); });
+    Bundles::SetAddressTransform([](const std::string& address) { return address + "_dice"; });
+    auto good = Bundles::LoadAsync("icon"), bad = Bundles::LoadAsync("unknown");
+    runtime.Step();
+    EXPECT_TRUE(good.Asset());
+    EXPECT_FALSE(bad.Asset());
+    EXPECT_EQ(errors, "there is no content at unknown");
+}
+
+TEST_F(AssetsTest, KeepsWhatIsMadeAtRunTime)
+{
+    auto texture = Assets::Keep(std::make_unique<Texture>(20, 10));
+    auto sprite = Assets::Keep(std::make_unique<Sprite>("avatar", texture));
+    EXPECT_EQ(sprite->rect, Rect(0, 0, 20, 10));
+    Assets::Unload(texture);
+    EXPECT_FALSE(sprite->texture);
+}
