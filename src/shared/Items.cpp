@@ -1,0 +1,147 @@
+#include "shared/Items.h"
+
+#include <fmt/format.h>
+
+namespace Shared {
+
+namespace {
+
+struct Kind {
+    const RecordType* record;
+    ItemType type;
+    bool hasKey = false; // its first member tells the items of this type apart
+};
+
+constexpr Kind kinds[] = {
+    {&recordType<MoneyItemTemplate>, ItemType::Money},
+    {&recordType<DiceItemTemplate>, ItemType::Dice},
+    {&recordType<IncomeItemTemplate>, ItemType::Income},
+    {&recordType<DiceIncomeItemTemplate>, ItemType::DiceIncome},
+    {&recordType<EmptyItemTemplate>, ItemType::Empty},
+    {&recordType<FreeUpgradeItemTemplate>, ItemType::FreeUpgrade},
+    {&recordType<FortuneWheelItemTemplate>, ItemType::FortuneWheel},
+    {&recordType<CardPackItemTemplate>, ItemType::CardPack, true},
+    {&recordType<BoosterItemTemplate>, ItemType::Booster, true},
+    {&recordType<ChestItemTemplate>, ItemType::Chest, true},
+    {&recordType<SkinItemTemplate>, ItemType::Skin, true},
+    {&recordType<EventResourceItemTemplate>, ItemType::EventResource, true},
+    {&recordType<EventContainerItemTemplate>, ItemType::EventContainer, true},
+    {&recordType<ResourceItemTemplate>, ItemType::Resource, true},
+};
+
+constexpr Kind clientKind{nullptr, ItemType::Client};
+constexpr Kind noKind{nullptr, ItemType::Empty};
+
+const Kind& KindOf(const Item& item)
+{
+    const RecordType* record = TypeOf<Item>::details.get(&item).second;
+    if (!record)
+        return noKind;
+    auto kind = std::ranges::find(kinds, record, &Kind::record);
+    return kind == std::end(kinds) ? clientKind : *kind;
+}
+
+bool StaysApart(ItemType type)
+{
+    return type == ItemType::Booster || type == ItemType::Chest || type == ItemType::CardPack ||
+           type == ItemType::FreeUpgrade;
+}
+
+template <class Calculate> ItemDefinitionList WithAmounts(ItemDefinitionList items, Calculate calculate)
+{
+    for (ItemDefinition& item : items)
+        item.Amount = calculate(item.Amount);
+    return items;
+}
+
+}
+
+const Item& MoneyItem()
+{
+    static const Item item = MoneyItemTemplate();
+    return item;
+}
+
+const Item& DiceItem()
+{
+    static const Item item = DiceItemTemplate();
+    return item;
+}
+
+const Item& IncomeItem()
+{
+    static const Item item = IncomeItemTemplate();
+    return item;
+}
+
+const Item& DiceIncomeItem()
+{
+    static const Item item = DiceIncomeItemTemplate();
+    return item;
+}
+
+ItemType GetItemType(const Item& item)
+{
+    return KindOf(item).type;
+}
+
+bool Match(const Item& a, const Item& b)
+{
+    const Kind& kind = KindOf(a);
+    if (kind.type != KindOf(b).type)
+        return false;
+    if (!kind.hasKey)
+        return true;
+
+    const Field& key = kind.record->fields.front();
+    auto keyOf = [&](const Item& item) {
+        return static_cast<const char*>(TypeOf<Item>::details.get(&item).first) + key.offset;
+    };
+    return AreEqual(keyOf(a), keyOf(b), *key.type);
+}
+
+std::string ItemDefinition::ToString() const
+{
+    return fmt::format("{} {}", Template.KindName(), Amount);
+}
+
+ItemDefinitionList ItemsHelper::MultiplyItems(const ItemDefinitionList& items, int32_t multiplier)
+{
+    return WithAmounts(items, [&](int64_t amount) { return amount * multiplier; });
+}
+
+ItemDefinitionList ItemsHelper::DivideItems(const ItemDefinitionList& items, int32_t divider)
+{
+    return WithAmounts(items, [&](int64_t amount) { return divider ? amount / divider : 0; });
+}
+
+ItemDefinitionList ItemsHelper::MergeItems(const ItemDefinitionList& items)
+{
+    auto merged = ItemDefinitionList::Empty();
+    for (const ItemDefinition& item : items) {
+        auto same = StaysApart(GetItemType(item.Template))
+                        ? merged.end()
+                        : std::ranges::find(merged, item.Template, &ItemDefinition::Template);
+        if (same == merged.end())
+            merged.push_back(item);
+        else
+            same->Amount += item.Amount;
+    }
+    return merged;
+}
+
+void ItemsHelper::AddItemsIfTemplateExist(ItemDefinitionList& items, const ItemDefinitionList& extra)
+{
+    auto has = [&](const Item& sought) {
+        return std::ranges::any_of(
+            items, [&](const ItemDefinition& item) { return Match(item.Template, sought); });
+    };
+    for (const ItemDefinition& item : extra) {
+        ItemType type = GetItemType(item.Template);
+        if (has(item.Template) || (type == ItemType::Money && has(IncomeItem())) ||
+            (type == ItemType::Dice && has(DiceIncomeItem())))
+            items.push_back(item);
+    }
+}
+
+}
