@@ -264,6 +264,14 @@ Ref<SceneObject> Clone(const Ref<SceneObject>& source, const Ref<SceneObject>& p
     return copy;
 }
 
+Ref<Component> Clone(const Ref<Component>& source, const Ref<SceneObject>& parent, const Vec3& localPosition,
+    std::optional<bool> active)
+{
+    Ref<SceneObject> object = source->Object();
+    auto place = std::ranges::find(object->Components(), source.Get()) - object->Components().begin();
+    return Clone(object, parent, localPosition, active)->Components()[place];
+}
+
 Ref<SceneObject> CloneAt(
     const Ref<SceneObject>& source, const Vec3& worldPosition, const Ref<SceneObject>& parent)
 {

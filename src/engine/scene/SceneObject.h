@@ -194,13 +194,13 @@ Ref<SceneObject> CloneAt(
     const Ref<SceneObject>& source, const Vec3& worldPosition, const Ref<SceneObject>& parent = nullptr);
 
 // Copies the object of a component and answers the copy of that component.
+Ref<Component> Clone(const Ref<Component>& source, const Ref<SceneObject>& parent = nullptr,
+    const Vec3& localPosition = {}, std::optional<bool> active = {});
 template <std::derived_from<Component> T>
 Ref<T> Clone(const Ref<T>& source, const Ref<SceneObject>& parent = nullptr, const Vec3& localPosition = {},
     std::optional<bool> active = {})
 {
-    Ref<SceneObject> object = source->Object();
-    auto place = std::ranges::find(object->Components(), source.Get()) - object->Components().begin();
-    return static_cast<T*>(Clone(object, parent, localPosition, active)->Components()[place]);
+    return static_cast<T*>(Clone(Ref<Component>(source), parent, localPosition, active).Get());
 }
 
 // These do nothing when the object is missing.
