@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/Record.h"
+
+namespace Shared::Board {
+
+// The faces of each die. One that is listed twice is twice as likely.
+RECORD(CubesDto, Record, (List<List<int32_t>>) Values);
+
+// What a throw aims at.
+ENUM(PlayStrategyType,
+    (Default),
+    (IncreaseDices),      // cells that may give dice, and shields
+    (IgnoreEventPoints)); // cells without event points
+
+ENUM(CubesStrategyType,
+    (Random),
+    (CheatCellTypes)); // the cells that were cheated for, in development builds
+
+}
