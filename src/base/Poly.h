@@ -41,6 +41,16 @@ public:
 
     template <std::derived_from<T> Kind> bool Is() const { return _record && _type->Is(recordType<Kind>); }
 
+    // The record to be changed, none when it is of another kind. It is copied first if others share it.
+    template <std::derived_from<T> Kind> Kind* Edit()
+    {
+        if (_type != &recordType<Kind>)
+            return nullptr;
+        if (_record.use_count() > 1)
+            *this = Kind(*As<Kind>());
+        return const_cast<Kind*>(As<Kind>());
+    }
+
     std::string_view KindName() const { return _type ? _type->name : std::string_view(); }
 
     friend bool operator==(const Poly& a, const Poly& b) { return AreEqual(&a, &b, valueType<Poly>); }

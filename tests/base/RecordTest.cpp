@@ -98,6 +98,19 @@ TEST(Record, KeepsEveryValueOnItsWayThroughJson)
     EXPECT_FALSE(read == value);
 }
 
+TEST(Record, CopiesASharedKindBeforeItChanges)
+{
+    Poly<Item> item = MoneyItem{.Amount = 5};
+    Poly<Item> copy = item;
+    EXPECT_EQ(item.Edit<CardItem>(), nullptr);
+    item.Edit<MoneyItem>()->Amount = 6;
+    EXPECT_EQ(copy.As<MoneyItem>()->Amount, 5);
+
+    const MoneyItem* own = item.As<MoneyItem>();
+    item.Edit<MoneyItem>()->Amount = 7;
+    EXPECT_EQ(item.As<MoneyItem>(), own);
+}
+
 TEST(Record, ReadsWhatPeersWrite)
 {
     auto read = FromJson<Everything>(R"({"unknown":{"deep":[1,{"x":"}"}]},"NAME":"by case","name":"wins",
