@@ -271,7 +271,14 @@ void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
         break;
     case ValueKind::Holder: {
         const auto& holder = Details<HolderDetails>(type);
-        Read(value, holder.emplace(target), *holder.content);
+        void* content = holder.emplace(target);
+        if (holder.keepsText) {
+            Json& kept = As<KeptText>(target).text;
+            ReadRaw(value, kept);
+            ReadJson(kept.Text(), content, *holder.content);
+        } else {
+            Read(value, content, *holder.content);
+        }
         break;
     }
     case ValueKind::Enum: {

@@ -121,7 +121,12 @@ void JsonWriter::Write(const void* value, const ValueType& type)
         break;
     case ValueKind::Holder: {
         const auto& holder = Details<HolderDetails>(type);
-        Write(holder.get(value), *holder.content);
+        bool isAsRead =
+            holder.keepsText && _layout != JsonLayout::ForLog && !As<KeptText>(value).text.IsNull();
+        if (isAsRead)
+            text += As<KeptText>(value).text.Text();
+        else
+            Write(holder.get(value), *holder.content);
         break;
     }
     case ValueKind::UInt64:

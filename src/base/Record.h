@@ -33,8 +33,8 @@ namespace Base {
 //   };
 //
 // Members may be numbers, bool, enumerations, DateTime, TimeSpan, String, Secret, Bytes, List, Map,
-// std::optional, Json (any value, as it was read), records, Nested<T> (a record that may be missing) and
-// Poly<T> (a record of one of several kinds).
+// std::optional, Json (any value, as it was read), records, Nested<T> (a record that may be missing), Poly<T>
+// (a record of one of several kinds) and Signed<T> (any of them, written out as it was read).
 struct Record {};
 
 template <class T>

@@ -74,6 +74,12 @@ struct HolderDetails {
     void (*reset)(void* holder);
     void* (*emplace)(void* holder);
     bool (*equal)(const void* a, const void* b);
+    bool keepsText = false; // it begins with a KeptText
+};
+
+// What a value was read from, for those that are written out the same way.
+struct KeptText {
+    Json text;
 };
 
 // The details of a type: one specialisation for each kind of container.

@@ -1,4 +1,5 @@
 #include "base/Poly.h"
+#include "base/Signed.h"
 
 #include <gmock/gmock.h>
 
@@ -44,6 +45,11 @@ template <class T> struct Answer : Record {
 
     FIELDS(Record, FIELD(Settings, "settings", leftOutWhenNull), FIELD(Hash, "hash", leftOutWhenNull))
 };
+
+RECORD(Ticket, Record,
+    (Signed<Random>) Payload,
+    (Signed<Poly<Item>>) Bonus,
+    (Secret) Signature);
 
 struct Tree : Record {
     int32_t Weight = 5;
@@ -168,4 +174,27 @@ TEST(Record, KeepsSecretsOutOfTheLog)
 {
     EXPECT_THAT(ToJson(Everything{.Signature = "token"}, JsonLayout::ForLog),
         testing::HasSubstr(R"("Signature":"***")"));
+}
+
+TEST(Record, SendsSignedValuesBackAsTheyCame)
+{
+    std::string text = R"({"Payload":{"extra":[1.50], "iteration" : 7},)"
+                       R"("Bonus":{ "Amount":5,"$type":"MoneyItem"},"Signature":"a+b="})";
+    auto ticket = FromJson<Ticket>(text);
+    EXPECT_EQ(ticket.Payload->Iteration, 7);
+    EXPECT_EQ((*ticket.Bonus).As<MoneyItem>()->Amount, 5);
+    EXPECT_EQ(ticket.Bonus->ExpiresAt, std::nullopt);
+
+    Ticket copy = ticket;
+    EXPECT_EQ(ToJson(copy), text);
+    EXPECT_EQ(ToJson(copy, JsonLayout::ForLog),
+        R"({"Payload":{"Seed":0,"Iteration":7},)"
+        R"("Bonus":{"$type":"MoneyItem","ExpiresAt":null,"Amount":5},"Signature":"***"})");
+
+    copy.Payload = Random{.Seed = 1};
+    copy.Bonus = nullptr;
+    EXPECT_EQ(ToJson(copy), R"({"Payload":{"Seed":1,"Iteration":0},"Bonus":null,"Signature":"a+b="})");
+    EXPECT_EQ(ticket.Payload->Iteration, 7);
+
+    EXPECT_THROW(FromJson<Ticket>(R"({"Payload":{"Seed":"one"}})"), JsonError);
 }
