@@ -1,0 +1,97 @@
+#include "engine/net/WebRequest.h"
+
+#include "base/Post.h"
+#include "base/Time.h"
+#include "base/Waits.h"
+#include "engine/assets/Texture.h"
+#include "engine/net/WebThread.h"
+
+namespace Engine {
+
+static std::function<WebAnswer(const WebQuery&)> fake;
+
+WebRequest::WebRequest(std::string method, std::string url)
+{
+    _query.method = std::move(method);
+    _query.url = std::move(url);
+}
+
+WebRequest::~WebRequest()
+{
+    if (_transfer)
+        WebThread::BreakOff(*_transfer);
+}
+
+void WebRequest::SetTimeout(int32_t seconds)
+{
+    _query.timeout = seconds > 0 ? seconds : WebQuery().timeout;
+}
+
+void WebRequest::Start()
+{
+    _startFrame = Time::Frame();
+    if (fake) {
+        AnswerFalsely(this);
+        return;
+    }
+
+    _transfer = std::make_shared<WebTransfer>(_query);
+    _transfer->done = [request = Ref(this)](WebAnswer answer) {
+        Post([request, answer = std::move(answer)]() mutable { Deliver(request, std::move(answer)); });
+    };
+    WebThread::Start(_transfer);
+}
+
+Task<void> WebRequest::AnswerFalsely(Ref<WebRequest> request)
+{
+    co_await NextFrame();
+    if (request && fake)
+        request->Complete(fake(request->_query));
+}
+
+Task<void> WebRequest::Deliver(Ref<WebRequest> request, WebAnswer answer)
+{
+    if (request && request->_startFrame == Time::Frame())
+        co_await NextFrame();
+    if (request)
+        request->Complete(std::move(answer));
+}
+
+void WebRequest::Complete(WebAnswer answer)
+{
+    Examine(answer);
+    _answer = std::move(answer);
+    auto completion = _completion; // a handler may drop the request
+    COMPLETED.Invoke();
+    completion.Set();
+}
+
+TextureRequest::TextureRequest(std::string url) : WebRequest("GET", std::move(url))
+{
+    _query.allowsFiles = true;
+}
+
+void TextureRequest::Examine(WebAnswer& answer)
+{
+    if (answer.result != WebResult::Success)
+        return;
+    if (auto texture = Texture::Decode(answer.body ? ByteView(*answer.body) : ByteView())) {
+        _texture = std::make_shared<Texture>(std::move(*texture));
+        return;
+    }
+    answer.result = WebResult::DataError;
+    answer.error = "the answer is no picture";
+}
+
+void Web::Fake(std::function<WebAnswer(const WebQuery&)> handler)
+{
+    fake = std::move(handler);
+}
+
+void Web::Stop()
+{
+    fake = nullptr;
+    WebThread::Stop();
+}
+
+}

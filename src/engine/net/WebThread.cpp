@@ -1,0 +1,248 @@
+#include "engine/net/WebThread.h"
+
+#include "base/Text.h"
+
+#include <mutex>
+#include <thread>
+
+#include <curl/curl.h>
+
+namespace Engine {
+
+namespace {
+
+template <auto Free> struct Freeing {
+    template <class T> void operator()(T* object) const { Free(object); }
+};
+
+// A transfer in the hands of the library.
+class RunningTransfer {
+public:
+    explicit RunningTransfer(std::shared_ptr<WebTransfer> transfer);
+
+    CURL* Handle() const { return _handle.get(); }
+    bool IsWanted() const { return _transfer->isWanted; }
+    void Finish(CURLcode code);
+
+private:
+    void Configure();
+    void ConfigureMethod();
+    void ConfigureHeaders();
+    WebAnswer AnswerFor(CURLcode code);
+
+    static size_t TakeHeader(char* text, size_t, size_t size, void* self);
+    static size_t TakeBody(char* bytes, size_t, size_t size, void* self);
+
+    template <class Value> void Set(CURLoption option, Value value)
+    {
+        curl_easy_setopt(_handle.get(), option, value);
+    }
+
+    std::shared_ptr<WebTransfer> _transfer;
+    std::unique_ptr<CURL, Freeing<&curl_easy_cleanup>> _handle{curl_easy_init()};
+    std::unique_ptr<curl_slist, Freeing<&curl_slist_free_all>> _headerLines;
+    WebHeaders _headers;
+    std::vector<uint8_t> _body;
+    bool _isTooLarge = false;
+};
+
+RunningTransfer::RunningTransfer(std::shared_ptr<WebTransfer> transfer) : _transfer(std::move(transfer))
+{
+    Configure();
+    ConfigureMethod();
+    ConfigureHeaders();
+}
+
+// Redirects are not followed and certificates are checked: both are the library's own defaults.
+void RunningTransfer::Configure()
+{
+    const WebQuery& query = _transfer->query;
+    Set(CURLOPT_PRIVATE, this);
+    Set(CURLOPT_URL, query.url.c_str());
+    Set(CURLOPT_PROTOCOLS_STR, query.httpsOnly     ? "https"
+                               : query.allowsFiles ? "http,https,file"
+                                                   : "http,https");
+    Set(CURLOPT_TIMEOUT, long(query.timeout));
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    Set(CURLOPT_HEADERFUNCTION, &TakeHeader);
+    Set(CURLOPT_HEADERDATA, this);
+    Set(CURLOPT_WRITEFUNCTION, &TakeBody);
+    Set(CURLOPT_WRITEDATA, this);
+}
+
+void RunningTransfer::ConfigureMethod()
+{
+    const WebQuery& query = _transfer->query;
+    if (query.method == "HEAD")
+        Set(CURLOPT_NOBODY, 1L);
+    else if (query.method == "POST" || !query.body.empty()) {
+        Set(CURLOPT_POST, 1L);
+        Set(CURLOPT_POSTFIELDS, query.body.empty() ? "" : reinterpret_cast<const char*>(query.body.data()));
+        Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(query.body.size()));
+    }
+    Set(CURLOPT_CUSTOMREQUEST, query.method.c_str());
+}
+
+void RunningTransfer::ConfigureHeaders()
+{
+    auto add = [&](const std::string& line) {
+        curl_slist* lines = curl_slist_append(_headerLines.get(), line.c_str());
+        _headerLines.release();
+        _headerLines.reset(lines);
+    };
+    add("Expect:"); // without a value the library leaves its own header out
+    if (!_transfer->query.headers.Find("Content-Type"))
+        add("Content-Type:");
+    for (const auto& [name, value] : _transfer->query.headers)
+        add(value.empty() ? name + ";" : name + ": " + value);
+    Set(CURLOPT_HTTPHEADER, _headerLines.get());
+}
+
+size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)
+{
+    WebHeaders& headers = static_cast<RunningTransfer*>(self)->_headers;
+    std::string_view line(text, size);
+    if (line.starts_with("HTTP/"))
+        headers = {}; // of an interim answer
+    else if (size_t colon = line.find(':'); colon != line.npos)
+        headers.Receive(line.substr(0, colon), Trim(line.substr(colon + 1)));
+    return size;
+}
+
+size_t RunningTransfer::TakeBody(char* bytes, size_t, size_t size, void* self)
+{
+    auto& transfer = *static_cast<RunningTransfer*>(self);
+    transfer._isTooLarge = int64_t(transfer._body.size() + size) > transfer._transfer->query.maxBytes;
+    if (transfer._isTooLarge)
+        return 0; // ends the transfer
+    transfer._body.insert(transfer._body.end(), bytes, bytes + size);
+    return size;
+}
+
+WebAnswer RunningTransfer::AnswerFor(CURLcode code)
+{
+    if (_isTooLarge)
+        return WebAnswer::Failed(WebResult::DataError, "the answer is larger than allowed");
+    if (code == CURLE_BAD_CONTENT_ENCODING)
+        return WebAnswer::Failed(WebResult::DataError, curl_easy_strerror(code));
+    if (code != CURLE_OK)
+        return WebAnswer::Failed(WebResult::ConnectionError, curl_easy_strerror(code));
+
+    long status = 0;
+    curl_easy_getinfo(_handle.get(), CURLINFO_RESPONSE_CODE, &status);
+    return WebAnswer::Of(status ? status : 200, _body, std::move(_headers)); // files have none
+}
+
+void RunningTransfer::Finish(CURLcode code)
+{
+    _transfer->done(AnswerFor(code));
+}
+
+class Thread {
+public:
+    Thread() : _thread([this] { Run(); }) {}
+    ~Thread()
+    {
+        _isStopping = true;
+        Wake();
+        _thread.join();
+    }
+
+    void Add(std::shared_ptr<WebTransfer> transfer)
+    {
+        {
+            std::lock_guard lock(_mutex);
+            _coming.push_back(std::move(transfer));
+        }
+        Wake();
+    }
+
+    void Wake() { curl_multi_wakeup(_multi.get()); }
+
+private:
+    void Run()
+    {
+        while (!_isStopping) {
+            StartComing();
+            DropUnwanted();
+            int count = 0;
+            curl_multi_perform(_multi.get(), &count);
+            FinishDone();
+            curl_multi_poll(_multi.get(), nullptr, 0, 1000, nullptr);
+        }
+        while (!_running.empty())
+            Remove(*_running.back());
+    }
+
+    void StartComing()
+    {
+        std::lock_guard lock(_mutex);
+        for (auto& transfer : _coming) {
+            _running.push_back(std::make_unique<RunningTransfer>(std::move(transfer)));
+            curl_multi_add_handle(_multi.get(), _running.back()->Handle());
+        }
+        _coming.clear();
+    }
+
+    void DropUnwanted()
+    {
+        for (size_t i = _running.size(); i-- > 0;) {
+            if (!_running[i]->IsWanted())
+                Remove(*_running[i]);
+        }
+    }
+
+    void FinishDone()
+    {
+        int left = 0;
+        while (CURLMsg* message = curl_multi_info_read(_multi.get(), &left)) {
+            CURLcode code = message->data.result;
+            RunningTransfer* transfer = nullptr;
+            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+            transfer->Finish(code);
+            Remove(*transfer);
+        }
+    }
+
+    void Remove(RunningTransfer& transfer)
+    {
+        curl_multi_remove_handle(_multi.get(), transfer.Handle());
+        std::erase_if(_running, [&](const auto& held) { return held.get() == &transfer; });
+    }
+
+    std::unique_ptr<CURLM, Freeing<&curl_multi_cleanup>> _multi{curl_multi_init()};
+    std::vector<std::unique_ptr<RunningTransfer>> _running;
+    std::mutex _mutex;
+    std::vector<std::shared_ptr<WebTransfer>> _coming;
+    std::atomic<bool> _isStopping = false;
+    std::thread _thread; // last: it uses all of the above
+};
+
+std::unique_ptr<Thread> thread; // started, used and stopped by the main one
+
+}
+
+void WebThread::Start(std::shared_ptr<WebTransfer> transfer)
+{
+    static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
+    if (isReady != CURLE_OK)
+        throw std::runtime_error("the network library does not start");
+    if (!thread)
+        thread = std::make_unique<Thread>();
+    thread->Add(std::move(transfer));
+}
+
+void WebThread::BreakOff(WebTransfer& transfer)
+{
+    transfer.isWanted = false;
+    if (thread)
+        thread->Wake();
+}
+
+void WebThread::Stop()
+{
+    thread.reset();
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/net/WebAnswer.h"
+
+#include <atomic>
+#include <functional>
+#include <memory>
+
+namespace Engine {
+
+// A request on its way.
+struct WebTransfer {
+    WebQuery query;
+    std::function<void(WebAnswer)> done; // called on the network thread, unless nobody wants it any more
+    std::atomic<bool> isWanted = true;
+};
+
+// The thread on which all requests run side by side. It lives from the first one to `Stop`.
+namespace WebThread {
+
+void Start(std::shared_ptr<WebTransfer> transfer);
+void BreakOff(WebTransfer& transfer);
+void Stop();
+
+}
+
+}

@@ -1,0 +1,146 @@
+#pragma once
+
+#include "base/Text.h"
+#include "engine/net/LocalSocket.h"
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include <fmt/format.h>
+
+namespace Engine {
+
+// A small HTTP/1.1 server for tests: it keeps what it was asked and answers as it is told.
+//
+//     LocalServer server;
+//     server.Answer({.status = 404});
+//     ... ask server.Url("/shop") ...
+//     EXPECT_EQ(server.Requests()[0].path, "/shop");
+class LocalServer {
+public:
+    struct Request {
+        std::string method;
+        std::string path;                           // with the query
+        std::map<std::string, std::string> headers; // names in lower case
+        std::string body;
+    };
+    struct Reply {
+        int status = 200;
+        std::string body;
+        std::vector<std::pair<std::string, std::string>> headers;
+        enum Fault { None, HangsUp, KeepsSilent, CutsOff } fault = None;
+    };
+    using Handler = std::function<Reply(const Request&)>;
+
+    // Without a handler it says the answers that were given to it, then empty ones.
+    explicit LocalServer(Handler handler = {}) : _handler(std::move(handler)), _thread([this] { Run(); }) {}
+    ~LocalServer()
+    {
+        _socket.ShutDown();
+        _thread.join();
+    }
+
+    std::string Url(std::string_view path = "/") const
+    {
+        return fmt::format("http://127.0.0.1:{}{}", _socket.Port(), path);
+    }
+
+    void Answer(Reply reply)
+    {
+        std::lock_guard lock(_mutex);
+        _replies.push_back(std::move(reply));
+    }
+
+    std::vector<Request> Requests() const
+    {
+        std::lock_guard lock(_mutex);
+        return _requests;
+    }
+
+private:
+    void Run()
+    {
+        std::vector<LocalSocket> silent;
+        for (;;) {
+            LocalSocket client = _socket.Accept();
+            if (!client.IsOpen())
+                return;
+            Request request;
+            if (!Read(client, request))
+                continue;
+            Reply reply = ReplyTo(request);
+            Write(client, reply);
+            if (reply.fault == Reply::KeepsSilent)
+                silent.push_back(std::move(client));
+        }
+    }
+
+    static bool Read(const LocalSocket& client, Request& request)
+    {
+        std::string text;
+        size_t headEnd;
+        while ((headEnd = text.find("\r\n\r\n")) == text.npos) {
+            if (!client.Receive(text))
+                return false;
+        }
+        std::vector<std::string> lines = Split(text.substr(0, headEnd), "\r\n");
+        std::vector<std::string> words = Split(lines[0], " ");
+        request.method = words.at(0);
+        request.path = words.at(1);
+        for (size_t i = 1; i < lines.size(); ++i) {
+            size_t colon = lines[i].find(':');
+            request.headers[ToLower(lines[i].substr(0, colon))] =
+                Trim(std::string_view(lines[i]).substr(colon + 1));
+        }
+
+        size_t size =
+            request.headers.contains("content-length") ? std::stoul(request.headers["content-length"]) : 0;
+        request.body = text.substr(headEnd + 4);
+        while (request.body.size() < size) {
+            if (!client.Receive(request.body))
+                return false;
+        }
+        return true;
+    }
+
+    Reply ReplyTo(const Request& request)
+    {
+        {
+            std::lock_guard lock(_mutex);
+            _requests.push_back(request);
+            if (!_replies.empty()) {
+                Reply reply = std::move(_replies.front());
+                _replies.pop_front();
+                return reply;
+            }
+        }
+        return _handler ? _handler(request) : Reply();
+    }
+
+    static void Write(const LocalSocket& client, const Reply& reply)
+    {
+        if (reply.fault == Reply::HangsUp || reply.fault == Reply::KeepsSilent)
+            return;
+        std::string head = fmt::format("HTTP/1.1 {} Told\r\nConnection: close\r\n", reply.status);
+        for (const auto& [name, value] : reply.headers)
+            head += name + ": " + value + "\r\n";
+        bool hasBody = reply.status != 304 && reply.status != 204;
+        if (hasBody)
+            head +=
+                fmt::format("Content-Length: {}\r\n", reply.body.size() + (reply.fault == Reply::CutsOff));
+        client.Send(head + "\r\n" + (hasBody ? reply.body : ""));
+    }
+
+    Handler _handler;
+    LocalSocket _socket = LocalSocket::Bind(SOCK_STREAM);
+    mutable std::mutex _mutex;
+    std::deque<Reply> _replies;
+    std::vector<Request> _requests;
+    std::thread _thread; // last: it uses all of the above
+};
+
+}

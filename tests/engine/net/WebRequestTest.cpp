@@ -1,0 +1,197 @@
+#include "engine/net/WebRequest.h"
+
+#include "base/Zip.h"
+#include "engine/Runtime.h"
+#include "engine/assets/Texture.h"
+#include "engine/net/LocalServer.h"
+#include "engine/platform/TemporaryRoot.h"
+
+#include <gmock/gmock.h>
+
+namespace Engine {
+
+using testing::ElementsAre;
+using Reply = LocalServer::Reply;
+
+struct WebRequestTest : testing::Test {
+    ~WebRequestTest() override { Web::Stop(); }
+
+    void Finish(WebRequest& request)
+    {
+        request.Start();
+        EXPECT_EQ(request.Result(), WebResult::InProgress);
+        while (request.Result() == WebResult::InProgress)
+            runtime.Step();
+    }
+
+    std::unique_ptr<WebRequest> Get(const std::string& url)
+    {
+        auto request = std::make_unique<WebRequest>("GET", url);
+        Finish(*request);
+        return request;
+    }
+
+    static std::string Text(const WebRequest& request)
+    {
+        return std::string(ByteView(request.Body().value()).Text());
+    }
+
+    TemporaryRoot root;
+    Runtime runtime{{.root = root.path}};
+    LocalServer server;
+};
+
+TEST_F(WebRequestTest, SendsWhatItWasGivenAndNothingOfItsOwn)
+{
+    server.Answer(
+        {.status = 201, .body = "done", .headers = {{"x-time", "5"}, {"X-Part", "a"}, {"x-part", "b"}}});
+    WebRequest request("POST", server.Url("/shop?id=1"));
+    request.SetHeader("Authorization", "Bearer old");
+    request.SetHeader("authorization", "Bearer ");
+    request.SetBody("{}");
+    Finish(request);
+
+    EXPECT_EQ(request.Result(), WebResult::Success);
+    EXPECT_EQ(request.Status(), 201);
+    EXPECT_EQ(Text(request), "done");
+    EXPECT_EQ(*request.Headers()->Find("x-TIME"), "5");
+    EXPECT_EQ(*request.Headers()->Find("X-Part"), "a,b");
+    EXPECT_EQ(request.Headers()->begin()[1].first, "X-Time");
+
+    auto sent = server.Requests().at(0);
+    EXPECT_EQ(sent.method, "POST");
+    EXPECT_EQ(sent.path, "/shop?id=1");
+    EXPECT_EQ(sent.body, "{}");
+    EXPECT_EQ(sent.headers.at("authorization"), "Bearer");
+    EXPECT_FALSE(sent.headers.contains("content-type") || sent.headers.contains("user-agent"));
+}
+
+TEST_F(WebRequestTest, AnyStatusIsAnAnswer)
+{
+    struct Case {
+        int status;
+        WebResult result;
+        bool hasBody;
+    };
+    for (auto [status, result, hasBody] : {Case{200, WebResult::Success, true},
+             {302, WebResult::Success, true}, {304, WebResult::Success, false},
+             {404, WebResult::ProtocolError, true}, {503, WebResult::ProtocolError, true}}) {
+        server.Answer({.status = status, .headers = {{"Location", server.Url("/elsewhere")}}});
+        auto request = Get(server.Url());
+        EXPECT_EQ(request->Result(), result) << status;
+        EXPECT_EQ(request->Status(), status);
+        EXPECT_EQ(request->Body().has_value(), hasBody) << status;
+        EXPECT_EQ(request->Error().empty(), result == WebResult::Success);
+    }
+    EXPECT_EQ(server.Requests().size(), 5u); // no redirect was followed
+}
+
+TEST_F(WebRequestTest, AnswersThatNeverCameWhole)
+{
+    auto expectNoAnswer = [&](WebRequest& request, WebResult result) {
+        Finish(request);
+        EXPECT_EQ(request.Result(), result);
+        EXPECT_EQ(request.Status(), 0);
+        EXPECT_FALSE(request.Headers() || request.Body());
+        EXPECT_FALSE(request.Error().empty());
+    };
+    for (Reply::Fault fault : {Reply::HangsUp, Reply::CutsOff, Reply::KeepsSilent}) {
+        server.Answer({.body = "part", .fault = fault});
+        WebRequest request("GET", server.Url());
+        request.SetTimeout(1);
+        expectNoAnswer(request, WebResult::ConnectionError);
+    }
+    server.Answer({.body = "no gzip", .headers = {{"Content-Encoding", "gzip"}}});
+    WebRequest damaged("GET", server.Url());
+    expectNoAnswer(damaged, WebResult::DataError);
+
+    WebRequest file("GET", "file:///etc/hostname");
+    expectNoAnswer(file, WebResult::ConnectionError);
+    WebRequest open("GET", server.Url());
+    open.SetHttpsOnly();
+    expectNoAnswer(open, WebResult::ConnectionError);
+    EXPECT_EQ(server.Requests().size(), 4u);
+}
+
+TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
+{
+    std::string text(100'000, 'a');
+    auto packed = Compress(text, ZipFormat::Gzip);
+    std::string bytes(packed.begin(), packed.end());
+
+    server.Answer({.body = bytes, .headers = {{"content-encoding", "gzip"}}});
+    auto declared = Get(server.Url());
+    EXPECT_EQ(Text(*declared), text);
+    EXPECT_EQ(declared->Headers()->begin()[1].first, "Content-Encoding");
+
+    server.Answer({.body = bytes});
+    EXPECT_EQ(Text(*Get(server.Url())), bytes);
+
+    server.Answer({.body = bytes, .headers = {{"Content-Encoding", "gzip"}}});
+    WebRequest limited("GET", server.Url());
+    limited.SetMaxBytes(99'999); // what counts is the unpacked size
+    Finish(limited);
+    EXPECT_EQ(limited.Result(), WebResult::DataError);
+}
+
+TEST_F(WebRequestTest, DroppedRequestIsSilent)
+{
+    int calls = 0;
+    Tracked owner;
+    auto count = [&](WebRequest& request) { request.COMPLETED.Add(&owner, [&] { ++calls; }); };
+
+    server.Answer({.fault = Reply::KeepsSilent});
+    auto dropped = std::make_unique<WebRequest>("GET", server.Url());
+    count(*dropped);
+    dropped->Start();
+    dropped.reset();
+
+    auto selfish = std::make_unique<WebRequest>("GET", server.Url());
+    count(*selfish);
+    selfish->COMPLETED.Add(&owner, [&] { selfish.reset(); });
+    selfish->Start();
+    while (selfish)
+        runtime.Step();
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(WebRequestTest, FakeAnswersOneFrameLater)
+{
+    Web::Fake([](const WebQuery& query) { return WebAnswer::Of(200, query.method + " " + query.url); });
+    WebRequest request("PUT", "https://anywhere.test/");
+    bool isHeard = false;
+    Spawn([&]() -> Task<void> {
+        co_await request;
+        isHeard = true;
+    });
+    request.Start();
+    EXPECT_FALSE(isHeard);
+    runtime.Step();
+    EXPECT_TRUE(isHeard);
+    EXPECT_EQ(Text(request), "PUT https://anywhere.test/");
+}
+
+TEST_F(WebRequestTest, LoadsPicturesAlsoFromFiles)
+{
+    std::string file = root.path + "/picture.png";
+    Files::Write(file, Texture(3, 2).EncodePng());
+    TextureRequest picture("file://" + file);
+    Finish(picture);
+    ASSERT_TRUE(picture.GetTexture());
+    EXPECT_EQ(picture.GetTexture()->Width(), 3);
+    EXPECT_EQ(Text(picture), Files::Read(file));
+
+    server.Answer({.body = "no picture"});
+    TextureRequest other(server.Url());
+    Finish(other);
+    EXPECT_EQ(other.Result(), WebResult::DataError);
+}
+
+TEST(WebHeadersTest, NothingIsSmuggledIn)
+{
+    WebHeaders headers;
+    for (auto [name, value] : {std::pair("A", "b\r\nC: d"), {"A: b\nC", "d"}, {"", "b"}, {"A:", "b"}})
+        EXPECT_THROW(headers.Set(name, value), std::invalid_argument);
+}
+
+}
