@@ -3,6 +3,7 @@
 #include "base/LooksRandom.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundles.h"
+#include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
@@ -43,6 +44,7 @@ Runtime::Services::Services(const RuntimeOptions& options)
 
 Runtime::Services::~Services()
 {
+    Web::Stop();
     SoundDevice::Close();
     Assets::Reset();
     Bundles::Reset();

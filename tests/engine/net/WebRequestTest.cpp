@@ -14,8 +14,6 @@ using testing::ElementsAre;
 using Reply = LocalServer::Reply;
 
 struct WebRequestTest : testing::Test {
-    ~WebRequestTest() override { Web::Stop(); }
-
     void Finish(WebRequest& request)
     {
         request.Start();
@@ -140,8 +138,8 @@ TEST_F(WebRequestTest, DroppedRequestIsSilent)
     Tracked owner;
     auto count = [&](WebRequest& request) { request.COMPLETED.Add(&owner, [&] { ++calls; }); };
 
-    server.Answer({.fault = Reply::KeepsSilent});
-    auto dropped = std::make_unique<WebRequest>("GET", server.Url());
+    LocalServer silent([](const LocalServer::Request&) { return Reply{.fault = Reply::KeepsSilent}; });
+    auto dropped = std::make_unique<WebRequest>("GET", silent.Url());
     count(*dropped);
     dropped->Start();
     dropped.reset();
