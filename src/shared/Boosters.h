@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Signed.h"
 #include "shared/Items.h"
 
 namespace Shared {
@@ -39,7 +40,7 @@ template <class Kind> const Kind* FindBooster(const List<Poly<Booster>>& booster
 
 // Goes back to the services as it came.
 RECORD(SignedBooster, Record,
-    (Poly<Shared::Booster>) Booster,
-    (Bytes) Signature);
+    (Signed<Poly<Shared::Booster>>) Booster,
+    (Secret) Signature);
 
 }

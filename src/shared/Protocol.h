@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Signed.h"
 #include "shared/Inventory.h"
 
 // Records that the board, city and profile services share.
@@ -44,8 +45,8 @@ RECORD(SettingsDataResponse, Record,
 
 // What a service signed goes back to it unchanged.
 template <class T> struct SignedPayload : Record {
-    Nested<T> Payload;
-    Bytes Signature;
+    Signed<T> Payload;
+    Secret Signature;
 
     FIELDS(Record, FIELD(Payload), FIELD(Signature))
 };

@@ -12,8 +12,8 @@ TEST(Protocol, KeepsKindsAndSignatures)
         R"("EventKey":null,"StartsAt":"2024-05-01T00:00:00Z","ExpiresAt":"2024-05-02T00:00:00Z",)"
         R"("Multiplier":1.5},"Signature":"AQID"})";
     auto booster = FromJson<SignedBooster>(text);
-    EXPECT_EQ(FindBooster<BoardMoneyBooster>({nullptr, booster.Booster})->Multiplier, 1.5);
-    EXPECT_EQ(FindBooster<CardPackBooster>({booster.Booster}), nullptr);
+    EXPECT_EQ(FindBooster<BoardMoneyBooster>({nullptr, *booster.Booster})->Multiplier, 1.5);
+    EXPECT_EQ(FindBooster<CardPackBooster>({*booster.Booster}), nullptr);
     EXPECT_EQ(ToJson(booster), text);
 }
 
