@@ -1,6 +1,7 @@
 #include "shared/Income.h"
 
 #include "base/Numbers.h"
+#include "shared/Find.h"
 #include "shared/Numbers.h"
 
 namespace Shared {
@@ -9,11 +10,9 @@ namespace {
 
 const SharedIncomeItemDto* FindOverride(const SharedIncomeDto& income, int32_t cityIndex)
 {
-    for (const SharedIncomeItemDto& item : income.OverrideItems) {
-        if (item.IndexFrom <= cityIndex && cityIndex <= item.IndexTo)
-            return &item;
-    }
-    return nullptr;
+    return FindFirst(income.OverrideItems, [&](const SharedIncomeItemDto& item) {
+        return item.IndexFrom <= cityIndex && cityIndex <= item.IndexTo;
+    });
 }
 
 // Without steps the factor grows by powers.
