@@ -13,6 +13,8 @@
 #include "engine/platform/SoundDevice.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutLoop.h"
 
 #include <random>
 
@@ -67,6 +69,7 @@ Runtime::~Runtime()
     App::QUIT.Invoke();
     SceneLoop::Get().Clear();
     Scenes::Reset();
+    Canvas::SetSortingLayers({});
     current = nullptr;
 }
 
@@ -89,7 +92,8 @@ void Runtime::Step(float seconds)
     _loop.RunAfterLate();
     AFTER_LATE.Invoke();
     scene.RemoveDestroyed();
-    // Here layout, texts and meshes are brought up to date, and the frame is drawn.
+    LayoutLoop::Get().Run();
+    // Here the frame is drawn.
 
     _loop.RunEndOfFrame();
     END_OF_FRAME.Invoke();

@@ -31,6 +31,11 @@ float Dpi()
     return state.dpi;
 }
 
+Rect Area()
+{
+    return {0, 0, static_cast<float>(state.width), static_cast<float>(state.height)};
+}
+
 Rect SafeArea()
 {
     return state.safeArea;
@@ -56,7 +61,7 @@ void Inject(int32_t width, int32_t height, float dpi)
     state.width = std::max(width, 1);
     state.height = std::max(height, 1);
     state.dpi = dpi;
-    state.safeArea = {0, 0, float(state.width), float(state.height)};
+    state.safeArea = Area();
 }
 
 void InjectSafeArea(const Rect& area)

@@ -22,6 +22,7 @@ namespace Screen {
 int32_t Width();
 int32_t Height();
 float Dpi();
+Rect Area(); // all of it
 
 // The part that no notch and no rounded corner covers.
 Rect SafeArea();

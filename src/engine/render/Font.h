@@ -21,6 +21,11 @@ struct Glyph {
     std::array<Vec2, 4> corners; // of its ink: lower left, upper left, upper right, lower right
 };
 
+struct TextOutline {
+    float width = 0; // in the units of the text's size
+    Color color = Colors::black;
+};
+
 // One of the program's own type faces. All measures are for the size 1; they are the same on every machine
 // and need no display. Letters are not moved closer in pairs.
 class Font {

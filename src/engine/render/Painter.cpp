@@ -48,7 +48,7 @@ void Painter::SetTarget(RenderTexture* picture)
 {
     _surface->SetTarget(picture);
     _height = Size().y;
-    _alpha = 1;
+    _tint = {};
     RemoveClip();
 }
 
@@ -143,7 +143,9 @@ void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline,
 // Surfaces count from the upper left corner.
 void Painter::Add(Vec2 pixel, Color32 color, float cover, Vec2 uv)
 {
-    color.a = static_cast<uint8_t>(color.a * Clamp01(cover * _alpha) + 0.5f);
+    color.a = static_cast<uint8_t>(color.a * Clamp01(cover * _tint.a) + 0.5f);
+    if (_tint.WithAlpha(1) != Colors::white)
+        color = (Color(color) * _tint.WithAlpha(1)).ToBytes();
     _corners.push_back({{pixel.x, _height - pixel.y}, color, {uv.x, 1 - uv.y}});
 }
 

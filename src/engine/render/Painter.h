@@ -10,11 +10,6 @@ namespace Engine {
 
 class GlyphAtlas;
 
-struct TextOutline {
-    float width = 0; // in the units of the text's size
-    Color color = Colors::black;
-};
-
 // Draws flat things in their order: into a window, or into memory without any display. Places are pixels from
 // the lower left corner; those in pictures count from there too.
 class Painter {
@@ -37,7 +32,7 @@ public:
     // Both hold until they are set again; a frame and a picture start without.
     void SetClip(const Rect& area);
     void RemoveClip();
-    void SetAlpha(float alpha) { _alpha = alpha; }
+    void SetTint(const Color& tint) { _tint = tint; } // multiplied with all colours
 
     // With soft edges, one pixel wide.
     void Fill(const Area& area, const Paint& paint, const Affine& place = {});
@@ -60,7 +55,7 @@ private:
     const Texture* _page = nullptr; // of the letters among them
     Rect _visible;
     float _height = 0;
-    float _alpha = 1;
+    Color _tint;
 };
 
 }

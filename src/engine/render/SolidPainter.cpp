@@ -19,8 +19,10 @@ static Vec3 Direction(const Vec3& vector)
     return size > 0 ? vector / size : Vec3();
 }
 
-SolidPainter::SolidPainter(const View& view) : _view(view)
+void SolidPainter::SetView(const View& view)
 {
+    _view = view;
+    _things.clear();
     // All lines of sight meet in the eye; those of a parallel view meet infinitely far away.
     _eye = glm::inverse(view.worldToClip) * Vec4(0, 0, -1, 0);
     if (_eye.w < 0)
@@ -34,7 +36,7 @@ void SolidPainter::Add(SolidKind kind, const Mat4& place, Color color)
     Insert({.kind = kind, .color = color, .place = place}, isFlat ? glm::scale(place, {1, 0, 1}) : place);
 }
 
-void SolidPainter::Add(std::vector<Glyph> text, const Mat4& place)
+void SolidPainter::Add(std::span<const Glyph> text, const Mat4& place)
 {
     if (text.empty())
         return;
@@ -44,7 +46,7 @@ void SolidPainter::Add(std::vector<Glyph> text, const Mat4& place)
             min = glm::min(min, corner), max = glm::max(max, corner);
     }
     Mat4 middle = glm::translate(place, Vec3((min + max) / 2.f, 0));
-    Insert({.text = std::move(text), .place = place}, glm::scale(middle, Vec3(max - min, 0)));
+    Insert({.text = text, .place = place}, glm::scale(middle, Vec3(max - min, 0)));
 }
 
 void SolidPainter::Insert(Thing thing, const Mat4& box)
@@ -66,7 +68,7 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
     }
     thing.shadow = Rect::Between(min, max);
     if (thing.shadow.Overlaps(_view.screen))
-        _things.push_back(std::move(thing));
+        _things.push_back(thing);
 }
 
 void SolidPainter::Draw(Painter& painter)
@@ -176,8 +178,8 @@ void SolidPainter::AddFace(const std::vector<Vec3>& points, const Mat4& toClip, 
 void SolidPainter::DrawText(const Thing& thing, Painter& painter)
 {
     Flush(painter);
-    std::vector<Glyph> glyphs = thing.text;
-    for (Glyph& glyph : glyphs) {
+    _letters.assign(thing.text.begin(), thing.text.end());
+    for (Glyph& glyph : _letters) {
         for (Vec2& corner : glyph.corners) {
             Vec4 clip = _view.worldToClip * thing.place * Vec4(corner, 0, 1);
             if (clip.z < -clip.w)
@@ -185,7 +187,7 @@ void SolidPainter::DrawText(const Thing& thing, Painter& painter)
             corner = ToScreen(clip);
         }
     }
-    painter.Write(glyphs);
+    painter.Write(_letters);
 }
 
 void SolidPainter::Flush(Painter& painter)

@@ -18,12 +18,14 @@ struct View {
 // reach into each other may cover each other wrongly.
 class SolidPainter {
 public:
-    explicit SolidPainter(const View& view);
+    explicit SolidPainter(const View& view = {}) { SetView(view); }
+    // Forgets what was added. One painter for all frames uses its memory again.
+    void SetView(const View& view);
 
     // `place` leads from the cube of size 1 into the world.
     void Add(SolidKind kind, const Mat4& place, Color color);
-    // The text stands upright and is read by who looks along +z.
-    void Add(std::vector<Glyph> text, const Mat4& place);
+    // The text stands upright and is read by who looks along +z. The letters must last until `Draw`.
+    void Add(std::span<const Glyph> text, const Mat4& place);
 
     void Draw(Painter& painter);
 
@@ -32,7 +34,7 @@ private:
     struct Thing {
         SolidKind kind = SolidKind::Box;
         Color color;
-        std::vector<Glyph> text;
+        std::span<const Glyph> text;
         Mat4 place;
 
         std::array<Vec3, 8> corners;
@@ -58,6 +60,7 @@ private:
     std::vector<Thing> _things;
     std::vector<Vertex> _triangles; // not yet drawn
     std::vector<Vec2> _outline;
+    std::vector<Glyph> _letters;
 };
 
 }

@@ -117,6 +117,11 @@ void SceneLoop::Quit()
     Tell(AllComponents(), [](Component& component) { component.OnQuit(); });
 }
 
+void SceneLoop::SizeChanged(const SceneObject& object)
+{
+    Tell(object.GetAll<Component>(), [](Component& component) { component.OnSizeChanged(); });
+}
+
 void SceneLoop::Clear()
 {
     while (!_roots.empty())

@@ -17,6 +17,7 @@ public:
     void Pause(bool isPaused);
     void Focus(bool hasFocus);
     void Quit();
+    void SizeChanged(const SceneObject& object);
 
     // Destroys every object with its hooks.
     void Clear();

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/render/SolidMesh.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Visual.h"
 
+#include <memory>
 #include <optional>
 
 namespace Engine {
@@ -10,17 +11,18 @@ namespace Engine {
 class Material;
 
 // A simple body in the scene, drawn by the cameras.
-class Shape : public Component {
+class Shape : public Visual {
 public:
     SolidKind kind = SolidKind::Box;
     Vec3 size{1, 1, 1};
     Color color;
-    std::optional<Color> ownColor; // in place of `color`, for this object alone
-    Ref<Material> material;
-    bool castsShadow = true; // stored only
+    std::optional<Color> ownColor;      // in place of `color`, for this object alone
+    std::shared_ptr<Material> material; // may be none
+    bool castsShadow = true;            // stored only
 
     Color ShownColor() const { return ownColor.value_or(color); }
 
+    void AddTo(SolidPainter& painter) const override;
     const std::vector<Property>& Properties() const override;
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-#include "base/Vector.h"
+#include "base/Rect.h"
 
 namespace Engine {
 
@@ -52,6 +52,9 @@ public:
     Vec3 ToWorld(const Vec3& point) const;
     Vec3 ToLocal(const Vec3& point) const;
     const Mat4& ToWorldMatrix() const;
+
+    // The area around its own origin that children can hang on. Only flat things have one.
+    virtual Rect GetRect() const { return {}; }
 
     // Both along or about its own axes.
     void Translate(const Vec3& way);

@@ -46,10 +46,10 @@ TEST_F(PainterTest, CutsHolesAndParts)
     EXPECT_EQ(Row(15), "0000000000##########");
 }
 
-TEST_F(PainterTest, KeepsToClipAndAlpha)
+TEST_F(PainterTest, KeepsToClipAndTint)
 {
     painter.SetClip({4, 0, 4, 10});
-    painter.SetAlpha(0.5f);
+    painter.SetTint({1, 1, 1, 0.5f});
     painter.Fill({.rect = {0, 0, 20, 20}}, Colors::white);
     EXPECT_EQ(Row(9), "00005555000000000000");
     EXPECT_EQ(Row(10), "00000000000000000000");

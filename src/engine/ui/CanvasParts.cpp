@@ -1,0 +1,62 @@
+#include "engine/ui/CanvasParts.h"
+
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneLoop.h"
+#include "engine/scene/Visual.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+const std::vector<CanvasPart>& CanvasParts::Collect()
+{
+    UiCamera(); // may be made by this, which must not happen on the way through the scene
+    _parts.clear();
+    for (const SceneObject* root : SceneLoop::Get().Roots())
+        Add(*root, {});
+    std::ranges::sort(_parts, {}, [](const CanvasPart& part) { return std::pair(part.rank, part.place); });
+    return _parts;
+}
+
+void CanvasParts::Add(const SceneObject& object, CanvasPart state)
+{
+    if (!object.IsActiveInScene())
+        return;
+
+    for (Component* component : object.Components()) {
+        if (auto* affecting = dynamic_cast<CanvasComponent*>(component))
+            affecting->Affect(state);
+        else if (auto* visual = dynamic_cast<Visual*>(component); visual && visual->IsEnabled())
+            state.visual = visual;
+    }
+    if (state.isHidden)
+        return;
+    if (state.rank > 0 && (state.graphic || state.visual)) {
+        state.place = _parts.size();
+        _parts.push_back(state);
+        if (state.graphic && !state.graphic->masked)
+            _parts.back().clip = Screen::Area();
+    }
+
+    state.graphic = nullptr;
+    state.visual = nullptr;
+    for (const SceneObject* child : object.Children())
+        Add(*child, state);
+}
+
+std::vector<Ref<Graphic>> GraphicsAt(const Vec2& screenPoint)
+{
+    static CanvasParts parts;
+    std::vector<Ref<Graphic>> found;
+    const auto& all = parts.Collect();
+    for (auto part = all.rbegin(); part != all.rend(); ++part) {
+        Graphic* graphic = part->graphic;
+        if (graphic && graphic->receivesTouches && part->hasToucher && !part->letsTouchesFall &&
+            part->clip.Contains(screenPoint) && RectOf(*graphic)->ContainsScreenPoint(screenPoint) &&
+            graphic->AcceptsTouch(screenPoint, UiCamera()))
+            found.push_back(graphic);
+    }
+    return found;
+}
+
+}

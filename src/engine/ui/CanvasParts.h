@@ -1,0 +1,43 @@
+#pragma once
+
+#include "base/Rect.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+namespace Engine {
+
+class Graphic;
+class Visual;
+
+// Something on a canvas, with all that the things above it do to it.
+struct CanvasPart {
+    Graphic* graphic = nullptr; // or:
+    const Visual* visual = nullptr;
+
+    uint64_t rank = 0; // of its canvas among all; 0: it is on none
+    size_t place = 0;  // among all parts in the scene
+    bool isHidden = false;
+    float alpha = 1; // of all groups together
+    Rect clip;       // in screen points
+    bool hasToucher = false, letsTouchesFall = false;
+};
+
+// A component that has a say in how its object and all below it show on a canvas.
+class CanvasComponent : public Component {
+public:
+    virtual void Affect(CanvasPart& part) = 0;
+};
+
+// Finds what there is on all canvases. The last part is on top.
+class CanvasParts {
+public:
+    const std::vector<CanvasPart>& Collect();
+
+private:
+    void Add(const SceneObject& object, CanvasPart state);
+
+    std::vector<CanvasPart> _parts;
+};
+
+}

@@ -1,0 +1,169 @@
+#include "engine/ui/Image.h"
+
+#include "base/Numbers.h"
+#include "base/Utf8.h"
+#include "engine/scene/Property.h"
+
+namespace Engine {
+
+// --- Settings
+
+template <class Value> void Image::Set(Value& value, const Value& wanted)
+{
+    if (value == wanted)
+        return;
+    value = wanted;
+    MarkDirty();
+}
+
+void Image::SetSprite(const Ref<Sprite>& sprite)
+{
+    Set(_sprite, sprite);
+    MarkForRebuild(RectOf(*this));
+}
+void Image::SetOverrideSprite(const Ref<Sprite>& sprite)
+{
+    Set(_overrideSprite, sprite);
+}
+void Image::SetType(ImageType type)
+{
+    Set(_type, type);
+}
+void Image::SetKeepsAspect(bool keeps)
+{
+    Set(_keepsAspect, keeps);
+}
+void Image::SetFillAmount(float amount)
+{
+    Set(_fillAmount, amount);
+}
+void Image::SetFill(FillMethod method, bool reversed)
+{
+    SetType(ImageType::Filled);
+    Set(_fillMethod, method);
+    Set(_fillReversed, reversed);
+}
+void Image::SetCorners(float radius)
+{
+    Set(_radius, radius);
+}
+void Image::SetBorder(float width, const Color& color)
+{
+    Set(_borderWidth, width);
+    Set(_borderColor, color);
+}
+void Image::SetHole(const Rect& hole, float radius)
+{
+    Set(_hole, hole);
+    Set(_holeRadius, radius);
+}
+
+void Image::SetNativeSize()
+{
+    if (Ref<Sprite> sprite = ShownSprite()) {
+        Ref<LayoutRect> rect = RectOf(*this);
+        rect->SetAnchorMax(rect->AnchorMin());
+        rect->SetSizeDelta(sprite->rect.Size());
+    }
+}
+
+LayoutSize Image::WishedSize(Axis axis) const
+{
+    Ref<Sprite> sprite = ShownSprite();
+    return {0, sprite ? sprite->rect.Size()[static_cast<int>(axis)] : 0, -1};
+}
+
+const std::vector<Property>& Image::Properties() const
+{
+    static const auto properties =
+        JoinProperties(Graphic::Properties(), {{"fillAmount", &Image::FillAmount, &Image::SetFillAmount}});
+    return properties;
+}
+
+// --- The picture
+
+// The largest rectangle of this shape. The pivot says where it lies in the room that is left.
+static Rect FitInside(const Rect& room, Vec2 shape, Vec2 pivot)
+{
+    if (!(shape.x > 0) || !(shape.y > 0))
+        return room;
+    Vec2 size = shape * std::min(room.width / shape.x, room.height / shape.y);
+    Vec2 min = room.Min() + (room.Size() - size) * pivot;
+    return Rect::Between(min, min + size);
+}
+
+void Image::BuildMesh(Mesh& mesh)
+{
+    Rect rect = RectOf(*this)->GetRect();
+    Color color = GetColor().WithAlpha(1);
+    Ref<Sprite> sprite = ShownSprite();
+    if (sprite && _keepsAspect)
+        rect = FitInside(rect, sprite->rect.Size(), RectOf(*this)->Pivot());
+
+    if (!sprite) {
+        AddArea(mesh, {.rect = rect, .radius = _radius, .hole = _hole, .holeRadius = _holeRadius}, color);
+        if (_borderWidth > 0)
+            AddArea(mesh, Area::Frame(rect, _radius, _borderWidth), _borderColor);
+    } else if (sprite->texture) {
+        Vec2 size(sprite->texture->Width(), sprite->texture->Height());
+        Paint paint = color;
+        paint.source = Rect::Between(sprite->rect.Min() / size, sprite->rect.Max() / size);
+        mesh.texture = sprite->texture;
+        AddArea(mesh, {.rect = rect, .radius = _radius}, paint);
+    } else {
+        AddTile(mesh, rect, *sprite, sprite->tileColor * color);
+    }
+}
+
+void Image::AddArea(Mesh& mesh, Area area, Paint paint) const
+{
+    if (_type == ImageType::Filled && _fillMethod == FillMethod::Radial) {
+        area.part = Clamp01(_fillAmount);
+        area.clockwise = !_fillReversed;
+    } else if (_type == ImageType::Filled) {
+        int axis = _fillMethod == FillMethod::Horizontal ? 0 : 1;
+        for (Rect* rect : {&area.rect, &paint.source}) {
+            Vec2 min = rect->Min(), max = rect->Max();
+            Vec2 size = rect->Size();
+            size[axis] *= Clamp01(_fillAmount);
+            *rect = _fillReversed ? Rect::Between(max - size, max) : Rect::Between(min, min + size);
+        }
+    }
+    mesh.areas.push_back({area, paint});
+}
+
+// Looks like a key that can be pressed: a lit face over a darker edge.
+void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const
+{
+    float side = std::min(rect.width, rect.height);
+    float radius = std::min(side * 0.2f, 36.f), edge = std::min(side * 0.06f, 8.f);
+    Rect face{rect.x, rect.y + edge, rect.width, rect.height - edge};
+    AddArea(mesh, {.rect = rect, .radius = radius}, (color * 0.72f).WithAlpha(1));
+    AddArea(mesh, {.rect = face, .radius = radius}, Paint(color, Mix(color, Colors::white, 0.18f)));
+
+    if (sprite.caption.empty() || _type == ImageType::Filled)
+        return;
+    const Font& font = Font::Bold();
+    bool isSymbol = Utf16Length(sprite.caption) <= 2;
+    float size = std::min(side * (isSymbol ? 0.62f : 0.3f), rect.width * 0.84f / font.Width(sprite.caption));
+    Vec2 start =
+        face.Center() - Vec2(font.Width(sprite.caption), font.Ascent() - font.Descent()) * size / 2.f;
+    float light = dot(Vec3(color.r, color.g, color.b), Vec3(0.3f, 0.6f, 0.1f));
+    Color ink = light > 0.72f ? color * 0.4f : Colors::white;
+    mesh.glyphs = font.Line(sprite.caption, size, start, ink.WithAlpha(1).ToBytes());
+}
+
+void RawImage::SetTexture(const Ref<const Texture>& texture)
+{
+    if (_texture != texture)
+        MarkDirty();
+    _texture = texture;
+}
+
+void RawImage::BuildMesh(Mesh& mesh)
+{
+    mesh.texture = _texture;
+    mesh.areas.push_back({{.rect = RectOf(*this)->GetRect()}, GetColor().WithAlpha(1)});
+}
+
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/assets/Sprite.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+
+namespace Engine {
+
+// Tiles of our own making keep their corners at any size, and no picture has a pattern: sliced and tiled
+// images look like simple ones.
+enum class ImageType : uint8_t { Simple, Sliced, Tiled, Filled };
+
+enum class FillMethod : uint8_t { Horizontal, Vertical, Radial };
+
+// A sprite, or without one a plain area in the graphic's colour.
+class Image : public Graphic, public LayoutSource {
+public:
+    Ref<Sprite> GetSprite() const { return _sprite; }
+    void SetSprite(const Ref<Sprite>& sprite);
+    // Shown in place of the other while it is set.
+    Ref<Sprite> OverrideSprite() const { return _overrideSprite; }
+    void SetOverrideSprite(const Ref<Sprite>& sprite);
+    Ref<Sprite> ShownSprite() const { return _overrideSprite ? _overrideSprite : _sprite; }
+
+    ImageType Type() const { return _type; }
+    void SetType(ImageType type);
+    bool KeepsAspect() const { return _keepsAspect; }
+    void SetKeepsAspect(bool keeps);
+
+    // Any number; what is shown lies between 0 and 1.
+    float FillAmount() const { return _fillAmount; }
+    void SetFillAmount(float amount);
+    // Radial fills begin at the top and go clockwise; the others begin left or at the bottom.
+    void SetFill(FillMethod method, bool reversed = false);
+
+    // The shape of an image without a sprite.
+    void SetCorners(float radius);
+    void SetBorder(float width, const Color& color);
+    void SetHole(const Rect& hole, float radius = 0); // around the rectangle's origin
+
+    // As large as its sprite.
+    void SetNativeSize();
+
+    // An animation has changed the sprite.
+    virtual void OnSpriteAnimated() { MarkDirty(); }
+
+    LayoutSize WishedSize(Axis axis) const override;
+    const std::vector<Property>& Properties() const override;
+
+protected:
+    void BuildMesh(Mesh& mesh) override;
+
+private:
+    template <class Value> void Set(Value& value, const Value& wanted);
+    void AddArea(Mesh& mesh, Area area, Paint paint) const;
+    void AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const;
+
+    Ref<Sprite> _sprite, _overrideSprite;
+    ImageType _type = ImageType::Simple;
+    FillMethod _fillMethod = FillMethod::Radial;
+    bool _fillReversed = false;
+    bool _keepsAspect = false;
+    float _fillAmount = 1;
+    float _radius = 0;
+    float _borderWidth = 0;
+    Color _borderColor;
+    Rect _hole;
+    float _holeRadius = 0;
+};
+
+// A texture, stretched over the rectangle.
+class RawImage : public Graphic {
+public:
+    Ref<const Texture> GetTexture() const { return _texture; }
+    void SetTexture(const Ref<const Texture>& texture);
+
+protected:
+    void BuildMesh(Mesh& mesh) override;
+
+private:
+    Ref<const Texture> _texture;
+};
+
+}

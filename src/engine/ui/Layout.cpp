@@ -1,0 +1,153 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/scene/Property.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/LayoutLoop.h"
+
+namespace Engine {
+
+// --- What an element wants
+
+void LayoutElement::Set(float& value, float wish)
+{
+    if (value == wish)
+        return;
+    value = wish;
+    MarkForRebuild(RectOf(*this));
+}
+void LayoutElement::SetMinimum(Axis axis, float size)
+{
+    Set(_wishes[static_cast<int>(axis)].minimum, size);
+}
+void LayoutElement::SetPreferred(Axis axis, float size)
+{
+    Set(_wishes[static_cast<int>(axis)].preferred, size);
+}
+void LayoutElement::SetFlexible(Axis axis, float share)
+{
+    Set(_wishes[static_cast<int>(axis)].flexible, share);
+}
+void LayoutElement::SetIgnoresLayout(bool ignores)
+{
+    _ignores = ignores;
+    MarkForRebuild(RectOf(*this));
+}
+void LayoutElement::SetPriority(int32_t priority)
+{
+    _priority = priority;
+    MarkForRebuild(RectOf(*this));
+}
+
+void LayoutElement::OnEnable()
+{
+    MarkForRebuild(RectOf(*this));
+}
+void LayoutElement::OnDisable()
+{
+    MarkForRebuild(RectOf(*this));
+}
+
+const std::vector<Property>& LayoutElement::Properties() const
+{
+    static const auto properties = JoinProperties(Component::Properties(),
+        {{"ignoresLayout", &LayoutElement::IgnoresLayout, &LayoutElement::SetIgnoresLayout}});
+    return properties;
+}
+
+static float Decide(const SceneObject& object, Axis axis, float LayoutSize::* part)
+{
+    float decided = 0;
+    int32_t priority = std::numeric_limits<int32_t>::min();
+    for (Component* component : object.Components()) {
+        auto* source = dynamic_cast<LayoutSource*>(component);
+        if (!source || !component->IsEnabled() || source->LayoutPriority() < priority)
+            continue;
+        float wish = source->WishedSize(axis).*part;
+        if (wish < 0)
+            continue;
+        decided = source->LayoutPriority() > priority ? wish : std::max(decided, wish);
+        priority = source->LayoutPriority();
+    }
+    return decided;
+}
+
+LayoutSize WishedSizeOf(const SceneObject& object, Axis axis)
+{
+    LayoutSize size{Decide(object, axis, &LayoutSize::minimum), Decide(object, axis, &LayoutSize::preferred),
+        Decide(object, axis, &LayoutSize::flexible)};
+    size.preferred = std::max(size.preferred, size.minimum);
+    return size;
+}
+
+// --- The passes
+
+// All parts of this kind that are at work, of the object itself.
+template <class Part, class Visitor> static void ForEachPart(const SceneObject& object, Visitor visit)
+{
+    for (Component* component : object.Components()) {
+        auto* part = component->IsActiveAndEnabled() ? dynamic_cast<Part*>(component) : nullptr;
+        if (part)
+            visit(*part);
+    }
+}
+
+static bool TakesPart(const SceneObject& object)
+{
+    return object.IsActiveInScene() && !object.IsDestroyed();
+}
+
+static void MeasureBelow(const SceneObject& object, Axis axis)
+{
+    if (!TakesPart(object))
+        return;
+    for (SceneObject* child : object.Children())
+        MeasureBelow(*child, axis);
+    ForEachPart<LayoutSource>(object, [&](LayoutSource& source) { source.Measure(axis); });
+}
+
+static void ApplyBelow(const SceneObject& object, Axis axis)
+{
+    if (!TakesPart(object))
+        return;
+    for (bool ownSize : {true, false}) {
+        ForEachPart<LayoutController>(object, [&](LayoutController& controller) {
+            if (controller.SetsOwnSize() == ownSize)
+                controller.ApplyLayout(axis);
+        });
+    }
+    for (SceneObject* child : object.Children())
+        ApplyBelow(*child, axis);
+}
+
+void RebuildNow(const Ref<LayoutRect>& rect)
+{
+    if (!rect)
+        return;
+    for (Axis axis : {Axis::X, Axis::Y}) {
+        MeasureBelow(*rect->Object(), axis);
+        ApplyBelow(*rect->Object(), axis);
+    }
+}
+
+static bool HasController(const SceneObject& object, bool forChildren)
+{
+    bool has = false;
+    ForEachPart<LayoutController>(object, [&](LayoutController& controller) {
+        if (!forChildren || !controller.SetsOwnSize())
+            has = true;
+    });
+    return has;
+}
+
+void MarkForRebuild(const Ref<LayoutRect>& rect)
+{
+    if (!rect || !rect->Object())
+        return;
+    SceneObject* root = rect->Object().Get();
+    while (root->Parent() && HasController(*root->Parent(), true))
+        root = root->Parent().Get();
+    if (HasController(*root, false))
+        LayoutLoop::Get().Mark(RectOf(*root));
+}
+
+}

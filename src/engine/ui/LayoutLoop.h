@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/LayoutRect.h"
+
+#include <vector>
+
+namespace Engine {
+
+class Canvas;
+class LayoutGroup;
+
+// What the frame does with layout: only what has changed is looked at.
+class LayoutLoop {
+public:
+    static LayoutLoop& Get();
+
+    void Run();
+
+    // Also tells the rectangle's components when its size has really changed.
+    void NoteChange(LayoutRect& rect);
+    void Mark(const Ref<LayoutRect>& rect);
+
+    std::vector<Canvas*> canvases;    // enabled ones
+    std::vector<LayoutGroup*> groups; // also enabled
+
+private:
+    void TellSizes();
+
+    std::vector<Ref<LayoutRect>> _changed, _telling;
+    std::vector<Ref<LayoutRect>> _marked, _rebuilding;
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "base/Ref.h"
+#include "engine/render/Area.h"
+#include "engine/render/Font.h"
+#include "engine/render/Surface.h"
+
+#include <vector>
+
+namespace Engine {
+
+// What a graphic shows, around the origin of its rectangle: areas first, then triangles, then letters.
+struct Mesh {
+    struct Piece {
+        Area area;
+        Paint paint; // without a picture of its own
+    };
+
+    std::vector<Piece> areas;
+    std::vector<Vertex> triangles; // three corners each
+    std::vector<Glyph> glyphs;
+    TextOutline outline;
+    Ref<const Texture> texture; // on all areas and triangles
+
+    void Clear(); // keeps the memory
+
+    // Turns the areas into triangles with hard edges, for whoever wants to bend them.
+    std::vector<Vertex>& ToTriangles();
+};
+
+}

@@ -1,0 +1,93 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/Runtime.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
+
+using namespace Engine;
+
+namespace {
+
+class CanvasTest : public testing::Test {
+protected:
+    Ref<Canvas> MakeCanvas(int32_t order)
+    {
+        auto canvas = SceneObject::Create("canvas")->Add<Canvas>();
+        canvas->order = order;
+        canvas->Object()->Add<Toucher>();
+        return canvas;
+    }
+    Ref<Graphic> MakeGraphic(const char* name, const Component& parent)
+    {
+        return SceneObject::Create(name, parent.Object())->Add<Graphic>();
+    }
+    static std::string Touched(Vec2 place = {360, 640})
+    {
+        std::string names;
+        for (const Ref<Graphic>& graphic : GraphicsAt(place))
+            names += graphic->Object()->Name();
+        return names;
+    }
+
+    Runtime runtime{{.manual = true}};
+};
+
+}
+
+TEST_F(CanvasTest, TouchesMeetWhatIsOnTopFirst)
+{
+    Canvas::SetSortingLayers({"Back", "Front"});
+    auto high = MakeCanvas(1), low = MakeCanvas(0);
+    auto a = MakeGraphic("a", *high), c = MakeGraphic("c", *low);
+    MakeGraphic("b", *a);
+    EXPECT_EQ(Touched(), "bac");
+    EXPECT_EQ(Touched({360, 700}), "") << "the rectangles are 67 pixels wide";
+
+    c->Object()->Add<Canvas>()->order = 5;
+    EXPECT_EQ(Touched(), "bac");
+    c->Object()->Get<Canvas>()->overridesOrder = true;
+    EXPECT_EQ(Touched(), "cba");
+    low->sortingLayer = "Front";
+    high->sortingLayer = c->Object()->Get<Canvas>()->sortingLayer = "Back";
+    high->order = 9;
+    EXPECT_EQ(Touched(), "bac");
+    Canvas::SetSortingLayers({});
+}
+
+TEST_F(CanvasTest, TouchesFallThroughWhatLetsThem)
+{
+    auto canvas = MakeCanvas(0);
+    auto a = MakeGraphic("a", *canvas), b = MakeGraphic("b", *a), c = MakeGraphic("c", *canvas);
+    auto group = a->Object()->Add<CanvasGroup>();
+    group->alpha = 0;
+    EXPECT_EQ(Touched(), "cba");
+    EXPECT_TRUE(CanvasGroup::IsInteractable(*b->Object()));
+
+    group->blocksTouches = group->interactable = false;
+    EXPECT_EQ(Touched(), "c");
+    EXPECT_FALSE(CanvasGroup::IsInteractable(*b->Object()));
+    group->SetEnabled(false);
+    c->receivesTouches = false;
+    EXPECT_EQ(Touched(), "ba");
+
+    a->Object()->Add<Mask>();
+    RectOf(*b)->SetAnchoredPosition({80, 0});
+    EXPECT_EQ(Touched({420, 640}), "");
+    b->masked = false;
+    EXPECT_EQ(Touched({420, 640}), "b");
+
+    canvas->Object()->Get<Toucher>()->SetEnabled(false);
+    EXPECT_EQ(Touched(), "");
+}
+
+TEST_F(CanvasTest, BoardPointsReachTheUiThroughBothCameras)
+{
+    auto board = SceneObject::Create("board camera")->Add<Camera>();
+    board->GetTransform()->SetPosition({0, 10, -10});
+    board->GetTransform()->SetEulerAngles({45, 0, 0});
+    Vec3 place = ToUi(*board, {3, 0, 2});
+    EXPECT_NEAR(place.z, 0, 1e-4f);
+    EXPECT_NEAR(distance(UiToScreen(place), Vec2(board->WorldToScreen({3, 0, 2}))), 0, 1e-2f);
+}
