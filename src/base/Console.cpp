@@ -41,7 +41,9 @@ std::string DescribeError(const std::exception_ptr& error)
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
-        return fmt::format("{} ({})", exception.what(), ShortTypeNameOf(exception));
+        auto outer = dynamic_cast<const std::nested_exception*>(&exception);
+        std::string cause = outer && outer->nested_ptr() ? " after " + DescribeError(outer->nested_ptr()) : "";
+        return fmt::format("{} ({}){}", exception.what(), ShortTypeNameOf(exception), cause);
     } catch (...) {
         return "an error of unknown type";
     }

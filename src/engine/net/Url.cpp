@@ -47,6 +47,13 @@ std::optional<Url> Url::Parse(const std::string& text)
     return parts;
 }
 
+std::string EscapeUrlData(std::string_view text)
+{
+    std::unique_ptr<char, decltype(&curl_free)> escaped(
+        curl_easy_escape(nullptr, text.data(), int(text.size())), &curl_free);
+    return text.empty() ? "" : escaped.get();
+}
+
 std::string HostOf(const std::string& address)
 {
     auto url = Url::Parse(address);

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace Engine {
 
@@ -18,6 +19,9 @@ struct Url {
     // None for what is no address, and for one that carries a name and password.
     static std::optional<Url> Parse(const std::string& text);
 };
+
+// A name or value as it stands in a query: everything but letters, digits and "-._~" is encoded.
+std::string EscapeUrlData(std::string_view text);
 
 // For log lines and errors: the only part of an address that may stand there.
 std::string HostOf(const std::string& address);

@@ -21,6 +21,7 @@ struct WebTransfer;
 class WebRequest : public Tracked {
 public:
     WebRequest(std::string method, std::string url);
+    explicit WebRequest(WebQuery query) : _query(std::move(query)) {}
     WebRequest(const WebRequest&) = delete;
     ~WebRequest() override;
 
@@ -43,6 +44,7 @@ public:
     const std::string& Error() const { return _answer.error; }
     const std::optional<WebHeaders>& Headers() const { return _answer.headers; }
     const std::optional<std::vector<uint8_t>>& Body() const { return _answer.body; }
+    const WebAnswer& Answer() const { return _answer; } // all of it
 
 protected:
     virtual void Examine(WebAnswer& answer) {} // before anybody hears of it

@@ -13,6 +13,9 @@ ENUM(PlayStrategyType,
     (IncreaseDices),      // cells that may give dice, and shields
     (IgnoreEventPoints)); // cells without event points
 
+// What is put on the board before a throw, in this order unless a throw asks for another one.
+ENUM(PrepareLogicType, (Shields), (SpyHunt), (EventPoints), (Booster));
+
 ENUM(CubesStrategyType,
     (Random),
     (CheatCellTypes)); // the cells that were cheated for, in development builds
