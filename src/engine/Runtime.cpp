@@ -14,7 +14,9 @@
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/LayoutLoop.h"
+#include "engine/ui/TextContent.h"
 
 #include <random>
 
@@ -80,7 +82,7 @@ void Runtime::Step(float seconds)
 
     _loop.AdvanceClocks(seconds);
     Input::BeginFrame();
-    // Here the player's touches and keys reach the widgets.
+    EventSystem::Update();
 
     AssetLoad::FinishDue();
     _loop.RunPosted();
@@ -93,6 +95,7 @@ void Runtime::Step(float seconds)
     AFTER_LATE.Invoke();
     scene.RemoveDestroyed();
     LayoutLoop::Get().Run();
+    TextContent::UpdateAll();
     // Here the frame is drawn.
 
     _loop.RunEndOfFrame();

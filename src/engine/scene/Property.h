@@ -28,9 +28,9 @@ public:
     Property(std::string_view name, Value (Owner::*get)() const, void (Owner::*set)(Given))
         : name(name),
           kind(static_cast<PropertyKind>(Wrap(std::decay_t<Value>()).index())),
-          get([get](const Component& owner) { return Wrap((static_cast<const Owner&>(owner).*get)()); }),
+          get([get](const Component& owner) { return Wrap((As<const Owner>(owner).*get)()); }),
           set([set](Component& owner, const PropertyValue& value) {
-              (static_cast<Owner&>(owner).*set)(Unwrap<std::decay_t<Given>>(value));
+              (As<Owner>(owner).*set)(Unwrap<std::decay_t<Given>>(value));
           })
     {}
 
@@ -38,9 +38,9 @@ public:
     Property(std::string_view name, Value Owner::* member)
         : name(name),
           kind(static_cast<PropertyKind>(Wrap(Value()).index())),
-          get([member](const Component& owner) { return Wrap(static_cast<const Owner&>(owner).*member); }),
+          get([member](const Component& owner) { return Wrap(As<const Owner>(owner).*member); }),
           set([member](Component& owner, const PropertyValue& value) {
-              static_cast<Owner&>(owner).*member = Unwrap<Value>(value);
+              As<Owner>(owner).*member = Unwrap<Value>(value);
           })
     {}
 
@@ -50,6 +50,15 @@ public:
     std::function<void(Component&, const PropertyValue&)> set; // throws for a value of another kind
 
 private:
+    // The owner may also be another base of the component.
+    template <class Owner, class Given> static Owner& As(Given& component)
+    {
+        if constexpr (std::derived_from<Owner, Component>)
+            return static_cast<Owner&>(component);
+        else
+            return dynamic_cast<Owner&>(component);
+    }
+
     template <class Value> static PropertyValue Wrap(const Value& value)
     {
         if constexpr (std::is_enum_v<Value>)
@@ -62,6 +71,8 @@ private:
     {
         if constexpr (std::is_enum_v<Value>)
             return static_cast<Value>(std::get<int32_t>(value));
+        else if constexpr (std::same_as<Value, std::string_view>)
+            return std::string_view(std::get<std::string>(value));
         else if constexpr (requires(Value reference) { reference.Get(); })
             return dynamic_cast<decltype(Value().Get())>(std::get<Ref<Tracked>>(value).Get());
         else

@@ -1,0 +1,148 @@
+#include "engine/testing/TestDriver.h"
+
+#include "base/Console.h"
+#include "base/Numbers.h"
+#include "base/Utf8.h"
+#include "engine/Runtime.h"
+#include "engine/platform/Input.h"
+#include "engine/scene/Property.h"
+#include "engine/scene/SceneLoop.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Text.h"
+
+namespace Engine {
+
+// --- Time
+
+void TestDriver::Steps(int32_t count)
+{
+    for (int32_t i = 0; i < count; ++i)
+        _runtime.Step(_frameSeconds);
+}
+
+bool TestDriver::Until(const std::function<bool()>& condition, float maxSeconds)
+{
+    for (float seconds = 0; !condition(); seconds += _frameSeconds) {
+        if (seconds >= maxSeconds)
+            return false;
+        Steps();
+    }
+    return true;
+}
+
+// --- Fingers
+
+void TestDriver::Tap(Vec2 point)
+{
+    Input::InjectTouch(0, TouchPhase::Began, point);
+    Steps();
+    Input::InjectTouch(0, TouchPhase::Ended, point);
+    Steps();
+}
+
+void TestDriver::Drag(Vec2 from, Vec2 to, int32_t frames)
+{
+    Input::InjectTouch(0, TouchPhase::Began, from);
+    Steps();
+    for (int32_t frame = 1; frame <= frames; ++frame) {
+        Input::InjectTouch(0, TouchPhase::Moved, Mix(from, to, static_cast<float>(frame) / frames));
+        Steps();
+    }
+    Input::InjectTouch(0, TouchPhase::Ended, to);
+    Steps();
+}
+
+// As the player reads it, without tags.
+static std::string ShownText(Text& text)
+{
+    std::string shown;
+    for (const TextLayout::Character& character : text.Layout().Characters())
+        Append(shown, character.character);
+    return shown;
+}
+
+static Ref<SceneObject> FindTarget(std::string_view nameOrCaption)
+{
+    Ref<SceneObject> found = FindByName(nameOrCaption);
+    for (SceneObject* root : SceneRoots()) {
+        for (const Ref<Text>& text : root->FindAllBelow<Text>(true)) {
+            if (!found && ShownText(*text) == nameOrCaption)
+                found = text->Object();
+        }
+    }
+    return found;
+}
+
+bool TestDriver::Press(std::string_view nameOrCaption)
+{
+    Ref<SceneObject> target = FindHandler<ClickHandler>(FindTarget(nameOrCaption));
+    Ref<LayoutRect> rect = target ? target->Get<LayoutRect>() : nullptr;
+    if (!rect) {
+        Console::Warn(fmt::format("There is no {} to press", nameOrCaption));
+        return false;
+    }
+
+    Vec2 middle = UiToScreen(rect->ToWorld({rect->GetRect().Center(), 0}));
+    std::vector<Ref<Graphic>> touched = GraphicsAt(middle);
+    if (touched.empty() || FindHandler<ClickHandler>(touched.front()->Object()) != target) {
+        Console::Warn(fmt::format("{} can't be pressed: a finger meets {}", nameOrCaption,
+            touched.empty() ? "nothing" : touched.front()->Object()->Name()));
+        return false;
+    }
+    Tap(middle);
+    return true;
+}
+
+// --- What there is
+
+std::vector<std::string> TestDriver::VisibleTexts() const
+{
+    std::vector<std::string> texts;
+    CanvasParts parts;
+    for (const CanvasPart& part : parts.Collect()) {
+        auto* text = dynamic_cast<Text*>(part.graphic);
+        if (text && part.alpha * text->Alpha() > 0 && !text->GetText().empty())
+            texts.push_back(ShownText(*text));
+    }
+    return texts;
+}
+
+static std::string Describe(const PropertyValue& value)
+{
+    return std::visit(
+        []<class Value>(const Value& value) -> std::string {
+            if constexpr (std::same_as<Value, std::string>)
+                return fmt::format("\"{}\"", value);
+            else if constexpr (std::same_as<Value, Ref<Tracked>>)
+                return std::string(value ? ShortTypeNameOf(*value) : "none");
+            else if constexpr (std::is_arithmetic_v<Value>)
+                return fmt::to_string(value);
+            else
+                return ToString(value);
+        },
+        value);
+}
+
+static void Dump(const SceneObject& object, int32_t depth, std::string& text)
+{
+    text += fmt::format("{:{}}{}{}\n", "", depth * 2, object.Name(), object.IsActive() ? "" : " (inactive)");
+    for (const Component* component : object.Components()) {
+        text += fmt::format("{:{}}- {}", "", depth * 2 + 2, ShortTypeNameOf(*component));
+        for (const Property& property : component->Properties())
+            text += fmt::format(" {}={}", property.name, Describe(property.get(*component)));
+        text += '\n';
+    }
+    for (const SceneObject* child : object.Children())
+        Dump(*child, depth + 1, text);
+}
+
+std::string TestDriver::DumpTree() const
+{
+    std::string text;
+    for (const SceneObject* root : SceneRoots())
+        Dump(*root, 0, text);
+    return text;
+}
+
+}

@@ -1,0 +1,26 @@
+#include "engine/ui/Button.h"
+
+namespace Engine {
+
+void Button::Click()
+{
+    if (IsActiveAndEnabled() && IsInteractable())
+        CLICKED.Invoke();
+}
+
+void Button::OnPointerDown(PointerEvent& event)
+{
+    Widget::OnPointerDown(event);
+    if (IsPressed())
+        PRESSED.Invoke();
+}
+
+void Button::OnPointerUp(PointerEvent& event)
+{
+    bool wasPressed = IsPressed();
+    Widget::OnPointerUp(event);
+    if (wasPressed)
+        RELEASED.Invoke();
+}
+
+}

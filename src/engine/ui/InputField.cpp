@@ -1,0 +1,191 @@
+#include "engine/ui/InputField.h"
+
+#include "base/Utf8.h"
+#include "engine/platform/Input.h"
+#include "engine/scene/Property.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/TextCursor.h"
+
+namespace Engine {
+
+// --- The text
+
+void InputField::SetText(std::string_view text)
+{
+    if (text == _text)
+        return;
+    SetSilently(text);
+    CHANGED.Invoke(_text);
+}
+
+void InputField::SetSilently(std::string_view text)
+{
+    _text = text;
+    SetSelection(SelectionAnchor(), Caret()); // they may lie beyond the new end
+}
+
+void InputField::RefreshLabel()
+{
+    if (!label)
+        return;
+    if (label->Format().hasMarkup)
+        label->EditFormat().hasMarkup = false;
+    label->SetText(_text);
+    if (placeholder)
+        placeholder->SetEnabled(_text.empty());
+    if (_cursor)
+        _cursor->Show(label->Layout(), _anchor, _caret);
+}
+
+// --- Caret and selection
+
+int32_t InputField::Caret() const
+{
+    return static_cast<int32_t>(Utf16IndexAt(_text, _caret));
+}
+
+int32_t InputField::SelectionAnchor() const
+{
+    return static_cast<int32_t>(Utf16IndexAt(_text, _anchor));
+}
+
+void InputField::SetSelection(int32_t anchor, int32_t caret)
+{
+    _anchor = ByteAtUtf16Index(_text, std::max(anchor, 0));
+    _caret = ByteAtUtf16Index(_text, std::max(caret, 0));
+    RefreshLabel();
+}
+
+void InputField::MoveCaret(size_t byte)
+{
+    _anchor = _caret = byte;
+    RefreshLabel();
+}
+
+size_t InputField::Before(size_t byte) const
+{
+    ReadBackward(_text, byte);
+    return byte;
+}
+
+size_t InputField::Behind(size_t byte) const
+{
+    ReadForward(_text, byte);
+    return byte;
+}
+
+// --- Editing
+
+void InputField::OnPointerClick(PointerEvent& event)
+{
+    if (!IsInteractable())
+        return;
+    Activate();
+    if (!label)
+        return;
+    const auto& characters = label->Layout().Characters();
+    size_t touched = label->Layout().CharacterAt(RectOf(*label)->ScreenToLocal(event.position));
+    MoveCaret(touched < characters.size() ? characters[touched].byte : _text.size());
+}
+
+void InputField::Activate()
+{
+    if (Ref<EventSystem> events = EventSystem::Current())
+        events->Select(Object());
+    if (std::exchange(_isEditing, true))
+        return;
+    if (label)
+        _cursor = TextCursor::AddTo(label->Object());
+    MoveCaret(_text.size());
+}
+
+void InputField::EndEditing()
+{
+    if (!std::exchange(_isEditing, false))
+        return;
+    if (_cursor)
+        Destroy(_cursor->Object());
+    EDIT_ENDED.Invoke(_text);
+}
+
+void InputField::OnEnable()
+{
+    Widget::OnEnable();
+    RefreshLabel();
+}
+
+void InputField::OnDisable()
+{
+    Widget::OnDisable();
+    EndEditing();
+}
+
+void InputField::OnLateUpdate()
+{
+    if (!_isEditing)
+        return;
+    Ref<EventSystem> events = EventSystem::Current();
+    if (!events || events->Selected() != Object())
+        return EndEditing();
+    if (!events->IsActiveAndEnabled())
+        return;
+
+    FollowKeys();
+    std::string typed(Input::TypedText());
+    for (size_t at = 0; _isEditing && at < typed.size();)
+        Type(ReadForward(typed, at));
+    if (_cursor)
+        _cursor->Blink();
+}
+
+void InputField::FollowKeys()
+{
+    if (Input::WentDown(Key::Left))
+        MoveCaret(Before(_caret));
+    if (Input::WentDown(Key::Right))
+        MoveCaret(Behind(_caret));
+    if (Input::WentDown(Key::Home))
+        MoveCaret(0);
+    if (Input::WentDown(Key::End))
+        MoveCaret(_text.size());
+    if (Input::WentDown(Key::Delete))
+        Replace(_anchor, _anchor == _caret ? Behind(_caret) : _caret, "");
+}
+
+void InputField::Type(char32_t character)
+{
+    if (character == '\n') {
+        SUBMITTED.Invoke(_text);
+        return EndEditing();
+    }
+    if (character == '\b')
+        return Replace(_anchor, _anchor == _caret ? Before(_caret) : _caret, "");
+    if (character < ' ' || (isAllowed && !isAllowed(character)))
+        return;
+
+    std::string added;
+    Append(added, character);
+    int32_t length = static_cast<int32_t>(Utf16Length(_text) + Utf16Length(added));
+    if (characterLimit <= 0 || length - std::abs(Caret() - SelectionAnchor()) <= characterLimit)
+        Replace(_anchor, _caret, added);
+}
+
+void InputField::Replace(size_t from, size_t to, std::string_view text)
+{
+    if (from > to)
+        std::swap(from, to);
+    if (from == to && text.empty())
+        return;
+    _text.replace(from, to - from, text);
+    MoveCaret(from + text.size());
+    CHANGED.Invoke(_text);
+}
+
+const std::vector<Property>& InputField::Properties() const
+{
+    static const auto properties =
+        JoinProperties(Widget::Properties(), {{"text", &InputField::GetText, &InputField::SetText}});
+    return properties;
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "engine/ui/Widget.h"
+
+namespace Engine {
+
+class TextCursor;
+
+// A line of text that the player writes. Positions and lengths count UTF-16 units, as the game's rules do.
+class InputField : public Widget, public ClickHandler {
+public:
+    Event<const std::string&> CHANGED; // a handler may write another text
+    Event<const std::string&> SUBMITTED;
+    Event<const std::string&> EDIT_ENDED;
+    SLOT(Text, label);
+    OPTIONAL(Graphic, placeholder); // seen while there is no text
+
+    int32_t characterLimit = 0;              // 0: none
+    std::function<bool(char32_t)> isAllowed; // none: all characters are
+
+    const std::string& GetText() const { return _text; }
+    void SetText(std::string_view text); // tells when that changes it
+    void SetSilently(std::string_view text);
+
+    // From now on the field gets what is typed, until something else is touched.
+    void Activate();
+    void EndEditing();
+    bool IsEditing() const { return _isEditing; }
+
+    // What is selected lies between the anchor and the caret; typing replaces it.
+    int32_t Caret() const;
+    int32_t SelectionAnchor() const;
+    void SetCaret(int32_t position) { SetSelection(position, position); }
+    void SetSelection(int32_t anchor, int32_t caret);
+
+    virtual void RefreshLabel();
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateUpdate() override;
+    const std::vector<Property>& Properties() const override;
+
+private:
+    void Type(char32_t character);
+    void FollowKeys();
+    // Bytes from here on.
+    void Replace(size_t from, size_t to, std::string_view text);
+    size_t Before(size_t byte) const;
+    size_t Behind(size_t byte) const;
+    void MoveCaret(size_t byte);
+
+    std::string _text;
+    size_t _caret = 0, _anchor = 0;
+    bool _isEditing = false;
+    Ref<TextCursor> _cursor;
+};
+
+}

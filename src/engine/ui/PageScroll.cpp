@@ -1,0 +1,90 @@
+#include "engine/ui/PageScroll.h"
+
+namespace Engine {
+
+PageScroll::PageScroll()
+{
+    horizontal = true;
+    vertical = false;
+}
+
+void PageScroll::Reset()
+{
+    _pages.clear();
+    for (SceneObject* child : content->Object()->Children()) {
+        if (child->IsActive() && !child->IsDestroyed())
+            _pages.push_back(child);
+    }
+    _current = 0;
+    SetPageCount(PageCount());
+}
+
+void PageScroll::GoTo(int32_t page)
+{
+    if (page < 0 || page >= PageCount() || page == _current)
+        return;
+    _current = page;
+    ShowLabel();
+    SELECTED.Invoke(page);
+}
+
+void PageScroll::Remove(int32_t page)
+{
+    if (page < 0 || page >= PageCount())
+        return;
+    Destroy(_pages[page]);
+    _pages.erase(_pages.begin() + page);
+    if (page < _current || _current == PageCount())
+        _current = std::max(0, _current - 1);
+    SetPageCount(PageCount());
+}
+
+void PageScroll::SetPageCount(int32_t count)
+{
+    _shownCount = count;
+    ShowLabel();
+}
+
+void PageScroll::ShowLabel()
+{
+    if (pageLabel)
+        pageLabel->SetText(fmt::format("{}/{}", _current + 1, _shownCount));
+}
+
+float PageScroll::WayTo(int32_t page) const
+{
+    Ref<LayoutRect> shown = ShownRect(), rect = _pages[page] ? RectOf(*_pages[page]) : nullptr;
+    if (!rect)
+        return 0;
+    Vec2 middle = shown->ToLocal(rect->ToWorld({rect->GetRect().Center(), 0}));
+    return shown->GetRect().Center().x - middle.x;
+}
+
+void PageScroll::OnEndDrag(PointerEvent& event)
+{
+    ScrollView::OnEndDrag(event);
+    float pageWidth = ShownRect()->Width();
+    if (_pages.empty() || pageWidth <= 0)
+        return;
+
+    // A short quick stroke turns the page too.
+    float stroke = Velocity().x * 0.2f;
+    int32_t nearest = 0;
+    for (int32_t page = 1; page < PageCount(); ++page) {
+        if (std::abs(WayTo(page) - stroke) < std::abs(WayTo(nearest) - stroke))
+            nearest = page;
+    }
+    GoTo(std::clamp(nearest, _current - 1, _current + 1));
+}
+
+void PageScroll::Roll(float seconds)
+{
+    StopMovement();
+    if (_pages.empty())
+        return;
+    float way = WayTo(_current);
+    if (way != 0)
+        MoveBy({std::abs(way) < 0.5f ? way : way * (1 - std::exp(-seconds * 12)), 0});
+}
+
+}

@@ -1,0 +1,174 @@
+#include "engine/ui/ScrollView.h"
+
+#include "base/Time.h"
+
+#include <glm/common.hpp>
+
+namespace Engine {
+
+// --- Where the content is
+
+Rect ScrollView::ContentRect() const
+{
+    LayoutRect::Corners corners = content->WorldCorners();
+    Ref<LayoutRect> shown = ShownRect();
+    return Rect::Between(shown->ToLocal(corners[0]), shown->ToLocal(corners[2]));
+}
+
+Vec2 ScrollView::MissingWay() const
+{
+    Rect all = ContentRect(), shown = ShownRect()->GetRect();
+    Vec2 least = shown.Max() - all.Max(), most = shown.Min() - all.Min();
+    // A content that is smaller than what could be shown lies left and at the top.
+    return {least.x > most.x ? most.x : glm::clamp(0.f, least.x, most.x),
+        least.y > most.y ? least.y : glm::clamp(0.f, least.y, most.y)};
+}
+
+Vec2 ScrollView::Position() const
+{
+    Rect all = ContentRect(), shown = ShownRect()->GetRect();
+    Vec2 hidden = all.Size() - shown.Size(), below = shown.Min() - all.Min();
+    return {hidden.x > 0 ? below.x / hidden.x : 0, hidden.y > 0 ? below.y / hidden.y : 1};
+}
+
+void ScrollView::SetPosition(const Vec2& position)
+{
+    SetPosition(Axis::X, position.x);
+    SetPosition(Axis::Y, position.y);
+}
+
+void ScrollView::SetPosition(Axis axis, float position)
+{
+    Rect all = ContentRect(), shown = ShownRect()->GetRect();
+    auto i = static_cast<int>(axis);
+    float hidden = all.Size()[i] - shown.Size()[i];
+    Vec2 way{};
+    way[i] = hidden > 0 ? shown.Min()[i] - all.Min()[i] - position * hidden : MissingWay()[i];
+    SetContentPosition(content->AnchoredPosition() + way);
+}
+
+void ScrollView::SetContentPosition(const Vec2& anchoredPosition)
+{
+    content->SetAnchoredPosition(anchoredPosition);
+}
+
+void ScrollView::MoveBy(const Vec2& way)
+{
+    SetContentPosition(content->AnchoredPosition() + way * Vec2(horizontal, vertical));
+}
+
+// --- Dragging
+
+void ScrollView::OnBeginDrag(PointerEvent& event)
+{
+    StopMovement();
+    _isDragged = true;
+    _dragStart = ShownRect()->ScreenToLocal(event.position);
+    _contentStart = content->AnchoredPosition();
+}
+
+void ScrollView::OnDrag(PointerEvent& event)
+{
+    if (!_isDragged)
+        return;
+    Vec2 way = ShownRect()->ScreenToLocal(event.position) - _dragStart;
+    MoveBy(_contentStart + way - content->AnchoredPosition());
+    MoveBy(MissingWay() * (isElastic ? 0.5f : 1)); // beyond its ends it follows unwillingly
+}
+
+void ScrollView::OnEndDrag(PointerEvent& event)
+{
+    _isDragged = false;
+}
+
+void ScrollView::OnWheel(PointerEvent& event)
+{
+    MoveBy(Vec2(vertical ? 0 : event.wheel, -event.wheel) * scrollSensitivity);
+    MoveBy(MissingWay());
+}
+
+// --- Each frame
+
+void ScrollView::OnEnable()
+{
+    for (const Ref<Scrollbar>& bar : {horizontalBar, verticalBar}) {
+        if (bar)
+            bar->CHANGED.Add(this, &ScrollView::FollowBar);
+    }
+}
+
+void ScrollView::OnDisable()
+{
+    _isDragged = false;
+    StopMovement();
+    for (const Ref<Scrollbar>& bar : {horizontalBar, verticalBar}) {
+        if (bar)
+            bar->CHANGED.Remove(this, &ScrollView::FollowBar);
+    }
+}
+
+void ScrollView::OnLateUpdate()
+{
+    if (!content)
+        return;
+    float seconds = Time::UnscaledDelta();
+    if (!_isDragged)
+        Roll(seconds);
+    else if (hasInertia && seconds > 0)
+        _velocity = Lerp(_velocity, (content->AnchoredPosition() - _toldPosition) / seconds, seconds * 10);
+
+    ShowBars();
+    if (content->AnchoredPosition() == _toldPosition)
+        return;
+    _toldPosition = content->AnchoredPosition();
+    SCROLLED.Invoke(Position());
+}
+
+void ScrollView::Roll(float seconds)
+{
+    Vec2 missing = MissingWay() * Vec2(horizontal, vertical);
+    if (_velocity == Vec2() && missing == Vec2())
+        return;
+
+    Vec2 way{};
+    for (int axis : {0, 1}) {
+        bool isBeyond = missing[axis] != 0;
+        _velocity[axis] *= std::exp(-seconds * (isBeyond ? 20 : 2));
+        if (std::abs(_velocity[axis]) < 1)
+            _velocity[axis] = 0;
+        way[axis] = _velocity[axis] * seconds + missing[axis] * (1 - std::exp(-seconds * 10));
+        if (_velocity[axis] == 0 && std::abs(missing[axis]) < 0.5f)
+            way[axis] = missing[axis];
+    }
+    MoveBy(way);
+    if (!isElastic)
+        MoveBy(MissingWay());
+}
+
+// --- Scrollbars
+
+void ScrollView::FollowBar(float)
+{
+    StopMovement();
+    if (horizontalBar)
+        SetPosition(Axis::X, horizontalBar->Value());
+    if (verticalBar)
+        SetPosition(Axis::Y, verticalBar->Value());
+}
+
+void ScrollView::ShowBars()
+{
+    if (!horizontalBar && !verticalBar)
+        return;
+    Vec2 size = ShownRect()->Size() / glm::max(ContentRect().Size(), 1.f), position = Position();
+    if (horizontalBar) {
+        horizontalBar->SetSize(size.x);
+        horizontalBar->SetSilently(position.x);
+    }
+    if (verticalBar) {
+        verticalBar->SetSize(size.y);
+        verticalBar->SetSilently(position.y);
+    }
+}
+
+}

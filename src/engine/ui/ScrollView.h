@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+#include "engine/ui/LayoutRect.h"
+#include "engine/ui/PointerEvent.h"
+#include "engine/ui/Slider.h"
+
+namespace Engine {
+
+// Shows a part of a larger content that the player drags. Let go, the content rolls on and comes back from
+// beyond its ends.
+class ScrollView : public Component, public PressHandler, public DragHandler, public WheelHandler {
+public:
+    using Needs = LayoutRect;
+
+    Event<Vec2> SCROLLED;
+    SLOT(LayoutRect, content);
+    OPTIONAL(LayoutRect, viewport); // none: its own rectangle
+    OPTIONAL(Scrollbar, horizontalBar);
+    OPTIONAL(Scrollbar, verticalBar);
+
+    bool horizontal = false;
+    bool vertical = true;
+    float scrollSensitivity = 100; // units for one turn of the wheel
+    bool isElastic = true;         // may be dragged beyond its ends
+    bool hasInertia = true;
+
+    // What is seen, from (0, 0) left and at the bottom to (1, 1) right and at the top.
+    Vec2 Position() const;
+    void SetPosition(const Vec2& position);
+    void SetPosition(Axis axis, float position);
+
+    Vec2 Velocity() const { return _velocity; } // units in a second
+    void SetVelocity(const Vec2& velocity) { _velocity = velocity; }
+    virtual void StopMovement() { _velocity = {}; }
+    bool IsDragged() const { return _isDragged; }
+
+    void OnPointerDown(PointerEvent& event) override { StopMovement(); }
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnWheel(PointerEvent& event) override;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateUpdate() override;
+
+protected:
+    // All movement comes through here.
+    virtual void SetContentPosition(const Vec2& anchoredPosition);
+    Ref<LayoutRect> ShownRect() const { return viewport ? Ref<LayoutRect>(viewport) : RectOf(*this); }
+    Rect ContentRect() const; // seen from the viewport
+    // How far the content must move until no end of it leaves a gap.
+    Vec2 MissingWay() const;
+    void MoveBy(const Vec2& way); // only along the axes that are free
+    // Moves the content while nobody drags it.
+    virtual void Roll(float seconds);
+
+private:
+    void FollowBar(float);
+    void ShowBars();
+
+    bool _isDragged = false;
+    Vec2 _dragStart{}, _contentStart{}; // finger and content when the drag began
+    Vec2 _velocity{};
+    Vec2 _toldPosition{}; // of the content, at the last SCROLLED
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/TextContent.h"
+
+namespace Engine {
+
+// A text on a canvas.
+class Text : public Graphic, public LayoutSource, public TextContent {
+public:
+    // What the link at this place of the screen leads to.
+    std::optional<std::string_view> FindLink(const Vec2& screenPoint);
+    // Pixels of the screen to one of the text's own units.
+    float PixelsPerUnit() const;
+
+    void OnEnable() override;
+    void OnSizeChanged() override;
+    LayoutSize WishedSize(Axis axis) const override;
+    const std::vector<Property>& Properties() const override;
+
+protected:
+    void BuildMesh(Mesh& mesh) override;
+
+private:
+    Rect TextRect() const override { return RectOf(*this)->GetRect(); }
+    Color TextColor() const override { return GetColor().WithAlpha(1); }
+    bool IsShown() const override { return IsActiveAndEnabled(); }
+    void OnTextChanged() override;
+    void OnLookChanged() override { MarkDirty(); }
+    void AddIcons(Mesh& mesh);
+};
+
+}

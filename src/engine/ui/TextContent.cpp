@@ -1,0 +1,100 @@
+#include "engine/ui/TextContent.h"
+
+namespace Engine {
+
+static std::vector<Ref<TextContent>> outdatedTexts;
+
+void TextContent::SetText(std::string_view text)
+{
+    if (text == _text)
+        return;
+    _text = text;
+    Invalidate();
+    OnTextChanged();
+}
+
+TextFormat& TextContent::EditFormat()
+{
+    Invalidate();
+    OnTextChanged();
+    return _format;
+}
+
+void TextContent::SetFontSize(float size)
+{
+    if (size != _format.size)
+        EditFormat().size = size;
+}
+
+void TextContent::SetFitted(bool isFitted)
+{
+    if (isFitted == _format.isFitted)
+        return;
+    if (!isFitted)
+        _format.size = Layout().FontSize();
+    EditFormat().isFitted = isFitted;
+}
+
+void TextContent::SetMargins(const Vec4& margins)
+{
+    if (margins == _margins)
+        return;
+    _margins = margins;
+    Invalidate();
+    OnTextChanged();
+}
+
+void TextContent::SetOutline(const TextOutline& outline)
+{
+    _outline = outline;
+    OnLookChanged();
+}
+
+void TextContent::Invalidate()
+{
+    if (!std::exchange(_isOutdated, true))
+        Enlist();
+    OnLookChanged();
+}
+
+void TextContent::Enlist()
+{
+    outdatedTexts.push_back(this);
+}
+
+void TextContent::UpdateAll()
+{
+    for (const Ref<TextContent>& text : std::exchange(outdatedTexts, {})) {
+        if (text && text->IsShown())
+            text->Layout();
+    }
+}
+
+Rect TextContent::Box() const
+{
+    Rect rect = TextRect();
+    return {rect.x + _margins.x, rect.y + _margins.w, rect.width - _margins.x - _margins.z,
+        rect.height - _margins.y - _margins.w};
+}
+
+const TextLayout& TextContent::Layout()
+{
+    Rect box = Box();
+    if (!_isOutdated && box == _box)
+        return _layout;
+    _isOutdated = false;
+    _box = box;
+    _layout = TextLayout(_text, _format, box);
+    RefreshColor();
+    OnLaidOut(_layout.EditGlyphs());
+    TEXT_CHANGED.Invoke(*this);
+    return _layout;
+}
+
+Vec2 TextContent::PreferredSize(std::string_view text, float width) const
+{
+    Vec2 margins(_margins.x + _margins.z, _margins.y + _margins.w);
+    return TextLayout::Measure(text, _format, width - margins.x) + margins;
+}
+
+}

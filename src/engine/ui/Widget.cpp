@@ -1,0 +1,72 @@
+#include "engine/ui/Widget.h"
+
+#include "engine/scene/Property.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+
+namespace Engine {
+
+bool Widget::IsInteractable() const
+{
+    return _isInteractable && CanvasGroup::IsInteractable(*Object());
+}
+
+void Widget::SetInteractable(bool interactable)
+{
+    _isInteractable = interactable;
+    ShowState();
+}
+
+void Widget::SetLook(WidgetLook look)
+{
+    _look = look;
+    ShowState();
+}
+
+void Widget::SetSprites(const StateSprites& sprites)
+{
+    _sprites = sprites;
+    ShowState();
+}
+
+void Widget::OnPointerDown(PointerEvent& event)
+{
+    _isPressed = IsInteractable();
+    ShowState();
+}
+
+void Widget::OnPointerUp(PointerEvent& event)
+{
+    _isPressed = false;
+    ShowState();
+}
+
+void Widget::OnEnable()
+{
+    ShowState();
+}
+
+void Widget::OnDisable()
+{
+    _isPressed = false;
+}
+
+void Widget::ShowState()
+{
+    auto* image = dynamic_cast<Image*>(targetGraphic.Get());
+    if (!image)
+        return;
+    Ref<Sprite> shown;
+    if (_look == WidgetLook::SwapSprites)
+        shown = !_isInteractable ? _sprites.disabled : _isPressed ? _sprites.pressed : nullptr;
+    image->SetOverrideSprite(shown);
+}
+
+const std::vector<Property>& Widget::Properties() const
+{
+    static const auto properties = JoinProperties(
+        Component::Properties(), {{"interactable", &Widget::IsInteractable, &Widget::SetInteractable}});
+    return properties;
+}
+
+}
