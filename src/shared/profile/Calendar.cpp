@@ -2,7 +2,7 @@
 
 #include "shared/Find.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 void CalendarManager::Init(CalendarConfig config, CalendarState state)
 {

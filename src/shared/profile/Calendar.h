@@ -3,7 +3,7 @@
 #include "shared/CalendarClock.h"
 #include "shared/Items.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 RECORD(CalendarDayDto, Record,
     (String) Key,

@@ -29,11 +29,11 @@ RECORD(CardsState, Record,
     (Nested<RandomState>) Random,
     (String) SegmentKey,
     (String) CollectionRootKey,
-    (Nested<CardsSafeState>) Safe,
+    (CardsSafeState) Safe,
     (List<CardsItemState>) Cards,
-    (Nested<CollectionCompleteState>) Complete,
+    (CollectionCompleteState) Complete,
     (int64_t) StartedAt, // unix seconds
     (int64_t) FinishAt,
-    (Nested<CardsAdaptiveState>) Adaptive);
+    (CardsAdaptiveState) Adaptive);
 
 }

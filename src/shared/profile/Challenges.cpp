@@ -2,7 +2,7 @@
 
 #include "shared/Find.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 void ChallengesManager::Init(List<ChallengeEventDto> events, ChallengesState state)
 {

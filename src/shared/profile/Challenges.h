@@ -3,7 +3,7 @@
 #include "shared/GameActionType.h"
 #include "shared/Items.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 RECORD(ChallengeEventTaskDto, Record,
     (String) TaskKey,

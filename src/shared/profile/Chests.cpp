@@ -4,7 +4,7 @@
 #include "shared/Find.h"
 #include "shared/WeightedDraw.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 std::string ChestDrop::ToString() const
 {

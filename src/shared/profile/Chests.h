@@ -3,7 +3,7 @@
 #include "shared/Items.h"
 #include "shared/Random.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 RECORD(ChestSlotItemDto, Record,
     (int32_t) Probability, // a weight

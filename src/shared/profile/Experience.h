@@ -3,7 +3,7 @@
 #include "shared/ClientEventBus.h"
 #include "shared/Items.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 ENUM(ImprovementType, (Reward), (Board), (Dices), (Feature), (Shields), (Calendar), (SpyHunt));
 

@@ -3,7 +3,7 @@
 #include "base/Numbers.h"
 #include "shared/Numbers.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 std::optional<DateTime> MatchTime(const GiftDto& gift, DateTime time)
 {

@@ -2,7 +2,7 @@
 
 #include "shared/Items.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 RECORD(GiftSegmentDto, Record,
     (String) SegmentKey,

@@ -5,7 +5,7 @@
 
 #include <numeric>
 
-namespace Shared {
+namespace Shared::Profile {
 
 void MissionsManager::Init(MissionsConfig config, MissionsState state)
 {

@@ -4,7 +4,7 @@
 #include "shared/GameActionType.h"
 #include "shared/Items.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 RECORD(DailyMissionDto, Record,
     (String) Key,

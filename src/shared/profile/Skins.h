@@ -2,7 +2,7 @@
 
 #include "shared/Items.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 ENUM(SkinType, (Tokens, 1), (Shields, 2), (Dices, 3));
 

@@ -3,7 +3,7 @@
 #include "shared/Items.h"
 #include "shared/Random.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 ENUM(ThimbleEventRewardType, (Base), (Points), (Resource1), (Resource2));
 

@@ -2,7 +2,7 @@
 
 #include "base/Record.h"
 
-namespace Shared {
+namespace Shared::Profile {
 
 RECORD(TutorialStateProgressItem, Record,
     (int32_t) Type,  // of the tutorial

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 using namespace Shared;
+using namespace Shared::Profile;
 using testing::ElementsAre;
 
 namespace {

@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 using namespace Shared;
+using namespace Shared::Profile;
 using testing::ElementsAre;
 
 static const List<ItemDefinition> fiveDice = {{DiceItem(), 5}};
