@@ -53,11 +53,7 @@ void PageScroll::ShowLabel()
 
 float PageScroll::WayTo(int32_t page) const
 {
-    Ref<LayoutRect> shown = ShownRect(), rect = _pages[page] ? RectOf(*_pages[page]) : nullptr;
-    if (!rect)
-        return 0;
-    Vec2 middle = shown->ToLocal(rect->ToWorld({rect->GetRect().Center(), 0}));
-    return shown->GetRect().Center().x - middle.x;
+    return _pages[page] ? ShownRect()->GetRect().Center().x - Seen(RectOf(*_pages[page])).Center().x : 0;
 }
 
 void PageScroll::OnEndDrag(PointerEvent& event)
@@ -83,7 +79,7 @@ void PageScroll::Roll(float seconds)
     if (_pages.empty())
         return;
     float way = WayTo(_current);
-    if (way != 0)
+    if (std::abs(way) > noise)
         MoveBy({std::abs(way) < 0.5f ? way : way * (1 - std::exp(-seconds * 12)), 0});
 }
 

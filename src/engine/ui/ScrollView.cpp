@@ -8,25 +8,31 @@ namespace Engine {
 
 // --- Where the content is
 
-Rect ScrollView::ContentRect() const
+// Reckoned without the world, where a unit is so small that the content would never quite rest.
+Rect ScrollView::Seen(const Ref<LayoutRect>& part) const
 {
-    LayoutRect::Corners corners = content->WorldCorners();
-    Ref<LayoutRect> shown = ShownRect();
-    return Rect::Between(shown->ToLocal(corners[0]), shown->ToLocal(corners[2]));
+    Rect rect = part->GetRect();
+    Ref<SceneObject> shown = ShownRect()->Object();
+    for (Ref<SceneObject> object = part->Object(); object && object != shown; object = object->Parent()) {
+        Vec2 place = object->GetTransform()->LocalPosition(), scale = object->GetTransform()->LocalScale();
+        rect = Rect::Between(rect.Min() * scale + place, rect.Max() * scale + place);
+    }
+    return rect;
 }
 
+// A content that is smaller than what could be shown lies left and at the top.
 Vec2 ScrollView::MissingWay() const
 {
-    Rect all = ContentRect(), shown = ShownRect()->GetRect();
+    Rect all = Seen(content), shown = ShownRect()->GetRect();
     Vec2 least = shown.Max() - all.Max(), most = shown.Min() - all.Min();
-    // A content that is smaller than what could be shown lies left and at the top.
-    return {least.x > most.x ? most.x : glm::clamp(0.f, least.x, most.x),
-        least.y > most.y ? least.y : glm::clamp(0.f, least.y, most.y)};
+    Vec2 way{least.x > most.x ? most.x : std::clamp(0.f, least.x, most.x),
+        least.y > most.y ? least.y : std::clamp(0.f, least.y, most.y)};
+    return {std::abs(way.x) > noise ? way.x : 0, std::abs(way.y) > noise ? way.y : 0};
 }
 
 Vec2 ScrollView::Position() const
 {
-    Rect all = ContentRect(), shown = ShownRect()->GetRect();
+    Rect all = Seen(content), shown = ShownRect()->GetRect();
     Vec2 hidden = all.Size() - shown.Size(), below = shown.Min() - all.Min();
     return {hidden.x > 0 ? below.x / hidden.x : 0, hidden.y > 0 ? below.y / hidden.y : 1};
 }
@@ -39,7 +45,7 @@ void ScrollView::SetPosition(const Vec2& position)
 
 void ScrollView::SetPosition(Axis axis, float position)
 {
-    Rect all = ContentRect(), shown = ShownRect()->GetRect();
+    Rect all = Seen(content), shown = ShownRect()->GetRect();
     auto i = static_cast<int>(axis);
     float hidden = all.Size()[i] - shown.Size()[i];
     Vec2 way{};
@@ -115,7 +121,7 @@ void ScrollView::OnLateUpdate()
     if (!_isDragged)
         Roll(seconds);
     else if (hasInertia && seconds > 0)
-        _velocity = Lerp(_velocity, (content->AnchoredPosition() - _toldPosition) / seconds, seconds * 10);
+        _velocity = Lerp(_velocity, (content->AnchoredPosition() - _toldPosition) / seconds, seconds * 20);
 
     ShowBars();
     if (content->AnchoredPosition() == _toldPosition)
@@ -160,7 +166,7 @@ void ScrollView::ShowBars()
 {
     if (!horizontalBar && !verticalBar)
         return;
-    Vec2 size = ShownRect()->Size() / glm::max(ContentRect().Size(), 1.f), position = Position();
+    Vec2 size = ShownRect()->Size() / glm::max(Seen(content).Size(), 1.f), position = Position();
     if (horizontalBar) {
         horizontalBar->SetSize(size.x);
         horizontalBar->SetSilently(position.x);

@@ -14,7 +14,7 @@ public:
     using Needs = LayoutRect;
 
     Event<Vec2> SCROLLED;
-    SLOT(LayoutRect, content);
+    SLOT(LayoutRect, content);      // below the viewport
     OPTIONAL(LayoutRect, viewport); // none: its own rectangle
     OPTIONAL(Scrollbar, horizontalBar);
     OPTIONAL(Scrollbar, verticalBar);
@@ -46,10 +46,13 @@ public:
     void OnLateUpdate() override;
 
 protected:
+    static constexpr float noise = 0.01f; // shorter ways are errors of reckoning
+
     // All movement comes through here.
     virtual void SetContentPosition(const Vec2& anchoredPosition);
     Ref<LayoutRect> ShownRect() const { return viewport ? Ref<LayoutRect>(viewport) : RectOf(*this); }
-    Rect ContentRect() const; // seen from the viewport
+    // Where the content or a part of it lies, seen from the viewport.
+    Rect Seen(const Ref<LayoutRect>& part) const;
     // How far the content must move until no end of it leaves a gap.
     Vec2 MissingWay() const;
     void MoveBy(const Vec2& way); // only along the axes that are free

@@ -25,7 +25,7 @@ protected:
         Ref<LayoutRect> rect = object->Add<LayoutRect>();
         rect->SetAnchoredPosition(position);
         rect->SetSizeDelta(size);
-        return object->Add<T>();
+        return object->GetOrAdd<T>();
     }
 
     static Vec2 ScreenPointOf(const Component& component)

@@ -1,0 +1,165 @@
+#include "engine/platform/Input.h"
+#include "engine/ui/Fitters.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/UiTest.h"
+#include "engine/ui/WorldText.h"
+
+#include "base/Text.h"
+#include "base/Utf8.h"
+
+using namespace Engine;
+
+namespace {
+
+class TextTest : public UiTest {
+protected:
+    Ref<Text> text = Add<Text>("text", {0, 0}, {400, 100});
+};
+
+class CurvedText : public Text {
+    void OnLaidOut(std::vector<Glyph>& glyphs) override
+    {
+        for (Vec2& corner : glyphs.at(0).corners)
+            corner.y += 1000;
+    }
+};
+
+}
+
+TEST_F(TextTest, IsLaidOutOnceForEachChange)
+{
+    int laidOut = 0;
+    TextContent::TEXT_CHANGED.Add(
+        text.Get(), [&](TextContent& changed) { laidOut += &changed == text.Get(); });
+    driver.Steps(3);
+    EXPECT_EQ(std::exchange(laidOut, 0), 1);
+    text->SetText("a");
+    text->SetText("b");
+    text->SetText("b");
+    text->SetColor(Colors::red);
+    driver.Steps(3);
+    EXPECT_EQ(std::exchange(laidOut, 0), 1);
+
+    // While it can't be seen, it waits.
+    SetActive(text, false);
+    text->SetText("c");
+    driver.Steps();
+    EXPECT_EQ(laidOut, 0);
+    SetActive(text, true);
+    driver.Steps();
+    EXPECT_EQ(laidOut, 1);
+}
+
+TEST_F(TextTest, KeepsItsFittedSize)
+{
+    text->EditFormat() = {.isFitted = true, .minSize = 10, .maxSize = 200, .wraps = false};
+    text->SetText("some words");
+    driver.Steps();
+    float fitted = text->FontSize();
+    EXPECT_GT(fitted, 50);
+    EXPECT_LT(fitted, 100);
+
+    text->SetFitted(false);
+    text->SetText("more and longer words");
+    driver.Steps();
+    EXPECT_EQ(text->FontSize(), fitted);
+    text->SetFitted(true);
+    RectOf(*text)->SetSize(Axis::X, 100);
+    driver.Steps();
+    EXPECT_LT(text->FontSize(), 20);
+}
+
+TEST_F(TextTest, TellsLayoutsHowLargeItWantsToBe)
+{
+    text->Object()->Add<SizeFitter>()->SetFit(Axis::X, SizeFitter::Fit::Preferred);
+    text->SetText("AA");
+    driver.Steps();
+    float width = RectOf(*text)->Width();
+    text->SetText("AAAA");
+    driver.Steps();
+    EXPECT_FLOAT_EQ(RectOf(*text)->Width(), width * 2);
+    EXPECT_EQ(text->Layout().Lines().size(), 1u);
+}
+
+TEST_F(TextTest, LettersMayBeMoved)
+{
+    auto curved = Add<CurvedText>("curved", {0, 0}, {400, 100});
+    curved->SetText("ab");
+    driver.Steps();
+    curved->SetColor(Colors::red);
+    const auto& glyphs = curved->ShownMesh().glyphs;
+    EXPECT_GT(glyphs[0].corners[0].y, 900);
+    EXPECT_LT(glyphs[1].corners[0].y, 100);
+    EXPECT_EQ(glyphs[1].color, (Color32{255, 0, 0, 255}));
+}
+
+namespace {
+
+class InputFieldTest : public UiTest {
+protected:
+    void SetUp() override
+    {
+        input->label = Add<Text>("label", {0, 0}, {600, 100}, input->Object());
+        input->placeholder = Add<Text>("placeholder", {0, 0}, {600, 100}, input->Object());
+        input->CHANGED.Add(input.Get(), [&](const std::string& text) { told += text + ";"; });
+        input->SUBMITTED.Add(
+            input.Get(), [&](const std::string& text) { told += "submitted " + text + ";"; });
+        input->EDIT_ENDED.Add(input.Get(), [&](const std::string& text) { told += "ended;"; });
+    }
+
+    std::string Type(std::string_view keys)
+    {
+        Input::InjectText(keys);
+        driver.Steps();
+        return std::exchange(told, {});
+    }
+
+    Ref<InputField> input = AddGraphic("input", {0, 0}, {600, 100})->Object()->Add<InputField>();
+    Vec2 middle = ScreenPointOf(*input);
+    std::string told;
+};
+
+}
+
+TEST_F(InputFieldTest, GetsWhatIsTypedWhileItIsEdited)
+{
+    EXPECT_EQ(Type("x"), "");
+    driver.Tap(middle);
+    EXPECT_EQ(Type("a😀\bé"), "a;a😀;a;aé;");
+    EXPECT_FALSE(input->placeholder->IsEnabled());
+    EXPECT_EQ(Type("\n"), "submitted aé;ended;");
+    EXPECT_EQ(Type("x"), "");
+
+    driver.Tap(middle);
+    driver.Tap({10, 10});
+    EXPECT_EQ(Type("x"), "ended;");
+}
+
+TEST_F(InputFieldTest, TakesOnlyWhatIsAllowed)
+{
+    input->characterLimit = 3;
+    input->isAllowed = [](char32_t character) { return KindOf(character) == CharacterKind::Digit; };
+    input->Activate();
+    Type("1a2b34");
+    EXPECT_EQ(input->GetText(), "123");
+    input->SetSelection(1, 3);
+    Type("9");
+    EXPECT_EQ(input->GetText(), "19");
+    EXPECT_EQ(input->Caret(), 2);
+}
+
+TEST_F(InputFieldTest, AHandlerMayRewriteTheText)
+{
+    input->CHANGED.Add(input.Get(), [&](const std::string& text) { input->SetSilently(ToUpper(text)); });
+    input->Activate();
+    Type("<b>ab");
+    EXPECT_EQ(input->GetText(), "<B>AB");
+    EXPECT_EQ(input->label->Layout().Characters().size(), 5u) << "what players write has no markup";
+
+    // The caret goes where the finger was.
+    Rect cursor = input->label->Layout().CursorAt(3);
+    driver.Tap(UiToScreen(RectOf(*input->label)->ToWorld({cursor.Center(), 0})));
+    EXPECT_EQ(input->Caret(), 3);
+    input->SetSilently("");
+    EXPECT_EQ(input->Caret(), 0);
+}

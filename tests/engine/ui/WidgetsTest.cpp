@@ -1,0 +1,243 @@
+#include "engine/platform/Input.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/PageScroll.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiTest.h"
+
+using namespace Engine;
+
+namespace {
+
+class WidgetsTest : public UiTest {
+protected:
+    // A widget on a graphic that can be touched.
+    template <class T> Ref<T> AddWidget(Vec2 position, Vec2 size, const Ref<SceneObject>& parent = nullptr)
+    {
+        return Add<Image>("widget", position, size, parent)->Object()->Add<T>();
+    }
+
+    // A point of the canvas, from its middle.
+    static Vec2 ScreenPoint(Vec2 onCanvas) { return Vec2(360, 640) + onCanvas * (720 / 1080.f); }
+};
+
+}
+
+TEST_F(WidgetsTest, ALockedButtonTellsNothing)
+{
+    int clicks = 0, presses = 0, releases = 0;
+    auto button = AddWidget<Button>({0, 0}, {200, 100});
+    button->CLICKED.Add(button.Get(), [&] { ++clicks; });
+    button->PRESSED.Add(button.Get(), [&] { ++presses; });
+    button->RELEASED.Add(button.Get(), [&] { ++releases; });
+    auto tapEverywhere = [&] {
+        driver.Tap(ScreenPoint({0, 0}));
+        button->Click();
+        return std::tuple(std::exchange(clicks, 0), std::exchange(presses, 0), std::exchange(releases, 0));
+    };
+
+    EXPECT_EQ(tapEverywhere(), std::tuple(2, 1, 1));
+    button->SetInteractable(false);
+    EXPECT_EQ(tapEverywhere(), std::tuple(0, 0, 0));
+    button->SetInteractable(true);
+    canvas->Object()->Add<CanvasGroup>()->interactable = false;
+    EXPECT_EQ(tapEverywhere(), std::tuple(0, 0, 0));
+}
+
+TEST_F(WidgetsTest, AButtonSwapsItsPictures)
+{
+    Sprite pressed("pressed"), disabled("disabled");
+    auto button = AddWidget<Button>({0, 0}, {200, 100});
+    auto image = button->Object()->Get<Image>();
+    button->targetGraphic = image;
+    button->SetSprites({.pressed = &pressed, .disabled = &disabled});
+    button->SetLook(WidgetLook::SwapSprites);
+
+    Input::InjectTouch(0, TouchPhase::Began, ScreenPoint({0, 0}));
+    driver.Steps();
+    EXPECT_EQ(image->ShownSprite()->name, "pressed");
+    Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint({0, 0}));
+    driver.Steps();
+    EXPECT_FALSE(image->ShownSprite());
+    button->SetInteractable(false);
+    EXPECT_EQ(image->ShownSprite()->name, "disabled");
+    button->SetLook(WidgetLook::Plain);
+    EXPECT_FALSE(image->ShownSprite());
+}
+
+TEST_F(WidgetsTest, AToggleTellsChangesOnly)
+{
+    std::string told;
+    auto toggle = AddWidget<Toggle>({0, 0}, {100, 100});
+    toggle->CHANGED.Add(toggle.Get(), [&](bool isOn) { told += isOn ? "on " : "off "; });
+    toggle->mark = Add<Graphic>("mark", {0, 0}, {50, 50}, toggle->Object());
+
+    driver.Tap(ScreenPoint({0, 0}));
+    toggle->SetOn(true);
+    toggle->SetSilently(false);
+    EXPECT_FALSE(toggle->mark->IsEnabled());
+    toggle->SetOn(true);
+    toggle->SetOn(false);
+    EXPECT_EQ(told, "on on off ");
+}
+
+TEST_F(WidgetsTest, ASliderFollowsTheFinger)
+{
+    std::vector<float> told;
+    auto slider = AddWidget<Slider>({0, 0}, {400, 50});
+    slider->SetRange(10, 20);
+    slider->CHANGED.Add(slider.Get(), [&](float value) { told.push_back(value); });
+    slider->fill = Add<LayoutRect>("fill", {0, 0}, {0, 0}, slider->Object());
+
+    driver.Drag(ScreenPoint({-100, 0}), ScreenPoint({500, 0}), 3);
+    EXPECT_NEAR(told.front(), 12.5f, 0.01f);
+    EXPECT_EQ(told.back(), 20);
+    EXPECT_EQ(slider->fill->AnchorMax().x, 1);
+
+    slider->SetDirection(SliderDirection::RightToLeft);
+    slider->SetValue(12.5f);
+    EXPECT_EQ(slider->fill->AnchorMin().x, 0.75f);
+    slider->SetValue(NAN);
+    EXPECT_EQ(slider->Value(), 10);
+    slider->SetSilently(15);
+    EXPECT_EQ(told.back(), 10);
+}
+
+TEST_F(WidgetsTest, AScrollbarIsDraggedByItsHandle)
+{
+    auto bar = AddWidget<Scrollbar>({0, 0}, {50, 400});
+    bar->handle = Add<LayoutRect>("handle", {0, 0}, {50, 0}, bar->Object());
+    bar->SetDirection(SliderDirection::BottomToTop);
+    bar->SetSize(0.5f);
+    EXPECT_EQ(bar->handle->AnchorMax().y, 0.5f);
+
+    driver.Drag(ScreenPoint({0, -150}), ScreenPoint({0, -50}));
+    EXPECT_NEAR(bar->Value(), 0.5f, 0.01f);
+    EXPECT_NEAR(bar->handle->AnchorMin().y, 0.25f, 0.01f);
+}
+
+namespace {
+
+class ScrollTest : public WidgetsTest {
+protected:
+    template <class T> Ref<T> AddScroll(Vec2 contentSize)
+    {
+        auto scroll = AddWidget<T>({0, 0}, {400, 400});
+        scroll->content = Add<LayoutRect>("content", {0, 0}, contentSize, scroll->Object());
+        return scroll;
+    }
+};
+
+}
+
+TEST_F(ScrollTest, AListIsDraggedRollsOnAndComesBack)
+{
+    auto scroll = AddScroll<ScrollView>({400, 2000});
+    scroll->SetPosition({0, 1});
+    driver.Steps();
+    EXPECT_EQ(scroll->Position().y, 1);
+    EXPECT_EQ(scroll->content->AnchoredPosition(), Vec2(0, -800));
+
+    int scrolled = 0;
+    scroll->SCROLLED.Add(scroll.Get(), [&](Vec2) { ++scrolled; });
+    driver.Drag(ScreenPoint({0, 0}), ScreenPoint({100, -200}), 5);
+    float released = scroll->content->AnchoredPosition().y;
+    EXPECT_LT(released, -800) << "beyond its end";
+    EXPECT_TRUE(driver.Until([&] { return scroll->Position().y == 1; }, 2));
+
+    driver.Drag(ScreenPoint({0, -100}), ScreenPoint({0, 100}), 5);
+    released = scroll->content->AnchoredPosition().y;
+    driver.Steps(10);
+    EXPECT_GT(scroll->content->AnchoredPosition().y, released + 20) << "rolls on";
+    EXPECT_EQ(scroll->content->AnchoredPosition().x, 0);
+
+    EXPECT_TRUE(driver.Until([&] { return scroll->Velocity() == Vec2(); }));
+    driver.Steps();
+    scrolled = 0;
+    driver.Steps(10);
+    EXPECT_EQ(scrolled, 0);
+}
+
+TEST_F(ScrollTest, ShortContentStaysAtTheTop)
+{
+    auto scroll = AddScroll<ScrollView>({400, 100});
+    driver.Drag(ScreenPoint({0, 0}), ScreenPoint({0, -100}));
+    EXPECT_TRUE(driver.Until([&] { return scroll->content->AnchoredPosition().y == 150; }, 2));
+}
+
+TEST_F(ScrollTest, BarAndContentMoveTogether)
+{
+    auto scroll = AddScroll<ScrollView>({400, 800});
+    auto bar = AddWidget<Scrollbar>({300, 0}, {50, 400});
+    bar->SetDirection(SliderDirection::BottomToTop);
+    SetActive(scroll, false);
+    scroll->verticalBar = bar;
+    SetActive(scroll, true);
+
+    scroll->SetPosition({0, 0.75f});
+    driver.Steps();
+    EXPECT_FLOAT_EQ(bar->Value(), 0.75f);
+    EXPECT_FLOAT_EQ(bar->Size(), 0.5f);
+    bar->SetValue(0.25f);
+    EXPECT_FLOAT_EQ(scroll->Position().y, 0.25f);
+}
+
+TEST_F(ScrollTest, PagesComeToRestInTheMiddle)
+{
+    std::string selected;
+    auto pages = AddScroll<PageScroll>({1200, 400});
+    pages->pageLabel = Add<Text>("label", {0, 300}, {200, 50});
+    pages->SELECTED.Add(pages.Get(), [&](int32_t page) { selected += std::to_string(page); });
+    for (float x : {-400, 0, 400})
+        Add<LayoutRect>("page", {x, 0}, {400, 400}, pages->content->Object());
+    pages->Reset();
+
+    auto restsAt = [&](float x) {
+        return driver.Until([&] { return std::abs(pages->content->AnchoredPosition().x - x) < 0.01f; }, 2);
+    };
+    EXPECT_TRUE(restsAt(400));
+    driver.Drag(ScreenPoint({100, 0}), ScreenPoint({0, 0}), 3); // short but quick
+    EXPECT_TRUE(restsAt(0));
+    EXPECT_EQ(pages->pageLabel->GetText(), "2/3");
+    pages->GoTo(7);
+    pages->GoTo(2);
+    EXPECT_TRUE(restsAt(-400));
+    pages->Remove(2);
+    pages->Remove(2);
+    EXPECT_EQ(pages->Current(), 1);
+    EXPECT_EQ(pages->pageLabel->GetText(), "2/2");
+    EXPECT_EQ(selected, "12");
+}
+
+TEST_F(ScrollTest, ADropdownOpensItsList)
+{
+    std::string told;
+    auto dropdown = AddWidget<Dropdown>({0, 500}, {400, 100});
+    dropdown->caption = Add<Text>("caption", {0, 0}, {400, 100}, dropdown->Object());
+    auto list = AddScroll<ScrollView>({400, 0});
+    list->Object()->SetParent(dropdown->Object(), true);
+    dropdown->list = list;
+    auto row = AddWidget<Button>({0, 0}, {400, 100}, list->Object());
+    Add<Text>("name", {0, 0}, {400, 100}, row->Object());
+    row->Object()->Sleep();
+    dropdown->row = row;
+    dropdown->Close();
+    dropdown->CHANGED.Add(dropdown.Get(), [&](int32_t option) { told += dropdown->Options()[option]; });
+    for (const char* option : {"English", "German", "French"})
+        dropdown->Add(option);
+    EXPECT_EQ(dropdown->caption->GetText(), "English");
+
+    driver.Tap(ScreenPoint({0, 500}));
+    EXPECT_EQ(driver.VisibleTexts(), (std::vector<std::string>{"English", "English", "German", "French"}));
+    EXPECT_TRUE(driver.Press("German"));
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(dropdown->caption->GetText(), "German");
+
+    driver.Tap(ScreenPoint({0, 500}));
+    driver.Tap(ScreenPoint({0, -800}));
+    EXPECT_FALSE(dropdown->IsOpen());
+    dropdown->SetValue(9);
+    EXPECT_EQ(told, "German");
+}
