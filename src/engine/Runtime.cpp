@@ -3,6 +3,7 @@
 #include "base/LooksRandom.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundles.h"
+#include "engine/assets/Texture.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
@@ -11,6 +12,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/SoundDevice.h"
+#include "engine/render/Display.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
@@ -63,6 +65,7 @@ Runtime::Services::~Services()
 
 Runtime::Runtime(RuntimeOptions options) : _services(options), _loop({.manual = options.manual})
 {
+    _display = std::make_unique<Display>(options.window);
     current = this;
 }
 
@@ -75,12 +78,18 @@ Runtime::~Runtime()
     current = nullptr;
 }
 
+Texture Runtime::TakePicture()
+{
+    return _display->TakePicture();
+}
+
 // The order of a frame is decided here and nowhere else. What begins in one frame moves from the next one on.
 void Runtime::Step(float seconds)
 {
     auto& scene = SceneLoop::Get();
 
     _loop.AdvanceClocks(seconds);
+    _display->PassEventsOn();
     Input::BeginFrame();
     EventSystem::Update();
 
@@ -96,7 +105,7 @@ void Runtime::Step(float seconds)
     scene.RemoveDestroyed();
     LayoutLoop::Get().Run();
     TextContent::UpdateAll();
-    // Here the frame is drawn.
+    _display->ShowFrame();
 
     _loop.RunEndOfFrame();
     END_OF_FRAME.Invoke();

@@ -3,15 +3,20 @@
 #include "base/Event.h"
 #include "base/MainLoop.h"
 
+#include <memory>
 #include <string>
 
 namespace Engine {
+
+class Display;
+class Texture;
 
 struct RuntimeOptions {
     bool manual = false;                // no display, and all clocks move only with `Step`
     std::string root;                   // folder for files and preferences; none: the user's own
     uint32_t seed = 0;                  // of chance that only looks depend on; 0: another one at each start
     int32_t width = 720, height = 1280; // of the screen, until a window tells its own
+    std::string window;                 // its title; none: nothing is shown
 };
 
 // The engine at work. There is one at a time: whatever a program or a test does with scenes, it does while
@@ -29,6 +34,9 @@ public:
     // One frame. With a running clock it lasts as long as it really did.
     void Step(float seconds = 0);
 
+    // The scene as it stands after the last frame.
+    Texture TakePicture();
+
     Event<> AFTER_LATE;   // after every OnLateUpdate
     Event<> END_OF_FRAME; // when all is drawn
 
@@ -39,6 +47,7 @@ private:
     };
     Services _services;
     MainLoop _loop;
+    std::unique_ptr<Display> _display;
 };
 
 }

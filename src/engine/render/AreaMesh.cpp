@@ -106,41 +106,43 @@ void AreaMesh::AddTriangle(Corner a, Corner b, Corner c)
 // A round of more than a half is two wedges, because only the common part of two half planes can be cut out.
 void AreaMesh::KeepPart(const Area& area)
 {
-    std::vector<Corner> whole = std::move(_triangles), wedges;
+    std::swap(_whole, _triangles);
+    _wedges.clear();
     float round = 360 * std::max(area.part, 0.f), sign = area.clockwise ? -1.f : 1.f;
     for (float from = 0; from < round; from += 180) {
         float to = std::min(from + 180, round);
         float first = glm::radians(area.start + sign * from), last = glm::radians(area.start + sign * to);
         Side begin{area.rect.Center(), Vec2(-std::sin(first), std::cos(first)) * sign};
         Side end{area.rect.Center(), Vec2(std::sin(last), -std::cos(last)) * sign};
-        _triangles = whole;
+        _triangles = _whole;
         Keep(begin, from == 0);
         Keep(end, to == round);
-        wedges.insert(wedges.end(), _triangles.begin(), _triangles.end());
+        _wedges.insert(_wedges.end(), _triangles.begin(), _triangles.end());
     }
-    _triangles = std::move(wedges);
+    std::swap(_triangles, _wedges);
 }
 
 // Cuts away what lies beyond the side. A soft cut fades out over one pixel.
 void AreaMesh::Keep(const Side& side, bool isSoft)
 {
     float half = isSoft ? std::max(_halfPixel.x, _halfPixel.y) : 0;
-    std::vector<Corner> kept = Clip(_triangles, side, half);
+    _kept.clear();
+    Clip(_triangles, side, half, _kept);
     if (isSoft) {
-        Side back{side.place, -side.inwards};
-        std::vector<Corner> rim = Clip(Clip(_triangles, side, -half), back, -half);
-        for (Corner& corner : rim)
-            corner.cover *= (side.Distance(corner.place) + half) / (2 * half);
-        kept.insert(kept.end(), rim.begin(), rim.end());
+        _softened.clear();
+        Clip(_triangles, side, -half, _softened);
+        size_t rim = _kept.size();
+        Clip(_softened, {side.place, -side.inwards}, -half, _kept);
+        for (size_t i = rim; i < _kept.size(); ++i)
+            _kept[i].cover *= (side.Distance(_kept[i].place) + half) / (2 * half);
     }
-    _triangles = std::move(kept);
+    std::swap(_triangles, _kept);
 }
 
 // What lies at least so far inwards.
-std::vector<AreaMesh::Corner> AreaMesh::Clip(
-    const std::vector<Corner>& triangles, const Side& side, float least)
+void AreaMesh::Clip(
+    const std::vector<Corner>& triangles, const Side& side, float least, std::vector<Corner>& kept)
 {
-    std::vector<Corner> kept;
     for (size_t i = 0; i < triangles.size(); i += 3) {
         std::array<Corner, 4> cut;
         size_t count = 0;
@@ -157,7 +159,6 @@ std::vector<AreaMesh::Corner> AreaMesh::Clip(
         for (size_t k = 2; k < count; ++k)
             kept.insert(kept.end(), {cut[0], cut[k - 1], cut[k]});
     }
-    return kept;
 }
 
 }

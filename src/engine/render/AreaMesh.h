@@ -37,9 +37,11 @@ private:
     void AddTriangle(Corner a, Corner b, Corner c);
     void KeepPart(const Area& area);
     void Keep(const Side& side, bool isSoft);
-    static std::vector<Corner> Clip(const std::vector<Corner>& triangles, const Side& side, float least);
+    static void Clip(
+        const std::vector<Corner>& triangles, const Side& side, float least, std::vector<Corner>& kept);
 
     std::vector<Corner> _triangles;
+    std::vector<Corner> _whole, _wedges, _kept, _softened; // of an area that shows a part of its round
     std::vector<RimPoint> _outer, _inner;
     Vec2 _halfPixel;
 };

@@ -74,7 +74,7 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
 void SolidPainter::Draw(Painter& painter)
 {
     painter.SetClip(_view.screen);
-    std::ranges::stable_sort(_things, std::greater(), &Thing::distance);
+    std::ranges::sort(_things, std::greater(), &Thing::distance);
     for (Thing& thing : _things)
         DrawAfterHidden(thing, painter);
     Flush(painter);
@@ -101,7 +101,7 @@ void SolidPainter::DrawAfterHidden(Thing& thing, Painter& painter)
 // the other box is the nearer one. The widest gap decides, for things lie on each other.
 bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
 {
-    float widest = -0.02f; // so deep may they sink in
+    float widest = -0.25f; // so deep may they sink in
     bool covers = false;
     auto compare = [&](const Thing& sides, const Thing& box, bool isNearerIfInside) {
         for (int i = 0; i < 6; ++i) {

@@ -27,6 +27,7 @@ public:
     // The text stands upright and is read by who looks along +z. The letters must last until `Draw`.
     void Add(std::span<const Glyph> text, const Mat4& place);
 
+    bool IsEmpty() const { return _things.empty(); }
     void Draw(Painter& painter);
 
 private:

@@ -44,7 +44,7 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    Painter& GetPainter() { return *_painter; }
+    Painter& GetPainter() const { return *_painter; }
     float Dpi() const;
 
     // All since the last call.

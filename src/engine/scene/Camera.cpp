@@ -9,6 +9,21 @@
 
 namespace Engine {
 
+static std::vector<Camera*> cameras;
+
+std::span<Camera* const> Camera::All()
+{
+    return cameras;
+}
+void Camera::OnEnable()
+{
+    cameras.push_back(this);
+}
+void Camera::OnDisable()
+{
+    std::erase(cameras, this);
+}
+
 Vec2 Camera::PictureSize() const
 {
     return target ? Vec2(target->Width(), target->Height()) : Vec2(Screen::Width(), Screen::Height());

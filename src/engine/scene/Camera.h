@@ -4,6 +4,8 @@
 #include "base/Vector.h"
 #include "engine/scene/Component.h"
 
+#include <span>
+
 namespace Engine {
 
 class RenderTexture;
@@ -28,6 +30,11 @@ public:
     uint32_t cullingMask = ~0u; // a bit for each layer; 0 draws nothing
     float depth = 0;            // cameras draw in this order
     Ref<RenderTexture> target;  // none: the screen
+
+    // Those that are at work.
+    static std::span<Camera* const> All();
+    void OnEnable() override;
+    void OnDisable() override;
 
     // Of the picture that it draws, in pixels.
     Vec2 PictureSize() const;

@@ -8,14 +8,13 @@
 
 namespace Engine {
 
-const std::vector<CanvasPart>& CanvasParts::Collect()
+void CanvasParts::Collect()
 {
     UiCamera(); // may be made by this, which must not happen on the way through the scene
     _parts.clear();
     for (const SceneObject* root : SceneLoop::Get().Roots())
         Add(*root, {});
     std::ranges::sort(_parts, {}, [](const CanvasPart& part) { return std::pair(part.rank, part.place); });
-    return _parts;
 }
 
 void CanvasParts::Add(const SceneObject& object, CanvasPart state)
@@ -31,7 +30,7 @@ void CanvasParts::Add(const SceneObject& object, CanvasPart state)
     }
     if (state.isHidden)
         return;
-    if (state.rank > 0 && (state.graphic || state.visual)) {
+    if (state.graphic || state.visual) {
         state.place = _parts.size();
         _parts.push_back(state);
         if (state.graphic && !state.graphic->masked)
@@ -48,8 +47,8 @@ std::vector<Ref<Graphic>> GraphicsAt(const Vec2& screenPoint)
 {
     static CanvasParts parts;
     std::vector<Ref<Graphic>> found;
-    const auto& all = parts.Collect();
-    for (auto part = all.rbegin(); part != all.rend(); ++part) {
+    parts.Collect();
+    for (auto part = parts.All().rbegin(); part != parts.All().rend() && part->rank > 0; ++part) {
         Graphic* graphic = part->graphic;
         if (graphic && graphic->receivesTouches && part->hasToucher && !part->letsTouchesFall &&
             part->clip.Contains(screenPoint) && RectOf(*graphic)->ContainsScreenPoint(screenPoint) &&

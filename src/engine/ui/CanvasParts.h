@@ -29,10 +29,11 @@ public:
     virtual void Affect(CanvasPart& part) = 0;
 };
 
-// Finds what there is on all canvases. The last part is on top.
+// Finds all that can be seen: first the things in space, then what lies on canvases, the topmost last.
 class CanvasParts {
 public:
-    const std::vector<CanvasPart>& Collect();
+    void Collect();
+    const std::vector<CanvasPart>& All() const { return _parts; }
 
 private:
     void Add(const SceneObject& object, CanvasPart state);

@@ -137,8 +137,9 @@ void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Co
 {
     float side = std::min(rect.width, rect.height);
     float radius = std::min(side * 0.2f, 36.f), edge = std::min(side * 0.06f, 8.f);
-    Rect face{rect.x, rect.y + edge, rect.width, rect.height - edge};
-    AddArea(mesh, {.rect = rect, .radius = radius}, (color * 0.72f).WithAlpha(1));
+    Rect back{rect.x, rect.y, rect.width, rect.height - edge}, face = back;
+    face.y += edge;
+    AddArea(mesh, {.rect = back, .radius = radius}, (color * 0.72f).WithAlpha(1));
     AddArea(mesh, {.rect = face, .radius = radius}, Paint(color, Mix(color, Colors::white, 0.18f)));
 
     if (sprite.caption.empty() || _type == ImageType::Filled)

@@ -1,0 +1,110 @@
+#include "engine/render/Display.h"
+
+#include "engine/assets/Texture.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+
+#include <SDL_keycode.h>
+
+namespace Engine {
+
+static void TellSize(const Window& window)
+{
+    Vec2 size = window.GetPainter().Size();
+    Screen::Inject(static_cast<int32_t>(size.x), static_cast<int32_t>(size.y), window.Dpi());
+}
+
+Display::Display(const std::string& title)
+{
+    if (title.empty())
+        return;
+    _window = std::make_unique<Window>(title);
+    TellSize(*_window);
+}
+
+static Key KeyOf(int32_t code)
+{
+    static constexpr std::pair<int32_t, Key> keys[] = {
+        {SDLK_ESCAPE, Key::Escape},
+        {SDLK_AC_BACK, Key::Escape},
+        {SDLK_RETURN, Key::Return},
+        {SDLK_KP_ENTER, Key::Return},
+        {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_DELETE, Key::Delete},
+        {SDLK_TAB, Key::Tab},
+        {SDLK_SPACE, Key::Space},
+        {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},
+        {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},
+        {SDLK_HOME, Key::Home},
+        {SDLK_END, Key::End},
+    };
+    auto found = std::ranges::find(keys, code, [](const auto& entry) { return entry.first; });
+    return found == std::end(keys) ? Key::Other : found->second;
+}
+
+static void PassOn(const WindowEvent& event, const Window& window)
+{
+    switch (event.kind) {
+    case WindowEvent::PointerDown:
+        return Input::InjectTouch(event.pointer, TouchPhase::Began, event.position);
+    case WindowEvent::PointerMoved:
+        if (event.pointer == WindowEvent::mouse)
+            Input::InjectPointer(event.position);
+        return Input::InjectTouch(event.pointer, TouchPhase::Moved, event.position);
+    case WindowEvent::PointerUp:
+        return Input::InjectTouch(event.pointer, TouchPhase::Ended, event.position);
+    case WindowEvent::PointerLost:
+        return Input::InjectTouch(event.pointer, TouchPhase::Cancelled, event.position);
+    case WindowEvent::Wheel:
+        return Input::InjectWheel(event.wheel);
+    case WindowEvent::KeyDown:
+        return Input::InjectKey(KeyOf(event.key), true);
+    case WindowEvent::KeyUp:
+        return Input::InjectKey(KeyOf(event.key), false);
+    case WindowEvent::Text:
+        return Input::InjectText(event.text);
+    case WindowEvent::Resized:
+        return TellSize(window);
+    case WindowEvent::Minimized:
+        return App::InjectPause(true);
+    case WindowEvent::Restored:
+        return App::InjectPause(false);
+    case WindowEvent::FocusGained:
+        return App::InjectFocus(true);
+    case WindowEvent::FocusLost:
+        return App::InjectFocus(false);
+    case WindowEvent::LowMemory:
+        return App::LOW_MEMORY.Invoke();
+    case WindowEvent::Closed:
+        return App::Quit();
+    }
+}
+
+void Display::PassEventsOn()
+{
+    if (!_window)
+        return;
+    for (const WindowEvent& event : _window->TakeEvents())
+        PassOn(event, *_window);
+}
+
+void Display::ShowFrame()
+{
+    if (!_window)
+        return;
+    _scene.Draw(_window->GetPainter());
+    _window->GetPainter().EndFrame();
+}
+
+Texture Display::TakePicture()
+{
+    if (!_memory || _memory->Size() != Screen::Area().Size())
+        _memory = std::make_unique<Painter>(Screen::Width(), Screen::Height());
+    _scene.Draw(*_memory);
+    return _memory->TakePicture();
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/render/ScenePainter.h"
+#include "engine/render/Window.h"
+
+namespace Engine {
+
+// Where the scene is seen: in a window, if there is one, and in pictures that somebody asks for. Both are
+// drawn in the same way.
+class Display {
+public:
+    // Without a title there is no window.
+    explicit Display(const std::string& title);
+
+    // What the player did reaches the input and the application.
+    void PassEventsOn();
+    void ShowFrame();
+    Texture TakePicture();
+
+private:
+    std::unique_ptr<Window> _window;
+    std::unique_ptr<Painter> _memory; // for pictures
+    ScenePainter _scene;
+};
+
+}

@@ -1,0 +1,122 @@
+#include "engine/render/ScenePainter.h"
+
+#include "engine/assets/Material.h"
+#include "engine/assets/Texture.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/Visual.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+namespace Engine {
+
+static View ViewOf(const Camera& camera)
+{
+    Vec2 size = camera.PictureSize();
+    float aspect = size.x / size.y, up = camera.orthographicSize, side = up * aspect;
+    constexpr float farthest = 2000;
+    Mat4 lens = camera.isOrthographic ? glm::orthoLH_NO(-side, side, -up, up, camera.nearest, farthest)
+                                      : glm::perspectiveLH_NO(glm::radians(camera.fieldOfView), aspect,
+                                            camera.nearest, farthest);
+    Ref<Transform> eye = camera.GetTransform();
+    Mat4 toEye = glm::mat4_cast(glm::inverse(eye->Rotation())) * glm::translate(Mat4(), -eye->Position());
+    return {lens * toEye, Rect::Between({0, 0}, size)};
+}
+
+void ScenePainter::Draw(Painter& painter)
+{
+    _parts.Collect();
+    _cameras.clear();
+    for (Camera* camera : Camera::All())
+        _cameras.insert(std::ranges::upper_bound(_cameras, camera->depth, {}, &Camera::depth), camera);
+
+    for (Camera* camera : _cameras) {
+        if (!camera->target)
+            continue;
+        painter.BeginPicture(*camera->target, camera->background);
+        DrawCamera(*camera, painter);
+        painter.EndPicture();
+    }
+
+    painter.BeginFrame(Colors::black);
+    for (Camera* camera : _cameras) {
+        if (camera->target || camera == UiCamera().Get())
+            continue;
+        painter.Fill({.rect = Rect::Between({0, 0}, painter.Size())}, camera->background);
+        DrawCamera(*camera, painter);
+    }
+    DrawCanvases(painter);
+}
+
+void ScenePainter::DrawCamera(const Camera& camera, Painter& painter)
+{
+    _solids.SetView(ViewOf(camera));
+    for (const CanvasPart& part : _parts.All()) {
+        if (part.rank > 0)
+            break;
+        if (part.visual && (camera.cullingMask >> part.visual->Object()->Layer() & 1))
+            part.visual->AddTo(_solids);
+    }
+    _solids.Draw(painter);
+}
+
+// Things in space that lie on a canvas are drawn together as long as no graphic comes between them.
+void ScenePainter::DrawCanvases(Painter& painter)
+{
+    _solids.SetView(ViewOf(*UiCamera()));
+    for (const CanvasPart& part : _parts.All()) {
+        if (part.rank == 0 || part.alpha <= 0)
+            continue;
+        if (part.graphic) {
+            DrawVisuals(painter);
+            DrawGraphic(part, painter);
+        }
+        if (part.visual) {
+            if (part.alpha != _solidsAlpha)
+                DrawVisuals(painter);
+            _solidsAlpha = part.alpha;
+            part.visual->AddTo(_solids);
+        }
+    }
+    DrawVisuals(painter);
+}
+
+void ScenePainter::DrawVisuals(Painter& painter)
+{
+    if (_solids.IsEmpty())
+        return;
+    painter.SetTint({1, 1, 1, _solidsAlpha});
+    _solids.Draw(painter);
+}
+
+void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter) const
+{
+    Graphic& graphic = *part.graphic;
+    Color tint = graphic.material ? graphic.material->Tint() : Color();
+    tint.a *= part.alpha * graphic.Alpha();
+    if (tint.a <= 0)
+        return;
+    painter.SetTint(tint);
+    painter.SetClip(part.clip);
+
+    float pixels = Screen::Height() / UiCamera()->orthographicSize / 2;
+    Mat4 world = graphic.GetTransform()->ToWorldMatrix();
+    Affine place{Vec2(world[0]) * pixels, Vec2(world[1]) * pixels, UiToScreen(world[3])};
+
+    const Mesh& mesh = graphic.ShownMesh();
+    const Texture* texture = mesh.texture.Get();
+    for (const Mesh::Piece& piece : mesh.areas) {
+        Paint paint = piece.paint;
+        paint.texture = texture;
+        painter.Fill(piece.area, paint, place);
+    }
+    painter.Draw(mesh.triangles, texture, place);
+    painter.Write(mesh.glyphs, place, mesh.outline);
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/render/SolidPainter.h"
+#include "engine/ui/CanvasParts.h"
+
+namespace Engine {
+
+class Camera;
+
+// Draws the scene as it stands: what each camera sees, in order of their depth, then the canvases.
+class ScenePainter {
+public:
+    void Draw(Painter& painter);
+
+private:
+    void DrawCamera(const Camera& camera, Painter& painter);
+    void DrawCanvases(Painter& painter);
+    void DrawGraphic(const CanvasPart& part, Painter& painter) const;
+    void DrawVisuals(Painter& painter);
+
+    std::vector<Camera*> _cameras;
+    CanvasParts _parts;
+    SolidPainter _solids;
+    float _solidsAlpha = 1;
+};
+
+}

@@ -1,0 +1,142 @@
+#include "engine/render/ScenePainter.h"
+
+#include "engine/Runtime.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Material.h"
+#include "engine/assets/Texture.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Shape.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Mask.h"
+
+#include <sanitizer/allocator_interface.h>
+
+using namespace Engine;
+
+namespace {
+
+constexpr Color32 red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255}, black{0, 0, 0, 255};
+constexpr Color32 redBox{185, 0, 0, 255}, greenBox{0, 185, 0, 255}; // lit from above
+
+class ScenePainterTest : public testing::Test {
+protected:
+    Ref<Image> AddImage(const Component& parent, Vec2 place, Color color, float size = 480)
+    {
+        auto image = SceneObject::Create("image", parent.Object())->Add<Image>();
+        image->SetColor(color);
+        RectOf(*image)->SetAnchoredPosition(place);
+        RectOf(*image)->SetSizeDelta({size, size});
+        return image;
+    }
+    Ref<Shape> AddBox(Vec3 place, Color color, float size = 1)
+    {
+        auto box = SceneObject::Create("box")->Add<Shape>();
+        box->color = color;
+        box->size = Vec3(size);
+        box->GetTransform()->SetPosition(place);
+        return box;
+    }
+
+    // Units of the canvas from its middle.
+    Color32 Seen(Vec2 place = {})
+    {
+        Texture picture = runtime.TakePicture();
+        Vec2 pixel = Vec2(45, 80) + place / 12.f;
+        return picture.Pixels()[(159 - static_cast<int>(pixel.y)) * 90 + static_cast<int>(pixel.x)];
+    }
+
+    Runtime runtime{{.manual = true, .width = 90, .height = 160}};
+    Ref<Canvas> canvas = SceneObject::Create("canvas")->Add<Canvas>();
+};
+
+}
+
+TEST_F(ScenePainterTest, ShowsCamerasByDepthAndCanvasesAbove)
+{
+    auto later = SceneObject::Create("camera")->Add<Camera>(),
+         first = SceneObject::Create("camera")->Add<Camera>();
+    first->depth = -1;
+    first->background = blue;
+    later->background = Colors::clear;
+    later->cullingMask = 2;
+    AddBox({0, 0, 10}, green, 4);
+    AddBox({0, 0, 20}, red, 2)->Object()->SetLayer(1);
+    EXPECT_EQ(Seen(), redBox) << "the later camera covers what the first one sees";
+    EXPECT_EQ(Seen({200, 0}), greenBox);
+    EXPECT_EQ(Seen({0, 900}), blue);
+
+    AddImage(*canvas, {0, 0}, Colors::white);
+    EXPECT_EQ(Seen(), Color32());
+    canvas->SetEnabled(false);
+    EXPECT_EQ(Seen(), redBox);
+}
+
+TEST_F(ScenePainterTest, AppliesWhatGroupsMasksAndMaterialsSay)
+{
+    auto parent = AddImage(*canvas, {0, 0}, black), image = AddImage(*parent, {240, 0}, red);
+    image->SetAlpha(0.8f);
+    parent->Object()->Add<CanvasGroup>()->alpha = 0.5f;
+    EXPECT_EQ(Seen({100, 0}).r, 102);
+
+    EXPECT_EQ(Seen({300, 0}).r, 102);
+    parent->Object()->Add<Mask>();
+    EXPECT_EQ(Seen({300, 0}), black);
+    EXPECT_EQ(Seen({100, 0}).r, 102);
+
+    Material::Own(image->material).SetFloat("_Dissolve", 0.5f);
+    EXPECT_EQ(Seen({100, 0}).r, 51);
+}
+
+// What lies on a canvas has its place between the graphics, also if it is solid.
+TEST_F(ScenePainterTest, DrawsShapesBetweenGraphics)
+{
+    AddImage(*canvas, {0, 0}, blue);
+    auto box = AddBox({0, 0, 0}, green);
+    box->Object()->SetParent(canvas->Object(), true);
+    AddImage(*canvas, {300, 0}, red);
+    EXPECT_EQ(Seen(), greenBox);
+    EXPECT_EQ(Seen({80, 0}), red);
+    EXPECT_EQ(Seen({-200, 0}), blue);
+}
+
+TEST_F(ScenePainterTest, ShowsWhatACameraDrawsIntoAPicture)
+{
+    RenderTexture picture(16, 16);
+    auto camera = SceneObject::Create("camera")->Add<Camera>();
+    camera->target = &picture;
+    camera->background = green;
+    auto image = SceneObject::Create("image", canvas->Object())->Add<RawImage>();
+    image->SetTexture(&picture);
+    EXPECT_EQ(Seen(), green);
+    EXPECT_EQ(Seen({100, 0}), black);
+}
+
+static int64_t allocations = 0;
+
+TEST_F(ScenePainterTest, AllocatesNothingForAFrameAtRest)
+{
+    SceneObject::Create("camera")->Add<Camera>();
+    AddBox({0, 0, 20}, red);
+    auto pie = AddImage(*canvas, {0, 0}, red);
+    pie->SetFill(FillMethod::Radial);
+    pie->SetFillAmount(0.7f);
+    AddImage(*canvas, {0, 0}, red)->SetSprite(Assets::Load<Sprite>("icon_star"));
+
+    ScenePainter scene;
+    Painter painter(90, 160);
+    auto drawFrame = [&] {
+        runtime.Step(0.1f);
+        scene.Draw(painter);
+    };
+    drawFrame();
+    drawFrame();
+    allocations = 0;
+    __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
+    drawFrame();
+    int64_t counted = allocations; // the test itself may allocate
+    EXPECT_EQ(counted, 0);
+}
