@@ -1,5 +1,6 @@
 #include "engine/ui/CanvasParts.h"
 
+#include "base/Console.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Visual.h"
@@ -8,13 +9,14 @@
 
 namespace Engine {
 
-void CanvasParts::Collect()
+const std::vector<CanvasPart>& CanvasParts::Collect()
 {
     UiCamera(); // may be made by this, which must not happen on the way through the scene
     _parts.clear();
     for (const SceneObject* root : SceneLoop::Get().Roots())
         Add(*root, {});
     std::ranges::sort(_parts, {}, [](const CanvasPart& part) { return std::pair(part.rank, part.place); });
+    return _parts;
 }
 
 void CanvasParts::Add(const SceneObject& object, CanvasPart state)
@@ -30,7 +32,7 @@ void CanvasParts::Add(const SceneObject& object, CanvasPart state)
     }
     if (state.isHidden)
         return;
-    if (state.graphic || state.visual) {
+    if ((state.graphic && state.rank > 0) || state.visual) {
         state.place = _parts.size();
         _parts.push_back(state);
         if (state.graphic && !state.graphic->masked)
@@ -43,16 +45,26 @@ void CanvasParts::Add(const SceneObject& object, CanvasPart state)
         Add(*child, state);
 }
 
+static bool Accepts(Graphic& graphic, const Vec2& screenPoint)
+{
+    try {
+        return graphic.AcceptsTouch(screenPoint, UiCamera());
+    } catch (...) {
+        Console::CaughtException(graphic.ToString());
+        return false;
+    }
+}
+
 std::vector<Ref<Graphic>> GraphicsAt(const Vec2& screenPoint)
 {
     static CanvasParts parts;
     std::vector<Ref<Graphic>> found;
-    parts.Collect();
-    for (auto part = parts.All().rbegin(); part != parts.All().rend() && part->rank > 0; ++part) {
+    const auto& all = parts.Collect();
+    for (auto part = all.rbegin(); part != all.rend(); ++part) {
         Graphic* graphic = part->graphic;
         if (graphic && graphic->receivesTouches && part->hasToucher && !part->letsTouchesFall &&
             part->clip.Contains(screenPoint) && RectOf(*graphic)->ContainsScreenPoint(screenPoint) &&
-            graphic->AcceptsTouch(screenPoint, UiCamera()))
+            Accepts(*graphic, screenPoint))
             found.push_back(graphic);
     }
     return found;

@@ -32,8 +32,8 @@ public:
 // Finds all that can be seen: first the things in space, then what lies on canvases, the topmost last.
 class CanvasParts {
 public:
-    void Collect();
-    const std::vector<CanvasPart>& All() const { return _parts; }
+    const std::vector<CanvasPart>& Collect();
+    const std::vector<CanvasPart>& All() const { return _parts; } // as last collected
 
 private:
     void Add(const SceneObject& object, CanvasPart state);
