@@ -11,6 +11,7 @@ namespace Engine {
 class SoundClip;
 class Sprite;
 class SpriteHolder;
+class ViewTemplate;
 
 class TextAsset : public Tracked {
 public:
@@ -28,6 +29,7 @@ template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path);
 template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path);
+template <> std::unique_ptr<ViewTemplate> MakeAsset(const std::string& path);
 
 struct AssetKind {
     std::unique_ptr<Tracked> (*make)(const std::string& path);

@@ -44,14 +44,16 @@ public:
     std::string_view Name() const { return _name; }
     FieldRule Rule() const { return _rule; }
     virtual const std::type_info& Type() const = 0;
-    // What to add for an empty field. None for interfaces, plain objects and assets.
+    // What to add for an empty field. None for interfaces, base classes, plain objects and assets.
     virtual const ComponentClass* Class() const = 0;
 
     virtual bool IsList() const = 0;
     // How many references are still to be found; 0 for a list without a declared count.
     virtual int32_t MissingCount() const = 0;
 
-    // Takes the object itself or its component of the field's type. False when there is neither or no room.
+    // Whether the object itself or one of its components is of the field's type.
+    virtual bool Accepts(SceneObject& part) const = 0;
+    // Takes it. False when there is no such thing, or no room.
     virtual bool FillFrom(SceneObject& part) = 0;
     // Takes anything else that is referred to, such as an asset, under the same conditions.
     virtual bool Fill(Tracked& target) = 0;
@@ -108,7 +110,7 @@ namespace Detail {
 
 template <class T> const ComponentClass* ClassToMake()
 {
-    if constexpr (std::derived_from<T, Component> && !std::is_abstract_v<T>)
+    if constexpr (std::derived_from<T, Component> && std::default_initializable<T>)
         return &ClassOf<T>();
     else
         return nullptr;
@@ -148,6 +150,7 @@ public:
     bool IsList() const override { return false; }
     int32_t MissingCount() const override { return *this ? 0 : 1; }
 
+    bool Accepts(SceneObject& part) const override { return bool(Detail::PartOf<T>(part)); }
     bool FillFrom(SceneObject& part) override { return Take(Detail::PartOf<T>(part)); }
     bool Fill(Tracked& target) override { return Take(dynamic_cast<T*>(&target)); }
     void Redirect(const std::function<Tracked*(Tracked*)>& counterpart) override
@@ -185,6 +188,7 @@ public:
     bool IsList() const override { return true; }
     int32_t MissingCount() const override { return std::max(0, _count - Count()); }
 
+    bool Accepts(SceneObject& part) const override { return bool(Detail::PartOf<T>(part)); }
     bool FillFrom(SceneObject& part) override { return Take(Detail::PartOf<T>(part)); }
     bool Fill(Tracked& target) override { return Take(dynamic_cast<T*>(&target)); }
     void Redirect(const std::function<Tracked*(Tracked*)>& counterpart) override

@@ -126,6 +126,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component, const ComponentCl
         _components.push_back(component.release());
         return;
     }
+    old->MarkChanged(); // for what lies below
     transform->_localPosition = old->_localPosition;
     transform->_localRotation = old->_localRotation;
     transform->_localScale = old->_localScale;

@@ -4,6 +4,8 @@
 #include "base/Rotation.h"
 #include "base/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 #include <glm/gtc/quaternion.hpp>
 
@@ -13,7 +15,7 @@ void TouchInput::OnUpdate()
 {
     _touches.clear();
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == TouchPhase::Began)
+        if (touch.phase == TouchPhase::Began && GraphicsAt(touch.position).empty())
             _fingers.push_back(touch.finger);
         if (std::ranges::find(_fingers, touch.finger) != _fingers.end())
             _touches.push_back(touch);

@@ -3,6 +3,8 @@
 #include "engine/Runtime.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 using namespace Engine;
 
@@ -57,6 +59,17 @@ TEST_F(TouchCameraTest, TheGroundFollowsTheFinger)
     Input::InjectTouch(1, TouchPhase::Ended, {360, -5000});
     Step(60);
     EXPECT_NEAR(camera->LookedAt().z, 12 - 5 * std::sqrt(2.f), 0.01f); // nothing beyond the boundary shows
+}
+
+TEST_F(TouchCameraTest, TouchesOfWidgetsLeaveTheSceneAlone)
+{
+    SceneObject::Create("canvas")->Add<Toucher>();
+    SceneObject::Create("button", FindByName("canvas"))->Add<Graphic>();
+    Input::InjectTouch(1, TouchPhase::Began, {360, 640});
+    Step();
+    Input::InjectTouch(1, TouchPhase::Moved, {300, 700});
+    Step();
+    ExpectNear(camera->LookedAt(), {0, 0, 0});
 }
 
 TEST_F(TouchCameraTest, PinchAndWheelZoomWithinTheRange)

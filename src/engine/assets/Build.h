@@ -1,0 +1,166 @@
+#pragma once
+
+#include "engine/assets/Placement.h"
+#include "engine/assets/Theme.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Shape.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/PageScroll.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/WorldText.h"
+
+namespace Engine {
+
+// Ties a button to a method of its view.
+class ClickWire : public Component {
+public:
+    OPTIONAL(Component, target);
+    void (Component::*method)() = nullptr;
+
+    void OnCreate() override;
+};
+
+// A part that was just built, for whatever else there is to say about it.
+template <class T> class Part {
+public:
+    explicit Part(Ref<T> component) : _component(component) {}
+
+    T* operator->() const { return _component.operator->(); }
+    operator Ref<T>() const { return _component; }
+    Ref<SceneObject> Object() const { return _component->Object(); }
+
+    // Copies of a hidden part are hidden too.
+    Part& Hidden()
+    {
+        Object()->SetActive(false);
+        return *this;
+    }
+
+    template <class Extra, class Fill> Part& With(Fill fill)
+    {
+        fill(*Object()->template GetOrAdd<Extra>());
+        return *this;
+    }
+    template <class Extra> Part& With()
+    {
+        return With<Extra>([](Extra&) {});
+    }
+
+    // What a click does. It survives copying.
+    template <class Target> Part& Click(Target& target, void (Target::*method)())
+    {
+        Ref<ClickWire> wire = Object()->template Add<ClickWire>();
+        wire->target = &target;
+        wire->method = static_cast<void (Component::*)()>(method);
+        return *this;
+    }
+
+    // Draws it and all below it in a place of its own within the canvas's layer.
+    Part& Order(int32_t order)
+    {
+        return With<Canvas>([=](Canvas& canvas) {
+            canvas.order = order;
+            canvas.overridesOrder = true;
+        });
+    }
+
+private:
+    Ref<T> _component;
+};
+
+// The words in which view templates are written. Each makes a part below the one whose children are being
+// listed. A part that is named like a field gets the component that the field wants.
+class Build {
+public:
+    using Children = std::function<void()>;
+
+    Build(const Ref<SceneObject>& root, std::string templateName);
+
+    const Ref<SceneObject>& Root() const { return _root; }
+
+    // Where the view itself lies in what it is put into; else it fills that.
+    void Lie(const Place& place);
+
+    // --- Containers
+
+    Part<LayoutRect> Box(std::string name, const Place& place, const Children& children = {});
+    Part<Engine::Image> Panel(
+        std::string name, const Place& place, const Color& color, const Children& children = {});
+    Part<Engine::Row> Row(std::string name, const Place& place, const Children& children = {});
+    Part<Engine::Column> Column(std::string name, const Place& place, const Children& children = {});
+    Part<Engine::Grid> Grid(
+        std::string name, const Place& place, Vec2 cellSize, const Children& children = {});
+    Part<Engine::Mask> Mask(std::string name, const Place& place, const Children& children = {});
+    Part<CanvasGroup> Group(std::string name, const Place& place, const Children& children = {});
+    Part<Engine::Canvas> Canvas(std::string name, int32_t order, const Children& children = {});
+    void Repeat(int count, const Children& children);
+
+    // --- Pictures
+
+    // Without a sprite's name it shows a tile with its own.
+    Part<Engine::Image> Image(std::string name, const Place& place, const std::string& sprite = {});
+    Part<RawImage> Raw(std::string name, const Place& place);
+
+    // --- Widgets
+
+    Part<Engine::Text> Text(
+        std::string name, const Place& place, float size = Theme::textSize, std::string_view words = {});
+    Part<Engine::Button> Button(std::string name, const Place& place, std::string_view caption = {});
+    Part<Engine::Toggle> Toggle(std::string name, const Place& place);
+    Part<Engine::Slider> Slider(std::string name, const Place& place);
+    Part<InputField> Input(std::string name, const Place& place, std::string_view placeholder = {});
+    Part<Engine::Dropdown> Dropdown(std::string name, const Place& place);
+    // The children lie in its content, one below the other.
+    Part<ScrollView> Scroll(std::string name, const Place& place, const Children& children = {});
+    // The children are its pages.
+    Part<PageScroll> Pages(std::string name, const Place& place, const Children& children = {});
+
+    // --- Things in space
+
+    Part<Engine::Shape> Shape(
+        std::string name, SolidKind kind, const Vec3& position, const Vec3& size, const Color& color);
+    Part<WorldText> Label(std::string name, const Vec3& position, float size, std::string_view words = {});
+    Part<BoxCollider> Collider(std::string name, const Vec3& position, const Vec3& size);
+    Part<Engine::Camera> Camera(std::string name, const Vec3& position, const Vec3& eulerAngles);
+    // A row of named places, such as the corners of a path.
+    void Points(const std::string& name, const std::vector<Vec3>& positions);
+
+    // --- Templates
+
+    // A row that sleeps until it is copied. Without children it is made from its fields.
+    template <class T>
+    Part<T> Sleeping(std::string name, const Place& place = {}, const Children& children = {})
+    {
+        Ref<SceneObject> part = Open(std::move(name), &place);
+        part->Sleep();
+        Ref<T> component = part->GetOrAdd<T>();
+        Close(part, children);
+        return Part<T>(component);
+    }
+
+    // Another template as a part of this one.
+    Ref<SceneObject> Use(const std::string& templateName, std::string name, const Place& place = {});
+
+    // Binds all parts to their fields and makes what is missing. Answers the names of what it made.
+    std::vector<std::string> Finish();
+
+private:
+    Ref<SceneObject> Open(std::string name, const Place* place);
+    void Close(const Ref<SceneObject>& part, const Children& children);
+    template <class T> Part<T> Put(std::string name, const Place& place, const Children& children = {});
+    template <class T> Part<T> PutInSpace(std::string name, const Vec3& position);
+
+    Ref<SceneObject> _root;
+    Ref<SceneObject> _parent;
+    std::string _templateName;
+    std::vector<Ref<SceneObject>> _parts;
+};
+
+}

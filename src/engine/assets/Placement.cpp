@@ -1,0 +1,77 @@
+#include "engine/assets/Placement.h"
+
+namespace Engine {
+
+Place Place::Sized(float width, float height) const
+{
+    Place place = *this;
+    place.size = {width, height};
+    place.hasSize = true;
+    return place;
+}
+
+Place Place::Moved(float x, float y) const
+{
+    Place place = *this;
+    place.position += Vec2(x, y);
+    return place;
+}
+
+void Place::ApplyTo(LayoutRect& rect) const
+{
+    rect.SetAnchors(anchorMin, anchorMax);
+    rect.SetPivot(pivot);
+    rect.SetSizeDelta(size);
+    rect.SetAnchoredPosition(position);
+}
+
+// Anchor and pivot lie on the same point, for instance the parent's upper edge and one's own.
+static Place Hung(Vec2 point, float x, float y)
+{
+    return {.anchorMin = point, .anchorMax = point, .pivot = point, .position = {x, y}};
+}
+
+Place Placement::Size(float width, float height)
+{
+    return Place().Sized(width, height);
+}
+Place Placement::Centre(float x, float y)
+{
+    return Place().Moved(x, y);
+}
+Place Placement::Top(float distance)
+{
+    return Hung({0.5f, 1}, 0, -distance);
+}
+Place Placement::Bottom(float distance)
+{
+    return Hung({0.5f, 0}, 0, distance);
+}
+Place Placement::Left(float distance)
+{
+    return Hung({0, 0.5f}, distance, 0);
+}
+Place Placement::Right(float distance)
+{
+    return Hung({1, 0.5f}, -distance, 0);
+}
+
+Place Placement::Corner(Edge horizontal, Edge vertical, float x, float y)
+{
+    bool isRight = horizontal == Edge::Right, isTop = vertical == Edge::Top;
+    return Hung({isRight, isTop}, isRight ? -x : x, isTop ? -y : y);
+}
+
+Place Placement::Stretch(float left, float top, float right, float bottom)
+{
+    return Place{
+        .anchorMin = {0, 0}, .anchorMax = {1, 1}, .position = {(left - right) / 2, (bottom - top) / 2}}
+        .Sized(-left - right, -top - bottom);
+}
+
+Place Placement::Fill()
+{
+    return Stretch(0, 0, 0, 0);
+}
+
+}

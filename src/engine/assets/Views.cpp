@@ -1,0 +1,73 @@
+#include "engine/assets/Views.h"
+
+#include "base/Console.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+
+namespace Engine {
+
+Views& Views::Get()
+{
+    static auto& views = *new Views;
+    return views;
+}
+
+void Views::Insert(std::string name, Recipe recipe)
+{
+    Assets::Add(name, [name] { return std::make_unique<ViewTemplate>(name); });
+    _recipes[std::move(name)] = std::move(recipe);
+}
+
+const Views::Recipe* Views::Find(std::string_view name) const
+{
+    auto recipe = _recipes.find(name);
+    return recipe == _recipes.end() ? nullptr : &recipe->second;
+}
+
+template <> std::unique_ptr<ViewTemplate> MakeAsset(const std::string& path)
+{
+    std::string name = path.substr(path.rfind('/') + 1);
+    Console::Warn(fmt::format("there is no view template {}; a panel stands in for it", name));
+    return std::make_unique<ViewTemplate>(name);
+}
+
+static void BuildUnknown(Build& build, const std::string& name)
+{
+    using namespace Placement;
+    build.Panel("panel", Fill(), Theme::slate, [&] { build.Text("name", Centre(), Theme::textSize, name); });
+}
+
+Ref<SceneObject> ViewTemplate::Make(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition,
+    void (*addWanted)(SceneObject& view)) const
+{
+    Ref<SceneObject> view = SceneObject::Create(_name, parent);
+    view->Sleep();
+    Build build(view, _name);
+
+    const Views::Recipe* recipe = Views::Get().Find(_name);
+    if (recipe) {
+        for (const ComponentClass* componentClass : recipe->components)
+            view->Add(*componentClass);
+    }
+    if (parent && parent->Get<LayoutRect>())
+        build.Lie(Placement::Fill());
+
+    try {
+        if (!recipe)
+            BuildUnknown(build, _name);
+        else if (recipe->build)
+            recipe->build(build, *view);
+    } catch (...) {
+        Console::CaughtException(fmt::format("view template {}", _name));
+    }
+    if (addWanted)
+        addWanted(*view);
+    build.Finish();
+
+    if (localPosition)
+        view->GetTransform()->SetLocalPosition(*localPosition);
+    view->WakeUp();
+    return view;
+}
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <map>
+
+namespace Engine {
+
+class Build;
+
+// A view that can be made again and again, by its registered name.
+class ViewTemplate : public Tracked {
+public:
+    explicit ViewTemplate(std::string name) : _name(std::move(name)) {}
+    const std::string& Name() const { return _name; }
+
+    // All fields are filled before any hook runs. Without a position it lies where the template says.
+    Ref<SceneObject> Instantiate(
+        const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {}) const
+    {
+        return Make(parent, localPosition, nullptr);
+    }
+    // Answers the component, which is added when the template is without.
+    template <class T>
+    Ref<T> Instantiate(const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {}) const
+    {
+        return Make(parent, localPosition, [](SceneObject& view) { view.GetOrAdd<T>(); })->template Get<T>();
+    }
+
+private:
+    Ref<SceneObject> Make(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition,
+        void (*addWanted)(SceneObject& view)) const;
+
+    std::string _name;
+};
+
+// The templates of all views. A content file registers its own in a plain function:
+//
+//     void AddRewardViews(Views& views)
+//     {
+//         views.Add<BaseWindowView, RewardPopupView>("RewardPopup", [](Build& b, RewardPopupView& view) {
+//             b.Panel("body", Size(900, 1200), Theme::navy, [&] {
+//                 b.Text("title", Top(60), 64);
+//                 b.Button("collect", Bottom(70), "COLLECT").Click(view, &RewardPopupView::Collect);
+//             });
+//             view.showDelay = 0.5f;
+//         });
+//         views.Add<BaseWindowView, InfoPopupView>("InfoPopup"); // made wholly from its fields
+//     }
+//
+// A part that is named like a field of a component above it fills that field; equal or numbered names fill a
+// list. Whatever the builder left out is made from the fields' types.
+class Views {
+public:
+    static Views& Get();
+
+    // The components are added to the view's root in this order; the builder gets the last one.
+    template <class... Components> void Add(std::string name)
+    {
+        Insert(std::move(name), {{&ClassOf<Components>()...}, nullptr});
+    }
+    template <class... Components, class Builder> void Add(std::string name, Builder build)
+    {
+        Insert(std::move(name),
+            {{&ClassOf<Components>()...}, [build](Build& b, SceneObject& root) {
+                 if constexpr (sizeof...(Components) == 0)
+                     build(b);
+                 else
+                     build(b, static_cast<typename decltype((std::type_identity<Components>(), ...))::type&>(
+                                  *root.Components().back()));
+             }});
+    }
+
+    struct Recipe {
+        std::vector<const ComponentClass*> components;
+        std::function<void(Build& build, SceneObject& root)> build;
+    };
+
+    // None for a name that nobody registered.
+    const Recipe* Find(std::string_view name) const;
+
+    void Clear() { _recipes.clear(); }
+
+private:
+    void Insert(std::string name, Recipe recipe);
+
+    std::map<std::string, Recipe, std::less<>> _recipes;
+};
+
+}

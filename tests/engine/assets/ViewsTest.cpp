@@ -1,0 +1,144 @@
+#include "engine/assets/Views.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+#include "engine/ui/UiTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace Engine;
+using namespace Engine::Placement;
+
+namespace {
+
+class RewardCell : public Component {
+public:
+    SLOT(Image, icon);
+    SLOT(Text, amount);
+};
+
+class RewardPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Button, _collect);
+    SLOTS(Image, stars, 3);
+    SLOTS(RewardCell, cells);
+    TEMPLATE(RewardCell, row);
+    OPTIONAL(Text, hint);
+    float showDelay = 0;
+    int collected = 0;
+    bool wasComplete = false;
+
+    void OnCreate() override { wasComplete = title && _collect && stars.Count() == 3 && row; }
+    void Collect() { ++collected; }
+};
+
+class Matryoshka : public Component {
+public:
+    SLOT(Matryoshka, inner);
+    SLOT(ClickHandler, anInterface);
+    SLOT(Sprite, picture);
+    SLOT(SceneObject, box);
+};
+
+class ViewsTest : public UiTest {
+protected:
+    template <class T> Ref<T> Open(const std::string& name)
+    {
+        return Assets::Load<ViewTemplate>(name)->Instantiate<T>(canvas->Object());
+    }
+};
+
+}
+
+TEST_F(ViewsTest, PartsFindTheirFieldsByName)
+{
+    Views::Get().Add<RewardPopupView>("RewardPopup", [](Build& b, RewardPopupView& view) {
+        b.Panel("body", Size(900, 1200), Theme::navy, [&] {
+            b.Text("title", Top(60), 64, "Reward");
+            b.Row("starRow", Centre(0, 80), [&] { b.Repeat(2, [&] { b.Image("stars", Size(90, 90)); }); });
+            b.Image("stars3", Size(90, 90));
+            b.Repeat(2, [&] { b.Box("cells", Size(200, 100), [&] { b.Text("amount", Fill()); }); });
+            b.Sleeping<RewardCell>("row");
+            b.Button("collect", Bottom(70), "COLLECT").Click(view, &RewardPopupView::Collect);
+            b.Image("hidden", Centre()).Hidden();
+        });
+        view.showDelay = 0.5f;
+    });
+
+    auto view = Open<RewardPopupView>("windows/RewardPopup");
+    EXPECT_TRUE(view->wasComplete);
+    EXPECT_EQ(view->showDelay, 0.5f);
+    EXPECT_EQ(view->title->GetText(), "Reward");
+    EXPECT_EQ(view->stars[2]->Object()->Name(), "stars3");
+    EXPECT_EQ(view->cells.Count(), 2);
+    EXPECT_EQ(view->cells[1]->amount->Object()->Parent(), view->cells[1]->Object());
+    EXPECT_TRUE(view->cells[1]->icon);
+    EXPECT_FALSE(view->hint);
+    EXPECT_FALSE(FindByName("hidden"));
+
+    driver.Steps(2);
+    EXPECT_TRUE(driver.Press("COLLECT"));
+    EXPECT_EQ(view->collected, 1);
+
+    auto copy = Clone(view, canvas->Object());
+    SetActive(view, false);
+    driver.Steps(2);
+    EXPECT_TRUE(driver.Press("COLLECT"));
+    EXPECT_EQ(copy->collected, 2);
+    EXPECT_EQ(view->collected, 1);
+    EXPECT_EQ(Clone(copy->row, copy->Object())->amount->GetText(), "");
+}
+
+TEST_F(ViewsTest, OneLineOpensAWindow)
+{
+    Views::Get().Add<RewardPopupView>("Reward");
+    auto view = Open<RewardPopupView>("Reward");
+    EXPECT_TRUE(view->wasComplete);
+    EXPECT_EQ(view->cells.Count(), 0);
+
+    int clicks = 0;
+    view->Object()->FindBelow<Button>()->CLICKED.Add(view.Get(), [&] { ++clicks; });
+    driver.Steps(2);
+    EXPECT_TRUE(driver.Press("collect"));
+    EXPECT_EQ(clicks, 1);
+    for (const auto& graphic : view->Object()->FindAllBelow<Graphic>(true)) {
+        Vec2 place = UiToScreen(graphic->GetTransform()->Position());
+        EXPECT_TRUE(Rect(0, 0, 720, 1280).Contains(place)) << graphic->ToString();
+    }
+}
+
+TEST_F(ViewsTest, MakesNothingInsideItself)
+{
+    Views::Get().Add<Matryoshka>("Doll");
+    auto view = Open<Matryoshka>("Doll");
+    EXPECT_FALSE(view->inner);
+    EXPECT_FALSE(view->anInterface);
+    EXPECT_TRUE(view->box);
+    EXPECT_EQ(view->picture->name, "Doll.picture");
+}
+
+TEST_F(ViewsTest, APanelStandsInForAnUnknownTemplate)
+{
+    auto view = Open<RewardCell>("Unknown");
+    EXPECT_TRUE(view->icon);
+    driver.Steps();
+    EXPECT_THAT(driver.VisibleTexts(), testing::Contains("Unknown"));
+}
+
+TEST_F(ViewsTest, TemplatesNestAndSurviveTheirErrors)
+{
+    Views::Get().Add<RewardCell>("Cell", [](Build& b, RewardCell&) {
+        b.Lie(Size(200, 100));
+        b.Text("amount", Fill(), 40, "5");
+    });
+    Views::Get().Add<RewardPopupView>("Popup", [](Build& b, RewardPopupView&) {
+        b.Use("Cell", "cells", Top(10).Sized(200, 100));
+        b.Use("Cell", "cells");
+        throw std::runtime_error("logged");
+    });
+    auto view = Open<RewardPopupView>("Popup");
+    EXPECT_TRUE(view->wasComplete);
+    ASSERT_EQ(view->cells.Count(), 2);
+    EXPECT_EQ(view->cells[1]->amount->GetText(), "5");
+}
