@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/Texture.h"
+#include "engine/motion/MotionLoop.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
@@ -74,6 +75,7 @@ Runtime::~Runtime()
     App::QUIT.Invoke();
     SceneLoop::Get().Clear();
     Scenes::Reset();
+    MotionLoop::Get().Clear();
     Canvas::SetSortingLayers({});
     current = nullptr;
 }
@@ -97,7 +99,7 @@ void Runtime::Step(float seconds)
     _loop.RunPosted();
     scene.RunUpdates();
     _loop.RunWaits();
-    // Here tweens move, then clips, animators, skeletons and particles.
+    MotionLoop::Get().Run();
 
     scene.RunLateUpdates();
     _loop.RunAfterLate();

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <functional>
+#include <limits>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+class SceneObject;
+
+struct ClipEvent {
+    static constexpr float atEnd = std::numeric_limits<float>::infinity();
+
+    std::string name;
+    float time = atEnd; // seconds; the end also tells what should come later
+};
+
+// A motion: how long it takes and what it tells the game on its way.
+struct Clip {
+    std::string name;
+    float length = 0.3f;
+    bool isLooping = false;
+    std::vector<ClipEvent> events; // by time
+
+    // Moves the object for real. Without it only time passes.
+    std::function<void(SceneObject& object, float seconds)> pose;
+};
+
+// The clips of one thing, written down in a line:
+//
+//     "appearance 0.6 start_reward@0.3 shown; idle 2 loop; isThrow0 > throw 1.2"
+//
+// First the name, then in any order the length, `loop`, and events with their time, or without one for the
+// end. When a name comes again, its events are added to the earlier ones and a new length counts. A name
+// before `>` is a trigger that plays the clip.
+class ClipSet {
+public:
+    ClipSet() = default;
+    explicit ClipSet(std::string_view text);
+
+    // One of the parts between semicolons.
+    void Add(std::string_view line);
+    void Set(Clip clip); // in place of the one of that name
+
+    const std::vector<std::shared_ptr<const Clip>>& All() const { return _clips; }
+    std::shared_ptr<const Clip> Find(std::string_view name) const;
+    // What is not listed takes a moment too, and tells nothing.
+    std::shared_ptr<const Clip> FindOrMake(std::string_view name) const;
+    // By default the one of the trigger's own name. May be none.
+    std::shared_ptr<const Clip> FindTriggered(std::string_view trigger) const;
+
+private:
+    std::vector<std::shared_ptr<const Clip>> _clips;
+    std::vector<std::pair<std::string, std::string>> _triggers; // and the names of their clips
+};
+
+}

@@ -1,0 +1,237 @@
+#include "engine/motion/ClipTracks.h"
+
+#include "base/Numbers.h"
+#include "base/Time.h"
+#include "engine/scene/SceneObject.h"
+
+#include <cmath>
+
+namespace Engine {
+
+static constexpr double tolerance = 1e-6; // seconds; the rounding of many small steps must not cost a frame
+
+ClipEntry::ClipEntry(std::shared_ptr<const Clip> clip, bool isLooping, float delay)
+    : _clip(std::move(clip)),
+      _frame(Base::Time::Frame()),
+      _delay(delay),
+      _isLooping(isLooping)
+{}
+
+ClipEntry::~ClipEntry()
+{
+    TellWaiters(false);
+}
+
+Task<bool> ClipEntry::Completed()
+{
+    if (!_completion)
+        _completion.emplace();
+    if (_isComplete || _isOver)
+        TellWaiters(_isComplete);
+    return _completion->GetTask();
+}
+
+void ClipEntry::TellWaiters(bool isComplete)
+{
+    if (auto completion = _completion)
+        completion->Set(isComplete);
+}
+
+void ClipEntry::Start()
+{
+    if (std::exchange(_isStarted, true))
+        return;
+    ToStart();
+    if (_from > 0) {
+        _time = Clamp01(_from) * _clip->length;
+        while (_nextEvent < _clip->events.size() && _clip->events[_nextEvent].time < _time)
+            ++_nextEvent;
+    }
+    START.Invoke();
+}
+
+void ClipEntry::ToStart()
+{
+    bool isBackward = timeScale < 0;
+    _time = isBackward ? _clip->length : 0;
+    _nextEvent = isBackward ? _clip->events.size() : 0;
+}
+
+bool ClipEntry::Move(double& seconds)
+{
+    bool isForward = timeScale >= 0;
+    double way = isForward ? _clip->length - _time : _time;
+    bool isAtEnd = seconds >= way - tolerance;
+    if (isAtEnd)
+        _time = isForward ? _clip->length : 0;
+    else
+        _time += isForward ? seconds : -seconds;
+    seconds -= way;
+    return isAtEnd;
+}
+
+void ClipEntry::Complete()
+{
+    if (std::exchange(_isComplete, true))
+        return;
+    TellWaiters(true);
+    COMPLETE.Invoke();
+}
+
+double ClipEntry::SecondsUntil(const ClipEntry& next) const
+{
+    double left = _clip->length - _time;
+    if (next._delay > 0)
+        left = next._delay - _age;
+    else if (_isComplete && !_isLooping)
+        left = 0;
+    else if (timeScale < 0 && _isStarted)
+        left = _time;
+    return left <= 0 ? 0 : left / std::abs(timeScale);
+}
+
+// --- What stands on the tracks
+
+Ref<ClipEntry> ClipTracks::Current(int32_t number) const
+{
+    auto track = _tracks.find(number);
+    return track == _tracks.end() || track->second.empty() ? nullptr : track->second.front().get();
+}
+
+Ref<ClipEntry> ClipTracks::Set(int32_t number, std::shared_ptr<const Clip> clip, bool isLooping, float from)
+{
+    auto entry = std::make_shared<ClipEntry>(std::move(clip), isLooping, 0.f);
+    entry->_from = from;
+    Replace(_tracks[number], {entry});
+    return entry.get();
+}
+
+Ref<ClipEntry> ClipTracks::Queue(
+    int32_t number, std::shared_ptr<const Clip> clip, bool isLooping, float delay)
+{
+    Track& track = _tracks[number];
+    auto entry = std::make_shared<ClipEntry>(std::move(clip), isLooping, delay);
+    if (track.empty() || (track.size() == 1 && track.front()->SecondsUntil(*entry) <= 0))
+        Replace(track, {entry});
+    else
+        track.push_back(entry);
+    return entry.get();
+}
+
+void ClipTracks::ClearTrack(int32_t number)
+{
+    Replace(_tracks[number], {});
+}
+
+void ClipTracks::ClearTracks()
+{
+    for (auto& [number, track] : _tracks)
+        Replace(track, {});
+}
+
+// The new ones are in place before a handler hears of the end of the old ones.
+void ClipTracks::Replace(Track& track, Track entries)
+{
+    track.swap(entries);
+    for (const Entry& replaced : entries) {
+        if (std::ranges::find(track, replaced) != track.end())
+            continue;
+        replaced->_isOver = true;
+        replaced->TellWaiters(false);
+        replaced->END.Invoke();
+    }
+}
+
+// --- How they move
+
+void ClipTracks::PlayTracks(SceneObject& object, float seconds)
+{
+    for (auto& [number, track] : _tracks) {
+        if (track.empty())
+            continue;
+        Entry entry = track.front();
+        if (entry->_frame != Time::Frame()) {
+            Advance(object, track, seconds);
+        } else if (!entry->_isStarted) {
+            entry->Start();
+            Pose(object, *entry);
+        }
+    }
+}
+
+void ClipTracks::Advance(SceneObject& object, double seconds)
+{
+    for (auto& [number, track] : _tracks)
+        Advance(object, track, seconds);
+}
+
+void ClipTracks::Advance(SceneObject& object, Track& track, double seconds)
+{
+    while (!track.empty()) {
+        Entry entry = track.front();
+        double untilNext = track.size() > 1 ? entry->SecondsUntil(*track[1]) : INFINITY;
+        if (untilNext > seconds + tolerance)
+            return Move(object, *entry, seconds);
+
+        Move(object, *entry, untilNext);
+        if (entry->_isOver) // a handler has put something else there, which begins with the next frame
+            return;
+        seconds = std::max(0.0, seconds - untilNext);
+        Replace(track, Track(track.begin() + 1, track.end()));
+    }
+}
+
+void ClipTracks::Move(SceneObject& object, ClipEntry& entry, double seconds)
+{
+    entry.Start();
+    double before = entry._time;
+    double left = std::max(0.0, seconds * std::abs(entry.timeScale));
+    entry._age += left;
+    while (!entry._isOver) {
+        bool isAtEnd = entry.Move(left);
+        RaisePassed(object, entry);
+        if (!isAtEnd || entry._isOver)
+            break;
+        entry.Complete();
+        if (!entry._isLooping || left <= tolerance || entry._clip->length <= tolerance)
+            break;
+        entry.ToStart();
+    }
+    if (entry._time != before)
+        Pose(object, entry);
+}
+
+// Backwards nothing is told.
+void ClipTracks::RaisePassed(SceneObject& object, ClipEntry& entry)
+{
+    const auto& events = entry._clip->events;
+    if (entry.timeScale < 0) {
+        while (entry._nextEvent > 0 && events[entry._nextEvent - 1].time > entry._time)
+            --entry._nextEvent;
+        return;
+    }
+    while (!entry._isOver && entry._nextEvent < events.size()) {
+        const ClipEvent& event = events[entry._nextEvent];
+        if (std::min(event.time, entry._clip->length) > entry._time + tolerance)
+            return;
+        ++entry._nextEvent;
+        entry.EVENT.Invoke(event.name);
+        EVENT.Invoke(entry, event.name);
+        for (const Ref<Component>& component : object.GetAll<Component>()) {
+            if (component)
+                component->CallExposed(event.name);
+        }
+    }
+}
+
+void ClipTracks::Pose(SceneObject& object, const ClipEntry& entry)
+{
+    try {
+        if (entry._clip->pose)
+            entry._clip->pose(object, entry.Time());
+    } catch (...) {
+        Console::CaughtException(object.Name());
+    }
+}
+
+}
