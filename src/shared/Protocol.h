@@ -6,8 +6,15 @@
 // Records that the board, city and profile services share.
 namespace Shared {
 
-// Base of every request. The services echo the payload in the messages that the request causes.
-RECORD(PayloadRequest, Record, (Json) DeveloperPayload);
+// Base of every request, with the record that answers it. The services echo the payload in the messages that
+// the request causes.
+template <class Answer> struct PayloadRequest : Record {
+    using Response = Answer;
+
+    Json DeveloperPayload;
+
+    FIELDS(Record, FIELD(DeveloperPayload))
+};
 
 // Base of every push message.
 RECORD(BaseNotifyMessage, Record, (Json) DeveloperPayload);

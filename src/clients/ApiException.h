@@ -1,0 +1,28 @@
+#pragma once
+
+#include "base/String.h"
+#include "engine/net/WebAnswer.h"
+
+#include <stdexcept>
+
+namespace Shared {
+
+// A service refused, or its answer can't be used. Made while another error is handled, it keeps that one as
+// its cause.
+class ApiException : public std::runtime_error, public std::nested_exception {
+public:
+    ApiException(std::string_view message, int32_t statusCode, String response, Engine::WebHeaders headers);
+
+    int32_t StatusCode() const { return _statusCode; }
+    const String& Response() const { return _response; } // the body, missing when there was none
+    const Engine::WebHeaders& Headers() const { return _headers; }
+
+    std::string ToString() const;
+
+private:
+    int32_t _statusCode;
+    String _response;
+    Engine::WebHeaders _headers;
+};
+
+}

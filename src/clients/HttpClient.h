@@ -1,0 +1,34 @@
+#pragma once
+
+#include "base/Cancel.h"
+#include "engine/net/WebAnswer.h"
+
+namespace Shared {
+
+// Carries requests to the game services. One serves all clients.
+class IHttpClient : public Tracked {
+public:
+    // Any answer will do, whatever its status. Throws when there is none.
+    virtual Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) = 0;
+};
+
+// Looks over every request and every answer.
+class IHttpHandler : public Tracked {
+public:
+    // May change anything, the address too.
+    virtual void PrepareRequest(Engine::WebQuery& request) = 0;
+
+    // Before the status is judged.
+    virtual void ProcessResponse(const Engine::WebQuery& request, const Engine::WebAnswer& response) = 0;
+};
+
+// Straight over the network.
+class WebHttpClient final : public IHttpClient {
+public:
+    Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;
+};
+
+// A request's or answer's body as it may be logged: without signatures and purchase tokens.
+std::string WithoutSecrets(ByteView body);
+
+}

@@ -1,0 +1,114 @@
+#include "clients/ServiceClient.h"
+
+#include "base/Text.h"
+#include "base/ValueAccess.h"
+#include "base/Waits.h"
+#include "clients/ApiException.h"
+#include "engine/net/Url.h"
+
+namespace Shared {
+
+using namespace Engine;
+
+static std::string TextOf(const void* value, const ValueType& type)
+{
+    if (type.kind == ValueKind::Text)
+        return As<String>(value);
+    if (type.kind == ValueKind::Bool)
+        return As<bool>(value) ? "true" : "false";
+    return fmt::to_string(LoadInteger(value, type));
+}
+
+// As pairs of name and value, one for each item of a list.
+static void AppendQuery(std::string& url, std::string_view name, const void* value, const ValueType& type)
+{
+    if (IsNull(value, type))
+        return;
+    if (type.kind == ValueKind::Holder) {
+        const auto& holder = Details<HolderDetails>(type);
+        return AppendQuery(url, name, holder.get(value), *holder.content);
+    }
+    if (type.kind == ValueKind::List) {
+        const auto& list = Details<ListDetails>(type);
+        for (size_t i = 0; i < list.size(value); ++i)
+            AppendQuery(url, name, list.at(value, i), *list.item);
+        return;
+    }
+    url += url.find('?') == url.npos ? '?' : '&';
+    url += EscapeUrlData(name) + "=" + EscapeUrlData(TextOf(value, type));
+}
+
+static ApiException Refuse(std::string_view message, const WebAnswer& response)
+{
+    String body = response.body ? String(ByteView(*response.body).Text()) : String();
+    bool isSuccess = response.status == 200;
+    return {
+        message, int32_t(response.status), isSuccess ? "" : body, response.headers.value_or(WebHeaders())};
+}
+
+static Task<WebAnswer> Exchange(ServiceAccess access, WebQuery request, CancelToken token)
+{
+    request.headers.Set("Accept", "text/plain");
+    access.HttpHandler->PrepareRequest(request);
+    WebAnswer response =
+        co_await During(access.HttpHandler.Get(), access.HttpClient->SendAsync(request, std::move(token)));
+    access.HttpHandler->ProcessResponse(request, response);
+
+    if (response.status != 200)
+        throw Refuse(
+            fmt::format("The HTTP status code of the response was not expected ({}).", response.status),
+            response);
+    co_return response;
+}
+
+std::string ServiceClient::UrlOf(std::string_view path) const
+{
+    std::string_view base = _access.BaseUrl;
+    base = base.substr(0, base.find_last_not_of('/') + 1);
+    return fmt::format("{}/api/v1/{}", base, path);
+}
+
+Task<WebAnswer> ServiceClient::SendGet(
+    std::string_view path, std::initializer_list<QueryValue> query, CancelToken token) const
+{
+    size_t end = std::min(path.find('?'), path.size());
+    std::string url = UrlOf(path.substr(0, end));
+    auto value = query.begin();
+    for (const std::string& name : Split(path.substr(std::min(end + 1, path.size())), "&")) {
+        if (value != query.end())
+            AppendQuery(url, name, value->value, *value->type), ++value;
+    }
+    return Exchange(_access, {.url = std::move(url)}, std::move(token));
+}
+
+Task<WebAnswer> ServiceClient::SendPost(std::string_view path, std::string_view body, CancelToken token) const
+{
+    WebQuery request{.method = "POST", .url = UrlOf(path), .body = {body.begin(), body.end()}};
+    request.headers.Set("Content-Type", "application/json");
+    return Exchange(_access, std::move(request), std::move(token));
+}
+
+// A scope without its content would count as read, and its hash would hide it until the next change.
+static void CheckSettings(const void* answer, const RecordType& type)
+{
+    for (const Field& field : type.fields) {
+        if (field.key == "settings" && IsNull(static_cast<const char*>(answer) + field.offset, *field.type))
+            throw JsonError("settings", "the content is missing");
+    }
+}
+
+void ServiceClient::ReadAnswer(
+    const WebAnswer& response, void* answer, const ValueType& type, const std::string& name)
+{
+    std::string_view body = response.body ? Trim(ByteView(*response.body).Text()) : "";
+    if (body.empty() || body == "null")
+        throw Refuse("Response was null which was not expected.", response);
+    try {
+        ReadJson(body, answer, type);
+        CheckSettings(answer, Details<RecordType>(type));
+    } catch (const JsonError&) {
+        throw Refuse(fmt::format("Could not deserialize the response body stream as {}.", name), response);
+    }
+}
+
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "clients/HttpClient.h"
+#include "shared/Protocol.h"
+
+namespace Shared {
+
+// Where a service is, what carries requests there and what looks them over.
+struct ServiceAccess {
+    String BaseUrl;
+    Ref<IHttpClient> HttpClient;
+    Ref<IHttpHandler> HttpHandler;
+};
+
+// Base of the typed clients, of which each controller of a service has one. An endpoint is one line: its verb
+// and records, its name, and its path with the names of the query values.
+//
+//   struct MatchV1Client : ServiceClient {
+//       using ServiceClient::ServiceClient;
+//
+//       Get<ShutDownFriendsResponse(std::optional<int32_t>)> ShutDownFriendsAsync{this,
+//       "Match/shut/down/friends?limit"}; Post<SpyHuntReserveRequest> SpyHuntReserveAsync{this,
+//       "Match/spy/hunt/reserve"};
+//   };
+//
+//   auto answer = co_await During(this, _match->SpyHuntReserveAsync({}));
+//
+// A call fails with an ApiException unless the service answers with status 200 and a record of the right
+// form. When there is no answer at all, the transport's own error comes through.
+class ServiceClient {
+public:
+    explicit ServiceClient(ServiceAccess access) : _access(std::move(access)) {}
+    ServiceClient(const ServiceClient&) = delete;
+
+protected:
+    class Endpoint {
+    public:
+        constexpr Endpoint(const ServiceClient* client, const char* path) : _client(client), _path(path) {}
+
+    protected:
+        const ServiceClient* _client;
+        const char* _path;
+    };
+
+    // Answer and query values. A missing value is left out.
+    template <class Signature> class Get;
+    template <class Answer, class... Query> class Get<Answer(Query...)> : public Endpoint {
+    public:
+        using Endpoint::Endpoint;
+        Task<Answer> operator()(const Query&... query, CancelToken token = {}) const
+        {
+            return Read<Answer>(_client->SendGet(_path, {{&query, &valueType<Query>}...}, std::move(token)));
+        }
+    };
+
+    // The request knows its answer.
+    template <class Request> class Post : public Endpoint {
+    public:
+        using Endpoint::Endpoint;
+        Task<typename Request::Response> operator()(const Request& body, CancelToken token = {}) const
+        {
+            return Read<typename Request::Response>(_client->SendPost(_path, ToJson(body), std::move(token)));
+        }
+    };
+
+    // A scope of the settings, by its name. `hash` tells which version the caller has.
+    template <class Scope> class GetSettings : public Endpoint {
+    public:
+        using Endpoint::Endpoint;
+        Task<SettingsResponse<Scope>> operator()(const String& hash, CancelToken token = {}) const
+        {
+            return Read<SettingsResponse<Scope>>(_client->SendGet(
+                fmt::format("Settings/{}?hash", _path), {{&hash, &valueType<String>}}, std::move(token)));
+        }
+    };
+
+private:
+    struct QueryValue {
+        const void* value;
+        const ValueType* type;
+    };
+
+    Task<Engine::WebAnswer> SendGet(
+        std::string_view path, std::initializer_list<QueryValue> query, CancelToken token) const;
+    Task<Engine::WebAnswer> SendPost(std::string_view path, std::string_view body, CancelToken token) const;
+    std::string UrlOf(std::string_view path) const;
+
+    template <class Answer> static Task<Answer> Read(Task<Engine::WebAnswer> sending)
+    {
+        Engine::WebAnswer response = co_await std::move(sending);
+        Answer answer;
+        ReadAnswer(response, &answer, valueType<Answer>, TypeName<Answer>());
+        co_return answer;
+    }
+
+    static void ReadAnswer(
+        const Engine::WebAnswer& response, void* answer, const ValueType& type, const std::string& name);
+
+    ServiceAccess _access;
+};
+
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "clients/ServiceProxy.h"
+#include "clients/SettingsClient.h"
+#include "clients/board/CheatRecords.h"
+#include "clients/board/GameRecords.h"
+#include "clients/board/SettingsScopes.h"
+
+// The clients of the board service.
+namespace Shared::Board {
+
+struct CheatsV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Post<CheatCubesStrategyRequest> CubesStrategyAsync{this, "Cheats/cubes/strategy"};
+    Post<CheatBankHeistReserveRequest> BankHeistReserveAsync{this, "Cheats/bank/heist/reserve"};
+    Post<CheatShutDownReserveRequest> ShutDownReserveAsync{this, "Cheats/shut/down/reserve"};
+    Post<CheatSpyHuntReserveRequest> SpyHuntReserveAsync{this, "Cheats/spy/hunt/reserve"};
+};
+
+struct GameV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Get<StateResponse()> StateAsync{this, "Game/state"};
+    Post<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
+    Get<DiceStatsResponse(List<int32_t>)> DiceStatsAsync{this, "Game/dice/stats?requestedPeriods"};
+    Post<MultiplierSetRequest> MultiplierSetAsync{this, "Game/multiplier/set"};
+    Post<ChestCollectRequest> ChestCollectAsync{this, "Game/chest/collect"};
+    Post<FortuneWheelSpinRequest> FortuneWheelSpinAsync{this, "Game/fortune/wheel/spin"};
+};
+
+struct MatchV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Get<BankHeistFriendsResponse()> BankHeistFriendsAsync{this, "Match/bank/heist/friends"};
+    Post<BankHeistReserveRequest> BankHeistReserveAsync{this, "Match/bank/heist/reserve"};
+    Post<BankHeistReserveRandomRequest> BankHeistReserveRandomAsync{this, "Match/bank/heist/reserve/random"};
+    Post<BankHeistReserveFriendRequest> BankHeistReserveFriendAsync{this, "Match/bank/heist/reserve/friend"};
+    Get<ShutDownFriendsResponse(std::optional<int32_t>)> ShutDownFriendsAsync{
+        this, "Match/shut/down/friends?limit"};
+    Get<ShutDownRevengesResponse(std::optional<int32_t>)> ShutDownRevengesAsync{
+        this, "Match/shut/down/revenges?limit"};
+    Post<ShutDownReserveRequest> ShutDownReserveAsync{this, "Match/shut/down/reserve"};
+    Post<ShutDownReserveRandomRequest> ShutDownReserveRandomAsync{this, "Match/shut/down/reserve/random"};
+    Post<ShutDownReserveFriendRequest> ShutDownReserveFriendAsync{this, "Match/shut/down/reserve/friend"};
+    Post<ShutDownReserveRevengeRequest> ShutDownReserveRevengeAsync{this, "Match/shut/down/reserve/revenge"};
+    Post<SpyHuntReserveRequest> SpyHuntReserveAsync{this, "Match/spy/hunt/reserve"};
+};
+
+struct SegmentV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Post<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
+};
+
+struct SettingsV1Client : SettingsClient {
+    using SettingsClient::SettingsClient;
+
+    GetSettings<CommonScopeDto> TarvoBoardCommonAsync{this, "tarvo.board.common"};
+    GetSettings<CommonSegmentScopeDto> TarvoBoardCommonSegmentsAsync{this, "tarvo.board.common.segments"};
+    GetSettings<EngineCellScopeDto> TarvoBoardEngineCellsAsync{this, "tarvo.board.engine.cells"};
+    GetSettings<EngineStarScopeDto> TarvoBoardEngineStarsAsync{this, "tarvo.board.engine.stars"};
+    GetSettings<EngineShieldScopeDto> TarvoBoardEngineShieldsAsync{this, "tarvo.board.engine.shields"};
+    GetSettings<EngineSpyHuntScopeDto> TarvoBoardEngineSpyhuntsAsync{this, "tarvo.board.engine.spyhunts"};
+    GetSettings<EnginePredefinedScopeDto> TarvoBoardEnginePredefinedAsync{
+        this, "tarvo.board.engine.predefined"};
+    GetSettings<EngineEventPointsScopeDto> TarvoBoardEngineEventPointsAsync{
+        this, "tarvo.board.engine.event.points"};
+    GetSettings<EngineEventPointsVisualScopeDto> TarvoBoardEngineEventPointsVisualAsync{
+        this, "tarvo.board.engine.event.points.visual"};
+    GetSettings<EngineBoosterScopeDto> TarvoBoardEngineBoostersAsync{this, "tarvo.board.engine.boosters"};
+    GetSettings<RuleCellScopeDto> TarvoBoardRuleCellsAsync{this, "tarvo.board.rule.cells"};
+    GetSettings<RuleDiceScopeDto> TarvoBoardRuleDicesAsync{this, "tarvo.board.rule.dices"};
+    GetSettings<RuleShieldScopeDto> TarvoBoardRuleShieldsAsync{this, "tarvo.board.rule.shields"};
+    GetSettings<RuleSpyHuntScopeDto> TarvoBoardRuleSpyhuntsAsync{this, "tarvo.board.rule.spyhunts"};
+};
+
+struct BoardApiV1 : ServiceProxy {
+    using ServiceProxy::ServiceProxy;
+
+    CheatsV1Client Cheats{_access};
+    GameV1Client Game{_access};
+    MatchV1Client Match{_access};
+    SegmentV1Client Segment{_access};
+    SettingsV1Client Settings{_access};
+};
+
+struct BoardApi : ServiceProxy {
+    using ServiceProxy::ServiceProxy;
+
+    BoardApiV1 V1{_access};
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "clients/NotifyMessage.h"
+#include "shared/board/DicesState.h"
+
+namespace Shared::Board {
+
+struct BoardNotifyMessage : BaseNotifyMessage {
+    static constexpr std::string_view Scope = "tarvo-board";
+
+    FIELDS(BaseNotifyMessage)
+};
+
+RECORD(DicesUpdateNotifyMessage, BoardNotifyMessage,
+    (std::optional<Shared::OperationSource>) OperationSource,
+    (Nested<Board::DicesState>) DicesState, // after the change
+    (int64_t) DeltaValue,
+    (int64_t) RefillValue);
+
+RECORD(FortuneWheelNotifyMessage, BoardNotifyMessage, (Nested<SignedPayload<Shared::AdsPlacement>>) AdsPlacement);
+
+// One of the player's shields is gone.
+RECORD(ShieldRemoveNotifyMessage, BoardNotifyMessage);
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "clients/ServiceProxy.h"
+#include "clients/SettingsClient.h"
+#include "clients/city/GameRecords.h"
+#include "clients/city/SettingsScopes.h"
+
+// The clients of the city service.
+namespace Shared::City {
+
+struct CheatsV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Post<CheatCityIndexRequest> CityIndexAsync{this, "Cheats/city/index"};
+};
+
+struct GameV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Get<StateResponse(std::optional<int64_t>)> StateAsync{this, "Game/state?userId"}; // missing: one's own
+    Get<AdsPlacementResponse()> AdsPlacementAsync{this, "Game/ads/placement"};
+    Post<UpgradeRequest> UpgradeAsync{this, "Game/upgrade"};
+    Post<UpgradeBatchRequest> UpgradeBatchAsync{this, "Game/upgrade/batch"};
+    Post<AttackRequest> AttackAsync{this, "Game/attack"};
+};
+
+struct SegmentV1Client : ServiceClient {
+    using ServiceClient::ServiceClient;
+
+    Post<SegmentUpdateRequest> UpdateAsync{this, "Segment/update"};
+};
+
+struct SettingsV1Client : SettingsClient {
+    using SettingsClient::SettingsClient;
+
+    GetSettings<CommonScopeDto> TarvoCityCommonAsync{this, "tarvo.city.common"};
+    GetSettings<CommonSegmentScopeDto> TarvoCityCommonSegmentsAsync{this, "tarvo.city.common.segments"};
+    GetSettings<CityDistrictScopeDto> TarvoCityDistrictsAsync{this, "tarvo.city.districts"};
+    GetSettings<CityUpgradeScopeDto> TarvoCityUpgradesAsync{this, "tarvo.city.upgrades"};
+    GetSettings<CityVisualScopeDto> TarvoCityVisualsAsync{this, "tarvo.city.visuals"};
+};
+
+struct CityApiV1 : ServiceProxy {
+    using ServiceProxy::ServiceProxy;
+
+    CheatsV1Client Cheats{_access};
+    GameV1Client Game{_access};
+    SegmentV1Client Segment{_access};
+    SettingsV1Client Settings{_access};
+};
+
+struct CityApi : ServiceProxy {
+    using ServiceProxy::ServiceProxy;
+
+    CityApiV1 V1{_access};
+};
+
+}
