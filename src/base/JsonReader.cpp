@@ -183,7 +183,7 @@ std::string_view KeyOf(ondemand::field& field)
 // fields.
 const Field* FindField(std::span<const Field> fields, std::string_view key, const Field* expected)
 {
-    if (expected != &*fields.end() && expected->key == key)
+    if (expected != fields.data() + fields.size() && expected->key == key)
         return expected;
     for (bool ignoresCase : {false, true}) {
         for (const Field& field : fields) {

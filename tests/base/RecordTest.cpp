@@ -130,6 +130,7 @@ TEST(Record, ReadsWhatPeersWrite)
     EXPECT_EQ(read.Items[0].As<MoneyItem>()->Amount, 3);
 
     EXPECT_EQ(FromJson<int32_t>(" 42"), 42);
+    FromJson<Record>(R"({"unknown":1})");
     EXPECT_EQ(FromJson<Tree>(R"({"Branches":[{}]})").Branches[0].Weight, 5);
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"hash":"x"})")), R"({"hash":"x"})");
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"settings":{}})"), JsonLayout::Indented),
