@@ -30,10 +30,28 @@ RECORD(DiceLimitRuleDto, DiceRuleDto, (int32_t) Limit);
 RECORD(DiceRefillRuleDto, DiceRuleDto, (int32_t) Amount);
 KINDS(DiceRuleDto, DiceLimitRuleDto, DiceRefillRuleDto);
 
-// The most shields that the player can hold.
-RECORD(ShieldRuleDto, Record, (String) Key, (int32_t) Limit);
+// The largest one counts.
+RECORD(LimitRuleDto, Record, (String) Key, (int32_t) Limit);
+using ShieldRuleDto = LimitRuleDto;  // for the shields that the player can hold
+using SpyHuntRuleDto = LimitRuleDto; // for the spies on the board
 
-// The spies on the board.
-RECORD(SpyHuntRuleDto, Record, (String) Key, (int32_t) Limit);
+int32_t GetLimit(const List<LimitRuleDto>& rules, int32_t withoutRules);
+
+bool AppliesTo(const CellRuleDto& rule, CellType type, const String& cellKey);
+
+// What the rules of one kind add to a cell, in their order.
+template <class Rule, class Condition = bool (*)(const Rule&)>
+ItemDefinitionList GetRuleItems(
+    const List<Poly<CellRuleDto>>& rules, CellType type, const String& cellKey, int32_t multiplier,
+    Condition condition = [](const Rule&) { return true; })
+{
+    ItemDefinitionList items;
+    for (const auto& entry : rules) {
+        const Rule* rule = entry.template As<Rule>();
+        if (rule && AppliesTo(*rule, type, cellKey) && condition(*rule))
+            items.Append(ItemsHelper::MultiplyItems(rule->Items, multiplier));
+    }
+    return items;
+}
 
 }

@@ -1,0 +1,84 @@
+#include "shared/board/Shields.h"
+
+#include "shared/board/BoardObjects.h"
+#include "shared/board/TurnOutputs.h"
+
+namespace Shared::Board {
+
+// The most that the player can hold.
+static int32_t GetLimit(const GameContext& game)
+{
+    return GetLimit(game.ShieldRules, game.Config.Shields->Limit);
+}
+
+static List<int32_t> FillShields(GameContext& game, int32_t currentCell)
+{
+    return PlaceObjects(game, {.Cells = game.State.Shields.Edit().Cells,
+                                  .Count = game.Config.Shields->ShieldsOnBoard,
+                                  .Groups = game.Config.Shields->Groups,
+                                  .CurrentCell = currentCell,
+                                  .Random = game.Random,
+                                  .Script = &GamePredefinedDto::ShieldPosition,
+                                  .ScriptCounter = &GamePredefinedState::ShieldCount});
+}
+
+void Shields::InitState(GameContext& game)
+{
+    if (game.State.Shields.IsNull())
+        game.State.Shields.Edit().Limit = GetLimit(game);
+
+    MakePresent(game.State.Shields.Edit().Cells);
+}
+
+// The limit never falls.
+void Shields::SetRules(GameContext& game, const List<ShieldRuleDto>& rules)
+{
+    if (rules.IsNull())
+        return;
+    game.ShieldRules = rules;
+    ShieldsState& state = game.State.Shields.Edit();
+    state.Limit = std::max(state.Limit, GetLimit(game));
+}
+
+OutputList Shields::PrepareState(GameContext& game)
+{
+    List<int32_t> added = FillShields(game, game.State.Cell);
+    return added.empty() ? OutputList() : OutputList{ShieldStateChangedOutput(std::move(added))};
+}
+
+OutputList Shields::ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier)
+{
+    ShieldsState& state = game.State.Shields.Edit();
+    if (!TakeObject(state.Cells, cell))
+        return {};
+
+    ShieldCollectOutput output(cell);
+    output.CellsAdded = FillShields(game, cell);
+    int32_t overflow = state.Current + multiplier - state.Limit;
+    output.ShieldsDropped = multiplier;
+    output.ShieldsAdded = multiplier - std::max(overflow, 0);
+    state.Current = std::min(state.Current + multiplier, state.Limit);
+    if (overflow <= 0)
+        return {std::move(output)};
+
+    output.Items = ItemsHelper::MultiplyItems(game.Config.Shields->OverflowRewards, overflow);
+    CellItemsOutput items(cell, output.Items, CellObjectType::Shield);
+    return {std::move(output), std::move(items)};
+}
+
+std::string ShieldStateChangedOutput::ToString() const
+{
+    return Format("{0} {1}", ClassName(), Joined(CellsAdded));
+}
+
+std::string ShieldCollectOutput::ToString() const
+{
+    return Format("{0} {1} {2} {3} {4}", ClassName(), Cell, ShieldsAdded, Joined(CellsAdded), Joined(Items));
+}
+
+std::vector<BoardEventData> ShieldCollectOutput::GetEventData() const
+{
+    return {{GameActionType::CollectShields, ShieldsDropped, false}};
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "shared/board/GameContext.h"
+#include "shared/board/Output.h"
+
+namespace Shared::Board {
+
+class ShieldStateChangedOutput : public Output {
+public:
+    explicit ShieldStateChangedOutput(List<int32_t> cellsAdded) : CellsAdded(std::move(cellsAdded)) {}
+
+    List<int32_t> CellsAdded;
+
+    std::string ToString() const override;
+};
+
+class ShieldCollectOutput : public CellOutput {
+public:
+    using CellOutput::CellOutput;
+
+    int32_t ShieldsAdded = 0;   // those that the player could hold
+    int32_t ShieldsDropped = 0; // all that the object gave
+    ItemDefinitionList Items;   // for the others
+    List<int32_t> CellsAdded;
+
+    std::string ToString() const override;
+    std::vector<BoardEventData> GetEventData() const override;
+};
+
+// Some shields always lie on the board. Standing on one gives as many as the throw cost dice.
+namespace Shields {
+
+void InitState(GameContext& game);
+void SetRules(GameContext& game, const List<ShieldRuleDto>& rules);
+
+OutputList PrepareState(GameContext& game);
+OutputList ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier);
+
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "shared/board/GameContext.h"
+#include "shared/board/Output.h"
+
+namespace Shared::Board {
+
+class SpyHuntStateChangedOutput : public Output {
+public:
+    explicit SpyHuntStateChangedOutput(List<int32_t> cellsAdded) : CellsAdded(std::move(cellsAdded)) {}
+
+    List<int32_t> CellsAdded; // none: all spies have left
+
+    std::string ToString() const override;
+};
+
+class SpyHuntCollectOutput : public CellOutput {
+public:
+    using CellOutput::CellOutput;
+
+    List<int32_t> CellsAdded;
+    ItemDefinitionList Items;
+    int32_t PenaltyMultiplier = 0; // for the hunt that follows
+
+    std::string ToString() const override;
+    std::vector<BoardEventData> GetEventData() const override;
+};
+
+// Spies sit on the board. Catching one pays by the stars of its cell.
+namespace SpyHunts {
+
+void InitState(GameContext& game);
+void SetRules(GameContext& game, const List<SpyHuntRuleDto>& rules);
+
+OutputList PrepareState(GameContext& game);
+OutputList ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier);
+
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "shared/board/GameContext.h"
+#include "shared/board/TurnOutputs.h"
+
+namespace Shared::Board {
+
+// The token enters a cell.
+struct CellMove {
+    int32_t Cell;
+    int32_t Multiplier; // dice that the throw costs
+    bool IsStand;       // the move ends here
+    Board::PlayStrategyType PlayStrategyType;
+};
+
+}

@@ -1,0 +1,108 @@
+#include "shared/board/cells/ShootingGalleryCell.h"
+
+#include "shared/WeightedDraw.h"
+
+namespace Shared::Board {
+
+namespace {
+
+using Target = const ShootingGalleryItemCellDto*;
+
+}
+
+static std::vector<Target> GetTargets(const ShootingGalleryCellDto& cell)
+{
+    std::vector<Target> targets;
+    for (const ShootingGalleryItemCellDto& item : cell.Items)
+        targets.insert(targets.end(), std::max(item.ItemsCount, 0), &item);
+    return targets;
+}
+
+// `script` names the target, or none.
+static std::vector<Target>::iterator Shoot(
+    GameContext& game, std::vector<Target>& targets, const String* script, bool& predefined)
+{
+    if (script) {
+        auto target = std::ranges::find(targets, *script, &ShootingGalleryItemCellDto::Key);
+        if (target != targets.end()) {
+            predefined = true;
+            return target;
+        }
+    }
+
+    auto draw = DrawByWeight(
+        game.Random, targets, [](Target target) { return target->Probability; }, WeightSum::MustFit);
+    if (draw.entry)
+        return targets.begin() + (draw.entry - targets.data());
+    game.LogError("{0}, can't target for value {1}", "Shared.Board.ShootingGalleryCellStrategy", draw.value);
+    return targets.begin();
+}
+
+// Each hit takes its target away and may win more bullets.
+OutputList ProcessMove(GameContext& game, const ShootingGalleryCellDto& cell, const CellMove& move)
+{
+    if (!move.IsStand)
+        return {};
+
+    ShootingGalleryOutput output(move.Cell);
+    output.InitialBullets = cell.InitialBullets;
+    output.MoveSpeed = cell.MoveSpeed;
+    output.Icons = cell.Icons;
+
+    const List<String>* script = game.NextPredefined(
+        &GamePredefinedDto::ShootingGalleryResult, &GamePredefinedState::ShootingGalleryCount);
+    std::vector<Target> targets = GetTargets(cell);
+    ItemDefinitionList rewards;
+    int32_t shots = 0;
+    for (int32_t bullets = cell.InitialBullets; bullets > 0 && !targets.empty(); --bullets, ++shots) {
+        const String* key = script && shots < script->Count() ? &(*script)[shots] : nullptr;
+        auto hit = Shoot(game, targets, key, output.Predefined);
+        Target target = *hit;
+        targets.erase(hit);
+
+        ShootingGalleryResult& result = output.Results.emplace_back();
+        result.Key = target->Key;
+        result.Bullets = std::max(target->Bullets, 0);
+        bullets += result.Bullets;
+        if (target->IncomeMultiplier != 0)
+            result.Rewards = game.GetBoostedIncomeItems(target->IncomeMultiplier * move.Multiplier);
+        rewards.Append(result.Rewards);
+    }
+
+    auto ruleItems =
+        GetRuleItems<CellIncomeRuleDto>(game.CellRules, CellType::ShootingGallery, cell.Key, move.Multiplier);
+    return {std::move(output), ShootingGalleryTargetsOutput(move.Cell, shots),
+        CellItemsOutput(move.Cell, game.GetPayout(std::move(rewards), ruleItems))};
+}
+
+std::string ShootingGalleryOutput::ToString() const
+{
+    std::string results;
+    for (const ShootingGalleryResult& result : Results)
+        results += Format("{0} {1}, bullets: {2}, ", result.Key, Joined(result.Rewards), result.Bullets);
+    return Format("{0} {1} {2} {3} {4} results: {5}", ClassName(), Cell, Predefined, InitialBullets,
+        MoveSpeed, results);
+}
+
+std::vector<BoardEventData> ShootingGalleryOutput::GetEventData() const
+{
+    std::vector<BoardEventData> events{{GameActionType::CellShootingGallery}};
+    int32_t bullets = 0;
+    for (const ShootingGalleryResult& result : Results)
+        bullets += result.Bullets;
+    if (bullets > 0)
+        events.push_back({GameActionType::ShootingGalleryExtraBullet, bullets});
+    return events;
+}
+
+std::string ShootingGalleryTargetsOutput::ToString() const
+{
+    return Format("{0} {1} {2}", ClassName(), Cell, TargetHits);
+}
+
+std::vector<BoardEventData> ShootingGalleryTargetsOutput::GetEventData() const
+{
+    return {{GameActionType::ShootingGalleryHits, TargetHits}};
+}
+
+}
