@@ -29,7 +29,7 @@ void TextCursor::Show(const TextLayout& layout, size_t anchor, size_t caret)
         return static_cast<int32_t>(found - characters.begin());
     };
     _areas.clear();
-    auto [first, end] = std::minmax(characterAt(anchor), characterAt(caret));
+    int32_t first = characterAt(std::min(anchor, caret)), end = characterAt(std::max(anchor, caret));
     for (int32_t i = first; i < end; ++i) {
         Rect area = layout.CursorAt(i);
         area.width = layout.Characters()[i].width;
