@@ -58,7 +58,7 @@ RECORD(ChallengeRewardTaskRequest, PayloadRequest<ChallengeRewardTaskResponse>,
 RECORD(ActiveThimbleEventsResponse, Record, (List<ActiveThimbleEventDto>) ThimbleEvents);
 RECORD(ActiveThimbleEventsRequest, PayloadRequest<ActiveThimbleEventsResponse>);
 
-RECORD(ThimbleStateResponse, Record, (Nested<Shared::ThimblesState>) ThimblesState);
+RECORD(ThimbleStateResponse, Record, (Nested<Profile::ThimblesState>) ThimblesState);
 RECORD(ThimbleStateRequest, PayloadRequest<ThimbleStateResponse>);
 
 RECORD(ThimbleActivateResponse, InventoryDeltaResponse, (Nested<ThimbleDto>) ActivatedThimble);

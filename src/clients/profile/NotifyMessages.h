@@ -57,11 +57,11 @@ RECORD(ChallengesUpdateNotifyMessage, ProfileNotifyMessage,
     (List<ChallengeDeltaDto>) ChallengeDeltas);
 
 RECORD(CheckPointsUpdateNotifyMessage, ProfileNotifyMessage,
-    (Nested<Shared::CheckPointsState>) CheckPointsState,
+    (Nested<Profile::CheckPointsState>) CheckPointsState,
     (Nested<CheckPointsMultiplierBooster>) ActiveBooster,
     (int64_t) DeltaValue);
 
-RECORD(MissionsUpdateNotifyMessage, ProfileNotifyMessage, (Nested<Shared::MissionsState>) MissionsState);
+RECORD(MissionsUpdateNotifyMessage, ProfileNotifyMessage, (Nested<Profile::MissionsState>) MissionsState);
 
 // For the game to take.
 RECORD(OfferPurchasedNotifyMessage, ProfileNotifyMessage, (Nested<PurchaseDto>) Purchase);

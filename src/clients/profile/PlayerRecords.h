@@ -41,40 +41,40 @@ RECORD(TutorialProgressRequest, PayloadRequest<TutorialProgressResponse>,
     (int32_t) Type,
     (int32_t) Step);
 
-RECORD(CalendarStateResponse, Record, (Nested<Shared::CalendarState>) CalendarState);
+RECORD(CalendarStateResponse, Record, (Nested<Profile::CalendarState>) CalendarState);
 RECORD(CalendarStateRequest, PayloadRequest<CalendarStateResponse>);
 
-RECORD(CalendarDailyRewardResponse, InventoryDeltaResponse, (Nested<Shared::CalendarState>) CalendarState);
+RECORD(CalendarDailyRewardResponse, InventoryDeltaResponse, (Nested<Profile::CalendarState>) CalendarState);
 RECORD(CalendarDailyRewardRequest, PayloadRequest<CalendarDailyRewardResponse>);
 
-RECORD(CalendarCheckPointResponse, InventoryDeltaResponse, (Nested<Shared::CalendarState>) CalendarState);
+RECORD(CalendarCheckPointResponse, InventoryDeltaResponse, (Nested<Profile::CalendarState>) CalendarState);
 RECORD(CalendarCheckPointRequest, PayloadRequest<CalendarCheckPointResponse>, (String) CheckPointKey);
 
-RECORD(MissionsStateResponse, Record, (Nested<Shared::MissionsState>) MissionsState);
+RECORD(MissionsStateResponse, Record, (Nested<Profile::MissionsState>) MissionsState);
 RECORD(MissionsStateRequest, PayloadRequest<MissionsStateResponse>);
 
-RECORD(MissionsCompleteDailyResponse, InventoryDeltaResponse, (Nested<Shared::MissionsState>) MissionsState);
+RECORD(MissionsCompleteDailyResponse, InventoryDeltaResponse, (Nested<Profile::MissionsState>) MissionsState);
 RECORD(MissionsCompleteDailyRequest, PayloadRequest<MissionsCompleteDailyResponse>, (int32_t) MissionIndex);
 
-RECORD(MissionsCompleteWeeklyResponse, InventoryDeltaResponse, (Nested<Shared::MissionsState>) MissionsState);
+RECORD(MissionsCompleteWeeklyResponse, InventoryDeltaResponse, (Nested<Profile::MissionsState>) MissionsState);
 RECORD(MissionsCompleteWeeklyRequest, PayloadRequest<MissionsCompleteWeeklyResponse>, (String) CheckPointKey);
 
-RECORD(SkinsResponse, Record, (Nested<Shared::SkinsState>) SkinsState);
+RECORD(SkinsResponse, Record, (Nested<Profile::SkinsState>) SkinsState);
 RECORD(SkinsRequest, PayloadRequest<SkinsResponse>);
 
 RECORD(SkinsCollectResponse, InventoryDeltaResponse,
-    (Nested<Shared::SkinsState>) SkinsState,
+    (Nested<Profile::SkinsState>) SkinsState,
     (List<String>) CollectedSkins);
 RECORD(SkinsCollectRequest, PayloadRequest<SkinsCollectResponse>, (String) SkinKey);
 
-RECORD(SkinsSelectResponse, Record, (Nested<Shared::SkinsState>) SkinsState);
+RECORD(SkinsSelectResponse, Record, (Nested<Profile::SkinsState>) SkinsState);
 RECORD(SkinsSelectRequest, PayloadRequest<SkinsSelectResponse>,
-    (Shared::SkinType) SkinType,
+    (Profile::SkinType) SkinType,
     (String) SkinKey);
 
-RECORD(SkinsRewardResponse, InventoryDeltaResponse, (Nested<Shared::SkinsState>) SkinsState);
+RECORD(SkinsRewardResponse, InventoryDeltaResponse, (Nested<Profile::SkinsState>) SkinsState);
 RECORD(SkinsRewardRequest, PayloadRequest<SkinsRewardResponse>,
-    (Shared::SkinType) SkinType,
+    (Profile::SkinType) SkinType,
     (int32_t) BlockIndex);
 
 RECORD(ReferralCheckPointStateDto, Record,

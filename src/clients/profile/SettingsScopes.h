@@ -78,7 +78,6 @@ RECORD(BoosterDefinitionScopeDto, Record, (List<Poly<BoosterDefinitionDto>>) Ite
 RECORD(BoosterEventScopeDto, Record, (List<BoosterEventDto>) Items);
 RECORD(ChallengeEventScopeDto, Record, (List<ChallengeEventDto>) Items);
 RECORD(ThimbleEventScopeDto, Record, (List<ThimbleEventDto>) Items);
-RECORD(ChestScopeDto, Record, (List<ChestDto>) Items);
 RECORD(EventContainerScopeDto, Record, (List<EventContainerDto>) Items);
 RECORD(EventResourceScopeDto, Record, (List<EventResourceDto>) Items);
 

@@ -19,19 +19,19 @@ RECORD(StateResponse, Record,
     (List<Poly<JournalRecordDto>>) JournalRecords,
     (List<TakenGiftDto>) TakenGifts,
     (List<RewardDto>) Rewards,
-    (Nested<Shared::TutorialState>) TutorialState,
+    (Nested<Profile::TutorialState>) TutorialState,
     (Nested<CardsState>) CardsPermanentState,
     (Nested<CardsState>) CardsSeasonState,
     (String) NextSeasonCollectionRootKey,
-    (Nested<Shared::CalendarState>) CalendarState,
+    (Nested<Profile::CalendarState>) CalendarState,
     (Nested<ProfileExperienceState>) ExperienceState,
     (Nested<LadderKeyDto>) GlobalXpLadderKey,
     (Nested<LadderKeyDto>) GlobalXpGeoLadderKey,
-    (Nested<Shared::ChestState>) ChestState,
-    (Nested<Shared::CheckPointsState>) CheckPointsState,
-    (Nested<Shared::MissionsState>) MissionsState,
-    (Nested<Shared::SkinsState>) SkinsState,
-    (Nested<Shared::ThimblesState>) ThimblesState);
+    (Nested<Profile::ChestState>) ChestState,
+    (Nested<Profile::CheckPointsState>) CheckPointsState,
+    (Nested<Profile::MissionsState>) MissionsState,
+    (Nested<Profile::SkinsState>) SkinsState,
+    (Nested<Profile::ThimblesState>) ThimblesState);
 RECORD(StateRequest, PayloadRequest<StateResponse>);
 
 }
