@@ -55,10 +55,10 @@ void EventSystem::OnDisable()
 
 void EventSystem::Update()
 {
-    if (!current || !current->IsActiveAndEnabled())
-        return;
-    current->HandleTouches();
-    current->HandleMouse();
+    for (auto handle : {&EventSystem::HandleTouches, &EventSystem::HandleMouse}) {
+        if (current && current->IsActiveAndEnabled())
+            (current.Get()->*handle)();
+    }
 }
 
 void EventSystem::HandleTouches()

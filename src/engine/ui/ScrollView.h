@@ -9,7 +9,7 @@ namespace Engine {
 
 // Shows a part of a larger content that the player drags. Let go, the content rolls on and comes back from
 // beyond its ends.
-class ScrollView : public Component, public PressHandler, public DragHandler, public WheelHandler {
+class ScrollView : public Component, public DragHandler, public WheelHandler {
 public:
     using Needs = LayoutRect;
 
@@ -35,7 +35,7 @@ public:
     virtual void StopMovement() { _velocity = {}; }
     bool IsDragged() const { return _isDragged; }
 
-    void OnPointerDown(PointerEvent& event) override { StopMovement(); }
+    void OnPotentialDrag(PointerEvent& event) override { StopMovement(); }
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;

@@ -30,9 +30,12 @@ void TextContent::SetFitted(bool isFitted)
 {
     if (isFitted == _format.isFitted)
         return;
-    if (!isFitted)
-        _format.size = Layout().FontSize();
-    EditFormat().isFitted = isFitted;
+    if (isFitted) {
+        EditFormat().isFitted = true;
+        return;
+    }
+    _format.size = Layout().FontSize(); // which looks the same
+    _format.isFitted = false;
 }
 
 void TextContent::SetMargins(const Vec4& margins)

@@ -23,8 +23,6 @@ struct TextFormat {
     bool wraps = true;
     float characterSpacing = 0; // added behind each character, in hundredths of its size
     Vec2 alignment{0, 1};       // where in the rectangle, from its lower left corner (0, 0) to (1, 1)
-
-    bool operator==(const TextFormat&) const = default;
 };
 
 // A text cut into lines, with the place of each character. Needs no display. Characters count as the player
@@ -51,7 +49,6 @@ public:
         float width = std::numeric_limits<float>::infinity());
 
     float FontSize() const { return _size; } // as fitted
-    Vec2 Size() const { return _extent; }
 
     // There is always a line, also without characters.
     const std::vector<Line>& Lines() const { return _lines; }

@@ -65,7 +65,7 @@ void Widget::ShowState()
 const std::vector<Property>& Widget::Properties() const
 {
     static const auto properties = JoinProperties(
-        Component::Properties(), {{"interactable", &Widget::IsInteractable, &Widget::SetInteractable}});
+        Component::Properties(), {{"interactable", &Widget::Interactable, &Widget::SetInteractable}});
     return properties;
 }
 

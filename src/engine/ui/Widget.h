@@ -24,7 +24,8 @@ public:
 
     OPTIONAL(Graphic, targetGraphic);
 
-    bool IsInteractable() const;
+    bool IsInteractable() const; // together with all groups above
+    bool Interactable() const { return _isInteractable; }
     void SetInteractable(bool interactable);
 
     WidgetLook Look() const { return _look; }
