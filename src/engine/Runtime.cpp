@@ -21,7 +21,9 @@
 #include "engine/ui/LayoutLoop.h"
 #include "engine/ui/TextContent.h"
 
+#include <chrono>
 #include <random>
+#include <thread>
 
 namespace Engine {
 
@@ -78,6 +80,19 @@ Runtime::~Runtime()
     MotionLoop::Get().Clear();
     Canvas::SetSortingLayers({});
     current = nullptr;
+}
+
+void Runtime::Run()
+{
+    while (!App::IsQuitting()) {
+        auto frameTime = std::chrono::microseconds(1'000'000 / std::max(App::Pace().framesPerSecond, 1));
+        auto next = std::chrono::steady_clock::now() + frameTime;
+        if (App::IsPaused())
+            _display->PassEventsOn(); // among them the one that ends the pause
+        else
+            Step();
+        std::this_thread::sleep_until(next);
+    }
 }
 
 Texture Runtime::TakePicture()

@@ -33,6 +33,8 @@ public:
 
     // One frame. With a running clock it lasts as long as it really did.
     void Step(float seconds = 0);
+    // Frame after frame, until the application quits.
+    void Run();
 
     // The scene as it stands after the last frame.
     Texture TakePicture();

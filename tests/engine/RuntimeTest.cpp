@@ -1,6 +1,7 @@
 #include "engine/Runtime.h"
 
 #include "base/Waits.h"
+#include "engine/platform/App.h"
 #include "engine/scene/SceneObject.h"
 
 using namespace Engine;
@@ -25,6 +26,19 @@ public:
     }
 };
 
+}
+
+TEST(Runtime, RunsUntilTheApplicationQuits)
+{
+    int frames = 0;
+    Runtime runtime({.manual = true});
+    auto walker = SceneObject::Create("walker")->Add<Walker>();
+    runtime.END_OF_FRAME.Add(walker.Get(), [&] {
+        if (++frames == 3)
+            App::Quit();
+    });
+    runtime.Run();
+    EXPECT_EQ(frames, 3);
 }
 
 TEST(Runtime, RunsAFrameInOrder)

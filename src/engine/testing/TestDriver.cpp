@@ -4,6 +4,8 @@
 #include "base/Numbers.h"
 #include "base/Utf8.h"
 #include "engine/Runtime.h"
+#include "engine/assets/Texture.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/Property.h"
 #include "engine/scene/SceneLoop.h"
@@ -135,6 +137,11 @@ static void Dump(const SceneObject& object, int32_t depth, std::string& text)
     }
     for (const SceneObject* child : object.Children())
         Dump(*child, depth + 1, text);
+}
+
+void TestDriver::WritePng(const std::string& file) const
+{
+    Files::Write(file, _runtime.TakePicture().EncodePng());
 }
 
 std::string TestDriver::DumpTree() const

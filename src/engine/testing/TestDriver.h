@@ -33,6 +33,7 @@ public:
     std::vector<std::string> VisibleTexts() const;
     // All objects with their components and plain values.
     std::string DumpTree() const;
+    void WritePng(const std::string& file) const;
 
 private:
     Runtime& _runtime;

@@ -1,5 +1,6 @@
 #include "engine/ui/Dropdown.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Engine {
@@ -51,6 +52,10 @@ void Dropdown::OnPointerClick(PointerEvent& event)
 
 void Dropdown::Open()
 {
+    Ref<Canvas> layer = list->Object()->GetOrAdd<Canvas>(); // above all that comes later
+    layer->overridesOrder = true;
+    layer->sortingLayer = RectOf(*this)->RootCanvas()->sortingLayer;
+    layer->order = std::numeric_limits<int32_t>::max();
     SetActive(list, true);
     for (int32_t option = 0; option < static_cast<int32_t>(_options.size()); ++option)
         AddRow(option);

@@ -1,0 +1,34 @@
+#include "engine/testing/TestDriver.h"
+
+#include "engine/ui/Text.h"
+#include "engine/ui/UiTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace Engine;
+
+using TestDriverTest = UiTest;
+
+TEST_F(TestDriverTest, PressesOnlyWhatAFingerReaches)
+{
+    int clicks = 0;
+    auto button = AddGraphic("play", {0, 0}, {300, 100})->Object()->Add<Button>();
+    button->CLICKED.Add(button.Get(), [&] { ++clicks; });
+    auto caption = Add<Text>("caption", {0, 0}, {300, 100}, button->Object());
+    caption->SetText("<b>PLAY</b>");
+
+    EXPECT_TRUE(driver.Press("play"));
+    EXPECT_TRUE(driver.Press("PLAY"));
+    EXPECT_FALSE(driver.Press("nothing"));
+    EXPECT_EQ(driver.VisibleTexts(), std::vector<std::string>{"PLAY"});
+    EXPECT_THAT(driver.DumpTree(), testing::HasSubstr("text=\"<b>PLAY</b>\""));
+
+    auto window = AddGraphic("window", {0, 0}, {1000, 1000});
+    EXPECT_FALSE(driver.Press("play"));
+    Destroy(window->Object());
+    driver.Steps();
+    EXPECT_TRUE(driver.Press("play"));
+    SetActive(button, false);
+    EXPECT_FALSE(driver.Press("PLAY"));
+    EXPECT_EQ(clicks, 3);
+}
