@@ -7,8 +7,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
 
 #include "base/Rotation.h"
+#include "base/Time.h"
 
 #include <benchmark/benchmark.h>
 
@@ -70,6 +72,34 @@ Ref<Image> AddImage(const Component& parent, const char* sprite, Vec2 anchor, Ve
     return image;
 }
 
+Ref<Text> AddText(const Component& parent, std::string_view text, float size)
+{
+    auto label = SceneObject::Create("text", parent.Object())->Add<Text>();
+    RectOf(*label)->SetAnchors({0, 0}, {1, 1});
+    RectOf(*label)->SetSizeDelta({0, 0});
+    label->EditFormat().font = &Font::Bold();
+    label->EditFormat().alignment = {0.5f, 0.5f};
+    label->SetFontSize(size);
+    label->SetOutline({.width = 3, .color = Color::Hex(0x14213d)});
+    label->SetText(text);
+    return label;
+}
+
+// Moves a little in each frame.
+class Drifter : public Component {
+public:
+    void OnUpdate() override { RectOf(*this)->SetAnchoredPosition(Axis::X, static_cast<float>(std::sin(Time::Now())) * 20); }
+};
+
+// Counts on in each frame.
+class Counter : public Component {
+public:
+    void OnUpdate() override { Object()->Get<Text>()->SetText(std::to_string(++_count)); }
+
+private:
+    int32_t _count = 0;
+};
+
 void MakeHud()
 {
     auto canvas = SceneObject::Create("hud")->Add<Canvas>();
@@ -80,6 +110,8 @@ void MakeHud()
     AddImage(*bar, "icon_star", {0, 0.5f}, {14, 0}, {92, 92});
     AddImage(*bar, "icon_shield", {1, 0.5f}, {-14, 0}, {92, 92});
 
+    AddText(*bar, "12,450,300", 56);
+
     for (int side = 0; side < 2; ++side) {
         auto column = SceneObject::Create("column", canvas->Object())->Add<Column>();
         column->SetSpacing(24);
@@ -89,7 +121,8 @@ void MakeHud()
         RectOf(*column)->SetAnchoredPosition({side ? -30 : 30, -200});
         RectOf(*column)->SetSizeDelta({150, 1000});
         for (const char* name : {"event_race", "event_cards", "event_wheel", "event_shop"})
-            AddImage(*column, name, {0.5f, 0.5f}, {}, {150, 150});
+            AddText(*AddImage(*column, name, {0.5f, 0.5f}, {}, {150, 150}), "2h 15m", 30)
+                ->SetMargins({0, 130, 0, -30});
     }
 
     auto progress = AddImage(*canvas, "", {0.5f, 0}, {0, 420}, {640, 44});
@@ -101,6 +134,8 @@ void MakeHud()
     filled->SetFill(FillMethod::Horizontal);
     filled->SetFillAmount(0.6f);
 
+    AddText(*progress, "<b>30</b>/50 <color=yellow>dice</color>", 34);
+
     AddImage(*canvas, "button_green_go", {0.5f, 0}, {0, 130}, {420, 240});
     AddImage(*canvas, "button_friends", {0, 0}, {40, 130}, {200, 160});
     AddImage(*canvas, "button_build", {1, 0}, {-40, 130}, {200, 160});
@@ -108,6 +143,26 @@ void MakeHud()
 
 }
 
+// What the game pays for each frame that nobody looks at: 1,000 things that move, 300 texts, 30 of them changing.
+static void FrameOfABusyScreenWithoutDrawing(benchmark::State& state)
+{
+    Runtime runtime({.manual = true, .seed = 1});
+    MakeBoard();
+    MakeHud();
+    auto canvas = SceneObject::Create("busy")->Add<Canvas>();
+    for (int i = 0; i < 1000; ++i)
+        AddImage(*canvas, "icon_star", {0.5f, 0.5f}, {}, {60, 60})->Object()->Add<Drifter>();
+    for (int i = 0; i < 300; ++i) {
+        auto text = AddText(*canvas, "some <b>words</b> to read", 40);
+        if (i % 10 == 0)
+            text->Object()->Add<Counter>();
+    }
+    for (auto _ : state)
+        runtime.Step(1 / 60.f);
+}
+BENCHMARK(FrameOfABusyScreenWithoutDrawing)->Unit(benchmark::kMillisecond);
+
+// With PICTURE=file.png in the environment the frame is kept, to be looked at.
 static void DrawHudAndBoard(benchmark::State& state)
 {
     Runtime runtime({.manual = true, .seed = 1});

@@ -20,6 +20,8 @@ struct Area {
     float start = 90; // where it begins, in degrees from +x to +y
     bool clockwise = true;
 
+    float softness = 0; // how wide the edge fades out, as a shadow's does; at least one pixel
+
     // Only the rim, `width` wide.
     static Area Frame(const Rect& rect, float radius, float width);
 };

@@ -33,7 +33,7 @@ void AreaMesh::Cut(const Area& area, const Affine& place)
     // What is thinner than a pixel is drawn fainter instead.
     float pixels = thickness * std::min(scale.x, scale.y);
     float cover = std::min(1.f, pixels);
-    _halfPixel = {0.5f / scale.x, 0.5f / scale.y};
+    _halfRim = glm::max(Vec2(0.5f) / scale, Vec2(area.softness / 2));
 
     float radius = std::min(std::max(area.radius, 0.f), ShorterSide(area.rect) / 2);
     float largest = std::max(radius, area.holeRadius) * std::max(scale.x, scale.y);
@@ -46,7 +46,7 @@ void AreaMesh::Cut(const Area& area, const Affine& place)
     } else {
         // The largest rectangle that touches neither the round corners nor the soft rim.
         constexpr float shareOutsideArc = 1 - std::numbers::sqrt2_v<float> / 2;
-        Vec2 inset = glm::min(radius * shareOutsideArc + _halfPixel, area.rect.Size() / 2.f);
+        Vec2 inset = glm::min(radius * shareOutsideArc + _halfRim, area.rect.Size() / 2.f);
         Rect core = Rect::Between(area.rect.Min() + inset, area.rect.Max() - inset);
         Trace(_inner, core, 0, steps);
         AddRect(core, cover);
@@ -70,7 +70,7 @@ void AreaMesh::Trace(std::vector<RimPoint>& rim, const Rect& rect, float radius,
         for (int step = 0; step <= steps; ++step) {
             float angle = (corner + step / std::max(1.f, float(steps))) * std::numbers::pi_v<float> / 2;
             Vec2 direction = radius > 0 ? Vec2(std::cos(angle), std::sin(angle)) : corners[corner];
-            rim.push_back({middle + direction * radius, direction * _halfPixel});
+            rim.push_back({middle + direction * radius, direction * _halfRim});
         }
     }
 }
@@ -125,7 +125,7 @@ void AreaMesh::KeepPart(const Area& area)
 // Cuts away what lies beyond the side. A soft cut fades out over one pixel.
 void AreaMesh::Keep(const Side& side, bool isSoft)
 {
-    float half = isSoft ? std::max(_halfPixel.x, _halfPixel.y) : 0;
+    float half = isSoft ? std::max(_halfRim.x, _halfRim.y) : 0;
     _kept.clear();
     Clip(_triangles, side, half, _kept);
     if (isSoft) {

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// An area cut into triangles, with a rim one pixel wide that fades out.
+// An area cut into triangles, with a rim that fades out.
 class AreaMesh {
 public:
     struct Corner {
@@ -43,7 +43,7 @@ private:
     std::vector<Corner> _triangles;
     std::vector<Corner> _whole, _wedges, _kept, _softened; // of an area that shows a part of its round
     std::vector<RimPoint> _outer, _inner;
-    Vec2 _halfPixel;
+    Vec2 _halfRim; // of the edge that fades out
 };
 
 }

@@ -139,6 +139,8 @@ void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Co
     float radius = std::min(side * 0.2f, 36.f), edge = std::min(side * 0.06f, 8.f);
     Rect back{rect.x, rect.y, rect.width, rect.height - edge}, face = back;
     face.y += edge;
+    Rect shadow{rect.x, rect.y - edge, rect.width, rect.height};
+    AddArea(mesh, {.rect = shadow, .radius = radius, .softness = edge * 3}, Colors::black.WithAlpha(0.3f));
     AddArea(mesh, {.rect = back, .radius = radius}, (color * 0.72f).WithAlpha(1));
     AddArea(mesh, {.rect = face, .radius = radius}, Paint(color, Mix(color, Colors::white, 0.18f)));
 
