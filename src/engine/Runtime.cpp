@@ -105,8 +105,11 @@ void Runtime::Step(float seconds)
 {
     auto& scene = SceneLoop::Get();
 
-    _loop.AdvanceClocks(seconds);
     _display->PassEventsOn();
+    if (App::IsPaused())
+        return;
+
+    _loop.AdvanceClocks(seconds);
     Input::BeginFrame();
     EventSystem::Update();
 

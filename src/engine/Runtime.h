@@ -31,7 +31,8 @@ public:
     ~Runtime();
     static Runtime& Current();
 
-    // One frame. With a running clock it lasts as long as it really did.
+    // One frame, or none while the application is paused. With a running clock it lasts as long as it really
+    // did.
     void Step(float seconds = 0);
     // Frame after frame, until the application quits.
     void Run();

@@ -1,0 +1,112 @@
+#include "engine/Program.h"
+
+#include "base/Text.h"
+#include "engine/Runtime.h"
+#include "engine/assets/Texture.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Input.h"
+
+#include <thread>
+
+namespace Engine {
+
+// Two or three whole numbers with these signs between them.
+static std::optional<std::array<int32_t, 3>> ReadNumbers(std::string_view text, std::string_view signs)
+{
+    std::array<int32_t, 3> numbers{};
+    for (size_t i = 0; i <= signs.size(); ++i) {
+        size_t end = i < signs.size() ? text.find(signs[i]) : text.size();
+        auto number = end == text.npos ? std::nullopt : ParseNumber<int32_t>(text.substr(0, end));
+        if (!number || *number < 0)
+            return {};
+        numbers[i] = *number;
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return numbers;
+}
+
+std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> arguments)
+{
+    ProgramOptions options;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        std::string_view name = arguments[i];
+        if (name == "--headless") {
+            options.isHeadless = true;
+            continue;
+        }
+        if (!name.starts_with("-")) {
+            options.link = name;
+            continue;
+        }
+        if (++i == arguments.size())
+            return {};
+
+        std::string_view value = arguments[i];
+        if (name == "--png") {
+            options.picture = value;
+        } else if (auto size = ReadNumbers(value, "x"); name == "--size" && size) {
+            options.width = (*size)[0];
+            options.height = (*size)[1];
+        } else if (auto frames = ReadNumbers(value, ""); name == "--frames" && frames) {
+            options.frames = (*frames)[0];
+        } else if (auto tap = ReadNumbers(value, ",@"); name == "--tap" && tap) {
+            options.taps.push_back({{(*tap)[0], (*tap)[1]}, (*tap)[2]});
+        } else {
+            return {};
+        }
+    }
+    return options;
+}
+
+// Where the display doesn't wait for the screen.
+static void WaitForNextFrame(std::chrono::steady_clock::time_point lastFrame)
+{
+    int32_t pace = std::max(App::Pace().framesPerSecond, 1);
+    std::this_thread::sleep_until(lastFrame + std::chrono::microseconds(1'000'000 / pace));
+}
+
+static void Run(Runtime& runtime, const ProgramOptions& options)
+{
+    constexpr int32_t finger = 0;
+    for (int32_t frame = 1; !App::IsQuitting() && (options.frames == 0 || frame <= options.frames); ++frame) {
+        auto begin = std::chrono::steady_clock::now();
+        for (const ProgramOptions::Tap& tap : options.taps) {
+            if (tap.frame != frame)
+                continue;
+            Input::InjectTouch(finger, TouchPhase::Began, tap.place);
+            Input::InjectTouch(finger, TouchPhase::Ended, tap.place);
+        }
+        runtime.Step(1 / 60.f);
+        if (!options.isHeadless)
+            WaitForNextFrame(begin);
+    }
+    if (!options.picture.empty())
+        Files::Write(options.picture, runtime.TakePicture().EncodePng());
+}
+
+int RunProgram(
+    int count, const char* const* arguments, const std::string& title, const std::function<void()>& start)
+{
+    auto options = ProgramOptions::Read(std::span(arguments, count).subspan(1));
+    if (!options) {
+        fmt::print(stderr, "{}", ProgramOptions::usage);
+        return 2;
+    }
+    try {
+        Runtime runtime({.manual = options->isHeadless,
+            .width = options->width,
+            .height = options->height,
+            .window = options->isHeadless ? "" : title});
+        if (!options->link.empty())
+            App::ActivateLink(options->link);
+        start();
+        Run(runtime, *options);
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{} ends: {}\n", title, error.what());
+        return 1;
+    }
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "base/Vector.h"
+
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+// What the program was asked to do on its command line.
+struct ProgramOptions {
+    bool isHeadless = false; // no display, and 60 frames to each second of the game, however long they take
+    int32_t width = 720, height = 1280; // of a headless screen
+    int32_t frames = 0;                 // after which it ends; 0: never
+    struct Tap {
+        Vec2 place; // from the lower left
+        int32_t frame = 0;
+    };
+    std::vector<Tap> taps;
+    std::string picture; // a PNG file for the last frame
+    std::string link;    // from outside, which the game follows
+
+    static constexpr std::string_view usage = R"(Options:
+  --headless         play without a display
+  --size 720x1280    of the screen then
+  --frames 300       end after so many frames
+  --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times
+  --png FILE         write what the last frame shows
+  LINK               open the game through this link
+)";
+
+    // None when there is something that it doesn't know.
+    static std::optional<ProgramOptions> Read(std::span<const char* const> arguments);
+};
+
+// Runs a game to its end and answers the program's exit code. `start` is called once the engine works.
+int RunProgram(
+    int count, const char* const* arguments, const std::string& title, const std::function<void()>& start);
+
+}
