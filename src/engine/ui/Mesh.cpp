@@ -15,20 +15,25 @@ void Mesh::Clear()
     texture = nullptr;
 }
 
+// The soft rim is left out, and the slivers where it ended.
+static bool IsInner(const AreaMesh::Corner* corners)
+{
+    Vec2 a = corners[1].place - corners[0].place, b = corners[2].place - corners[0].place;
+    return corners[0].cover == 1 && corners[1].cover == 1 && corners[2].cover == 1 &&
+           std::abs(a.x * b.y - a.y * b.x) > 0.01f;
+}
+
 std::vector<Vertex>& Mesh::ToTriangles()
 {
     AreaMesh cut;
-    for (const Piece& piece : areas) {
-        cut.Cut(piece.area, {{1000, 0}, {0, 1000}}); // so fine that the soft rim is too narrow to be seen
+    for (const auto& [area, paint] : areas) {
+        cut.Cut(area, {{1000, 0}, {0, 1000}}); // so finely that nobody misses the rim
         const auto& corners = cut.Triangles();
         for (size_t i = 0; i < corners.size(); i += 3) {
-            if (corners[i].cover < 1 || corners[i + 1].cover < 1 || corners[i + 2].cover < 1)
-                continue;
-            for (size_t k = i; k < i + 3; ++k) {
-                Rect rect = piece.area.rect;
-                Vec2 part = glm::clamp((corners[k].place - rect.Min()) / rect.Size(), 0.f, 1.f);
-                Vec2 uv = piece.paint.source.Min() + piece.paint.source.Size() * part;
-                triangles.push_back({corners[k].place, piece.paint.ColorAt(part).ToBytes(), uv});
+            for (size_t k = i; IsInner(&corners[i]) && k < i + 3; ++k) {
+                Vec2 part = glm::clamp((corners[k].place - area.rect.Min()) / area.rect.Size(), 0.f, 1.f);
+                triangles.push_back({corners[k].place, paint.ColorAt(part).ToBytes(),
+                    paint.source.Min() + paint.source.Size() * part});
             }
         }
     }
