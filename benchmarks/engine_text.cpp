@@ -1,4 +1,5 @@
 #include "engine/Runtime.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 
