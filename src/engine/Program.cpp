@@ -7,8 +7,6 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 
-#include <thread>
-
 namespace Engine {
 
 // Two or three whole numbers with these signs between them.
@@ -59,18 +57,10 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
     return options;
 }
 
-// Where the display doesn't wait for the screen.
-static void WaitForNextFrame(std::chrono::steady_clock::time_point lastFrame)
-{
-    int32_t pace = std::max(App::Pace().framesPerSecond, 1);
-    std::this_thread::sleep_until(lastFrame + std::chrono::microseconds(1'000'000 / pace));
-}
-
-static void Run(Runtime& runtime, const ProgramOptions& options)
+static void PlayHeadless(Runtime& runtime, const ProgramOptions& options)
 {
     constexpr int32_t finger = 0;
     for (int32_t frame = 1; !App::IsQuitting() && (options.frames == 0 || frame <= options.frames); ++frame) {
-        auto begin = std::chrono::steady_clock::now();
         for (const ProgramOptions::Tap& tap : options.taps) {
             if (tap.frame != frame)
                 continue;
@@ -78,8 +68,6 @@ static void Run(Runtime& runtime, const ProgramOptions& options)
             Input::InjectTouch(finger, TouchPhase::Ended, tap.place);
         }
         runtime.Step(1 / 60.f);
-        if (!options.isHeadless)
-            WaitForNextFrame(begin);
     }
     if (!options.picture.empty())
         Files::Write(options.picture, runtime.TakePicture().EncodePng());
@@ -101,7 +89,10 @@ int RunProgram(
         if (!options->link.empty())
             App::ActivateLink(options->link);
         start();
-        Run(runtime, *options);
+        if (options->isHeadless)
+            PlayHeadless(runtime, *options);
+        else
+            runtime.Run();
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{} ends: {}\n", title, error.what());

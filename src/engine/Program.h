@@ -12,24 +12,25 @@ namespace Engine {
 
 // What the program was asked to do on its command line.
 struct ProgramOptions {
+    std::string link; // from outside, which the game follows
+
     bool isHeadless = false; // no display, and 60 frames to each second of the game, however long they take
-    int32_t width = 720, height = 1280; // of a headless screen
-    int32_t frames = 0;                 // after which it ends; 0: never
+    int32_t width = 720, height = 1280;
+    int32_t frames = 0; // after which it ends; 0: never
     struct Tap {
         Vec2 place; // from the lower left
         int32_t frame = 0;
     };
     std::vector<Tap> taps;
     std::string picture; // a PNG file for the last frame
-    std::string link;    // from outside, which the game follows
 
     static constexpr std::string_view usage = R"(Options:
-  --headless         play without a display
-  --size 720x1280    of the screen then
-  --frames 300       end after so many frames
-  --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times
-  --png FILE         write what the last frame shows
-  LINK               open the game through this link
+  LINK                 open the game through this link
+  --headless           play without a display:
+    --size 720x1280    of its screen
+    --frames 300       end after so many frames
+    --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times
+    --png FILE         write what the last frame shows
 )";
 
     // None when there is something that it doesn't know.

@@ -59,7 +59,7 @@ void ScenePainter::DrawCamera(const Camera& camera, Painter& painter)
     for (const CanvasPart& part : _parts.All()) {
         if (part.rank > 0)
             break;
-        if (part.visual && (camera.cullingMask >> part.visual->Object()->Layer() & 1))
+        if (part.visual && (camera.cullingMask >> (part.visual->Object()->Layer() & 31) & 1))
             part.visual->AddTo(_solids);
     }
     _solids.Draw(painter);

@@ -36,7 +36,7 @@ void SolidPainter::Add(SolidKind kind, const Mat4& place, Color color)
     Insert({.kind = kind, .color = color, .place = place}, isFlat ? glm::scale(place, {1, 0, 1}) : place);
 }
 
-void SolidPainter::Add(std::span<const Glyph> text, const Mat4& place)
+void SolidPainter::Add(std::span<const Glyph> text, const Mat4& place, const TextOutline& outline)
 {
     if (text.empty())
         return;
@@ -46,7 +46,7 @@ void SolidPainter::Add(std::span<const Glyph> text, const Mat4& place)
             min = glm::min(min, corner), max = glm::max(max, corner);
     }
     Mat4 middle = glm::translate(place, Vec3((min + max) / 2.f, 0));
-    Insert({.text = text, .place = place}, glm::scale(middle, Vec3(max - min, 0)));
+    Insert({.text = text, .outline = outline, .place = place}, glm::scale(middle, Vec3(max - min, 0)));
 }
 
 void SolidPainter::Insert(Thing thing, const Mat4& box)
@@ -187,7 +187,7 @@ void SolidPainter::DrawText(const Thing& thing, Painter& painter)
             corner = ToScreen(clip);
         }
     }
-    painter.Write(_letters);
+    painter.Write(_letters, {}, thing.outline);
 }
 
 void SolidPainter::Flush(Painter& painter)

@@ -25,7 +25,7 @@ public:
     // `place` leads from the cube of size 1 into the world.
     void Add(SolidKind kind, const Mat4& place, Color color);
     // The text stands upright and is read by who looks along +z. The letters must last until `Draw`.
-    void Add(std::span<const Glyph> text, const Mat4& place);
+    void Add(std::span<const Glyph> text, const Mat4& place, const TextOutline& outline = {});
 
     bool IsEmpty() const { return _things.empty(); }
     void Draw(Painter& painter);
@@ -36,6 +36,7 @@ private:
         SolidKind kind = SolidKind::Box;
         Color color;
         std::span<const Glyph> text;
+        TextOutline outline;
         Mat4 place;
 
         std::array<Vec3, 8> corners;

@@ -32,6 +32,9 @@ bool Canvas::IsRoot() const
 
 void Canvas::OnCreate()
 {
+    constexpr int32_t uiLayer = 5; // all flat things below take it over
+    if (Object()->Layer() == 0)
+        Object()->SetLayer(uiLayer);
     FitScreen();
 }
 void Canvas::OnEnable()

@@ -11,9 +11,8 @@ namespace Engine {
 
 void LayoutRect::OnCreate()
 {
-    constexpr int32_t uiLayer = 5;
-    if (Object()->Layer() == 0)
-        Object()->SetLayer(uiLayer);
+    if (Object()->Layer() == 0 && Object()->Parent())
+        Object()->SetLayer(Object()->Parent()->Layer());
 }
 
 void LayoutRect::OnEnable()

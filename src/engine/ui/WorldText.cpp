@@ -13,7 +13,7 @@ void WorldText::SetColor(const Color& color)
 
 void WorldText::AddTo(SolidPainter& painter) const
 {
-    painter.Add(ShownGlyphs(), GetTransform()->ToWorldMatrix());
+    painter.Add(ShownGlyphs(), GetTransform()->ToWorldMatrix(), Outline());
 }
 
 const std::vector<Property>& WorldText::Properties() const
