@@ -54,8 +54,9 @@ struct CardPackItemTemplate : StandaloneItemTemplate {
 };
 
 KINDS(ItemTemplate, ResourceItemTemplate, MoneyItemTemplate, EventResourceItemTemplate, CardPackItemTemplate,
-    FreeUpgradeItemTemplate, FortuneWheelItemTemplate, BoosterItemTemplate, ChestItemTemplate, SkinItemTemplate,
-    EmptyItemTemplate, DiceItemTemplate, IncomeItemTemplate, DiceIncomeItemTemplate, EventContainerItemTemplate);
+    FreeUpgradeItemTemplate, FortuneWheelItemTemplate, BoosterItemTemplate, ChestItemTemplate,
+    SkinItemTemplate, EmptyItemTemplate, DiceItemTemplate, IncomeItemTemplate, DiceIncomeItemTemplate,
+    EventContainerItemTemplate);
 
 // A template as definitions hold it: shared, never changed.
 using Item = Poly<ItemTemplate>;

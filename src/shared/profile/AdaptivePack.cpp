@@ -173,13 +173,7 @@ const CardItemDto* AdaptivePack::PickCandidate(CardRarityType rarity, bool isNew
 
 const CardItemDto* AdaptivePack::PickAny(CardRarityType rarity)
 {
-    std::vector<const CardItemDto*> cards;
-    for (const CardSetDto& set : _cards.GetConfig().Cards.Sets) {
-        for (const CardItemDto& card : set.Cards) {
-            if (card.Rarity == rarity)
-                cards.push_back(&card);
-        }
-    }
+    auto cards = _cards.GetCardsOf(rarity);
     const auto* card = _random.GetItem(cards);
     return card ? *card : nullptr;
 }

@@ -35,6 +35,18 @@ const CardItemDto* CardsManager::GetCardDto(std::string_view cardKey) const
     return nullptr;
 }
 
+std::vector<const CardItemDto*> CardsManager::GetCardsOf(CardRarityType rarity) const
+{
+    std::vector<const CardItemDto*> cards;
+    for (const CardSetDto& set : _config.Cards.Sets) {
+        for (const CardItemDto& card : set.Cards) {
+            if (card.Rarity == rarity)
+                cards.push_back(&card);
+        }
+    }
+    return cards;
+}
+
 int32_t CardsManager::GetCardsCount(std::string_view cardKey) const
 {
     const CardsItemState* item = FindBy(_state.Cards, &CardsItemState::CardKey, cardKey);
@@ -146,14 +158,7 @@ CardRarityType CardsManager::DrawRarity(const Map<CardRarityType, int32_t>& chan
 const CardItemDto* CardsManager::DrawCard(
     CardRarityType rarity, const CardChancesDto* chances, const List<String>& dropped)
 {
-    std::vector<const CardItemDto*> cards;
-    for (const CardSetDto& set : _config.Cards.Sets) {
-        for (const CardItemDto& card : set.Cards) {
-            if (card.Rarity == rarity)
-                cards.push_back(&card);
-        }
-    }
-
+    std::vector<const CardItemDto*> cards = GetCardsOf(rarity);
     if (chances) {
         auto weightOf = [&](const CardItemDto* card) {
             return chances->Chances.Get(card->Key, chances->DefaultChance);

@@ -38,6 +38,7 @@ public:
     const CardsState& GetState() const { return _state; }
 
     const CardItemDto* GetCardDto(std::string_view cardKey) const;
+    std::vector<const CardItemDto*> GetCardsOf(CardRarityType rarity) const;
     int32_t GetCardsCount(std::string_view cardKey) const;
 
     bool AddCard(std::string_view cardKey, int32_t count);

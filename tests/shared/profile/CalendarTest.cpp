@@ -74,3 +74,10 @@ TEST_F(Calendar, AddsWhatTheRulesGive)
     EXPECT_THAT(*calendar.TryGetCheckPointReward("check"), ElementsAre(ItemDefinition(DiceItem(), 6)));
     EXPECT_FALSE(calendar.TryGetDailyReward("three"));
 }
+
+TEST_F(Calendar, WaitsForDays)
+{
+    calendar.Init({});
+    EXPECT_FALSE(calendar.CheckAndUpdateProgress(0));
+    EXPECT_TRUE(calendar.GetState() == CalendarState());
+}

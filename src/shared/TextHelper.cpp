@@ -1,0 +1,33 @@
+#include "shared/TextHelper.h"
+
+#include "base/Utf8.h"
+#include "shared/Find.h"
+
+namespace Shared {
+
+static bool IsWithin(char32_t character, const List<ValueRange<uint16_t>>& ranges)
+{
+    auto holds = [&](char32_t unit) {
+        return FindFirst(ranges, [&](const auto& range) { return range.Match(static_cast<uint16_t>(unit)); });
+    };
+    if (character < 0x10000)
+        return holds(character);
+    return holds(0xD7C0 + (character >> 10)) && holds(0xDC00 + (character & 0x3FF));
+}
+
+bool ContainsKnownSymbols(
+    std::string_view text, std::string_view allowedSymbols, const List<ValueRange<uint16_t>>& unicodeRanges)
+{
+    for (size_t at = 0; at < text.size();) {
+        size_t start = at;
+        char32_t character = ReadForward(text, at);
+        CharacterKind kind = KindOf(character);
+        if (kind != CharacterKind::Letter && kind != CharacterKind::Digit &&
+            allowedSymbols.find(text.substr(start, at - start)) == std::string_view::npos &&
+            !IsWithin(character, unicodeRanges))
+            return false;
+    }
+    return true;
+}
+
+}
