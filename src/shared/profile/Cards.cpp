@@ -128,10 +128,10 @@ CardsOpenPackResult CardsManager::OpenAdaptivePack(
         for (int32_t i = 0; i < slot.Count; ++i)
             rarities.push_back(DrawRarity(slot.RarityChances));
     }
-    std::vector<CardRarityType> boosterRarities;
-    int32_t boosterCards = booster ? CountBoosterCards(*booster, static_cast<int32_t>(rarities.size())) : 0;
-    for (int32_t i = 0; i < boosterCards; ++i)
-        boosterRarities.push_back(DrawRarity(pack.BoosterRarityChances));
+    std::vector<CardRarityType> boosterRarities(
+        booster ? CountBoosterCards(*booster, static_cast<int32_t>(rarities.size())) : 0);
+    for (CardRarityType& rarity : boosterRarities)
+        rarity = DrawRarity(pack.BoosterRarityChances);
 
     int32_t& counter = isPaid ? _state.Adaptive.PaidPacksCounter : _state.Adaptive.FreePacksCounter;
     return AdaptivePack(*this, _random, counter, isPaid).Open(rarities, boosterRarities);
