@@ -28,19 +28,20 @@ year_month_day CalendarDay(DateTime date)
 
 std::optional<DateTime> Compose(int32_t year, int32_t month, int32_t day, TimeSpan timeOfDay, DateKind kind)
 {
+    // Beyond these the calendar's own types would wrap around.
+    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > 31)
+        return std::nullopt;
     year_month_day date{
         std::chrono::year(year), std::chrono::month(uint32_t(month)), std::chrono::day(uint32_t(day))};
-    if (year < 1 || year > 9999 || !date.ok())
+    if (!date.ok())
         return std::nullopt;
     int64_t days = sys_days(date).time_since_epoch().count() + daysBeforeUnixEpoch;
     return DateTime(days * TimeSpan::ticksPerDay + timeOfDay.Ticks(), kind);
 }
 
-std::optional<TimeSpan> ComposeTime(int32_t hour, int32_t minute, int32_t second)
+bool IsTimeOfDay(int32_t hour, int32_t minute, int32_t second)
 {
-    if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
-        return std::nullopt;
-    return TimeSpan(hour, minute, second);
+    return hour >= 0 && hour <= 23 && minute >= 0 && minute <= 59 && second >= 0 && second <= 59;
 }
 
 // What the local clock is ahead of UTC at a moment of UTC, in whole minutes as dates are written.
@@ -52,8 +53,7 @@ TimeSpan LocalOffsetAt(DateTime utc)
     return TimeSpan(0, local.tm_gmtoff / 60, 0);
 }
 
-// The same at a reading of the local clock. Of the two moments with one reading in autumn either may be
-// meant.
+// The same at a reading of the local clock. Where autumn has two moments of one reading, either may be meant.
 TimeSpan LocalOffsetOf(DateTime local)
 {
     return LocalOffsetAt(local - LocalOffsetAt(local));
@@ -68,6 +68,20 @@ DateTime FromOffset(DateTime reading, TimeSpan offset)
     return (reading - offset).WithKind(DateKind::Utc).ToLocal();
 }
 
+// "12:30:00"
+TimeSpan ReadTimeOfDay(FixedReader& reader)
+{
+    int32_t hour = reader.Digits(2);
+    reader.Expect(":");
+    int32_t minute = reader.Digits(2);
+    reader.Expect(":");
+    int32_t second = reader.Digits(2);
+    if (!IsTimeOfDay(hour, minute, second))
+        reader.Fail();
+    return TimeSpan(hour, minute, second);
+}
+
+// "+02:00"
 TimeSpan ReadOffset(FixedReader& reader)
 {
     bool isBehind = reader.Take('-');
@@ -76,10 +90,9 @@ TimeSpan ReadOffset(FixedReader& reader)
     int32_t hours = reader.Digits(2);
     reader.Expect(":");
     int32_t minutes = reader.Digits(2);
-    auto offset = ComposeTime(hours, minutes, 0);
-    if (!offset)
+    if (!IsTimeOfDay(hours, minutes, 0))
         reader.Fail();
-    return isBehind ? -offset.value_or(TimeSpan()) : offset.value_or(TimeSpan());
+    return isBehind ? -TimeSpan(hours, minutes, 0) : TimeSpan(hours, minutes, 0);
 }
 
 std::string FormatOffset(TimeSpan offset)
@@ -141,9 +154,8 @@ std::string FormatPart(DateTime date, char letter, size_t count)
 DateTime::DateTime(
     int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second, DateKind kind)
 {
-    auto time = ComposeTime(hour, minute, second);
-    auto date = time ? Compose(year, month, day, *time, kind) : std::nullopt;
-    if (!date)
+    auto date = Compose(year, month, day, TimeSpan(hour, minute, second), kind);
+    if (!date || !IsTimeOfDay(hour, minute, second))
         throw std::out_of_range(
             fmt::format("no such date: {}-{}-{} {}:{}:{}", year, month, day, hour, minute, second));
     *this = *date;
@@ -226,15 +238,10 @@ std::optional<DateTime> DateTime::Parse(std::string_view text)
         return Compose(year, month, day, {}, DateKind::Unspecified);
 
     reader.Expect("T");
-    int32_t hour = reader.Digits(2);
-    reader.Expect(":");
-    int32_t minute = reader.Digits(2);
-    reader.Expect(":");
-    int32_t second = reader.Digits(2);
-    int32_t fraction = reader.Take('.') ? reader.Fraction() : 0;
-    auto time = ComposeTime(hour, minute, second);
-    auto date =
-        time ? Compose(year, month, day, *time + TimeSpan(fraction), DateKind::Unspecified) : std::nullopt;
+    TimeSpan time = ReadTimeOfDay(reader);
+    if (reader.Take('.'))
+        time += TimeSpan(reader.Fraction());
+    auto date = Compose(year, month, day, time, DateKind::Unspecified);
     if (!date)
         return std::nullopt;
 
@@ -257,7 +264,10 @@ std::string DateTime::ToString(std::string_view pattern) const
             continue;
         }
         size_t count = std::min(pattern.find_first_not_of(letter), pattern.size());
-        text += FormatPart(*this, letter, count);
+        std::string part = FormatPart(*this, letter, count);
+        if (letter == 'F' && part.empty() && text.ends_with('.'))
+            text.pop_back(); // a point without digits behind it
+        text += part;
         pattern.remove_prefix(count);
     }
     return text;
@@ -279,18 +289,14 @@ std::optional<DateTime> DateTime::ParseHttpDate(std::string_view text)
     reader.Expect(" ");
     int32_t year = reader.Digits(4);
     reader.Expect(" ");
-    int32_t hour = reader.Digits(2);
-    reader.Expect(":");
-    int32_t minute = reader.Digits(2);
-    reader.Expect(":");
-    auto time = ComposeTime(hour, minute, reader.Digits(2));
+    TimeSpan time = ReadTimeOfDay(reader);
     reader.Expect(" GMT");
 
     auto month =
         std::ranges::find(monthNames, monthName, [](std::string_view name) { return name.substr(0, 3); });
-    if (!reader.HasReadAll() || !time || month == monthNames.end())
+    if (!reader.HasReadAll() || month == monthNames.end())
         return std::nullopt;
-    return Compose(year, int32_t(month - monthNames.begin()) + 1, day, *time, DateKind::Utc);
+    return Compose(year, int32_t(month - monthNames.begin()) + 1, day, time, DateKind::Utc);
 }
 
 }

@@ -108,11 +108,11 @@ template <ListedEnum E> std::vector<E> EnumValuesByUnsignedValue()
 // clang-format off
 #define ENUM_WITH_TABLE(storage, Type, Name, ...)                                                            \
     enum class Name : Type { ENUM_EACH(ENUM_DECLARE, __VA_ARGS__) };                                         \
-    storage const ::Base::EnumInfo& InfoOfEnum(Name)                                                           \
+    storage const ::Base::EnumInfo& InfoOfEnum(Name)                                                         \
     {                                                                                                        \
         using enum Name;                                                                                     \
-        static constexpr ::Base::EnumMember members[] = {ENUM_EACH(ENUM_LIST, __VA_ARGS__)};                   \
-        static constexpr ::Base::EnumInfo info(members);                                                       \
+        static constexpr ::Base::EnumMember members[] = {ENUM_EACH(ENUM_LIST, __VA_ARGS__)};                 \
+        static constexpr ::Base::EnumInfo info(members);                                                     \
         return info;                                                                                         \
     }                                                                                                        \
     static_assert(true)

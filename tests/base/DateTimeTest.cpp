@@ -48,6 +48,7 @@ TEST_F(DateTimeTest, RefusesBadText)
         EXPECT_FALSE(DateTime::Parse(text)) << text;
     EXPECT_FALSE(DateTime::FromBinary(-1));
     EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
+    EXPECT_THROW(DateTime(2023, 257, 1), std::out_of_range);
 }
 
 TEST_F(DateTimeTest, ConvertsBetweenClocksAroundTheirChanges)
@@ -100,6 +101,7 @@ TEST_F(DateTimeTest, HasPartsAndPatterns)
     EXPECT_EQ(date.ToString("yyyy-MM-dd HH:mm:ss.fff"), "2024-02-29 15:04:05.060");
     EXPECT_EQ(date.ToString("dddd d MMMM yy, h:m:s tt HH.FFF 'day' x'"),
         "Thursday 29 February 24, 3:4:5 PM 15.06 day x");
+    EXPECT_EQ(date.Date().ToString("HH:mm:ss.FFF "), "00:00:00 ");
     EXPECT_EQ(date.ToUnixSeconds(), 1709219045);
     EXPECT_EQ(DateTime::FromUnixSeconds(1709219045).ToString(), "2024-02-29T15:04:05Z");
 }
