@@ -4,6 +4,7 @@
 #include "engine/assets/Furniture.h"
 #include "engine/assets/ViewParts.h"
 #include "engine/assets/Views.h"
+#include "engine/ui/Fitters.h"
 
 namespace Engine {
 
@@ -57,6 +58,10 @@ template <class T> Part<T> Build::Put(std::string name, const Place& place, cons
     Vec2 size = Furnish(*part, fmt::format("{}.{}", _templateName, part->Name()));
     if (!place.hasSize && size != Vec2(0))
         part->Get<LayoutRect>()->SetSizeDelta(size);
+    if (!place.hasSize && std::derived_from<T, LayoutGroup>) { // as large as what is in it
+        for (Axis axis : {Axis::X, Axis::Y})
+            part->GetOrAdd<SizeFitter>()->SetFit(axis, SizeFitter::Fit::Preferred);
+    }
     Close(part, children);
     return Part<T>(component);
 }

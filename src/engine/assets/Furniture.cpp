@@ -48,8 +48,10 @@ static Ref<Text> AddCaption(const Component& widget, const Place& place, std::st
 
 static Vec2 FurnishButton(Button& button)
 {
-    button.targetGraphic = AddPlate(button, Theme::orange);
-    AddCaption(button, Stretch(20, 10, 20, 10), button.Object()->Name());
+    Ref<Image> plate = AddPlate(button, Theme::orange);
+    plate->SetRaised(true);
+    button.targetGraphic = plate;
+    AddCaption(button, Stretch(20, 8, 20, 14), button.Object()->Name())->EditFormat().isBold = true;
     return {360, 100};
 }
 

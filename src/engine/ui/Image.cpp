@@ -58,6 +58,11 @@ void Image::SetHole(const Rect& hole, float radius)
     Set(_holeRadius, radius);
 }
 
+void Image::SetRaised(bool isRaised)
+{
+    Set(_isRaised, isRaised);
+}
+
 void Image::SetNativeSize()
 {
     if (Ref<Sprite> sprite = ShownSprite()) {
@@ -100,7 +105,9 @@ void Image::BuildMesh(Mesh& mesh)
     if (sprite && _keepsAspect)
         rect = FitInside(rect, sprite->rect.Size(), RectOf(*this)->Pivot());
 
-    if (!sprite) {
+    if (!sprite && _isRaised) {
+        AddKey(mesh, rect, _radius, color);
+    } else if (!sprite) {
         AddArea(mesh, {.rect = rect, .radius = _radius, .hole = _hole, .holeRadius = _holeRadius}, color);
         if (_borderWidth > 0)
             AddArea(mesh, Area::Frame(rect, _radius, _borderWidth), _borderColor);
@@ -132,18 +139,23 @@ void Image::AddArea(Mesh& mesh, Area area, Paint paint) const
     mesh.areas.push_back({area, paint});
 }
 
-// Looks like a key that can be pressed: a lit face over a darker edge.
-void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const
+// A lit face over a darker edge. Answers where the face is.
+Rect Image::AddKey(Mesh& mesh, const Rect& rect, float radius, const Color& color) const
 {
-    float side = std::min(rect.width, rect.height);
-    float radius = std::min(side * 0.2f, 36.f), edge = std::min(side * 0.06f, 8.f);
+    float edge = std::min(std::min(rect.width, rect.height) * 0.06f, 8.f);
+    Rect shadow{rect.x, rect.y - edge, rect.width, rect.height};
     Rect back{rect.x, rect.y, rect.width, rect.height - edge}, face = back;
     face.y += edge;
-    Rect shadow{rect.x, rect.y - edge, rect.width, rect.height};
     AddArea(mesh, {.rect = shadow, .radius = radius, .softness = edge * 3}, Colors::black.WithAlpha(0.3f));
     AddArea(mesh, {.rect = back, .radius = radius}, (color * 0.72f).WithAlpha(1));
     AddArea(mesh, {.rect = face, .radius = radius}, Paint(color, Mix(color, Colors::white, 0.18f)));
+    return face;
+}
 
+void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const
+{
+    float side = std::min(rect.width, rect.height);
+    Rect face = AddKey(mesh, rect, std::min(side * 0.2f, 36.f), color);
     if (sprite.caption.empty() || _type == ImageType::Filled)
         return;
     const Font& font = Font::Bold();

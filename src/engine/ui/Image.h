@@ -37,6 +37,7 @@ public:
     void SetCorners(float radius);
     void SetBorder(float width, const Color& color);
     void SetHole(const Rect& hole, float radius = 0); // around the rectangle's origin
+    void SetRaised(bool isRaised);                    // like a key that can be pressed
 
     // As large as its sprite.
     void SetNativeSize();
@@ -53,6 +54,7 @@ protected:
 private:
     template <class Value> void Set(Value& value, const Value& wanted);
     void AddArea(Mesh& mesh, Area area, Paint paint) const;
+    Rect AddKey(Mesh& mesh, const Rect& rect, float radius, const Color& color) const;
     void AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const;
 
     Ref<Sprite> _sprite, _overrideSprite;
@@ -66,6 +68,7 @@ private:
     Color _borderColor;
     Rect _hole;
     float _holeRadius = 0;
+    bool _isRaised = false;
 };
 
 // A texture, stretched over the rectangle.
