@@ -97,7 +97,7 @@ List<int32_t> PlaceObjects(GameContext& game, const ObjectPlacement& placement)
         added.push_back(*cell);
     }
     if (placement.SavedRandom)
-        *placement.SavedRandom = placement.Random.GetState();
+        placement.SavedRandom->Edit() = placement.Random.GetState();
     return added;
 }
 

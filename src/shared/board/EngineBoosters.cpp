@@ -1,5 +1,6 @@
 #include "shared/board/EngineBoosters.h"
 
+#include "shared/Find.h"
 #include "shared/board/BoardObjects.h"
 
 namespace Shared::Board {
@@ -18,11 +19,8 @@ void EngineBoosters::InitState(GameContext& game)
 // The settings of an active booster, or none.
 static const Poly<EngineBoosterDto>* FindSettings(const GameContext& game, const String& key)
 {
-    for (const Poly<EngineBoosterDto>& booster : game.Config.EngineBoosters) {
-        if (booster && booster->Key == key)
-            return &booster;
-    }
-    return nullptr;
+    return FindFirst(game.Config.EngineBoosters,
+        [&](const Poly<EngineBoosterDto>& booster) { return booster && booster->Key == key; });
 }
 
 static List<int32_t> FillBoosterObjects(GameContext& game, GameBoosterState& state, int32_t currentCell)
@@ -53,7 +51,7 @@ OutputList EngineBoosters::PrepareState(GameContext& game)
     states.RemoveWhere([&](const GameBoosterState& state) { return !FindSettings(game, state.BoosterKey); });
     for (const Poly<EngineBoosterDto>& booster : game.Config.EngineBoosters) {
         if (booster.Is<EngineBoosterWithObjectsDto>() &&
-            std::ranges::find(states, booster->Key, &GameBoosterState::BoosterKey) == states.end())
+            !FindBy(states, &GameBoosterState::BoosterKey, booster->Key))
             states.emplace_back().BoosterKey = booster->Key;
     }
 

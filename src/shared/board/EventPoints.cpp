@@ -39,7 +39,7 @@ OutputList EventPoints::PrepareState(GameContext& game)
     }
 
     const String& rootKey = game.Config.EventPoints->EventRootKey;
-    if (state.RootKey != rootKey || state.RootKey.IsNull() != rootKey.IsNull()) {
+    if (state.RootKey != rootKey) {
         state.RootKey = rootKey;
         state.Cells.clear();
     }

@@ -1,6 +1,7 @@
 #include "shared/board/EventPointsHelper.h"
 
 #include "base/Format.h"
+#include "shared/Find.h"
 #include "shared/Numbers.h"
 
 namespace Shared::Board {
@@ -15,9 +16,9 @@ struct Source {
 // The first source of the kind counts.
 Source GetSource(const GameConfig& config, EventPointSourceType type, DarkScamGameType gameType)
 {
-    const auto& sources = config.EventPoints->AdditionalSources;
-    auto source = std::ranges::find(sources, type, &EventPointsAdditionalSourceDto::Source);
-    if (source == sources.end())
+    const auto* source =
+        FindBy(config.EventPoints->AdditionalSources, &EventPointsAdditionalSourceDto::Source, type);
+    if (!source)
         return {};
 
     int32_t sum = 0;

@@ -83,7 +83,7 @@ void GameManager::OnCityUpgrade(const CityUpgradeEvent& event)
     if (outputs.empty())
         return;
 
-    _game.State.Random = _game.Random.GetState();
+    _game.State.Random.Edit() = _game.Random.GetState();
     LogOutputs(outputs);
     if (_outputProcessor)
         _outputProcessor->ProcessOutputs(outputs);
@@ -116,7 +116,7 @@ OutputList GameManager::PrepareState(const List<PrepareLogicType>& prepareOrder,
     for (PrepareLogicType type : order)
         outputs.Append(Prepare(_game, type));
     AddDebugOutput(debugMode, outputs, 0);
-    _game.State.Random = _game.Random.GetState();
+    _game.State.Random.Edit() = _game.Random.GetState();
     LogOutputs(outputs);
     return outputs;
 }
@@ -141,7 +141,7 @@ OutputList GameManager::Play(int32_t multiplier, PlayStrategyType playStrategyTy
     outputs.Append(MoveTo(sum, multiplier, playStrategyType));
     outputs.Append(Relocate(outputs, multiplier, playStrategyType));
 
-    _game.State.Random = _game.Random.GetState();
+    _game.State.Random.Edit() = _game.Random.GetState();
     _game.LogInfo("Play finish hash: {0}", GetStateHashCode(_game.State));
     LogOutputs(outputs);
     return outputs;
@@ -219,8 +219,8 @@ ItemDefinitionList GameManager::SpinFortuneWheel(int32_t& index)
 
 void GameManager::UseShield()
 {
-    ShieldsState& state = _game.State.Shields.Edit();
-    state.Current = std::max(state.Current - 1, 0);
+    if (_game.State.Shields->Current > 0)
+        --_game.State.Shields.Edit().Current;
 }
 
 GameState GameManager::GetState() const

@@ -13,6 +13,8 @@ static int32_t GetLimit(const GameContext& game)
 
 static List<int32_t> FillShields(GameContext& game, int32_t currentCell)
 {
+    if (game.Config.Shields.IsNull())
+        return {};
     return PlaceObjects(game, {.Cells = game.State.Shields.Edit().Cells,
                                   .Count = game.Config.Shields->ShieldsOnBoard,
                                   .Groups = game.Config.Shields->Groups,
@@ -22,22 +24,24 @@ static List<int32_t> FillShields(GameContext& game, int32_t currentCell)
                                   .ScriptCounter = &GamePredefinedState::ShieldCount});
 }
 
+// A saved limit rises with the rules only. So there is none until the settings name one.
 void Shields::InitState(GameContext& game)
 {
+    if (game.Config.Shields.IsNull())
+        return;
     if (game.State.Shields.IsNull())
         game.State.Shields.Edit().Limit = GetLimit(game);
 
     MakePresent(game.State.Shields.Edit().Cells);
 }
 
-// The limit never falls.
 void Shields::SetRules(GameContext& game, const List<ShieldRuleDto>& rules)
 {
     if (rules.IsNull())
         return;
     game.ShieldRules = rules;
-    ShieldsState& state = game.State.Shields.Edit();
-    state.Limit = std::max(state.Limit, GetLimit(game));
+    if (!game.State.Shields.IsNull())
+        game.State.Shields.Edit().Limit = std::max(game.State.Shields->Limit, GetLimit(game));
 }
 
 OutputList Shields::PrepareState(GameContext& game)
@@ -48,12 +52,12 @@ OutputList Shields::PrepareState(GameContext& game)
 
 OutputList Shields::ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier)
 {
-    ShieldsState& state = game.State.Shields.Edit();
-    if (!TakeObject(state.Cells, cell))
+    if (game.State.Shields.IsNull() || !TakeObject(game.State.Shields.Edit().Cells, cell))
         return {};
 
     ShieldCollectOutput output(cell);
     output.CellsAdded = FillShields(game, cell);
+    ShieldsState& state = game.State.Shields.Edit();
     int32_t overflow = state.Current + multiplier - state.Limit;
     output.ShieldsDropped = multiplier;
     output.ShieldsAdded = multiplier - std::max(overflow, 0);

@@ -1,5 +1,6 @@
 #include "shared/board/SpyHunts.h"
 
+#include "shared/Find.h"
 #include "shared/board/BoardObjects.h"
 #include "shared/board/TurnOutputs.h"
 
@@ -39,8 +40,8 @@ void SpyHunts::SetRules(GameContext& game, const List<SpyHuntRuleDto>& rules)
     if (rules.IsNull())
         return;
     game.SpyHuntRules = rules;
-    SpyHuntsState& state = game.State.SpyHunts.Edit();
-    state.Limit = std::max(state.Limit, GetLimit(game));
+    if (!game.State.SpyHunts.IsNull())
+        game.State.SpyHunts.Edit().Limit = std::max(game.State.SpyHunts->Limit, GetLimit(game));
 }
 
 // A player who never was granted spies loses those that lie about; others keep theirs until they are caught.
@@ -67,11 +68,9 @@ static int32_t GetStarLevel(const GameState& state, int32_t cell)
 // The first range stands in for levels that none covers. None without any.
 static const SpyHuntStarsDto* FindStars(const List<SpyHuntStarsDto>& ranges, int32_t level)
 {
-    for (const SpyHuntStarsDto& range : ranges) {
-        if (range.StarsFrom <= level && level <= range.StarsTo)
-            return &range;
-    }
-    return ranges.empty() ? nullptr : &ranges[0];
+    const auto* found = FindFirst(ranges,
+        [&](const SpyHuntStarsDto& range) { return range.StarsFrom <= level && level <= range.StarsTo; });
+    return found || ranges.empty() ? found : &ranges[0];
 }
 
 OutputList SpyHunts::ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier)

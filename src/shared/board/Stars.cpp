@@ -1,5 +1,6 @@
 #include "shared/board/Stars.h"
 
+#include "shared/Find.h"
 #include "shared/WeightedDraw.h"
 #include "shared/board/TurnOutputs.h"
 
@@ -34,9 +35,12 @@ static StarsState GetDefaultState(const StarsDto& stars, int32_t seed)
     return state;
 }
 
-// A saved state keeps its groups, whatever the settings say by now.
+// A saved state keeps its groups, whatever the settings say by now. So there is none until they say
+// something.
 void Stars::InitState(GameContext& game)
 {
+    if (game.Config.Stars.IsNull())
+        return;
     if (game.State.Stars.IsNull())
         game.State.Stars = GetDefaultState(*game.Config.Stars, game.State.Random->Seed);
 
@@ -61,11 +65,8 @@ bool IsGroupFull(const GameContext& game, const StarsGroupState& group)
 // The first group that holds the cell, or none.
 StarsGroupState* FindGroup(GameContext& game, int32_t cell)
 {
-    for (StarsGroupState& group : game.State.Stars.Edit().Groups) {
-        if (group.CellLevels.Contains(cell))
-            return &group;
-    }
-    return nullptr;
+    return FindFirst(game.State.Stars.Edit().Groups,
+        [&](const StarsGroupState& group) { return group.CellLevels.Contains(cell); });
 }
 
 struct Place {
@@ -141,7 +142,7 @@ OutputList RewardGroup(GameContext& game, StarsGroupState& group)
     }
     for (const StarsRewardItemDto& reward : game.Config.Stars->RewardItems)
         output.RewardsAll.push_back({reward.Index, GetItems(game, reward)});
-    game.State.Stars.Edit().Random = game.StarsRandom.GetState();
+    game.State.Stars.Edit().Random.Edit() = game.StarsRandom.GetState();
 
     if (output.Items.empty())
         return {std::move(output)};
@@ -153,6 +154,9 @@ OutputList RewardGroup(GameContext& game, StarsGroupState& group)
 
 OutputList Stars::AddStar(GameContext& game)
 {
+    if (game.Config.Stars.IsNull())
+        return {};
+
     auto [group, cell] = GetNextCell(game);
     if (!group)
         return {};
@@ -161,16 +165,20 @@ OutputList Stars::AddStar(GameContext& game)
     if (IsGroupFull(game, *group))
         outputs = RewardGroup(game, *group);
     outputs.Add(StarLevelChangedOutput(cell, ++group->CellLevels[cell]));
-    game.State.Stars.Edit().Random = game.StarsRandom.GetState();
+    game.State.Stars.Edit().Random.Edit() = game.StarsRandom.GetState();
     return outputs;
 }
 
 OutputList Stars::ProcessStandOnCell(GameContext& game, int32_t cell)
 {
+    if (game.Config.Stars.IsNull())
+        return {};
+
     StarsGroupState* group = FindGroup(game, cell);
     return group && IsGroupFull(game, *group) ? RewardGroup(game, *group) : OutputList();
 }
 
+// The services don't save the place of the generator here either: the next star or reward does.
 ItemDefinitionList Stars::SpinFortuneWheel(GameContext& game, int32_t& index)
 {
     const StarsRewardItemDto* reward = DrawReward(game);

@@ -2,19 +2,6 @@
 
 namespace Shared::Board {
 
-std::vector<BoardEventData> GetBoardEvents(const OutputList& outputs)
-{
-    std::vector<BoardEventData> events;
-    for (const auto& output : outputs)
-        std::ranges::copy(output->GetEventData(), std::back_inserter(events));
-    return events;
-}
-
-std::string CellOutput::ToString() const
-{
-    return Format("{0} {1}", ClassName(), Cell);
-}
-
 std::string RandomOutput::ToString() const
 {
     return Format("{0} {1} {2}", ClassName(), Iteration, SubIteration);

@@ -28,7 +28,8 @@ class Objects : public Test {
 protected:
     Objects()
     {
-        game.Config = Samples::EngineTestData::GetConfig(SharedIncomeDto{.FactorA = 100, .FactorB = 1, .FactorD = 1});
+        game.Config =
+            Samples::EngineTestData::GetConfig(SharedIncomeDto{.FactorA = 100, .FactorB = 1, .FactorD = 1});
         game.Logger = &log;
         game.Random = game.StarsRandom = game.EventPointsRandom = game.BoostersRandom = Random(3);
         game.State.Random = game.Random.GetState();
@@ -93,9 +94,10 @@ TEST_F(Objects, ShieldsBeyondTheLimitPay)
     game.State.Shields = ShieldsState{.Limit = 3, .Cells = {5, 7, 8}};
     EXPECT_THAT(Lines(Shields::ProcessStandOnCell(game, 5, 2)), ElementsAre("ShieldCollectOutput 5 2  "));
     OutputList outputs = Shields::ProcessStandOnCell(game, 7, 3);
-    EXPECT_THAT(Lines(outputs),
-        ElementsAre("ShieldCollectOutput 7 1  DiceItemTemplate 2", "CellItemsOutput 7 Shield DiceItemTemplate 2"));
-    EXPECT_EQ(GetBoardEvents(outputs), (std::vector<BoardEventData>{{GameActionType::CollectShields, 3, false}}));
+    EXPECT_THAT(Lines(outputs), ElementsAre("ShieldCollectOutput 7 1  DiceItemTemplate 2",
+                                    "CellItemsOutput 7 Shield DiceItemTemplate 2"));
+    EXPECT_EQ(
+        GetBoardEvents(outputs), (std::vector<BoardEventData>{{GameActionType::CollectShields, 3, false}}));
     EXPECT_EQ(game.State.Shields->Current, 3);
     EXPECT_THAT(Shields::ProcessStandOnCell(game, 7, 3), IsEmpty());
 
@@ -174,14 +176,15 @@ TEST_F(Objects, BoostersBringTheirOwn)
     game.Config.EngineBoosters.push_back(EngineBoosterPoliceEscapeDto());
     OutputList outputs = EngineBoosters::PrepareState(game);
     auto cells = game.State.Boosters->Boosters[0].Cells;
-    EXPECT_THAT(Lines(outputs), ElementsAre("BoosterObjectsStateChangedOutput unlimitedDices " + Joined(cells)));
+    EXPECT_THAT(
+        Lines(outputs), ElementsAre("BoosterObjectsStateChangedOutput unlimitedDices " + Joined(cells)));
     EXPECT_EQ(game.State.Boosters->Boosters.Count(), 1);
 
     EXPECT_THAT(EngineBoosters::ProcessStandOnCell(game, 3), IsEmpty());
     outputs = EngineBoosters::ProcessStandOnCell(game, cells[1]);
-    EXPECT_THAT(Lines(outputs),
-        ElementsAre(Format("BoosterObjectUnlimitedDicesCollectOutput {0} {1} 00:01:00", cells[1],
-            game.State.Boosters->Boosters[0].Cells[3])));
+    EXPECT_THAT(
+        Lines(outputs), ElementsAre(Format("BoosterObjectUnlimitedDicesCollectOutput {0} {1} 00:01:00",
+                            cells[1], game.State.Boosters->Boosters[0].Cells[3])));
 
     game.Config.EngineBoosters.RemoveAt(0);
     EXPECT_THAT(EngineBoosters::PrepareState(game), IsEmpty());
@@ -195,7 +198,8 @@ TEST_F(Objects, BoostersBringTheirOwn)
 TEST_F(Objects, StarsFillTheirGroups)
 {
     game.Config.Stars.Edit().StarsCount = 1;
-    game.Config.Stars.Edit().Groups = {{.GroupKey = "a", .Cells = {4, 3, 4}}, {.GroupKey = "b", .Cells = {3, 5}}};
+    game.Config.Stars.Edit().Groups = {
+        {.GroupKey = "a", .Cells = {4, 3, 4}}, {.GroupKey = "b", .Cells = {3, 5}}};
     game.Config.Stars.Edit().RewardItems.resize(1);
     game.Config.Predefined = GamePredefinedDto{.StarPosition = {{0, 5}, {1, 5}}};
     Stars::InitState(game);

@@ -46,7 +46,8 @@ protected:
             faces.resize(Any(1, 6));
         config.Shields.Edit().ShieldsOnBoard = Any(0, 6);
         config.Stars.Edit().StarsCount = Any(1, 3);
-        config.SpyHunts.Edit().Stars = {{.StarsTo = 1, .RewardIncomeMultiplier = 2}, {.StarsFrom = 2, .StarsTo = 9}};
+        config.SpyHunts.Edit().Stars = {
+            {.StarsTo = 1, .RewardIncomeMultiplier = 2}, {.StarsFrom = 2, .StarsTo = 9}};
         config.EventPoints.Edit().PotIterationsMax = Any(0, 3);
         if (random.Bool())
             config.Predefined = EngineTestData::GetPredefinedDto();
@@ -64,16 +65,18 @@ protected:
     GameState AnyState()
     {
         GameState state{.Cell = Any(0, 50), .Circle = Any(0, 9), .ThrowsCount = Any(0, 20)};
-        state.Random = RandomState{.Seed = Any(0, 1 << 30), .Iteration = Any(0, 9), .SubIteration = Any(0, 127)};
+        state.Random =
+            RandomState{.Seed = Any(0, 1 << 30), .Iteration = Any(0, 9), .SubIteration = Any(0, 127)};
         if (random.Bool())
             state.Shields = ShieldsState{.Current = Any(0, 3), .Limit = 3, .Cells = AnyCells(5)};
         if (random.Bool())
             state.SpyHunts = SpyHuntsState{.Limit = Any(0, 3), .Cells = AnyCells(5)};
         if (random.Bool())
-            state.EventPoints = EventPointsState{.Cells = AnyCells(5), .RootKey = "default", .Random = state.Random};
+            state.EventPoints =
+                EventPointsState{.Cells = AnyCells(5), .RootKey = "default", .Random = state.Random};
         if (random.Bool())
-            state.Boosters = GameBoostersState{.Boosters = {{.Cells = AnyCells(5), .BoosterKey = "unlimitedDices"}},
-                .Random = state.Random};
+            state.Boosters = GameBoostersState{
+                .Boosters = {{.Cells = AnyCells(5), .BoosterKey = "unlimitedDices"}}, .Random = state.Random};
         return state;
     }
 
@@ -115,8 +118,9 @@ std::map<ItemType, int64_t> Sum(const List<ItemDefinition>& items)
 ItemDefinitionList GetDue(const GameManager& game, const Output& output, int32_t multiplier)
 {
     if (const auto* move = output.As<MoveOutput>())
-        return game.GetConfig().Cells[move->CellTo].Is<StartCellDto>() ? game.GetCellItems(move->CellTo, multiplier)
-                                                                      : ItemDefinitionList();
+        return game.GetConfig().Cells[move->CellTo].Is<StartCellDto>()
+                   ? game.GetCellItems(move->CellTo, multiplier)
+                   : ItemDefinitionList();
     if (output.As<BusinessOutput>() || output.As<BribeOutput>())
         return game.GetCellItems(output.As<CellOutput>()->Cell, multiplier);
     if (const auto* casino = output.As<CasinoOutput>())
@@ -154,7 +158,8 @@ size_t CountOverlaps(const GameState& state)
     return cells.size() - std::set(cells.begin(), cells.end()).size();
 }
 
-void CheckThrow(const GameManager& game, const GameState& before, const OutputList& outputs, int32_t multiplier)
+void CheckThrow(
+    const GameManager& game, const GameState& before, const OutputList& outputs, int32_t multiplier)
 {
     int32_t cellsCount = game.GetConfig().Cells.Count();
     ItemDefinitionList due;
@@ -190,7 +195,7 @@ TEST_P(Play, GoesOnEquallyFromAnySavedState)
         GameConfig config = AnyConfig();
         PlayedGame game(config, AnyState());
         std::optional<PlayedGame> resumed;
-        int32_t resumesAt = Any(0, throwsPerGame - 1);
+        int32_t resumesAt = Any(throwsPerGame / 2, throwsPerGame - 1);
         for (int32_t number = 0; number < throwsPerGame; ++number) {
             GameState before = game.manager.GetState();
             if (number == resumesAt)

@@ -27,7 +27,8 @@ GameConfig SmallBoard(int32_t face)
 {
     GameConfig config{.Cubes = {.Values = {{face}}}, .Stars = StarsDto(), .Shields = ShieldsDto()};
     config.Cells = FromJson<List<Poly<CellDto>>>(R"([{"$type":"StartCellDto","Key":"start"}])");
-    config.Cells.insert(config.Cells.end(), 9, FromJson<Poly<CellDto>>(R"({"$type":"BribeCellDto","Key":"bribe"})"));
+    config.Cells.insert(
+        config.Cells.end(), 9, FromJson<Poly<CellDto>>(R"({"$type":"BribeCellDto","Key":"bribe"})"));
     return config;
 }
 
@@ -84,15 +85,13 @@ TEST(Turn, CompletesWhatTheStateLacks)
     config.Cells[3] = config.Cells[7] =
         FromJson<Poly<CellDto>>(R"({"$type":"PoliceCellDto","CellMultiplierDefault":4})");
     GameManager game;
-    game.Init(config,
-        FromJson<GameState>(R"({"Cell":23,"CityIndex":3,"Random":{"Seed":5},
+    game.Init(config, FromJson<GameState>(R"({"Cell":23,"CityIndex":3,"Random":{"Seed":5},
             "CellStates":[null,{"$type":"PoliceCellState","Cell":7,"CellMultiplier":2}]})"));
     GameState state = game.GetState();
     EXPECT_EQ(state.Cell, 3); // of a longer board
     EXPECT_EQ(state.CityIndex, 0);
-    EXPECT_EQ(ToJson(state.CellStates),
-        R"([null,{"$type":"PoliceCellState","Cell":7,"CellMultiplier":2},)"
-        R"({"$type":"PoliceCellState","Cell":3,"CellMultiplier":4}])");
+    EXPECT_EQ(ToJson(state.CellStates), R"([null,{"$type":"PoliceCellState","Cell":7,"CellMultiplier":2},)"
+                                        R"({"$type":"PoliceCellState","Cell":3,"CellMultiplier":4}])");
     EXPECT_EQ(state.Stars->Random->Seed, 5);
     EXPECT_EQ(state.Boosters->Random->Seed, 5);
     EXPECT_EQ(state.EventPoints->Random->Seed, 5);
@@ -141,6 +140,28 @@ TEST(Turn, PutsAStarOnTheBoardForEachNewUpgrade)
     game.Deinit();
     bus.CITY_UPGRADE.Invoke({.IsNewUpgrade = true});
     EXPECT_EQ(game.GetState().Stars->Groups[0].CellLevels.At(4), 1);
+}
+
+TEST(Turn, KeepsTheStateWhereSettingsAreMissing)
+{
+    GameConfig config = SmallBoard(1);
+    config.Stars = nullptr;
+    config.Shields = nullptr;
+    GameState state = SavedState(0);
+    state.Stars = StarsState{.Groups = {{.CellLevels = {{1, 5}}}}, .Random = state.Random};
+
+    ClientEventBus bus;
+    GameManager game;
+    game.SetEventBus(bus);
+    game.Init(config, state);
+    bus.CITY_UPGRADE.Invoke({.IsNewUpgrade = true});
+    EXPECT_THAT(game.Play(1, PlayStrategyType::Default), SizeIs(5));
+    EXPECT_TRUE(*game.GetState().Stars == *state.Stars);
+    EXPECT_TRUE(game.GetState().Shields.IsNull());
+
+    config.Shields = ShieldsDto{.Limit = 3};
+    game.Init(config, game.GetState());
+    EXPECT_EQ(game.GetState().Shields->Limit, 3);
 }
 
 TEST(Turn, ShowsTheObjectsInDebugMode)

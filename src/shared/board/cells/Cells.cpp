@@ -29,9 +29,9 @@ OutputList ProcessMove(GameContext& game, const Poly<CellDto>& cell, const CellM
     case CellType::Law:
         return ProcessMove(game, *cell.As<LawCellDto>(), move);
     case CellType::DarkScam:
-        return ProcessMove(game, *cell.As<DarkScamCellDto>(), move);
+        break;
     }
-    return {};
+    return ProcessMove(game, *cell.As<DarkScamCellDto>(), move);
 }
 
 ItemDefinitionList GetItems(const GameContext& game, const Poly<CellDto>& cell, int32_t multiplier,

@@ -1,5 +1,6 @@
 #include "shared/board/cells/DarkScamCell.h"
 
+#include "shared/Find.h"
 #include "shared/WeightedDraw.h"
 #include "shared/board/NotImplementedException.h"
 
@@ -84,7 +85,7 @@ static OutputList PlayBankHeist(
     OpenBags(game, *cell.BankHeist, output);
 
     CellItemsOutput items(move.Cell, output.RewardsAll.At(output.RewardKey));
-    auto won = std::ranges::find(cell.BankHeist->Items, output.RewardKey, &DarkScamBankHeistItemDto::Key);
+    const auto* won = FindBy(cell.BankHeist->Items, &DarkScamBankHeistItemDto::Key, output.RewardKey);
     output.RewardType = won->Type;
     output.IncomeMultiplier = won->IncomeMultiplier;
     return {std::move(output), std::move(items)};

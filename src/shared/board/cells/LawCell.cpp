@@ -1,5 +1,6 @@
 #include "shared/board/cells/LawCell.h"
 
+#include "shared/Find.h"
 #include "shared/WeightedDraw.h"
 
 namespace Shared::Board {
@@ -15,16 +16,14 @@ static const LawItemCellDto& DrawLaw(
 {
     const String* script = game.NextPredefined(&GamePredefinedDto::LawResult, &GamePredefinedState::LawCount);
     if (script && !script->empty()) {
-        auto law = std::ranges::find(cell.Laws, *script, &LawItemCellDto::Key);
-        if (law != cell.Laws.end()) {
+        if (const auto* law = FindBy(cell.Laws, &LawItemCellDto::Key, *script)) {
             predefined = true;
             return *law;
         }
     }
 
     if (playStrategy == PlayStrategyType::IncreaseDices) {
-        auto law = std::ranges::find_if(cell.Laws, GivesDice);
-        if (law != cell.Laws.end())
+        if (const auto* law = FindFirst(cell.Laws, GivesDice))
             return *law;
     }
 

@@ -1,14 +1,11 @@
 #include "shared/board/cells/ShootingGalleryCell.h"
 
+#include "shared/Find.h"
 #include "shared/WeightedDraw.h"
 
 namespace Shared::Board {
 
-namespace {
-
 using Target = const ShootingGalleryItemCellDto*;
-
-}
 
 static std::vector<Target> GetTargets(const ShootingGalleryCellDto& cell)
 {
@@ -19,23 +16,19 @@ static std::vector<Target> GetTargets(const ShootingGalleryCellDto& cell)
 }
 
 // `script` names the target, or none.
-static std::vector<Target>::iterator Shoot(
-    GameContext& game, std::vector<Target>& targets, const String* script, bool& predefined)
+static Target* Shoot(GameContext& game, std::vector<Target>& targets, const String* script, bool& predefined)
 {
-    if (script) {
-        auto target = std::ranges::find(targets, *script, &ShootingGalleryItemCellDto::Key);
-        if (target != targets.end()) {
-            predefined = true;
-            return target;
-        }
+    if (Target* target = script ? FindBy(targets, &ShootingGalleryItemCellDto::Key, *script) : nullptr) {
+        predefined = true;
+        return target;
     }
 
     auto draw = DrawByWeight(
         game.Random, targets, [](Target target) { return target->Probability; }, WeightSum::MustFit);
     if (draw.entry)
-        return targets.begin() + (draw.entry - targets.data());
+        return draw.entry;
     game.LogError("{0}, can't target for value {1}", "Shared.Board.ShootingGalleryCellStrategy", draw.value);
-    return targets.begin();
+    return targets.data();
 }
 
 // Each hit takes its target away and may win more bullets.
@@ -56,9 +49,9 @@ OutputList ProcessMove(GameContext& game, const ShootingGalleryCellDto& cell, co
     int32_t shots = 0;
     for (int32_t bullets = cell.InitialBullets; bullets > 0 && !targets.empty(); --bullets, ++shots) {
         const String* key = script && shots < script->Count() ? &(*script)[shots] : nullptr;
-        auto hit = Shoot(game, targets, key, output.Predefined);
+        Target* hit = Shoot(game, targets, key, output.Predefined);
         Target target = *hit;
-        targets.erase(hit);
+        targets.erase(targets.begin() + (hit - targets.data()));
 
         ShootingGalleryResult& result = output.Results.emplace_back();
         result.Key = target->Key;
