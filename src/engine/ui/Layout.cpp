@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 
+#include "base/Console.h"
 #include "engine/scene/Property.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/LayoutLoop.h"
@@ -85,9 +86,13 @@ LayoutSize WishedSizeOf(const SceneObject& object, Axis axis)
 template <class Part, class Visitor> static void ForEachPart(const SceneObject& object, Visitor visit)
 {
     for (Component* component : object.Components()) {
-        auto* part = component->IsActiveAndEnabled() ? dynamic_cast<Part*>(component) : nullptr;
-        if (part)
-            visit(*part);
+        try {
+            auto* part = component->IsActiveAndEnabled() ? dynamic_cast<Part*>(component) : nullptr;
+            if (part)
+                visit(*part);
+        } catch (...) {
+            Console::CaughtException(component->ToString());
+        }
     }
 }
 

@@ -11,6 +11,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Text.h"
 
 #include <sanitizer/allocator_interface.h>
 
@@ -124,6 +125,9 @@ TEST_F(ScenePainterTest, AllocatesNothingForAFrameAtRest)
     pie->SetFill(FillMethod::Radial);
     pie->SetFillAmount(0.7f);
     AddImage(*canvas, {0, 0}, red)->SetSprite(Assets::Load<Sprite>("icon_star"));
+    auto text = SceneObject::Create("text", canvas->Object())->Add<Text>();
+    text->SetText("<b>30</b> dice");
+    text->SetOutline({.width = 2});
 
     ScenePainter scene;
     Painter painter(90, 160);
