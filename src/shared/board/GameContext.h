@@ -8,7 +8,8 @@
 
 namespace Shared::Board {
 
-// Where the rules write what they do.
+// Where the rules write what they do. Whoever implements it is `Tracked`. Some errors begin with a class
+// name: it is the one that the services log.
 class IEngineLogger {
 public:
     virtual ~IEngineLogger() = default;

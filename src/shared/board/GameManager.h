@@ -12,7 +12,7 @@ namespace GameManagerVersion {
 constexpr int64_t Version = 15;
 }
 
-// Receives what happens on the board outside of throws.
+// Receives what happens on the board outside of throws. Whoever implements it is `Tracked`.
 class IExternalOutputProcessor {
 public:
     virtual ~IExternalOutputProcessor() = default;

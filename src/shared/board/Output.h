@@ -19,7 +19,8 @@ struct BoardEventData {
     bool operator==(const BoardEventData&) const = default;
 };
 
-// Something that happened on the board. The game plays outcomes back one by one and may add kinds of its own.
+// Something that happened on the board. Outcomes are played back and logged but never sent, and the game adds
+// kinds of its own; so they are an open family of classes, not records.
 class Output {
 public:
     virtual ~Output() = default;
