@@ -61,24 +61,7 @@ public:
         return _requests;
     }
 
-private:
-    void Run()
-    {
-        std::vector<LocalSocket> silent;
-        for (;;) {
-            LocalSocket client = _socket.Accept();
-            if (!client.IsOpen())
-                return;
-            Request request;
-            if (!Read(client, request))
-                continue;
-            Reply reply = ReplyTo(request);
-            Write(client, reply);
-            if (reply.fault == Reply::KeepsSilent)
-                silent.push_back(std::move(client));
-        }
-    }
-
+    // False when the client leaves before it is through.
     static bool Read(const LocalSocket& client, Request& request)
     {
         std::string text;
@@ -105,6 +88,24 @@ private:
                 return false;
         }
         return true;
+    }
+
+private:
+    void Run()
+    {
+        std::vector<LocalSocket> silent;
+        for (;;) {
+            LocalSocket client = _socket.Accept();
+            if (!client.IsOpen())
+                return;
+            Request request;
+            if (!Read(client, request))
+                continue;
+            Reply reply = ReplyTo(request);
+            Write(client, reply);
+            if (reply.fault == Reply::KeepsSilent)
+                silent.push_back(std::move(client));
+        }
     }
 
     Reply ReplyTo(const Request& request)

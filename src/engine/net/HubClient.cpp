@@ -1,0 +1,134 @@
+#include "engine/net/HubClient.h"
+
+#include "base/Post.h"
+#include "base/Waits.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr char messageEnd = 0x1E;
+constexpr double secondsBetweenPings = 15; // servers give up after 30 of silence
+constexpr std::string_view greeting = "{\"protocol\":\"json\",\"version\":1}\x1E";
+
+Url CheckedUrl(const std::string& address)
+{
+    if (auto url = Url::Parse(address); url && url->port)
+        return *url;
+    throw WebSocketError("the hub's address is none");
+}
+
+Task<void> KeepAlive(Ref<WebSocket> socket, std::string ping)
+{
+    while (true) {
+        co_await During(socket.Get(), RealSeconds(secondsBetweenPings));
+        try {
+            co_await During(socket.Get(), socket->Send(ping));
+        } catch (const WebSocketError&) {
+            co_return; // whoever reads from the socket learns of it too
+        }
+    }
+}
+
+}
+
+template <class Event, class... Args> void HubClient::Raise(Event& event, Args... args)
+{
+    Post(Guard(this, [&event, args...] { event.Invoke(args...); }));
+}
+
+void HubClient::Start()
+{
+    if (_state != HubState::Closed)
+        return;
+    _state = HubState::Connecting;
+    _failures = 0;
+    Run();
+}
+
+void HubClient::Close()
+{
+    RenewLife(); // ends `Run` and whatever event is on its way
+    _state = HubState::Closed;
+    _socket.reset();
+}
+
+Task<void> HubClient::Run()
+{
+    while (true) {
+        std::string reason;
+        try {
+            HubOptions::Address address = _options.address();
+            _socket = std::make_unique<WebSocket>(CheckedUrl(address.url), address.headers);
+            co_await During(this, _socket->Open());
+            co_await During(this, _socket->Send(std::string(greeting)));
+            BeginTalk(co_await During(this, _socket->Receive()));
+            while (_state == HubState::Connected)
+                Take(co_await During(this, _socket->Receive()));
+            co_return;
+        } catch (const std::runtime_error& error) {
+            reason = error.what();
+        }
+
+        _socket.reset();
+        std::optional<double> delay = _options.retryDelay(++_failures);
+        if (!delay) {
+            _state = HubState::Closed;
+            Raise(FAILED, reason);
+            co_return;
+        }
+        if (std::exchange(_state, HubState::Reconnecting) != HubState::Reconnecting)
+            Raise(RECONNECTING);
+        co_await During(this, RealSeconds(*delay));
+    }
+}
+
+// The server's first words agree to the greeting or say what is wrong. Messages may follow at once.
+void HubClient::BeginTalk(std::string_view text)
+{
+    size_t end = text.find(messageEnd);
+    if (end == text.npos || !Json::Parse(text.substr(0, end))["error"].IsNull())
+        throw WebSocketError("the hub refuses the connection");
+
+    _failures = 0;
+    bool isFirst = std::exchange(_state, HubState::Connected) == HubState::Connecting;
+    Raise(isFirst ? CONNECTED : RECONNECTED);
+    KeepAlive(_socket.get(), _options.encode({.Type = HubMessageType::Ping}));
+    Take(text.substr(end + 1));
+}
+
+void HubClient::Take(std::string_view text)
+{
+    size_t end;
+    for (; _state == HubState::Connected && (end = text.find(messageEnd)) != text.npos;
+        text.remove_prefix(end + 1)) {
+        HubMessage message;
+        try {
+            message = _options.decode(text.substr(0, end));
+        } catch (...) {
+            Console::CaughtException("a hub message is left out");
+            continue;
+        }
+        Take(message);
+    }
+}
+
+void HubClient::Take(const HubMessage& message)
+{
+    if (message.Type != HubMessageType::Close)
+        return Raise(MESSAGE, message);
+    if (message.AllowReconnect.value_or(false))
+        throw WebSocketError("the hub asks for another connection");
+    _state = HubState::Closed;
+    _socket.reset();
+    Raise(CLOSED);
+}
+
+Task<void> HubClient::Send(std::string target, List<Json> arguments)
+{
+    if (_state != HubState::Connected)
+        throw WebSocketError("there is no connection to the hub");
+    co_await _socket->Send(_options.encode({.Target = std::move(target), .Arguments = std::move(arguments)}));
+}
+
+}
