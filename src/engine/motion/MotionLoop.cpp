@@ -2,6 +2,7 @@
 
 #include "base/Console.h"
 #include "base/Time.h"
+#include "engine/motion/TweenState.h"
 
 namespace Engine {
 
@@ -25,12 +26,14 @@ MotionLoop& MotionLoop::Get()
 // keeps its memory until the scene is tidied up.
 void MotionLoop::Run()
 {
+    TweenPool::Get().Run();
     for (size_t i = 0; i < _players.size(); ++i)
         _players[i]->PlayFrame(Time::Delta());
 }
 
 void MotionLoop::Clear()
 {
+    TweenPool::Get().Clear();
     _warnings.clear();
 }
 

@@ -1,0 +1,275 @@
+#include "engine/motion/TweenState.h"
+
+#include "base/Console.h"
+#include "base/Numbers.h"
+#include "base/Time.h"
+
+namespace Engine {
+
+static constexpr double tolerance = 1e-6; // seconds; the rounding of many small steps must not cost a frame
+
+TweenState::~TweenState()
+{
+    if (_motion)
+        _motion->~Motion();
+}
+
+// --- Lengths and parts
+
+double TweenState::Length() const
+{
+    double length = seconds;
+    for (const Part& part : _parts)
+        length = std::max(length, part.at + part.tween->TotalLength());
+    return length;
+}
+
+double TweenState::TotalLength() const
+{
+    double length = Length();
+    if (length <= tolerance)
+        return delay;
+    return times < 0 ? INFINITY : delay + length * times;
+}
+
+void TweenState::AddPart(double at, TweenState& part)
+{
+    part.isPart = true;
+    part.TakeEndBack();
+    if (part.times < 0) // what comes after it must have its turn
+        part.times = 1;
+    _parts.insert(std::ranges::upper_bound(_parts, at, {}, &Part::at), {at, &part});
+}
+
+void TweenState::ShowEnd()
+{
+    _motion->Start();
+    _motion->Show(1);
+}
+
+void TweenState::TakeEndBack()
+{
+    if (_motion && seconds <= 0 && !_isStarted && !target.IsGone())
+        _motion->Show(0);
+}
+
+// --- Time
+
+void TweenState::Step(float seconds, float realSeconds)
+{
+    if (isOver || isPaused || isPart || frame == Time::Frame())
+        return;
+    if (IsAbandoned())
+        return Kill();
+    MoveTo(_time + (isReal ? realSeconds : seconds));
+}
+
+void TweenState::MoveTo(double time, bool isForward)
+{
+    _time = time;
+    bool isDue = isForward && time >= delay - tolerance;
+    if (_isKilled || (!_isStarted && !isDue))
+        return;
+
+    if (!std::exchange(_isStarted, true)) {
+        if (_motion && !target.IsGone())
+            _motion->Start();
+        Tell(Tween::Moment::Start);
+    }
+
+    bool isAtEnd = time >= TotalLength() - tolerance;
+    double rounds = isAtEnd ? times : std::max(0.0, time - delay) / std::max(Length(), tolerance);
+    int32_t round = isAtEnd ? times - 1 : static_cast<int32_t>(rounds);
+    ShowRound(round, rounds - round);
+    if (_isKilled)
+        return;
+
+    Tell(Tween::Moment::Update);
+    if (_isKilled)
+        return;
+    isOver = isForward && isAtEnd;
+    if (isOver) {
+        Tell(Tween::Moment::End);
+        TellWaiters();
+    }
+}
+
+void TweenState::ShowRound(int32_t round, double part)
+{
+    while (_round < round && !_parts.empty()) { // each round tells all that it has to
+        Show(1);
+        ++_round;
+        if (!isBackAndForth)
+            MoveParts(0);
+    }
+    _round = round;
+    Show(part);
+}
+
+void TweenState::Show(double part)
+{
+    if (_isKilled)
+        return;
+    if (isBackAndForth && _round % 2)
+        part = 1 - part;
+    if (!curve.Keys().empty())
+        part = curve.Evaluate(static_cast<float>(part));
+    else if (ease != Ease::Linear)
+        part = Apply(ease, static_cast<float>(part));
+
+    if (!_motion)
+        MoveParts(std::clamp(part, 0.0, 1.0) * Length());
+    else if (!target.IsGone())
+        _motion->Show(static_cast<float>(part));
+}
+
+// A part that was passed backwards tells its end anew.
+void TweenState::MoveParts(double place)
+{
+    bool isForward = place >= _place;
+    _place = place;
+    if (isForward) {
+        for (size_t i = 0; i < _parts.size() && !_isKilled; ++i) {
+            auto [at, tween] = _parts[i];
+            if (!tween->isOver && place >= at - tolerance)
+                tween->MoveTo(place - at);
+        }
+    } else {
+        for (size_t i = _parts.size(); i-- > 0;) {
+            auto [at, tween] = _parts[i];
+            if (place - at <= tween->_time)
+                tween->MoveTo(std::max(0.0, place - at), false);
+        }
+    }
+}
+
+// --- Commands
+
+void TweenState::Rewind()
+{
+    isPaused = true;
+    _round = 0;
+    MoveTo(0, false);
+}
+
+void TweenState::Finish()
+{
+    if (times < 0)
+        times = _round + 1;
+    MoveTo(TotalLength());
+}
+
+void TweenState::Kill()
+{
+    _isKilled = isOver = true;
+    TellWaiters();
+}
+
+void TweenState::TellWaiters()
+{
+    if (auto waiting = std::exchange(completion, std::nullopt))
+        waiting->Set();
+}
+
+bool TweenState::Changes(const Tracked& changed) const
+{
+    if (isOver)
+        return false;
+    return target.Is(changed) || owner.Is(changed) ||
+           std::ranges::any_of(_parts, [&](const Part& part) { return part.tween->Changes(changed); });
+}
+
+void TweenState::KillOn(const Tracked& changed)
+{
+    if (!Changes(changed))
+        return;
+    for (size_t i = 0; i < _parts.size(); ++i)
+        _parts[i].tween->KillOn(changed);
+    if (!MovesAnything() || _parts.empty())
+        Kill();
+}
+
+bool TweenState::MovesAnything() const
+{
+    return !_isKilled && (_motion || std::ranges::any_of(_parts,
+                                         [](const Part& part) { return part.tween->MovesAnything(); }));
+}
+
+// --- All of them
+
+TweenPool& TweenPool::Get()
+{
+    static auto& pool = *new TweenPool;
+    return pool;
+}
+
+TweenState& TweenPool::Add()
+{
+    if (_free.empty())
+        _free.push_back(&_states.emplace_back());
+    TweenState& tween = *_free.back();
+    _free.pop_back();
+    tween.frame = Time::Frame();
+    _running.push_back(&tween);
+    return tween;
+}
+
+void TweenPool::Run()
+{
+    for (size_t i = 0, size = _running.size(); i < size; ++i) {
+        try {
+            _running[i]->Step(Time::Delta(), Time::UnscaledDelta());
+        } catch (...) {
+            Console::CaughtException("tween");
+            _running[i]->Kill();
+        }
+    }
+
+    size_t kept = 0;
+    for (TweenState* tween : _running) {
+        if (tween->isPart) // goes with its sequence
+            continue;
+        if (tween->isOver)
+            _ended.push_back(tween);
+        else
+            _running[kept++] = tween;
+    }
+    _running.resize(kept);
+    for (size_t i = 0; i < _ended.size(); ++i)
+        Free(*_ended[i]);
+    _ended.clear();
+}
+
+// What its handlers captured may use tweens while it goes.
+void TweenPool::Free(TweenState& tween)
+{
+    for (const auto& part : tween.Parts())
+        Free(*part.tween);
+    uint32_t number = tween.number + 1;
+    std::destroy_at(&tween);
+    std::construct_at(&tween)->number = number;
+    _free.push_back(&tween);
+}
+
+void TweenPool::Clear()
+{
+    while (!_running.empty()) {
+        TweenState* tween = _running.back();
+        _running.pop_back();
+        if (!tween->isPart)
+            Free(*tween);
+    }
+}
+
+void TweenPool::KillAll(const Tracked& target)
+{
+    for (size_t i = 0, size = _running.size(); i < size; ++i) // who waited may begin anew
+        _running[i]->KillOn(target);
+}
+
+bool TweenPool::AnyRunning(const Tracked& target) const
+{
+    return std::ranges::any_of(_running, [&](const TweenState* tween) { return tween->Changes(target); });
+}
+
+}
