@@ -1,0 +1,98 @@
+#pragma once
+
+#include "base/Console.h"
+#include "base/DateTime.h"
+#include "base/List.h"
+#include "base/Map.h"
+#include "framework/log/LogChannel.h"
+
+#include <fmt/format.h>
+
+namespace ZandorraSDK {
+
+ENUM(LoggerLevelType, (Info, 1), (Warning), (Error), (Exception), (Disabled));
+
+// Where lines go beside the ring of the latest ones.
+ENUM(LoggerDebugType, (EngineConsole), // to the console too
+    (SandboxThread),                   // nowhere else
+    (ProductionThread)); // nowhere else, and only a short ring of warnings and worse
+
+struct LogLevels {
+    LoggerLevelType Level = LoggerLevelType::Info; // the least that is written
+    Map<LogChannel, LoggerLevelType> ChannelLevels;
+};
+
+struct LogData {
+    LineKind LogType = LineKind::Log;
+    std::optional<LogChannel> Channel; // none where nothing was written yet
+    DateTime Time;
+    std::string Data;
+};
+
+// The game's log, for any thread:
+//
+//     Log::Info(LogChannel::City, "building {} has level {}", id, level);
+//     catch (...) { Log::Exception(LogChannel::Net); }
+//
+// A line is written when its channel is enabled and its level reaches the least one for that channel; else
+// its text isn't even made. The latest lines, those of the console included, can be read back.
+class Log {
+public:
+    static void Info(LogChannel channel, std::string_view text) { Write(info, channel, text); }
+    static void Warning(LogChannel channel, std::string_view text) { Write(warning, channel, text); }
+    static void Error(LogChannel channel, std::string_view text) { Write(error, channel, text); }
+    static void Exception(LogChannel channel, const std::exception_ptr& caught = std::current_exception());
+
+    template <class First, class... More>
+    static void Info(
+        LogChannel channel, fmt::format_string<First, More...> text, First&& first, More&&... more)
+    {
+        Write(info, channel, text, fmt::make_format_args(first, more...));
+    }
+    template <class First, class... More>
+    static void Warning(
+        LogChannel channel, fmt::format_string<First, More...> text, First&& first, More&&... more)
+    {
+        Write(warning, channel, text, fmt::make_format_args(first, more...));
+    }
+    template <class First, class... More>
+    static void Error(
+        LogChannel channel, fmt::format_string<First, More...> text, First&& first, More&&... more)
+    {
+        Write(error, channel, text, fmt::make_format_args(first, more...));
+    }
+
+    // --- Set-up, on the main thread
+
+    static inline std::string Header; // at the start of every line
+    static inline bool IsUseTimeFormat = false;
+
+    static inline List<LogChannel> Channels; // the enabled ones, as of the next `UpdateChannels`
+    static void UpdateChannels();
+    static void SetLevels(LogLevels levels);
+
+    // Another type starts afresh: an empty ring, no enabled channels, no levels.
+    static void SetLoggerDebugType(LoggerDebugType type);
+
+    static bool IsChannelContains(LogChannel channel);
+
+    // --- The ring of the latest lines
+
+    // (kind), after each line, on the thread that wrote it.
+    static SharedEvent<LineKind>& LOGGED();
+
+    static int32_t CountLogs(); // where the next line will stand
+    static LogData Record(int32_t index);
+    static std::string GetLog(const LogData& data); // as it is shown
+
+private:
+    static constexpr LoggerLevelType info = LoggerLevelType::Info;
+    static constexpr LoggerLevelType warning = LoggerLevelType::Warning;
+    static constexpr LoggerLevelType error = LoggerLevelType::Error;
+
+    static void Write(LoggerLevelType level, LogChannel channel, std::string_view text);
+    static void Write(
+        LoggerLevelType level, LogChannel channel, fmt::string_view text, fmt::format_args arguments);
+};
+
+}
