@@ -94,38 +94,10 @@ String ReadText(JsonValue& value)
     return text;
 }
 
-template <class Number> Number InRange(int64_t number)
+void Store(int64_t number, void* target, const ValueType& type)
 {
-    if (number < std::numeric_limits<Number>::min() || number > std::numeric_limits<Number>::max())
+    if (!StoreInteger(number, target, type))
         Fail("the number is out of range");
-    return static_cast<Number>(number);
-}
-
-void StoreInteger(void* target, ValueKind storage, int64_t number)
-{
-    switch (storage) {
-    case ValueKind::Int8:
-        As<int8_t>(target) = InRange<int8_t>(number);
-        break;
-    case ValueKind::Int16:
-        As<int16_t>(target) = InRange<int16_t>(number);
-        break;
-    case ValueKind::Int32:
-        As<int32_t>(target) = InRange<int32_t>(number);
-        break;
-    case ValueKind::UInt8:
-        As<uint8_t>(target) = InRange<uint8_t>(number);
-        break;
-    case ValueKind::UInt16:
-        As<uint16_t>(target) = InRange<uint16_t>(number);
-        break;
-    case ValueKind::UInt32:
-        As<uint32_t>(target) = InRange<uint32_t>(number);
-        break;
-    default:
-        As<int64_t>(target) = number;
-        break;
-    }
 }
 
 int64_t ReadInteger(JsonValue& value)
@@ -201,7 +173,6 @@ public:
     void Read(JsonValue value, void* target, const ValueType& type);
 
 private:
-    void ReadNull(void* target, const ValueType& type);
     void ReadList(JsonValue& value, void* list, const ListDetails& details);
     void ReadMap(JsonValue& value, void* map, const MapDetails& details);
     void* InsertKey(std::string_view key, void* map, const MapDetails& details);
@@ -228,8 +199,11 @@ private:
 
 void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
 {
-    if (Check(value.is_null(), "a value"))
-        return ReadNull(target, type);
+    if (Check(value.is_null(), "a value")) {
+        if (!SetNull(target, type))
+            Fail("null is not allowed here");
+        return;
+    }
 
     switch (type.kind) {
     case ValueKind::Bool:
@@ -284,8 +258,7 @@ void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
     case ValueKind::Enum: {
         const auto& details = Details<EnumDetails>(type);
         bool isName = TokenOf(value).starts_with('"');
-        StoreInteger(
-            target, details.storage, isName ? ParseEnum(ReadText(value), details) : ReadInteger(value));
+        Store(isName ? ParseEnum(ReadText(value), details) : ReadInteger(value), target, type);
         break;
     }
     case ValueKind::Bytes: {
@@ -296,41 +269,8 @@ void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
         break;
     }
     default:
-        StoreInteger(target, type.kind, ReadInteger(value));
+        Store(ReadInteger(value), target, type);
         break;
-    }
-}
-
-void JsonReader::ReadNull(void* target, const ValueType& type)
-{
-    switch (type.kind) {
-    case ValueKind::Text:
-    case ValueKind::Secret:
-        As<String>(target) = nullptr;
-        break;
-    case ValueKind::Bytes:
-        As<Bytes>(target) = {};
-        break;
-    case ValueKind::Raw:
-        As<Json>(target) = {};
-        break;
-    case ValueKind::List:
-        Details<ListDetails>(type).reset(target, false);
-        break;
-    case ValueKind::Map:
-        Details<MapDetails>(type).reset(target, false);
-        break;
-    case ValueKind::Record:
-        Details<RecordType>(type).reset(target);
-        break;
-    case ValueKind::Holder:
-        Details<HolderDetails>(type).reset(target);
-        break;
-    case ValueKind::Poly:
-        Details<PolyDetails>(type).reset(target);
-        break;
-    default:
-        Fail("null is not allowed here");
     }
 }
 
@@ -378,7 +318,7 @@ void* JsonReader::InsertKey(std::string_view key, void* map, const MapDetails& d
         Fail("a whole number is expected as key");
 
     int64_t checked;
-    StoreInteger(&checked, StorageOf(type), number);
+    Store(number, &checked, type);
     return details.insert(map, {}, number);
 }
 

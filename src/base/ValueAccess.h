@@ -30,6 +30,12 @@ inline ValueKind StorageOf(const ValueType& type)
 // Any integer or enumeration; unsigned 64 bits come back as their signed twin.
 int64_t LoadInteger(const void* value, const ValueType& type);
 
+// False for a number that the type cannot hold.
+bool StoreInteger(int64_t number, void* target, const ValueType& type);
+
 bool IsNull(const void* value, const ValueType& type);
+
+// A record that is always there goes back to its constructed value. False for plain numbers and dates.
+bool SetNull(void* target, const ValueType& type);
 
 }

@@ -22,6 +22,32 @@ int64_t LoadInteger(const void* value, const ValueType& type)
     }
 }
 
+template <class Number> static bool StoreAs(int64_t number, void* target)
+{
+    As<Number>(target) = static_cast<Number>(number);
+    return std::in_range<Number>(number);
+}
+
+bool StoreInteger(int64_t number, void* target, const ValueType& type)
+{
+    switch (StorageOf(type)) {
+    case ValueKind::Int8:
+        return StoreAs<int8_t>(number, target);
+    case ValueKind::Int16:
+        return StoreAs<int16_t>(number, target);
+    case ValueKind::Int32:
+        return StoreAs<int32_t>(number, target);
+    case ValueKind::UInt8:
+        return StoreAs<uint8_t>(number, target);
+    case ValueKind::UInt16:
+        return StoreAs<uint16_t>(number, target);
+    case ValueKind::UInt32:
+        return StoreAs<uint32_t>(number, target);
+    default:
+        return StoreAs<int64_t>(number, target);
+    }
+}
+
 bool IsNull(const void* value, const ValueType& type)
 {
     switch (type.kind) {
@@ -40,6 +66,39 @@ bool IsNull(const void* value, const ValueType& type)
         return !Details<HolderDetails>(type).get(value);
     case ValueKind::Poly:
         return !Details<PolyDetails>(type).get(value).first;
+    default:
+        return false;
+    }
+}
+
+bool SetNull(void* target, const ValueType& type)
+{
+    switch (type.kind) {
+    case ValueKind::Text:
+    case ValueKind::Secret:
+        As<String>(target) = nullptr;
+        return true;
+    case ValueKind::Bytes:
+        As<Bytes>(target) = {};
+        return true;
+    case ValueKind::Raw:
+        As<Json>(target) = {};
+        return true;
+    case ValueKind::List:
+        Details<ListDetails>(type).reset(target, false);
+        return true;
+    case ValueKind::Map:
+        Details<MapDetails>(type).reset(target, false);
+        return true;
+    case ValueKind::Record:
+        Details<RecordType>(type).reset(target);
+        return true;
+    case ValueKind::Holder:
+        Details<HolderDetails>(type).reset(target);
+        return true;
+    case ValueKind::Poly:
+        Details<PolyDetails>(type).reset(target);
+        return true;
     default:
         return false;
     }
