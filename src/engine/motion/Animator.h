@@ -8,8 +8,7 @@
 namespace Engine {
 
 // Plays what the game asks for by triggers: for each the clip that the clips' text names, else the one of its
-// own name. Clips on different layers play at the same time. Their events also call the functions of that
-// name which components of the same object expose.
+// own name. Clips on different layers play at the same time.
 class Animator : public Component, public ClipTracks {
 public:
     ClipSet clips;

@@ -5,8 +5,7 @@
 
 namespace Engine {
 
-// Plays one clip after the other. Their events also call the functions of that name which components of the
-// same object expose.
+// Plays one clip after the other.
 class ClipPlayer : public Component, public ClipTracks {
 public:
     ClipSet clips;

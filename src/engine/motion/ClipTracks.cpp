@@ -173,11 +173,15 @@ void ClipTracks::Advance(SceneObject& object, Track& track, double seconds)
         if (untilNext > seconds + tolerance)
             return Move(object, *entry, seconds);
 
+        // What a handler puts there instead begins with the next frame.
         Move(object, *entry, untilNext);
-        if (entry->_isOver) // a handler has put something else there, which begins with the next frame
+        if (entry->_isOver)
+            return;
+        Entry next = track[1];
+        Replace(track, Track(track.begin() + 1, track.end()));
+        if (next->_isOver)
             return;
         seconds = std::max(0.0, seconds - untilNext);
-        Replace(track, Track(track.begin() + 1, track.end()));
     }
 }
 

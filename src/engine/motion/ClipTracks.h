@@ -59,7 +59,8 @@ private:
 };
 
 // What clip players, animators and skeletons have in common: tracks on which clips play one after the other.
-// Time that is left over at the end of one counts for the next.
+// Time that is left over at the end of one counts for the next. Their events also call the functions of that
+// name which components of the same object expose.
 class ClipTracks : public MotionPlayer {
 public:
     // An event of any clip on any track.

@@ -15,6 +15,13 @@ static void AddDot(SolidPainter& painter, const Mat4& toWorld, const Vec3& posit
     painter.Add(SolidKind::Sphere, glm::scale(glm::translate(toWorld, position), Vec3(size)), color);
 }
 
+// In its own units: half of a rectangle, or one unit in space.
+static float ReachOf(const Transform& transform)
+{
+    Rect rect = transform.GetRect();
+    return rect.width > 0 ? std::min(rect.width, rect.height) / 2 : 1;
+}
+
 // --- Particles
 
 void Particles::Play()
@@ -58,12 +65,12 @@ void Particles::AddTo(SolidPainter& painter) const
         return;
     constexpr int dots = 7;
     float part = length > 0 ? _time / length : 0;
-    Rect rect = GetTransform()->GetRect();
-    float reach = rect.width > 0 ? std::min(rect.width, rect.height) / 2 : 1;
+    Vec3 center(GetTransform()->GetRect().Center(), 0);
+    float reach = ReachOf(*GetTransform());
     for (int i = 0; i < dots; ++i) {
         float angle = 6.2832f * static_cast<float>(i) / dots;
         Vec3 way = Vec3(std::cos(angle), std::sin(angle), 0) * (reach * part);
-        AddDot(painter, GetTransform()->ToWorldMatrix(), Vec3(rect.Center(), 0) + way, reach * 0.15f,
+        AddDot(painter, GetTransform()->ToWorldMatrix(), center + way, reach * 0.15f,
             color.WithAlpha(color.a * (1 - part)));
     }
 }
@@ -85,12 +92,14 @@ const std::vector<Property>& Particles::Properties() const
 void Trail::OnLateUpdate()
 {
     std::erase_if(_points, [this](const Point& point) { return point.time + time < Time::Now(); });
-    _points.push_back({GetTransform()->Position(), Time::Now()});
+    Vec3 position = GetTransform()->Position();
+    if (_points.empty() || _points.back().position != position)
+        _points.push_back({position, Time::Now()});
 }
 
 void Trail::AddTo(SolidPainter& painter) const
 {
-    float size = 0.1f * GetTransform()->WorldScale().x;
+    float size = 0.1f * ReachOf(*GetTransform()) * GetTransform()->WorldScale().x;
     for (const Point& point : _points) {
         float age = time > 0 ? static_cast<float>(Time::Now() - point.time) / time : 1;
         AddDot(painter, Mat4(1), point.position, size, color.WithAlpha(color.a * (1 - Clamp01(age))));

@@ -47,7 +47,7 @@ Tween Tween::InRealTime() const
 Tween Tween::Repeat(int32_t times) const
 {
     if (TweenState* state = Find())
-        state->times = times == endless ? endless : std::max(1, times);
+        state->times = times == endless && !state->isPart ? endless : std::max(1, times);
     return *this;
 }
 

@@ -24,7 +24,8 @@ class Slider;
 class TweenState;
 enum class Axis : uint8_t;
 
-// What a tween changes: an object, or any component of it. When it is destroyed, the tween ends silently.
+// What a tween changes: an object, or any component of it. When it is destroyed, the tween ends silently, and
+// so does a sequence that has nothing else to change.
 using TweenTarget = Ref<Tracked>;
 
 enum class PathKind {

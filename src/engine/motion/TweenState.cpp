@@ -57,11 +57,12 @@ void TweenState::TakeEndBack()
 
 void TweenState::Step(float seconds, float realSeconds)
 {
-    if (isOver || isPaused || isPart || frame == Time::Frame())
+    if (isOver || isPart)
         return;
     if (IsAbandoned())
-        return Kill();
-    MoveTo(_time + (isReal ? realSeconds : seconds));
+        Kill();
+    else if (!isPaused && frame != Time::Frame())
+        MoveTo(_time + (isReal ? realSeconds : seconds));
 }
 
 void TweenState::MoveTo(double time, bool isForward)
@@ -185,14 +186,20 @@ void TweenState::KillOn(const Tracked& changed)
         return;
     for (size_t i = 0; i < _parts.size(); ++i)
         _parts[i].tween->KillOn(changed);
-    if (!MovesAnything() || _parts.empty())
+    if (_parts.empty() || IsAbandoned())
         Kill();
 }
 
-bool TweenState::MovesAnything() const
+bool TweenState::HasMotion() const
 {
-    return !_isKilled && (_motion || std::ranges::any_of(_parts,
-                                         [](const Part& part) { return part.tween->MovesAnything(); }));
+    return _motion || std::ranges::any_of(_parts, [](const Part& part) { return part.tween->HasMotion(); });
+}
+
+bool TweenState::CanMove() const
+{
+    if (_isKilled || target.IsGone() || owner.IsGone())
+        return false;
+    return _motion || std::ranges::any_of(_parts, [](const Part& part) { return part.tween->CanMove(); });
 }
 
 // --- All of them

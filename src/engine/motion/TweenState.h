@@ -68,7 +68,8 @@ public:
     // too.
     void KillOn(const Tracked& changed);
     bool Changes(const Tracked& changed) const;
-    bool IsAbandoned() const { return target.IsGone() || owner.IsGone(); }
+    // All that it changed is gone.
+    bool IsAbandoned() const { return HasMotion() && !CanMove(); }
 
     uint32_t number = 1; // of the tween that it serves now
     int64_t frame = 0;   // in which that began
@@ -87,7 +88,8 @@ private:
     void ShowRound(int32_t round, double part);
     void Show(double part);
     void MoveParts(double place);
-    bool MovesAnything() const;
+    bool HasMotion() const; // itself or in a part
+    bool CanMove() const;
     void Tell(Tween::Moment moment) { events[static_cast<size_t>(moment)].Invoke(); }
     void TellWaiters();
 

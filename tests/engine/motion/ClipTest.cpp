@@ -1,5 +1,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Particles.h"
 #include "engine/motion/Skeleton.h"
 
 #include "base/Post.h"
@@ -252,4 +253,20 @@ TEST_F(ClipTest, TriggersPlayClipsWhoseEventsCallFunctions)
     animator->Play("throw", 0, 0.8f);
     Steps(3);
     EXPECT_EQ(2, thrower->throws);
+}
+
+TEST_F(ClipTest, ParticlesPlayForTheirLength)
+{
+    auto sparks = SceneObject::Create("sparks")->Add<Particles>();
+    sparks->length = 0.25f;
+    sparks->Play();
+    Steps(2);
+    EXPECT_TRUE(sparks->IsPlaying());
+    Steps(1);
+    EXPECT_FALSE(sparks->IsPlaying());
+
+    sparks->isLooping = true;
+    sparks->Play();
+    Steps(20);
+    EXPECT_TRUE(sparks->IsPlaying());
 }

@@ -79,8 +79,12 @@ TEST_F(TweenTest, MissingTargetsNeverBlock)
     EXPECT_EQ("none nothing to fade empty ", Steps(1));
 
     Tween tween = MoveX(1, 1).Then(&listener, Note("never"));
+    Tween sequence = Sequence().Append(MoveX(1, 1)).Wait(1).Repeat();
+    Tween ticks = Sequence().Wait(1).Call(&listener, [] {}).Repeat();
     DestroyNow(thing);
     EXPECT_FALSE(tween.IsRunning());
+    EXPECT_FALSE(sequence.IsRunning());
+    EXPECT_TRUE(ticks.IsRunning());
     EXPECT_EQ("", Steps(20));
 }
 
