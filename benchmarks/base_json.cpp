@@ -1,8 +1,7 @@
+#include "base_parser.h"
 #include "base/Poly.h"
 
-#include <benchmark/benchmark.h>
 #include <fmt/format.h>
-#include <simdjson.h>
 
 using namespace Base;
 
@@ -45,43 +44,11 @@ const std::string& Answer()
     return text;
 }
 
-size_t Visit(simdjson::ondemand::value value)
-{
-    using enum simdjson::ondemand::json_type;
-    size_t sum = 0;
-    switch (value.type().value()) {
-    case object:
-        for (auto field : value.get_object())
-            sum += field.unescaped_key().value().size() + Visit(field.value().value());
-        break;
-    case array:
-        for (auto item : value.get_array())
-            sum += Visit(item.value());
-        break;
-    case string:
-        sum += value.get_string().value().size();
-        break;
-    case number:
-        sum += value.get_number().value().is_double();
-        break;
-    default:
-        sum += value.raw_json_token().size();
-        break;
-    }
-    return sum;
-}
-
 }
 
 static void JsonParserAlone(benchmark::State& state)
 {
-    simdjson::ondemand::parser parser;
-    for (auto _ : state) {
-        simdjson::padded_string text(Answer());
-        auto document = parser.iterate(text);
-        benchmark::DoNotOptimize(Visit(document.get_value().value()));
-    }
-    state.SetBytesProcessed(int64_t(state.iterations() * Answer().size()));
+    MeasureParser(state, Answer());
 }
 BENCHMARK(JsonParserAlone)->Unit(benchmark::kMicrosecond);
 

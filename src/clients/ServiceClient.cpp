@@ -81,6 +81,12 @@ Task<WebAnswer> ServiceClient::SendGet(
     return Exchange(_access, {.url = std::move(url)}, std::move(token));
 }
 
+Task<WebAnswer> ServiceClient::SendGetSettings(
+    std::string_view scope, const String& hash, CancelToken token) const
+{
+    return SendGet(fmt::format("Settings/{}?hash", scope), {{&hash, &valueType<String>}}, std::move(token));
+}
+
 Task<WebAnswer> ServiceClient::SendPost(std::string_view path, std::string_view body, CancelToken token) const
 {
     WebQuery request{.method = "POST", .url = UrlOf(path), .body = {body.begin(), body.end()}};

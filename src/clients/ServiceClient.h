@@ -15,15 +15,14 @@ struct ServiceAccess {
 // Base of the typed clients, of which each controller of a service has one. An endpoint is one line: its verb
 // and records, its name, and its path with the names of the query values.
 //
-//   struct MatchV1Client : ServiceClient {
+//   struct GameV1Client : ServiceClient {
 //       using ServiceClient::ServiceClient;
 //
-//       Get<ShutDownFriendsResponse(std::optional<int32_t>)> ShutDownFriendsAsync{this,
-//       "Match/shut/down/friends?limit"}; Post<SpyHuntReserveRequest> SpyHuntReserveAsync{this,
-//       "Match/spy/hunt/reserve"};
+//       Get<DiceStatsResponse(List<int32_t>)> DiceStatsAsync{this, "Game/dice/stats?requestedPeriods"};
+//       Post<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
 //   };
 //
-//   auto answer = co_await During(this, _match->SpyHuntReserveAsync({}));
+//   auto answer = co_await During(this, _game->DiceRollAsync({.Multiplier = 5}));
 //
 // A call fails with an ApiException unless the service answers with status 200 and a record of the right
 // form. When there is no answer at all, the transport's own error comes through.
@@ -69,8 +68,7 @@ protected:
         using Endpoint::Endpoint;
         Task<SettingsResponse<Scope>> operator()(const String& hash, CancelToken token = {}) const
         {
-            return Read<SettingsResponse<Scope>>(_client->SendGet(
-                fmt::format("Settings/{}?hash", _path), {{&hash, &valueType<String>}}, std::move(token)));
+            return Read<SettingsResponse<Scope>>(_client->SendGetSettings(_path, hash, std::move(token)));
         }
     };
 
@@ -82,6 +80,8 @@ private:
 
     Task<Engine::WebAnswer> SendGet(
         std::string_view path, std::initializer_list<QueryValue> query, CancelToken token) const;
+    Task<Engine::WebAnswer> SendGetSettings(
+        std::string_view scope, const String& hash, CancelToken token) const;
     Task<Engine::WebAnswer> SendPost(std::string_view path, std::string_view body, CancelToken token) const;
     std::string UrlOf(std::string_view path) const;
 
