@@ -12,7 +12,7 @@ Task<WebAnswer> WebHttpClient::SendAsync(WebQuery query, CancelToken token)
     WebRequest request(std::move(query));
     request.Start();
     co_await Unless(std::move(token), request);
-    if (request.Status() == 0 || request.Result() == WebResult::DataError)
+    if (request.Result() == WebResult::ConnectionError || request.Result() == WebResult::DataError)
         throw std::runtime_error(request.Error());
     co_return request.Answer();
 }
@@ -26,25 +26,29 @@ static size_t EndOfText(std::string_view json, size_t start)
     return std::min(end + 1, json.size());
 }
 
+static bool IsSecretKey(std::string_view text)
+{
+    return EqualsIgnoringCase(text, "\"Signature\"") || EqualsIgnoringCase(text, "\"OfferJwt\"");
+}
+
 // Works on the bare text, because answers are logged before anybody knows whether they can be read.
 std::string WithoutSecrets(ByteView body)
 {
     std::string_view json = body.Text();
-    std::string text;
-    bool isSecret = false;
+    std::string masked;
+    bool isSecret = false; // the next text
     for (size_t i = 0; i < json.size();) {
-        if (json[i] != '"') {
+        if (json[i] == '"') {
+            std::string_view text = json.substr(i, EndOfText(json, i) - i);
+            masked += isSecret ? "\"***\"" : text;
+            isSecret = !isSecret && IsSecretKey(text);
+            i += text.size();
+        } else {
             isSecret = isSecret && (json[i] == ':' || json[i] <= ' ');
-            text += json[i++];
-            continue;
+            masked += json[i++];
         }
-        std::string_view token = json.substr(i, EndOfText(json, i) - i);
-        text += isSecret ? "\"***\"" : token;
-        isSecret = !isSecret &&
-                   (EqualsIgnoringCase(token, "\"Signature\"") || EqualsIgnoringCase(token, "\"OfferJwt\""));
-        i += token.size();
     }
-    return text;
+    return masked;
 }
 
 }

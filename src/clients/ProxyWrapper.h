@@ -65,7 +65,7 @@ private:
     {
         ResponseValue<T> outcome = co_await std::move(call);
         if (!outcome)
-            Console::Error(outcome.Exception()->what(), TypeName<T>());
+            Console::Error(outcome.Exception()->ToString(), TypeName<T>());
     }
 
     Proxy _proxy;

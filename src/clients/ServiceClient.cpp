@@ -38,12 +38,9 @@ static void AppendQuery(std::string& url, std::string_view name, const void* val
     url += EscapeUrlData(name) + "=" + EscapeUrlData(TextOf(value, type));
 }
 
-static ApiException Refuse(std::string_view message, const WebAnswer& response)
+static ApiException Refuse(std::string_view message, const WebAnswer& response, String body = "")
 {
-    String body = response.body ? String(ByteView(*response.body).Text()) : String();
-    bool isSuccess = response.status == 200;
-    return {
-        message, int32_t(response.status), isSuccess ? "" : body, response.headers.value_or(WebHeaders())};
+    return {message, int32_t(response.status), std::move(body), response.headers.value_or(WebHeaders())};
 }
 
 static Task<WebAnswer> Exchange(ServiceAccess access, WebQuery request, CancelToken token)
@@ -53,12 +50,11 @@ static Task<WebAnswer> Exchange(ServiceAccess access, WebQuery request, CancelTo
     WebAnswer response =
         co_await During(access.HttpHandler.Get(), access.HttpClient->SendAsync(request, std::move(token)));
     access.HttpHandler->ProcessResponse(request, response);
+    if (response.status == 200)
+        co_return response;
 
-    if (response.status != 200)
-        throw Refuse(
-            fmt::format("The HTTP status code of the response was not expected ({}).", response.status),
-            response);
-    co_return response;
+    throw Refuse(fmt::format("The HTTP status code of the response was not expected ({}).", response.status),
+        response, response.body ? String(ByteView(*response.body).Text()) : nullptr);
 }
 
 std::string ServiceClient::UrlOf(std::string_view path) const
@@ -68,15 +64,21 @@ std::string ServiceClient::UrlOf(std::string_view path) const
     return fmt::format("{}/api/v1/{}", base, path);
 }
 
+static std::pair<std::string_view, std::string_view> Cut(std::string_view text, char separator)
+{
+    size_t end = std::min(text.find(separator), text.size());
+    return {text.substr(0, end), text.substr(std::min(end + 1, text.size()))};
+}
+
 Task<WebAnswer> ServiceClient::SendGet(
     std::string_view path, std::initializer_list<QueryValue> query, CancelToken token) const
 {
-    size_t end = std::min(path.find('?'), path.size());
-    std::string url = UrlOf(path.substr(0, end));
-    auto value = query.begin();
-    for (const std::string& name : Split(path.substr(std::min(end + 1, path.size())), "&")) {
-        if (value != query.end())
-            AppendQuery(url, name, value->value, *value->type), ++value;
+    auto [place, names] = Cut(path, '?');
+    std::string url = UrlOf(place);
+    for (const QueryValue& value : query) {
+        auto [name, rest] = Cut(names, '&');
+        AppendQuery(url, name, value.value, *value.type);
+        names = rest;
     }
     return Exchange(_access, {.url = std::move(url)}, std::move(token));
 }

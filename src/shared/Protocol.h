@@ -7,7 +7,7 @@
 namespace Shared {
 
 // Base of every request, with the record that answers it. The services echo the payload in the messages that
-// the request causes.
+// the request causes. Reads have a request by contract too, but it never travels.
 template <class Answer> struct PayloadRequest : Record {
     using Response = Answer;
 

@@ -6,7 +6,6 @@
 #include "shared/board/CubesDto.h"
 #include "shared/board/DicesState.h"
 #include "shared/board/GameState.h"
-#include "shared/board/Rules.h"
 
 // The board as its service holds it, and what the player does there.
 namespace Shared::Board {
@@ -23,7 +22,7 @@ RECORD(StateResponse, Record,
     (Nested<CommunityChestState>) ChestState);
 RECORD(StateRequest, PayloadRequest<StateResponse>);
 
-// What a throw was worth for the running event.
+// How the player stood in the running event before a throw.
 RECORD(EventPointsMetricsDto, Record,
     (String) RootKey,
     (int32_t) InitialDices,
