@@ -33,6 +33,10 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
             options.isHeadless = true;
             continue;
         }
+        if (name == "--help") {
+            options.wantsHelp = true;
+            continue;
+        }
         if (!name.starts_with("-")) {
             options.link = name;
             continue;
@@ -43,6 +47,8 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
         std::string_view value = arguments[i];
         if (name == "--png") {
             options.picture = value;
+        } else if (name == "--data") {
+            options.data = value;
         } else if (auto size = ReadNumbers(value, "x"); name == "--size" && size) {
             options.width = (*size)[0];
             options.height = (*size)[1];
@@ -81,8 +87,13 @@ int RunProgram(
         fmt::print(stderr, "{}", ProgramOptions::usage);
         return 2;
     }
+    if (options->wantsHelp) {
+        fmt::print("{}", ProgramOptions::usage);
+        return 0;
+    }
     try {
         Runtime runtime({.manual = options->isHeadless,
+            .root = options->data,
             .width = options->width,
             .height = options->height,
             .window = options->isHeadless ? "" : title});

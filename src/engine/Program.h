@@ -13,6 +13,8 @@ namespace Engine {
 // What the program was asked to do on its command line.
 struct ProgramOptions {
     std::string link; // from outside, which the game follows
+    std::string data; // folder for what is saved; none: the user's own
+    bool wantsHelp = false;
 
     bool isHeadless = false; // no display, and 60 frames to each second of the game, however long they take
     int32_t width = 720, height = 1280;
@@ -26,11 +28,13 @@ struct ProgramOptions {
 
     static constexpr std::string_view usage = R"(Options:
   LINK                 open the game through this link
+  --data FOLDER        keep what is saved there, not in the user's own folder
   --headless           play without a display:
     --size 720x1280    of its screen
     --frames 300       end after so many frames
     --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times
     --png FILE         write what the last frame shows
+  --help               list these options
 )";
 
     // None when there is something that it doesn't know.
