@@ -1,0 +1,71 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/Task.h"
+
+#include <string>
+
+namespace Engine {
+
+struct AdInfo {
+    std::string unit;
+    std::string format;
+    std::string network;
+    std::string placement;
+    std::string creative;
+    double revenue = 0; // in dollars
+    int64_t latencyMs = 0;
+};
+
+struct AdError {
+    std::string name;
+    int32_t networkCode = 0; // of the network that should have delivered; 0 without one
+};
+
+// One kind of advertisement. The stand-in loads everything, and every ad is watched to its end. Scripted for
+// example by "ads.rewarded.load" and "ads.rewarded.show": a failure's text is the error's name.
+class AdFormat : public Tracked {
+public:
+    explicit AdFormat(std::string name) : _name(std::move(name)) {}
+
+    void Load(const std::string& unit);
+    bool IsReady(const std::string& unit) const;
+    void Show(const std::string& unit, const std::string& placement, const std::string& data);
+
+    Event<const AdInfo&> LOADED;
+    Event<const std::string&, const AdError&> LOAD_FAILED; // the unit first
+    Event<const AdInfo&> DISPLAYED;
+    Event<const AdInfo&, const AdError&> DISPLAY_FAILED;
+    Event<const AdInfo&> CLICKED;
+    Event<const AdInfo&> REVENUE_PAID;
+    Event<const AdInfo&> REWARDED; // for watching it; never full-screen ads
+    Event<const AdInfo&> HIDDEN;
+    Event<const AdInfo&, const AdInfo&> EXPIRED_RELOADED; // the old one, the new one; only full-screen ads
+    Event<const AdInfo&, const std::string&> CREATIVE_ID;
+
+private:
+    AdInfo InfoOf(const std::string& unit, const std::string& placement = {}) const;
+    Task<void> LoadLater(std::string unit);
+    Task<void> ShowLater(AdInfo info, std::string data);
+
+    std::string _name;
+    std::vector<std::string> _readyUnits;
+};
+
+// The service that finds the best paying ads.
+namespace Ads {
+
+// Scripted by "ads.initialize".
+void Initialize(const std::string& key, std::function<void(bool isSuccess)> callback);
+void SetUserId(const std::string& id);
+void SetVerboseLog(bool isVerbose);
+void ShowDebugger();
+
+AdFormat& Rewarded();
+AdFormat& FullScreen();
+
+void Reset();
+
+}
+
+}

@@ -1,0 +1,68 @@
+#include "engine/services/DeviceServices.h"
+
+#include <map>
+
+namespace Engine {
+
+static std::map<std::string, DeviceServices::NativeHandler> nativeHandlers;
+static OnlineCore::State onlineState = OnlineCore::State::Uninitialized;
+
+Task<ServiceAnswer> DeviceServices::Share(std::string text, std::string address)
+{
+    return Recorder::AskLater("device.share", {std::move(text), std::move(address)});
+}
+
+Task<ServiceAnswer> DeviceServices::AskForReview()
+{
+    return Recorder::AskLater("device.review");
+}
+
+Task<ServiceAnswer> DeviceServices::AskForTrackingConsent()
+{
+    return Recorder::AskLater("device.trackingConsent");
+}
+
+bool DeviceServices::IsInstalled(const std::string& appId)
+{
+    return !Recorder::Ask("device.isInstalled", {appId}).text.empty();
+}
+
+Task<ServiceAnswer> DeviceServices::PickPicture(std::string title)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("device.pickPicture", {std::move(title)});
+    if (answer.IsSuccess() && answer.text.empty())
+        answer = {.kind = ServiceAnswer::Failure, .text = "no picture was picked"};
+    co_return answer;
+}
+
+std::string DeviceServices::CallNative(const std::string& function, const std::vector<std::string>& arguments)
+{
+    Recorder::Ask("native." + function, arguments);
+    auto found = nativeHandlers.find(function);
+    return found == nativeHandlers.end() ? "" : found->second(arguments);
+}
+
+void DeviceServices::SetNative(const std::string& function, NativeHandler handler)
+{
+    nativeHandlers[function] = std::move(handler);
+}
+
+OnlineCore::State OnlineCore::GetState()
+{
+    return onlineState;
+}
+
+Task<void> OnlineCore::Initialize()
+{
+    onlineState = State::Initializing;
+    ServiceAnswer answer = co_await Recorder::AskLater("online.initialize");
+    onlineState = answer.IsSuccess() ? State::Initialized : State::Uninitialized;
+}
+
+void DeviceServices::Reset()
+{
+    nativeHandlers.clear();
+    onlineState = OnlineCore::State::Uninitialized;
+}
+
+}

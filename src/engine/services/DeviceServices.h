@@ -1,0 +1,50 @@
+#pragma once
+
+#include "base/Event.h"
+#include "engine/services/Recorder.h"
+
+#include <functional>
+
+// What a phone offers beside its screen. The stand-ins agree to everything.
+namespace Engine {
+
+namespace DeviceServices {
+
+// The sheet from which a player sends something to friends. Scripted by "device.share".
+Task<ServiceAnswer> Share(std::string text, std::string address = {});
+
+// The store's own question for stars; a success says that it was shown. Scripted by "device.review".
+Task<ServiceAnswer> AskForReview();
+
+// Scripted by "device.trackingConsent".
+Task<ServiceAnswer> AskForTrackingConsent();
+
+// Scripted by "device.isInstalled"; here nothing else is, so only a text in the answer means yes.
+bool IsInstalled(const std::string& appId);
+
+// The answer's text is the path of the picture's copy, or the reason why there is none. Scripted by
+// "device.pickPicture"; without a script the player picks nothing.
+Task<ServiceAnswer> PickPicture(std::string title);
+
+// Code that lives outside the program. It answers before the call returns, often by `Send` to a scene object:
+// a handler plays its part. Without a handler the answer is empty.
+using NativeHandler = std::function<std::string(const std::vector<std::string>& arguments)>;
+std::string CallNative(const std::string& function, const std::vector<std::string>& arguments = {});
+void SetNative(const std::string& function, NativeHandler handler);
+
+void Reset();
+
+}
+
+// The common part of the engine maker's online services, which others need first.
+namespace OnlineCore {
+
+enum class State : int32_t { Uninitialized, Initializing, Initialized };
+
+State GetState();
+// Scripted by "online.initialize".
+Task<void> Initialize();
+
+}
+
+}

@@ -1,0 +1,54 @@
+#include "engine/services/Logins.h"
+
+namespace Engine {
+
+Task<ServiceAnswer> LoginService::Initialize()
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("login." + _name + ".initialize");
+    _isInitialized = answer.IsSuccess();
+    co_return answer;
+}
+
+Task<ServiceAnswer> LoginService::LogIn(std::vector<std::string> permissions)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("login." + _name + ".login", std::move(permissions));
+    _isLoggedIn = answer.IsSuccess();
+    if (_isLoggedIn && answer.text.empty())
+        answer.text = _name + "-token";
+    co_return answer;
+}
+
+void LoginService::LogOut()
+{
+    Recorder::Ask("login." + _name + ".logout");
+    _isLoggedIn = false;
+}
+
+Task<ServiceAnswer> LoginService::Query(std::string path)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("login." + _name + ".query", {std::move(path)});
+    if (answer.IsSuccess() && answer.text.empty())
+        answer.text = fmt::format(R"({{"id":"{}","name":"{}"}})", UserId(), UserName());
+    co_return answer;
+}
+
+static LoginService network("network");
+static LoginService device("device");
+
+LoginService& Logins::Network()
+{
+    return network;
+}
+
+LoginService& Logins::Device()
+{
+    return device;
+}
+
+void Logins::Reset()
+{
+    network = LoginService("network");
+    device = LoginService("device");
+}
+
+}

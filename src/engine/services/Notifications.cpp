@@ -1,0 +1,76 @@
+#include "engine/services/Notifications.h"
+
+#include "engine/services/Recorder.h"
+
+namespace Engine::Notifications {
+
+static std::vector<Notification> scheduled;
+static std::string intent;
+static int32_t lastId = 0;
+
+int32_t Schedule(Notification notification)
+{
+    if (notification.id == 0)
+        notification.id = ++lastId;
+    int32_t id = notification.id;
+    Recorder::Ask("notifications.schedule", {std::to_string(id), notification.title, notification.text});
+    std::erase_if(scheduled, [&](const Notification& held) { return held.id == id; });
+    scheduled.push_back(std::move(notification));
+    return id;
+}
+
+const std::vector<Notification>& Scheduled()
+{
+    return scheduled;
+}
+
+void Cancel(int32_t id)
+{
+    Recorder::Ask("notifications.cancel", {std::to_string(id)});
+    std::erase_if(scheduled, [&](const Notification& held) { return held.id == id; });
+}
+
+void CancelAll()
+{
+    Recorder::Ask("notifications.cancelAll");
+    scheduled.clear();
+}
+
+void Clear(int32_t id)
+{
+    Recorder::Ask("notifications.clear", {std::to_string(id)});
+}
+
+void ClearAll()
+{
+    Recorder::Ask("notifications.clearAll");
+}
+
+std::string& Intent()
+{
+    return intent;
+}
+
+bool RequestPermission()
+{
+    return Recorder::Ask("notifications.permission").IsSuccess();
+}
+
+std::string PushToken()
+{
+    return Recorder::Ask("notifications.token").text;
+}
+
+int64_t NearestActivityTime(int64_t delayMs)
+{
+    return 0;
+}
+
+void Reset()
+{
+    scheduled.clear();
+    intent.clear();
+    lastId = 0;
+}
+
+}

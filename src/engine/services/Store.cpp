@@ -1,0 +1,149 @@
+#include "engine/services/Store.h"
+
+#include "base/Record.h"
+#include "base/Json.h"
+#include "base/SecureRandom.h"
+#include "engine/platform/Files.h"
+#include "engine/services/Recorder.h"
+
+namespace Engine::Store {
+
+namespace {
+
+RECORD(Payment, Record, (String) Product, (String) Receipt);
+
+struct State {
+    std::map<std::string, StoreProduct> offers;   // as tests want them
+    std::map<std::string, StoreProduct> products; // of a ready store
+    Ref<StoreListener> listener;
+};
+State state;
+
+std::string PaymentsFile()
+{
+    return Files::EnginePath() + "/unconfirmed-payments";
+}
+
+List<Payment> UnconfirmedPayments()
+{
+    return Files::Exists(PaymentsFile()) ? FromJson<List<Payment>>(Files::Read(PaymentsFile())) : List<Payment>();
+}
+
+void Keep(const List<Payment>& payments)
+{
+    Files::Write(PaymentsFile(), ToJson(payments));
+}
+
+void Report(const Payment& payment)
+{
+    const StoreProduct* found = Find(payment.Product);
+    if (!found || !state.listener)
+        return;
+    StoreProduct product = *found;
+    product.receipt = payment.Receipt;
+    if (state.listener->OnPaid(product) == PaymentState::Complete)
+        Confirm(product.id);
+}
+
+void ReportUnconfirmed()
+{
+    for (const Payment& payment : UnconfirmedPayments())
+        Report(payment);
+}
+Task<void> Open(std::map<std::string, ProductType> products, Ref<StoreListener> listener)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("store.initialize");
+    if (!answer.IsSuccess()) {
+        listener->OnStoreFailed(StoreFailure(answer.code), answer.text);
+        co_return;
+    }
+    state.listener = listener;
+    for (const auto& [id, type] : products) {
+        StoreProduct& product = state.products[id] = state.offers[id];
+        product.id = id;
+        product.type = type;
+    }
+    listener->OnStoreReady();
+    ReportUnconfirmed();
+}
+
+Task<void> Pay(StoreProduct product, std::string payload)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("store.buy", {product.id, payload});
+    if (!answer.IsSuccess()) {
+        state.listener->OnPaymentFailed(product, PaymentFailure(answer.code), answer.text);
+        co_return;
+    }
+    Payment payment{.Product = product.id, .Receipt = NewGuid()};
+    List<Payment> payments = UnconfirmedPayments();
+    payments.push_back(payment);
+    Keep(payments);
+    Report(payment);
+}
+
+Task<void> RestorePayments(std::function<void(bool)> callback)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("store.restore");
+    if (answer.IsSuccess())
+        ReportUnconfirmed();
+    if (callback)
+        callback(answer.IsSuccess());
+}
+
+}
+
+void Initialize(const std::map<std::string, ProductType>& products, Ref<StoreListener> listener)
+{
+    Open(products, listener);
+}
+
+const StoreProduct* Find(const std::string& id)
+{
+    auto found = state.products.find(id);
+    return found == state.products.end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> ProductIds()
+{
+    std::vector<std::string> ids;
+    for (const auto& [id, product] : state.products)
+        ids.push_back(id);
+    return ids;
+}
+
+void Buy(const std::string& id, const std::string& payload)
+{
+    if (const StoreProduct* product = Find(id))
+        Pay(*product, payload);
+}
+
+void Confirm(const std::string& id)
+{
+    Recorder::Ask("store.confirm", {id});
+    List<Payment> payments = UnconfirmedPayments();
+    if (payments.RemoveWhere([&](const Payment& payment) { return payment.Product == id; }))
+        Keep(payments);
+}
+
+void Restore(std::function<void(bool)> callback)
+{
+    RestorePayments(std::move(callback));
+}
+
+void Offer(StoreProduct product)
+{
+    state.offers[product.id] = std::move(product);
+}
+
+void Defer(const std::string& id)
+{
+    if (const StoreProduct* product = Find(id))
+        state.listener->OnPaymentDeferred(*product);
+}
+
+void Reset()
+{
+    state = {};
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "base/Enum.h"
+#include "base/Ref.h"
+
+#include <functional>
+#include <map>
+
+namespace Engine {
+
+ENUM(ProductType, (Consumable), (NonConsumable), (Subscription));
+ENUM(StoreFailure, (PurchasingUnavailable), (NoProductsAvailable), (AppNotKnown));
+ENUM(PaymentFailure, (PurchasingUnavailable), (ExistingPurchasePending), (ProductUnavailable), (SignatureInvalid),
+    (UserCancelled), (PaymentDeclined), (DuplicateTransaction), (Unknown));
+
+struct StoreProduct {
+    std::string id;
+    ProductType type = ProductType::Consumable;
+    std::string title;
+    std::string description;
+    std::string price = "0.99"; // a decimal number
+    std::string priceText = "$0.99";
+    std::string currency = "USD";
+    bool isAvailable = true;
+    std::string receipt; // of the payment that is being reported
+};
+
+enum class PaymentState { Pending, Complete };
+
+class StoreListener {
+public:
+    virtual ~StoreListener() = default;
+
+    virtual void OnStoreReady() = 0;
+    virtual void OnStoreFailed(StoreFailure reason, const std::string& message) = 0;
+
+    // A payment that is left pending is reported again after every start, until it is confirmed.
+    virtual PaymentState OnPaid(const StoreProduct& product) = 0;
+    virtual void OnPaymentFailed(
+        const StoreProduct& product, PaymentFailure reason, const std::string& message) = 0;
+    virtual void OnPaymentDeferred(const StoreProduct& product) = 0;
+};
+
+// The phone's shop for real money. The stand-in takes no money and sells everything.
+// Scripted by "store.initialize" and "store.buy", whose failures carry the reason as code, and "store.restore".
+namespace Store {
+
+// The listener hears of the result, and then of all payments that were never confirmed.
+void Initialize(const std::map<std::string, ProductType>& products, Ref<StoreListener> listener);
+
+// None before the store is ready, and for unknown ids.
+const StoreProduct* Find(const std::string& id);
+std::vector<std::string> ProductIds();
+
+void Buy(const std::string& id, const std::string& payload);
+void Confirm(const std::string& id);
+void Restore(std::function<void(bool isSuccess)> callback);
+
+// For tests: how a product is offered from the next `Initialize` on, and a payment that waits for somebody's leave.
+void Offer(StoreProduct product);
+void Defer(const std::string& id);
+
+void Reset();
+
+}
+
+}

@@ -1,0 +1,86 @@
+#include "engine/services/Store.h"
+
+#include "engine/Runtime.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "engine/services/Recorder.h"
+
+#include <gmock/gmock.h>
+
+namespace Engine {
+
+using testing::ElementsAre;
+
+struct Customer : Tracked, StoreListener {
+    void OnStoreReady() override { seen.push_back("ready"); }
+    void OnStoreFailed(StoreFailure reason, const std::string& message) override
+    {
+        seen.push_back(NameOf(reason) + ": " + message);
+    }
+    PaymentState OnPaid(const StoreProduct& product) override
+    {
+        seen.push_back("paid " + product.id);
+        receipts.push_back(product.receipt);
+        return PaymentState::Pending;
+    }
+    void OnPaymentFailed(const StoreProduct& product, PaymentFailure reason, const std::string&) override
+    {
+        seen.push_back(product.id + " " + NameOf(reason));
+    }
+    void OnPaymentDeferred(const StoreProduct& product) override { seen.push_back("deferred " + product.id); }
+
+    std::vector<std::string> seen;
+    std::vector<std::string> receipts;
+};
+
+struct StoreTest : testing::Test {
+    StoreTest() { Start(); }
+
+    // As after the program was closed or killed.
+    void Start()
+    {
+        runtime.reset();
+        runtime = std::make_unique<Runtime>(RuntimeOptions{.manual = true, .root = root.path});
+        customer.seen.clear();
+        Store::Initialize({{"dice", ProductType::Consumable}, {"pass", ProductType::Subscription}}, &customer);
+        runtime->Step();
+    }
+
+    TemporaryRoot root;
+    std::unique_ptr<Runtime> runtime;
+    Customer customer;
+};
+
+TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)
+{
+    Store::Buy("dice", "order 1");
+    EXPECT_THAT(customer.seen, ElementsAre("ready"));
+    runtime->Step();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
+
+    Start();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
+    EXPECT_EQ(customer.receipts[0], customer.receipts[1]);
+
+    Store::Confirm("dice");
+    Start();
+    EXPECT_THAT(customer.seen, ElementsAre("ready"));
+}
+
+TEST_F(StoreTest, FailsAsTheScriptSays)
+{
+    Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});
+    Recorder::Next("store.buy", {ServiceAnswer::Silence});
+    Store::Buy("dice", "");
+    Store::Buy("pass", "");
+    Store::Buy("unknown", "");
+    for (int i = 0; i < 3; ++i)
+        runtime->Step();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "dice UserCancelled"));
+
+    Recorder::Next("store.initialize", {ServiceAnswer::Failure, 1, "no products"});
+    Store::Initialize({}, &customer);
+    runtime->Step();
+    EXPECT_EQ(customer.seen.back(), "NoProductsAvailable: no products");
+}
+
+}
