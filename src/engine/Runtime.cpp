@@ -16,6 +16,7 @@
 #include "engine/render/Display.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/services/ResetServices.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/LayoutLoop.h"
@@ -53,6 +54,7 @@ Runtime::Services::Services(const RuntimeOptions& options)
 
 Runtime::Services::~Services()
 {
+    ResetServices();
     Web::Stop();
     SoundDevice::Close();
     Assets::Reset();

@@ -49,7 +49,8 @@ Task<void> AdFormat::ShowLater(AdInfo info, std::string data)
     ServiceAnswer answer = co_await During(this, std::move(answering));
     bool wasReady = std::erase(_readyUnits, info.unit) > 0;
     if (!answer.IsSuccess() || !wasReady) {
-        DISPLAY_FAILED.Invoke(info, {.name = wasReady ? answer.text : "NotReady", .networkCode = answer.code});
+        DISPLAY_FAILED.Invoke(
+            info, {.name = wasReady ? answer.text : "NotReady", .networkCode = answer.code});
         co_return;
     }
     DISPLAYED.Invoke(info);

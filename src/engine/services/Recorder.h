@@ -22,13 +22,14 @@ struct ServiceCall {
     bool operator==(const ServiceCall&) const = default;
 };
 
-// All services outside the game are played by stand-ins. This is the list of what they were asked, and the script
-// of their answers. On the main thread only.
+// All services outside the game are played by stand-ins. This is the list of what they were asked, and the
+// script of their answers. On the main thread only.
 namespace Recorder {
 
 const std::vector<ServiceCall>& Calls();
 
-// The answer to the next call of the operation; repeated, to the ones after that. Without any it is a success.
+// The answer to the next call of the operation; repeated, to the ones after that. Without any it is a
+// success.
 void Next(std::string operation, ServiceAnswer answer);
 
 // For the stand-ins: notes the call and takes its answer. A scripted exception is thrown here.

@@ -1,7 +1,7 @@
 #include "engine/services/Store.h"
 
-#include "base/Record.h"
 #include "base/Json.h"
+#include "base/Record.h"
 #include "base/SecureRandom.h"
 #include "engine/platform/Files.h"
 #include "engine/services/Recorder.h"
@@ -26,7 +26,8 @@ std::string PaymentsFile()
 
 List<Payment> UnconfirmedPayments()
 {
-    return Files::Exists(PaymentsFile()) ? FromJson<List<Payment>>(Files::Read(PaymentsFile())) : List<Payment>();
+    return Files::Exists(PaymentsFile()) ? FromJson<List<Payment>>(Files::Read(PaymentsFile()))
+                                         : List<Payment>();
 }
 
 void Keep(const List<Payment>& payments)

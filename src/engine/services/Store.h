@@ -42,7 +42,8 @@ public:
 };
 
 // The phone's shop for real money. The stand-in takes no money and sells everything.
-// Scripted by "store.initialize" and "store.buy", whose failures carry the reason as code, and "store.restore".
+// Scripted by "store.initialize" and "store.buy", whose failures carry the reason as code, and
+// "store.restore".
 namespace Store {
 
 // The listener hears of the result, and then of all payments that were never confirmed.
@@ -56,7 +57,8 @@ void Buy(const std::string& id, const std::string& payload);
 void Confirm(const std::string& id);
 void Restore(std::function<void(bool isSuccess)> callback);
 
-// For tests: how a product is offered from the next `Initialize` on, and a payment that waits for somebody's leave.
+// For tests: how a product is offered from the next `Initialize` on, and a payment that waits for somebody's
+// leave.
 void Offer(StoreProduct product);
 void Defer(const std::string& id);
 

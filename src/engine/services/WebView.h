@@ -9,8 +9,8 @@ namespace Engine {
 
 class SceneObject;
 
-// A web page inside the game. The stand-in shows none: it says that the page has come, and the rest is up to the
-// events that a test raises. Scripted by "web.open".
+// A web page inside the game. The stand-in shows none: it says that the page has come, and the rest is up to
+// the events that a test raises. Scripted by "web.open".
 class WebView : public Tracked {
 public:
     void Open(const std::string& address, Ref<SceneObject> container);

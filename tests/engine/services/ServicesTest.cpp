@@ -26,7 +26,8 @@ TEST_F(ServicesTest, WatchedAdIsGoneAndRewarded)
     ads.REWARDED.Add(&owner, [&](const AdInfo& info) { seen.push_back("reward for " + info.placement); });
     ads.HIDDEN.Add(&owner, [&](const AdInfo& info) { seen.push_back("hidden"); });
     ads.DISPLAY_FAILED.Add(&owner, [&](const AdInfo&, const AdError& error) { seen.push_back(error.name); });
-    ads.LOAD_FAILED.Add(&owner, [&](const std::string& unit, const AdError& error) { seen.push_back(unit + " " + error.name); });
+    ads.LOAD_FAILED.Add(&owner,
+        [&](const std::string& unit, const AdError& error) { seen.push_back(unit + " " + error.name); });
 
     Recorder::Next("ads.rewarded.load", {ServiceAnswer::Failure, 3, "NoFill"});
     ads.Load("unit");
@@ -50,9 +51,10 @@ TEST_F(ServicesTest, ReportsAreNotedInOrderAndMayThrow)
     EXPECT_THROW(Analytics::General().Log("purchase"), std::runtime_error);
     Analytics::General().Log("purchase", {{"currency", "EUR"}, {"value", 1.5}, {"count", int64_t(2)}});
     CrashReporter::LeaveBreadcrumb("[Window] Shop");
-    EXPECT_THAT(Recorder::Calls(), ElementsAre(ServiceCall{"analytics.log", {"purchase"}},
-        ServiceCall{"analytics.log", {"purchase", "currency=EUR", "value=1.5", "count=2"}},
-        ServiceCall{"crash.breadcrumb", {"[Window] Shop"}}));
+    EXPECT_THAT(Recorder::Calls(),
+        ElementsAre(ServiceCall{"analytics.log", {"purchase"}},
+            ServiceCall{"analytics.log", {"purchase", "currency=EUR", "value=1.5", "count=2"}},
+            ServiceCall{"crash.breadcrumb", {"[Window] Shop"}}));
 }
 
 TEST_F(ServicesTest, WebViewAsksBeforeItCloses)

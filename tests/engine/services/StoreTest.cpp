@@ -41,7 +41,8 @@ struct StoreTest : testing::Test {
         runtime.reset();
         runtime = std::make_unique<Runtime>(RuntimeOptions{.manual = true, .root = root.path});
         customer.seen.clear();
-        Store::Initialize({{"dice", ProductType::Consumable}, {"pass", ProductType::Subscription}}, &customer);
+        Store::Initialize(
+            {{"dice", ProductType::Consumable}, {"pass", ProductType::Subscription}}, &customer);
         runtime->Step();
     }
 
