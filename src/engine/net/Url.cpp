@@ -19,10 +19,13 @@ std::string Part(const Handle& url, CURLUPart part)
     return copy;
 }
 
-uint16_t PortOf(std::string_view written, std::string_view scheme)
+// None for a written 0, under which nobody can be reached.
+std::optional<uint16_t> PortOf(const std::string& written, std::string_view scheme)
 {
-    if (!written.empty())
-        return uint16_t(std::stoi(std::string(written)));
+    if (!written.empty()) {
+        int port = std::stoi(written);
+        return port ? std::optional(uint16_t(port)) : std::nullopt;
+    }
     if (scheme == "https" || scheme == "wss")
         return 443;
     return scheme == "http" || scheme == "ws" ? 80 : 0;
@@ -40,8 +43,13 @@ std::optional<Url> Url::Parse(const std::string& text)
     Url parts;
     parts.scheme = ToLower(Part(url, CURLUPART_SCHEME));
     parts.host = ToLower(Part(url, CURLUPART_HOST));
-    parts.port = PortOf(Part(url, CURLUPART_PORT), parts.scheme);
+    auto port = PortOf(Part(url, CURLUPART_PORT), parts.scheme);
     parts.target = Part(url, CURLUPART_PATH);
+    constexpr std::string_view hostLetters = "abcdefghijklmnopqrstuvwxyz0123456789.-_[:]";
+    bool hasHost = !parts.host.empty() && parts.host.find_first_not_of(hostLetters) == std::string::npos;
+    if (!hasHost || !port || !parts.target.starts_with('/'))
+        return std::nullopt;
+    parts.port = *port;
     if (std::string query = Part(url, CURLUPART_QUERY); !query.empty())
         parts.target += "?" + query;
     return parts;

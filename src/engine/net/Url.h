@@ -16,7 +16,7 @@ struct Url {
     uint16_t port = 0;  // the scheme's own when none is written; 0 for schemes that are not known here
     std::string target; // path and query, at least "/"
 
-    // None for what is no address, and for one that carries a name and password.
+    // None for what names no host, and for what carries a user's name or password.
     static std::optional<Url> Parse(const std::string& text);
 };
 
