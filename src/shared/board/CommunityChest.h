@@ -1,14 +1,9 @@
 #pragma once
 
-#include "shared/Items.h"
+#include "shared/board/CommunityChestState.h"
 #include "shared/board/SegmentSettings.h"
 
 namespace Shared::Board {
-
-RECORD(CommunityChestState, Record,
-    (int64_t) AvailableAt, // unix seconds that must have passed
-    (List<ItemDefinition>) Items,
-    (int32_t) DebitCount);
 
 // Stands beside the board and takes in what its cells pay. Once collected it is closed for a while, but goes
 // on filling.

@@ -5,7 +5,7 @@
 namespace Shared::Board {
 
 RECORD(CommunityChestState, Record,
-    (int64_t) AvailableAt, // unix seconds; 0: now
+    (int64_t) AvailableAt, // unix seconds that must have passed; 0: open
     (List<ItemDefinition>) Items,
     (int32_t) DebitCount);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "shared/board/DicesState.h"
 #include "shared/board/Rules.h"
 #include "shared/board/SegmentSettings.h"
 
@@ -13,12 +14,6 @@ struct DicesConfig {
     DicesDto Dices;
     List<DicesMultiplierDto> AllowedMultipliers; // the settings' own, or those of an active booster
 };
-
-RECORD(DicesState, Record,
-    (int64_t) Amount,
-    (int64_t) RefillAt,   // unix seconds from which refills count; 0 before the first
-    (int32_t) Multiplier, // of the next throw
-    (std::optional<DateTime>) UnlimitExpiresAt);
 
 // The player's dice: they are spent by throws and refill with time up to a limit. Rules that the player's
 // experience switched on take the place of the settings' limit and refill.
