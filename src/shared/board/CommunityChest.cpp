@@ -1,11 +1,14 @@
 #include "shared/board/CommunityChest.h"
 
+#include "shared/MakePresent.h"
+
 namespace Shared::Board {
 
 void CommunityChestManager::Init(CommunityChestDto config, CommunityChestState state)
 {
     _config = config;
     _state = std::move(state);
+    MakePresent(_state.Items);
 }
 
 void CommunityChestManager::AddItems(const List<ItemDefinition>& items, int32_t debitCount)

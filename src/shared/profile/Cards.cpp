@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "shared/Find.h"
+#include "shared/MakePresent.h"
 #include "shared/Numbers.h"
 #include "shared/WeightedDraw.h"
 #include "shared/profile/AdaptivePack.h"
@@ -22,6 +23,7 @@ void CardsManager::Init(CardsConfig config, CardsState state)
 {
     _config = std::move(config);
     _state = std::move(state);
+    MakePresent(_state.Cards, _state.Safe.Cooldown, _state.Safe.OpenCount, _state.Complete.SetRewardClaimed);
     _random = _state.Random ? Random(*_state.Random) : Random();
     _state.Random = _random.GetState();
 }
