@@ -41,12 +41,6 @@ const Kind& KindOf(const Item& item)
     return kind == std::end(kinds) ? clientKind : *kind;
 }
 
-bool StaysApart(ItemType type)
-{
-    return type == ItemType::Booster || type == ItemType::Chest || type == ItemType::CardPack ||
-           type == ItemType::FreeUpgrade;
-}
-
 template <class Calculate> ItemDefinitionList WithAmounts(ItemDefinitionList items, Calculate calculate)
 {
     for (ItemDefinition& item : items)
@@ -88,7 +82,7 @@ ItemType GetItemType(const Item& item)
 bool Match(const Item& a, const Item& b)
 {
     const Kind& kind = KindOf(a);
-    if (kind.type != KindOf(b).type)
+    if (&kind != &KindOf(b))
         return false;
     if (!kind.hasKey)
         return true;
@@ -98,6 +92,13 @@ bool Match(const Item& a, const Item& b)
         return static_cast<const char*>(TypeOf<Item>::details.get(&item).first) + key.offset;
     };
     return AreEqual(keyOf(a), keyOf(b), *key.type);
+}
+
+bool StaysApart(const Item& item)
+{
+    ItemType type = GetItemType(item);
+    return type == ItemType::Booster || type == ItemType::Chest || type == ItemType::CardPack ||
+           type == ItemType::FreeUpgrade;
 }
 
 std::string ItemDefinition::ToString() const
@@ -119,7 +120,7 @@ ItemDefinitionList ItemsHelper::MergeItems(const ItemDefinitionList& items)
 {
     auto merged = ItemDefinitionList::Empty();
     for (const ItemDefinition& item : items) {
-        auto same = StaysApart(GetItemType(item.Template))
+        auto same = StaysApart(item.Template)
                         ? merged.end()
                         : std::ranges::find(merged, item.Template, &ItemDefinition::Template);
         if (same == merged.end())

@@ -73,6 +73,9 @@ ItemType GetItemType(const Item& item);
 // key and a card pack's price only qualify it.
 bool Match(const Item& a, const Item& b);
 
+// Boosters, chests, card packs and free upgrades are never summed up in one entry of a list.
+bool StaysApart(const Item& item);
+
 // An amount of an item: a reward, a price, a cost.
 struct ItemDefinition : Record {
     ItemDefinition() = default;
@@ -96,7 +99,7 @@ ItemDefinitionList MultiplyItems(const ItemDefinitionList& items, int32_t multip
 // Cut toward zero; dividing by 0 leaves nothing of the amounts.
 ItemDefinitionList DivideItems(const ItemDefinitionList& items, int32_t divider);
 
-// One entry for each item. Boosters, chests, card packs and free upgrades stay apart.
+// One entry for each item, but for those that stay apart.
 ItemDefinitionList MergeItems(const ItemDefinitionList& items);
 
 // Adds those extra items whose kind `items` already hold. Income stands for money, dice income for dice.

@@ -20,6 +20,7 @@ TEST(Items, MatchByTypeAndKey)
     EXPECT_FALSE(Match(Booster("a"), Booster("b")));
     EXPECT_FALSE(Match(MoneyItem(), DiceItem()));
     EXPECT_TRUE(Match(Income("a"), Income("b")));
+    EXPECT_FALSE(Match(Item(), EmptyItemTemplate()));
     EXPECT_FALSE(
         Match(ResourceItemTemplate{.ResourceType = ResourceType::HardCurrency}, ResourceItemTemplate()));
 }
