@@ -69,7 +69,7 @@ struct ThimbleReward {
     Nested<ItemDefinition> Item;
 };
 
-// A play that can be made now, valid until the next `Init`.
+// A play that can be made now, valid until the list of thimbles changes.
 struct ThimblePlay {
     ThimbleDto* ThimbleState = nullptr;
     const ThimbleEventDto* EventConfig = nullptr;
@@ -91,6 +91,9 @@ public:
 
     void Init(List<ThimbleEventDto> events, ThimblesState state = {});
     const ThimblesState& GetState() const { return _state; }
+
+    // For adding the events that the player joins and removing those that are over.
+    List<ThimbleDto>& GetThimbles() { return _state.Thimbles; }
 
     // None when the player has not joined the event or its settings lack the stage. Time and balance are the
     // caller's business.
