@@ -36,6 +36,7 @@ struct Cards : testing::Test {
 
 TEST_F(Cards, ComeInPacks)
 {
+    EXPECT_FALSE(cards.GetState().Cards.IsNull()); // the services count it as empty, not as missing
     for (int i = 0; i < 30; ++i) {
         auto result = Open("season_epic");
         ASSERT_EQ(result->Cards.Count(), 4);
@@ -51,6 +52,23 @@ TEST_F(Cards, ComeInPacks)
     EXPECT_EQ(
         other.TryOpenPack({.PackRootKey = "season_rare"}, nullptr, 0)->Cards, Open("season_rare")->Cards);
     EXPECT_TRUE(other.GetState() == cards.GetState());
+}
+
+TEST_F(Cards, AreThoseThatTheServicesDraw)
+{
+    CardPackBooster booster{{}, 0.5};
+    auto plain = Open("season_legendary", &booster);
+    EXPECT_THAT(plain->Cards, ElementsAre("Card_1_9", "Card_4_1", "Card_2_7", "Card_4_7", "Card_3_8"));
+    EXPECT_THAT(plain->BoosterCards, ElementsAre("Card_1_5", "Card_4_8"));
+    EXPECT_EQ(cards.GetState().Random->SubIteration, 14);
+
+    config.Collection.Adaptive =
+        CardCollectionAdaptiveDto{.BaseNewChance = 0.6f, .MaxNewChance = 1, .CardsProgressWeight = 1};
+    cards.Init(config, {.Random = RandomState{.Seed = 1}});
+    auto adaptive = Open("season_legendary", &booster);
+    EXPECT_THAT(adaptive->Cards, ElementsAre("Card_4_9", "Card_3_3", "Card_4_5", "Card_3_8", "Card_1_9"));
+    EXPECT_THAT(adaptive->BoosterCards, ElementsAre("Card_1_8", "Card_4_8"));
+    EXPECT_EQ(cards.GetState().Random->SubIteration, 50);
 }
 
 TEST_F(Cards, AreMoreWithABooster)

@@ -55,6 +55,16 @@ TEST_F(Missions, BeginWithEveryDayAndWeek)
     EXPECT_EQ(state.WeeklyPeriodStartedAt, DateTime::FromUnixSeconds(monday));
 }
 
+TEST_F(Missions, AreThoseThatTheServicesDraw)
+{
+    std::vector<std::string> first;
+    for (int64_t week = 0; week < 8; ++week) {
+        missions.CheckAndUpdateProgress(monday + week * 7 * day);
+        first.push_back(missions.GetState().DailyMissions[0].MissionKey);
+    }
+    EXPECT_THAT(first, ElementsAre("bribes", "laps", "bribes", "laps", "bribes", "bribes", "laps", "bribes"));
+}
+
 TEST_F(Missions, AreDoneInTurnAndClaimedOnce)
 {
     missions.CheckAndUpdateProgress(monday);

@@ -77,6 +77,17 @@ TEST_F(Thimbles, WinPointsFirstAndClimb)
     }
 }
 
+TEST_F(Thimbles, DrawWhatTheServicesDraw)
+{
+    std::vector<std::string> drawn;
+    for (int32_t seed = 0; seed < 4; ++seed) {
+        for (const ThimbleReward& reward : thimbles.GetPlayReward(Begin({.Random = {.Seed = seed}})))
+            drawn.push_back(reward.RewardKey);
+    }
+    EXPECT_THAT(drawn, testing::ElementsAre("points", "base", "item", "item", "points", "base", "base",
+                           "item", "points", "points", "item", "base"));
+}
+
 TEST_F(Thimbles, DrawWhatThePreviewShows)
 {
     ThimblePlay play = Begin({.Random = {.Seed = 3}});
