@@ -7,8 +7,7 @@
 namespace Shared {
 
 // An id that orders by time of creation: 4 bytes of unix seconds, 5 of chance for each process and a counter
-// of
-// 3. Its text has 24 hexadecimal digits.
+// of 3. Its text has 24 hexadecimal digits.
 class Uid {
 public:
     static constexpr size_t size = 12;
