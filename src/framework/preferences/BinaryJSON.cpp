@@ -1,0 +1,515 @@
+#include "framework/preferences/BinaryJSON.h"
+
+#include "base/Record.h"
+#include "base/Utf8.h"
+#include "base/ValueAccess.h"
+
+#include <bit>
+#include <cmath>
+#include <cstring>
+#include <set>
+
+namespace ZandorraSDK {
+
+namespace {
+
+enum class Code : uint8_t {
+    Boolean = 1,
+    Byte,
+    SByte,
+    Int16,
+    UInt16,
+    Int32,
+    UInt32,
+    Int64,
+    UInt64,
+    Float,
+    Decimal, // is read but never written
+    Char,    // likewise
+    Double,
+    String,
+    Object,
+    Array,
+    Null,
+    Dictionary,
+    Enum,
+};
+
+constexpr int deepest = 100;
+
+// Counts how deep values lie in one another.
+struct Level {
+    explicit Level(int& depth) : depth(depth)
+    {
+        if (++depth > deepest)
+            throw BinaryError("values are nested too deeply");
+    }
+    ~Level() { --depth; }
+    int& depth;
+};
+
+// --- Writing
+
+Code CodeOf(ValueKind integer)
+{
+    switch (integer) {
+    case ValueKind::Int8:
+        return Code::SByte;
+    case ValueKind::Int16:
+        return Code::Int16;
+    case ValueKind::Int32:
+        return Code::Int32;
+    case ValueKind::UInt8:
+        return Code::Byte;
+    case ValueKind::UInt16:
+        return Code::UInt16;
+    case ValueKind::UInt32:
+        return Code::UInt32;
+    case ValueKind::UInt64:
+        return Code::UInt64;
+    default:
+        return Code::Int64;
+    }
+}
+
+size_t SizeOf(Code integer)
+{
+    return integer <= Code::SByte ? 1 : integer <= Code::UInt16 ? 2 : integer <= Code::UInt32 ? 4 : 8;
+}
+
+// The smallest code that older readers expect for a number of this type.
+Code CodeFor(int64_t number, ValueKind kind)
+{
+    bool isUnsigned = kind >= ValueKind::UInt8 && kind <= ValueKind::UInt64;
+    if (kind == ValueKind::Int8 || (kind == ValueKind::UInt64 && number < 0))
+        return CodeOf(kind);
+    if (std::in_range<uint8_t>(number))
+        return Code::Byte;
+    if (std::in_range<int8_t>(number))
+        return Code::SByte;
+    if (std::in_range<int16_t>(number) && !isUnsigned)
+        return Code::Int16;
+    if (std::in_range<uint16_t>(number))
+        return Code::UInt16;
+    if (std::in_range<int32_t>(number) && kind != ValueKind::UInt32)
+        return Code::Int32;
+    if (number == UINT32_MAX || (std::in_range<uint32_t>(number) && isUnsigned))
+        return Code::UInt32;
+    return CodeOf(kind);
+}
+
+class BinaryWriter {
+public:
+    void Write(const void* value, const ValueType& type);
+
+    std::vector<uint8_t> bytes;
+
+private:
+    void Put(Code code) { bytes.push_back(uint8_t(code)); }
+    void Put(uint64_t number, size_t size)
+    {
+        for (; size > 0; --size, number >>= 8)
+            bytes.push_back(uint8_t(number));
+    }
+    void PutCount(size_t count)
+    {
+        if (!std::in_range<int32_t>(count))
+            throw BinaryError("a value is too large");
+        Put(count, 4);
+    }
+    void PutText(std::string_view text)
+    {
+        PutCount(text.size());
+        bytes.insert(bytes.end(), text.begin(), text.end());
+    }
+    void PutInteger(int64_t number, ValueKind kind)
+    {
+        Code code = CodeFor(number, kind);
+        Put(code);
+        Put(number, SizeOf(code));
+    }
+
+    void WriteMap(const void* map, const MapDetails& details);
+    void WriteRecord(const void* record, const RecordType& type);
+
+    int _depth = 0;
+};
+
+void BinaryWriter::Write(const void* value, const ValueType& type)
+{
+    Level level(_depth);
+    if (IsNull(value, type))
+        return Put(Code::Null);
+
+    switch (type.kind) {
+    case ValueKind::Bool:
+        Put(Code::Boolean);
+        Put(As<bool>(value), 1);
+        break;
+    case ValueKind::Float:
+        Put(Code::Float);
+        Put(std::bit_cast<uint32_t>(As<float>(value)), 4);
+        break;
+    case ValueKind::Double:
+        Put(Code::Double);
+        Put(std::bit_cast<uint64_t>(As<double>(value)), 8);
+        break;
+    case ValueKind::Date:
+        PutInteger(As<DateTime>(value).ToBinary(), ValueKind::Int64);
+        break;
+    case ValueKind::Span:
+        PutInteger(As<TimeSpan>(value).Ticks(), ValueKind::Int64);
+        break;
+    case ValueKind::Text:
+    case ValueKind::Secret:
+        Put(Code::String);
+        PutText(As<String>(value));
+        break;
+    case ValueKind::Bytes:
+        Put(Code::Array);
+        PutCount(As<Bytes>(value).size());
+        for (uint8_t byte : As<Bytes>(value))
+            PutInteger(byte, ValueKind::UInt8);
+        break;
+    case ValueKind::List: {
+        const auto& list = Details<ListDetails>(type);
+        Put(Code::Array);
+        PutCount(list.size(value));
+        for (size_t i = 0, size = list.size(value); i < size; ++i)
+            Write(list.at(value, i), *list.item);
+        break;
+    }
+    case ValueKind::Map:
+        WriteMap(value, Details<MapDetails>(type));
+        break;
+    case ValueKind::Record:
+        WriteRecord(value, Details<RecordType>(type));
+        break;
+    case ValueKind::Holder: {
+        const auto& holder = Details<HolderDetails>(type);
+        Write(holder.get(value), *holder.content);
+        break;
+    }
+    case ValueKind::Raw:
+    case ValueKind::Poly:
+        throw BinaryError("a value whose type is not fixed has no binary form");
+    case ValueKind::Enum:
+        Put(Code::Enum);
+        [[fallthrough]];
+    default:
+        PutInteger(LoadInteger(value, type), StorageOf(type));
+        break;
+    }
+}
+
+// Keys are ASCII; all other characters become question marks.
+std::string KeyText(std::string_view text)
+{
+    std::string key;
+    for (size_t at = 0; at < text.size();) {
+        char32_t character = ReadForward(text, at);
+        key += character < 128 ? static_cast<char>(character) : '?';
+    }
+    return key;
+}
+
+void BinaryWriter::WriteMap(const void* map, const MapDetails& details)
+{
+    bool hasTexts = details.key->kind == ValueKind::Text;
+    Code keyCode = hasTexts ? Code::String : CodeOf(StorageOf(*details.key));
+    Put(Code::Dictionary);
+    PutCount(details.size(map));
+    Put(keyCode);
+
+    std::set<std::string> texts;
+    for (size_t i = 0, size = details.size(map); i < size; ++i) {
+        auto [key, value] = details.at(map, i);
+        if (hasTexts) {
+            auto [text, isNew] = texts.insert(KeyText(As<String>(key)));
+            if (!isNew)
+                throw BinaryError("two keys of a map would be the same in ASCII");
+            PutText(*text);
+        } else {
+            Put(LoadInteger(key, *details.key), SizeOf(keyCode));
+        }
+        Write(value, *details.value);
+    }
+}
+
+void BinaryWriter::WriteRecord(const void* record, const RecordType& type)
+{
+    Put(Code::Object);
+    PutCount(type.fields.size());
+    for (const Field& field : type.fields) {
+        PutText(field.key);
+        Write(static_cast<const char*>(record) + field.offset, *field.type);
+    }
+}
+
+// --- Reading
+
+struct Number {
+    int64_t whole = 0; // an unsigned one of 64 bits as its signed twin
+    double value = static_cast<double>(whole);
+    bool isWhole = true;
+    bool isBeyondSigned = false;
+};
+
+// Without a target, a value is only passed over.
+class BinaryReader {
+public:
+    explicit BinaryReader(ByteView bytes) : _rest(bytes) {}
+
+    void Read(void* target, const ValueType* type);
+
+private:
+    ByteView Take(size_t size)
+    {
+        if (size > _rest.size())
+            throw BinaryError("the data ends too early");
+        ByteView taken = _rest.first(size);
+        _rest = _rest.subspan(size);
+        return taken;
+    }
+
+    template <class T> T Take()
+    {
+        T value;
+        std::memcpy(&value, Take(sizeof(T)).data(), sizeof(T));
+        return value;
+    }
+
+    // Of things that take at least so many bytes each.
+    size_t TakeCount(size_t leastSize)
+    {
+        auto count = Take<int32_t>();
+        if (count < 0 || size_t(count) > _rest.size() / leastSize)
+            throw BinaryError("a count is larger than the data");
+        return count;
+    }
+
+    std::string_view TakeText() { return Take(TakeCount(1)).Text(); }
+    Number TakeNumber(Code code);
+    Number TakeDecimal();
+    char32_t TakeCharacter();
+
+    void ReadList(void* target, const ValueType* type);
+    void ReadMap(void* target, const ValueType* type);
+    void ReadRecord(void* target, const ValueType* type);
+
+    ByteView _rest;
+    int _depth = 0;
+};
+
+void Expect(bool isFitting)
+{
+    if (!isFitting)
+        throw BinaryError("the data holds a value of another type");
+}
+
+void Store(const Number& number, void* target, const ValueType& type)
+{
+    switch (type.kind) {
+    case ValueKind::Float:
+        As<float>(target) = static_cast<float>(number.value);
+        break;
+    case ValueKind::Double:
+        As<double>(target) = number.value;
+        break;
+    case ValueKind::Bool:
+        As<bool>(target) = number.value != 0;
+        break;
+    case ValueKind::UInt64:
+        Expect(number.isWhole && (number.whole >= 0 || number.isBeyondSigned));
+        As<int64_t>(target) = number.whole;
+        break;
+    case ValueKind::Date: {
+        auto date = DateTime::FromBinary(number.whole);
+        Expect(number.isWhole && date);
+        As<DateTime>(target) = *date;
+        break;
+    }
+    case ValueKind::Span:
+        Expect(number.isWhole);
+        As<TimeSpan>(target) = TimeSpan(number.whole);
+        break;
+    default:
+        Expect(type.kind <= ValueKind::Enum && number.isWhole && !number.isBeyondSigned &&
+               StoreInteger(number.whole, target, type));
+        break;
+    }
+}
+
+void BinaryReader::Read(void* target, const ValueType* type)
+{
+    Level level(_depth);
+    auto code = Take<Code>();
+    while (type && type->kind == ValueKind::Holder && code != Code::Null) {
+        const auto& holder = Details<HolderDetails>(*type);
+        target = holder.emplace(target);
+        type = holder.content;
+    }
+
+    switch (code) {
+    case Code::Null:
+        Expect(!type || SetNull(target, *type));
+        break;
+    case Code::String: {
+        std::string_view text = TakeText();
+        Expect(!type || type->kind == ValueKind::Text || type->kind == ValueKind::Secret);
+        if (type)
+            As<String>(target) = text;
+        break;
+    }
+    case Code::Object:
+        ReadRecord(target, type);
+        break;
+    case Code::Array:
+        ReadList(target, type);
+        break;
+    case Code::Dictionary:
+        ReadMap(target, type);
+        break;
+    case Code::Enum:
+        Read(target, type);
+        break;
+    default: {
+        Number number = TakeNumber(code);
+        if (type)
+            Store(number, target, *type);
+        break;
+    }
+    }
+}
+
+Number BinaryReader::TakeNumber(Code code)
+{
+    switch (code) {
+    case Code::Boolean:
+    case Code::Byte:
+        return {Take<uint8_t>()};
+    case Code::SByte:
+        return {Take<int8_t>()};
+    case Code::Int16:
+        return {Take<int16_t>()};
+    case Code::UInt16:
+        return {Take<uint16_t>()};
+    case Code::Int32:
+        return {Take<int32_t>()};
+    case Code::UInt32:
+        return {Take<uint32_t>()};
+    case Code::Int64:
+        return {Take<int64_t>()};
+    case Code::UInt64: {
+        auto number = Take<uint64_t>();
+        return {int64_t(number), static_cast<double>(number), true, int64_t(number) < 0};
+    }
+    case Code::Float:
+        return {0, Take<float>(), false};
+    case Code::Double:
+        return {0, Take<double>(), false};
+    case Code::Decimal:
+        return TakeDecimal();
+    case Code::Char:
+        return {TakeCharacter()};
+    default:
+        throw BinaryError("the data holds an unknown type");
+    }
+}
+
+// A whole number of 96 bits, lowest word first, then how many of its digits are decimals, and the sign.
+Number BinaryReader::TakeDecimal()
+{
+    auto words = Take<std::array<uint32_t, 4>>();
+    double magnitude = (words[2] * 0x1p32 + words[1]) * 0x1p32 + words[0];
+    double value = magnitude / std::pow(10.0, words[3] >> 16 & 0xFF);
+    return {0, words[3] >> 31 ? -value : value, false};
+}
+
+char32_t BinaryReader::TakeCharacter()
+{
+    size_t size = 0;
+    char32_t character = ReadForward(_rest.Text(), size);
+    Take(std::max<size_t>(size, 1));
+    return character;
+}
+
+void BinaryReader::ReadList(void* target, const ValueType* type)
+{
+    size_t count = TakeCount(1);
+    if (!type) {
+        for (; count > 0; --count)
+            Read(nullptr, nullptr);
+    } else if (type->kind == ValueKind::Bytes) {
+        auto& bytes = As<Bytes>(target) = Bytes::OfSize(count);
+        for (uint8_t& byte : bytes)
+            Read(&byte, &valueType<uint8_t>);
+    } else {
+        Expect(type->kind == ValueKind::List);
+        const auto& list = Details<ListDetails>(*type);
+        list.reset(target, true);
+        for (; count > 0; --count)
+            Read(list.append(target), list.item);
+    }
+}
+
+void BinaryReader::ReadMap(void* target, const ValueType* type)
+{
+    size_t count = TakeCount(2);
+    auto keyCode = Take<Code>();
+    Expect(!type || type->kind == ValueKind::Map);
+    const auto* map = type ? &Details<MapDetails>(*type) : nullptr;
+    if (map)
+        map->reset(target, true);
+
+    for (size_t i = 0; i < count; ++i) {
+        std::string_view text;
+        Number number;
+        if (keyCode == Code::String)
+            text = TakeText();
+        else
+            number = TakeNumber(keyCode);
+        if (!map) {
+            Read(nullptr, nullptr);
+            continue;
+        }
+
+        Expect((map->key->kind == ValueKind::Text) == (keyCode == Code::String));
+        int64_t checked;
+        if (keyCode != Code::String)
+            Store(number, &checked, *map->key);
+        void* value = map->insert(target, text, number.whole);
+        if (map->size(target) != i + 1)
+            throw BinaryError("a map holds a key twice");
+        Read(value, map->value);
+    }
+}
+
+void BinaryReader::ReadRecord(void* target, const ValueType* type)
+{
+    Expect(!type || type->kind == ValueKind::Record);
+    auto fields = type ? Details<RecordType>(*type).fields : std::span<const Field>();
+    for (size_t count = TakeCount(5); count > 0; --count) {
+        auto field = std::ranges::find(fields, TakeText(), &Field::key);
+        if (field != fields.end())
+            Read(static_cast<char*>(target) + field->offset, field->type);
+        else
+            Read(nullptr, nullptr);
+    }
+}
+
+}
+
+std::vector<uint8_t> BinaryJSON::Write(const void* value, const ValueType& type)
+{
+    BinaryWriter writer;
+    writer.Write(value, type);
+    return std::move(writer.bytes);
+}
+
+void BinaryJSON::Read(ByteView bytes, void* value, const ValueType& type)
+{
+    BinaryReader(bytes).Read(value, &type);
+}
+
+}

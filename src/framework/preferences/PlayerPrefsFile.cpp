@@ -1,0 +1,192 @@
+#include "framework/preferences/PlayerPrefsFile.h"
+
+#include "base/ValueAccess.h"
+#include "base/Workers.h"
+#include "engine/platform/Files.h"
+#include "framework/log/Log.h"
+
+#include <deque>
+#include <map>
+#include <mutex>
+
+namespace ZandorraSDK {
+
+static constexpr std::string_view prefix = "prefs_";
+static constexpr std::string_view extension = ".bytes";
+
+// The files' contents as they are or soon will be. The workers that write them share it.
+class PlayerPrefsFile::Storage {
+public:
+    using Content = std::optional<std::string>; // none: no file
+
+    bool IsLoaded(const std::string& path)
+    {
+        std::lock_guard lock(_mutex);
+        return _files.contains(path);
+    }
+
+    Content Load(const std::string& path)
+    {
+        try {
+            std::lock_guard lock(_mutex);
+            if (auto file = _files.find(path); file != _files.end())
+                return file->second.content;
+            Content content;
+            if (Files::Exists(path))
+                content = Files::Read(path);
+            return _files[path].content = std::move(content);
+        } catch (...) {
+            Log::Exception(LogChannel::Core);
+            return {};
+        }
+    }
+
+    // Answers whether somebody has to call `WriteOut`.
+    bool Change(const std::string& path, Content content)
+    {
+        std::lock_guard lock(_mutex);
+        File& file = _files[path];
+        file.content = std::move(content);
+        if (std::exchange(file.isWaiting, true))
+            return false;
+        _waiting.push_back(path);
+        return true;
+    }
+
+    void WriteOut()
+    {
+        std::lock_guard writing(_writing); // what was changed later is written later
+        while (auto change = TakeChange()) {
+            auto& [path, content] = *change;
+            try {
+                if (content)
+                    Files::Write(path, *content);
+                else
+                    Files::Delete(path);
+            } catch (...) {
+                Log::Exception(LogChannel::Core);
+            }
+        }
+    }
+
+    std::vector<std::string> LoadedPaths()
+    {
+        std::lock_guard lock(_mutex);
+        std::vector<std::string> paths;
+        for (const auto& [path, file] : _files)
+            paths.push_back(path);
+        return paths;
+    }
+
+private:
+    struct File {
+        Content content;
+        bool isWaiting = false; // to be written
+    };
+
+    std::optional<std::pair<std::string, Content>> TakeChange()
+    {
+        std::lock_guard lock(_mutex);
+        if (_waiting.empty())
+            return {};
+        std::string path = std::move(_waiting.front());
+        _waiting.pop_front();
+        File& file = _files[path];
+        file.isWaiting = false;
+        return std::pair(std::move(path), file.content);
+    }
+
+    std::mutex _writing;
+    std::mutex _mutex;
+    std::map<std::string, File> _files;
+    std::deque<std::string> _waiting;
+};
+
+PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory)
+    : _root(std::move(storageDirectory)),
+      _storage(std::make_shared<Storage>())
+{
+    for (char slash : {'/', '\\'})
+        _root.erase(_root.find_last_not_of(slash) + 1);
+    ChangeSubPath(_subPath);
+}
+
+PlayerPrefsFile::~PlayerPrefsFile()
+{
+    _storage->WriteOut();
+}
+
+void PlayerPrefsFile::ChangeSubPath(std::string path)
+{
+    _subPath = std::move(path);
+    _folder = _subPath.empty() ? _root : _root + "/" + _subPath;
+    Files::CreateFolder(_folder);
+}
+
+bool PlayerPrefsFile::Has(std::string_view key)
+{
+    return _storage->Load(PathOf(key)).has_value();
+}
+
+bool PlayerPrefsFile::Delete(std::string_view key)
+{
+    if (!Has(key))
+        return false;
+    Change(PathOf(key), {});
+    return true;
+}
+
+void PlayerPrefsFile::Clear()
+{
+    std::vector<std::string> paths = _storage->LoadedPaths();
+    std::ranges::move(Files::List(_folder, prefix), std::back_inserter(paths));
+    for (const std::string& path : paths) {
+        if (path.starts_with(_folder + "/" + std::string(prefix)) && path.ends_with(extension))
+            Change(path, {});
+    }
+}
+
+std::string PlayerPrefsFile::PathOf(std::string_view key) const
+{
+    return fmt::format("{}/{}{}{}", _folder, prefix, key, extension);
+}
+
+Task<> PlayerPrefsFile::Load(std::string_view key)
+{
+    std::string path = PathOf(key);
+    if (_storage->IsLoaded(path))
+        return {};
+    return Workers::Run([storage = _storage, path] { storage->Load(path); });
+}
+
+bool PlayerPrefsFile::Read(std::string_view key, void* value, const ValueType& type)
+{
+    auto content = _storage->Load(PathOf(key));
+    if (!content)
+        return false;
+    try {
+        BinaryJSON::Read(*content, value, type);
+        return !IsNull(value, type);
+    } catch (const BinaryError& error) {
+        Log::Error(LogChannel::Core, "the preference '{}' can't be read: {}", key, error.what());
+        return false;
+    }
+}
+
+void PlayerPrefsFile::Write(std::string_view key, const void* value, const ValueType& type)
+{
+    try {
+        auto bytes = BinaryJSON::Write(value, type);
+        Change(PathOf(key), std::string(bytes.begin(), bytes.end()));
+    } catch (const BinaryError& error) {
+        Log::Error(LogChannel::Core, "the preference '{}' can't be written: {}", key, error.what());
+    }
+}
+
+void PlayerPrefsFile::Change(const std::string& path, std::optional<std::string> content)
+{
+    if (_storage->Change(path, std::move(content)))
+        Workers::Start(MakeJob([storage = _storage] { storage->WriteOut(); }));
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "base/Waits.h"
+#include "framework/preferences/BinaryJSON.h"
+
+namespace ZandorraSDK {
+
+// Small facts that the game keeps on the device, each in a file of its own:
+//
+//     _prefs.SetAsync("music", true);
+//     bool isMuted = _prefs.Get("music", false);
+//
+// What was set is there at once for everyone who asks; the file follows on a worker, and at the latest when
+// this object goes. Usable from any thread.
+class PlayerPrefsFile : public Tracked {
+public:
+    explicit PlayerPrefsFile(std::string storageDirectory);
+    ~PlayerPrefsFile() override;
+
+    // Goes on in a folder inside the storage; none: in the storage itself. Stores that are made later begin
+    // there too.
+    void ChangeSubPath(std::string path);
+
+    template <class T> T Get(std::string_view key, T defaultValue = {})
+    {
+        T value{};
+        return Read(key, &value, TypeAsData<T>()) ? value : defaultValue;
+    }
+
+    // Without waiting for the disk.
+    template <class T> Task<T> GetAsync(std::string key, T defaultValue = {})
+    {
+        co_await During(this, Load(key));
+        co_return Get(key, std::move(defaultValue));
+    }
+
+    template <class T> void SetAsync(std::string_view key, const T& value)
+    {
+        Write(key, &value, TypeAsData<T>());
+    }
+
+    bool Has(std::string_view key);
+    bool Delete(std::string_view key); // false when there was nothing
+    void Clear();                      // all keys of the present folder
+
+private:
+    class Storage;
+
+    std::string PathOf(std::string_view key) const;
+    Task<> Load(std::string_view key);
+    bool Read(std::string_view key, void* value, const ValueType& type);
+    void Write(std::string_view key, const void* value, const ValueType& type);
+    void Change(const std::string& path, std::optional<std::string> content);
+
+    static inline std::string _subPath;
+
+    std::string _root;
+    std::string _folder; // the present one
+    std::shared_ptr<Storage> _storage;
+};
+
+}

@@ -1,0 +1,117 @@
+#include "framework/preferences/PlayerPrefsFile.h"
+
+#include "base/MainLoop.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "framework/log/Log.h"
+
+using namespace ZandorraSDK;
+
+namespace {
+
+class PlayerPrefsFileTest : public testing::Test {
+protected:
+    PlayerPrefsFileTest() { Start(); }
+    ~PlayerPrefsFileTest() override
+    {
+        prefs->ChangeSubPath("");
+        prefs.reset();
+    }
+
+    void Start()
+    {
+        prefs.reset();
+        prefs = std::make_unique<PlayerPrefsFile>(folder + "//");
+    }
+    std::string FileOf(std::string_view key) { return fmt::format("{}/prefs_{}.bytes", folder, key); }
+
+    TemporaryRoot root;
+    std::string folder = Files::PersistentPath();
+    MainLoop loop{{.manual = true}};
+    std::unique_ptr<PlayerPrefsFile> prefs;
+};
+
+}
+
+TEST_F(PlayerPrefsFileTest, AnswersAtOnceAndWritesOnAWorker)
+{
+    prefs->SetAsync("music", false);
+    prefs->SetAsync("music", true);
+    EXPECT_TRUE(prefs->Has("music"));
+    EXPECT_TRUE(prefs->Get("music", false));
+    EXPECT_FALSE(Files::Exists(FileOf("music")));
+    loop.Step();
+    EXPECT_EQ(Files::Read(FileOf("music")), "\x01\x01");
+
+    EXPECT_EQ(prefs->Get("none", 5), 5);
+    EXPECT_FALSE(prefs->Has("none"));
+    EXPECT_FALSE(prefs->Delete("none"));
+}
+
+TEST_F(PlayerPrefsFileTest, TheNewestChangeWins)
+{
+    prefs->SetAsync("day", 1);
+    loop.Step();
+    Start();
+    Task<int32_t> late = prefs->GetAsync("day", 0);
+    EXPECT_TRUE(prefs->Delete("day"));
+    prefs->SetAsync("day", 2);
+    loop.Step();
+    EXPECT_EQ(late.Result(), 2);
+    EXPECT_EQ(prefs->Get("day", 0), 2);
+    EXPECT_EQ(Files::Read(FileOf("day")), "\x02\x02");
+}
+
+TEST_F(PlayerPrefsFileTest, WritesWhatWasSetJustBeforeTheEnd)
+{
+    prefs->SetAsync("language", String("English"));
+    Start();
+    EXPECT_EQ(prefs->Get<String>("language"), "English");
+    EXPECT_EQ(prefs->GetAsync<String>("language").Result(), "English");
+}
+
+TEST_F(PlayerPrefsFileTest, ADamagedFileReadsAsTheCallersDefault)
+{
+    Files::Write(FileOf("vibration"), "\x0e\xff");
+    EXPECT_TRUE(prefs->Get("vibration", true));
+    EXPECT_FALSE(prefs->Get("vibration", false));
+    Files::Write(FileOf("name"), "\x11");
+    EXPECT_EQ(prefs->Get<String>("name", "nobody"), "nobody");
+}
+
+TEST_F(PlayerPrefsFileTest, ClearTakesAllKeysAndNothingElse)
+{
+    Files::Write(folder + "/save.json", "{}");
+    Files::Write(FileOf("old"), "\x01\x01");
+    prefs->SetAsync("new", true);
+    prefs->Clear();
+    EXPECT_FALSE(prefs->Has("old"));
+    EXPECT_FALSE(prefs->Has("new"));
+    loop.Step();
+    EXPECT_EQ(Files::List(folder), std::vector{folder + "/save.json"});
+}
+
+TEST_F(PlayerPrefsFileTest, GoesOnInASubFolder)
+{
+    prefs->SetAsync("a", 1);
+    prefs->ChangeSubPath("p");
+    EXPECT_FALSE(prefs->Has("a"));
+    prefs->SetAsync("a", 2);
+    Start();
+    EXPECT_EQ(prefs->Get("a", 0), 2);
+    prefs->ChangeSubPath("");
+    EXPECT_EQ(prefs->Get("a", 0), 1);
+}
+
+TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWritten)
+{
+    Log::SetLoggerDebugType(LoggerDebugType::SandboxThread);
+    Log::Channels = {LogChannel::Core};
+    Log::UpdateChannels();
+    Files::CreateFolder(FileOf("a")); // in the way
+    prefs->SetAsync("a", 1);
+    loop.Step();
+    EXPECT_EQ(Log::Record(0).LogType, LineKind::Exception);
+    EXPECT_EQ(prefs->Get("a", 0), 1);
+    Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
+}
