@@ -28,6 +28,8 @@ Ref<SceneObject> Build::Open(std::string name, const Place* place)
     Ref<SceneObject> part = SceneObject::Create(std::move(name), _parent);
     _parts.push_back(part);
     if (place) {
+        if (_parent == _root && !_root->Get<LayoutRect>())
+            Lie(Placement::Fill());
         _parent->GetOrAdd<LayoutRect>(); // flat things hang on flat ones
         place->ApplyTo(*part->GetOrAdd<LayoutRect>());
     }

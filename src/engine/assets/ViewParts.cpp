@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Furniture.h"
+#include "engine/assets/Placement.h"
 #include "engine/assets/Sprite.h"
 #include "engine/platform/SoundClip.h"
 #include "engine/ui/LayoutRect.h"
@@ -94,6 +95,8 @@ private:
         {
             if (parts.empty())
                 return;
+            if (!object.Parent() && !object.Get<LayoutRect>())
+                Placement::Fill().ApplyTo(*object.Add<LayoutRect>()); // a view is flat when its parts are
             Vec2 room = object.GetTransform()->GetRect().Size();
             float scale = std::min({1.f, room.x / size.x, room.y / size.y});
             for (const Ref<LayoutRect>& part : parts) {

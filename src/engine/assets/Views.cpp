@@ -49,7 +49,7 @@ Ref<SceneObject> ViewTemplate::Make(const Ref<SceneObject>& parent, std::optiona
         for (const ComponentClass* componentClass : recipe->components)
             view->Add(*componentClass);
     }
-    if (parent && parent->Get<LayoutRect>())
+    if (view->Get<LayoutRect>() || (parent && parent->Get<LayoutRect>()))
         build.Lie(Placement::Fill());
 
     try {

@@ -14,17 +14,21 @@ public:
     explicit ViewTemplate(std::string name) : _name(std::move(name)) {}
     const std::string& Name() const { return _name; }
 
-    // All fields are filled before any hook runs. Without a position it lies where the template says.
+    // All fields are filled before any hook runs. Without a position it lies where the template says; a flat
+    // view of which that says nothing fills whatever it is put on.
     Ref<SceneObject> Instantiate(
         const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {}) const
     {
         return Make(parent, localPosition, nullptr);
     }
-    // Answers the component, which is added when the template is without.
+    // Answers the component, which is added when the template is without, unless it is only a base.
     template <class T>
     Ref<T> Instantiate(const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {}) const
     {
-        return Make(parent, localPosition, [](SceneObject& view) { view.GetOrAdd<T>(); })->template Get<T>();
+        return Make(parent, localPosition, [](SceneObject& view) {
+            if constexpr (std::default_initializable<T>)
+                view.GetOrAdd<T>();
+        })->template Get<T>();
     }
 
 private:

@@ -58,12 +58,17 @@ void Canvas::Affect(CanvasPart& part)
 
 constexpr float worldHeight = 10;
 
+Vec2 Canvas::SizeOnScreen()
+{
+    Vec2 screen = Screen::Area().Size();
+    return screen * std::max(1080 / screen.x, 1920 / screen.y);
+}
+
 void Canvas::FitScreen()
 {
     if (!IsRoot())
         return;
-    Vec2 screen = Screen::Area().Size();
-    Vec2 size = screen * std::max(1080 / screen.x, 1920 / screen.y);
+    Vec2 size = SizeOnScreen();
     LayoutRect& rect = *RectOf(*this);
     if (rect.Size() == size)
         return;

@@ -22,6 +22,7 @@ public:
 
     float Height() const { return RectOf(*this)->Height(); }
     bool IsRoot() const;
+    static Vec2 SizeOnScreen(); // of a topmost canvas
 
     // From the lowest to the highest. A layer that isn't named here is the lowest of all.
     static void SetSortingLayers(std::vector<std::string> names);

@@ -174,8 +174,10 @@ Vec3 LayoutRect::Place() const
 
 Rect LayoutRect::ParentRect() const
 {
-    Transform* above = Above();
-    return above ? above->GetRect() : Rect();
+    if (Transform* above = Above())
+        return above->GetRect();
+    Vec2 size = Canvas::SizeOnScreen(); // it will lie on a canvas
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
 // What the anchored position counts from.

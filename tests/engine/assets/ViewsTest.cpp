@@ -108,6 +108,22 @@ TEST_F(ViewsTest, OneLineOpensAWindow)
     }
 }
 
+TEST_F(ViewsTest, AViewMadeAloneFillsTheCanvasThatItIsPutOn)
+{
+    Views::Get().Add<RewardPopupView>("Made");
+    Views::Get().Add<RewardPopupView>(
+        "Built", [](Build& b, RewardPopupView&) { b.Button("collect", Top(), "collect"); });
+    for (const char* name : {"Made", "Built"}) {
+        auto view = Assets::Load<ViewTemplate>(name)->Instantiate<RewardPopupView>();
+        EXPECT_EQ(RectOf(*view)->Size(), RectOf(*canvas)->Size()) << name;
+        view->Object()->SetParent(canvas->Object());
+        EXPECT_EQ(RectOf(*view)->Size(), RectOf(*canvas)->Size()) << name;
+        driver.Steps(2);
+        EXPECT_TRUE(driver.Press("collect")) << name;
+        DestroyNow(view->Object());
+    }
+}
+
 TEST_F(ViewsTest, MakesNothingInsideItself)
 {
     Views::Get().Add<Matryoshka>("Doll");
