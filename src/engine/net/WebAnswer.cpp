@@ -27,27 +27,30 @@ void WebHeaders::Set(std::string_view name, std::string_view value)
         value.find_first_of(breaks) != value.npos)
         throw std::invalid_argument("a web header has a line break in it, or no proper name");
 
-    if (const std::string* held = Find(name))
-        const_cast<std::string&>(*held) = value;
+    if (size_t i = IndexOf(name); i < _headers.size())
+        _headers[i].second = value;
     else
         _headers.emplace_back(name, value);
 }
 
 void WebHeaders::Receive(std::string_view name, std::string_view value)
 {
-    if (const std::string* held = Find(name))
-        const_cast<std::string&>(*held).append(",").append(value);
+    if (size_t i = IndexOf(name); i < _headers.size())
+        _headers[i].second.append(",").append(value);
     else
         _headers.emplace_back(WithCapitals(name), value);
 }
 
+size_t WebHeaders::IndexOf(std::string_view name) const
+{
+    auto isSought = [&](const auto& header) { return EqualsIgnoringCase(header.first, name); };
+    return std::ranges::find_if(_headers, isSought) - _headers.begin();
+}
+
 const std::string* WebHeaders::Find(std::string_view name) const
 {
-    for (const auto& [held, value] : _headers) {
-        if (EqualsIgnoringCase(held, name))
-            return &value;
-    }
-    return nullptr;
+    size_t i = IndexOf(name);
+    return i < _headers.size() ? &_headers[i].second : nullptr;
 }
 
 WebAnswer WebAnswer::Of(int64_t status, ByteView body, WebHeaders headers)

@@ -25,6 +25,8 @@ public:
     auto end() const { return _headers.end(); }
 
 private:
+    size_t IndexOf(std::string_view name) const; // the number of headers when there is none of that name
+
     std::vector<std::pair<std::string, std::string>> _headers;
 };
 

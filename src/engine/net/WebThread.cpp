@@ -64,6 +64,7 @@ void RunningTransfer::Configure()
                                                    : "http,https");
     Set(CURLOPT_TIMEOUT, long(query.timeout));
     Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_QUICK_EXIT, 1L); // a slow search for one host's address must not hold up the others
     Set(CURLOPT_ACCEPT_ENCODING, "gzip");
     Set(CURLOPT_HEADERFUNCTION, &TakeHeader);
     Set(CURLOPT_HEADERDATA, this);

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-
 #include "base/Event.h"
+#include "engine/scene/Component.h"
 
 namespace Engine {
 
-// A text box of the phone itself, laid over an input field. Here that field does the typing, so the box only keeps
-// what it is told, and its keyboard takes no room.
+// A text box of the phone itself, laid over an input field. Here that field does the typing, so the box only
+// keeps what it is told, and its keyboard takes no room.
 class NativeTextBox : public Component {
 public:
     static constexpr float keyboardHeight = 0;

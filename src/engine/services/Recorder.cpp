@@ -8,6 +8,7 @@
 
 namespace Engine::Recorder {
 
+static constexpr size_t maxCalls = 10'000; // players play for hours
 static std::vector<ServiceCall> calls;
 static std::map<std::string, std::deque<ServiceAnswer>> script;
 
@@ -28,6 +29,8 @@ ServiceAnswer Ask(std::string operation, std::vector<std::string> arguments)
         answer = std::move(answers.front());
         answers.pop_front();
     }
+    if (calls.size() == maxCalls)
+        calls.erase(calls.begin(), calls.begin() + maxCalls / 2);
     calls.push_back({std::move(operation), std::move(arguments)});
     if (answer.kind == ServiceAnswer::Exception)
         throw std::runtime_error(answer.text);

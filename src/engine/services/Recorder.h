@@ -26,7 +26,7 @@ struct ServiceCall {
 // script of their answers. On the main thread only.
 namespace Recorder {
 
-const std::vector<ServiceCall>& Calls();
+const std::vector<ServiceCall>& Calls(); // the latest ones
 
 // The answer to the next call of the operation; repeated, to the ones after that. Without any it is a
 // success.

@@ -51,6 +51,7 @@ void ReportUnconfirmed()
     for (const Payment& payment : UnconfirmedPayments())
         Report(payment);
 }
+
 Task<void> Open(std::map<std::string, ProductType> products, Ref<StoreListener> listener)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("store.initialize");
@@ -75,8 +76,13 @@ Task<void> Pay(StoreProduct product, std::string payload)
         state.listener->OnPaymentFailed(product, PaymentFailure(answer.code), answer.text);
         co_return;
     }
-    Payment payment{.Product = product.id, .Receipt = NewGuid()};
     List<Payment> payments = UnconfirmedPayments();
+    if (std::ranges::find(payments, product.id, &Payment::Product) != payments.end()) {
+        state.listener->OnPaymentFailed(
+            product, PaymentFailure::ExistingPurchasePending, "the last payment for it is not confirmed");
+        co_return;
+    }
+    Payment payment{.Product = product.id, .Receipt = NewGuid()};
     payments.push_back(payment);
     Keep(payments);
     Report(payment);

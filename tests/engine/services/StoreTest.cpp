@@ -61,6 +61,9 @@ TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)
     Start();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
     EXPECT_EQ(customer.receipts[0], customer.receipts[1]);
+    Store::Buy("dice", "order 2");
+    runtime->Step();
+    EXPECT_EQ(customer.seen.back(), "dice ExistingPurchasePending");
 
     Store::Confirm("dice");
     Start();
