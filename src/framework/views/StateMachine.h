@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+#include "engine/scene/Property.h"
+
+namespace ZandorraSDK {
+
+// Named looks of one object. A view's template sets the object up in each look and saves it; from then on a
+// word switches between them:
+//
+//     b.Image("lamp", Centre()).With<StateMachine>([](StateMachine& states) {
+//         Ref<Image> lamp = states.Object()->Get<Image>();
+//         lamp->SetColor(Theme::green);
+//         states.Save("on");
+//         lamp->SetColor(Theme::slate);
+//         states.Save("off");
+//     });
+//     ...
+//     _lamp->ApplyState("off");
+//
+// A look holds those properties of the object's components that differ between the looks, and whether the
+// object is active.
+class StateMachine : public Component {
+public:
+    // Takes the look of this name, new or not, from the present one.
+    void Save(std::string stateName);
+
+    // Nothing happens without such a state.
+    void ApplyState(std::string_view stateName);
+
+    bool ContainsState(std::string_view stateName) const { return Find(stateName) != nullptr; }
+    const std::string& CurrentStateName() const { return _current; } // as last applied or saved
+
+private:
+    struct Value {
+        size_t component; // its place on the object, which copies share
+        const Property* property;
+        PropertyValue value;
+    };
+    struct State {
+        std::string name;
+        bool isActive;
+        std::vector<Value> values;
+    };
+
+    const State* Find(std::string_view stateName) const;
+    bool IsSharedByAll(const Value& value) const;
+
+    std::vector<State> _states;
+    std::string _current;
+};
+
+// Several machines that change together.
+class StateMachines : public Component {
+public:
+    void Apply(std::string_view stateName);
+
+    SLOTS(StateMachine, States);
+};
+
+}
