@@ -15,4 +15,5 @@ using namespace Engine;
 namespace Game {
 using namespace Base;
 using namespace Engine;
+using namespace ZandorraSDK;
 }

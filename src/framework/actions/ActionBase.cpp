@@ -1,0 +1,127 @@
+#include "framework/actions/ActionBase.h"
+
+#include "framework/actions/ActionManager.h"
+#include "framework/context/IContext.h"
+
+namespace ZandorraSDK {
+
+void ActionBase::Run(Ref<ActionManager> manager, Ref<IContext> context)
+{
+    auto keptAlive = shared_from_this();
+    _actionManager = manager;
+    _context = context;
+    _isStarted = true;
+    context->GetInjector().Inject(*this);
+    try {
+        if (Do())
+            Complete(true);
+    } catch (...) {
+        Complete(false); // nobody shall wait for it
+        throw;
+    }
+}
+
+bool ActionBase::Follow(Routine work)
+{
+    RoutineHandle routine = Start(std::move(work));
+    if (routine.State() == RoutineState::Done)
+        return true;
+    routine.OnEnd(Guard(this, [this, routine] { Complete(routine.State() == RoutineState::Done); }));
+    return false;
+}
+
+void ActionBase::Complete(bool isSuccess)
+{
+    if (!isSuccess)
+        Finish(false);
+    else if (!std::exchange(_isDone, true))
+        StartNextChild();
+}
+
+void ActionBase::AddAction(std::shared_ptr<ActionBase> child)
+{
+    if (_isOver) {
+        Console::Error(
+            "[ActionBase][AddAction] Не можна додати під-екшн в екшн який вже виконався.", "ActionBase");
+        return AddNewQueue(std::move(child));
+    }
+    child->COMPLETE.Add(this, &ActionBase::OnChildComplete);
+    _children.push_back(std::move(child));
+    if (_isDone && _children.size() == 1)
+        StartNextChild();
+}
+
+void ActionBase::AddNewQueue(std::shared_ptr<ActionBase> action)
+{
+    _actionManager->AddAction(std::move(action));
+}
+
+void ActionBase::StartNextChild()
+{
+    while (!_children.empty() && _children.front()->_isOver)
+        _children.erase(_children.begin());
+    if (_children.empty())
+        return Finish(true);
+
+    auto next = _children.front();
+    if (!next->_isStarted)
+        next->Run(_actionManager, _context);
+}
+
+void ActionBase::OnChildComplete(bool isSuccess)
+{
+    if (!isSuccess)
+        Finish(false);
+    else if (_isDone && !_isOver)
+        StartNextChild();
+}
+
+void ActionBase::Finish(bool isSuccess)
+{
+    if (std::exchange(_isOver, true))
+        return;
+    auto keptAlive = shared_from_this();
+    _isSuccess = isSuccess;
+    for (auto& child : std::exchange(_children, {})) {
+        if (child->_isStarted)
+            child->Complete(false);
+    }
+
+    if (isSuccess)
+        SuccessCompleteHandler();
+    else
+        CancelCompleteHandler();
+    if (_actionManager)
+        _actionManager->RemoveAction(*this);
+    COMPLETE.Invoke(isSuccess);
+    COMPLETE.Clear();
+
+    StopAll();
+    Dispose();
+    if (_end)
+        _end->Set();
+}
+
+void ActionBase::Abandon()
+{
+    if (std::exchange(_isOver, true))
+        return;
+    for (auto& child : std::exchange(_children, {})) {
+        if (child->_isStarted)
+            child->Abandon();
+    }
+    StopAll();
+    Dispose();
+    _end.reset();
+}
+
+Task<> ActionBase::WaitForCompletion()
+{
+    if (_isOver)
+        return {};
+    if (!_end)
+        _end.emplace();
+    return _end->GetTask();
+}
+
+}

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "base/Routine.h"
+#include "framework/context/Inject.h"
+#include "framework/events/OneListener.h"
+
+namespace ZandorraSDK {
+
+class ActionManager;
+class IContext;
+
+// Something that happens over several frames. It does its own work first, then its children one after
+// another, each with all of its own children. If one fails, the rest is dropped and the parent fails too.
+//
+//     class ThrowDice : public ActionBase {
+//     public:
+//         bool Do() override { return Follow(Throw()); }
+//
+//     private:
+//         Routine Throw()
+//         {
+//             co_await _dices->Roll();
+//             AddAction<MoveToken>(_dices->Sum());
+//         }
+//
+//         Inject<DicesManager> _dices{this};
+//     };
+//     ...
+//     _actions->AddAction<ThrowDice>();
+class ActionBase : public Tracked,
+                   public Injectable,
+                   public RoutineHost,
+                   public std::enable_shared_from_this<ActionBase> {
+public:
+    // Raised once: true for success, false if it failed or was cancelled.
+    OneListener<bool> COMPLETE;
+
+    // Starts the action's own work, with all injected fields filled. True: it is done already. Else the
+    // action calls Complete later.
+    virtual bool Do() { return true; }
+
+    // Ends the action's own work; false ends everything, running children included.
+    void Complete(bool isSuccess);
+
+    // Has its turn after the children that were added before. Once everything is over it runs on its own.
+    void AddAction(std::shared_ptr<ActionBase> child);
+    template <std::derived_from<ActionBase> Action, class... Args>
+    std::shared_ptr<Action> AddAction(Args&&... args)
+    {
+        auto child = std::make_shared<Action>(std::forward<Args>(args)...);
+        AddAction(child);
+        return child;
+    }
+
+    bool IsDid() const { return _isStarted; }
+    bool IsComplete() const { return _isOver; } // its children too
+    bool IsSuccess() const { return _isSuccess; }
+
+    template <class Action> int32_t GetCountUncompletedSubaction() const
+    {
+        return std::ranges::count_if(_children, [](const std::shared_ptr<ActionBase>& child) {
+            return !child->IsComplete() && dynamic_cast<Action*>(child.get());
+        });
+    }
+
+    // Ends with the action, however it ends.
+    Task<> WaitForCompletion();
+
+protected:
+    // Takes the routine's end as the end of the action's own work.
+    bool Follow(Routine work);
+
+    // Starts an action that runs beside this one.
+    void AddNewQueue(std::shared_ptr<ActionBase> action);
+
+    virtual void SuccessCompleteHandler() {}
+    virtual void CancelCompleteHandler() {}
+
+    // The last call, for letting go of what the action holds. Its routines have ended.
+    virtual void Dispose() {}
+
+    Ref<ActionManager> _actionManager;
+    Ref<IContext> _context;
+
+private:
+    friend class ActionManager;
+
+    void Run(Ref<ActionManager> manager, Ref<IContext> context);
+    void StartNextChild();
+    void OnChildComplete(bool isSuccess);
+    void Finish(bool isSuccess);
+    void Abandon(); // ends it without a word
+
+    std::vector<std::shared_ptr<ActionBase>> _children; // those not over yet, the running one first
+    std::optional<Completion<>> _end;                   // for those who wait
+    bool _isStarted = false;
+    bool _isDone = false; // its own work
+    bool _isOver = false;
+    bool _isSuccess = true;
+};
+
+inline const std::type_info& TypeOf(const ActionBase& action)
+{
+    return typeid(action);
+}
+
+}

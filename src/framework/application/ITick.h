@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/events/OneListener.h"
+
+namespace ZandorraSDK {
+
+// The frame as the engine tells it.
+class ITick {
+public:
+    OneListener<> TICK;
+    OneListener<> POST_TICK; // after the late update
+    OneListener<> END_OF_FRAME;
+};
+
+class TickManager final : public Tracked, public ITick {};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/context/Inject.h"
+
+#include <memory>
+
+// Finds by itself what a class wants to be constructed with.
+namespace ZandorraSDK {
+
+// Throws when nobody maps it.
+void* GetDependency(
+    Injector& injector, const std::type_info& target, const std::type_info& dependency, int position);
+
+// Turns into a pointer or reference to whatever the constructor takes at this position.
+template <class Target, int position> struct Dependency {
+    Injector& injector;
+
+    template <class T>
+        requires std::is_class_v<T>
+    operator T*() const
+    {
+        return static_cast<T*>(GetDependency(injector, typeid(Target), DeclaredType<T>(), position));
+    }
+
+    template <class T>
+        requires(std::is_class_v<T> && !std::is_base_of_v<T, Target>) // else it would be copied
+    operator T&() const
+    {
+        return *operator T*();
+    }
+};
+
+// Calls the constructor with the most parameters, of up to three.
+template <class T> std::shared_ptr<T> Construct(Injector& injector)
+{
+    using First = Dependency<T, 1>;
+    using Second = Dependency<T, 2>;
+    using Third = Dependency<T, 3>;
+    if constexpr (std::is_constructible_v<T, First, Second, Third>)
+        return std::make_shared<T>(First{injector}, Second{injector}, Third{injector});
+    else if constexpr (std::is_constructible_v<T, First, Second>)
+        return std::make_shared<T>(First{injector}, Second{injector});
+    else if constexpr (std::is_constructible_v<T, First>)
+        return std::make_shared<T>(First{injector});
+    else
+        return std::make_shared<T>();
+}
+
+}

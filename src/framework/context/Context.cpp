@@ -1,0 +1,129 @@
+#include "framework/context/Context.h"
+
+#include "base/Console.h"
+#include "base/TypeName.h"
+#include "framework/context/IInitialize.h"
+
+#include <ranges>
+
+namespace ZandorraSDK {
+
+Context::Context(Ref<IContext> parent) : _injector(parent ? &parent->GetInjector() : nullptr)
+{
+    _injector.Map<Injector>().ToValue(_injector);
+    _injector.Map<IContext>().ToValue(*this);
+}
+
+Context::~Context()
+{
+    Dispose();
+}
+
+void Context::Initialize()
+{
+    if (_isInitialized)
+        return;
+    Start();
+    _isInitialized = true;
+}
+
+void Context::Add(std::unique_ptr<IExtension> extension)
+{
+    _newExtensions.push_back(std::move(extension));
+    if (_isInitialized)
+        Start();
+}
+
+void Context::Add(Link link)
+{
+    _newLinks.push_back(std::move(link));
+    if (_isInitialized)
+        Start();
+}
+
+// What is installed meanwhile, by an extension or while an object is initialised, has its turn in the loop.
+void Context::Start()
+{
+    if (std::exchange(_isStarting, true))
+        return;
+    std::shared_ptr<void> end(nullptr, [this](void*) { _isStarting = false; });
+
+    while (!_newExtensions.empty() || !_newLinks.empty()) {
+        Extend();
+        size_t firstNew = _objects.size();
+        InstallLinks();
+
+        for (size_t i = firstNew; i < _objects.size(); ++i) {
+            if (auto* configurable = _objects[i].As<IConfigurable>())
+                configurable->Config(*this);
+        }
+        for (size_t i = firstNew; i < _objects.size(); ++i) {
+            if (auto* sleeper = _objects[i].As<IInitialize>())
+                sleeper->InitializeObject();
+        }
+    }
+}
+
+void Context::Extend()
+{
+    while (!_newExtensions.empty()) {
+        auto extension = std::move(_newExtensions.front());
+        _newExtensions.pop_front();
+        extension->Extend(*this);
+    }
+}
+
+void Context::InstallLinks()
+{
+    auto links = std::exchange(_newLinks, {});
+    for (const Link& link : links)
+        _injector.Map(*link.Api, link.Instance);
+
+    for (const Link& link : links) {
+        std::shared_ptr<Tracked> object = link.Instance.Object();
+        if (object) {
+            _injector.InjectAny(*object);
+        } else {
+            _injector.Get(*link.Api);
+            object = _injector.Find(*link.Api)->Object();
+        }
+        Keep(std::move(object), link.Name);
+    }
+}
+
+void Context::Keep(std::shared_ptr<Tracked> object, const std::string& name)
+{
+    if (!name.empty())
+        _names.try_emplace(name, object.get());
+    bool isKnown =
+        std::ranges::any_of(_objects, [&](const Installed& known) { return known.keeper == object; });
+    if (!isKnown)
+        _objects.push_back({object.get(), object});
+}
+
+Tracked* Context::FindLink(const std::string& name) const
+{
+    auto found = _names.find(name);
+    return found == _names.end() ? nullptr : found->second.Get();
+}
+
+void Context::Dispose()
+{
+    auto services = _injector.Clear();
+    auto objects = std::exchange(_objects, {});
+
+    for (const Installed& installed : std::views::reverse(objects)) {
+        try {
+            if (auto* object = installed.As<IInitialize>())
+                object->Dispose();
+        } catch (...) {
+            Console::CaughtException(TypeNameOf(*installed.object));
+        }
+    }
+
+    services.clear();
+    while (!objects.empty())
+        objects.pop_back();
+}
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "framework/context/Injector.h"
+
+#include <string>
+
+namespace ZandorraSDK {
+
+class IContext;
+
+// Installs things that belong together.
+class IExtension {
+public:
+    virtual ~IExtension() = default;
+    virtual void Extend(IContext& context) = 0;
+};
+
+// An installed object and what it is known as.
+struct Link {
+    std::string Name;
+    const std::type_info* Api;
+    Service Instance;
+};
+
+// Where the services of the game are put together:
+//
+//     context.Install<CityManager>();                       // constructed by the context
+//     context.Install<IWindowsManager, WindowsManager>();   // known as the first
+//     context.Install<IPlayerPrefs>(std::make_shared<PlayerPrefsFile>(folder));
+//     context.Install<ShopExtension>();                     // all that it installs
+//
+// Whatever is installed before the context starts can refer to each other, in any order. Later installs take
+// effect at once.
+class IContext : public Tracked {
+public:
+    virtual Injector& GetInjector() = 0;
+
+    template <class Api> Api* Get() { return GetInjector().Get<Api>(); }
+
+    template <class Api, std::derived_from<Api> Implementation = Api> void Install(std::string name = {})
+    {
+        if constexpr (std::derived_from<Implementation, IExtension>)
+            Add(std::make_unique<Implementation>());
+        else
+            Add(Link{std::move(name), &typeid(Api), Service(classOf<Implementation, Api>)});
+    }
+
+    // Known as its own class unless another type is given.
+    template <class Api = void, class Implementation>
+    void Install(std::shared_ptr<Implementation> object, std::string name = {})
+    {
+        using Known = std::conditional_t<std::is_void_v<Api>, Implementation, Api>;
+        Add(Link{std::move(name), &typeid(Known), Service::Of<Known>(std::move(object))});
+    }
+
+    // The same for what belongs to somebody else, such as a component to its scene.
+    template <class Api = void, class Implementation>
+    void Install(const Ref<Implementation>& object, std::string name = {})
+    {
+        std::shared_ptr<Implementation> borrowed(std::shared_ptr<void>(), &*object);
+        if constexpr (std::is_void_v<Api>)
+            Add(Link{std::move(name), &typeid(*object), Service(borrowed, dynamic_cast<void*>(&*object))});
+        else
+            Install<Api>(std::move(borrowed), std::move(name));
+    }
+
+protected:
+    virtual void Add(std::unique_ptr<IExtension> extension) = 0;
+    virtual void Add(Link link) = 0;
+};
+
+}

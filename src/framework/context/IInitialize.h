@@ -1,0 +1,37 @@
+#pragma once
+
+#include "framework/context/Inject.h"
+
+namespace ZandorraSDK {
+
+class IContext;
+
+// What the context wakes up, once and in the order of installing, and puts to sleep in the reverse order.
+class IInitialize : public Tracked, public Injectable {
+public:
+    // True only after Initialize has returned.
+    bool Initialized() const { return _isInitialized; }
+
+    // The last call before the object goes, while all others are still there. They may be disposed already.
+    virtual void Dispose() {}
+
+protected:
+    // The injected fields are filled. Overrides call their base first; nobody else calls this.
+    virtual void Initialize();
+
+private:
+    friend class Context;
+    void InitializeObject();
+
+    bool _isInitialized = false;
+    bool _isInitializing = false;
+};
+
+// Sets other installed objects up, before the first of them is initialised.
+class IConfigurable {
+public:
+    virtual ~IConfigurable() = default;
+    virtual void Config(IContext& context) = 0;
+};
+
+}

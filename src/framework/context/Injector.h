@@ -1,0 +1,111 @@
+#pragma once
+
+#include "framework/context/Construct.h"
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace ZandorraSDK {
+
+// How the objects of a class are made, and what they look like as the type that they serve as.
+struct ServiceClass {
+    const std::type_info& type;
+    std::shared_ptr<Tracked> (*make)(Injector& injector);
+    void* (*view)(Tracked* object);
+};
+
+template <class Implementation, class Api>
+inline const ServiceClass classOf{
+    .type = typeid(Implementation),
+    .make = [](Injector& injector) -> std::shared_ptr<Tracked> {
+        return Construct<Implementation>(injector);
+    },
+    .view = [](Tracked* object) -> void* { return static_cast<Api*>(static_cast<Implementation*>(object)); },
+};
+
+// An object, given or made when it is first asked for, as one of the types that it serves as.
+class Service {
+public:
+    template <class Api, std::derived_from<Api> Implementation>
+    static Service Of(std::shared_ptr<Implementation> object)
+    {
+        Api* view = object.get();
+        return Service(std::move(object), view);
+    }
+
+    Service(std::shared_ptr<Tracked> object, void* view);
+    explicit Service(const ServiceClass& toMake) : _class(&toMake) {}
+
+    void* Get(Injector& injector); // none once the object is gone
+    const std::shared_ptr<Tracked>& Object() const { return _object; }
+
+private:
+    friend class Injector;
+
+    const ServiceClass* _class = nullptr;
+    std::shared_ptr<Tracked> _object;
+    void* _view = nullptr;
+    Life _life;
+};
+
+template <class Api> class Mapping;
+
+// Knows which object serves as which type, fills injected fields and constructs classes with them. What it
+// does not know itself it asks its parent for.
+//
+//     injector.Map<ITimer>().ToSingleton<TimerManager>();
+//     injector.Inject(*mediator);
+class Injector : public Tracked {
+public:
+    using Services = std::unordered_map<std::type_index, Service>;
+
+    explicit Injector(Ref<Injector> parent = nullptr) : _parent(parent) {}
+
+    // Takes the place of what the type was mapped to.
+    template <class Api> Mapping<Api> Map() { return Mapping<Api>(*this); }
+    void Map(const std::type_info& api, Service service);
+    void Unmap(const std::type_info& api) { _services.erase(api); }
+
+    // None where nobody maps the type.
+    template <class Api> Api* Get() { return static_cast<Api*>(Get(typeid(Api))); }
+    void* Get(const std::type_info& api);
+    Service* Find(const std::type_info& api);
+
+    // A field whose type nobody maps keeps its value.
+    void Inject(Injectable& target);
+    void InjectAny(Tracked& target); // which may have no such fields
+
+    // Forgets all mappings. The objects live as long as the answer is kept.
+    [[nodiscard]] Services Clear() { return std::exchange(_services, {}); }
+
+private:
+    Ref<Injector> _parent;
+    Services _services;
+};
+
+template <class Api> class Mapping {
+public:
+    explicit Mapping(Injector& injector) : _injector(injector) {}
+
+    // If the class is mapped itself, it is the same object.
+    template <std::derived_from<Api> Implementation = Api> void ToSingleton()
+    {
+        _injector.Map(typeid(Api), Service(classOf<Implementation, Api>));
+    }
+
+    template <std::derived_from<Api> Implementation> void ToValue(std::shared_ptr<Implementation> object)
+    {
+        _injector.Map(typeid(Api), Service::Of<Api>(std::move(object)));
+    }
+
+    // Somebody else keeps the object.
+    template <std::derived_from<Api> Implementation> void ToValue(Implementation& object)
+    {
+        ToValue(std::shared_ptr<Implementation>(std::shared_ptr<void>(), &object));
+    }
+
+private:
+    Injector& _injector;
+};
+
+}

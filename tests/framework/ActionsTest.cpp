@@ -1,0 +1,196 @@
+#include "framework/actions/ActionManager.h"
+#include "framework/actions/ActionWithSubActions.h"
+
+#include "base/MainLoop.h"
+#include "base/Waits.h"
+#include "framework/context/Context.h"
+
+using namespace ZandorraSDK;
+
+namespace {
+
+std::string calls;
+
+// Tells its name when it starts, + or - when it ends, and . when it is disposed.
+class Step : public ActionBase {
+public:
+    enum Way { AtOnce, Later, Cancels, Throws };
+
+    explicit Step(std::string name, Way way = AtOnce) : _name(std::move(name)), _way(way) {}
+
+    bool Do() override
+    {
+        calls += _name + " ";
+        if (_way == Throws)
+            throw std::runtime_error("no luck");
+        if (_way == Cancels)
+            Complete(false);
+        return _way != Later;
+    }
+
+protected:
+    void SuccessCompleteHandler() override { calls += _name + "+ "; }
+    void CancelCompleteHandler() override { calls += _name + "- "; }
+    void Dispose() override { calls += _name + ". "; }
+
+private:
+    std::string _name;
+    Way _way;
+};
+
+class OtherStep : public Step {
+public:
+    using Step::Step;
+};
+
+class ActionsTest : public testing::Test {
+protected:
+    ActionsTest() { calls.clear(); }
+
+    ActionManager& StartContext()
+    {
+        context.Install<ActionManager>();
+        context.Initialize();
+        return *context.Get<ActionManager>();
+    }
+
+    MainLoop loop{{.manual = true}};
+    Context context;
+    ActionManager& actions = StartContext();
+};
+
+Task<> TellTheEnd(std::shared_ptr<ActionBase> action)
+{
+    co_await action->WaitForCompletion();
+    calls += "end ";
+}
+
+}
+
+TEST_F(ActionsTest, ChildrenRunOneAfterAnother)
+{
+    auto root = std::make_shared<Step>("root");
+    auto first = root->AddAction<Step>("a", Step::Later);
+    auto second = root->AddAction<Step>("b");
+    second->AddAction<Step>("b1");
+    second->AddAction<Step>("b2");
+    root->AddAction<Step>("c");
+    actions.AddAction(root);
+    EXPECT_EQ(calls, "root a ");
+    EXPECT_EQ(root->GetCountUncompletedSubaction<Step>(), 3);
+    EXPECT_TRUE(actions.HaveActiveAction<Step>());
+
+    first->Complete(true);
+    EXPECT_EQ(calls, "root a a+ b b1 b1+ b2 b2+ b+ c c+ root+ root. c. b. b2. b1. a. ");
+    EXPECT_TRUE(root->IsComplete() && root->IsSuccess());
+    EXPECT_FALSE(actions.HaveActiveAction<Step>());
+}
+
+TEST_F(ActionsTest, AFailureDropsTheRest)
+{
+    auto root = std::make_shared<Step>("root");
+    root->AddAction<Step>("a", Step::Cancels);
+    root->AddAction<Step>("b");
+    root->COMPLETE.Add(root.get(), [](bool isSuccess) { calls += isSuccess ? "yes " : "no "; });
+    actions.AddAction(root);
+    EXPECT_EQ(calls, "root a a- root- no root. a. ");
+    EXPECT_FALSE(root->IsSuccess());
+}
+
+TEST_F(ActionsTest, CancellingEndsChildrenAndWaits)
+{
+    auto running = std::make_shared<Step>("root");
+    running->AddAction<Step>("a", Step::Later);
+    actions.AddAction(running);
+    TellTheEnd(running);
+    running->Complete(false);
+    EXPECT_EQ(calls, "root a a- a. root- root. end ");
+
+    calls.clear();
+    auto early = std::make_shared<Step>("early", Step::Cancels);
+    early->AddAction<Step>("never");
+    TellTheEnd(early);
+    actions.AddAction(early);
+    EXPECT_EQ(calls, "early early- early. end ");
+}
+
+TEST_F(ActionsTest, AThrowingActionHoldsNobodyUp)
+{
+    auto root = std::make_shared<Step>("root");
+    auto first = root->AddAction<Step>("a", Step::Later);
+    root->AddAction<Step>("b", Step::Throws);
+    actions.AddAction(root);
+    EXPECT_THROW(first->Complete(true), std::runtime_error);
+    EXPECT_TRUE(root->IsComplete());
+    EXPECT_FALSE(actions.HaveActiveAction<Step>());
+}
+
+TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)
+{
+    auto root = std::make_shared<Step>("root");
+    auto child = root->AddAction<Step>("a", Step::Later);
+    root->AddAction<Step>("b");
+    actions.AddAction(root);
+    context.Dispose();
+    child->Complete(true);
+    EXPECT_EQ(calls, "root a a. root. ");
+}
+
+TEST_F(ActionsTest, OnlyOneOfEachClassWhereWanted)
+{
+    actions.AddAction<OtherStep>("derived", Step::Later);
+    actions.AddSingleAction(std::make_shared<Step>("a", Step::Later), false);
+    actions.AddSingleAction(std::make_shared<Step>("b", Step::Later), false);
+    actions.AddSingleAction(std::make_shared<Step>("c", Step::Later), true);
+    EXPECT_EQ(calls, "derived a a- a. c ");
+}
+
+TEST_F(ActionsTest, LateChildrenRunOnTheirOwn)
+{
+    auto root = actions.AddAction<Step>("root");
+    root->AddAction<Step>("late");
+    EXPECT_EQ(calls, "root root+ root. late late+ late. ");
+}
+
+TEST_F(ActionsTest, SubActionsEndWithTheirOwner)
+{
+    struct State : ActionWithSubActions {
+        bool Do() override
+        {
+            AddSubAction(std::make_shared<Step>("a", Step::Later));
+            EXPECT_FALSE(AddSingleSubAction(std::make_shared<Step>("b")));
+            EXPECT_TRUE(AddSingleSubAction(std::make_shared<OtherStep>("c")));
+            return false;
+        }
+    };
+    actions.AddAction<State>()->Complete(true);
+    EXPECT_EQ(calls, "a c c+ c. a- a. ");
+}
+
+TEST_F(ActionsTest, FollowsARoutine)
+{
+    struct Walk : ActionBase {
+        explicit Walk(bool fails) : fails(fails) {}
+        bool Do() override { return Follow(Steps()); }
+        Routine Steps()
+        {
+            for (int i = 0; i < 3; ++i) {
+                co_await NextFrame();
+                calls += "step ";
+            }
+            if (fails)
+                throw std::runtime_error("lost");
+        }
+        bool fails;
+    };
+    auto good = actions.AddAction<Walk>(false);
+    auto bad = actions.AddAction<Walk>(true);
+    auto cancelled = actions.AddAction<Walk>(false);
+    loop.Step();
+    cancelled->Complete(false);
+    for (int i = 0; i < 5; ++i)
+        loop.Step();
+    EXPECT_EQ(calls, "step step step step step step step ");
+    EXPECT_TRUE(good->IsSuccess() && good->IsComplete());
+    EXPECT_TRUE(!bad->IsSuccess() && bad->IsComplete());
+}
