@@ -1,7 +1,8 @@
 #include "framework/context/Context.h"
 
-#include "base/TypeName.h"
 #include "framework/Manager.h"
+
+#include <gmock/gmock.h>
 
 using namespace ZandorraSDK;
 
@@ -91,4 +92,70 @@ TEST(Context, StartsInOrderOfInstallingAndEndsInReverse)
     calls.clear();
     context.Dispose();
     EXPECT_EQ(calls, "~shop ~wallet ");
+}
+
+TEST(Context, LaterInstallsTakeEffectAtOnce)
+{
+    Context parent;
+    parent.Install<Shop>();
+    parent.Initialize();
+    Context context(&parent);
+    context.Initialize();
+
+    calls.clear();
+    auto purse = std::make_shared<Purse>();
+    context.Install(purse, "purse");
+    EXPECT_TRUE(purse->Initialized());
+    EXPECT_FALSE(purse->_shop); // known only as itself
+    context.Install<IShop, Shop>();
+    context.GetInjector().Inject(*purse);
+    EXPECT_EQ(&*purse->_shop, parent.Get<Shop>());
+
+    context.Install<Wallet>();
+    EXPECT_EQ(calls, "wallet5 ");
+}
+
+TEST(Context, AFieldWithoutServiceSaysWhatIsMissing)
+{
+    Purse purse;
+    try {
+        purse._shop->Price();
+        FAIL();
+    } catch (const MissingService& error) {
+        EXPECT_STREQ(error.what(), "Purse has no IShop: it was never installed or is gone");
+    }
+
+    auto context = std::make_unique<Context>();
+    context->Install<IShop, Shop>();
+    context->Initialize();
+    context->GetInjector().Inject(purse);
+    EXPECT_EQ(purse._shop->Price(), 5);
+    context.reset();
+    EXPECT_THROW(purse._shop->Price(), MissingService);
+}
+
+TEST(Context, ConstructsWithTheMostDependencies)
+{
+    struct Till : Tracked {
+        Till() = default;
+        explicit Till(IShop& shop) : shop(&shop) {}
+        Till(IShop& shop, const Wallet* wallet) : shop(&shop), wallet(wallet) {}
+        IShop* shop = nullptr;
+        const Wallet* wallet = nullptr;
+    };
+    Injector injector;
+    injector.Map<Till>().ToSingleton();
+    injector.Map<IShop>().ToSingleton<Shop>();
+    try {
+        injector.Get<Till>();
+        FAIL();
+    } catch (const std::logic_error& error) {
+        EXPECT_THAT(
+            error.what(), testing::EndsWith("Target dependency: Wallet, method: .ctor, parameter: 2"));
+    }
+
+    Wallet wallet;
+    injector.Map<Wallet>().ToValue(wallet);
+    EXPECT_EQ(injector.Get<Till>()->wallet, &wallet);
+    EXPECT_EQ(injector.Get<Till>()->shop, injector.Get<IShop>());
 }

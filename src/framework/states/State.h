@@ -1,0 +1,56 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+#include <cstdint>
+#include <string_view>
+
+namespace ZandorraSDK {
+
+// A named state, perhaps a special case of another one. The states of a machine are members of a class:
+//
+//     struct MetaState : State {
+//         using State::State;
+//         static const MetaState City, Shop;
+//     };
+//     inline constexpr MetaState MetaState::City{"city", 1};
+//     inline constexpr MetaState MetaState::Shop{"shop", 2, &City};
+//
+//     Shop == City   // true: who is in the shop is in the city
+//     City == Shop   // false
+class State {
+public:
+    constexpr State() = default; // no state, which equals only itself
+    constexpr State(std::string_view name, int32_t value, const State* parent = nullptr)
+        : _name(name),
+          _value(value),
+          _parent(parent)
+    {}
+
+    constexpr std::string_view Name() const { return _name; }
+    constexpr int32_t Value() const { return _value; }
+    constexpr const State* Parent() const { return _parent; }
+
+    constexpr explicit operator bool() const { return !_name.empty(); }
+
+    // Only the values count, also between states of different classes.
+    constexpr bool Is(const State& other) const
+    {
+        if (!*this || !other)
+            return !*this && !other;
+        return _value == other._value || (_parent && _parent->Is(other));
+    }
+    friend constexpr bool operator==(const State& state, const State& other) { return state.Is(other); }
+
+    template <class... States> constexpr bool Any(const States&... others) const
+    {
+        return (Is(others) || ...);
+    }
+
+private:
+    std::string_view _name;
+    int32_t _value = 0;
+    const State* _parent = nullptr;
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "framework/context/IContext.h"
+#include "framework/events/OneListener.h"
+#include "framework/states/State.h"
+
+namespace ZandorraSDK {
+
+class IStateListener {
+public:
+    // (previous, current, next), one after the other and both before the change.
+    SafeOneListener<State, State, State> EXIT;
+    SafeOneListener<State, State, State> ENTER;
+
+    SafeOneListener<State, State> CHANGE; // (previous, current)
+};
+
+// The state that the application is in, for all who follow it.
+class StateDispatcher : public Tracked, public IStateListener {
+public:
+    const State& Current() const { return _current; }
+    const State& Previous() const { return _previous; }
+    const State& Next() const { return _next; }
+
+    // Nothing happens if it has the value of the current state, or of the one that is just being entered.
+    void SetCurrent(const State& state);
+
+private:
+    State _current;
+    State _previous;
+    State _next;
+};
+
+class StateExtensions : public IExtension {
+public:
+    void Extend(IContext& context) override;
+};
+
+}

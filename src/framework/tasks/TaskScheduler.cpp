@@ -1,0 +1,82 @@
+#include "framework/tasks/TaskScheduler.h"
+
+#include "base/Waits.h"
+#include "base/Workers.h"
+
+namespace ZandorraSDK {
+
+namespace Tasks {
+
+Base::Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds)
+{
+    if (_isDisposed) {
+        Console::Warn("Try to call disposed taskScheduler", "TaskScheduler");
+        co_return;
+    }
+    co_await During(this, RealSeconds(delaySeconds));
+
+    if (task->_thread == TaskThreadExecute::Main)
+        task->Work();
+    else
+        co_await During(this, RunOnWorker(task));
+    task->Finish();
+}
+
+Base::Task<> TaskScheduler::RunOnWorker(std::shared_ptr<ITask> task)
+{
+    Completion<> end;
+    auto before = std::exchange(_lastOnWorker, end.GetTask());
+    co_await During(this, before.Ended());
+    co_await During(this, Workers::Run([task, gate = _gate] {
+        std::lock_guard lock(gate->isRunning);
+        if (!gate->isClosed)
+            task->Work();
+    }));
+    end.Set();
+}
+
+void TaskScheduler::QueueTask(std::shared_ptr<ITask> task)
+{
+    if (std::ranges::find(_queue, task) != _queue.end())
+        return;
+    _queue.push_back(std::move(task));
+    if (_queue.size() == 1)
+        RunQueue();
+}
+
+Base::Task<> TaskScheduler::RunQueue()
+{
+    while (!_queue.empty()) {
+        co_await During(this, Run(_queue.front()));
+        _queue.pop_front();
+    }
+}
+
+bool TaskScheduler::TryDequeue(const std::shared_ptr<ITask>& task)
+{
+    auto found = std::ranges::find(_queue, task);
+    if (found == _queue.end())
+        return false;
+    if (found == _queue.begin())
+        task->Abort();
+    else
+        _queue.erase(found);
+    return true;
+}
+
+void TaskScheduler::Dispose()
+{
+    _isDisposed = true;
+    _queue.clear();
+    std::lock_guard lock(_gate->isRunning);
+    _gate->isClosed = true;
+}
+
+}
+
+void TaskExtension::Extend(IContext& context)
+{
+    context.Install<Tasks::TaskScheduler>("taskScheduler");
+}
+
+}

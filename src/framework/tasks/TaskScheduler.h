@@ -1,0 +1,66 @@
+#pragma once
+
+#include "base/Task.h"
+#include "framework/Manager.h"
+#include "framework/context/IContext.h"
+#include "framework/tasks/Task.h"
+
+#include <deque>
+#include <mutex>
+
+namespace ZandorraSDK {
+
+namespace Tasks {
+
+// Runs functions later, on the main thread or on a worker:
+//
+//     auto sum = _scheduler->Execute([numbers] { return Sum(numbers); }, TaskThreadExecute::Background);
+//     sum->Complete.Add(this, &Ledger::OnSummed);
+//
+// Background work runs one after another, never side by side. Work of several steps is better written as a
+// coroutine, which needs no scheduler.
+class TaskScheduler : public Manager {
+public:
+    // Not before the next frame.
+    template <class Function>
+    auto Execute(Function work, TaskThreadExecute thread = TaskThreadExecute::Main, double delaySeconds = 0)
+    {
+        auto task = std::make_shared<Task<std::invoke_result_t<Function&>>>(std::move(work), thread);
+        Run(task, delaySeconds);
+        return task;
+    }
+
+    // Runs the task when those queued before it are over.
+    void QueueTask(std::shared_ptr<ITask> task);
+
+    // Aborts the task if it is running already. False if it was never queued, or is over.
+    bool TryDequeue(const std::shared_ptr<ITask>& task);
+
+    // Waits for the background work that has begun and drops the rest.
+    void Dispose() override;
+
+private:
+    // Between the workers and the end of the scheduler.
+    struct Gate {
+        std::mutex isRunning;
+        bool isClosed = false;
+    };
+
+    Base::Task<> Run(std::shared_ptr<ITask> task, double delaySeconds = 0);
+    Base::Task<> RunOnWorker(std::shared_ptr<ITask> task);
+    Base::Task<> RunQueue();
+
+    std::shared_ptr<Gate> _gate = std::make_shared<Gate>();
+    Base::Task<> _lastOnWorker;
+    std::deque<std::shared_ptr<ITask>> _queue; // the running one first
+    bool _isDisposed = false;
+};
+
+}
+
+class TaskExtension : public IExtension {
+public:
+    void Extend(IContext& context) override;
+};
+
+}

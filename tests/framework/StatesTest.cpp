@@ -1,0 +1,47 @@
+#include "framework/states/StateDispatcher.h"
+
+#include "framework/GameContext.h"
+
+using namespace ZandorraSDK;
+
+namespace {
+
+struct Place : State {
+    using State::State;
+    static const Place Road, City, Shop;
+};
+inline constexpr Place Place::Road{"road", 1};
+inline constexpr Place Place::City{"city", 2};
+inline constexpr Place Place::Shop{"shop", 3, &City};
+
+}
+
+TEST(States, AStateIsWhatItDescendsFrom)
+{
+    static_assert(Place::Shop == Place::City && Place::City != Place::Shop);
+    static_assert(Place::Shop.Any(Place::Road, Place::City) && !Place::Shop.Any(Place::Road));
+    static_assert(State() == State() && State() != Place::Road);
+}
+
+TEST(States, ListenersHearWhatTheDispatcherDoes)
+{
+    GameContext context;
+    context.Initialize();
+    auto& dispatcher = *context.Get<StateDispatcher>();
+    auto* listener = context.Get<IStateListener>();
+
+    std::string calls;
+    auto tell = [&](std::string_view what) {
+        return [&, what](State previous, State current, State next) {
+            calls += fmt::format("{}:{},{},{} ", what, previous.Name(), current.Name(), next.Name());
+        };
+    };
+    dispatcher.SetCurrent(Place::Road);
+    listener->ENTER.Add(&context, tell("enter"));
+    listener->EXIT.Add(&context, tell("exit"));
+    listener->CHANGE.Add(
+        &context, [&](State previous, State current) { tell("change")(previous, current, {}); });
+    dispatcher.SetCurrent(Place::Road);
+    dispatcher.SetCurrent(Place::Shop);
+    EXPECT_EQ(calls, "exit:,road,shop enter:road,road,shop change:road,shop, ");
+}

@@ -1,0 +1,95 @@
+#include "framework/tasks/TaskScheduler.h"
+
+#include "base/MainLoop.h"
+#include "framework/context/Context.h"
+
+#include <thread>
+
+using namespace ZandorraSDK;
+using namespace ZandorraSDK::Tasks;
+
+namespace {
+
+class TaskSchedulerTest : public testing::Test {
+protected:
+    explicit TaskSchedulerTest(bool isManual = true) : loop({.manual = isManual})
+    {
+        context.Install<TaskExtension>();
+        context.Initialize();
+    }
+
+    TaskScheduler& Scheduler() { return *context.Get<TaskScheduler>(); }
+
+    std::shared_ptr<ITask> Tell(std::string text, TaskThreadExecute thread = TaskThreadExecute::Main)
+    {
+        auto task = std::make_shared<Tasks::Task<>>([this, text] { calls += text + " "; }, thread);
+        task->Complete.Add(&context, [this, text](ITask&) { calls += text + "+ "; });
+        task->Aborted.Add(&context, [this, text](ITask&) { calls += text + "- "; });
+        return task;
+    }
+
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            loop.Step(0.1);
+    }
+
+    std::string calls;
+    MainLoop loop;
+    Context context;
+};
+
+class TaskSchedulerThreadTest : public TaskSchedulerTest {
+protected:
+    TaskSchedulerThreadTest() : TaskSchedulerTest(false) {}
+};
+
+}
+
+TEST_F(TaskSchedulerTest, RunsQueuedTasksOneAfterAnother)
+{
+    auto running = Tell("b"), waiting = Tell("c");
+    for (auto& task : {Tell("a", TaskThreadExecute::Background), running, waiting, running, Tell("d")})
+        Scheduler().QueueTask(task);
+    EXPECT_TRUE(Scheduler().TryDequeue(waiting));
+    EXPECT_FALSE(Scheduler().TryDequeue(waiting));
+    EXPECT_EQ(calls, "");
+    while (calls.empty())
+        Frames(1);
+    EXPECT_TRUE(Scheduler().TryDequeue(running));
+    Frames(10);
+    EXPECT_EQ(calls, "a a+ b- d d+ ");
+}
+
+TEST_F(TaskSchedulerTest, ExposesResultsAndErrors)
+{
+    auto good = Scheduler().Execute([] { return 5; }, TaskThreadExecute::Background);
+    auto bad =
+        Scheduler().Execute([] { throw std::runtime_error("no luck"); }, TaskThreadExecute::Background);
+    auto late = Scheduler().Execute([this] { calls += "late "; }, TaskThreadExecute::Main, 1);
+    Frames(9);
+    EXPECT_EQ(good->Result(), 5);
+    EXPECT_TRUE(bad->IsCompleted() && bad->Error());
+    EXPECT_FALSE(late->IsCompleted());
+    Frames(2);
+    EXPECT_EQ(calls, "late ");
+}
+
+TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
+{
+    std::atomic<bool> hasBegun = false, isDone = false;
+    Scheduler().Execute(
+        [&] {
+            hasBegun = true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            isDone = true;
+        },
+        TaskThreadExecute::Background);
+    auto never = Scheduler().Execute([] {}, TaskThreadExecute::Background);
+    while (!hasBegun)
+        loop.Step();
+    context.Dispose();
+    EXPECT_TRUE(isDone);
+    loop.Step();
+    EXPECT_FALSE(never->IsCompleted());
+}
