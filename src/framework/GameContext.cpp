@@ -4,6 +4,7 @@
 #include "framework/context/MediatorContext.h"
 #include "framework/states/StateDispatcher.h"
 #include "framework/tasks/TaskScheduler.h"
+#include "framework/views/PrefabManager.h"
 
 namespace ZandorraSDK {
 
@@ -16,6 +17,7 @@ GameContext::GameContext()
 {
     Install<TimerExtension>();
     Install<TaskExtension>();
+    Install<PrefabManagerExtension>();
     Install<StateExtensions>();
 }
 

@@ -26,7 +26,7 @@ struct Link {
 //
 //     context.Install<CityManager>();                       // constructed by the context
 //     context.Install<IWindowsManager, WindowsManager>();   // known as the first
-//     context.Install<IPlayerPrefs>(std::make_shared<PlayerPrefsFile>(folder));
+//     context.Install(std::make_shared<PlayerPrefsFile>(folder));
 //     context.Install<ShopExtension>();                     // all that it installs
 //
 // Whatever is installed before the context starts can refer to each other, in any order. Later installs take

@@ -1,0 +1,54 @@
+#include "framework/views/AvatarDownload.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Sprite.h"
+#include "engine/net/WebRequest.h"
+
+namespace ZandorraSDK {
+
+static constexpr int32_t timeOutSeconds = 20;
+static constexpr int32_t maxAttempts = 2;
+static constexpr int32_t maxRedirects = 5;
+static constexpr int64_t maxBytes = 4 << 20;
+static constexpr int64_t maxPixels = 2048 * 2048;
+
+static Task<Texture> Download(std::string url)
+{
+    for (int32_t redirects = 0; redirects <= maxRedirects; ++redirects) {
+        WebRequest request("GET", url);
+        request.SetHttpsOnly();
+        request.SetTimeout(timeOutSeconds);
+        request.SetMaxBytes(maxBytes);
+        request.Start();
+        co_await request;
+        if (request.Result() != WebResult::Success)
+            throw std::runtime_error(request.Error());
+
+        bool isElsewhere = request.Status() >= 300 && request.Headers();
+        if (const std::string* location = isElsewhere ? request.Headers()->Find("Location") : nullptr) {
+            url = *location;
+            continue;
+        }
+        if (auto picture = Texture::Decode(request.Body().value_or(std::vector<uint8_t>()), maxPixels))
+            co_return std::move(*picture);
+        throw std::runtime_error("the answer is no picture of a fitting size");
+    }
+    throw std::runtime_error("there are too many redirects");
+}
+
+Task<Ref<Sprite>> DownloadAvatar(std::string url, std::string name)
+{
+    for (int32_t attempt = 1;; ++attempt) {
+        try {
+            Texture picture = co_await Download(url);
+            Ref<Texture> texture = Assets::Keep(std::make_unique<Texture>(std::move(picture)));
+            co_return Assets::Keep(std::make_unique<Sprite>(name, texture));
+        } catch (const std::runtime_error& error) {
+            if (attempt == maxAttempts)
+                throw std::runtime_error(
+                    fmt::format("Download FB avatar error: {}. Could not load: {}", error.what(), name));
+        }
+    }
+}
+
+}

@@ -1,0 +1,128 @@
+#include "framework/views/PrefabManager.h"
+
+#include "base/Waits.h"
+#include "engine/assets/Bundles.h"
+#include "engine/assets/Sprite.h"
+#include "framework/log/Log.h"
+#include "framework/views/AvatarDownload.h"
+
+namespace ZandorraSDK {
+
+static constexpr size_t maxAvatars = 120;
+
+static Ref<Tracked> Expect(Ref<Tracked> asset, const PrefabPath& path, const std::string& name)
+{
+    if (asset)
+        return asset;
+    bool isBundle = path.source == PrefabSource::Bundles;
+    throw std::runtime_error(fmt::format(
+        "{}{} {}", isBundle ? "Could not load addressable : " : "Not found asset at path ", path.path, name));
+}
+
+static Task<Ref<Tracked>> Fetch(PrefabPath path, std::string name)
+{
+    if (path.source == PrefabSource::Avatars)
+        co_return co_await DownloadAvatar(path.path, name);
+    AssetLoad load =
+        path.source == PrefabSource::Bundles ? Bundles::LoadAsync(path.path) : Assets::LoadAsync(path.path);
+    co_await load;
+    co_return Expect(load.Asset(), path, name);
+}
+
+std::shared_ptr<PrefabResult> PrefabManager::Get(
+    const std::string& prefabName, bool sync, PrefabPriority priority)
+{
+    PrefabPath path = _pathProvider->GetPath(prefabName);
+    bool isNow = sync && path.source != PrefabSource::Avatars;
+
+    std::shared_ptr<PrefabResult>& cached = _cache[prefabName];
+    bool isNew = !cached || !(cached->IsLoading() || cached->IsCompleted());
+    if (isNew)
+        cached = std::make_shared<PrefabResult>(prefabName, path.path);
+
+    std::shared_ptr<PrefabResult> result = cached;
+    if (isNow && result->IsLoading())
+        result->CompleteWith([&] { return Expect(Assets::Load(path.path), path, prefabName); });
+    else if (isNew)
+        Load(result, path, priority);
+    return result;
+}
+
+Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path, PrefabPriority priority)
+{
+    auto turn = size_t(priority);
+    ++(*_loading)[turn];
+    co_await During(this, Until([loading = _loading, turn] {
+        return std::all_of(
+            loading->begin(), loading->begin() + turn, [](int32_t count) { return count == 0; });
+    }));
+
+    Task<Ref<Tracked>> asset = Fetch(path, result->Name);
+    co_await During(this, asset.Ended());
+    --(*_loading)[turn];
+    if (!result->IsLoading())
+        co_return;
+    result->CompleteWith([&] { return asset.Result(); });
+    if (result->IsCompleted() && path.source == PrefabSource::Avatars)
+        KeepAvatar(result);
+}
+
+// Makes room by unloading the oldest ones that nobody shows.
+void PrefabManager::KeepAvatar(std::shared_ptr<PrefabResult> avatar)
+{
+    for (auto old = _avatars.begin(); old != _avatars.end() && _avatars.size() >= maxAvatars;) {
+        if ((*old)->HasLink()) {
+            ++old;
+            continue;
+        }
+        (*old)->Unload();
+        old = _avatars.erase(old);
+    }
+    _avatars.push_back(std::move(avatar));
+}
+
+void PrefabManager::Release(const Ref<SceneObject>& copy)
+{
+    Ref<PrefabCopy> made = copy ? copy->Get<PrefabCopy>() : nullptr;
+    if (!made || !made->source || !made->source->Release(copy))
+        return;
+    if (!_pool)
+        _pool = SceneObject::Create("PrefabManagerPool");
+    copy->SetParent(_pool);
+}
+
+void PrefabManager::Collect()
+{
+    std::erase_if(_cache, [](const auto& entry) {
+        PrefabResult& result = *entry.second;
+        if (result.IsLoading())
+            return false;
+        if (result.HasLink()) {
+            result.Collect();
+            return false;
+        }
+        result.Unload();
+        return true;
+    });
+}
+
+void PrefabManager::ClearCache()
+{
+    for (auto& [name, result] : std::exchange(_cache, {}))
+        result->Unload();
+    _avatars.clear();
+}
+
+void PrefabManager::Dispose()
+{
+    ClearCache();
+    Destroy(_pool);
+}
+
+void PrefabManagerExtension::Extend(IContext& context)
+{
+    context.Install<IPrefabPathProvider, PrefabPathProvider>("prefabPathProvider");
+    context.Install<IPrefabManager, PrefabManager>("prefabManager");
+}
+
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "framework/context/IContext.h"
+#include "framework/views/PrefabResult.h"
+
+namespace ZandorraSDK {
+
+// Loads of a lower priority wait for those of a higher one.
+enum class PrefabPriority { High, AboveNormal, Normal, BelowNormal, Low };
+
+// Loads view templates and other assets by name, each once for all who ask:
+//
+//     auto board = _prefabs->Get("board", true);
+//     _board = board->Instantiate<BoardView>(_container);
+//     ...
+//     _prefabs->Release(_board->Object());
+class IPrefabManager {
+public:
+    virtual ~IPrefabManager() = default;
+
+    // The load of this name, begun anew if the last one failed. With `sync` it is finished on return, unless
+    // it comes from the web.
+    virtual std::shared_ptr<PrefabResult> Get(const std::string& prefabName, bool sync = false,
+        PrefabPriority priority = PrefabPriority::Normal) = 0;
+
+    // Keeps a copy that is no longer needed for the next one who wants the same. Other objects stay as they
+    // are.
+    virtual void Release(const Ref<SceneObject>& copy) = 0;
+
+    virtual void Collect() = 0;    // unloads what nobody uses
+    virtual void ClearCache() = 0; // unloads everything
+};
+
+enum class PrefabSource { Resources, Bundles, Avatars };
+
+struct PrefabPath {
+    PrefabSource source;
+    std::string path;
+};
+
+// Knows where the asset of each name lies.
+class IPrefabPathProvider {
+public:
+    virtual ~IPrefabPathProvider() = default;
+    virtual PrefabPath GetPath(const std::string& prefabName) const = 0;
+};
+
+// For games without a plan of their own.
+class PrefabPathProvider : public Tracked, public IPrefabPathProvider {
+public:
+    PrefabPath GetPath(const std::string& prefabName) const override
+    {
+        return {PrefabSource::Resources, prefabName};
+    }
+};
+
+class PrefabManager : public Manager, public IPrefabManager {
+public:
+    std::shared_ptr<PrefabResult> Get(
+        const std::string& prefabName, bool sync, PrefabPriority priority) override;
+    void Release(const Ref<SceneObject>& copy) override;
+    void Collect() override;
+    void ClearCache() override;
+
+    void Dispose() override;
+
+private:
+    Task<> Load(std::shared_ptr<PrefabResult> result, PrefabPath path, PrefabPriority priority);
+    void KeepAvatar(std::shared_ptr<PrefabResult> avatar);
+
+    Inject<IPrefabPathProvider> _pathProvider{this};
+
+    std::map<std::string, std::shared_ptr<PrefabResult>> _cache;
+    std::vector<std::shared_ptr<PrefabResult>> _avatars; // the downloaded ones, the oldest first
+    // How many loads of each priority are under way; the waiting ones look at it too.
+    using LoadCounts = std::array<int32_t, 5>;
+    std::shared_ptr<LoadCounts> _loading = std::make_shared<LoadCounts>();
+    Ref<SceneObject> _pool; // where released copies wait
+};
+
+class PrefabManagerExtension : public IExtension {
+public:
+    void Extend(IContext& context) override;
+};
+
+}

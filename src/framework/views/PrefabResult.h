@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
+
+namespace ZandorraSDK {
+
+// One load of a view template or another asset, shared by all who asked for its name. Await it, or ask it:
+//
+//     auto result = _prefabs->Get("RewardPopup");
+//     co_await *result;
+//     Ref<RewardPopupView> view = result->Instantiate<RewardPopupView>();
+class PrefabResult : public Tracked, public std::enable_shared_from_this<PrefabResult> {
+public:
+    PrefabResult(std::string name, std::string path) : Name(std::move(name)), _path(std::move(path)) {}
+
+    const std::string Name;
+
+    // Once, at the end of the load, whether it succeeded or not.
+    Event<PrefabResult&> COMPLETE;
+    Task<> GetTask() const { return _end.GetTask(); }
+
+    bool IsLoading() const { return _state == State::Loading; }
+    bool IsCompleted() const { return _state == State::Completed; }
+    bool IsError() const { return !_error.empty(); }
+    const std::string& Error() const { return _error; }
+
+    // None until it is completed. Names of assets don't tell their kind, so whoever uses one says it.
+    Ref<Tracked> Asset() const { return _asset; }
+    template <class T> Ref<T> Asset() const
+    {
+        if (auto asset = dynamic_cast<T*>(_asset.Get()))
+            return asset;
+        return _asset ? Assets::Load<T>(_path) : nullptr;
+    }
+
+    // A copy of the view template, if possible one that was released before. Throws where there is no asset.
+    Ref<SceneObject> Instantiate(
+        const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {});
+    template <class T>
+    Ref<T> Instantiate(const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {})
+    {
+        if (Ref<SceneObject> released = Reuse(parent, localPosition))
+            return released->Get<T>();
+        Ref<T> view = Template().Instantiate<T>(parent, localPosition);
+        Link(view->Object());
+        return view;
+    }
+
+    // For assets that are used as they are, such as pictures and sounds.
+    void RetainAsset();
+    void ReleaseAsset() { _retained = std::max(0, _retained - 1); }
+
+    // Whether a copy or the asset itself is in use.
+    bool HasLink() const { return LinksCount() > 0; }
+    int32_t LinksCount() const;
+
+    // Destroys the released copies.
+    void Collect();
+    // Destroys all copies and forgets the asset, or breaks off the load.
+    void Unload();
+
+    // Gives back a copy that `Instantiate` made, and with the last one the asset.
+    void Discard(const Ref<SceneObject>& copy);
+
+private:
+    friend class PrefabManager;
+    enum class State { Loading, Completed, Failed, Unloaded };
+
+    void CompleteWith(const std::function<Ref<Tracked>()>& find);
+
+    const ViewTemplate& Template() const;
+    Ref<SceneObject> Reuse(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition);
+    void Link(const Ref<SceneObject>& copy);
+    bool Release(const Ref<SceneObject>& copy);
+
+    std::string _path;
+    State _state = State::Loading;
+    std::string _error;
+    Ref<Tracked> _asset;
+    Completion<> _end;
+    std::vector<Ref<SceneObject>> _copies;
+    std::vector<Ref<SceneObject>> _released;
+    int32_t _retained = 0;
+};
+
+// Marks a copy with the load that made it.
+class PrefabCopy : public Component {
+public:
+    PrefabCopy() = default;
+    PrefabCopy(const PrefabCopy& other) : Component(other) {} // a copy's copy belongs to whoever made it
+
+    std::shared_ptr<PrefabResult> source;
+};
+
+}
