@@ -1,0 +1,49 @@
+#include "framework/start/EngineStartBehaviour.h"
+
+#include "base/Time.h"
+#include "engine/Runtime.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/log/Log.h"
+#include "framework/views/UILayers.h"
+
+namespace ZandorraSDK {
+
+void EngineTickBehaviour::OnCreate()
+{
+    Runtime::Current().AFTER_LATE.Add(this, &EngineTickBehaviour::OnAfterLate);
+    Runtime::Current().END_OF_FRAME.Add(this, &EngineTickBehaviour::OnEndOfFrame);
+}
+
+void EngineTickBehaviour::Raise(OneListener<> ITick::* event)
+{
+    if (_tick)
+        (_tick.Get()->*event).Invoke();
+}
+
+void EngineStartBehaviour::OnCreate()
+{
+    Log::Info(LogChannel::Core, "awake {:.2f}", Time::RealSinceStart());
+    Context = ContextFactory();
+    Context->Install<IApplication>(Object()->Add<EngineApplicationBehaviour>(), "application");
+    Context->Install<UILayers>(Object()->GetOrAdd<UILayers>(), "uiLayers");
+    PreinitializeContext();
+    Context->Initialize();
+    PostInitializeContext();
+
+    Context->GetInjector().Inject(*Object()->Add<EngineTickBehaviour>());
+    Log::Info(LogChannel::Core, "stop initialization {:.2f}", Time::RealSinceStart());
+}
+
+void EngineStartBehaviour::Shutdown()
+{
+    if (!Context)
+        return;
+    try {
+        Context->Get<IApplication>()->QUIT.Invoke();
+    } catch (...) {
+        Log::Exception(LogChannel::Core);
+    }
+    Context.reset();
+}
+
+}

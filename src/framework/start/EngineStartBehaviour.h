@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "framework/GameContext.h"
+#include "framework/application/IApplication.h"
+#include "framework/application/ITick.h"
+
+namespace ZandorraSDK {
+
+// Tells the game what happens to the program.
+class EngineApplicationBehaviour final : public Component, public IApplication {
+public:
+    void OnStart() override { START.Invoke(); }
+    void OnPause(bool isPaused) override { (isPaused ? PAUSE : RESUME).Invoke(); }
+    void OnFocus(bool hasFocus) override { FOCUS.Invoke(hasFocus); }
+};
+
+// Drives the game's ticks.
+class EngineTickBehaviour final : public Component, public Injectable {
+public:
+    void OnCreate() override;
+    void OnUpdate() override { Raise(&ITick::TICK); }
+
+private:
+    void OnAfterLate() { Raise(&ITick::POST_TICK); }
+    void OnEndOfFrame() { Raise(&ITick::END_OF_FRAME); }
+    void Raise(OneListener<> ITick::* event);
+
+    Inject<ITick> _tick{this};
+};
+
+// Starts the game. The first scene has an object with a class derived from this one, which installs the
+// game's own services:
+//
+//     void GameStartBehaviour::PreinitializeContext()
+//     {
+//         Context->Install<BoardExtension>();
+//         Context->Install<CityExtension>();
+//     }
+//
+// When the program quits, or this object goes, the context is disposed.
+class EngineStartBehaviour : public Component {
+public:
+    void OnCreate() override;
+    void OnQuit() override { Shutdown(); }
+    void OnDestroy() override { Shutdown(); }
+
+protected:
+    virtual std::unique_ptr<GameContext> ContextFactory() { return std::make_unique<GameContext>(); }
+    virtual void PreinitializeContext() {}
+    virtual void PostInitializeContext() {}
+
+    std::unique_ptr<GameContext> Context;
+
+private:
+    void Shutdown();
+};
+
+}
