@@ -4,6 +4,9 @@
 #include "framework/context/Inject.h"
 #include "framework/events/OneListener.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace ZandorraSDK {
 
 class ActionManager;

@@ -3,6 +3,7 @@
 #include "framework/context/IContext.h"
 
 #include <deque>
+#include <vector>
 
 namespace ZandorraSDK {
 

@@ -4,6 +4,7 @@
 
 #include <typeindex>
 #include <unordered_map>
+#include <utility>
 
 namespace ZandorraSDK {
 

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/context/IContext.h"
+#include "framework/events/EventDispatcher.h"
+
+#include <vector>
+
+namespace ZandorraSDK::Events {
+
+// Does one thing and is gone. Its fields may ask for the event that it is run for.
+class ICommand : public Tracked, public Injectable {
+public:
+    virtual void Execute() = 0;
+};
+
+// Runs commands for events:
+//
+//     commands.Add<SendReceipt>("offer.bought");
+class EventCommandMap : public Tracked {
+public:
+    EventCommandMap(IContext& context, EventDispatcher& events) : _context(&context), _events(&events) {}
+
+    // In the order of adding; a class that is there already stays as it is. A one-time command runs for the
+    // next such event only.
+    template <std::derived_from<ICommand> Command> void Add(const std::string& type, bool isOneTime = false)
+    {
+        Add(type, {&classOf<Command, ICommand>, isOneTime});
+    }
+    template <class Command> void Remove(const std::string& type)
+    {
+        Remove(type, &classOf<Command, ICommand>);
+    }
+
+private:
+    struct Entry {
+        const ServiceClass* command;
+        bool isOneTime;
+    };
+
+    void Add(const std::string& type, Entry entry);
+    void Remove(const std::string& type, const ServiceClass* command);
+    void Run(Event& event);
+
+    Ref<IContext> _context;
+    Ref<EventDispatcher> _events;
+    std::unordered_map<std::string, std::vector<Entry>> _entries;
+};
+
+}

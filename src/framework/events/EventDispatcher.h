@@ -1,0 +1,38 @@
+#pragma once
+
+#include "framework/events/OneListener.h"
+
+#include <string>
+#include <unordered_map>
+
+namespace ZandorraSDK::Events {
+
+// News for whoever listens to its type. Derived classes tell more.
+class Event : public Tracked {
+public:
+    explicit Event(std::string type) : _type(std::move(type)) {}
+    const std::string& Type() const { return _type; }
+
+private:
+    std::string _type;
+};
+
+// For senders and listeners that share nothing but a word:
+//
+//     _events->Listeners("offer.bought").Add(this, &Quests::OnBought);
+class EventDispatcher : public Tracked {
+public:
+    OneListener<Event&>& Listeners(const std::string& type) { return _listeners[type]; }
+
+    void DispatchEvent(Event& event)
+    {
+        auto listeners = _listeners.find(event.Type());
+        if (listeners != _listeners.end())
+            listeners->second.Invoke(event);
+    }
+
+private:
+    std::unordered_map<std::string, OneListener<Event&>> _listeners;
+};
+
+}
