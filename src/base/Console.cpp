@@ -34,6 +34,11 @@ void Console::Exception(const std::exception_ptr& error, std::string_view contex
     Write(LineKind::Exception, DescribeError(error), context);
 }
 
+void Console::CaughtException(const std::type_info& handler)
+{
+    CaughtException(fmt::format("event handler of {}", ShortTypeName(handler)));
+}
+
 std::string DescribeError(const std::exception_ptr& error)
 {
     if (!error)
@@ -42,7 +47,8 @@ std::string DescribeError(const std::exception_ptr& error)
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
         auto outer = dynamic_cast<const std::nested_exception*>(&exception);
-        std::string cause = outer && outer->nested_ptr() ? " after " + DescribeError(outer->nested_ptr()) : "";
+        std::string cause =
+            outer && outer->nested_ptr() ? " after " + DescribeError(outer->nested_ptr()) : "";
         return fmt::format("{} ({}){}", exception.what(), ShortTypeNameOf(exception), cause);
     } catch (...) {
         return "an error of unknown type";

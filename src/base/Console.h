@@ -4,6 +4,7 @@
 
 #include <exception>
 #include <string_view>
+#include <typeinfo>
 
 namespace Base {
 
@@ -24,6 +25,8 @@ inline void Error(std::string_view text, std::string_view context = {}) { Write(
 // An error that was caught and survived; `context` says whose call it was.
 void Exception(const std::exception_ptr& error, std::string_view context = {});
 inline void CaughtException(std::string_view context = {}) { Exception(std::current_exception(), context); }
+// In an event handler that belongs to an object of this class.
+void CaughtException(const std::type_info& handler);
 
 // (text, stack, kind), raised on the writing thread. Lines written by a listener are printed, not raised again.
 SharedEvent<std::string_view, std::string_view, LineKind>& Lines();

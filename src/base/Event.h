@@ -37,7 +37,11 @@ public:
     void Add(Object* object, void (Class::*method)(Taken...))
     {
         Class* target = object;
-        Handler handler{.life = LifeOf(object), .target = target, .call = &CallMethod<Class, Taken...>};
+        static_assert(std::derived_from<Object, Tracked>, "a handler's object must be able to fall silent");
+        Handler handler{.life = object->GetWholeLife(),
+            .owner = &typeid(*object),
+            .target = target,
+            .call = &CallMethod<Class, Taken...>};
         static_assert(sizeof(method) <= sizeof(handler.method));
         std::memcpy(handler.method, &method, sizeof(method));
         Insert(std::move(handler));
@@ -60,6 +64,7 @@ public:
     {
         uint32_t id = ++Own().lastId;
         Insert({.life = owner->GetLife(),
+            .owner = &typeid(*owner),
             .call = &CallFunction,
             .function = std::make_shared<std::function<void(Args...)>>(std::move(function)),
             .id = id});
@@ -103,13 +108,14 @@ public:
                 pass.list->hasHoles = true;
                 continue;
             }
+            const Handler& handler = pass.list->handlers[i]; // may move with the list while it is called
+            const std::type_info& owner = *handler.owner;
             try {
-                const Handler& handler = pass.list->handlers[i];
                 handler.call(handler, args...);
             } catch (...) {
                 if (pass.list->passesErrors)
                     throw;
-                Console::CaughtException("event handler");
+                Console::CaughtException(owner);
             }
         }
     }
@@ -117,6 +123,7 @@ public:
 private:
     struct Handler {
         Life life;
+        const std::type_info* owner = nullptr; // for the log
         void* target = nullptr;
         alignas(void*) char method[2 * sizeof(void*)] = {};
         void (*call)(const Handler&, Args...) = nullptr; // none: a hole that the end of the pass closes
@@ -159,13 +166,6 @@ private:
     {
         auto function = handler.function; // a handler that removes itself runs to its end
         (*function)(args...);
-    }
-
-    template <class Object>
-    static Life LifeOf(Object* object)
-    {
-        static_assert(std::derived_from<Object, Tracked>, "a handler's object must be able to fall silent");
-        return object->GetLife();
     }
 
     List& Own()

@@ -27,12 +27,15 @@ struct LifeSlot {
 class Life {
 public:
     Life() = default; // never over: the life of the program
-    Life(const LifeSlot& slot) : _slot(&slot), _number(slot.life.load(std::memory_order_relaxed)) {}
+    explicit Life(const std::atomic<uint32_t>& counter)
+        : _counter(&counter),
+          _number(counter.load(std::memory_order_relaxed))
+    {}
 
-    bool IsOver() const { return _slot && _slot->life.load(std::memory_order_relaxed) != _number; }
+    bool IsOver() const { return _counter && _counter->load(std::memory_order_relaxed) != _number; }
 
 private:
-    const LifeSlot* _slot = nullptr;
+    const std::atomic<uint32_t>* _counter = nullptr; // one of a LifeSlot
     uint32_t _number = 0;
 };
 
@@ -48,7 +51,9 @@ public:
     // Unique for the whole run of the program.
     uint64_t InstanceId() const { return _instanceId; }
 
-    Life GetLife() const { return *_slot; }
+    Life GetLife() const { return Life(_slot->life); }
+    // Ends only with the object itself, whoever uses it.
+    Life GetWholeLife() const { return Life(_slot->object); }
 
     // Ends all tokens given out so far while handles stay valid: for pooled objects that get a new user.
     void RenewLife() { _slot->life.fetch_add(1, std::memory_order_relaxed); }
@@ -58,8 +63,7 @@ protected:
     void Vanish();
 
 private:
-    template <class T>
-    friend class Ref;
+    template <class T> friend class Ref;
 
     LifeSlot* _slot;
     uint64_t _instanceId;
@@ -68,8 +72,7 @@ private:
 
 // A weak handle: a plain value that reads as missing once its object is gone. `T` may be an interface whose
 // implementations are tracked.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
@@ -90,7 +93,10 @@ public:
         }
     }
 
-    T* Get() const { return _slot && _slot->object.load(std::memory_order_relaxed) == _number ? _object : nullptr; }
+    T* Get() const
+    {
+        return _slot && _slot->object.load(std::memory_order_relaxed) == _number ? _object : nullptr;
+    }
     explicit operator bool() const { return Get() != nullptr; }
 
     T* operator->() const { return &**this; }
@@ -105,8 +111,7 @@ public:
     friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }
 
 private:
-    template <class U>
-    friend class Ref;
+    template <class U> friend class Ref;
 
     static const Tracked* TrackedPart(T* object)
     {
@@ -131,8 +136,7 @@ private:
 };
 
 // `function`, but doing nothing once the owner's life has ended.
-template <class Function>
-auto Guard(const Tracked* owner, Function function)
+template <class Function> auto Guard(const Tracked* owner, Function function)
 {
     return [life = owner->GetLife(), function = std::move(function)]<class... Args>(Args&&... args) mutable {
         if (!life.IsOver())

@@ -36,6 +36,15 @@ TEST_F(EventTest, CallsInOrderOfAddingAndForgetsTheDead)
     EXPECT_EQ(event.Count(), 2);
 }
 
+TEST_F(EventTest, AnObjectWithANewUserKeepsItsMethodsButNotTheLambdas)
+{
+    event.Add(&a, &Listener::OnRaised);
+    event.Add(&a, [&](int) { calls += "late answer "; });
+    a.RenewLife();
+    event.Invoke(1);
+    EXPECT_EQ(calls, "a1 ");
+}
+
 TEST_F(EventTest, HandlersChangeTheListWhileItIsCalled)
 {
     EventToken self;
