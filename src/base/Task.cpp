@@ -218,7 +218,8 @@ bool Coroutine::WakeUp()
 
 std::coroutine_handle<> Coroutine::Continue()
 {
-    if (!WakeUp())
+    _wasCalled = _isRunning;
+    if (_wasCalled || !WakeUp())
         return std::noop_coroutine();
     _during = {};
     return _frame;

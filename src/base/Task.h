@@ -263,6 +263,9 @@ public:
     bool FallAsleep();
     bool WakeUp();
 
+    // Whether something else wanted to resume it while a condition of its own was being asked.
+    bool WasCalled() { return std::exchange(_wasCalled, false); }
+
     void Resume() { Continue().resume(); }
     std::coroutine_handle<> Continue(); // wakes it up, but leaves resuming to the caller
     void ResumeHere();                  // without leaving the worker's thread
@@ -298,6 +301,7 @@ private:
     Outcome _outcome = Outcome::Done;
     bool _isListed = false;
     bool _isRunning = false;
+    bool _wasCalled = false;
 };
 
 template <class T> class TaskPromise;

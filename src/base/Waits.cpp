@@ -39,7 +39,7 @@ void ConditionTimer::Ring()
     }
     if (!_sleeper->FallAsleep())
         return;
-    if (isOver)
+    if (isOver || _sleeper->WasCalled())
         _sleeper->Resume();
     else
         Join();

@@ -141,6 +141,18 @@ TEST_F(TaskTest, ACancelledWaitEndsItsTasksQuietly)
     EXPECT_TRUE(logged.empty());
 }
 
+TEST_F(TaskTest, AConditionMayCancelItsOwnWait)
+{
+    CancelSource source;
+    auto cancel = [&] {
+        source.Cancel();
+        return false;
+    };
+    Follow("waiting", Unless(source.GetToken(), Until([&] { return Time::Frame() == 2 && cancel(); })));
+    Frames(3);
+    EXPECT_EQ(story, "-waiting ");
+}
+
 TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
 {
     auto owner = std::make_unique<Tracked>();
