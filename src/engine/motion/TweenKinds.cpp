@@ -150,27 +150,44 @@ private:
     float _height, _jumps;
 };
 
-// Swings around its place, less and less.
+// Swings around its place, less and less. One that begins while another one swings takes over that one's
+// place; its own would be wherever the swing has led.
 class PunchMotion final : public Motion {
 public:
     PunchMotion(Transform& transform, const Access<Transform, Vec3>& access, const Vec3& way, float swings,
         float elasticity)
         : _transform(transform),
           _access(access),
+          _id(transform.InstanceId()),
           _way(way),
           _swings(std::max(1.f, std::round(swings))),
           _elasticity(elasticity)
     {}
-    void Start() override { _from = _access.get(_transform); }
+    ~PunchMotion() override { std::erase(swinging, this); }
+
+    void Start() override
+    {
+        auto isSame = [&](const PunchMotion* other) {
+            return other->_id == _id && &other->_access == &_access;
+        };
+        auto other = std::ranges::find_if(swinging, isSame);
+        _from = other == swinging.end() ? _access.get(_transform) : (*other)->_from;
+    }
     void Show(float part) override
     {
+        std::erase(swinging, this);
+        if (part > 0 && part < 1)
+            swinging.push_back(this);
         float swing = std::sin(part * _swings * std::numbers::pi_v<float>) * (1 - part);
         _access.set(_transform, part == 1 ? _from : _from + _way * (swing < 0 ? swing * _elasticity : swing));
     }
 
 private:
+    inline static std::vector<PunchMotion*> swinging;
+
     Transform& _transform;
     const Access<Transform, Vec3>& _access;
+    uint64_t _id; // of the transform
     Vec3 _from{}, _way;
     float _swings, _elasticity;
 };

@@ -41,16 +41,31 @@ void TweenState::AddPart(double at, TweenState& part)
     _parts.insert(std::ranges::upper_bound(_parts, at, {}, &Part::at), {at, &part});
 }
 
+// Whoever waits for the tween hears of its end even if the target can't be moved.
+template <class Step> void TweenState::TryMotion(Step step)
+{
+    if (!_motion || _hasFailed || target.IsGone())
+        return;
+    try {
+        step(*_motion);
+    } catch (...) {
+        _hasFailed = true;
+        Console::CaughtException("tween");
+    }
+}
+
 void TweenState::ShowEnd()
 {
-    _motion->Start();
-    _motion->Show(1);
+    TryMotion([](Motion& motion) {
+        motion.Start();
+        motion.Show(1);
+    });
 }
 
 void TweenState::TakeEndBack()
 {
-    if (_motion && seconds <= 0 && !_isStarted && !target.IsGone())
-        _motion->Show(0);
+    if (seconds <= 0 && !_isStarted)
+        TryMotion([](Motion& motion) { motion.Show(0); });
 }
 
 // --- Time
@@ -72,21 +87,24 @@ void TweenState::MoveTo(double time, bool isForward)
     if (_isKilled || (!_isStarted && !isDue))
         return;
 
+    uint32_t move = ++_moves;
+    auto isOutdated = [&] { return _isKilled || move != _moves; };
     if (!std::exchange(_isStarted, true)) {
-        if (_motion && !target.IsGone())
-            _motion->Start();
+        TryMotion([](Motion& motion) { motion.Start(); });
         Tell(Tween::Moment::Start);
+        if (isOutdated())
+            return;
     }
 
     bool isAtEnd = time >= TotalLength() - tolerance;
     double rounds = isAtEnd ? times : std::max(0.0, time - delay) / std::max(Length(), tolerance);
     int32_t round = isAtEnd ? times - 1 : static_cast<int32_t>(rounds);
     ShowRound(round, rounds - round);
-    if (_isKilled)
+    if (isOutdated())
         return;
 
     Tell(Tween::Moment::Update);
-    if (_isKilled)
+    if (isOutdated())
         return;
     isOver = isForward && isAtEnd;
     if (isOver) {
@@ -120,8 +138,8 @@ void TweenState::Show(double part)
 
     if (!_motion)
         MoveParts(std::clamp(part, 0.0, 1.0) * Length());
-    else if (!target.IsGone())
-        _motion->Show(static_cast<float>(part));
+    else
+        TryMotion([&](Motion& motion) { motion.Show(static_cast<float>(part)); });
 }
 
 // A part that was passed backwards tells its end anew.
@@ -155,9 +173,12 @@ void TweenState::Rewind()
 
 void TweenState::Finish()
 {
+    if (std::exchange(_isFinishing, true)) // called by one of the handlers that this calls
+        return;
     if (times < 0)
         times = _round + 1;
     MoveTo(TotalLength());
+    _isFinishing = false;
 }
 
 void TweenState::Kill()
@@ -223,14 +244,8 @@ TweenState& TweenPool::Add()
 
 void TweenPool::Run()
 {
-    for (size_t i = 0, size = _running.size(); i < size; ++i) {
-        try {
-            _running[i]->Step(Time::Delta(), Time::UnscaledDelta());
-        } catch (...) {
-            Console::CaughtException("tween");
-            _running[i]->Kill();
-        }
-    }
+    for (size_t i = 0, size = _running.size(); i < size; ++i)
+        _running[i]->Step(Time::Delta(), Time::UnscaledDelta());
 
     size_t kept = 0;
     for (TweenState* tween : _running) {

@@ -83,6 +83,7 @@ private:
         TweenState* tween;
     };
 
+    template <class Step> void TryMotion(Step step);
     void ShowEnd();
     void MoveTo(double time, bool isForward = true);
     void ShowRound(int32_t round, double part);
@@ -99,8 +100,11 @@ private:
     double _place = 0;        // to which the parts have moved
     double _time = 0;
     int32_t _round = 0;
+    uint32_t _moves = 0; // so that one notices another one that a handler began
     bool _isStarted = false;
     bool _isKilled = false;
+    bool _isFinishing = false;
+    bool _hasFailed = false; // the motion; the tween goes on without it
 };
 
 // All tweens. What is over makes room for new ones.

@@ -166,13 +166,22 @@ TEST_F(TweenTest, ItsOwnCallbackMayEndIt)
     });
     EXPECT_EQ("moved ", Steps(5));
     EXPECT_EQ(2, Place().x);
+
+    tween = MoveX(1, 1).Then(&listener, Note("end"));
+    tween.OnStart(&listener, [&] { tween.Finish(); }).OnUpdate(&listener, [&] { tween.Finish(); });
+    EXPECT_EQ("end ", Steps(20));
+    EXPECT_EQ(1, Place().x);
 }
 
-TEST_F(TweenTest, AnErrorEndsOnlyItself)
+TEST_F(TweenTest, AnErrorBlocksNobody)
 {
-    Tween::Change(thing, 0.f, 1.f, 0.3f, [](float) { throw std::runtime_error("broken"); });
+    auto change = [&](float seconds) {
+        return Tween::Change(thing, 0.f, 1.f, seconds, [](float) { throw std::runtime_error("broken"); });
+    };
+    Sequence().Append(change(0.3f)).Call(&listener, Note("next"));
+    change(0).Then(&listener, Note("at once"));
     MoveX(1, 0.3f);
-    Steps(3);
+    EXPECT_EQ("at once next ", Steps(3));
     EXPECT_EQ(1, Place().x);
 }
 
@@ -247,6 +256,15 @@ TEST_F(TweenTest, FollowsEasesAndCurves)
     EXPECT_LT(Place().x, 1);
     Steps(9);
     EXPECT_EQ(0, Place().x);
+}
+
+TEST_F(TweenTest, PunchesThatOverlapLeaveTheirTargetAsItWas)
+{
+    Tween::PunchScale(thing, Vec3(0.4f), 0.4f, 5);
+    Steps(2);
+    Tween::PunchScale(thing, Vec3(0.4f), 0.4f, 5);
+    Steps(6);
+    EXPECT_EQ(Vec3(1), thing->GetTransform()->LocalScale());
 }
 
 TEST_F(TweenTest, JumpsPunchesAndPaths)
