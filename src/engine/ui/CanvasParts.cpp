@@ -45,12 +45,12 @@ void CanvasParts::Add(const SceneObject& object, CanvasPart state)
         Add(*child, state);
 }
 
-static bool Accepts(Graphic& graphic, const Vec2& screenPoint)
+static bool Accepts(const Ref<Graphic>& graphic, const Vec2& screenPoint)
 {
     try {
-        return graphic.AcceptsTouch(screenPoint, UiCamera());
+        return graphic && graphic->AcceptsTouch(screenPoint, UiCamera());
     } catch (...) {
-        Console::CaughtException(graphic.ToString());
+        Console::CaughtException("touch test");
         return false;
     }
 }
@@ -63,10 +63,11 @@ std::vector<Ref<Graphic>> GraphicsAt(const Vec2& screenPoint)
     for (auto part = all.rbegin(); part != all.rend(); ++part) {
         Graphic* graphic = part->graphic;
         if (graphic && graphic->receivesTouches && part->hasToucher && !part->letsTouchesFall &&
-            part->clip.Contains(screenPoint) && RectOf(*graphic)->ContainsScreenPoint(screenPoint) &&
-            Accepts(*graphic, screenPoint))
+            part->clip.Contains(screenPoint) && RectOf(*graphic)->ContainsScreenPoint(screenPoint))
             found.push_back(graphic);
     }
+    // Last, because the game's own answers may look for other graphics or change the scene.
+    std::erase_if(found, [&](const Ref<Graphic>& graphic) { return !Accepts(graphic, screenPoint); });
     return found;
 }
 

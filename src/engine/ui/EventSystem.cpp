@@ -35,7 +35,7 @@ static void Tell(const Ref<SceneObject>& object, void (Handler::*handle)(Pointer
         try {
             (handler->*handle)(event);
         } catch (...) {
-            Console::CaughtException("pointer event");
+            Console::CaughtException(component ? component->ToString() : "pointer event");
         }
     }
 }

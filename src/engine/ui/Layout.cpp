@@ -80,12 +80,13 @@ LayoutSize WishedSizeOf(const SceneObject& object, Axis axis)
     return size;
 }
 
-// --- The passes
+// --- The passes, in which the game's own layouts may add and remove things
 
 // All parts of this kind that are at work, of the object itself.
 template <class Part, class Visitor> static void ForEachPart(const SceneObject& object, Visitor visit)
 {
-    for (Component* component : object.Components()) {
+    for (size_t i = 0; i < object.Components().size(); ++i) {
+        Component* component = object.Components()[i];
         try {
             auto* part = component->IsActiveAndEnabled() ? dynamic_cast<Part*>(component) : nullptr;
             if (part)
@@ -105,8 +106,8 @@ static void MeasureBelow(const SceneObject& object, Axis axis)
 {
     if (!TakesPart(object))
         return;
-    for (SceneObject* child : object.Children())
-        MeasureBelow(*child, axis);
+    for (size_t i = 0; i < object.Children().size(); ++i)
+        MeasureBelow(*object.Children()[i], axis);
     ForEachPart<LayoutSource>(object, [&](LayoutSource& source) { source.Measure(axis); });
 }
 
@@ -120,8 +121,8 @@ static void ApplyBelow(const SceneObject& object, Axis axis)
                 controller.ApplyLayout(axis);
         });
     }
-    for (SceneObject* child : object.Children())
-        ApplyBelow(*child, axis);
+    for (size_t i = 0; i < object.Children().size(); ++i)
+        ApplyBelow(*object.Children()[i], axis);
 }
 
 void RebuildNow(const Ref<LayoutRect>& rect)

@@ -89,7 +89,11 @@ const TextLayout& TextContent::Layout()
     _box = box;
     _layout = TextLayout(_text, _format, box);
     RefreshColor();
-    OnLaidOut(_layout.EditGlyphs());
+    try {
+        OnLaidOut(_layout.EditGlyphs());
+    } catch (...) {
+        Console::CaughtException("text layout");
+    }
     TEXT_CHANGED.Invoke(*this);
     return _layout;
 }

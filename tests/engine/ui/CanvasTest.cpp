@@ -34,6 +34,19 @@ protected:
     Runtime runtime{{.manual = true}};
 };
 
+// Lets touches fall where there is something else, which it looks for itself.
+class Modest : public Graphic {
+public:
+    bool AcceptsTouch(const Vec2& place, const Ref<Camera>&) const override
+    {
+        if (std::exchange(isAsking, true))
+            return false;
+        SceneObject::Create("new", Object()->Parent())->Add<Graphic>();
+        return GraphicsAt(place).empty();
+    }
+    static inline bool isAsking = false;
+};
+
 }
 
 TEST_F(CanvasTest, TouchesMeetWhatIsOnTopFirst)
@@ -80,6 +93,14 @@ TEST_F(CanvasTest, TouchesFallThroughWhatLetsThem)
 
     canvas->Object()->Get<Toucher>()->SetEnabled(false);
     EXPECT_EQ(Touched(), "");
+}
+
+TEST_F(CanvasTest, AGraphicMayLookForOthersBeforeItTakesATouch)
+{
+    auto canvas = MakeCanvas(0);
+    SceneObject::Create("modest", canvas->Object())->Add<Modest>();
+    MakeGraphic("a", *canvas);
+    EXPECT_EQ(Touched(), "a");
 }
 
 TEST_F(CanvasTest, BoardPointsReachTheUiThroughBothCameras)

@@ -115,6 +115,25 @@ TEST_F(LayoutTest, NestsGroups)
     EXPECT_EQ(Places(*outer), "0,0 100x50; 0,50 10x10; ");
 }
 
+// Makes room for what it lays out.
+class GrowingColumn : public Column {
+public:
+    void ApplyLayout(Axis axis) override
+    {
+        Column::ApplyLayout(axis);
+        for (int i = 0; i < 20; ++i)
+            SceneObject::Create("new", Object()->Parent())->Add<LayoutRect>();
+    }
+};
+
+TEST_F(LayoutTest, ALayoutMayAddToTheTree)
+{
+    auto outer = Make<Column>({100, 100});
+    SceneObject::Create("growing", outer->Object())->Add<GrowingColumn>();
+    RebuildNow(RectOf(*outer));
+    EXPECT_EQ(outer->Object()->ChildCount(), 41);
+}
+
 TEST_F(LayoutTest, GridFillsLinesFromItsCorner)
 {
     auto grid = Make<Grid>({100, 100});
