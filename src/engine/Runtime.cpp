@@ -9,6 +9,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Haptics.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Screen.h"
@@ -54,9 +55,12 @@ Runtime::Services::Services(const RuntimeOptions& options)
 
 Runtime::Services::~Services()
 {
+    MotionLoop::Get().Clear(); // now that no task waits for a tween any more
+    TextContent::Reset();
     ResetServices();
     Web::Stop();
     SoundDevice::Close();
+    Haptics::Reset();
     Assets::Reset();
     Bundles::Reset();
     Preferences::Save();
@@ -79,7 +83,6 @@ Runtime::~Runtime()
     App::QUIT.Invoke();
     SceneLoop::Get().Clear();
     Scenes::Reset();
-    MotionLoop::Get().Clear();
     Canvas::SetSortingLayers({});
     current = nullptr;
 }

@@ -1,8 +1,17 @@
 #include "engine/Runtime.h"
 
 #include "base/Waits.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
 #include "engine/platform/App.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Text.h"
+
+#include <sanitizer/allocator_interface.h>
 
 using namespace Engine;
 
@@ -73,4 +82,62 @@ TEST(Runtime, RunsAFrameInOrder)
         calls.clear();
     }
     EXPECT_EQ(calls, "quit destroy ");
+}
+
+TEST(Runtime, LeavesNothingToTheNextOne)
+{
+    calls.clear();
+    Tracked lasting;
+    auto follow = [](Tween tween) -> Task<> {
+        co_await tween.GetTask().Ended();
+        SceneObject::Create("late");
+    };
+    for (int run = 0; run < 2; ++run) {
+        Runtime runtime({.manual = true});
+        EXPECT_TRUE(SceneRoots().empty());
+        SceneObject::Create("text")->Add<Text>()->SetText("new");
+        runtime.Step();
+        EXPECT_EQ(calls, "");
+
+        TextContent::TEXT_CHANGED.Add(&lasting, [](TextContent&) { calls += "text "; });
+        follow(Tween::Change(&lasting, 0.f, 1.f, 9, [](float) {}));
+    }
+}
+
+static int allocations = 0;
+
+TEST(Runtime, AllocatesNothingWhileTheSceneRests)
+{
+    Runtime runtime({.manual = true});
+    SceneObject::Create("events")->Add<EventSystem>();
+    auto canvas = SceneObject::Create("canvas")->Add<Canvas>();
+    auto column = SceneObject::Create("column", canvas->Object())->Add<Column>();
+    for (int i = 0; i < 5; ++i)
+        SceneObject::Create("button", column->Object())
+            ->Add<Button>()
+            ->Object()
+            ->Add<Text>()
+            ->SetText("press");
+
+    SkeletonData data("hero", "idle 0.2 loop step@0.1");
+    auto hero = SceneObject::Create("hero", canvas->Object())->Add<Skeleton>();
+    hero->SetData(&data);
+    hero->Set(0, "idle", true);
+    Tween::PunchScale(hero, {1, 1, 1}, 0.3f).Repeat();
+    Sequence().Append(Tween::Fade(hero, 0, 0.1f)).Append(Tween::Fade(hero, 1, 0.1f)).Repeat();
+    hero->Start([]() -> Routine {
+        for (;;)
+            co_await Seconds(0.1);
+    });
+    auto run = [&] {
+        for (int i = 0; i < 100; ++i)
+            runtime.Step(1 / 60.f);
+    };
+    run(); // until all lists have their size
+    static const int counting = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
+    ASSERT_TRUE(counting);
+    allocations = 0;
+    run();
+    EXPECT_EQ(allocations, 0);
 }

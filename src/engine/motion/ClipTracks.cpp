@@ -221,8 +221,8 @@ void ClipTracks::RaisePassed(SceneObject& object, ClipEntry& entry)
         ++entry._nextEvent;
         entry.EVENT.Invoke(event.name);
         EVENT.Invoke(entry, event.name);
-        for (const Ref<Component>& component : object.GetAll<Component>()) {
-            if (component)
+        for (size_t i = 0; i < object.Components().size(); ++i) { // each may add and destroy others
+            if (Ref<Component> component = object.Components()[i])
                 component->CallExposed(event.name);
         }
     }

@@ -42,4 +42,9 @@ int32_t CallCount()
     return callCount;
 }
 
+void Reset()
+{
+    callCount = 0;
+}
+
 }

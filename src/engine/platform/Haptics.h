@@ -14,4 +14,6 @@ void Nope();
 
 int32_t CallCount(); // since the start
 
+void Reset();
+
 }

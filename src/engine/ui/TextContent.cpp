@@ -73,6 +73,13 @@ void TextContent::UpdateAll()
     }
 }
 
+void TextContent::Reset()
+{
+    TEXT_CHANGED.Clear();
+    sharedIcons = nullptr;
+    outdatedTexts.clear();
+}
+
 Rect TextContent::Box() const
 {
     Rect rect = TextRect();

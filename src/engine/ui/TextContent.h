@@ -45,6 +45,7 @@ public:
 
     // Lays out what has changed. Called once a frame.
     static void UpdateAll();
+    static void Reset(); // forgets what all texts share
 
 protected:
     // After each new layout. The corners of the letters may be moved, for instance along a curve.
