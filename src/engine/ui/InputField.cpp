@@ -28,13 +28,43 @@ void InputField::RefreshLabel()
 {
     if (!label)
         return;
-    if (label->Format().hasMarkup)
-        label->EditFormat().hasMarkup = false;
-    label->SetText(_text);
+    if (label->Format().hasMarkup || label->Format().wraps)
+        label->EditFormat().hasMarkup = label->EditFormat().wraps = false;
+    label->SetText(ChooseShown());
     if (placeholder)
         placeholder->SetEnabled(_text.empty());
     if (_cursor)
-        _cursor->Show(label->Layout(), _anchor, _caret);
+        _cursor->Show(label->Layout(), std::max(_anchor, _firstShown) - _firstShown, _caret - _firstShown);
+}
+
+// As much as there is room for. While nobody writes, it is the beginning.
+std::string_view InputField::ChooseShown()
+{
+    Vec4 margins = label->Margins();
+    Vec2 room = RectOf(*label)->Size() - Vec2(margins.x + margins.z, margins.y + margins.w);
+    TextLayout line(_text, label->Format(), {0, 0, room.x, room.y});
+    const auto& characters = line.Characters();
+    auto count = static_cast<int32_t>(characters.size());
+    auto byteOf = [&](int32_t i) { return i < count ? characters[i].byte : _text.size(); };
+    auto fits = [&](int32_t from, int32_t to) {
+        return line.CursorAt(to).x - line.CursorAt(from).x <= room.x;
+    };
+
+    int32_t caret = 0, first = 0;
+    while (_isEditing && byteOf(caret) < _caret)
+        ++caret;
+    while (first < caret && byteOf(first) < _firstShown)
+        ++first;
+    while (first < caret && !fits(first, caret))
+        ++first;
+    while (first > 0 && fits(first - 1, count))
+        --first;
+    int32_t end = caret;
+    while (end < count && fits(first, end + 1))
+        ++end;
+
+    _firstShown = byteOf(first);
+    return std::string_view(_text).substr(_firstShown, byteOf(end) - _firstShown);
 }
 
 // --- Caret and selection
@@ -85,7 +115,8 @@ void InputField::OnPointerClick(PointerEvent& event)
         return;
     const auto& characters = label->Layout().Characters();
     size_t touched = label->Layout().CharacterAt(RectOf(*label)->ScreenToLocal(event.position));
-    MoveCaret(touched < characters.size() ? characters[touched].byte : _text.size());
+    MoveCaret(
+        _firstShown + (touched < characters.size() ? characters[touched].byte : label->GetText().size()));
 }
 
 void InputField::Activate()
@@ -104,7 +135,8 @@ void InputField::EndEditing()
     if (!std::exchange(_isEditing, false))
         return;
     if (_cursor)
-        Destroy(_cursor->Object());
+        Destroy(std::exchange(_cursor, nullptr)->Object());
+    RefreshLabel();
     EDIT_ENDED.Invoke(_text);
 }
 
@@ -118,6 +150,11 @@ void InputField::OnDisable()
 {
     Widget::OnDisable();
     EndEditing();
+}
+
+void InputField::OnSizeChanged()
+{
+    RefreshLabel();
 }
 
 void InputField::OnLateUpdate()

@@ -39,6 +39,7 @@ public:
     void OnPointerClick(PointerEvent& event) override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnSizeChanged() override;
     void OnLateUpdate() override;
     const std::vector<Property>& Properties() const override;
 
@@ -50,8 +51,10 @@ private:
     size_t Before(size_t byte) const;
     size_t Behind(size_t byte) const;
     void MoveCaret(size_t byte);
+    std::string_view ChooseShown();
 
     std::string _text;
+    size_t _firstShown = 0; // a long line moves under the label, so that the caret is always seen
     size_t _caret = 0, _anchor = 0;
     bool _isEditing = false;
     Ref<TextCursor> _cursor;

@@ -148,6 +148,24 @@ TEST_F(InputFieldTest, TakesOnlyWhatIsAllowed)
     EXPECT_EQ(input->Caret(), 2);
 }
 
+TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
+{
+    input->Activate();
+    Type("the first words, then many more of them, and the last");
+    std::string shown = input->label->GetText();
+    EXPECT_TRUE(shown.size() > 20 && shown.ends_with("and the last")) << shown;
+    EXPECT_LE(input->label->PreferredSize(shown).x, 600);
+
+    Rect cursor = input->label->Layout().CursorAt(5);
+    driver.Tap(UiToScreen(RectOf(*input->label)->ToWorld({cursor.Center(), 0})));
+    EXPECT_EQ(input->Caret(), input->GetText().size() - shown.size() + 5);
+    input->SetCaret(4);
+    EXPECT_TRUE(input->label->GetText().starts_with("first"));
+    input->SetCaret(40);
+    input->EndEditing();
+    EXPECT_TRUE(input->label->GetText().starts_with("the first"));
+}
+
 TEST_F(InputFieldTest, AHandlerMayRewriteTheText)
 {
     input->CHANGED.Add(input.Get(), [&](const std::string& text) { input->SetSilently(ToUpper(text)); });
