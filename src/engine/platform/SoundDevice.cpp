@@ -123,6 +123,12 @@ void SetVolume(int32_t voice, float volume)
         Mix_Volume(channel, int(volume * MIX_MAX_VOLUME));
 }
 
+void SetPaused(int32_t voice, bool isPaused)
+{
+    if (int channel = FindChannel(voice); channel >= 0)
+        isPaused ? Mix_Pause(channel) : Mix_Resume(channel);
+}
+
 void Stop(int32_t voice)
 {
     if (int channel = FindChannel(voice); channel >= 0)

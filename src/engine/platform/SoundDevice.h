@@ -8,6 +8,7 @@ namespace Engine::SoundDevice {
 // Answers the sound's number for the calls below; -1 when it is not heard.
 int32_t Play(const SoundClip& clip, float volume, bool isLoop);
 void SetVolume(int32_t voice, float volume);
+void SetPaused(int32_t voice, bool isPaused);
 void Stop(int32_t voice);
 
 void Close();

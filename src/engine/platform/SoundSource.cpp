@@ -45,6 +45,15 @@ void SoundSource::Stop()
     _playing = {};
 }
 
+void SoundSource::OnPause(bool isPaused)
+{
+    SoundDevice::SetPaused(_playing.voice, isPaused);
+    if (isPaused)
+        _playing.pausedAt = Time::RealSinceStart();
+    else
+        _playing.start += Time::RealSinceStart() - _playing.pausedAt;
+}
+
 double SoundSource::Elapsed() const
 {
     return Time::RealSinceStart() - _playing.start;

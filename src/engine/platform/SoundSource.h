@@ -37,6 +37,7 @@ public:
 
 protected:
     void OnDisable() override { Stop(); }
+    void OnPause(bool isPaused) override; // what plays stands still meanwhile
 
 private:
     // A copy of a playing source is silent.
@@ -47,6 +48,7 @@ private:
 
         bool isOn = false;
         double start = 0;
+        double pausedAt = 0;
         int32_t voice = -1; // of the device; below 0 without one
     };
 

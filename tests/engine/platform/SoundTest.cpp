@@ -49,6 +49,17 @@ TEST_F(SoundTest, StopsWithItsObjectAndIsNotCopiedPlaying)
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, StandsStillWithTheApplication)
+{
+    source->Play();
+    runtime.Step(0.5f);
+    Ref<Component> told = source; // no frame runs while the application itself is paused
+    told->OnPause(true);
+    runtime.Step(9);
+    told->OnPause(false);
+    EXPECT_NEAR(source->GetTime(), 0.5f, 1e-4f);
+}
+
 TEST_F(SoundTest, VolumeStaysWithinItsBounds)
 {
     for (auto [given, kept] : {std::pair(0.5f, 0.5f), {-1.f, 0.f}, {7.f, 1.f}, {std::nanf(""), 0.f}}) {
