@@ -1,5 +1,6 @@
 #include "engine/services/Store.h"
 
+#include "base/Console.h"
 #include "base/Json.h"
 #include "base/Record.h"
 #include "base/SecureRandom.h"
@@ -24,15 +25,24 @@ std::string PaymentsFile()
     return Files::EnginePath() + "/unconfirmed-payments";
 }
 
-List<Payment> UnconfirmedPayments()
-{
-    return Files::Exists(PaymentsFile()) ? FromJson<List<Payment>>(Files::Read(PaymentsFile()))
-                                         : List<Payment>();
-}
-
 void Keep(const List<Payment>& payments)
 {
     Files::Write(PaymentsFile(), ToJson(payments));
+}
+
+List<Payment> UnconfirmedPayments()
+{
+    if (!Files::Exists(PaymentsFile()))
+        return {};
+    std::string text = Files::Read(PaymentsFile());
+    try {
+        return FromJson<List<Payment>>(text);
+    } catch (const JsonError&) {
+        Console::CaughtException("the unconfirmed payments can't be read and are set aside");
+        Files::Write(PaymentsFile() + ".damaged", text);
+        Keep({});
+        return {};
+    }
 }
 
 void Report(const Payment& payment)
@@ -48,8 +58,13 @@ void Report(const Payment& payment)
 
 void ReportUnconfirmed()
 {
-    for (const Payment& payment : UnconfirmedPayments())
-        Report(payment);
+    for (const Payment& payment : UnconfirmedPayments()) {
+        try {
+            Report(payment);
+        } catch (...) {
+            Console::CaughtException(fmt::format("payment for {}", payment.Product));
+        }
+    }
 }
 
 Task<void> Open(std::map<std::string, ProductType> products, Ref<StoreListener> listener)

@@ -20,6 +20,8 @@ struct Customer : Tracked, StoreListener {
     {
         seen.push_back("paid " + product.id);
         receipts.push_back(product.receipt);
+        if (isConfused)
+            throw std::runtime_error("what is this?");
         return PaymentState::Pending;
     }
     void OnPaymentFailed(const StoreProduct& product, PaymentFailure reason, const std::string&) override
@@ -30,6 +32,7 @@ struct Customer : Tracked, StoreListener {
 
     std::vector<std::string> seen;
     std::vector<std::string> receipts;
+    bool isConfused = false;
 };
 
 struct StoreTest : testing::Test {
@@ -68,6 +71,22 @@ TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)
     Store::Confirm("dice");
     Start();
     EXPECT_THAT(customer.seen, ElementsAre("ready"));
+}
+
+TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
+{
+    Store::Buy("dice", "");
+    Store::Buy("pass", "");
+    runtime->Step();
+    customer.isConfused = true;
+    Start();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice", "paid pass"));
+
+    Files::Write(Files::EnginePath() + "/unconfirmed-payments", "[{");
+    Start();
+    Store::Buy("dice", "");
+    runtime->Step();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
 }
 
 TEST_F(StoreTest, FailsAsTheScriptSays)
