@@ -66,7 +66,9 @@ Task<void> HubClient::Run()
             while (_state == HubState::Connected)
                 Take(co_await During(this, _socket->Receive()));
             co_return;
-        } catch (const std::runtime_error& error) {
+        } catch (const Cancelled&) {
+            throw;
+        } catch (const std::exception& error) { // also of the game's own functions
             reason = error.what();
         }
 

@@ -94,8 +94,8 @@ std::string FilePath()
 
 std::string FileText()
 {
-    std::string path = FilePath();
     try {
+        std::string path = FilePath();
         return Files::Exists(path) ? Files::Read(path) : "";
     } catch (const FileError&) {
         Console::CaughtException("the game starts without its preferences");
