@@ -5,6 +5,8 @@
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/log/Log.h"
 
+#include <thread>
+
 using namespace ZandorraSDK;
 
 namespace {
@@ -101,6 +103,33 @@ TEST_F(PlayerPrefsFileTest, GoesOnInASubFolder)
     EXPECT_EQ(prefs->Get("a", 0), 2);
     prefs->ChangeSubPath("");
     EXPECT_EQ(prefs->Get("a", 0), 1);
+}
+
+TEST(PlayerPrefsFile, ServesSeveralThreads)
+{
+    TemporaryRoot root;
+    MainLoop loop;
+    auto key = [](int thread) { return fmt::format("own{}", thread); };
+    {
+        PlayerPrefsFile prefs(root.path);
+        std::vector<std::thread> threads;
+        for (int thread = 0; thread < 4; ++thread) {
+            threads.emplace_back([&, thread] {
+                for (int i = 0; i < 50; ++i) {
+                    prefs.SetAsync(key(thread), i);
+                    prefs.SetAsync("shared", i);
+                    EXPECT_EQ(prefs.Get(key(thread), -1), i);
+                    prefs.Delete("shared");
+                }
+            });
+        }
+        for (std::thread& thread : threads)
+            thread.join();
+    }
+    PlayerPrefsFile prefs(root.path);
+    for (int thread = 0; thread < 4; ++thread)
+        EXPECT_EQ(prefs.Get(key(thread), -1), 49);
+    EXPECT_FALSE(prefs.Has("shared"));
 }
 
 TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWritten)

@@ -4,6 +4,8 @@
 #include "framework/context/IContext.h"
 #include "framework/views/PrefabResult.h"
 
+#include <map>
+
 namespace ZandorraSDK {
 
 // Loads of a lower priority wait for those of a higher one.

@@ -14,10 +14,10 @@ public:
     {
         _mediator = &dynamic_cast<IMediator<View>&>(mediator);
         _prefab = _prefabs->Get(_path, true);
-        if (_prefab->IsError())
-            return;
-        _mediator->Target = _prefab->template Instantiate<View>(Parent());
-        Introduce(*_mediator);
+        if (!_prefab->IsError())
+            _mediator->Target = _prefab->template Instantiate<View>(Parent());
+        if (_mediator->Target)
+            Introduce(*_mediator);
     }
 
     void UnProvide() override

@@ -34,7 +34,8 @@ public:
         return _asset ? Assets::Load<T>(_path) : nullptr;
     }
 
-    // A copy of the view template, if possible one that was released before. Throws where there is no asset.
+    // A copy of the view template, if possible one that was released before. Throws where there is no asset;
+    // answers none where the view lacks the component.
     Ref<SceneObject> Instantiate(
         const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {});
     template <class T>
@@ -43,7 +44,8 @@ public:
         if (Ref<SceneObject> released = Reuse(parent, localPosition))
             return released->Get<T>();
         Ref<T> view = Template().Instantiate<T>(parent, localPosition);
-        Link(view->Object());
+        if (view)
+            Link(view->Object());
         return view;
     }
 
