@@ -104,15 +104,15 @@ TEST(Context, LaterInstallsTakeEffectAtOnce)
 
     calls.clear();
     auto purse = std::make_shared<Purse>();
-    context.Install(purse, "purse");
+    context.Install(purse);
     EXPECT_TRUE(purse->Initialized());
     EXPECT_FALSE(purse->_shop); // known only as itself
-    context.Install<IShop, Shop>();
-    context.GetInjector().Inject(*purse);
-    EXPECT_EQ(&*purse->_shop, parent.Get<Shop>());
+    EXPECT_EQ(context.Get<Shop>(), parent.Get<Shop>());
 
+    context.Install<IShop, Shop>(); // not the parent's
     context.Install<Wallet>();
-    EXPECT_EQ(calls, "wallet5 ");
+    context.Dispose();
+    EXPECT_EQ(calls, "shop wallet5 ~wallet ~shop ");
 }
 
 TEST(Context, AFieldWithoutServiceSaysWhatIsMissing)

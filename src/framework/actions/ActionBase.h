@@ -35,6 +35,8 @@ class ActionBase : public Tracked,
                    public RoutineHost,
                    public std::enable_shared_from_this<ActionBase> {
 public:
+    ~ActionBase() override { Vanish(); } // before its routines end
+
     // Raised once: true for success, false if it failed or was cancelled.
     OneListener<bool> COMPLETE;
 

@@ -46,7 +46,10 @@ void Context::Start()
 {
     if (std::exchange(_isStarting, true))
         return;
-    std::shared_ptr<void> end(nullptr, [this](void*) { _isStarting = false; });
+    struct Turn {
+        ~Turn() { isRunning = false; }
+        bool& isRunning;
+    } turn{_isStarting};
 
     while (!_newExtensions.empty() || !_newLinks.empty()) {
         Extend();
@@ -80,14 +83,12 @@ void Context::InstallLinks()
         _injector.Map(*link.Api, link.Instance);
 
     for (const Link& link : links) {
-        std::shared_ptr<Tracked> object = link.Instance.Object();
-        if (object) {
+        if (const auto& object = link.Instance.Object()) {
             _injector.InjectAny(*object);
+            Keep(object, link.Name);
         } else {
-            _injector.Get(*link.Api);
-            object = _injector.Find(*link.Api)->Object();
+            Keep(_injector.Find(*link.Api)->Object(), link.Name);
         }
-        Keep(std::move(object), link.Name);
     }
 }
 
@@ -121,7 +122,7 @@ void Context::Dispose()
         }
     }
 
-    services.clear();
+    services.clear(); // only now are the objects free to go, the last one first
     while (!objects.empty())
         objects.pop_back();
 }

@@ -21,44 +21,46 @@ Service::Service(std::shared_ptr<Tracked> object, void* view)
       _life(_object->GetLife())
 {}
 
-void* Service::Get(Injector& injector)
-{
-    if (_object)
-        return _life.IsOver() ? nullptr : _view;
-
-    Service* original = injector.Find(_class->type);
-    if (original == this)
-        original = nullptr;
-    if (original && !original->Get(injector))
-        return nullptr;
-
-    _object = original ? original->_object : _class->make(injector);
-    _view = _class->view(_object.get());
-    _life = _object->GetLife();
-
-    // Only now, so that objects may refer to each other.
-    if (!original)
-        injector.InjectAny(*_object);
-    return _view;
-}
-
 void Injector::Map(const std::type_info& api, Service service)
 {
     _services.insert_or_assign(api, std::move(service));
 }
 
-Service* Injector::Find(const std::type_info& api)
+const Service* Injector::Find(const std::type_info& api)
 {
     auto found = _services.find(api);
-    if (found != _services.end())
-        return &found->second;
-    return _parent ? _parent->Find(api) : nullptr;
+    if (found == _services.end())
+        return _parent ? _parent->Find(api) : nullptr;
+
+    Service& service = found->second;
+    if (!service._object)
+        Make(service);
+    return service._object && !service._life.IsOver() ? &service : nullptr;
+}
+
+void Injector::Make(Service& service)
+{
+    const ServiceClass& toMake = *service._class;
+    auto original = _services.find(toMake.type);
+    bool isNew = original == _services.end() || &original->second == &service;
+    if (isNew)
+        service._object = toMake.make(*this);
+    else if (const Service* made = Find(toMake.type))
+        service._object = made->_object;
+    else
+        return;
+    service._view = toMake.view(service._object.get());
+    service._life = service._object->GetLife();
+
+    // Only now, so that objects may refer to each other.
+    if (isNew)
+        InjectAny(*service._object);
 }
 
 void* Injector::Get(const std::type_info& api)
 {
-    Service* service = Find(api);
-    return service ? service->Get(*this) : nullptr;
+    const Service* service = Find(api);
+    return service ? service->_view : nullptr;
 }
 
 void Injector::Inject(Injectable& target)
@@ -66,8 +68,8 @@ void Injector::Inject(Injectable& target)
     char* start = reinterpret_cast<char*>(&target);
     for (int32_t place = target._firstField; place;) {
         auto& field = *reinterpret_cast<InjectedField*>(start + place);
-        if (Service* service = Find(*field._type)) {
-            field._service = service->Get(*this);
+        if (const Service* service = Find(*field._type)) {
+            field._service = service->_view;
             field._life = service->_life;
         }
         place = field._next;

@@ -37,7 +37,6 @@ public:
     Service(std::shared_ptr<Tracked> object, void* view);
     explicit Service(const ServiceClass& toMake) : _class(&toMake) {}
 
-    void* Get(Injector& injector); // none once the object is gone
     const std::shared_ptr<Tracked>& Object() const { return _object; }
 
 private:
@@ -67,10 +66,10 @@ public:
     void Map(const std::type_info& api, Service service);
     void Unmap(const std::type_info& api) { _services.erase(api); }
 
-    // None where nobody maps the type.
+    // None where nobody maps the type, or when the object is gone.
     template <class Api> Api* Get() { return static_cast<Api*>(Get(typeid(Api))); }
     void* Get(const std::type_info& api);
-    Service* Find(const std::type_info& api);
+    const Service* Find(const std::type_info& api);
 
     // A field whose type nobody maps keeps its value.
     void Inject(Injectable& target);
@@ -80,6 +79,8 @@ public:
     [[nodiscard]] Services Clear() { return std::exchange(_services, {}); }
 
 private:
+    void Make(Service& service);
+
     Ref<Injector> _parent;
     Services _services;
 };
@@ -88,7 +89,7 @@ template <class Api> class Mapping {
 public:
     explicit Mapping(Injector& injector) : _injector(injector) {}
 
-    // If the class is mapped itself, it is the same object.
+    // If the class is mapped here itself, it is the same object.
     template <std::derived_from<Api> Implementation = Api> void ToSingleton()
     {
         _injector.Map(typeid(Api), Service(classOf<Implementation, Api>));
