@@ -1,14 +1,22 @@
 #include "base/Waits.h"
 #include "base/Workers.h"
 #include "engine/Runtime.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/Text.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "framework/tasks/TaskScheduler.h"
+#include "framework/views/PrefabManager.h"
+#include "framework/views/UILayers.h"
+
+#include <gmock/gmock.h>
 
 using namespace ZandorraSDK;
 
-// A small game: a token moves over frames, and a worker counts what that is worth.
+// A small game: a token moves over frames, and a worker counts what that is worth. It greets the player on
+// every layer and knows how often he came.
 namespace {
 
 std::string story;
@@ -108,6 +116,34 @@ private:
     Inject<ActionManager> _actions{this};
 };
 
+class GreetingView : public Component {
+public:
+    SLOT(Text, title);
+};
+
+class Greeter : public Manager {
+protected:
+    void Initialize() override
+    {
+        Manager::Initialize();
+        int32_t visit = _prefs->Get("visits", 0) + 1;
+        _prefs->SetAsync("visits", visit);
+        Tell("visit{}", visit);
+
+        auto greeting = _prefabs->Get("Greeting", true);
+        for (UILayer layer : EnumValues<UILayer>()) {
+            auto view = greeting->Instantiate<GreetingView>();
+            view->title->SetText("hello " + NameOf(layer));
+            _layers->GetLayer(layer).Add(view->Object());
+        }
+    }
+
+private:
+    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<IPrefabManager> _prefabs{this};
+    Inject<UILayers> _layers{this};
+};
+
 class GameExtension : public IExtension {
 public:
     void Extend(IContext& context) override
@@ -115,6 +151,8 @@ public:
         context.Install<Token>();
         context.Install<Bank>();
         context.Install<IBank, Bank>();
+        context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
+        context.Install<Greeter>();
     }
 };
 
@@ -131,13 +169,20 @@ protected:
 
 TEST(Program, PlaysATurnAndLeavesNothingBehind)
 {
-    {
-        Runtime runtime({.manual = true});
-        SceneObject::Create("start")->Add<GameStart>();
-        for (int frame = 0; frame < 10; ++frame)
-            runtime.Step(0.1f);
-        EXPECT_EQ(story, "token bank cell1 cell2 cell3 paid300 turn-over ");
+    TemporaryRoot root;
+    for (int32_t visit = 1; visit <= 2; ++visit) {
         story.clear();
+        {
+            Runtime runtime({.manual = true, .root = root.path});
+            TestDriver driver(runtime);
+            Views::Get().Add<GreetingView>("Greeting");
+            SceneObject::Create("start")->Add<GameStart>();
+            driver.Steps(10);
+            EXPECT_EQ(story, fmt::format("token bank visit{} cell1 cell2 cell3 paid300 turn-over ", visit));
+            for (UILayer layer : EnumValues<UILayer>())
+                EXPECT_THAT(driver.VisibleTexts(), testing::Contains("hello " + NameOf(layer)));
+            story.clear();
+        }
+        EXPECT_EQ(story, "bank-disposed token-disposed bank-freed token-freed ");
     }
-    EXPECT_EQ(story, "bank-disposed token-disposed bank-freed token-freed ");
 }
