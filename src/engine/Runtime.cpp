@@ -112,7 +112,7 @@ void Runtime::Step(float seconds)
 
     _display->PassEventsOn();
     if (App::IsPaused())
-        return;
+        return Preferences::Save(); // a phone may end a sleeping program without a word
 
     _loop.AdvanceClocks(seconds);
     Input::BeginFrame();

@@ -27,6 +27,8 @@ namespace Device {
 // The same for the whole run.
 const DeviceFacts& Facts();
 
+inline constexpr bool readsCompressedTextures = false; // of any format
+
 float Battery();         // 0 to 1; -1 when unknown
 int64_t FreeStorage();   // in bytes
 int64_t ProcessMemory(); // in bytes

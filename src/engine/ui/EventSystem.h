@@ -6,7 +6,7 @@
 namespace Engine {
 
 // Brings touches to the widgets; a scene has one. While it is disabled, nothing can be pressed, and whatever
-// was held is let go.
+// was held is let go. `GraphicsAt` in Canvas.h tells what a touch would meet.
 class EventSystem : public Component {
 public:
     // The scene's, also a disabled one; missing without a scene.

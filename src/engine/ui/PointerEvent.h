@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-// What a finger or the mouse does. A plain value: it can be kept and handed on to another handler.
+// What a finger or the mouse with its left button does. A plain value: it can be kept and handed on to
+// another handler.
 struct PointerEvent {
     int64_t finger = 0;
     Vec2 position{};      // on the screen, in pixels from the lower left

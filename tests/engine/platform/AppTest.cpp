@@ -1,4 +1,6 @@
 #include "engine/platform/App.h"
+
+#include "engine/Runtime.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/TemporaryRoot.h"
 
@@ -21,6 +23,17 @@ TEST_F(AppTest, ResumesOnlyAfterAPause)
     for (bool isPaused : {false, true, true, false, false})
         App::InjectPause(isPaused);
     EXPECT_THAT(pauses, ElementsAre(true, false));
+}
+
+TEST_F(AppTest, WhatThePauseIsToldIsWritten)
+{
+    TemporaryRoot root;
+    Runtime runtime({.manual = true, .root = root.path});
+    App::PAUSE.Add(&owner, [](bool) { Preferences::Set("left", 1); });
+    App::InjectPause(true);
+    runtime.Step();
+    Preferences::Reset(); // as if the program had ended
+    EXPECT_EQ(Preferences::GetInt("left"), 1);
 }
 
 TEST_F(AppTest, OpensOnlyPagesAndStoreEntries)
