@@ -23,8 +23,7 @@ struct EventToken {
 // A list of handlers, called in order of adding. Methods last as long as their object, lambdas as long as
 // their owner's life. Handlers may add, remove and raise as they like while they are called: a removed one is
 // not called any more, an added one waits for the next raise. The event itself may vanish meanwhile.
-template <class... Args>
-class Event {
+template <class... Args> class Event {
 public:
     Event() = default;
     explicit Event(EventRules rules) : _rules(rules) {}
@@ -60,11 +59,12 @@ public:
 
     template <class Function>
         requires std::invocable<Function&, Args...>
-    EventToken Add(const Tracked* owner, Function function)
+    EventToken Add(const OwnerRef& owner, Function function)
     {
+        const Tracked& living = *owner;
         uint32_t id = ++Own().lastId;
-        Insert({.life = owner->GetLife(),
-            .owner = &typeid(*owner),
+        Insert({.life = living.GetLife(),
+            .owner = &typeid(living),
             .call = &CallFunction,
             .function = std::make_shared<std::function<void(Args...)>>(std::move(function)),
             .id = id});
@@ -154,8 +154,7 @@ private:
         List* list;
     };
 
-    template <class Class, class... Taken>
-    static void CallMethod(const Handler& handler, Args... args)
+    template <class Class, class... Taken> static void CallMethod(const Handler& handler, Args... args)
     {
         void (Class::*method)(Taken...);
         std::memcpy(&method, handler.method, sizeof(method));

@@ -135,8 +135,11 @@ private:
     uint32_t _number = 0;
 };
 
+// For owners of what happens later: `this` or a handle. A missing one throws MissingObject.
+using OwnerRef = Ref<const Tracked>;
+
 // `function`, but doing nothing once the owner's life has ended.
-template <class Function> auto Guard(const Tracked* owner, Function function)
+template <class Function> auto Guard(const OwnerRef& owner, Function function)
 {
     return [life = owner->GetLife(), function = std::move(function)]<class... Args>(Args&&... args) mutable {
         if (!life.IsOver())

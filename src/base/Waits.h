@@ -124,7 +124,7 @@ template <class Wait> struct DuringWait {
     DuringAwaiter<Wait> operator co_await() && { return {life, std::move(wait)}; }
 };
 
-template <class Operation> auto During(const Tracked* owner, Operation&& operation)
+template <class Operation> auto During(const OwnerRef& owner, Operation&& operation)
 {
     auto wait = AsWait(std::forward<Operation>(operation));
     return DuringWait<decltype(wait)>{owner->GetLife(), std::move(wait)};

@@ -48,7 +48,7 @@ static Task<WebAnswer> Exchange(ServiceAccess access, WebQuery request, CancelTo
     request.headers.Set("Accept", "text/plain");
     access.HttpHandler->PrepareRequest(request);
     WebAnswer response =
-        co_await During(access.HttpHandler.Get(), access.HttpClient->SendAsync(request, std::move(token)));
+        co_await During(access.HttpHandler, access.HttpClient->SendAsync(request, std::move(token)));
     access.HttpHandler->ProcessResponse(request, response);
     if (response.status == 200)
         co_return response;

@@ -34,6 +34,7 @@ TEST_F(EventTest, CallsInOrderOfAddingAndForgetsTheDead)
     event.Invoke(1);
     EXPECT_EQ(calls, "a1 b1 ");
     EXPECT_EQ(event.Count(), 2);
+    EXPECT_THROW(event.Add(Ref<Listener>(), [](int) {}), MissingObject);
 }
 
 TEST_F(EventTest, AnObjectWithANewUserKeepsItsMethodsButNotTheLambdas)

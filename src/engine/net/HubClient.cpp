@@ -21,9 +21,9 @@ Url CheckedUrl(const std::string& address)
 Task<void> KeepAlive(Ref<WebSocket> socket, std::string ping)
 {
     while (true) {
-        co_await During(socket.Get(), RealSeconds(secondsBetweenPings));
+        co_await During(socket, RealSeconds(secondsBetweenPings));
         try {
-            co_await During(socket.Get(), socket->Send(ping));
+            co_await During(socket, socket->Send(ping));
         } catch (const WebSocketError&) {
             co_return; // whoever reads from the socket learns of it too
         }

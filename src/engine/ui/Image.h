@@ -71,7 +71,7 @@ private:
     bool _isRaised = false;
 };
 
-// A texture, stretched over the rectangle.
+// A texture, stretched over the rectangle. It is gone when nobody else keeps it; see Assets::Keep.
 class RawImage : public Graphic {
 public:
     Ref<const Texture> GetTexture() const { return _texture; }
