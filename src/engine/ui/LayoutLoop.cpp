@@ -15,11 +15,13 @@ LayoutLoop& LayoutLoop::Get()
 // A layout changes sizes, which may call for another one. Those that never settle go on in the next frame.
 void LayoutLoop::Run()
 {
-    for (Canvas* canvas : canvases)
+    std::erase(canvases, nullptr);
+    std::erase(groups, nullptr);
+    for (const Ref<Canvas>& canvas : canvases)
         canvas->FitScreen();
 
     for (int pass = 0; pass < 4; ++pass) {
-        for (LayoutGroup* group : groups)
+        for (const Ref<LayoutGroup>& group : groups)
             group->NoticeChildren();
         TellSizes();
         if (_marked.empty())

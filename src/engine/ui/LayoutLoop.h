@@ -20,8 +20,9 @@ public:
     void NoteChange(LayoutRect& rect);
     void Mark(const Ref<LayoutRect>& rect);
 
-    std::vector<Canvas*> canvases;    // enabled ones
-    std::vector<LayoutGroup*> groups; // also enabled
+    // Enabled ones. Handles, because a derived class may forget to call the inherited OnDisable.
+    std::vector<Ref<Canvas>> canvases;
+    std::vector<Ref<LayoutGroup>> groups;
 
 private:
     void TellSizes();

@@ -134,6 +134,19 @@ TEST_F(LayoutTest, ALayoutMayAddToTheTree)
     EXPECT_EQ(outer->Object()->ChildCount(), 41);
 }
 
+class ForgetfulColumn : public Column {
+public:
+    void OnDisable() override {}
+};
+
+TEST_F(LayoutTest, ALayoutMayForgetToLeave)
+{
+    auto outer = Make<ForgetfulColumn>({100, 100});
+    DestroyNow(outer->Object());
+    runtime.Step(); // frees it
+    runtime.Step();
+}
+
 TEST_F(LayoutTest, GridFillsLinesFromItsCorner)
 {
     auto grid = Make<Grid>({100, 100});
