@@ -25,9 +25,9 @@ static Task<> CallAfter(TaskEnd end, std::function<void()> function)
     function();
 }
 
-void RoutineHandle::OnEnd(std::function<void()> function) const
+void RoutineHandle::OnEnd(const OwnerRef& owner, std::function<void()> function) const
 {
-    CallAfter({_routine}, std::move(function));
+    CallAfter({_routine}, Guard(owner, std::move(function)));
 }
 
 Routine::promise_type::promise_type()

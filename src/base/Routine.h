@@ -29,8 +29,9 @@ public:
     RoutineState State() const;
     bool IsRunning() const { return State() == RoutineState::Running; }
 
-    // Calls once the routine has ended, however it did; at once if it has.
-    void OnEnd(std::function<void()> function) const;
+    // Calls once the routine has ended, however it did, unless the owner's life ends before; at once if it
+    // has.
+    void OnEnd(const OwnerRef& owner, std::function<void()> function) const;
 
     TaskEndAwaiter operator co_await() const { return TaskEndAwaiter(_routine); }
 

@@ -40,6 +40,7 @@ protected:
     MainLoop loop{{.manual = true}};
     std::string story;
     std::unique_ptr<View> view = std::make_unique<View>(story);
+    Tracked listener;
 };
 
 }
@@ -50,10 +51,11 @@ TEST_F(RoutineTest, RunsItsFirstStepInsideStartAndEndsWithItsHost)
     EXPECT_EQ(story, "0 ");
     Frames(1);
     EXPECT_EQ(short1.State(), RoutineState::Done);
-    short1.OnEnd([&] { story += "done "; });
+    short1.OnEnd(&listener, [&] { story += "done "; });
 
     RoutineHandle endless = view->Start(view->Count(100));
-    endless.OnEnd([&] { story += "told "; });
+    endless.OnEnd(&listener, [&] { story += "told "; });
+    endless.OnEnd(std::make_unique<Tracked>().get(), [&] { story += "to the dead "; });
     view.reset();
     Frames(2);
     EXPECT_EQ(endless.State(), RoutineState::Stopped);

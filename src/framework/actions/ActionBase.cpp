@@ -26,7 +26,7 @@ bool ActionBase::Follow(Routine work)
     RoutineHandle routine = Start(std::move(work));
     if (routine.State() == RoutineState::Done)
         return true;
-    routine.OnEnd(Guard(this, [this, routine] { Complete(routine.State() == RoutineState::Done); }));
+    routine.OnEnd(this, [this, routine] { Complete(routine.State() == RoutineState::Done); });
     return false;
 }
 
