@@ -245,7 +245,7 @@ void JsonReader::Read(JsonValue value, void* target, const ValueType& type)
         break;
     case ValueKind::Holder: {
         const auto& holder = Details<HolderDetails>(type);
-        void* content = holder.emplace(target);
+        void* content = holder.emplace(target, *holder.content);
         if (holder.keepsText) {
             Json& kept = As<KeptText>(target).text;
             ReadRaw(value, kept);
@@ -339,7 +339,7 @@ void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordT
             void* target = static_cast<char*>(record) + field->offset;
             // Of equal keys the last one wins, with nothing left of the others.
             if (field < expected && field->type->kind == ValueKind::Record)
-                Details<RecordType>(*field->type).reset(target);
+                Details<RecordType>(*field->type).Reset(target);
             Read(read.value(), target, *field->type);
             expected = field + 1;
         }
@@ -353,16 +353,17 @@ void JsonReader::ReadPoly(JsonValue& value, void* poly, const PolyDetails& detai
     auto object = Check(value.get_object(), "an object");
     std::string_view name;
     bool isNamed = object.find_field_unordered("$type").get_string().get(name) == SUCCESS;
-    auto kind = std::find_if(details.kinds.begin(), details.kinds.end(), [&](const PolyDetails::Kind& kind) {
-        return kind.type && (isNamed ? kind.type->name == name : kind.type == details.family);
+    auto found = std::find_if(details.kinds.begin(), details.kinds.end(), [&](const RecordType* kind) {
+        return isNamed ? kind->name == name && kind->Is(*details.family) : kind == details.family;
     });
-    if (kind == details.kinds.end())
+    if (found == details.kinds.end())
         Fail(isNamed ? "\"$type\" names no kind that is possible here" : "\"$type\" is missing");
 
-    void* record = kind->emplace(poly);
+    const RecordType& kind = **found;
+    auto& record = As<SharedRecord>(poly) = SharedRecord(kind);
     if (object.reset().error())
         Fail("the text is damaged");
-    ReadRecord(object, record, *kind->type);
+    ReadRecord(object, record.Get(), kind);
 }
 
 void JsonReader::ReadRaw(JsonValue& value, Json& json)

@@ -200,9 +200,10 @@ void JsonWriter::WriteSpecial(char32_t character)
 void JsonWriter::WriteList(const void* list, const ListDetails& details)
 {
     Open('[');
-    for (size_t i = 0, size = details.size(list); i < size; ++i) {
+    ListItems items = details.items(list);
+    for (size_t i = 0; i < items.count; ++i) {
         Next();
-        Write(details.at(list, i), *details.item);
+        Write(items[i], *details.item);
     }
     Close(']');
 }
@@ -253,8 +254,8 @@ void JsonWriter::WriteRecord(const void* record, const RecordType& type, bool is
 
 void JsonWriter::WritePoly(const void* poly, const PolyDetails& details)
 {
-    auto [record, type] = details.get(poly);
-    WriteRecord(record, *type, type != details.family);
+    const auto& record = As<SharedRecord>(poly);
+    WriteRecord(record.Get(), *record.Type(), record.Type() != details.family);
 }
 
 }

@@ -40,6 +40,12 @@ public:
     bool Contains(const T& item) const { return std::find(this->begin(), this->end(), item) != this->end(); }
     void Append(const Vector& items) { this->insert(this->end(), items.begin(), items.end()); }
 
+    void Reset(bool isPresent)
+    {
+        Vector::clear();
+        _isPresent = isPresent;
+    }
+
     // What takes items away leaves a list that is present, though perhaps empty.
     void clear() { Present().clear(); }
     void pop_back() { Present().pop_back(); }

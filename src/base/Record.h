@@ -62,20 +62,34 @@ struct RecordType {
     std::string_view name;         // without its namespace
     std::span<const Field> fields; // those of the base class first
     const RecordType* base;        // none for `Record` itself
-    void (*reset)(void* record);   // to its constructed value
+    size_t size;
+    void (*construct)(void* memory);
+    void (*destroy)(void* record);
 
     bool Is(const RecordType& other) const { return this == &other || (base && base->Is(other)); }
+
+    // To its constructed value.
+    void Reset(void* record) const
+    {
+        destroy(record);
+        construct(record);
+    }
 };
 
 template <IsRecord T> inline constexpr auto recordFields = T::template Fields<T>();
 
 template <> inline constexpr std::array<Field, 0> recordFields<Record>{};
 
-template <IsRecord T>
-inline constexpr RecordType recordType{ShortName<T>(), recordFields<T>, &recordType<typename T::BaseRecord>,
-    [](void* record) { *static_cast<T*>(record) = T(); }};
+template <IsRecord T> consteval RecordType DescribeRecord(const RecordType* base)
+{
+    return {ShortName<T>(), recordFields<T>, base, sizeof(T), [](void* memory) noexcept { new (memory) T(); },
+        [](void* record) { static_cast<T*>(record)->~T(); }};
+}
 
-template <> inline constexpr RecordType recordType<Record>{"Record", {}, nullptr, nullptr};
+template <IsRecord T>
+inline constexpr RecordType recordType = DescribeRecord<T>(&recordType<typename T::BaseRecord>);
+
+template <> inline constexpr RecordType recordType<Record> = DescribeRecord<Record>(nullptr);
 
 template <IsRecord T> struct TypeOf<T> {
     static constexpr ValueType Describe() { return {ValueKind::Record, &recordType<T>}; }
@@ -116,7 +130,7 @@ template <IsRecord Parent> consteval auto JoinFields()
     using BaseRecord = Parent;                                                                               \
     template <class Self> static consteval auto Fields()                                                     \
     {                                                                                                        \
-        return ::Base::JoinFields<Parent>(__VA_OPT__({__VA_ARGS__}));                                        \
+        return ::Base::JoinFields<typename Self::BaseRecord>(__VA_OPT__({__VA_ARGS__}));                     \
     }
 
 #define FIELD(Member, ...)                                                                                   \

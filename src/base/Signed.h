@@ -5,19 +5,19 @@
 namespace Base {
 
 // A value whose sender signed its text: it is read like any other but goes back exactly as it came. A missing
-// one reads as empty. Copies share it.
+// one reads as empty.
 //
 //   RECORD(Ticket, Record, (Signed<Attack>) Payload, (Secret) Signature);
 template <class T> class Signed : private KeptText {
 public:
     Signed() = default;
     Signed(std::nullptr_t) {}
-    Signed(T value) : _value(std::make_shared<T>(std::move(value))) {}
+    Signed(T value) : _value(std::move(value)) {}
 
-    bool IsNull() const { return !_value; }
+    bool IsNull() const { return _value.IsNull(); }
     explicit operator bool() const { return !IsNull(); }
 
-    const T& operator*() const { return _value ? *_value : Empty(); }
+    const T& operator*() const { return *_value; }
 
     // Looks through a Poly too.
     decltype(auto) operator->() const
@@ -33,13 +33,7 @@ public:
 private:
     friend struct TypeOf<Signed>;
 
-    static const T& Empty()
-    {
-        static const T empty{};
-        return empty;
-    }
-
-    std::shared_ptr<const T> _value;
+    Nested<T> _value;
 };
 
 template <class T> struct TypeOf<Signed<T>> {
@@ -47,16 +41,15 @@ template <class T> struct TypeOf<Signed<T>> {
     static constexpr HolderDetails details{
         .content = &valueType<T>,
         .get = [](const void* holder) -> const void* {
-            return static_cast<const Holder*>(holder)->_value.get();
+            const auto& value = *static_cast<const Holder*>(holder);
+            return value ? &*value : nullptr;
         },
-        .reset = [](void* holder) { *static_cast<Holder*>(holder) = nullptr; },
-        .emplace = [](void* holder) -> void* {
-            auto value = std::make_shared<T>();
-            static_cast<Holder*>(holder)->_value = value;
-            return value.get();
+        .reset = [](void* holder, const ValueType&) { *static_cast<Holder*>(holder) = nullptr; },
+        .emplace = [](void* holder, const ValueType&) -> void* {
+            return &(static_cast<Holder*>(holder)->_value = T()).Edit();
         },
         .equal =
-            [](const void* a, const void* b) {
+            [](const void* a, const void* b, const ValueType&) {
                 return *static_cast<const Holder*>(a) == *static_cast<const Holder*>(b);
             },
         .keepsText = true,

@@ -367,6 +367,26 @@ public:
     void return_void() {}
 };
 
+// A coroutine that completes a task of any type, its first parameter, whose result lies ready by then. One
+// such coroutine costs less than a template for every type.
+struct CompletesTask {
+    class promise_type final : public Coroutine {
+    public:
+        template <class... Others>
+        promise_type(TaskLink& task, Others&...)
+            : Coroutine(task.Get(), std::coroutine_handle<promise_type>::from_promise(*this))
+        {}
+
+        CompletesTask get_return_object() { return {}; }
+        std::suspend_never initial_suspend()
+        {
+            Begin();
+            return {};
+        }
+        void return_void() {}
+    };
+};
+
 // Turns a callback into a task. Copies belong together; any thread may complete them, and the first one wins.
 // When the last copy goes without a word, the task is called off.
 template <class T = void> class Completion {

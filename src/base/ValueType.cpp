@@ -59,13 +59,13 @@ bool IsNull(const void* value, const ValueType& type)
     case ValueKind::Raw:
         return As<Json>(value).IsNull();
     case ValueKind::List:
-        return Details<ListDetails>(type).isNull(value);
+        return Details<ListDetails>(type).items(value).isNull;
     case ValueKind::Map:
         return Details<MapDetails>(type).isNull(value);
     case ValueKind::Holder:
         return !Details<HolderDetails>(type).get(value);
     case ValueKind::Poly:
-        return !Details<PolyDetails>(type).get(value).first;
+        return !As<SharedRecord>(value).Get();
     default:
         return false;
     }
@@ -91,17 +91,55 @@ bool SetNull(void* target, const ValueType& type)
         Details<MapDetails>(type).reset(target, false);
         return true;
     case ValueKind::Record:
-        Details<RecordType>(type).reset(target);
+        Details<RecordType>(type).Reset(target);
         return true;
-    case ValueKind::Holder:
-        Details<HolderDetails>(type).reset(target);
+    case ValueKind::Holder: {
+        const auto& holder = Details<HolderDetails>(type);
+        holder.reset(target, *holder.content);
         return true;
+    }
     case ValueKind::Poly:
-        Details<PolyDetails>(type).reset(target);
+        As<SharedRecord>(target) = {};
         return true;
     default:
         return false;
     }
+}
+
+const void* NestedAsData::Get(const void* nested)
+{
+    return As<void*>(nested);
+}
+
+void NestedAsData::Reset(void* nested, const ValueType& record)
+{
+    void*& value = As<void*>(nested);
+    if (!value)
+        return;
+    Details<RecordType>(record).destroy(value);
+    operator delete(value);
+    value = nullptr;
+}
+
+void* NestedAsData::Emplace(void* nested, const ValueType& record)
+{
+    Reset(nested, record);
+    void* memory = operator new(Details<RecordType>(record).size);
+    Details<RecordType>(record).construct(memory);
+    return As<void*>(nested) = memory;
+}
+
+// A missing record equals an empty one.
+bool NestedAsData::AreEqual(const void* a, const void* b, const ValueType& record)
+{
+    const void* valueA = Get(a);
+    const void* valueB = Get(b);
+    if (!valueA && !valueB)
+        return true;
+    SharedRecord empty;
+    if (!valueA || !valueB)
+        empty = SharedRecord(Details<RecordType>(record));
+    return Base::AreEqual(valueA ? valueA : empty.Get(), valueB ? valueB : empty.Get(), record);
 }
 
 static bool AreRecordsEqual(const void* a, const void* b, const RecordType& type)
@@ -112,23 +150,20 @@ static bool AreRecordsEqual(const void* a, const void* b, const RecordType& type
     });
 }
 
-static bool AreListsEqual(const void* a, const void* b, const ListDetails& list)
+static bool AreListsEqual(const ListItems& a, const ListItems& b, const ValueType& item)
 {
-    size_t size = list.size(a);
-    if (size != list.size(b))
+    if (a.count != b.count)
         return false;
-    for (size_t i = 0; i < size; ++i) {
-        if (!AreEqual(list.at(a, i), list.at(b, i), *list.item))
+    for (size_t i = 0; i < a.count; ++i) {
+        if (!AreEqual(a[i], b[i], item))
             return false;
     }
     return true;
 }
 
-static bool ArePolysEqual(const void* a, const void* b, const PolyDetails& poly)
+static bool ArePolysEqual(const SharedRecord& a, const SharedRecord& b)
 {
-    auto [recordA, typeA] = poly.get(a);
-    auto [recordB, typeB] = poly.get(b);
-    return typeA == typeB && (recordA == recordB || AreRecordsEqual(recordA, recordB, *typeA));
+    return a.Type() == b.Type() && (a.Get() == b.Get() || AreRecordsEqual(a.Get(), b.Get(), *a.Type()));
 }
 
 bool AreEqual(const void* a, const void* b, const ValueType& type)
@@ -151,16 +186,20 @@ bool AreEqual(const void* a, const void* b, const ValueType& type)
         return As<Bytes>(a) == As<Bytes>(b);
     case ValueKind::Raw:
         return As<Json>(a) == As<Json>(b);
-    case ValueKind::List:
-        return AreListsEqual(a, b, Details<ListDetails>(type));
+    case ValueKind::List: {
+        const auto& list = Details<ListDetails>(type);
+        return AreListsEqual(list.items(a), list.items(b), *list.item);
+    }
     case ValueKind::Map:
         return Details<MapDetails>(type).equal(a, b);
     case ValueKind::Record:
         return AreRecordsEqual(a, b, Details<RecordType>(type));
     case ValueKind::Poly:
-        return ArePolysEqual(a, b, Details<PolyDetails>(type));
-    case ValueKind::Holder:
-        return Details<HolderDetails>(type).equal(a, b);
+        return ArePolysEqual(As<SharedRecord>(a), As<SharedRecord>(b));
+    case ValueKind::Holder: {
+        const auto& holder = Details<HolderDetails>(type);
+        return holder.equal(a, b, *holder.content);
+    }
     default:
         return LoadInteger(a, type) == LoadInteger(b, type);
     }

@@ -47,11 +47,19 @@ struct EnumDetails {
     const EnumInfo& (*info)(); // none for an enumeration without a table
 };
 
+// What a list of any type holds.
+struct ListItems {
+    const void* first;
+    size_t count;
+    size_t itemSize;
+    bool isNull;
+
+    const void* operator[](size_t index) const { return static_cast<const char*>(first) + index * itemSize; }
+};
+
 struct ListDetails {
     const ValueType* item;
-    bool (*isNull)(const void* list);
-    size_t (*size)(const void* list);
-    const void* (*at)(const void* list, size_t index);
+    ListItems (*items)(const void* list);
     void (*reset)(void* list, bool isPresent);
     void* (*append)(void* list);
 };
@@ -71,10 +79,18 @@ struct MapDetails {
 struct HolderDetails {
     const ValueType* content;
     const void* (*get)(const void* holder); // none when missing
-    void (*reset)(void* holder);
-    void* (*emplace)(void* holder);
-    bool (*equal)(const void* a, const void* b);
+    void (*reset)(void* holder, const ValueType& content);
+    void* (*emplace)(void* holder, const ValueType& content);
+    bool (*equal)(const void* a, const void* b, const ValueType& content);
     bool keepsText = false; // it begins with a KeptText
+};
+
+// One set of functions for the Nested of all records.
+struct NestedAsData {
+    static const void* Get(const void* nested);
+    static void Reset(void* nested, const ValueType& record);
+    static void* Emplace(void* nested, const ValueType& record);
+    static bool AreEqual(const void* a, const void* b, const ValueType& record);
 };
 
 // What a value was read from, for those that are written out the same way.
@@ -127,16 +143,14 @@ struct TypeOf<T> {
 };
 
 template <class T> struct TypeOf<List<T>> {
-    static const List<T>& Get(const void* list) { return *static_cast<const List<T>*>(list); }
-    static List<T>& Get(void* list) { return *static_cast<List<T>*>(list); }
-
     static constexpr ListDetails details{
         .item = &valueType<T>,
-        .isNull = [](const void* list) { return Get(list).IsNull(); },
-        .size = [](const void* list) { return Get(list).size(); },
-        .at = [](const void* list, size_t index) -> const void* { return Get(list).data() + index; },
-        .reset = [](void* list, bool isPresent) { Get(list) = isPresent ? List<T>::Empty() : List<T>(); },
-        .append = [](void* list) -> void* { return &Get(list).emplace_back(); },
+        .items = [](const void* list) -> ListItems {
+            const auto& items = *static_cast<const List<T>*>(list);
+            return {items.data(), items.size(), sizeof(T), items.IsNull()};
+        },
+        .reset = [](void* list, bool isPresent) { static_cast<List<T>*>(list)->Reset(isPresent); },
+        .append = [](void* list) -> void* { return &static_cast<List<T>*>(list)->emplace_back(); },
     };
     static constexpr ValueType Describe() { return {ValueKind::List, &details}; }
 };
@@ -175,10 +189,12 @@ template <class T> struct TypeOf<std::optional<T>> {
             const auto& value = *static_cast<const Holder*>(holder);
             return value ? &*value : nullptr;
         },
-        .reset = [](void* holder) { static_cast<Holder*>(holder)->reset(); },
-        .emplace = [](void* holder) -> void* { return &static_cast<Holder*>(holder)->emplace(); },
+        .reset = [](void* holder, const ValueType&) { static_cast<Holder*>(holder)->reset(); },
+        .emplace = [](void* holder, const ValueType&) -> void* {
+            return &static_cast<Holder*>(holder)->emplace();
+        },
         .equal =
-            [](const void* a, const void* b) {
+            [](const void* a, const void* b, const ValueType&) {
                 return *static_cast<const Holder*>(a) == *static_cast<const Holder*>(b);
             },
     };
@@ -186,20 +202,8 @@ template <class T> struct TypeOf<std::optional<T>> {
 };
 
 template <class T> struct TypeOf<Nested<T>> {
-    using Holder = Nested<T>;
-    static constexpr HolderDetails details{
-        .content = &valueType<T>,
-        .get = [](const void* holder) -> const void* {
-            const auto& value = *static_cast<const Holder*>(holder);
-            return value ? &*value : nullptr;
-        },
-        .reset = [](void* holder) { *static_cast<Holder*>(holder) = nullptr; },
-        .emplace = [](void* holder) -> void* { return &(*static_cast<Holder*>(holder) = T()).Edit(); },
-        .equal =
-            [](const void* a, const void* b) {
-                return *static_cast<const Holder*>(a) == *static_cast<const Holder*>(b);
-            },
-    };
+    static constexpr HolderDetails details{&valueType<T>, &NestedAsData::Get, &NestedAsData::Reset,
+        &NestedAsData::Emplace, &NestedAsData::AreEqual};
     static constexpr ValueType Describe() { return {ValueKind::Holder, &details}; }
 };
 

@@ -30,8 +30,9 @@ static void AppendQuery(std::string& url, std::string_view name, const void* val
     }
     if (type.kind == ValueKind::List) {
         const auto& list = Details<ListDetails>(type);
-        for (size_t i = 0; i < list.size(value); ++i)
-            AppendQuery(url, name, list.at(value, i), *list.item);
+        ListItems items = list.items(value);
+        for (size_t i = 0; i < items.count; ++i)
+            AppendQuery(url, name, items[i], *list.item);
         return;
     }
     url += url.find('?') == url.npos ? '?' : '&';
@@ -71,11 +72,11 @@ static std::pair<std::string_view, std::string_view> Cut(std::string_view text, 
 }
 
 Task<WebAnswer> ServiceClient::SendGet(
-    std::string_view path, std::initializer_list<QueryValue> query, CancelToken token) const
+    std::string_view path, std::initializer_list<Value> query, CancelToken token) const
 {
     auto [place, names] = Cut(path, '?');
     std::string url = UrlOf(place);
-    for (const QueryValue& value : query) {
+    for (const Value& value : query) {
         auto [name, rest] = Cut(names, '&');
         AppendQuery(url, name, value.value, *value.type);
         names = rest;
@@ -89,9 +90,10 @@ Task<WebAnswer> ServiceClient::SendGetSettings(
     return SendGet(fmt::format("Settings/{}?hash", scope), {{&hash, &valueType<String>}}, std::move(token));
 }
 
-Task<WebAnswer> ServiceClient::SendPost(std::string_view path, std::string_view body, CancelToken token) const
+Task<WebAnswer> ServiceClient::SendPost(std::string_view path, Value body, CancelToken token) const
 {
-    WebQuery request{.method = "POST", .url = UrlOf(path), .body = {body.begin(), body.end()}};
+    std::string text = WriteJson(body.value, *body.type, JsonLayout::Compact);
+    WebQuery request{.method = "POST", .url = UrlOf(path), .body = {text.begin(), text.end()}};
     request.headers.Set("Content-Type", "application/json");
     return Exchange(_access, std::move(request), std::move(token));
 }
@@ -105,9 +107,10 @@ static void CheckSettings(const void* answer, const RecordType& type)
     }
 }
 
-void ServiceClient::ReadAnswer(
-    const WebAnswer& response, void* answer, const ValueType& type, const std::string& name)
+CompletesTask ServiceClient::ReadAnswer(
+    TaskLink task, Task<WebAnswer> sending, void* answer, const ValueType& type, const std::type_info& name)
 {
+    WebAnswer response = co_await std::move(sending);
     std::string_view body = response.body ? Trim(ByteView(*response.body).Text()) : "";
     if (body.empty() || body == "null")
         throw Refuse("Response was null which was not expected.", response);
@@ -115,7 +118,8 @@ void ServiceClient::ReadAnswer(
         ReadJson(body, answer, type);
         CheckSettings(answer, Details<RecordType>(type));
     } catch (const JsonError&) {
-        throw Refuse(fmt::format("Could not deserialize the response body stream as {}.", name), response);
+        throw Refuse(
+            fmt::format("Could not deserialize the response body stream as {}.", TypeName(name)), response);
     }
 }
 

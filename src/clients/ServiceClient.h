@@ -58,7 +58,8 @@ protected:
         using Endpoint::Endpoint;
         Task<typename Request::Response> operator()(const Request& body, CancelToken token = {}) const
         {
-            return Read<typename Request::Response>(_client->SendPost(_path, ToJson(body), std::move(token)));
+            return Read<typename Request::Response>(
+                _client->SendPost(_path, {&body, &TypeAsData<Request>()}, std::move(token)));
         }
     };
 
@@ -73,28 +74,29 @@ protected:
     };
 
 private:
-    struct QueryValue {
+    struct Value {
         const void* value;
         const ValueType* type;
     };
 
     Task<Engine::WebAnswer> SendGet(
-        std::string_view path, std::initializer_list<QueryValue> query, CancelToken token) const;
+        std::string_view path, std::initializer_list<Value> query, CancelToken token) const;
     Task<Engine::WebAnswer> SendGetSettings(
         std::string_view scope, const String& hash, CancelToken token) const;
-    Task<Engine::WebAnswer> SendPost(std::string_view path, std::string_view body, CancelToken token) const;
+    Task<Engine::WebAnswer> SendPost(std::string_view path, Value body, CancelToken token) const;
     std::string UrlOf(std::string_view path) const;
 
     template <class Answer> static Task<Answer> Read(Task<Engine::WebAnswer> sending)
     {
-        Engine::WebAnswer response = co_await std::move(sending);
-        Answer answer;
-        ReadAnswer(response, &answer, valueType<Answer>, TypeName<Answer>());
-        co_return answer;
+        auto* state = new TaskValue<Answer>;
+        Task<Answer> task{TaskLink(state)};
+        ReadAnswer(task.GetState(), std::move(sending), &state->value.emplace(), TypeAsData<Answer>(),
+            typeid(Answer));
+        return task;
     }
 
-    static void ReadAnswer(
-        const Engine::WebAnswer& response, void* answer, const ValueType& type, const std::string& name);
+    static CompletesTask ReadAnswer(TaskLink task, Task<Engine::WebAnswer> sending, void* answer,
+        const ValueType& type, const std::type_info& name);
 
     ServiceAccess _access;
 };

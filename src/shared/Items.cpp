@@ -34,10 +34,9 @@ constexpr Kind noKind{nullptr, ItemType::Empty};
 
 const Kind& KindOf(const Item& item)
 {
-    const RecordType* record = TypeOf<Item>::details.get(&item).second;
-    if (!record)
+    if (!item)
         return noKind;
-    auto kind = std::ranges::find(kinds, record, &Kind::record);
+    auto kind = std::ranges::find(kinds, item.Type(), &Kind::record);
     return kind == std::end(kinds) ? clientKind : *kind;
 }
 
@@ -88,9 +87,7 @@ bool Match(const Item& a, const Item& b)
         return true;
 
     const Field& key = kind.record->fields.front();
-    auto keyOf = [&](const Item& item) {
-        return static_cast<const char*>(TypeOf<Item>::details.get(&item).first) + key.offset;
-    };
+    auto keyOf = [&](const Item& item) { return reinterpret_cast<const char*>(&*item) + key.offset; };
     return AreEqual(keyOf(a), keyOf(b), *key.type);
 }
 

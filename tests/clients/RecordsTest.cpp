@@ -31,9 +31,9 @@ static std::string SampleRecord(const RecordType& type, bool isNamed = false)
 static std::string SampleKinds(const PolyDetails& details)
 {
     std::vector<std::string> kinds;
-    for (const PolyDetails::Kind& kind : details.kinds) {
-        if (kind.type)
-            kinds.push_back(SampleRecord(*kind.type, kind.type != details.family));
+    for (const RecordType* kind : details.kinds) {
+        if (kind->Is(*details.family))
+            kinds.push_back(SampleRecord(*kind, kind != details.family));
     }
     return fmt::format("{}", fmt::join(kinds, ","));
 }
@@ -77,7 +77,7 @@ static std::string Sample(const ValueType& type)
     case ValueKind::Record:
         return SampleRecord(Details<RecordType>(type));
     case ValueKind::Poly:
-        return SampleRecord(*Details<PolyDetails>(type).kinds[0].type, true);
+        return SampleRecord(*Details<PolyDetails>(type).kinds[0], true);
     default:
         return "5";
     }

@@ -110,7 +110,7 @@ void BinaryReader::Read(void* target, const ValueType* type)
     auto code = Take<Code>();
     while (type && type->kind == ValueKind::Holder && code != Code::Null) {
         const auto& holder = Details<HolderDetails>(*type);
-        target = holder.emplace(target);
+        target = holder.emplace(target, *holder.content);
         type = holder.content;
     }
 

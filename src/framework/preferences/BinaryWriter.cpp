@@ -121,9 +121,10 @@ void BinaryWriter::Write(const void* value, const ValueType& type)
     case ValueKind::List: {
         const auto& list = Details<ListDetails>(type);
         Put(Code::Array);
-        PutCount(list.size(value));
-        for (size_t i = 0, size = list.size(value); i < size; ++i)
-            Write(list.at(value, i), *list.item);
+        ListItems items = list.items(value);
+        PutCount(items.count);
+        for (size_t i = 0; i < items.count; ++i)
+            Write(items[i], *list.item);
         break;
     }
     case ValueKind::Map:
