@@ -104,7 +104,7 @@ TEST(Runtime, LeavesNothingToTheNextOne)
     }
 }
 
-static int allocations = 0;
+static thread_local int allocations = 0; // other threads may be busy
 
 TEST(Runtime, AllocatesNothingWhileTheSceneRests)
 {
