@@ -13,6 +13,7 @@ namespace Base {
 struct EventRules {
     bool once = false;         // a handler is held once; adding it again moves it to the end
     bool passesErrors = false; // an error reaches the raiser and skips the rest; else it is logged
+    void (*logError)(const std::type_info& owner) = &Console::CaughtException;
 };
 
 // Names one handler of one event, for taking a lambda away again.
@@ -113,9 +114,9 @@ public:
             try {
                 handler.call(handler, args...);
             } catch (...) {
-                if (pass.list->passesErrors)
+                if (pass.list->rules.passesErrors)
                     throw;
-                Console::CaughtException(owner);
+                pass.list->rules.logError(owner);
             }
         }
     }
@@ -140,7 +141,7 @@ private:
         int users = 1;
         int passes = 0;
         bool hasHoles = false;
-        bool passesErrors = false;
+        EventRules rules;
     };
 
     struct Pass {
@@ -171,7 +172,7 @@ private:
     {
         if (!_list) {
             _list = new List;
-            _list->passesErrors = _rules.passesErrors;
+            _list->rules = _rules;
         }
         return *_list;
     }

@@ -2,6 +2,7 @@
 
 #include "base/MainLoop.h"
 #include "base/SharedEvent.h"
+#include "framework/events/OneListener.h"
 
 using namespace ZandorraSDK;
 
@@ -51,6 +52,20 @@ TEST_F(LogTest, WritesWhatItsChannelAndLevelLetThrough)
     EXPECT_EQ(Log::CountLogs(), 3);
     EXPECT_EQ(Log::Record(2).LogType, LineKind::Exception);
     EXPECT_EQ(LastText(), "broken (runtime_error)");
+}
+
+TEST_F(LogTest, HasTheErrorsOfSafeListeners)
+{
+    Log::Channels = {LogChannel::SafeOneListener};
+    Log::UpdateChannels();
+    Tracked owner;
+    SafeOneListener<> event;
+    bool isNextCalled = false;
+    event.Add(&owner, [] { throw std::runtime_error("broken"); });
+    event.Add(&owner, [&] { isNextCalled = true; });
+    event.Invoke();
+    EXPECT_TRUE(isNextCalled);
+    EXPECT_EQ(LastText(), "event handler of Tracked: broken (runtime_error)");
 }
 
 TEST_F(LogTest, PutsTheHeaderBeforeALineWhenItIsShown)
