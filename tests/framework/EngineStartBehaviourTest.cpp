@@ -35,6 +35,10 @@ private:
 };
 
 class TestStart : public EngineStartBehaviour {
+public:
+    void Restart() { Context->Dispose(); }
+
+private:
     void PreinitializeContext() override { Context->Install<Listener>(); }
 };
 
@@ -52,4 +56,16 @@ TEST(EngineStartBehaviour, TellsTheGameOfFramesAndOfWhatHappensToTheProgram)
         runtime.Step(0.1f);
     }
     EXPECT_EQ(story, "start tick late end pause resume blur tick late end quit ");
+}
+
+TEST(EngineStartBehaviour, EndsAfterTheGameHasDisposedItsContext)
+{
+    story.clear();
+    {
+        Runtime runtime({.manual = true});
+        auto start = SceneObject::Create("start")->Add<TestStart>();
+        start->Restart();
+        runtime.Step(0.1f);
+    }
+    EXPECT_EQ(story, ""); // nobody is left to listen
 }

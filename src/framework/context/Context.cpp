@@ -55,16 +55,21 @@ void Context::Start()
         Extend();
         size_t firstNew = _objects.size();
         InstallLinks();
-
-        for (size_t i = firstNew; i < _objects.size(); ++i) {
-            if (auto* configurable = _objects[i].As<IConfigurable>())
-                configurable->Config(*this);
-        }
-        for (size_t i = firstNew; i < _objects.size(); ++i) {
-            if (auto* sleeper = _objects[i].As<IInitialize>())
-                sleeper->InitializeObject();
-        }
+        WakeUp(firstNew);
     }
+}
+
+void Context::WakeUp(size_t firstNew)
+{
+    auto showNewOnes = [&](void (IProcessor::*show)(Tracked&)) {
+        ForEach<IProcessor>(0, [&](IProcessor& processor) {
+            ForEach<Tracked>(firstNew, [&](Tracked& object) { (processor.*show)(object); });
+        });
+    };
+    showNewOnes(&IProcessor::Setup);
+    ForEach<IConfigurable>(firstNew, [&](IConfigurable& configurable) { configurable.Config(*this); });
+    ForEach<IInitialize>(firstNew, [](IInitialize& sleeper) { sleeper.InitializeObject(); });
+    showNewOnes(&IProcessor::Process);
 }
 
 void Context::Extend()

@@ -18,8 +18,7 @@ public:
     void Initialize();
     bool Initialized() const { return _isInitialized; }
 
-    // Disposes every object once, then frees them all. Nothing can be looked up any more.
-    void Dispose();
+    void Dispose() override;
 
     Injector& GetInjector() override { return _injector; }
 
@@ -38,11 +37,20 @@ private:
         std::shared_ptr<Tracked> keeper; // owns nothing if the object belongs to somebody else
     };
 
+    template <class T, class Function> void ForEach(size_t first, Function function)
+    {
+        for (size_t i = first; i < _objects.size(); ++i) {
+            if (T* object = _objects[i].As<T>())
+                function(*object);
+        }
+    }
+
     Tracked* FindLink(const std::string& name) const;
 
     void Start();
     void Extend();
     void InstallLinks();
+    void WakeUp(size_t firstNew);
     void Keep(std::shared_ptr<Tracked> object, const std::string& name);
 
     Injector _injector;

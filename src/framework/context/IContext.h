@@ -35,6 +35,9 @@ class IContext : public Tracked {
 public:
     virtual Injector& GetInjector() = 0;
 
+    // Disposes every object once, the last one first, then frees them all. Nothing can be looked up any more.
+    virtual void Dispose() = 0;
+
     template <class Api> Api* Get() { return GetInjector().Get<Api>(); }
 
     template <class Api, std::derived_from<Api> Implementation = Api> void Install(std::string name = {})
@@ -52,6 +55,8 @@ public:
         using Known = std::conditional_t<std::is_void_v<Api>, Implementation, Api>;
         Add(Link{std::move(name), &typeid(Known), Service::Of<Known>(std::move(object))});
     }
+
+    void Install(std::unique_ptr<IExtension> extension) { Add(std::move(extension)); }
 
     // The same for what belongs to somebody else, such as a component to its scene.
     template <class Api = void, class Implementation>

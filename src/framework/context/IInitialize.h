@@ -34,4 +34,12 @@ public:
     virtual void Config(IContext& context) = 0;
 };
 
+// An installed object that is shown all others, those of later installs too.
+class IProcessor {
+public:
+    virtual ~IProcessor() = default;
+    virtual void Setup(Tracked& object) {}     // before the first of them is set up
+    virtual void Process(Tracked& object) = 0; // when all are initialised
+};
+
 }

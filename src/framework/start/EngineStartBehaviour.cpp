@@ -39,7 +39,8 @@ void EngineStartBehaviour::Shutdown()
     if (!Context)
         return;
     try {
-        Context->Get<IApplication>()->QUIT.Invoke();
+        if (auto* application = Context->Get<IApplication>()) // else the game has disposed it for a restart
+            application->QUIT.Invoke();
     } catch (...) {
         Log::Exception(LogChannel::Core);
     }
