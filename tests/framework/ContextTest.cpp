@@ -94,6 +94,21 @@ TEST(Context, StartsInOrderOfInstallingAndEndsInReverse)
     EXPECT_EQ(calls, "~shop ~wallet ");
 }
 
+TEST(Context, ShowsProcessorsWhatIsInstalled)
+{
+    struct Guide : Tracked, IProcessor {
+        void Setup(Tracked& object) override { calls += dynamic_cast<Shop*>(&object) ? "(shop " : ""; }
+        void Process(Tracked& object) override { calls += dynamic_cast<Shop*>(&object) ? "shop) " : ""; }
+    };
+    Context context;
+    context.Install(std::make_unique<Outer>());
+    context.Install<Guide>();
+    calls.clear();
+    context.Initialize();
+    context.Install(std::make_shared<Shop>());
+    EXPECT_EQ(calls, "(shop prices wallet5 shop shop) (shop shop shop) ");
+}
+
 TEST(Context, LaterInstallsTakeEffectAtOnce)
 {
     Context parent;
@@ -158,4 +173,28 @@ TEST(Context, ConstructsWithTheMostDependencies)
     injector.Map<Wallet>().ToValue(wallet);
     EXPECT_EQ(injector.Get<Till>()->wallet, &wallet);
     EXPECT_EQ(injector.Get<Till>()->shop, injector.Get<IShop>());
+}
+
+TEST(Context, AFactoryMakesAnObjectForEachField)
+{
+    struct Street : Tracked, Injectable {
+        Inject<IShop> _left{this};
+        Inject<IShop> _right{this};
+    };
+    Injector injector;
+    injector.Map<IShop>().ToFactory<Shop>();
+    Injector child(&injector);
+    Wallet wallet;
+    child.Map<Wallet>().ToValue(wallet);
+
+    auto street = child.Create<Street>();
+    EXPECT_NE(street->_left.Get(), street->_right.Get());
+    Ref<Shop> shop = dynamic_cast<Shop*>(street->_left.Get());
+    EXPECT_EQ(shop->_wallet.Get(), &wallet); // as whoever asks sees it
+    street.reset();
+    EXPECT_FALSE(shop);
+
+    injector.Map<Shop>().ToFactory();
+    injector.Map<IShop>().ToSingleton<Shop>(); // one of them for all
+    EXPECT_EQ(injector.Create<Street>()->_left.Get(), injector.Get<IShop>());
 }

@@ -34,11 +34,11 @@ public:
     virtual void Config(IContext& context) = 0;
 };
 
-// An installed object that is shown all others, those of later installs too.
+// An installed object that is shown whatever is installed with it or later.
 class IProcessor {
 public:
     virtual ~IProcessor() = default;
-    virtual void Setup(Tracked& object) {}     // before the first of them is set up
+    virtual void Setup(Tracked& object) {}     // before the first of them is configured
     virtual void Process(Tracked& object) = 0; // when all are initialised
 };
 

@@ -3,6 +3,7 @@
 #include "base/Ref.h"
 
 #include <cxxabi.h>
+#include <memory>
 
 // Fields that the injector fills by their type:
 //
@@ -65,6 +66,7 @@ private:
 
     void* _service = nullptr;
     Life _life;
+    std::shared_ptr<Tracked> _own; // the service, if it was made for this field alone
     const std::type_info* _type;
     int32_t _place; // in bytes from the owner
     int32_t _next = 0;

@@ -33,6 +33,8 @@ const Service* Injector::Find(const std::type_info& api)
         return _parent ? _parent->Find(api) : nullptr;
 
     Service& service = found->second;
+    if (!service._isShared)
+        return &service;
     if (!service._object)
         Make(service);
     return service._object && !service._life.IsOver() ? &service : nullptr;
@@ -42,7 +44,7 @@ void Injector::Make(Service& service)
 {
     const ServiceClass& toMake = *service._class;
     auto original = _services.find(toMake.type);
-    bool isNew = original == _services.end() || &original->second == &service;
+    bool isNew = original == _services.end() || &original->second == &service || !original->second._isShared;
     if (isNew)
         service._object = toMake.make(*this);
     else if (const Service* made = Find(toMake.type))
@@ -68,12 +70,30 @@ void Injector::Inject(Injectable& target)
     char* start = reinterpret_cast<char*>(&target);
     for (int32_t place = target._firstField; place;) {
         auto& field = *reinterpret_cast<InjectedField*>(start + place);
-        if (const Service* service = Find(*field._type)) {
-            field._service = service->_view;
-            field._life = service->_life;
-        }
+        if (const Service* service = Find(*field._type))
+            Fill(field, *service);
         place = field._next;
     }
+}
+
+void Injector::Fill(InjectedField& field, const Service& service)
+{
+    if (service._isShared) {
+        field._service = service._view;
+        field._life = service._life;
+        field._own.reset();
+    } else {
+        field._own = Create(*service._class);
+        field._service = service._class->view(field._own.get());
+        field._life = field._own->GetLife();
+    }
+}
+
+std::shared_ptr<Tracked> Injector::Create(const ServiceClass& toMake)
+{
+    auto object = toMake.make(*this);
+    InjectAny(*object);
+    return object;
 }
 
 void Injector::InjectAny(Tracked& target)

@@ -35,7 +35,8 @@ public:
     }
 
     Service(std::shared_ptr<Tracked> object, void* view);
-    explicit Service(const ServiceClass& toMake) : _class(&toMake) {}
+    explicit Service(const ServiceClass& toMake, bool isShared = true) : _class(&toMake), _isShared(isShared)
+    {}
 
     const std::shared_ptr<Tracked>& Object() const { return _object; }
 
@@ -46,6 +47,7 @@ private:
     std::shared_ptr<Tracked> _object;
     void* _view = nullptr;
     Life _life;
+    bool _isShared = true;
 };
 
 template <class Api> class Mapping;
@@ -66,7 +68,7 @@ public:
     void Map(const std::type_info& api, Service service);
     void Unmap(const std::type_info& api) { _services.erase(api); }
 
-    // None where nobody maps the type, or when the object is gone.
+    // None where nobody maps the type, when the object is gone, or when every field has its own.
     template <class Api> Api* Get() { return static_cast<Api*>(Get(typeid(Api))); }
     void* Get(const std::type_info& api);
     const Service* Find(const std::type_info& api);
@@ -75,11 +77,19 @@ public:
     void Inject(Injectable& target);
     void InjectAny(Tracked& target); // which may have no such fields
 
+    // A new object, constructed and with its fields filled, for the caller to keep.
+    template <class T> std::shared_ptr<T> Create()
+    {
+        return std::static_pointer_cast<T>(Create(classOf<T, T>));
+    }
+    std::shared_ptr<Tracked> Create(const ServiceClass& toMake);
+
     // Forgets all mappings. The objects live as long as the answer is kept.
     [[nodiscard]] Services Clear() { return std::exchange(_services, {}); }
 
 private:
     void Make(Service& service);
+    void Fill(InjectedField& field, const Service& service);
 
     Ref<Injector> _parent;
     Services _services;
@@ -93,6 +103,12 @@ public:
     template <std::derived_from<Api> Implementation = Api> void ToSingleton()
     {
         _injector.Map(typeid(Api), Service(classOf<Implementation, Api>));
+    }
+
+    // Every injected field gets an object of its own, which lives as long as the field.
+    template <std::derived_from<Api> Implementation = Api> void ToFactory()
+    {
+        _injector.Map(typeid(Api), Service(classOf<Implementation, Api>, false));
     }
 
     template <std::derived_from<Api> Implementation> void ToValue(std::shared_ptr<Implementation> object)

@@ -32,10 +32,8 @@ Tracked* MediatorContext::Get(const std::type_info& type)
 
     Binding& binding = found->second;
     Injector& injector = _context->GetInjector();
-    if (!binding.mediator) {
-        binding.mediator = binding.toMake->make(injector);
-        injector.InjectAny(*binding.mediator);
-    }
+    if (!binding.mediator)
+        binding.mediator = injector.Create(*binding.toMake);
     auto mediator = binding.mediator;
     auto provider = binding.provider;
     if (provider && !std::exchange(binding.isProvided, true)) {

@@ -25,8 +25,7 @@ void EventCommandMap::Run(Event& event)
             Remove(event.Type(), entry.command);
 
         injector.Map(typeid(event), Service(borrowed, dynamic_cast<void*>(&event)));
-        auto command = entry.command->make(injector);
-        injector.InjectAny(*command);
+        auto command = injector.Create(*entry.command);
         static_cast<ICommand*>(entry.command->view(command.get()))->Execute();
         injector.Unmap(typeid(event));
     }
