@@ -9,6 +9,7 @@ namespace {
 struct Place : State {
     using State::State;
     static const Place Road, City, Shop;
+    static constexpr const Place* States[] = {&Road, &City, &Shop};
 };
 inline constexpr Place Place::Road{"road", 1};
 inline constexpr Place Place::City{"city", 2};
@@ -21,6 +22,7 @@ TEST(States, AStateIsWhatItDescendsFrom)
     static_assert(Place::Shop == Place::City && Place::City != Place::Shop);
     static_assert(Place::Shop.Any(Place::Road, Place::City) && !Place::Shop.Any(Place::Road));
     static_assert(State() == State() && State() != Place::Road);
+    static_assert(State::GetState<Place>(3) == &Place::Shop && !State::GetState<Place>(4));
 }
 
 TEST(States, ListenersHearWhatTheDispatcherDoes)
@@ -41,7 +43,11 @@ TEST(States, ListenersHearWhatTheDispatcherDoes)
     listener->EXIT.Add(&context, tell("exit"));
     listener->CHANGE.Add(
         &context, [&](State previous, State current) { tell("change")(previous, current, {}); });
+    dispatcher.EnterStateHandler(Place::Shop).Add(&context, tell("to shop"));
+    dispatcher.EnterStateHandler(Place::City).Add(&context, tell("to city"));
+    dispatcher.ExitStateHandler(Place::Road).Add(&context, tell("from road"));
     dispatcher.SetCurrent(Place::Road);
     dispatcher.SetCurrent(Place::Shop);
-    EXPECT_EQ(calls, "exit:,road,shop enter:road,road,shop change:road,shop, ");
+    EXPECT_EQ(calls, "from road:,road,shop exit:,road,shop "
+                     "to shop:road,road,shop enter:road,road,shop change:road,shop, ");
 }

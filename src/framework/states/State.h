@@ -2,6 +2,7 @@
 
 #include "base/Namespaces.h"
 
+#include <concepts>
 #include <cstdint>
 #include <string_view>
 
@@ -12,12 +13,14 @@ namespace ZandorraSDK {
 //     struct MetaState : State {
 //         using State::State;
 //         static const MetaState City, Shop;
+//         static constexpr const MetaState* States[] = {&City, &Shop};
 //     };
 //     inline constexpr MetaState MetaState::City{"city", 1};
 //     inline constexpr MetaState MetaState::Shop{"shop", 2, &City};
 //
 //     Shop == City   // true: who is in the shop is in the city
 //     City == Shop   // false
+//     State::GetState<MetaState>(2)   // &Shop
 class State {
 public:
     constexpr State() = default; // no state, which equals only itself
@@ -45,6 +48,16 @@ public:
     template <class... States> constexpr bool Any(const States&... others) const
     {
         return (Is(others) || ...);
+    }
+
+    // The state with this value among those that the class lists, or none.
+    template <std::derived_from<State> Class> static constexpr const Class* GetState(int32_t value)
+    {
+        for (const Class* state : Class::States) {
+            if (state->Value() == value)
+                return state;
+        }
+        return nullptr;
     }
 
 private:

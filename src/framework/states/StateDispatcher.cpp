@@ -2,7 +2,7 @@
 
 namespace ZandorraSDK {
 
-void StateDispatcher::SetCurrent(const State& state)
+void StateDispatcher::SetCurrent(State state)
 {
     if (!state)
         throw std::invalid_argument("state argument is required; it must not null");
@@ -10,11 +10,20 @@ void StateDispatcher::SetCurrent(const State& state)
         return;
 
     _next = state;
+    Tell(_exitHandlers, _current);
     EXIT.Invoke(_previous, _current, _next);
     _previous = _current;
+    Tell(_enterHandlers, state);
     ENTER.Invoke(_previous, _current, _next);
     _current = _next;
     CHANGE.Invoke(_previous, _current);
+}
+
+void StateDispatcher::Tell(StateHandlers& handlers, const State& state)
+{
+    auto found = handlers.find(KeyOf(state));
+    if (found != handlers.end())
+        found->second.Invoke(_previous, _current, _next);
 }
 
 void StateExtensions::Extend(IContext& context)

@@ -4,6 +4,8 @@
 #include "framework/events/OneListener.h"
 #include "framework/states/State.h"
 
+#include <map>
+
 namespace ZandorraSDK {
 
 class IStateListener {
@@ -23,9 +25,23 @@ public:
     const State& Next() const { return _next; }
 
     // Nothing happens if it has the value of the current state, or of the one that is just being entered.
-    void SetCurrent(const State& state);
+    void SetCurrent(State state);
+
+    using StateHandler = SafeOneListener<State, State, State>;
+
+    // For changes to or from one state, not those that descend from it. Told before ENTER and EXIT.
+    StateHandler& EnterStateHandler(const State& state) { return _enterHandlers[KeyOf(state)]; }
+    StateHandler& ExitStateHandler(const State& state) { return _exitHandlers[KeyOf(state)]; }
 
 private:
+    using Key = std::pair<std::string_view, int32_t>;
+    using StateHandlers = std::map<Key, StateHandler>;
+
+    static Key KeyOf(const State& state) { return {state.Name(), state.Value()}; }
+    void Tell(StateHandlers& handlers, const State& state);
+
+    StateHandlers _enterHandlers;
+    StateHandlers _exitHandlers;
     State _current;
     State _previous;
     State _next;
