@@ -145,6 +145,14 @@ TEST_F(ActionsTest, OnlyOneOfEachClassWhereWanted)
     EXPECT_EQ(calls, "derived a a- a. c ");
 }
 
+TEST_F(ActionsTest, AnEndedActionIsNotActive)
+{
+    struct Last : ActionBase {
+        void SuccessCompleteHandler() override { EXPECT_FALSE(_actionManager->HaveActiveAction<Last>()); }
+    };
+    actions.AddAction<Last>();
+}
+
 TEST_F(ActionsTest, LateChildrenRunOnTheirOwn)
 {
     auto root = actions.AddAction<Step>("root");

@@ -56,6 +56,11 @@ public:
         AddAction(child);
         return child;
     }
+    void AddActions(const std::vector<std::shared_ptr<ActionBase>>& children)
+    {
+        for (const auto& child : children)
+            AddAction(child);
+    }
 
     bool IsDid() const { return _isStarted; }
     bool IsComplete() const { return _isOver; } // its children too

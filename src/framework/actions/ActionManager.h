@@ -28,8 +28,8 @@ public:
     // Children don't count, derived classes do.
     template <class Action> bool HaveActiveAction() const
     {
-        return std::ranges::any_of(
-            _actions, [](const auto& action) { return dynamic_cast<Action*>(action.get()) != nullptr; });
+        return std::ranges::any_of(_actions,
+            [](const auto& action) { return !action->IsComplete() && dynamic_cast<Action*>(action.get()); });
     }
 
     // Ends all actions without telling anyone.
