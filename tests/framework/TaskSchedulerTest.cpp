@@ -75,6 +75,16 @@ TEST_F(TaskSchedulerTest, ExposesResultsAndErrors)
     EXPECT_EQ(calls, "late ");
 }
 
+TEST_F(TaskSchedulerTest, AbortsATaskThatWaitsForItsTime)
+{
+    auto late = Scheduler().Execute([this] { calls += "late "; }, TaskThreadExecute::Main, 60);
+    late->Aborted.Add(&context, [this](ITask&) { calls += "aborted "; });
+    Frames(2);
+    late->Abort();
+    Frames(1);
+    EXPECT_EQ(calls, "aborted ");
+}
+
 TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
 {
     std::atomic<bool> hasBegun = false, isDone = false;

@@ -1,5 +1,6 @@
 #include "framework/tasks/TaskScheduler.h"
 
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "base/Workers.h"
 
@@ -13,7 +14,10 @@ Base::Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds
         Console::Warn("Try to call disposed taskScheduler", "TaskScheduler");
         co_return;
     }
-    co_await During(this, RealSeconds(delaySeconds));
+    double start = Time::RealSinceStart();
+    do
+        co_await During(this, NextFrame());
+    while (task->State() == TaskState::Running && Time::RealSinceStart() - start < delaySeconds);
 
     if (task->_thread == TaskThreadExecute::Main)
         task->Work();
@@ -67,7 +71,6 @@ bool TaskScheduler::TryDequeue(const std::shared_ptr<ITask>& task)
 void TaskScheduler::Dispose()
 {
     _isDisposed = true;
-    _queue.clear();
     std::lock_guard lock(_gate->isRunning);
     _gate->isClosed = true;
 }
