@@ -41,6 +41,10 @@ TEST(BehaviourWithModel, ShowsItsModelOnceItHasStarted)
     DestroyNow(view->Object());
     other.SetChanged();
     EXPECT_EQ(calls, "model 0 5 none ");
+
+    EXPECT_TRUE(other.IsChanged());
+    other.Commit();
+    EXPECT_FALSE(other.IsChanged());
 }
 
 TEST(BehaviourWithModel, AnEagerOneShowsItAtOnce)

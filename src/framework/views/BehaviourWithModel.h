@@ -10,7 +10,18 @@ class Observable : public Tracked {
 public:
     OneListener<> CHANGED;
 
-    void SetChanged() { CHANGED.Invoke(); }
+    void SetChanged()
+    {
+        _isChanged = true;
+        CHANGED.Invoke();
+    }
+
+    // Since the last commit.
+    bool IsChanged() const { return _isChanged; }
+    void Commit() { _isChanged = false; }
+
+private:
+    bool _isChanged = false;
 };
 
 // A view that shows a model and follows its changes:
