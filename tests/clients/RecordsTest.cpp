@@ -166,3 +166,12 @@ TEST(Records, KeepProfileValuesOnTheirWay)
         BoosterDefinitionScopeDto, BoosterEventScopeDto, ChallengeEventScopeDto, ThimbleEventScopeDto,
         ChestScopeDto, EventContainerScopeDto, EventResourceScopeDto, StateResponse, CommonScopeDto>();
 }
+
+TEST(Records, NameMessagesAsThePushChannelDoes)
+{
+    using namespace Shared;
+    EXPECT_EQ(Board::BoardNotifyMessage::Scope, "tarvo-board");
+    EXPECT_EQ(NotifyType<Board::DicesUpdateNotifyMessage>(), "DicesUpdate");
+    EXPECT_EQ(Profile::ProfileNotifyMessage::Scope, "tarvo-profile");
+    EXPECT_EQ(NotifyType<Profile::ThimbleEventStartedNotifyMessage>(), "ThimbleEventStarted");
+}

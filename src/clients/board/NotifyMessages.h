@@ -3,6 +3,7 @@
 #include "clients/NotifyMessage.h"
 #include "shared/board/DicesState.h"
 
+// What the board service tells on its own, in the container `Scope`. `NotifyType` names each message's type.
 namespace Shared::Board {
 
 struct BoardNotifyMessage : BaseNotifyMessage {
