@@ -52,7 +52,7 @@ OutputList EngineBoosters::PrepareState(GameContext& game)
     for (const Poly<EngineBoosterDto>& booster : game.Config.EngineBoosters) {
         if (booster.Is<EngineBoosterWithObjectsDto>() &&
             !FindBy(states, &GameBoosterState::BoosterKey, booster->Key))
-            states.emplace_back().BoosterKey = booster->Key;
+            states.push_back({.Cells = List<int32_t>::Empty(), .BoosterKey = booster->Key});
     }
 
     OutputList outputs;

@@ -50,7 +50,8 @@ public:
     void UseShield();
 
     const GameConfig& GetConfig() const { return _game.Config; }
-    GameState GetState() const; // without the city
+    const GameState& GetLiveState() const { return _game.State; }
+    GameState GetState() const; // to be stored: without the city
 
     // What a cell would pay now. Dark scam cells need to know which game is meant.
     ItemDefinitionList GetCellItems(

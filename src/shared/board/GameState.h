@@ -68,6 +68,9 @@ RECORD(GameState, Record,
     (Nested<GamePredefinedState>) Predefined,
     (Nested<GameBoostersState>) Boosters);
 
+// The stars on a cell, by the first group that lists it.
+int32_t GetStarLevel(const GameState& state, int32_t cell);
+
 // Tells at a glance whether two sides have played the same throws.
 int64_t GetStateHashCode(const GameState& state);
 

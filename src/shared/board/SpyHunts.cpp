@@ -56,15 +56,6 @@ OutputList SpyHunts::PrepareState(GameContext& game)
     return added.empty() ? OutputList() : OutputList{SpyHuntStateChangedOutput(std::move(added))};
 }
 
-static int32_t GetStarLevel(const GameState& state, int32_t cell)
-{
-    for (const StarsGroupState& group : state.Stars->Groups) {
-        if (const int32_t* level = group.CellLevels.Find(cell))
-            return *level;
-    }
-    return 0;
-}
-
 // The first range stands in for levels that none covers. None without any.
 static const SpyHuntStarsDto* FindStars(const List<SpyHuntStarsDto>& ranges, int32_t level)
 {

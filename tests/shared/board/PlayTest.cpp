@@ -179,7 +179,7 @@ void CheckThrow(
     }
     EXPECT_EQ(Sum(due), Sum(paid));
 
-    GameState after = game.GetState();
+    const GameState& after = game.GetLiveState();
     int64_t moved = (after.Circle - before.Circle) * cellsCount + after.Cell - before.Cell;
     EXPECT_TRUE(isRelocated ? moved >= steps : moved == steps);
     EXPECT_EQ(after.ThrowsCount, before.ThrowsCount + 1);

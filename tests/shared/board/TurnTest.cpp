@@ -168,6 +168,7 @@ TEST(Turn, ShowsTheObjectsInDebugMode)
 {
     GameConfig config = SmallBoard(1);
     config.Shields = ShieldsDto{.ShieldsOnBoard = 1, .Groups = {{.Cells = {3}}}};
+    config.EngineBoosters = {EngineBoosterUnlimitedDicesDto()}; // without objects
     GameManager game;
     game.Init(config, SavedState(0));
     EXPECT_THAT(Lines(game.PrepareState({PrepareLogicType::EventPoints}, true)),
@@ -175,7 +176,7 @@ TEST(Turn, ShowsTheObjectsInDebugMode)
     auto lines = Lines(game.Play(1, PlayStrategyType::Default, {}, true));
     lines.resize(4);
     EXPECT_THAT(lines, ElementsAre("RandomOutput 2 7", "DebugOutput 1, objects: sh:  sp:  ep:  b: ",
-                           "ShieldStateChangedOutput 3", "DebugOutput 2, objects: sh: 3 sp:  ep:  b: "));
+                           "ShieldStateChangedOutput 3", "DebugOutput 2, objects: sh: 3 sp:  ep:  b:  "));
 }
 
 TEST(Turn, CountsDiceAndLapsForMissions)
