@@ -18,7 +18,7 @@ using namespace Shared::Samples;
 
 namespace {
 
-constexpr int32_t gamesPerRun = 100;
+constexpr int32_t gamesPerRun = 125;
 constexpr int32_t throwsPerGame = 50;
 
 // Plays on boards that are put together from the sample set, from any saved state.
@@ -215,4 +215,28 @@ TEST_P(Play, GoesOnEquallyFromAnySavedState)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Runs, Play, testing::Range(0, 10));
+INSTANTIATE_TEST_SUITE_P(Runs, Play, testing::Range(0, 8));
+
+// The numbers were computed apart from this code. A single draw more or less changes them.
+TEST(LongGame, EndsAsExpected)
+{
+    PlayedGame game(EngineTestData::GetConfig({}, EngineTestData::GetPredefinedDto()),
+        {.CityIndex = 7, .Random = RandomState{.Seed = 5}});
+    ItemDefinitionList paid;
+    for (int32_t number = 0; number < 1000; ++number) {
+        for (const auto& output : game.Throw(number, number % 10 + 1)) {
+            if (const auto* items = output->As<ItemsOutput>())
+                paid.Append(items->Items);
+        }
+    }
+    EXPECT_EQ(
+        Sum(paid), (std::map<ItemType, int64_t>{{ItemType::Money, 881706350}, {ItemType::Dice, 10087}}));
+
+    const GameState& state = game.manager.GetLiveState();
+    EXPECT_EQ(state.Circle, 193);
+    EXPECT_EQ(state.Cell, 22);
+    EXPECT_EQ(*state.Random, (RandomState{.Seed = 5, .Iteration = 24, .SubIteration = 34}));
+    EXPECT_EQ(*state.Stars->Random, (RandomState{.Seed = 5, .Iteration = 7, .SubIteration = 114}));
+    EXPECT_EQ(*state.EventPoints->Random, (RandomState{.Seed = 5, .Iteration = 1, .SubIteration = 46}));
+    EXPECT_EQ(*state.Boosters->Random, (RandomState{.Seed = 5, .Iteration = 3, .SubIteration = 84}));
+}
