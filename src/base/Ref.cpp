@@ -28,8 +28,7 @@ std::atomic<uint64_t> lastInstanceId;
 
 MissingObject::MissingObject(const std::type_info& type)
     : std::runtime_error(fmt::format("{} is missing: it was destroyed or never set", TypeName(type)))
-{
-}
+{}
 
 Tracked::Tracked() : _instanceId(lastInstanceId.fetch_add(1, std::memory_order_relaxed) + 1)
 {
@@ -53,8 +52,6 @@ Tracked::~Tracked()
 
 void Tracked::Vanish()
 {
-    if (_vanished)
-        return;
     _vanished = true;
     _slot->object.fetch_add(1, std::memory_order_relaxed);
     _slot->life.fetch_add(1, std::memory_order_relaxed);

@@ -33,6 +33,9 @@ TEST(Ref, ReadsAsMissingOnceItsObjectIsGone)
     EXPECT_THROW(handle->Open(), MissingObject);
     EXPECT_EQ(handle, Ref<Door>());
 
+    life = door->GetLife(); // its last moments
+    door.reset();
+    EXPECT_TRUE(life.IsOver());
     door = std::make_unique<Door>(); // takes the same slot
     EXPECT_FALSE(handle);
 }

@@ -136,6 +136,37 @@ TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)
     EXPECT_EQ(calls, "root a a. root. ");
 }
 
+TEST_F(ActionsTest, MayEndItselfAndTheWholeGame)
+{
+    struct Restart : ActionBase {
+        bool Do() override { return Follow(Wait()); }
+        Routine Wait()
+        {
+            co_await RealSeconds(0.2);
+            _actionManager->Dispose();
+            _context->Dispose();
+            calls += "restarted ";
+        }
+    };
+    struct Leave : ActionBase {
+        void Click()
+        {
+            Complete(true);
+            calls += place + " ";
+        }
+        bool Do() override { return false; }
+        std::string place = "left";
+    };
+    Event<> click;
+    click.Add(actions.AddAction<Leave>().get(), &Leave::Click);
+    click.Invoke();
+    click.Invoke();
+    actions.AddAction<Restart>();
+    for (int i = 0; i < 4; ++i)
+        loop.Step(0.1);
+    EXPECT_EQ(calls, "left restarted ");
+}
+
 TEST_F(ActionsTest, OnlyOneOfEachClassWhereWanted)
 {
     actions.AddAction<OtherStep>("derived", Step::Later);

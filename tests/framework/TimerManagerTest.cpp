@@ -29,4 +29,8 @@ TEST(TimerManager, TellsFramesAndSeconds)
     EXPECT_EQ(calls, "frame frame second frame second frame ");
     EXPECT_DOUBLE_EQ(timer.Time(), 1);
     EXPECT_DOUBLE_EQ(timer.UnscaledTime(), 4.75);
+
+    Tracked owner;
+    timer.TICK.Add(&owner, [&] { context.Dispose(); });
+    context.Get<ITick>()->TICK.Invoke();
 }

@@ -1,5 +1,6 @@
 #include "framework/actions/ActionBase.h"
 
+#include "base/Post.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/context/IContext.h"
 
@@ -96,8 +97,7 @@ void ActionBase::Finish(bool isSuccess)
     COMPLETE.Invoke(isSuccess);
     COMPLETE.Clear();
 
-    StopAll();
-    Dispose();
+    Leave();
     if (_end)
         _end->Set();
 }
@@ -110,9 +110,17 @@ void ActionBase::Abandon()
         if (child->_isStarted)
             child->Abandon();
     }
+    Leave();
+    _end.reset();
+}
+
+// Whoever ended it may be one of its own methods or routines, so it is freed only when they have returned.
+void ActionBase::Leave()
+{
+    Post([kept = shared_from_this()] {});
     StopAll();
     Dispose();
-    _end.reset();
+    Vanish();
 }
 
 Task<> ActionBase::WaitForCompletion()

@@ -100,6 +100,7 @@ private:
     void OnChildComplete(bool isSuccess);
     void Finish(bool isSuccess);
     void Abandon(); // ends it without a word
+    void Leave();
 
     std::vector<std::shared_ptr<ActionBase>> _children; // those not over yet, the running one first
     std::optional<Completion<>> _end;                   // for those who wait

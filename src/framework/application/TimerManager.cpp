@@ -23,8 +23,9 @@ void TimerManager::OnTick()
     if (!Enabled())
         return;
 
+    Ref<TimerManager> self(this); // a handler may dispose the whole context
     TICK.Invoke();
-    if (_uptime / 1000 > lastSecond)
+    if (self && _uptime / 1000 > lastSecond)
         ONE_SECOND_TICK.Invoke();
 }
 
