@@ -103,6 +103,7 @@ TEST(Context, ShowsProcessorsWhatIsInstalled)
     Context context;
     context.Install(std::make_unique<Outer>());
     context.Install<Guide>();
+    context.Install(std::shared_ptr<Wallet>());
     calls.clear();
     context.Initialize();
     context.Install(std::make_shared<Shop>());

@@ -48,12 +48,13 @@ public:
             Add(Link{std::move(name), &typeid(Api), Service(classOf<Implementation, Api>)});
     }
 
-    // Known as its own class unless another type is given.
+    // Known as its own class unless another type is given. None: nothing happens.
     template <class Api = void, class Implementation>
     void Install(std::shared_ptr<Implementation> object, std::string name = {})
     {
         using Known = std::conditional_t<std::is_void_v<Api>, Implementation, Api>;
-        Add(Link{std::move(name), &typeid(Known), Service::Of<Known>(std::move(object))});
+        if (object)
+            Add(Link{std::move(name), &typeid(Known), Service::Of<Known>(std::move(object))});
     }
 
     void Install(std::unique_ptr<IExtension> extension) { Add(std::move(extension)); }
