@@ -40,6 +40,7 @@ public:
     bool Contains(const T& item) const { return std::find(this->begin(), this->end(), item) != this->end(); }
     void Append(const Vector& items) { this->insert(this->end(), items.begin(), items.end()); }
 
+    // Empty or missing.
     void Reset(bool isPresent)
     {
         Vector::clear();

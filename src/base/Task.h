@@ -367,8 +367,8 @@ public:
     void return_void() {}
 };
 
-// A coroutine that completes a task of any type, its first parameter, whose result lies ready by then. One
-// such coroutine costs less than a template for every type.
+// For a coroutine that serves tasks of all types instead of being a template. Its first parameter is the task
+// that ends with it; by then the result must lie there.
 struct CompletesTask {
     class promise_type final : public Coroutine {
     public:

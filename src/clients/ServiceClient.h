@@ -95,6 +95,7 @@ private:
         return task;
     }
 
+    // `answer` is the task's result.
     static CompletesTask ReadAnswer(TaskLink task, Task<Engine::WebAnswer> sending, void* answer,
         const ValueType& type, const std::type_info& name);
 
