@@ -10,11 +10,17 @@ namespace {
 std::string calls;
 
 struct Score : Observable {
+    explicit Score(std::string name) : name(std::move(name)) {}
+    std::string name;
     int points = 0;
 };
 
 template <bool isEager> class ScoreView : public BehaviourWithModel<Score> {
-    void OnApplyModel(const Ref<Score>& model) override { calls += model ? "model " : "none "; }
+    void OnApplyModel(const Ref<Score>& model) override
+    {
+        auto nameOf = [](const Ref<Score>& score) { return score ? score->name : "none"; };
+        calls += fmt::format("{}->{} ", nameOf(this->GetModel()), nameOf(model));
+    }
     void OnModelChanged(Score& model) override { calls += fmt::format("{} ", model.points); }
     bool ShouldIgnoreOnStart() const override { return isEager; }
 };
@@ -25,22 +31,27 @@ TEST(BehaviourWithModel, ShowsItsModelOnceItHasStarted)
 {
     Runtime runtime({.manual = true});
     calls.clear();
-    Score score, other;
+    Score score("a"), other("b");
     auto view = SceneObject::Create("view")->Add<ScoreView<false>>();
     view->SetModel(&score);
     score.SetChanged();
     EXPECT_EQ(calls, "");
     runtime.Step(0.1f);
-    EXPECT_EQ(calls, "model 0 ");
+    EXPECT_EQ(calls, "a->a 0 ");
 
     calls.clear();
+    auto copy = Clone(view);
+    copy->SetModel(&other);
+    EXPECT_EQ(calls, "") << "a copy has not started yet";
+    DestroyNow(copy->Object());
+
     view->SetModel(&other);
     score.SetChanged();
     other.points = 5;
     other.SetChanged();
     DestroyNow(view->Object());
     other.SetChanged();
-    EXPECT_EQ(calls, "model 0 5 none ");
+    EXPECT_EQ(calls, "a->b 0 5 b->none ");
 
     EXPECT_TRUE(other.IsChanged());
     other.Commit();
@@ -51,8 +62,8 @@ TEST(BehaviourWithModel, AnEagerOneShowsItAtOnce)
 {
     Runtime runtime({.manual = true});
     calls.clear();
-    Score score;
+    Score score("a");
     SceneObject::Create("view")->Add<ScoreView<true>>()->SetModel(&score);
     runtime.Step(0.1f);
-    EXPECT_EQ(calls, "model 0 ");
+    EXPECT_EQ(calls, "none->a 0 ");
 }

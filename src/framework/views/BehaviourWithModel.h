@@ -35,39 +35,40 @@ public:
     const Ref<Model>& GetModel() const { return _model; }
 
     // None: it lets go of the model that it has.
-    void SetModel(const Ref<Model>& model)
+    void SetModel(Ref<Model> model)
     {
         if (_model)
             _model->CHANGED.Remove(this, &BehaviourWithModel::OnChanged);
+        bool isApplied = _isStarted || ShouldIgnoreOnStart();
+        if (isApplied)
+            OnApplyModel(model);
         _model = model;
-        if (_isStarted || ShouldIgnoreOnStart())
-            Apply();
+        if (isApplied && _model) {
+            _model->CHANGED.Add(this, &BehaviourWithModel::OnChanged);
+            OnModelChanged(*_model);
+        }
     }
 
     void OnStart() override
     {
         _isStarted = true;
         if (_model && !ShouldIgnoreOnStart())
-            Apply();
+            SetModel(_model);
     }
     void OnDestroy() override { SetModel(nullptr); }
 
 protected:
-    virtual void OnApplyModel(const Ref<Model>& model) {} // another one, or none
-    virtual void OnModelChanged(Model& model) = 0;        // also right after another one was applied
+    BehaviourWithModel() = default;
+    BehaviourWithModel(const BehaviourWithModel& other) : Component(other) {} // a copy has no model yet
+
+    // Another one, or none; the view still has the former one.
+    virtual void OnApplyModel(const Ref<Model>& model) {}
+    virtual void OnModelChanged(Model& model) = 0; // also right after another one was applied
 
     // Whether a model shows even before the view has started.
     virtual bool ShouldIgnoreOnStart() const { return false; }
 
 private:
-    void Apply()
-    {
-        OnApplyModel(_model);
-        if (!_model)
-            return;
-        _model->CHANGED.Add(this, &BehaviourWithModel::OnChanged);
-        OnModelChanged(*_model);
-    }
     void OnChanged() { OnModelChanged(*_model); }
 
     Ref<Model> _model;
