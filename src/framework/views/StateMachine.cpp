@@ -24,12 +24,12 @@ void StateMachine::ApplyState(std::string_view stateName)
     if (!state)
         return;
     _current = state->name;
+    Object()->SetActive(state->isActive);
     auto components = Object()->Components();
     for (const Value& value : state->values) {
         if (value.component < components.size() && !IsSharedByAll(value))
             value.property->set(*components[value.component], value.value);
     }
-    Object()->SetActive(state->isActive);
 }
 
 const StateMachine::State* StateMachine::Find(std::string_view stateName) const
