@@ -5,6 +5,7 @@
 #include "engine/assets/Sprite.h"
 #include "engine/net/WebRequest.h"
 #include "framework/context/Context.h"
+#include "framework/views/PrefabProvider.h"
 
 using namespace ZandorraSDK;
 using namespace Engine::Placement;
@@ -14,6 +15,13 @@ namespace {
 class PopupView : public Component {
 public:
     SLOT(Text, title);
+};
+
+struct PopupMediator : Tracked, IWindowMediator<PopupView> {
+    void InvokeMediated() override { hasView = bool(Target); }
+    void Mediate() override {}
+    void UnMediate() override { hasView = false; }
+    bool hasView = false;
 };
 
 // Avatars are told by their prefix, and bundles by a slash.
@@ -133,18 +141,47 @@ TEST_F(PrefabManagerTest, CollectSparesWhatIsInUse)
     EXPECT_TRUE(loading->IsLoading());
 
     Ref<SceneObject> late;
-    loading->COMPLETE.Add(&context, [](PrefabResult& result) { result.Discard(result.Instantiate()); });
+    auto discard = [&](PrefabResult& result, const Ref<SceneObject>& copy) {
+        loader.Release(copy);
+        if (!result.HasLink())
+            result.Unload();
+    };
+    loading->COMPLETE.Add(&context, [&](PrefabResult& result) { discard(result, result.Instantiate()); });
     loading->COMPLETE.Add(&context, [&](PrefabResult& result) { late = result.Instantiate(); });
     Frames(3);
     EXPECT_TRUE(late) << "who waited finds the asset though another one is through with it";
 
     Ref<SceneObject> second = shown->Instantiate();
-    shown->Discard(copy);
+    discard(*shown, copy);
     EXPECT_TRUE(shown->IsCompleted());
-    shown->Discard(second);
+    discard(*shown, second);
     Frames(1);
     EXPECT_FALSE(second);
     EXPECT_FALSE(shown->IsCompleted());
+}
+
+TEST_F(PrefabManagerTest, AWindowGivesItsViewBackAndTheLastOneTheTemplate)
+{
+    PopupMediator first, second;
+    WindowPrefabProvider<PopupView> toFirst("Popup"), toSecond("Popup");
+    context.GetInjector().Inject(toFirst);
+    context.GetInjector().Inject(toSecond);
+    toFirst.Provide(first);
+    toSecond.Provide(second);
+    EXPECT_TRUE(first.hasView);
+
+    Ref<SceneObject> view = first.Target->Object();
+    auto load = loader.Get("Popup");
+    toFirst.UnProvide();
+    EXPECT_FALSE(first.hasView);
+    EXPECT_FALSE(first.Target);
+    EXPECT_TRUE(view->Parent()) << "it waits in the pool for the next one";
+    EXPECT_TRUE(load->IsCompleted());
+
+    toSecond.UnProvide();
+    Frames(1);
+    EXPECT_FALSE(view);
+    EXPECT_FALSE(load->IsCompleted());
 }
 
 TEST_F(PrefabManagerTest, AvatarsComeOverHttpsOnlyAndMakeRoomForEachOther)

@@ -14,14 +14,28 @@ const State tutorial("tutorial", 4);
 
 struct DiceView : Component {};
 
-class DiceMediator : public Tracked, public IMediator<DiceView> {
+class DiceMediator : public Tracked, public IHUDMediator<DiceView> {
 public:
     ~DiceMediator() override { ++gone; }
     void Mediate() override { ++mediated; }
     void UnMediate() override { --mediated; }
 
+    void Show() override { story += "show "; }
+    void Hide() override { story += Target ? "hide " : "too late "; }
+
     int mediated = 0;
+    std::string story;
     inline static int gone = 0;
+};
+
+// Brings something along that shows on the board.
+class LobbyMediator : public Tracked, public Injectable, public IMediator<DiceView> {
+public:
+    void Mediate() override { _hud->Map<DiceMediator, DiceView>("Dice", StateAction::None, {board}); }
+    void UnMediate() override {}
+
+private:
+    Inject<StatePrefabMediatorManager> _hud{this};
 };
 
 class StatePrefabMediatorManagerTest : public testing::Test {
@@ -66,7 +80,10 @@ TEST_F(StatePrefabMediatorManagerTest, AViewShowsInItsStateAndInTheSpecialCases)
     EXPECT_EQ(Enter(lobby), view);
     EXPECT_FALSE(Enter(board));
     EXPECT_EQ(Enter(lobby), view);
-    EXPECT_EQ(context.Get<MediatorContext>()->Get<DiceMediator>()->Target->Object(), view);
+
+    auto* mediator = context.Get<MediatorContext>()->Get<DiceMediator>();
+    EXPECT_EQ(mediator->Target->Object(), view);
+    EXPECT_EQ(mediator->story, "show hide show ");
 }
 
 TEST_F(StatePrefabMediatorManagerTest, ElsewhereItGoesWithOrWithoutItsMediator)
@@ -77,6 +94,7 @@ TEST_F(StatePrefabMediatorManagerTest, ElsewhereItGoesWithOrWithoutItsMediator)
     EXPECT_FALSE(Enter(board));
     EXPECT_EQ(mediator->mediated, 0);
     EXPECT_FALSE(mediator->Target);
+    EXPECT_EQ(mediator->story, "show hide ");
     EXPECT_TRUE(Enter(lobby));
     EXPECT_EQ(mediator->mediated, 1);
 
@@ -95,4 +113,13 @@ TEST_F(StatePrefabMediatorManagerTest, AnUnloadStateTakesEvenWhatWouldStay)
     EXPECT_TRUE(Enter(board));
     EXPECT_FALSE(Enter(tutorial));
     EXPECT_EQ(DiceMediator::gone, 1);
+}
+
+TEST_F(StatePrefabMediatorManagerTest, AMediatorMayMapMoreWhileItGetsItsView)
+{
+    auto& hud = *context.Get<StatePrefabMediatorManager>();
+    hud.Map<LobbyMediator, DiceView>("Lobby", StateAction::UnloadInAnotherState, {lobby});
+    EXPECT_TRUE(Enter(lobby));
+    EXPECT_TRUE(Enter(board));
+    EXPECT_EQ(context.Get<MediatorContext>()->Get<DiceMediator>()->mediated, 1);
 }

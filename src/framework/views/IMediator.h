@@ -15,6 +15,13 @@ public:
     virtual void UnMediate() = 0; // it is about to go
 };
 
+// Hears when its view comes to sight and goes, which may happen many times between the two above.
+template <class View> class IHUDMediator : public IMediator<View> {
+public:
+    virtual void Show() = 0;
+    virtual void Hide() = 0;
+};
+
 // The mediator of a window gets its view before the window opens.
 template <class View> class IWindowMediator : public IMediator<View> {
 public:

@@ -58,10 +58,13 @@ Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path
     }));
 
     Task<Ref<Tracked>> asset = Fetch(path, result->Name);
-    co_await During(this, asset.Ended());
+    bool isThere = co_await During(this, asset.Ended());
     --(*_loading)[turn];
-    if (!result->IsLoading())
+    if (!result->IsLoading()) { // somebody was in a hurry, or nobody wants it any more
+        if (isThere && path.source == PrefabSource::Avatars)
+            PrefabResult::Free(asset.Result());
         co_return;
+    }
     result->CompleteWith([&] { return asset.Result(); });
     if (result->IsCompleted() && path.source == PrefabSource::Avatars)
         KeepAvatar(result);

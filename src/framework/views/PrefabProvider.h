@@ -24,18 +24,30 @@ public:
     {
         if (!_mediator || !_mediator->Target)
             return;
+        if (_mediator->Target->Object()->IsActive())
+            Tell(*_mediator, false);
         _mediator->UnMediate();
-        _prefab->Discard(std::exchange(_mediator->Target, nullptr)->Object());
+        _prefabs->Release(std::exchange(_mediator->Target, nullptr)->Object());
+        if (!_prefab->HasLink())
+            _prefab->Unload();
     }
 
     void SetActive(bool isActive)
     {
-        if (_mediator && _mediator->Target)
-            _mediator->Target->Object()->SetActive(isActive);
+        if (!_mediator || !_mediator->Target || _mediator->Target->Object()->IsActive() == isActive)
+            return;
+        _mediator->Target->Object()->SetActive(isActive);
+        Tell(*_mediator, isActive);
     }
 
 protected:
     explicit PrefabProvider(std::string prefabPath) : _path(std::move(prefabPath)) {}
+
+    static void Tell(IMediator<View>& mediator, bool isShown)
+    {
+        if (auto* hud = dynamic_cast<IHUDMediator<View>*>(&mediator))
+            isShown ? hud->Show() : hud->Hide();
+    }
 
 private:
     virtual Ref<SceneObject> Parent() { return nullptr; }
@@ -70,7 +82,11 @@ public:
 
 private:
     Ref<SceneObject> Parent() override { return _layers->GetLayer(_layer).GetCanvas()->Object(); }
-    void Introduce(IMediator<View>& mediator) override { mediator.Mediate(); }
+    void Introduce(IMediator<View>& mediator) override
+    {
+        mediator.Mediate();
+        this->Tell(mediator, true);
+    }
 
     Inject<UILayers> _layers{this};
 

@@ -82,19 +82,17 @@ void PrefabResult::Unload()
     Collect();
     for (const Ref<SceneObject>& copy : std::exchange(_copies, {}))
         Destroy(copy);
-    if (auto sprite = dynamic_cast<Sprite*>(_asset.Get()))
-        Assets::Unload(sprite->texture);
-    Assets::Unload(_asset);
-    _asset = nullptr;
+    Free(std::exchange(_asset, nullptr));
     _retained = 0;
     _state = State::Unloaded;
     _end.Set();
 }
 
-void PrefabResult::Discard(const Ref<SceneObject>& copy)
+void PrefabResult::Free(const Ref<Tracked>& asset)
 {
-    if (Release(copy) && !HasLink())
-        Unload();
+    if (auto sprite = dynamic_cast<Sprite*>(asset.Get()))
+        Assets::Unload(sprite->texture);
+    Assets::Unload(asset);
 }
 
 void PrefabResult::CompleteWith(const std::function<Ref<Tracked>()>& find)
@@ -105,7 +103,7 @@ void PrefabResult::CompleteWith(const std::function<Ref<Tracked>()>& find)
     } catch (const std::exception& error) {
         _error = error.what();
         _state = State::Failed;
-        Log::Warning(LogChannel::Bundles, _error);
+        Log::Error(LogChannel::Bundles, _error);
     }
     ++_retained; // while some still wait for the news, others may be through with it
     COMPLETE.Invoke(*this);

@@ -62,13 +62,11 @@ public:
     // Destroys all copies and forgets the asset, or breaks off the load.
     void Unload();
 
-    // Gives back a copy that `Instantiate` made, and with the last one the asset.
-    void Discard(const Ref<SceneObject>& copy);
-
 private:
     friend class PrefabManager;
     enum class State { Loading, Completed, Failed, Unloaded };
 
+    static void Free(const Ref<Tracked>& asset);
     void CompleteWith(const std::function<Ref<Tracked>()>& find);
 
     const ViewTemplate& Template() const;

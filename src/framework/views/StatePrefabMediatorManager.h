@@ -3,6 +3,8 @@
 #include "framework/states/StateDispatcher.h"
 #include "framework/views/PrefabProvider.h"
 
+#include <list>
+
 namespace ZandorraSDK {
 
 // What becomes of a view in a state that does not want it.
@@ -55,7 +57,7 @@ private:
 
     Ref<MediatorContext> _mediators;
     UILayer _layer;
-    std::vector<MediatorStateDependency> _views;
+    std::list<MediatorStateDependency> _views; // a mediator may map more while it gets its view
 };
 
 }
