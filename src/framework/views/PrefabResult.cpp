@@ -21,7 +21,7 @@ const ViewTemplate& PrefabResult::Template() const
         throw std::runtime_error(_error);
     if (Ref<ViewTemplate> view = Asset<ViewTemplate>())
         return *view;
-    throw std::runtime_error(fmt::format("the asset {} is not loaded", Name));
+    throw std::runtime_error(fmt::format("[PrefabResult][Instantiate] Asset with name {} is null", Name));
 }
 
 Ref<SceneObject> PrefabResult::Reuse(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition)
