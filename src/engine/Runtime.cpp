@@ -3,6 +3,7 @@
 #include "base/LooksRandom.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Bundles.h"
+#include "engine/assets/Views.h"
 #include "engine/assets/Texture.h"
 #include "engine/motion/MotionLoop.h"
 #include "engine/net/WebRequest.h"
@@ -61,6 +62,7 @@ Runtime::Services::~Services()
     Web::Stop();
     SoundDevice::Close();
     Haptics::Reset();
+    Views::Get().Clear();
     Assets::Reset();
     Bundles::Reset();
     Preferences::Save();

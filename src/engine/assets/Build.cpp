@@ -57,7 +57,7 @@ template <class T> Part<T> Build::Put(std::string name, const Place& place, cons
 {
     Ref<SceneObject> part = Open(std::move(name), &place);
     Ref<T> component = part->GetOrAdd<T>();
-    Vec2 size = Furnish(*part, fmt::format("{}.{}", _templateName, part->Name()));
+    Vec2 size = Furnish(*part);
     if (!place.hasSize && size != Vec2(0))
         part->Get<LayoutRect>()->SetSizeDelta(size);
     if (!place.hasSize && std::derived_from<T, LayoutGroup>) { // as large as what is in it
@@ -154,6 +154,23 @@ Part<Image> Build::Image(std::string name, const Place& place, const std::string
 Part<RawImage> Build::Raw(std::string name, const Place& place)
 {
     return Put<RawImage>(std::move(name), place);
+}
+
+Part<Skeleton> Build::Skeleton(std::string name, const Place& place)
+{
+    return Put<Engine::Skeleton>(std::move(name), place);
+}
+
+Part<Particles> Build::Particles(std::string name, const Place& place)
+{
+    return Put<Engine::Particles>(std::move(name), place);
+}
+
+Part<SoundSource> Build::Sound(std::string name, const std::string& clip)
+{
+    auto source = PutInSpace<SoundSource>(std::move(name), {});
+    source->SetClip(Assets::Load<SoundClip>(clip));
+    return source;
 }
 
 // --- Widgets
@@ -254,20 +271,23 @@ void Build::Points(const std::string& name, const std::vector<Vec3>& positions)
 
 // --- Templates
 
-Ref<SceneObject> Build::Use(const std::string& templateName, std::string name, const Place& place)
+Ref<SceneObject> Build::Use(const std::string& templateName, std::string name, std::optional<Place> place)
 {
     Ref<SceneObject> part = ViewTemplate(templateName).Instantiate(_parent);
     part->SetName(std::move(name));
-    if (auto rect = part->Get<LayoutRect>())
-        place.ApplyTo(*rect);
+    if (place)
+        place->ApplyTo(*part->GetOrAdd<LayoutRect>());
     _parts.push_back(part);
     return part;
 }
 
-std::vector<std::string> Build::Finish()
+void Build::Finish()
 {
-    ViewParts::Bind(_parts);
-    return ViewParts::MakeMissing(*_root, _templateName);
+    ViewReport report{.templateName = _templateName};
+    report.unwanted = ViewParts::Bind(_parts);
+    report.made = ViewParts::MakeMissing(*_root, _templateName);
+    FurnishMotions(*_root, _templateName);
+    Views::Get().BUILT.Invoke(report);
 }
 
 }

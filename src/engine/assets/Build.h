@@ -2,6 +2,9 @@
 
 #include "engine/assets/Placement.h"
 #include "engine/assets/Theme.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/platform/SoundSource.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Shape.h"
@@ -108,6 +111,12 @@ public:
     Part<Engine::Image> Image(std::string name, const Place& place, const std::string& sprite = {});
     Part<RawImage> Raw(std::string name, const Place& place);
 
+    // --- Motions and sounds; what they do is described in StandIns
+
+    Part<Engine::Skeleton> Skeleton(std::string name, const Place& place);
+    Part<Engine::Particles> Particles(std::string name, const Place& place);
+    Part<SoundSource> Sound(std::string name, const std::string& clip);
+
     // --- Widgets
 
     Part<Engine::Text> Text(
@@ -145,11 +154,11 @@ public:
         return Part<T>(component);
     }
 
-    // Another template as a part of this one.
-    Ref<SceneObject> Use(const std::string& templateName, std::string name, const Place& place = {});
+    // Another template as a part of this one. Without a place it lies where it says itself.
+    Ref<SceneObject> Use(const std::string& templateName, std::string name, std::optional<Place> place = {});
 
-    // Binds all parts to their fields and makes what is missing. Answers the names of what it made.
-    std::vector<std::string> Finish();
+    // Binds all parts to their fields and makes what is missing.
+    void Finish();
 
 private:
     Ref<SceneObject> Open(std::string name, const Place* place);

@@ -2,7 +2,11 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Placement.h"
+#include "engine/assets/StandIns.h"
 #include "engine/assets/Theme.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
@@ -104,7 +108,7 @@ static void FurnishList(ScrollView& scroll, Axis axis)
     Place place{.anchorMin = {0, isColumn},
         .anchorMax = {isColumn, 1},
         .pivot = {isColumn ? 0.5f : 0, isColumn ? 1 : 0.5f}};
-    scroll.content = AddInner<LayoutRect>(scroll, "content", place);
+    scroll.content = AddInner<LayoutRect>(scroll, "content", place.Sized(0, 0));
 
     Ref<SceneObject> content = scroll.content->Object();
     Ref<LineGroup> line = isColumn ? Ref<LineGroup>(content->Add<Column>()) : content->Add<Row>();
@@ -162,6 +166,11 @@ static Vec2 FurnishImage(Image& image)
     return {100, 100};
 }
 
+static Vec2 FurnishSkeleton(Skeleton&)
+{
+    return {300, 300};
+}
+
 static Vec2 FurnishGraphic(Graphic&)
 {
     return {100, 100};
@@ -175,7 +184,7 @@ template <class T, Vec2 (*furnish)(T&)> static bool Try(SceneObject& part, Vec2&
     return bool(component);
 }
 
-Vec2 Furnish(SceneObject& part, const std::string& assetName)
+Vec2 Furnish(SceneObject& part)
 {
     // The first that fits counts: a button has an image too.
     static constexpr bool (*kinds[])(SceneObject&, Vec2&){
@@ -190,6 +199,7 @@ Vec2 Furnish(SceneObject& part, const std::string& assetName)
         Try<Text, FurnishText>,
         Try<WorldText, FurnishWorldText>,
         Try<Image, FurnishImage>,
+        Try<Skeleton, FurnishSkeleton>,
         Try<Graphic, FurnishGraphic>,
     };
     Vec2 size{};
@@ -198,6 +208,24 @@ Vec2 Furnish(SceneObject& part, const std::string& assetName)
             break;
     }
     return size;
+}
+
+void FurnishMotions(SceneObject& view, const std::string& templateName)
+{
+    auto nameOf = [&](const Component& component) {
+        Ref<SceneObject> part = component.Object();
+        return part == &view ? templateName : fmt::format("{}.{}", templateName, part->Name());
+    };
+    auto fill = [&](auto& player) {
+        if (player->clips.All().empty())
+            player->clips = ClipSet(StandIns::Get().ClipsOf(nameOf(*player)));
+    };
+    std::ranges::for_each(view.FindAllBelow<Animator>(), fill);
+    std::ranges::for_each(view.FindAllBelow<ClipPlayer>(), fill);
+    for (const Ref<Skeleton>& skeleton : view.FindAllBelow<Skeleton>()) {
+        if (!skeleton->Data())
+            skeleton->SetData(Assets::Load<SkeletonData>(nameOf(*skeleton)));
+    }
 }
 
 }

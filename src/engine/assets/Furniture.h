@@ -5,8 +5,11 @@
 namespace Engine {
 
 // Gives a new part of a view what it needs to be seen and used: a tile to an image, a caption to a button, a
-// handle to a slider, motions to a skeleton. `assetName` names what belongs to this part alone. Answers the
-// size that suits it; zero for what can't be seen.
-Vec2 Furnish(SceneObject& part, const std::string& assetName);
+// handle to a scrollbar. Answers the size that suits it; zero for what can't be seen.
+Vec2 Furnish(SceneObject& part);
+
+// Gives all animators, clip players and skeletons of a view, that have none yet, the motions that are
+// described for `Template.part`, or for `Template` if they sit on the view itself.
+void FurnishMotions(SceneObject& view, const std::string& templateName);
 
 }

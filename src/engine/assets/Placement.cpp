@@ -21,7 +21,8 @@ void Place::ApplyTo(LayoutRect& rect) const
 {
     rect.SetAnchors(anchorMin, anchorMax);
     rect.SetPivot(pivot);
-    rect.SetSizeDelta(size);
+    if (hasSize)
+        rect.SetSizeDelta(size);
     rect.SetAnchoredPosition(position);
 }
 

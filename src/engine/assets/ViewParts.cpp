@@ -2,16 +2,18 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Furniture.h"
+#include "engine/assets/PartColumn.h"
 #include "engine/assets/Placement.h"
 #include "engine/assets/Sprite.h"
+#include "engine/motion/SkeletonData.h"
 #include "engine/platform/SoundClip.h"
-#include "engine/ui/LayoutRect.h"
+#include "engine/ui/PointerEvent.h"
+
+#include <glm/common.hpp>
 
 namespace Engine {
 
 static constexpr size_t deepestPart = 6;
-static constexpr float widestLine = 1000;
-static constexpr float gap = 10;
 
 // "stars2" and "stars_2" belong to the list "stars".
 static bool IsMeant(const Field& field, std::string_view name)
@@ -37,16 +39,17 @@ std::vector<Field*> ViewParts::FieldsFor(const SceneObject& parent, std::string_
     return found;
 }
 
-void ViewParts::Bind(std::span<const Ref<SceneObject>> parts)
+std::vector<std::string> ViewParts::Bind(std::span<const Ref<SceneObject>> parts)
 {
+    std::vector<std::string> unwanted;
     for (const Ref<SceneObject>& part : parts) {
-        if (!part->Parent())
+        if (!part || !part->Parent())
             continue;
         auto fields = FieldsFor(*part->Parent(), part->Name());
-        auto nearest = std::ranges::find_if(fields, [&](Field* field) { return field->Accepts(*part); });
-        if (nearest != fields.end())
-            (*nearest)->FillFrom(*part);
+        if (std::ranges::none_of(fields, [&](Field* field) { return field->FillFrom(*part); }))
+            unwanted.push_back(part->Name());
     }
+    return unwanted;
 }
 
 namespace {
@@ -58,8 +61,12 @@ public:
     void Complete(SceneObject& object)
     {
         std::vector<SceneObject*> written(object.Children().begin(), object.Children().end());
-        Column column = MakeFor(object);
-        column.ScaleInto(object);
+        PartColumn column = MakeFor(object);
+        if (!column.IsEmpty()) {
+            if (!object.Parent() && !object.Get<LayoutRect>())
+                Placement::Fill().ApplyTo(*object.Add<LayoutRect>()); // a view is flat when its parts are
+            column.FitInto(object.GetTransform()->GetRect());
+        }
         for (SceneObject* child : written)
             Complete(*child);
     }
@@ -67,49 +74,9 @@ public:
     std::vector<std::string> made;
 
 private:
-    // What was made for one object: line below line, from its upper edge.
-    struct Column {
-        std::vector<Ref<LayoutRect>> parts;
-        Vec2 size{};
-        float lineWidth = 0, lineHeight = 0;
-
-        void EndLine()
-        {
-            size.y += lineHeight > 0 ? lineHeight + gap : 0;
-            lineWidth = lineHeight = 0;
-        }
-
-        void Add(const Ref<LayoutRect>& part)
-        {
-            Vec2 room = part->Size();
-            if (lineWidth + room.x > widestLine)
-                EndLine();
-            part->SetAnchoredPosition({lineWidth + room.x / 2, -size.y - room.y / 2});
-            lineWidth += room.x + gap;
-            lineHeight = std::max(lineHeight, room.y);
-            size.x = std::max(size.x, lineWidth);
-            parts.push_back(part);
-        }
-
-        void ScaleInto(SceneObject& object)
-        {
-            if (parts.empty())
-                return;
-            if (!object.Parent() && !object.Get<LayoutRect>())
-                Placement::Fill().ApplyTo(*object.Add<LayoutRect>()); // a view is flat when its parts are
-            Vec2 room = object.GetTransform()->GetRect().Size();
-            float scale = std::min({1.f, room.x / size.x, room.y / size.y});
-            for (const Ref<LayoutRect>& part : parts) {
-                Vec2 fromMiddle = part->AnchoredPosition() + Vec2(-size.x, size.y) / 2.f;
-                part->SetAnchoredPosition(fromMiddle * scale);
-                part->SetLocalScale(Vec3(scale));
-            }
-        }
-    };
-
-    Column MakeFor(SceneObject& object)
+    PartColumn MakeFor(SceneObject& object)
     {
-        Column column;
+        PartColumn column;
         std::vector<Component*> components(object.Components().begin(), object.Components().end());
         for (Component* component : components) {
             _owners.push_back(&typeid(*component));
@@ -132,6 +99,8 @@ private:
         static const std::pair<const std::type_info&, Ref<Tracked> (*)(const std::string&)> kinds[]{
             {typeid(Sprite),
                 [](const std::string& name) -> Ref<Tracked> { return Assets::Load<Sprite>(name); }},
+            {typeid(SkeletonData),
+                [](const std::string& name) -> Ref<Tracked> { return Assets::Load<SkeletonData>(name); }},
             {typeid(SoundClip),
                 [](const std::string& name) -> Ref<Tracked> { return Assets::Load<SoundClip>(name); }},
         };
@@ -167,11 +136,13 @@ private:
         field.FillFrom(*part);
         made.push_back(part->Name());
 
-        Vec2 size = Furnish(*part, NameFor(field));
-        Column column = MakeFor(*part);
+        Vec2 size = Furnish(*part);
+        PartColumn column = MakeFor(*part);
+        if (!part->FindBelow<PressHandler>())
+            part->SetSiblingIndex(0); // decoration must not cover what somebody placed with care
         if (auto rect = part->Get<LayoutRect>()) {
-            rect->SetSizeDelta({std::max(size.x, column.size.x), std::max(size.y, column.size.y)});
-            column.ScaleInto(*part);
+            rect->SetSizeDelta(glm::max(size, column.Size()));
+            column.FitInto(rect->GetRect());
         }
         return part;
     }

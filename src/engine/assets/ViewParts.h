@@ -11,8 +11,9 @@ namespace ViewParts {
 // The fields that a part of this name and place is meant for, the nearest component's first.
 std::vector<Field*> FieldsFor(const SceneObject& parent, std::string_view name);
 
-// Puts each part into the nearest field of its name and type, if that still has room.
-void Bind(std::span<const Ref<SceneObject>> parts);
+// Puts each part into the nearest field of its name and type that has room. Answers the names for which there
+// is none.
+std::vector<std::string> Bind(std::span<const Ref<SceneObject>> parts);
 
 // Makes from their types what the fields of an object, and of all below it, still lack, and places it in a
 // column. What can't be made, or would hold itself again, stays empty. Answers the names of what it made.

@@ -24,6 +24,14 @@ const Views::Recipe* Views::Find(std::string_view name) const
     return recipe == _recipes.end() ? nullptr : &recipe->second;
 }
 
+std::vector<std::string> Views::Names() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, recipe] : _recipes)
+        names.push_back(name);
+    return names;
+}
+
 template <> std::unique_ptr<ViewTemplate> MakeAsset(const std::string& path)
 {
     std::string name = path.substr(path.rfind('/') + 1);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "engine/scene/SceneObject.h"
 
 #include <map>
@@ -38,6 +39,13 @@ private:
     std::string _name;
 };
 
+// How the names in a template and the fields of its components met.
+struct ViewReport {
+    std::string templateName;
+    std::vector<std::string> unwanted; // parts that no field asks for
+    std::vector<std::string> made;     // fields that no part was written for
+};
+
 // The templates of all views. A content file registers its own in a plain function:
 //
 //     void AddRewardViews(Views& views)
@@ -57,6 +65,9 @@ private:
 class Views {
 public:
     static Views& Get();
+
+    // For tools that look for mistakes, after each building of a view.
+    Event<const ViewReport&> BUILT;
 
     // The components are added to the view's root in this order; the builder gets the last one.
     template <class... Components> void Add(std::string name)
@@ -82,6 +93,8 @@ public:
 
     // None for a name that nobody registered.
     const Recipe* Find(std::string_view name) const;
+
+    std::vector<std::string> Names() const;
 
     void Clear() { _recipes.clear(); }
 

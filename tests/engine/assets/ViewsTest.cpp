@@ -2,6 +2,8 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/platform/Files.h"
+#include "engine/testing/ViewCheck.h"
 #include "engine/ui/UiTest.h"
 
 #include <gmock/gmock.h>
@@ -157,4 +159,25 @@ TEST_F(ViewsTest, TemplatesNestAndSurviveTheirErrors)
     EXPECT_TRUE(view->wasComplete);
     ASSERT_EQ(view->cells.Count(), 2);
     EXPECT_EQ(view->cells[1]->amount->GetText(), "5");
+}
+
+TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
+{
+    Views::Get().Add<RewardCell>("Good");
+    Views::Get().Add<RewardCell>("Slip", [](Build& b, RewardCell&) {
+        b.Image("icon", Centre());
+        b.Text("amonut", Centre());
+        b.Image("flat", Size(100, 0));
+        b.Image("far", Centre(5000, 0));
+    });
+    Views::Get().Add<Matryoshka>("Doll");
+
+    std::string file = testing::TempDir() + "views.png";
+    EXPECT_THAT(CheckViews(runtime, file),
+        testing::ElementsAre("Doll: inner of Doll (Matryoshka) is empty",
+            "Doll: anInterface of Doll (Matryoshka) is empty",
+            "Slip: no field asks for amonut; perhaps amount is meant",
+            "Slip: flat (Image) has no size", "Slip: far (Image) lies beyond the screen"));
+    EXPECT_TRUE(Texture::Decode(Files::Read(file)));
+    Files::Delete(file);
 }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/LayoutRect.h"
+
+namespace Engine {
+
+// Places parts that nobody gave a place: line below line, each in the middle, and all of them so small that
+// they fit in.
+class PartColumn {
+public:
+    // Behind the one before, as long as there is room.
+    void Add(const Ref<LayoutRect>& part);
+    void EndLine();
+
+    bool IsEmpty() const { return _lines.front().parts.empty(); }
+    Vec2 Size() const;
+    void FitInto(const Rect& room);
+
+private:
+    struct Line {
+        std::vector<Ref<LayoutRect>> parts;
+        Vec2 size{};
+    };
+    std::vector<Line> _lines{{}};
+};
+
+}

@@ -1,0 +1,130 @@
+#include "engine/testing/ViewCheck.h"
+
+#include "engine/Runtime.h"
+#include "engine/assets/Texture.h"
+#include "engine/assets/Views.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Fields.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Slider.h"
+
+namespace Engine {
+
+static constexpr int32_t columns = 16;
+static constexpr int32_t thumbnailWidth = 180;
+
+namespace {
+
+class ViewCheck : public Tracked {
+public:
+    explicit ViewCheck(Runtime& runtime) : _runtime(runtime)
+    {
+        Views::Get().BUILT.Add(this, &ViewCheck::OnBuilt);
+    }
+
+    void Run()
+    {
+        auto canvas = SceneObject::Create("canvas")->Add<Toucher>();
+        for (const std::string& name : Views::Get().Names()) {
+            _name = name;
+            auto view = ViewTemplate(name).Instantiate(canvas->Object());
+            _runtime.Step(1 / 60.f);
+            if (view)
+                Inspect(*view);
+            int32_t height = thumbnailWidth * Screen::Height() / Screen::Width();
+            _pictures.push_back(_runtime.TakePicture().Resized(thumbnailWidth, height));
+            DestroyNow(view);
+        }
+        DestroyNow(canvas->Object());
+    }
+
+    Texture ContactSheet() const
+    {
+        int32_t rows = (static_cast<int32_t>(_pictures.size()) + columns - 1) / columns;
+        int32_t height = _pictures.empty() ? 1 : _pictures.front().Height();
+        Texture sheet(columns * thumbnailWidth, std::max(1, rows * height), {0, 0, 0, 255});
+        for (int32_t i = 0; i < static_cast<int32_t>(_pictures.size()); ++i) {
+            auto target = sheet.EditPixels().subspan(
+                i / columns * height * sheet.Width() + i % columns * thumbnailWidth);
+            for (int32_t y = 0; y < height; ++y)
+                std::ranges::copy(_pictures[i].Pixels().subspan(y * thumbnailWidth, thumbnailWidth),
+                    target.begin() + y * sheet.Width());
+        }
+        return sheet;
+    }
+
+    std::vector<std::string> problems;
+
+private:
+    void Report(const std::string& problem) { problems.push_back(fmt::format("{}: {}", _name, problem)); }
+
+    // Parts may have names for themselves, and fields may be left to be made. Only names that are nearly the
+    // same look like a slip of the pen.
+    void OnBuilt(const ViewReport& report)
+    {
+        for (const std::string& part : report.unwanted) {
+            for (const std::string& field : report.made) {
+                if (AreNearlySame(part, field))
+                    Report(fmt::format("no field asks for {}; perhaps {} is meant", part, field));
+            }
+        }
+    }
+
+    static bool AreNearlySame(std::string a, std::string b)
+    {
+        std::string difference;
+        std::ranges::sort(a);
+        std::ranges::sort(b);
+        std::ranges::set_symmetric_difference(a, b, std::back_inserter(difference));
+        return difference.size() <= 2 && a.size() > 3;
+    }
+
+    void Inspect(SceneObject& view)
+    {
+        for (const Ref<Component>& component : view.FindAllBelow<Component>()) {
+            for (const Field& field : component->Fields()) {
+                if (field.Rule() != FieldRule::Optional && field.MissingCount() > 0)
+                    Report(fmt::format("{} of {} is empty", field.Name(), component->ToString()));
+            }
+        }
+        for (const Ref<Graphic>& graphic : view.FindAllBelow<Graphic>(true)) {
+            Rect place = PlaceOnScreen(*graphic);
+            if (IsFillOfSlider(*graphic)) // as large as the value
+                continue;
+            if (place.width <= 0 || place.height <= 0)
+                Report(fmt::format("{} has no size", graphic->ToString()));
+            else if (!place.Overlaps(Rect(0, 0, Screen::Width(), Screen::Height())))
+                Report(fmt::format("{} lies beyond the screen", graphic->ToString()));
+        }
+    }
+
+    static bool IsFillOfSlider(const Graphic& graphic)
+    {
+        Ref<Slider> slider = graphic.Object()->FindAbove<Slider>();
+        return slider && slider->fill == RectOf(graphic);
+    }
+
+    static Rect PlaceOnScreen(const Graphic& graphic)
+    {
+        auto corners = RectOf(graphic)->WorldCorners();
+        return Rect::Between(UiToScreen(corners[0]), UiToScreen(corners[2]));
+    }
+
+    Runtime& _runtime;
+    std::string _name;
+    std::vector<Texture> _pictures;
+};
+
+}
+
+std::vector<std::string> CheckViews(Runtime& runtime, const std::string& pictureFile)
+{
+    ViewCheck check(runtime);
+    check.Run();
+    Files::Write(pictureFile, check.ContactSheet().EncodePng());
+    return std::move(check.problems);
+}
+
+}

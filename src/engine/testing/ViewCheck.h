@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+class Runtime;
+
+// Builds every registered view once and answers what looks wrong, in a line each: names that never met,
+// fields that stay empty, parts without a size or beyond the screen. All views, side by side, go into a PNG
+// file.
+std::vector<std::string> CheckViews(Runtime& runtime, const std::string& pictureFile);
+
+}
