@@ -2,6 +2,8 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/StandIns.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/platform/Files.h"
 #include "engine/testing/ViewCheck.h"
 #include "engine/ui/UiTest.h"
@@ -161,6 +163,20 @@ TEST_F(ViewsTest, TemplatesNestAndSurviveTheirErrors)
     EXPECT_EQ(view->cells[1]->amount->GetText(), "5");
 }
 
+TEST_F(ViewsTest, MotionsComeFromTheirLines)
+{
+    auto& standIns = StandIns::Get();
+    standIns.Clips("*", "appearance 0.3 shown");
+    standIns.Clips("Chest", "open 0.6");
+    standIns.Skeleton("Chest.lid", "lift 2");
+    Views::Get().Add<ClipPlayer, RewardCell>(
+        "Chest", [](Build& b, RewardCell&) { b.Skeleton("lid", Centre()); });
+
+    auto view = Open<ClipPlayer>("Chest");
+    EXPECT_TRUE(view->Has("open") && view->Has("appearance"));
+    EXPECT_EQ(view->Object()->FindBelow<Skeleton>()->Duration("lift"), 2);
+}
+
 TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
 {
     Views::Get().Add<RewardCell>("Good");
@@ -176,8 +192,8 @@ TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
     EXPECT_THAT(CheckViews(runtime, file),
         testing::ElementsAre("Doll: inner of Doll (Matryoshka) is empty",
             "Doll: anInterface of Doll (Matryoshka) is empty",
-            "Slip: no field asks for amonut; perhaps amount is meant",
-            "Slip: flat (Image) has no size", "Slip: far (Image) lies beyond the screen"));
+            "Slip: no field asks for amonut; perhaps amount is meant", "Slip: flat (Image) has no size",
+            "Slip: far (Image) lies beyond the screen"));
     EXPECT_TRUE(Texture::Decode(Files::Read(file)));
     Files::Delete(file);
 }
