@@ -60,6 +60,8 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
             return {};
         }
     }
+    if (!options.picture.empty() && options.frames == 0)
+        options.frames = 60;
     return options;
 }
 

@@ -33,7 +33,7 @@ struct ProgramOptions {
     --size 720x1280    of its screen
     --frames 300       end after so many frames
     --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times
-    --png FILE         write what the last frame shows
+    --png FILE         write what the last frame shows; without --frames that is number 60
   --help               list these options
 )";
 

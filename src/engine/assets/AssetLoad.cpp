@@ -1,11 +1,14 @@
 #include "engine/assets/AssetLoad.h"
 
+#include "base/Console.h"
+#include "base/Format.h"
 #include "base/Time.h"
 
 namespace Engine {
 
-AssetLoad::AssetLoad(std::function<Ref<Tracked>()> load) : _state(std::make_shared<State>())
+AssetLoad::AssetLoad(std::string name, std::function<Ref<Tracked>()> load) : _state(std::make_shared<State>())
 {
+    _state->name = std::move(name);
     _state->load = std::move(load);
     _state->firstFrame = Time::Frame();
     _state->lastFrame = _state->firstFrame + 1 + latency;
@@ -30,7 +33,11 @@ void AssetLoad::FinishDue()
         return true;
     });
     for (const auto& state : due) {
-        state->asset = state->load();
+        try {
+            state->asset = state->load();
+        } catch (...) {
+            Console::CaughtException(fmt::format("load of {}", state->name));
+        }
         state->task.Set();
         state->completed.Invoke();
     }

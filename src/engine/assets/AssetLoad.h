@@ -3,18 +3,25 @@
 #include "base/Event.h"
 #include "base/Task.h"
 
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
 namespace Engine {
 
-// A load that ends early in a later frame, also when it finds nothing. Copies stand for the same load.
+// A load that ends early in a later frame, also when it finds nothing or fails. Copies stand for the same
+// load.
 class AssetLoad {
 public:
     AssetLoad() = default; // no load at all
-    explicit AssetLoad(std::function<Ref<Tracked>()> load);
+    AssetLoad(std::string name, std::function<Ref<Tracked>()> load);
 
     bool IsValid() const { return _state != nullptr; }
     bool IsDone() const { return !_state || _state->task.IsDone(); }
     float Progress() const;
     Ref<Tracked> Asset() const { return _state ? _state->asset : nullptr; }
+    template <class T> Ref<T> Asset() const { return dynamic_cast<T*>(Asset().Get()); }
 
     // Handlers that come too late are not called.
     Event<>& Completed() const { return _state->completed; }
@@ -32,6 +39,7 @@ public:
 
 private:
     struct State {
+        std::string name; // for the log
         std::function<Ref<Tracked>()> load;
         int64_t firstFrame, lastFrame;
         Ref<Tracked> asset;

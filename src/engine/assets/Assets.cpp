@@ -3,9 +3,12 @@
 #include "base/Console.h"
 #include "base/Waits.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/assets/IconTable.h"
+#include "engine/assets/Material.h"
 #include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Mixer.h"
 #include "engine/platform/SoundClip.h"
 
 #include <filesystem>
@@ -16,10 +19,15 @@ namespace Engine {
 
 namespace {
 
+struct Registered {
+    Assets::Maker make; // none once it was called
+    std::unique_ptr<Tracked> asset;
+};
+
 struct State {
-    std::map<std::string, Assets::Maker, std::less<>> makers;
+    std::map<std::string, Registered, std::less<>> registered;
     std::map<std::string, std::vector<std::unique_ptr<Tracked>>, std::less<>>
-        assets; // of each name one per kind
+        standIns; // of each name one per kind
     std::vector<std::unique_ptr<Tracked>> kept;
     std::set<std::string, std::less<>> refused;
     bool isStrict = false;
@@ -47,35 +55,41 @@ bool IsRefused(const std::string& name)
 {
     const auto& state = GetState();
     return state.refused.contains(name) ||
-           (state.isStrict && !state.makers.contains(name) && !StandIns::Get().Knows(name));
+           (state.isStrict && !state.registered.contains(name) && !StandIns::Get().Knows(name));
 }
 
-// Makes the registered asset of this name when it is first asked for.
-std::vector<std::unique_ptr<Tracked>>& FindAll(const std::string& name)
+// Makes it when it is first asked for. None when it isn't registered, or could not be made.
+Tracked* FindRegistered(const std::string& name)
 {
-    auto& state = GetState();
-    auto [entry, isNew] = state.assets.try_emplace(name);
-    if (isNew) {
-        auto maker = state.makers.find(name);
-        if (maker != state.makers.end())
-            entry->second.push_back(maker->second());
+    auto found = GetState().registered.find(name);
+    if (found == GetState().registered.end())
+        return nullptr;
+    Registered& registered = found->second;
+    if (auto make = std::exchange(registered.make, nullptr)) {
+        try {
+            registered.asset = make();
+        } catch (...) {
+            Console::CaughtException(fmt::format("asset {}", name));
+        }
     }
-    return entry->second;
+    return registered.asset.get();
 }
 
 }
 
-void Assets::Add(std::string name, Maker make)
+void Assets::Add(const std::string& name, Maker make)
 {
-    GetState().makers[std::move(name)] = std::move(make);
+    Registered& registered = GetState().registered[LastPart(name)];
+    if (registered.asset)
+        Keep(std::move(registered.asset)); // others may hold what this one replaces
+    registered.make = std::move(make);
 }
 
 Ref<Tracked> Assets::Load(const std::string& path)
 {
     std::string name = LastPart(path);
-    if (GetState().makers.contains(name) && !IsRefused(name))
-        return FindAll(name).front().get();
-    return Load(path, assetKind<SpriteHolder>);
+    Tracked* registered = IsSafe(path) && !IsRefused(name) ? FindRegistered(name) : nullptr;
+    return registered ? Ref(registered) : Load(path, assetKind<SpriteHolder>);
 }
 
 Ref<Tracked> Assets::Load(const std::string& path, const AssetKind& kind)
@@ -85,21 +99,29 @@ Ref<Tracked> Assets::Load(const std::string& path, const AssetKind& kind)
         return nullptr;
     }
     std::string name = kind.isFile ? path : LastPart(path);
-    if (IsRefused(name))
+    if (name.empty() || IsRefused(name))
         return nullptr;
 
-    auto& assets = FindAll(name);
-    for (const auto& asset : assets) {
-        if (asset && kind.includes(*asset))
-            return asset.get();
+    Tracked* registered = FindRegistered(LastPart(path));
+    if (registered && kind.includes(*registered))
+        return registered;
+    auto& standIns = GetState().standIns[name];
+    for (const auto& standIn : standIns) {
+        if (kind.includes(*standIn))
+            return standIn.get();
     }
     std::unique_ptr<Tracked> made = kind.make(path);
-    return made ? assets.emplace_back(std::move(made)).get() : nullptr;
+    return made ? standIns.emplace_back(std::move(made)).get() : nullptr;
 }
 
 AssetLoad Assets::LoadAsync(const std::string& path)
 {
-    return AssetLoad([path] { return Load(path); });
+    return {path, [path] { return Load(path); }};
+}
+
+AssetLoad Assets::LoadAsync(const std::string& path, const AssetKind& kind)
+{
+    return {path, [path, &kind] { return Load(path, kind); }};
 }
 
 Ref<Tracked> Assets::Keep(std::unique_ptr<Tracked> asset)
@@ -125,6 +147,7 @@ std::vector<std::string> Assets::Names(const std::string& folder)
     std::vector<std::string> names;
     for (const std::string& file : Files::List(full))
         names.push_back(folder + "/" + std::filesystem::path(file).stem().string());
+    std::ranges::sort(names); // files are sorted with their extensions
     return names;
 }
 
@@ -163,10 +186,30 @@ template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path)
     return sprite ? std::make_unique<SpriteHolder>(sprite) : nullptr;
 }
 
+template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path)
+{
+    return std::make_unique<IconTable>();
+}
+
+template <> std::unique_ptr<Mixer> MakeAsset(const std::string& path)
+{
+    return std::make_unique<Mixer>(std::vector<std::string>());
+}
+
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path)
 {
     std::string name = LastPart(path);
     return std::make_unique<SoundClip>(name, StandIns::Get().SecondsOf(name));
+}
+
+template <> std::unique_ptr<Texture> MakeAsset(const std::string& path)
+{
+    return std::make_unique<Texture>(100, 100, StandIns::Get().TileOf(LastPart(path)).color.ToBytes());
+}
+
+template <> std::unique_ptr<Material> MakeAsset(const std::string& path)
+{
+    return std::make_unique<Material>(LastPart(path));
 }
 
 template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path)

@@ -8,9 +8,13 @@
 
 namespace Engine {
 
+class IconTable;
+class Material;
+class Mixer;
 class SoundClip;
 class Sprite;
 class SpriteHolder;
+class Texture;
 class ViewTemplate;
 
 class TextAsset : public Tracked {
@@ -27,6 +31,10 @@ template <class T> std::unique_ptr<T> MakeAsset(const std::string& path)
 }
 template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path);
+template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path); // empty
+template <> std::unique_ptr<Mixer> MakeAsset(const std::string& path);     // without groups
+template <> std::unique_ptr<Texture> MakeAsset(const std::string& path);
+template <> std::unique_ptr<Material> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path);
 template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path);
 template <> std::unique_ptr<ViewTemplate> MakeAsset(const std::string& path);
@@ -49,7 +57,18 @@ namespace Assets {
 
 // Registers an asset that is made when it is first asked for.
 using Maker = std::function<std::unique_ptr<Tracked>()>;
-void Add(std::string name, Maker make);
+void Add(const std::string& name, Maker make);
+// The same for settings that code fills in:
+//
+//     Assets::AddData<ShopSettings>("ShopSettings", [](ShopSettings& settings) { settings.limit = 3; });
+template <class T> void AddData(const std::string& name, std::function<void(T& data)> fill)
+{
+    Add(name, [fill = std::move(fill)] {
+        auto data = std::make_unique<T>();
+        fill(*data);
+        return data;
+    });
+}
 
 // At once, or none. Without a type it is whatever was registered under this name, else a sprite holder.
 Ref<Tracked> Load(const std::string& path);
@@ -60,9 +79,10 @@ template <class T> Ref<T> Load(const std::string& path)
 }
 
 AssetLoad LoadAsync(const std::string& path);
+AssetLoad LoadAsync(const std::string& path, const AssetKind& kind);
 template <class T> AssetLoad LoadAsync(const std::string& path)
 {
-    return AssetLoad([path] { return Load(path, assetKind<T>); });
+    return LoadAsync(path, assetKind<T>);
 }
 
 // For what is made at run time, such as a downloaded picture. It lives until it is unloaded.

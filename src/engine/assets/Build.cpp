@@ -10,9 +10,9 @@ namespace Engine {
 
 void ClickWire::OnCreate()
 {
-    Ref<Button> button = Object()->Get<Button>();
-    if (button && target)
-        button->CLICKED.Add(target.Get(), [target = target.Get(), method = method] { (target->*method)(); });
+    if (target)
+        Object()->Get<Button>()->CLICKED.Add(
+            target.Get(), [target = target.Get(), method = method] { (target->*method)(); });
 }
 
 Build::Build(const Ref<SceneObject>& root, std::string templateName)
@@ -34,13 +34,9 @@ Ref<SceneObject> Build::Open(std::string name, const Place* place)
         place->ApplyTo(*part->GetOrAdd<LayoutRect>());
     }
 
-    for (Field* field : ViewParts::FieldsFor(*_parent, part->Name())) {
-        if (field->Class() && (field->IsList() || field->MissingCount() > 0)) {
-            if (!field->Accepts(*part))
-                part->Add(*field->Class());
-            break;
-        }
-    }
+    Field* field = ViewParts::FindRoom(*_parent, part->Name());
+    if (field && !field->Accepts(*part))
+        part->Add(*field->Class());
     return part;
 }
 
@@ -166,6 +162,11 @@ Part<Particles> Build::Particles(std::string name, const Place& place)
     return Put<Engine::Particles>(std::move(name), place);
 }
 
+Part<ClipPlayer> Build::Clips(std::string name, const Place& place, const Children& children)
+{
+    return Put<ClipPlayer>(std::move(name), place, children);
+}
+
 Part<SoundSource> Build::Sound(std::string name, const std::string& clip)
 {
     auto source = PutInSpace<SoundSource>(std::move(name), {});
@@ -273,7 +274,7 @@ void Build::Points(const std::string& name, const std::vector<Vec3>& positions)
 
 Ref<SceneObject> Build::Use(const std::string& templateName, std::string name, std::optional<Place> place)
 {
-    Ref<SceneObject> part = ViewTemplate(templateName).Instantiate(_parent);
+    Ref<SceneObject> part = Assets::Load<ViewTemplate>(templateName)->Instantiate(_parent);
     part->SetName(std::move(name));
     if (place)
         place->ApplyTo(*part->GetOrAdd<LayoutRect>());
@@ -284,7 +285,10 @@ Ref<SceneObject> Build::Use(const std::string& templateName, std::string name, s
 void Build::Finish()
 {
     ViewReport report{.templateName = _templateName};
-    report.unwanted = ViewParts::Bind(_parts);
+    for (const Ref<SceneObject>& part : _parts) {
+        if (part && !ViewParts::Bind(*part))
+            report.unwanted.push_back(part->Name());
+    }
     report.made = ViewParts::MakeMissing(*_root, _templateName);
     FurnishMotions(*_root, _templateName);
     Views::Get().BUILT.Invoke(report);

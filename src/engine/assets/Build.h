@@ -2,6 +2,7 @@
 
 #include "engine/assets/Placement.h"
 #include "engine/assets/Theme.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/platform/SoundSource.h"
@@ -21,9 +22,11 @@
 
 namespace Engine {
 
-// Ties a button to a method of its view.
+// Ties a click to a method of the view.
 class ClickWire : public Component {
 public:
+    using Needs = Button;
+
     OPTIONAL(Component, target);
     void (Component::*method)() = nullptr;
 
@@ -59,6 +62,7 @@ public:
     // What a click does. It survives copying.
     template <class Target> Part& Click(Target& target, void (Target::*method)())
     {
+        Object()->template GetOrAdd<Graphic>()->receivesTouches = true;
         Ref<ClickWire> wire = Object()->template Add<ClickWire>();
         wire->target = &target;
         wire->method = static_cast<void (Component::*)()>(method);
@@ -115,6 +119,7 @@ public:
 
     Part<Engine::Skeleton> Skeleton(std::string name, const Place& place);
     Part<Engine::Particles> Particles(std::string name, const Place& place);
+    Part<ClipPlayer> Clips(std::string name, const Place& place, const Children& children = {});
     Part<SoundSource> Sound(std::string name, const std::string& clip);
 
     // --- Widgets

@@ -1,7 +1,6 @@
 #include "engine/assets/Bundles.h"
 
 #include "base/Waits.h"
-#include "engine/assets/Assets.h"
 
 namespace Engine {
 
@@ -25,15 +24,25 @@ Task<> Bundles::Initialize()
     co_await NextFrame();
 }
 
+static AssetLoad LoadWith(const std::string& address, std::function<Ref<Tracked>(const std::string&)> load)
+{
+    return {address, [address, load = std::move(load)] {
+                const State& state = GetState();
+                Ref<Tracked> asset = load(state.transform ? state.transform(address) : address);
+                if (!asset && state.onError)
+                    state.onError(std::runtime_error(fmt::format("there is no content at {}", address)));
+                return asset;
+            }};
+}
+
 AssetLoad Bundles::LoadAsync(const std::string& address)
 {
-    return AssetLoad([address] {
-        const State& state = GetState();
-        Ref<Tracked> asset = Assets::Load(state.transform ? state.transform(address) : address);
-        if (!asset && state.onError)
-            state.onError(std::runtime_error(fmt::format("there is no content at {}", address)));
-        return asset;
-    });
+    return LoadWith(address, [](const std::string& path) { return Assets::Load(path); });
+}
+
+AssetLoad Bundles::LoadAsync(const std::string& address, const AssetKind& kind)
+{
+    return LoadWith(address, [&kind](const std::string& path) { return Assets::Load(path, kind); });
 }
 
 Task<int64_t> Bundles::DownloadSize(std::string address)

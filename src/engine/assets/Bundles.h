@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/assets/AssetLoad.h"
+#include "engine/assets/Assets.h"
 
 #include <functional>
 #include <string>
@@ -13,7 +13,13 @@ namespace Bundles {
 
 Task<> Initialize();
 
+// Whatever becomes of the load, its asset stays.
 AssetLoad LoadAsync(const std::string& address);
+AssetLoad LoadAsync(const std::string& address, const AssetKind& kind);
+template <class T> AssetLoad LoadAsync(const std::string& address)
+{
+    return LoadAsync(address, assetKind<T>);
+}
 
 // Bytes that are still to be downloaded for an address.
 Task<int64_t> DownloadSize(std::string address);

@@ -83,6 +83,7 @@ static Vec2 FurnishScrollbar(Scrollbar& bar)
     Ref<Image> handle = AddInner<Image>(bar, "handle", Fill());
     handle->SetCorners(Theme::corner);
     bar.handle = RectOf(*handle);
+    bar.SetDirection(SliderDirection::BottomToTop);
     return {24, 400};
 }
 

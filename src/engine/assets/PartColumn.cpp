@@ -34,7 +34,9 @@ Vec2 PartColumn::Size() const
 void PartColumn::FitInto(const Rect& room)
 {
     Vec2 size = Size();
-    float scale = std::min({1.f, room.width / std::max(1.f, size.x), room.height / std::max(1.f, size.y)});
+    float scale = 1;
+    if (room.width > 0 && room.height > 0 && !IsEmpty())
+        scale = std::min({scale, room.width / size.x, room.height / size.y});
     float top = size.y / 2;
     for (const Line& line : _lines) {
         float left = -line.size.x / 2;

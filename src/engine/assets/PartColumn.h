@@ -14,7 +14,7 @@ public:
 
     bool IsEmpty() const { return _lines.front().parts.empty(); }
     Vec2 Size() const;
-    void FitInto(const Rect& room);
+    void FitInto(const Rect& room); // without an area: as large as they are
 
 private:
     struct Line {

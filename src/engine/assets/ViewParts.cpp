@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Furniture.h"
+#include "engine/assets/Material.h"
 #include "engine/assets/PartColumn.h"
 #include "engine/assets/Placement.h"
 #include "engine/assets/Sprite.h"
@@ -25,31 +26,39 @@ static bool IsMeant(const Field& field, std::string_view name)
     return field.IsList() && (field.Name() == name || fmt::format("{}_", field.Name()) == name);
 }
 
-std::vector<Field*> ViewParts::FieldsFor(const SceneObject& parent, std::string_view name)
+static std::vector<Field*> FieldsOn(const SceneObject& object, std::string_view name)
 {
     std::vector<Field*> found;
-    for (const SceneObject* object = &parent; object; object = object->Parent().Get()) {
-        for (Component* component : object->Components()) {
-            for (Field& field : component->Fields()) {
-                if (IsMeant(field, name))
-                    found.push_back(&field);
-            }
+    for (Component* component : object.Components()) {
+        for (Field& field : component->Fields()) {
+            if (IsMeant(field, name))
+                found.push_back(&field);
         }
     }
     return found;
 }
 
-std::vector<std::string> ViewParts::Bind(std::span<const Ref<SceneObject>> parts)
+Field* ViewParts::FindRoom(const SceneObject& parent, std::string_view name)
 {
-    std::vector<std::string> unwanted;
-    for (const Ref<SceneObject>& part : parts) {
-        if (!part || !part->Parent())
-            continue;
-        auto fields = FieldsFor(*part->Parent(), part->Name());
-        if (std::ranges::none_of(fields, [&](Field* field) { return field->FillFrom(*part); }))
-            unwanted.push_back(part->Name());
+    for (const SceneObject* object = &parent; object; object = object->Parent().Get()) {
+        for (Field* field : FieldsOn(*object, name)) {
+            if (field->Class() && (field->IsList() || field->MissingCount() > 0))
+                return field;
+        }
     }
-    return unwanted;
+    return nullptr;
+}
+
+bool ViewParts::Bind(SceneObject& part)
+{
+    bool isWanted = false, isTaken = false;
+    for (Ref<SceneObject> object = part.Parent(); object && !isWanted; object = object->Parent()) {
+        for (Field* field : FieldsOn(*object, part.Name())) {
+            isWanted |= field->Accepts(part);
+            isTaken |= field->FillFrom(part);
+        }
+    }
+    return isTaken;
 }
 
 namespace {
@@ -96,24 +105,22 @@ private:
 
     bool FillWithAssets(Field& field)
     {
-        static const std::pair<const std::type_info&, Ref<Tracked> (*)(const std::string&)> kinds[]{
-            {typeid(Sprite),
-                [](const std::string& name) -> Ref<Tracked> { return Assets::Load<Sprite>(name); }},
-            {typeid(SkeletonData),
-                [](const std::string& name) -> Ref<Tracked> { return Assets::Load<SkeletonData>(name); }},
-            {typeid(SoundClip),
-                [](const std::string& name) -> Ref<Tracked> { return Assets::Load<SoundClip>(name); }},
+        static const std::pair<const std::type_info&, const AssetKind&> kinds[]{
+            {typeid(Sprite), assetKind<Sprite>},
+            {typeid(Texture), assetKind<Texture>},
+            {typeid(Material), assetKind<Material>},
+            {typeid(SkeletonData), assetKind<SkeletonData>},
+            {typeid(SoundClip), assetKind<SoundClip>},
         };
-        for (const auto& [type, load] : kinds) {
-            if (field.Type() != type)
-                continue;
-            for (int missing = field.MissingCount(); missing > 0; --missing) {
-                if (Ref<Tracked> asset = load(NameFor(field)))
-                    field.Fill(*asset);
-            }
-            return true;
+        auto kind =
+            std::ranges::find_if(kinds, [&](const auto& entry) { return entry.first == field.Type(); });
+        if (kind == std::end(kinds))
+            return false;
+        for (int missing = field.MissingCount(); missing > 0; --missing) {
+            if (Ref<Tracked> asset = Assets::Load(NameFor(field), kind->second))
+                field.Fill(*asset);
         }
-        return false;
+        return true;
     }
 
     bool CanMake(const Field& field) const
@@ -133,7 +140,7 @@ private:
             part->Add(*field.Class());
         if (field.Rule() == FieldRule::Template)
             part->Sleep();
-        field.FillFrom(*part);
+        ViewParts::Bind(*part);
         made.push_back(part->Name());
 
         Vec2 size = Furnish(*part);

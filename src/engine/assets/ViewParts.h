@@ -8,12 +8,12 @@ namespace Engine {
 // wrote.
 namespace ViewParts {
 
-// The fields that a part of this name and place is meant for, the nearest component's first.
-std::vector<Field*> FieldsFor(const SceneObject& parent, std::string_view name);
+// The nearest field of this name, seen from a part below `parent`, that still has room and can be made.
+Field* FindRoom(const SceneObject& parent, std::string_view name);
 
-// Puts each part into the nearest field of its name and type that has room. Answers the names for which there
-// is none.
-std::vector<std::string> Bind(std::span<const Ref<SceneObject>> parts);
+// Puts the part into the field of its name and type on the nearest object that has one; several components
+// there share it. False when no field took it.
+bool Bind(SceneObject& part);
 
 // Makes from their types what the fields of an object, and of all below it, still lack, and places it in a
 // column. What can't be made, or would hold itself again, stays empty. Answers the names of what it made.

@@ -32,8 +32,8 @@ void ScenePainter::Draw(Painter& painter)
 {
     _parts.Collect();
     _cameras.clear();
-    for (Camera* camera : Camera::All())
-        _cameras.insert(std::ranges::upper_bound(_cameras, camera->depth, {}, &Camera::depth), camera);
+    for (const Ref<Camera>& camera : Camera::All())
+        _cameras.insert(std::ranges::upper_bound(_cameras, camera->depth, {}, &Camera::depth), camera.Get());
 
     for (Camera* camera : _cameras) {
         if (!camera->target)

@@ -9,10 +9,12 @@
 
 namespace Engine {
 
-static std::vector<Camera*> cameras;
+// Handles, because a derived class may forget to call the inherited OnDisable.
+static std::vector<Ref<Camera>> cameras;
 
-std::span<Camera* const> Camera::All()
+const std::vector<Ref<Camera>>& Camera::All()
 {
+    std::erase(cameras, nullptr);
     return cameras;
 }
 void Camera::OnEnable()

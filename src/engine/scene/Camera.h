@@ -4,8 +4,6 @@
 #include "base/Vector.h"
 #include "engine/scene/Component.h"
 
-#include <span>
-
 namespace Engine {
 
 class RenderTexture;
@@ -32,7 +30,7 @@ public:
     Ref<RenderTexture> target;  // none: the screen
 
     // Those that are at work.
-    static std::span<Camera* const> All();
+    static const std::vector<Ref<Camera>>& All();
     void OnEnable() override;
     void OnDisable() override;
 

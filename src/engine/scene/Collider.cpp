@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-static std::vector<Collider*> colliders;
+static std::vector<Ref<Collider>> colliders; // handles for the same reason as with cameras
 
 void Collider::OnEnable()
 {
@@ -74,7 +74,11 @@ std::optional<float> CapsuleCollider::Enter(const Vec3& origin, const Vec3& dire
 RayHit Raycast(const Ray& ray, uint32_t layers)
 {
     RayHit hit{.distance = INFINITY};
-    for (Collider* collider : colliders) {
+    std::erase(colliders, nullptr);
+    for (size_t i = 0; i < colliders.size(); ++i) { // the game's own bodies may change the list
+        Ref<Collider> collider = colliders[i];
+        if (!collider)
+            continue;
         Ref<SceneObject> object = collider->Object();
         if (!(layers >> (object->Layer() & 31) & 1))
             continue;

@@ -110,7 +110,6 @@ void Component::Die()
         Call(&Component::OnReleaseResources);
         Call(&Component::OnDestroy);
     }
-    Vanish();
 }
 
 }

@@ -101,7 +101,7 @@ private:
     void Call(void (Component::*hook)());
     void Create();
     void FollowActivity(); // runs OnEnable or OnDisable if that is due
-    void Die();
+    void Die();            // all but the end of its handles
 
     SceneObject* _object = nullptr;
     const ComponentClass* _class = nullptr;

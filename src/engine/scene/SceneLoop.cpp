@@ -94,12 +94,13 @@ std::vector<Ref<Component>> SceneLoop::AllComponents() const
 
 template <class Hook> static void Tell(const std::vector<Ref<Component>>& components, Hook hook)
 {
-    for (const Ref<Component>& component : components) {
+    for (const Ref<Component>& told : components) {
+        Component* component = told.Get(); // outlives the call, even if that destroys it
         try {
             if (component)
                 hook(*component);
         } catch (...) {
-            Console::CaughtException("application event");
+            Console::CaughtException(component->ToString());
         }
     }
 }
@@ -124,11 +125,13 @@ void SceneLoop::SizeChanged(const SceneObject& object)
 
 void SceneLoop::Clear()
 {
-    while (!_roots.empty())
-        DestroyNow(_roots.back());
+    while (!_roots.empty() || !_deadObjects.empty() || !_deadComponents.empty()) {
+        while (!_roots.empty())
+            DestroyNow(_roots.back());
+        FreeMemory(); // what is freed may hold more objects, and destroy or make some
+    }
     _markedComponents.clear();
     _markedObjects.clear();
-    FreeMemory();
 }
 
 }

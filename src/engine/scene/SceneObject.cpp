@@ -132,14 +132,14 @@ void SceneObject::Attach(std::unique_ptr<Component> component, const ComponentCl
     transform->_localScale = old->_localScale;
     std::ranges::replace(_components, static_cast<Component*>(old), component.release());
     old->Die();
+    old->Vanish();
     SceneLoop::Get()._deadComponents.emplace_back(old);
 }
 
 void SceneObject::Remove(Component& component)
 {
-    if (&component == _transform)
-        throw std::logic_error(fmt::format("{} can't be without a transform", _name));
     component.Die();
+    component.Vanish();
     std::erase(_components, &component);
     SceneLoop::Get()._deadComponents.emplace_back(&component);
 }
@@ -241,6 +241,8 @@ SceneObject* SceneObject::Copy(CopyMap& copies) const
 Ref<SceneObject> Clone(const Ref<SceneObject>& source, const Ref<SceneObject>& parent,
     const Vec3& localPosition, std::optional<bool> active)
 {
+    if (parent)
+        parent->ExpectToLast();
     SceneObject::CopyMap copies;
     SceneObject* copy = source->Copy(copies);
     copy->_phase = SceneObject::Phase::Asleep;
@@ -300,6 +302,8 @@ void SceneObject::Die()
     }
     for (Component* component : components)
         component->Die();
+    for (Component* component : components) // they may look at each other in their last hooks
+        component->Vanish();
     for (SceneObject* object : objects)
         object->Vanish();
 
@@ -322,8 +326,11 @@ void Destroy(const Ref<SceneObject>& object, float afterSeconds)
 
 void Destroy(const Ref<Component>& component)
 {
-    if (component)
-        SceneLoop::Get()._markedComponents.push_back(component);
+    if (!component)
+        return;
+    if (component == component->GetTransform())
+        throw std::logic_error(fmt::format("{} can't be without a transform", component->Object()->Name()));
+    SceneLoop::Get()._markedComponents.push_back(component);
 }
 
 void DestroyNow(const Ref<SceneObject>& object)

@@ -1,7 +1,7 @@
 #include "engine/scene/Scenes.h"
 
 #include "base/Console.h"
-#include "base/Post.h"
+#include "engine/assets/AssetLoad.h"
 #include "engine/scene/SceneObject.h"
 
 #include <map>
@@ -53,25 +53,31 @@ static void Build()
     builder->second();
 }
 
+// Among the other loads of a later frame.
+static Task<> Later(const std::string& scene, std::function<void()> change)
+{
+    Completion<> done;
+    AssetLoad(scene, [=]() mutable {
+        done.SetFrom(change);
+        return nullptr;
+    });
+    return done.GetTask();
+}
+
 Task<> Scenes::Load(std::string name)
 {
-    Completion<> loaded;
-    Post([name = std::move(name), loaded]() mutable {
-        Change(std::move(name));
-        loaded.SetFrom(Build);
+    return Later(name, [name] {
+        Change(name);
+        Build();
     });
-    return loaded.GetTask();
 }
 
 Task<> Scenes::Unload(std::string name)
 {
-    Completion<> unloaded;
-    Post([name = std::move(name), unloaded]() mutable {
+    return Later(name, [name] {
         if (name == Current())
             Change("");
-        unloaded.Set();
     });
-    return unloaded.GetTask();
 }
 
 void Scenes::KeepAcross(const Ref<SceneObject>& object)

@@ -15,8 +15,8 @@ namespace Scenes {
 // The builder makes the objects of the scene. Registered anew after each start of the engine.
 void Add(std::string name, std::function<void()> build);
 
-// With the next frame's posted calls the objects of the present scene are destroyed and those of the new one
-// made: all exist, and OnCreate has run, before the first OnStart. An unknown name gives an empty scene.
+// Early in the next frame the objects of the present scene are destroyed and those of the new one made: all
+// exist, and OnCreate has run, before the first OnStart. An unknown name gives an empty scene.
 Task<> Load(std::string name);
 
 // Also of the only scene. Nothing happens when it isn't the present one.

@@ -5,6 +5,7 @@
 #include "base/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 
 #include <glm/gtc/quaternion.hpp>
@@ -13,6 +14,11 @@ namespace Engine {
 
 void TouchInput::OnUpdate()
 {
+    if (Ref<EventSystem> events = EventSystem::Current(); events && !events->IsActiveAndEnabled())
+        return OnDisable();
+
+    bool isOverWidget = Input::Wheel() != 0 && !GraphicsAt(Input::PrimaryPointer().position).empty();
+    _wheel = isOverWidget ? 0 : Input::Wheel();
     _touches.clear();
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase == TouchPhase::Began && GraphicsAt(touch.position).empty())
@@ -28,6 +34,7 @@ void TouchInput::OnDisable()
 {
     _touches.clear();
     _fingers.clear();
+    _wheel = 0;
 }
 
 void TouchCamera::OnCreate()
@@ -135,8 +142,8 @@ void TouchCamera::OnLateUpdate()
     else
         Glide();
 
-    if (inputEnabled && _input && _input->IsActiveAndEnabled() && Input::Wheel() != 0)
-        ZoomAround(Input::PrimaryPointer().position, Zoom() - Input::Wheel() * wheelSensitivity);
+    if (inputEnabled && _input && _input->Wheel() != 0)
+        ZoomAround(Input::PrimaryPointer().position, Zoom() - _input->Wheel() * wheelSensitivity);
 }
 
 // The ground stays under the finger.

@@ -11,10 +11,12 @@
 
 namespace Engine {
 
-// The touches that are meant for the scene: those that did not begin on a widget above it.
+// The touches that are meant for the scene: those that did not begin on a widget above it. A disabled event
+// system locks them too.
 class TouchInput : public Component {
 public:
     std::span<const Touch> Touches() const { return _touches; }
+    float Wheel() const { return _wheel; }
 
     void OnUpdate() override;
     void OnDisable() override;
@@ -22,9 +24,11 @@ public:
 private:
     std::vector<Touch> _touches;
     std::vector<int32_t> _fingers;
+    float _wheel = 0;
 };
 
-// Lets the player drag the scene, pinch it, and turn the wheel. The ground is the plane of height 0.
+// Lets the player drag the scene, pinch it, and turn the wheel, if there is a TouchInput on the same object.
+// The ground is the plane of height 0.
 class TouchCamera : public Component {
 public:
     using Needs = Camera;

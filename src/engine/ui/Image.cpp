@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "base/Utf8.h"
 #include "engine/scene/Property.h"
+#include "engine/ui/Canvas.h"
 
 namespace Engine {
 
@@ -105,18 +106,21 @@ void Image::BuildMesh(Mesh& mesh)
     if (sprite && _keepsAspect)
         rect = FitInside(rect, sprite->rect.Size(), RectOf(*this)->Pivot());
 
+    // What fills the screen would let the things behind it show at the corners.
+    Vec2 screen = Canvas::SizeOnScreen();
+    float radius = rect.width >= screen.x && rect.height >= screen.y ? 0 : _radius;
     if (!sprite && _isRaised) {
-        AddKey(mesh, rect, _radius, color);
+        AddKey(mesh, rect, radius, color);
     } else if (!sprite) {
-        AddArea(mesh, {.rect = rect, .radius = _radius, .hole = _hole, .holeRadius = _holeRadius}, color);
+        AddArea(mesh, {.rect = rect, .radius = radius, .hole = _hole, .holeRadius = _holeRadius}, color);
         if (_borderWidth > 0)
-            AddArea(mesh, Area::Frame(rect, _radius, _borderWidth), _borderColor);
+            AddArea(mesh, Area::Frame(rect, radius, _borderWidth), _borderColor);
     } else if (sprite->texture) {
         Vec2 size(sprite->texture->Width(), sprite->texture->Height());
         Paint paint = color;
         paint.source = Rect::Between(sprite->rect.Min() / size, sprite->rect.Max() / size);
         mesh.texture = sprite->texture;
-        AddArea(mesh, {.rect = rect, .radius = _radius}, paint);
+        AddArea(mesh, {.rect = rect, .radius = radius}, paint);
     } else {
         AddTile(mesh, rect, *sprite, sprite->tileColor * color);
     }

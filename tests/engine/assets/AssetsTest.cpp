@@ -3,6 +3,7 @@
 #include "engine/Runtime.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/assets/Material.h"
 #include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
 #include "engine/platform/Files.h"
@@ -12,7 +13,7 @@ using namespace Engine;
 namespace {
 
 struct Settings : Tracked {
-    int32_t limit = 3;
+    int32_t limit = 0;
 };
 
 class AssetsTest : public testing::Test {
@@ -24,7 +25,7 @@ protected:
 
 TEST_F(AssetsTest, KnowsOneObjectForEachNameAndKind)
 {
-    Assets::Add("ShopSettings", [] { return std::make_unique<Settings>(); });
+    Assets::AddData<Settings>("shop/ShopSettings", [](Settings& settings) { settings.limit = 3; });
 
     auto sprite = Assets::Load<Sprite>("icons/icon_dice");
     EXPECT_EQ(sprite->name, "icon_dice");
@@ -35,6 +36,26 @@ TEST_F(AssetsTest, KnowsOneObjectForEachNameAndKind)
     EXPECT_EQ(Assets::Load<Settings>("any/ShopSettings")->limit, 3);
     EXPECT_EQ(Assets::Load("ShopSettings"), Assets::Load<Settings>("ShopSettings"));
     EXPECT_FALSE(Assets::Load<Settings>("OtherSettings"));
+    EXPECT_EQ(Assets::Load<Material>("glow")->name, "glow");
+}
+
+TEST_F(AssetsTest, OneThatCanNotBeMadeHarmsNobody)
+{
+    Assets::Add("broken", []() -> std::unique_ptr<Tracked> { throw std::runtime_error("logged"); });
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(Assets::Load<Settings>("broken"));
+        EXPECT_TRUE(Assets::Load("broken")) << "a picture stands in";
+    }
+
+    AssetLoad failing("bad", []() -> Ref<Tracked> { throw std::runtime_error("logged"); });
+    auto next = Assets::LoadAsync<Sprite>("icon_dice");
+    runtime.Step();
+    EXPECT_TRUE(failing.IsDone());
+    EXPECT_TRUE(next.Asset<Sprite>());
+
+    EXPECT_FALSE(Assets::Load<Settings>("late"));
+    Assets::Add("late", [] { return std::make_unique<Settings>(); });
+    EXPECT_TRUE(Assets::Load<Settings>("late"));
 }
 
 TEST_F(AssetsTest, TheLastFittingLineDescribesATile)
@@ -59,10 +80,11 @@ TEST_F(AssetsTest, ReadsTextsOnlyFromTheContentFolder)
     Files::CreateFolder(folder + "/texts");
     Files::Write(folder + "/texts/en.txt", std::string_view("hello"));
     Files::Write(folder + "/texts/de.json", std::string_view("hallo"));
+    Files::Write(folder + "/texts/en-GB.txt", std::string_view("hello"));
     Files::Write(folder + "/../secret.txt", std::string_view("no"));
     SetContentFolder(folder);
 
-    EXPECT_EQ(Assets::Names("texts"), (std::vector<std::string>{"texts/de", "texts/en"}));
+    EXPECT_EQ(Assets::Names("texts"), (std::vector<std::string>{"texts/de", "texts/en", "texts/en-GB"}));
     EXPECT_EQ(Assets::Load<TextAsset>("texts/en")->text, "hello");
     for (std::string path : {"texts/fr", "other/en", "texts/../../secret", "../secret", "/etc/passwd"})
         EXPECT_FALSE(Assets::Load<TextAsset>(path)) << path;
@@ -101,9 +123,9 @@ TEST_F(AssetsTest, LoadsMayBeRefused)
     std::string errors;
     Bundles::SetErrorHandler([&](const std::exception& error) { errors += error.what(); });
     Bundles::SetAddressTransform([](const std::string& address) { return address + "_dice"; });
-    auto good = Bundles::LoadAsync("icon"), bad = Bundles::LoadAsync("unknown");
+    auto good = Bundles::LoadAsync<Sprite>("icon"), bad = Bundles::LoadAsync("unknown");
     runtime.Step();
-    EXPECT_TRUE(good.Asset());
+    EXPECT_TRUE(good.Asset<Sprite>());
     EXPECT_FALSE(bad.Asset());
     EXPECT_EQ(errors, "there is no content at unknown");
 }

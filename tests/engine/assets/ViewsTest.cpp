@@ -21,6 +21,14 @@ public:
     SLOT(Text, amount);
 };
 
+class OtherCell : public Component {
+public:
+    SLOT(Image, icon);
+    SLOT(Text, amount);
+
+    void Hide() { Object()->SetActive(false); }
+};
+
 class RewardPopupView : public Component {
 public:
     SLOT(Text, title);
@@ -35,6 +43,23 @@ public:
 
     void OnCreate() override { wasComplete = title && _collect && stars.Count() == 3 && row; }
     void Collect() { ++collected; }
+};
+
+class Showcase : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Button, collect);
+    SLOT(Toggle, sound);
+    SLOT(Slider, volume);
+    SLOT(Scrollbar, bar);
+    SLOT(InputField, name);
+    SLOT(Dropdown, language);
+    SLOT(ScrollView, friends);
+    SLOT(PageScroll, pages);
+    SLOT(Skeleton, wheel);
+    SLOT(RawImage, photo);
+    SLOTS(Image, stars, 12);
+    SLOTS(RewardCell, cells, 5);
 };
 
 class Matryoshka : public Component {
@@ -128,6 +153,21 @@ TEST_F(ViewsTest, AViewMadeAloneFillsTheCanvasThatItIsPutOn)
     }
 }
 
+TEST_F(ViewsTest, ComponentsOfOneObjectShareTheirParts)
+{
+    Views::Get().Add<RewardCell, OtherCell>("Cell",
+        [](Build& b, OtherCell& cell) { b.Image("icon", Centre(0, 300)).Click(cell, &OtherCell::Hide); });
+    auto view = Open<OtherCell>("Cell");
+    auto first = view->Object()->Get<RewardCell>();
+    EXPECT_EQ(first->icon, view->icon);
+    EXPECT_EQ(first->amount, view->amount);
+    EXPECT_EQ(view->Object()->ChildCount(), 2);
+
+    driver.Steps(2);
+    driver.Tap(ScreenPointOf(*view->icon));
+    EXPECT_FALSE(view->Object()->IsActive()) << "anything can be clicked";
+}
+
 TEST_F(ViewsTest, MakesNothingInsideItself)
 {
     Views::Get().Add<Matryoshka>("Doll");
@@ -179,7 +219,7 @@ TEST_F(ViewsTest, MotionsComeFromTheirLines)
 
 TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
 {
-    Views::Get().Add<RewardCell>("Good");
+    Views::Get().Add<Showcase>("Showcase");
     Views::Get().Add<RewardCell>("Slip", [](Build& b, RewardCell&) {
         b.Image("icon", Centre());
         b.Text("amonut", Centre());

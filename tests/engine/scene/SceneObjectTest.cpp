@@ -150,6 +150,35 @@ TEST_F(SceneObjectTest, HooksMayChangeTheTree)
     EXPECT_TRUE(rescued->IsActiveInScene());
 }
 
+TEST_F(SceneObjectTest, EachMayStillLookAtTheOthersWhenItIsDestroyed)
+{
+    struct Member : Component {
+        SLOT(Cell, group);
+        void OnDestroy() override
+        {
+            calls += group ? "there " : "missing ";
+            SceneObject::Create("left over");
+        }
+        struct Holder {
+            Ref<SceneObject> held;
+            ~Holder() { DestroyNow(held); }
+        } holder;
+    };
+    auto parent = SceneObject::Create("a");
+    auto cell = parent->Add<Cell>();
+    auto member = SceneObject::Create("b", parent)->Add<Member>();
+    member->group = cell;
+    member->holder.held = SceneObject::Create("held");
+    member->holder.held->Add<Recorder>();
+    EXPECT_THROW(Destroy(member->GetTransform()), std::logic_error);
+    Take();
+
+    SceneLoop::Get().Clear();
+    EXPECT_TRUE(Take().ends_with("there "));
+    EXPECT_FALSE(cell);
+    EXPECT_TRUE(SceneRoots().empty());
+}
+
 TEST_F(SceneObjectTest, CopiesPointIntoTheCopy)
 {
     auto elsewhere = SceneObject::Create("elsewhere");

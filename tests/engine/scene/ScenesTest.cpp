@@ -1,5 +1,6 @@
 #include "engine/scene/Scenes.h"
 
+#include "base/Post.h"
 #include "engine/Runtime.h"
 #include "engine/scene/SceneObject.h"
 
@@ -21,7 +22,9 @@ TEST(Scenes, ReplacesAllButTheLastingObjects)
     EXPECT_TRUE(FindByName("board"));
 
     Scenes::Unload("Splash"); // not there
-    Scenes::Load("Splash");
+    Post([] { Scenes::Load("Splash"); });
+    runtime.Step();
+    EXPECT_FALSE(FindByName("logo")) << "never in the frame of the call";
     runtime.Step();
     EXPECT_TRUE(FindByName("logo"));
     EXPECT_FALSE(FindByName("board"));

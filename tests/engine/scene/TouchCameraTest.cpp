@@ -4,6 +4,7 @@
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 
 using namespace Engine;
@@ -66,10 +67,28 @@ TEST_F(TouchCameraTest, TouchesOfWidgetsLeaveTheSceneAlone)
     SceneObject::Create("canvas")->Add<Toucher>();
     SceneObject::Create("button", FindByName("canvas"))->Add<Graphic>();
     Input::InjectTouch(1, TouchPhase::Began, {360, 640});
+    Input::InjectWheel(1);
     Step();
     Input::InjectTouch(1, TouchPhase::Moved, {300, 700});
     Step();
     ExpectNear(camera->LookedAt(), {0, 0, 0});
+    EXPECT_NEAR(camera->Zoom(), 5, 0.01f);
+}
+
+TEST_F(TouchCameraTest, ADisabledEventSystemLocksIt)
+{
+    auto events = SceneObject::Create("events")->Add<EventSystem>();
+    Input::InjectTouch(1, TouchPhase::Began, {360, 640});
+    Step();
+    events->SetEnabled(false);
+    Input::InjectTouch(1, TouchPhase::Moved, {300, 700});
+    Input::InjectWheel(1);
+    Step();
+    events->SetEnabled(true);
+    Input::InjectTouch(1, TouchPhase::Moved, {200, 700});
+    Step();
+    ExpectNear(camera->LookedAt(), {0, 0, 0});
+    EXPECT_NEAR(camera->Zoom(), 5, 0.01f);
 }
 
 TEST_F(TouchCameraTest, PinchAndWheelZoomWithinTheRange)
