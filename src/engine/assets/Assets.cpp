@@ -55,7 +55,7 @@ bool IsRefused(const std::string& name)
 {
     const auto& state = GetState();
     return state.refused.contains(name) ||
-           (state.isStrict && !state.registered.contains(name) && !StandIns::Get().Knows(name));
+           (state.isStrict && !state.registered.contains(LastPart(name)) && !StandIns::Get().Knows(name));
 }
 
 // Makes it when it is first asked for. None when it isn't registered, or could not be made.
@@ -214,12 +214,15 @@ template <> std::unique_ptr<Material> MakeAsset(const std::string& path)
 
 template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path)
 {
-    std::string file = ContentFolder() + "/" + path;
-    std::string folder = std::filesystem::path(file).parent_path();
+    std::string name = LastPart(path);
+    std::string folder = ContentFolder() + "/" + path.substr(0, path.size() - name.size());
     if (!Files::FolderExists(folder))
         return nullptr;
-    auto found = Files::List(folder, std::filesystem::path(file).filename().string() + ".");
-    return found.empty() ? nullptr : std::make_unique<TextAsset>(Files::Read(found.front()));
+    for (const std::string& file : Files::List(folder, name + ".")) {
+        if (std::filesystem::path(file).stem() == name)
+            return std::make_unique<TextAsset>(Files::Read(file));
+    }
+    return nullptr;
 }
 
 }

@@ -86,6 +86,7 @@ private:
     PartColumn MakeFor(SceneObject& object)
     {
         PartColumn column;
+        int32_t decorations = 0;
         std::vector<Component*> components(object.Components().begin(), object.Components().end());
         for (Component* component : components) {
             _owners.push_back(&typeid(*component));
@@ -93,7 +94,10 @@ private:
                 if (field.Rule() == FieldRule::Optional || FillWithAssets(field))
                     continue;
                 for (int missing = field.MissingCount(); missing > 0 && CanMake(field); --missing) {
-                    if (auto rect = Make(object, field)->Get<LayoutRect>())
+                    Ref<SceneObject> part = Make(object, field);
+                    if (!part->FindBelow<PressHandler>())
+                        part->SetSiblingIndex(decorations++); // must not cover what was placed with care
+                    if (auto rect = part->Get<LayoutRect>())
                         column.Add(rect);
                 }
                 column.EndLine();
@@ -145,8 +149,6 @@ private:
 
         Vec2 size = Furnish(*part);
         PartColumn column = MakeFor(*part);
-        if (!part->FindBelow<PressHandler>())
-            part->SetSiblingIndex(0); // decoration must not cover what somebody placed with care
         if (auto rect = part->Get<LayoutRect>()) {
             rect->SetSizeDelta(glm::max(size, column.Size()));
             column.FitInto(rect->GetRect());

@@ -26,10 +26,11 @@ public:
     template <class T>
     Ref<T> Instantiate(const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {}) const
     {
-        return Make(parent, localPosition, [](SceneObject& view) {
+        Ref<SceneObject> view = Make(parent, localPosition, [](SceneObject& view) {
             if constexpr (std::default_initializable<T>)
                 view.GetOrAdd<T>();
-        })->template Get<T>();
+        });
+        return view ? view->Get<T>() : nullptr; // its own hooks may have destroyed it
     }
 
 private:

@@ -272,7 +272,8 @@ Ref<Component> Clone(const Ref<Component>& source, const Ref<SceneObject>& paren
 {
     Ref<SceneObject> object = source->Object();
     auto place = std::ranges::find(object->Components(), source.Get()) - object->Components().begin();
-    return Clone(object, parent, localPosition, active)->Components()[place];
+    Ref<SceneObject> copy = Clone(object, parent, localPosition, active);
+    return copy ? copy->Components()[place] : nullptr; // its own hooks may have destroyed it
 }
 
 Ref<SceneObject> CloneAt(

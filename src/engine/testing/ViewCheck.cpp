@@ -2,17 +2,19 @@
 
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
+#include "engine/assets/Theme.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Slider.h"
 
 namespace Engine {
 
-static constexpr int32_t columns = 16;
+static constexpr int32_t mostColumns = 16;
 static constexpr int32_t thumbnailWidth = 180;
 
 namespace {
@@ -27,10 +29,14 @@ public:
     void Run()
     {
         auto canvas = SceneObject::Create("canvas")->Add<Toucher>();
+        Ref<SceneObject> eye = AddCamera();
         for (const std::string& name : Views::Get().Names()) {
             _name = name;
-            auto view = ViewTemplate(name).Instantiate(canvas->Object());
-            _runtime.Step(1 / 60.f);
+            auto view = ViewTemplate(name).Instantiate();
+            if (view->FindBelow<Graphic>())
+                view->SetParent(canvas->Object());
+            for (int i = 0; i < 60; ++i) // until it has opened
+                _runtime.Step(1 / 60.f);
             if (view)
                 Inspect(*view);
             int32_t height = thumbnailWidth * Screen::Height() / Screen::Width();
@@ -38,14 +44,17 @@ public:
             DestroyNow(view);
         }
         DestroyNow(canvas->Object());
+        DestroyNow(eye);
     }
 
     Texture ContactSheet() const
     {
-        int32_t rows = (static_cast<int32_t>(_pictures.size()) + columns - 1) / columns;
+        auto count = static_cast<int32_t>(_pictures.size());
+        int32_t columns = std::clamp(count, 1, mostColumns);
+        int32_t rows = (count + columns - 1) / columns;
         int32_t height = _pictures.empty() ? 1 : _pictures.front().Height();
         Texture sheet(columns * thumbnailWidth, std::max(1, rows * height), {0, 0, 0, 255});
-        for (int32_t i = 0; i < static_cast<int32_t>(_pictures.size()); ++i) {
+        for (int32_t i = 0; i < count; ++i) {
             auto target = sheet.EditPixels().subspan(
                 i / columns * height * sheet.Width() + i % columns * thumbnailWidth);
             for (int32_t y = 0; y < height; ++y)
@@ -58,6 +67,16 @@ public:
     std::vector<std::string> problems;
 
 private:
+    // Looks down on what isn't flat.
+    static Ref<SceneObject> AddCamera()
+    {
+        Ref<SceneObject> eye = SceneObject::Create("camera");
+        eye->Add<Camera>()->background = Theme::slate;
+        eye->GetTransform()->SetEulerAngles({45, 45, 0});
+        eye->GetTransform()->Translate({0, 0, -25});
+        return eye;
+    }
+
     void Report(const std::string& problem) { problems.push_back(fmt::format("{}: {}", _name, problem)); }
 
     // Parts may have names for themselves, and fields may be left to be made. Only names that are nearly the

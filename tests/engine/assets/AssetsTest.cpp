@@ -80,11 +80,13 @@ TEST_F(AssetsTest, ReadsTextsOnlyFromTheContentFolder)
     Files::CreateFolder(folder + "/texts");
     Files::Write(folder + "/texts/en.txt", std::string_view("hello"));
     Files::Write(folder + "/texts/de.json", std::string_view("hallo"));
+    Files::Write(folder + "/texts/en.GB.txt", std::string_view("cheers"));
     Files::Write(folder + "/texts/en-GB.txt", std::string_view("hello"));
     Files::Write(folder + "/../secret.txt", std::string_view("no"));
     SetContentFolder(folder);
 
-    EXPECT_EQ(Assets::Names("texts"), (std::vector<std::string>{"texts/de", "texts/en", "texts/en-GB"}));
+    EXPECT_EQ(Assets::Names("texts"),
+        (std::vector<std::string>{"texts/de", "texts/en", "texts/en-GB", "texts/en.GB"}));
     EXPECT_EQ(Assets::Load<TextAsset>("texts/en")->text, "hello");
     for (std::string path : {"texts/fr", "other/en", "texts/../../secret", "../secret", "/etc/passwd"})
         EXPECT_FALSE(Assets::Load<TextAsset>(path)) << path;

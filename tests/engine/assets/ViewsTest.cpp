@@ -124,6 +124,7 @@ TEST_F(ViewsTest, OneLineOpensAWindow)
     Views::Get().Add<RewardPopupView>("Reward");
     auto view = Open<RewardPopupView>("Reward");
     EXPECT_TRUE(view->wasComplete);
+    EXPECT_LT(view->stars[0]->Object()->SiblingIndex(), view->stars[1]->Object()->SiblingIndex());
     EXPECT_EQ(view->cells.Count(), 0);
 
     int clicks = 0;
