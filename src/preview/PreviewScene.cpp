@@ -147,9 +147,12 @@ void BuildPreviewScene()
     auto eye = SceneObject::Create("camera");
     eye->Add<Camera>()->background = sea;
     eye->GetTransform()->SetEulerAngles({45, 45, 0});
+    eye->Add<TouchInput>();
     auto camera = eye->Add<TouchCamera>();
     camera->zoomMin = 5;
     camera->zoomMax = 14;
+    camera->boundaryMin = {-17, -17};
+    camera->boundaryMax = {14, 14};
     // The whole board, whatever the screen's shape.
     float tallness = static_cast<float>(Screen::Height()) / static_cast<float>(Screen::Width());
     camera->Show({-1.5f, 0, -1.5f}, std::max(8.f, 6.2f * tallness));

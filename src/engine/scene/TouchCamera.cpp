@@ -110,12 +110,15 @@ static float ClampRange(float value, float min, float max)
 Vec3 TouchCamera::ClampToBoundaries(const Vec3& position, float margin) const
 {
     Vec2 picture = _camera->PictureSize();
-    float halfWidth = Zoom() * picture.x / picture.y - margin;
-    float halfDepth = Zoom() / -Forward().y - margin;
+    float halfWidth = Zoom() * picture.x / picture.y;
+    float halfDepth = Zoom() / -Forward().y;
+    Vec3 right = glm::abs(GetTransform()->Right()); // the view may be turned against the boundaries
+    float halfX = right.x * halfWidth + right.z * halfDepth - margin;
+    float halfZ = right.z * halfWidth + right.x * halfDepth - margin;
 
     Vec3 middle = LookedAt() + position - Position();
-    Vec3 allowed{ClampRange(middle.x, boundaryMin.x + halfWidth, boundaryMax.x - halfWidth), middle.y,
-        ClampRange(middle.z, boundaryMin.y + halfDepth, boundaryMax.y - halfDepth)};
+    Vec3 allowed{ClampRange(middle.x, boundaryMin.x + halfX, boundaryMax.x - halfX), middle.y,
+        ClampRange(middle.z, boundaryMin.y + halfZ, boundaryMax.y - halfZ)};
     return position + allowed - middle;
 }
 

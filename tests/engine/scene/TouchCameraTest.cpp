@@ -62,6 +62,14 @@ TEST_F(TouchCameraTest, TheGroundFollowsTheFinger)
     EXPECT_NEAR(camera->LookedAt().z, 12 - 5 * std::sqrt(2.f), 0.01f); // nothing beyond the boundary shows
 }
 
+TEST_F(TouchCameraTest, ATurnedViewKeepsWithinTheBoundariesToo)
+{
+    camera->GetTransform()->SetEulerAngles({45, 90, 0});
+    camera->Show({20, 0, 0}, 5);
+    camera->RecomputeBoundaries();
+    ExpectNear(camera->LookedAt(), {8 - 5 * std::sqrt(2.f), 0, 0});
+}
+
 TEST_F(TouchCameraTest, TouchesOfWidgetsLeaveTheSceneAlone)
 {
     SceneObject::Create("canvas")->Add<Toucher>();
