@@ -14,16 +14,30 @@ struct PictureSize {
     int64_t width = 0, height = 0;
 };
 
+int64_t ReadNumber(ByteView file, size_t at)
+{
+    return int64_t(file[at]) << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
+}
+
+// Each chunk tells its length, and the last one is called IEND. The decoder reads on for ever where it is
+// missing.
+bool HasAllPngChunks(ByteView file)
+{
+    for (size_t at = 8; at + 12 <= file.size();) {
+        if (file.Text().substr(at + 4, 4) == "IEND")
+            return true;
+        at += ReadNumber(file, at) + 12;
+    }
+    return false;
+}
+
 // Both kinds tell their size early. It is read before decoding, because a small file may hold a huge picture.
 PictureSize ReadPngSize(ByteView file)
 {
     constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
-    if (file.size() < 24 || !file.Text().starts_with(signature))
+    if (file.size() < 24 || !file.Text().starts_with(signature) || !HasAllPngChunks(file))
         return {};
-    auto number = [&](size_t at) {
-        return int64_t(file[at]) << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
-    };
-    return {number(16), number(20)};
+    return {ReadNumber(file, 16), ReadNumber(file, 20)};
 }
 
 PictureSize ReadJpegSize(ByteView file)

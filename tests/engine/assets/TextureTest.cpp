@@ -24,6 +24,7 @@ TEST(Texture, SurvivesItsOwnFile)
 
     EXPECT_FALSE(Texture::Decode(file, 7)) << "8 pixels";
     EXPECT_FALSE(Texture::Decode(ByteView(file).first(file.size() / 2)));
+    EXPECT_FALSE(Texture::Decode(ByteView(file).first(file.size() - 12))) << "without its last chunk";
     EXPECT_FALSE(Texture::Decode("\xff\xd8\xff"));
     EXPECT_FALSE(Texture::Decode(""));
 }
