@@ -19,6 +19,16 @@ std::string Part(const Handle& url, CURLUPart part)
     return copy;
 }
 
+// The parser forgives missing slashes and takes letters from behind percent signs.
+bool HasPlainHost(std::string_view text)
+{
+    std::string_view rest = text.substr(std::min(text.find(':'), text.size()));
+    if (!rest.starts_with("://"))
+        return false;
+    rest.remove_prefix(3);
+    return rest.substr(0, rest.find_first_of("/?#")).find('%') == rest.npos;
+}
+
 // None for a written 0, under which nobody can be reached.
 std::optional<uint16_t> PortOf(const std::string& written, std::string_view scheme)
 {
@@ -36,7 +46,7 @@ std::optional<uint16_t> PortOf(const std::string& written, std::string_view sche
 std::optional<Url> Url::Parse(const std::string& text)
 {
     Handle url(curl_url(), &curl_url_cleanup);
-    if (text.find('\0') != text.npos ||
+    if (text.find('\0') != text.npos || !HasPlainHost(text) ||
         curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME | CURLU_DISALLOW_USER))
         return std::nullopt;
 
