@@ -51,8 +51,14 @@ void HudView::Tell(const std::string& message)
 void HudView::OpenPlayerWindow()
 {
     auto window = Assets::Load<ViewTemplate>("PlayerWindow")->Instantiate<PlayerWindow>(Object());
-    window->SetName(player->GetText());
-    window->NAMED.Add(this, [this](const std::string& name) { player->SetText(name); });
+    window->SetName(_name);
+    window->NAMED.Add(this, &HudView::OnNamed);
+}
+
+void HudView::OnNamed(const std::string& name)
+{
+    _name = name;
+    player->SetText(name.empty() ? "Your name" : name);
 }
 
 void HudView::ShowCounters()

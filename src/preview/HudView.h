@@ -25,11 +25,13 @@ public:
 private:
     void Play();
     void OpenPlayerWindow();
+    void OnNamed(const std::string& name);
     void OnLanded(int32_t cell);
     void ShowCounters();
     void Tell(const std::string& message);
 
     Ref<BoardView> _board;
+    std::string _name;
     int32_t _dice = 50;
     int64_t _money = 12'000;
 };

@@ -12,6 +12,14 @@ static void ShowPart(SceneObject& window, float part)
     window.GetTransform()->SetLocalScale(Vec3(0.7f + 0.3f * part));
 }
 
+void PlayerWindow::OnCreate()
+{
+    for (const Ref<Button>& idea : ideas) {
+        auto caption = idea->Object()->FindBelow<Text>();
+        idea->CLICKED.Add(this, [this, caption] { name->SetText(caption->GetText()); });
+    }
+}
+
 void PlayerWindow::OnEnable()
 {
     constexpr float length = 0.35f;

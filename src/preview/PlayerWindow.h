@@ -22,10 +22,12 @@ public:
     void Save();
     void Close();
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnDrag(PointerEvent& event) override;
 
     SLOT(InputField, name);
+    SLOTS(Button, ideas); // names to choose from
     SLOT(Button, save);
     SLOT(Button, close);
 

@@ -134,7 +134,7 @@ void BuildPlayerWindow(Build& b, PlayerWindow& window)
         b.Input("name", Top(170).Sized(740, 100), "Your name")->characterLimit = 16;
         b.Scroll("friends", Top(310).Sized(740, 250), [&] {
             for (const char* name : {"Ada", "Bruno", "Carmen", "Dario", "Emma", "Felix"})
-                b.Text("friend", Size(700, 56), 36, name)->SetColor(ink);
+                b.Button("ideas", Size(700, 70), name)->targetGraphic->SetColor(azure);
         });
         b.Button("save", Bottom(50).Sized(360, 110), "SAVE").Click(window, &PlayerWindow::Save);
         b.Button("close", Corner(Edge::Right, Edge::Top, 24, 24).Sized(72, 72), "×")

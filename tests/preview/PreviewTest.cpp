@@ -20,14 +20,14 @@ TEST(Preview, OpensItsWindowAndPlaysATurn)
     player.Steps(30);
     auto window = FindAnywhere<Preview::PlayerWindow>();
     ASSERT_TRUE(window);
-    window->SetName("Emma");
+    ASSERT_TRUE(player.Press("Bruno"));
     ASSERT_TRUE(player.Press("SAVE"));
     EXPECT_TRUE(player.Until([&] { return !window; }, 1));
 
     ASSERT_TRUE(player.Press("ROLL"));
     player.Steps(60 * 5);
     auto texts = player.VisibleTexts();
-    EXPECT_THAT(texts, testing::Contains("Emma"));
+    EXPECT_THAT(texts, testing::Contains("Bruno"));
     EXPECT_THAT(texts, testing::Contains("49"));
     EXPECT_TRUE(std::ranges::any_of(texts, [](auto& text) { return text.starts_with("You reach cell"); }));
     EXPECT_GT(runtime.TakePicture().EncodePng().size(), 10'000);
