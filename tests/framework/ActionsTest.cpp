@@ -120,9 +120,24 @@ TEST_F(ActionsTest, AThrowingActionHoldsNobodyUp)
     auto first = root->AddAction<Step>("a", Step::Later);
     root->AddAction<Step>("b", Step::Throws);
     actions.AddAction(root);
+    TellTheEnd(first);
     EXPECT_THROW(first->Complete(true), std::runtime_error);
-    EXPECT_TRUE(root->IsComplete());
+    EXPECT_EQ(calls, "root a a+ b b- root- root. b. a. end ");
     EXPECT_FALSE(actions.HaveActiveAction<Step>());
+}
+
+TEST_F(ActionsTest, AThrowingHandlerHoldsNobodyUp)
+{
+    struct Clumsy : ActionBase {
+        bool Do() override { return false; }
+        void SuccessCompleteHandler() override { throw std::runtime_error("no luck"); }
+    };
+    auto root = std::make_shared<Step>("root");
+    auto first = root->AddAction<Clumsy>();
+    root->AddAction<Step>("b");
+    actions.AddAction(root);
+    EXPECT_THROW(first->Complete(true), std::runtime_error);
+    EXPECT_EQ(calls, "root b b+ root+ root. b. ");
 }
 
 TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)

@@ -83,23 +83,31 @@ void ActionBase::Finish(bool isSuccess)
         return;
     auto keptAlive = shared_from_this();
     _isSuccess = isSuccess;
+
+    // The first error reaches the caller, but only when everyone has been told: nobody shall wait in vain.
+    std::exception_ptr error;
+    auto attempt = [&error](auto step) {
+        try {
+            step();
+        } catch (...) {
+            if (!error)
+                error = std::current_exception();
+        }
+    };
     for (auto& child : std::exchange(_children, {})) {
         if (child->_isStarted)
-            child->Complete(false);
+            attempt([&] { child->Complete(false); });
     }
-
-    if (isSuccess)
-        SuccessCompleteHandler();
-    else
-        CancelCompleteHandler();
+    attempt([&] { isSuccess ? SuccessCompleteHandler() : CancelCompleteHandler(); });
     if (_actionManager)
         _actionManager->RemoveAction(*this);
-    COMPLETE.Invoke(isSuccess);
+    attempt([&] { COMPLETE.Invoke(isSuccess); });
     COMPLETE.Clear();
-
-    Leave();
+    attempt([&] { Leave(); });
     if (_end)
         _end->Set();
+    if (error)
+        std::rethrow_exception(error);
 }
 
 void ActionBase::Abandon()
