@@ -49,6 +49,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld)
     if (parent)
         parent->ExpectToLast();
 
+    bool wasAsleep = IsAsleep();
     Vec3 position = _transform->Position();
     Quat rotation = _transform->Rotation();
     Vec3 scale = _transform->WorldScale();
@@ -66,6 +67,8 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld)
             scale[axis] = above[axis] == 0 ? scale[axis] : scale[axis] / above[axis];
         _transform->SetLocalScale(scale);
     }
+    if (wasAsleep)
+        CreateAwake();
     RefreshActivity();
 }
 
@@ -193,14 +196,20 @@ void SceneObject::WakeUp()
     if (_phase != Phase::Asleep)
         return;
     _phase = Phase::Waking;
-    if (!IsAsleep()) {
-        std::vector<Component*> waking;
-        CollectAwake(waking);
-        for (Component* component : waking)
-            component->Create();
-    }
+    CreateAwake();
     _phase = Phase::Awake;
     RefreshActivity();
+}
+
+// Runs each OnCreate that sleep has put off.
+void SceneObject::CreateAwake()
+{
+    if (IsAsleep())
+        return;
+    std::vector<Component*> waking;
+    CollectAwake(waking);
+    for (Component* component : waking)
+        component->Create();
 }
 
 void SceneObject::CollectAwake(std::vector<Component*>& components) const
@@ -222,7 +231,7 @@ SceneObject* SceneObject::Copy(CopyMap& copies) const
     copy->_layer = _layer;
     copy->_isStatic = _isStatic;
     copy->_isActive = _isActive;
-    copy->_phase = _phase;
+    copy->_phase = _phase == Phase::Asleep ? Phase::Asleep : Phase::Awake;
     for (const Component* component : _components) {
         std::unique_ptr<Component> copied(component->_class->copy(*component));
         copies[component] = copied.get();

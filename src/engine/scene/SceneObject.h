@@ -160,6 +160,7 @@ private:
     void ExpectToLast() const;
     void RefreshActivity();
     void SpreadActivity(std::vector<Component*>& changed);
+    void CreateAwake();
     void CollectAwake(std::vector<Component*>& components) const;
     SceneObject* Copy(CopyMap& copies) const;
     void Die();

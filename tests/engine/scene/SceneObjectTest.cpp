@@ -150,6 +150,26 @@ TEST_F(SceneObjectTest, HooksMayChangeTheTree)
     EXPECT_TRUE(rescued->IsActiveInScene());
 }
 
+TEST_F(SceneObjectTest, WhatLeavesASleepingOrDyingParentLives)
+{
+    struct Shell : Component {
+        void OnDestroy() override { Clone(Object()->ChildAt(0)); }
+    };
+    auto shell = SceneObject::Create("shell");
+    shell->Sleep();
+    auto kernel = SceneObject::Create("kernel", shell);
+    auto leaf = SceneObject::Create("leaf", kernel);
+    leaf->Add<Recorder>();
+    kernel->SetParent(nullptr);
+    EXPECT_EQ(Take(), "leaf.create leaf.enable ");
+
+    shell->WakeUp();
+    shell->Add<Shell>();
+    kernel->SetParent(shell);
+    DestroyNow(shell);
+    EXPECT_EQ(Take(), "leaf.disable leaf.create leaf.enable leaf.release leaf.destroy ");
+}
+
 TEST_F(SceneObjectTest, EachMayStillLookAtTheOthersWhenItIsDestroyed)
 {
     struct Member : Component {
