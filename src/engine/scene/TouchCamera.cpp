@@ -156,7 +156,8 @@ void TouchCamera::Drag(std::span<const Touch> touches)
     Vec3 way = GroundPoint(_camera->ScreenRay(touch.position - touch.delta)) -
                GroundPoint(_camera->ScreenRay(touch.position));
     MoveBy({way.x, 0, way.z}, overdragMargin);
-    _speed = Time::UnscaledDelta() > 0 ? Vec3(way.x, 0, way.z) / Time::UnscaledDelta() : Vec3(0);
+    if (!touch.IsOver() || touch.delta != Vec2(0)) // it is mostly lifted a moment after its last move
+        _speed = Time::UnscaledDelta() > 0 ? Vec3(way.x, 0, way.z) / Time::UnscaledDelta() : Vec3(0);
     _wasDragged = true;
 }
 

@@ -23,7 +23,7 @@ public:
 
 private:
     std::vector<Touch> _touches;
-    std::vector<int32_t> _fingers;
+    std::vector<int64_t> _fingers;
     float _wheel = 0;
 };
 

@@ -48,18 +48,33 @@ TEST_F(TouchCameraTest, TheGroundFollowsTheFinger)
     auto under = [&](Vec2 point) {
         return camera->GroundPoint(camera->Object()->Get<Camera>()->ScreenRay(point));
     };
+    constexpr int64_t finger = int64_t(1) << 40; // some phones number them by address
     Vec3 held = under({360, 640});
-    Input::InjectTouch(1, TouchPhase::Began, {360, 640});
+    Input::InjectTouch(finger, TouchPhase::Began, {360, 640});
     Step();
-    Input::InjectTouch(1, TouchPhase::Moved, {300, 700});
+    Input::InjectTouch(finger, TouchPhase::Moved, {300, 700});
     Step();
     ExpectNear(under({300, 700}), held);
 
-    Input::InjectTouch(1, TouchPhase::Moved, {360, -5000});
+    Input::InjectTouch(finger, TouchPhase::Moved, {360, -5000});
     Step();
-    Input::InjectTouch(1, TouchPhase::Ended, {360, -5000});
+    Input::InjectTouch(finger, TouchPhase::Ended, {360, -5000});
     Step(60);
     EXPECT_NEAR(camera->LookedAt().z, 12 - 5 * std::sqrt(2.f), 0.01f); // nothing beyond the boundary shows
+}
+
+TEST_F(TouchCameraTest, GlidesOnAfterADragUnlessTheFingerRests)
+{
+    for (bool rests : {false, true}) {
+        Input::InjectTouch(1, TouchPhase::Began, {360, 640});
+        Step();
+        Input::InjectTouch(1, TouchPhase::Moved, {360, 620});
+        Step(rests ? 2 : 1);
+        float z = camera->LookedAt().z;
+        Input::InjectTouch(1, TouchPhase::Ended, {360, 620});
+        Step(60);
+        EXPECT_EQ(camera->LookedAt().z > z + 0.1f, !rests);
+    }
 }
 
 TEST_F(TouchCameraTest, ATurnedViewKeepsWithinTheBoundariesToo)
