@@ -16,7 +16,7 @@ struct State {
     std::deque<std::function<bool()>> coming;
 
     std::vector<Touch> touches;
-    int64_t primaryFinger = 0;
+    std::optional<int64_t> primaryFinger; // until it is lifted
     Pointer pointer;
     float wheel = 0;
     std::array<KeyState, size_t(Key::Count)> keys;
@@ -59,6 +59,7 @@ bool EndTouch(Touch& touch, TouchPhase phase)
     if (touch.finger == state.primaryFinger) {
         state.pointer.isHeld = false;
         state.pointer.wentUp = true;
+        state.primaryFinger.reset();
     }
     return true;
 }

@@ -62,6 +62,17 @@ TEST_F(InputTest, SecondFingerCountsOnlyWithMultiTouch)
     }
 }
 
+TEST_F(InputTest, PointerOfAFingerThatCameBackSecondStaysUp)
+{
+    for (auto [finger, phase] : {std::pair(1, TouchPhase::Began), {2, TouchPhase::Began},
+             {1, TouchPhase::Ended}, {1, TouchPhase::Began}, {1, TouchPhase::Ended}}) {
+        Input::InjectTouch(finger, phase, {1, 1});
+        Input::BeginFrame();
+    }
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    EXPECT_FALSE(Input::PrimaryPointer().wentUp);
+}
+
 TEST_F(InputTest, KeysAndTextLastAsLongAsTheyShould)
 {
     Input::InjectKey(Key::Escape, true);
