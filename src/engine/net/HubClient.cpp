@@ -130,7 +130,12 @@ Task<void> HubClient::Send(std::string target, List<Json> arguments)
 {
     if (_state != HubState::Connected)
         throw WebSocketError("there is no connection to the hub");
-    co_await _socket->Send(_options.encode({.Target = std::move(target), .Arguments = std::move(arguments)}));
+    auto sending =
+        _socket->Send(_options.encode({.Target = std::move(target), .Arguments = std::move(arguments)}));
+    co_await sending.Ended();
+    if (sending.GetOutcome() == Outcome::Ended) // together with its socket
+        throw WebSocketError("the connection to the hub was lost");
+    sending.Result();
 }
 
 }

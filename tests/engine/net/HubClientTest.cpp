@@ -94,6 +94,17 @@ TEST_F(HubClientTest, ComesBackAfterALostConnection)
     EXPECT_EQ(hub.Clients()[1].headers.at("authorization"), "Bearer 2");
 }
 
+TEST_F(HubClientTest, TellsASenderOfTheLostConnection)
+{
+    client->Start();
+    WaitForEvents(1);
+    hub.TurnDeaf();
+    auto sending = client->Send(std::string(20'000'000, 'x'), {});
+    hub.HangUp();
+    StepUntil([&] { return sending.IsDone(); });
+    EXPECT_THROW(sending.Result(), WebSocketError);
+}
+
 TEST_F(HubClientTest, GivesUpWhenItIsToldToAndNeverNamesTheAddress)
 {
     hub.SetWelcome("{\"error\":\"token=secret expired\"}\x1E");

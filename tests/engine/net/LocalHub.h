@@ -41,6 +41,9 @@ public:
         _client.ShutDown();
     }
 
+    // From its next words on nobody listens to the present client, whose connection stays open.
+    void TurnDeaf() { _isDeaf = true; }
+
     // What turns a web request into a WebSocket.
     static std::string AnswerTo(const std::string& key)
     {
@@ -91,6 +94,8 @@ private:
     {
         std::string bytes;
         for (bool isGreeted = false; client.Receive(bytes);) {
+            if (_isDeaf.exchange(false))
+                return;
             int kind;
             std::string text;
             while (TakeFrame(bytes, kind, text)) {
@@ -145,6 +150,7 @@ private:
     std::string _welcome = "{}\x1E";
     std::vector<LocalServer::Request> _clients;
     std::vector<std::string> _heard;
+    std::atomic<bool> _isDeaf = false;
     std::thread _thread{[this] { Run(); }}; // last: it uses all of the above
 };
 
