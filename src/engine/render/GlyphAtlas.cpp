@@ -50,7 +50,6 @@ GlyphAtlas::Cell GlyphAtlas::Draw(TTF_Font* font, char32_t character, int32_t pi
     // The picture is at least a line high. The letter stands in it on its baseline and begins at 0 or further
     // right.
     int firstColumn = std::max(left, 0), firstRow = std::max(TTF_FontAscent(font) - top, 0);
-    outline = std::min(outline, (pageSize - 1 - std::max(right - left, top - bottom)) / 2); // to fit on a page
     TTF_SetFontOutline(font, outline);
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
         TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), &SDL_FreeSurface);

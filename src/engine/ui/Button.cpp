@@ -23,12 +23,4 @@ void Button::OnPointerUp(PointerEvent& event)
         RELEASED.Invoke();
 }
 
-void Button::OnDisable()
-{
-    bool wasPressed = IsPressed();
-    Widget::OnDisable();
-    if (wasPressed)
-        RELEASED.Invoke();
-}
-
 }
