@@ -126,6 +126,19 @@ TEST_F(ActionsTest, AThrowingActionHoldsNobodyUp)
     EXPECT_FALSE(actions.HaveActiveAction<Step>());
 }
 
+TEST_F(ActionsTest, AServiceThatCantBeMadeHoldsNobodyUp)
+{
+    struct Broken : Tracked {
+        Broken() { throw std::runtime_error("no luck"); }
+    };
+    struct Needy : ActionBase {
+        Inject<Broken> broken{this};
+    };
+    context.GetInjector().Map<Broken>().ToFactory();
+    EXPECT_THROW(actions.AddAction<Needy>(), std::runtime_error);
+    EXPECT_FALSE(actions.HaveActiveAction<Needy>());
+}
+
 TEST_F(ActionsTest, AThrowingHandlerHoldsNobodyUp)
 {
     struct Clumsy : ActionBase {
@@ -191,6 +204,15 @@ TEST_F(ActionsTest, OnlyOneOfEachClassWhereWanted)
     EXPECT_EQ(calls, "derived a a- a. c ");
 }
 
+TEST_F(ActionsTest, OneThatWasCalledOffBeforeItsTurnIsNotRun)
+{
+    auto early = std::make_shared<Step>("early", Step::Later);
+    early->Complete(false);
+    actions.AddAction(early);
+    actions.AddSingleAction(std::make_shared<Step>("next", Step::Later), false);
+    EXPECT_EQ(calls, "early- early. next ");
+}
+
 TEST_F(ActionsTest, AnEndedActionIsNotActive)
 {
     struct Last : ActionBase {
@@ -219,6 +241,24 @@ TEST_F(ActionsTest, SubActionsEndWithTheirOwner)
     };
     actions.AddAction<State>()->Complete(true);
     EXPECT_EQ(calls, "a c c+ c. a- a. ");
+}
+
+TEST_F(ActionsTest, AClumsySubActionDoesNotKeepTheOthersRunning)
+{
+    struct Clumsy : ActionBase {
+        bool Do() override { return false; }
+        void CancelCompleteHandler() override { throw std::runtime_error("no luck"); }
+    };
+    struct State : ActionWithSubActions {
+        bool Do() override
+        {
+            AddSubAction(std::make_shared<Clumsy>());
+            AddSubAction(std::make_shared<Step>("a", Step::Later));
+            return false;
+        }
+    };
+    actions.AddAction<State>()->Complete(true);
+    EXPECT_EQ(calls, "a a- a. ");
 }
 
 TEST_F(ActionsTest, FollowsARoutine)

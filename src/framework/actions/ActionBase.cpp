@@ -12,8 +12,8 @@ void ActionBase::Run(Ref<ActionManager> manager, Ref<IContext> context)
     _actionManager = manager;
     _context = context;
     _isStarted = true;
-    context->GetInjector().Inject(*this);
     try {
+        context->GetInjector().Inject(*this);
         if (Do())
             Complete(true);
     } catch (...) {

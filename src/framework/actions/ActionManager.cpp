@@ -7,6 +7,8 @@ namespace ZandorraSDK {
 
 void ActionManager::AddAction(std::shared_ptr<ActionBase> action)
 {
+    if (action->IsComplete())
+        return;
     _actions.push_back(action);
     action->Run(this, &*_context);
 }

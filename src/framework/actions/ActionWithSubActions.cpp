@@ -1,5 +1,7 @@
 #include "framework/actions/ActionWithSubActions.h"
 
+#include "base/TypeName.h"
+
 namespace ZandorraSDK {
 
 void ActionWithSubActions::AddSubAction(std::shared_ptr<ActionBase> action)
@@ -21,8 +23,13 @@ bool ActionWithSubActions::AddSingleSubAction(std::shared_ptr<ActionBase> action
 
 void ActionWithSubActions::Dispose()
 {
-    for (auto& action : std::exchange(_subActions, {}))
-        action->Complete(false);
+    for (auto& action : std::exchange(_subActions, {})) {
+        try {
+            action->Complete(false);
+        } catch (...) {
+            Console::CaughtException(TypeNameOf(*action));
+        }
+    }
     ActionBase::Dispose();
 }
 
