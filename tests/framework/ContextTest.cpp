@@ -131,6 +131,24 @@ TEST(Context, LaterInstallsTakeEffectAtOnce)
     EXPECT_EQ(calls, "shop wallet5 ~wallet ~shop ");
 }
 
+TEST(Context, AnObjectMayEndTheContextThatWakesItUp)
+{
+    struct Restarter : Manager {
+        void Initialize() override
+        {
+            Manager::Initialize();
+            _context->Dispose();
+        }
+        Inject<IContext> _context{this};
+    };
+    Context context;
+    context.Install<Restarter>();
+    context.Install<Shop>();
+    calls.clear();
+    context.Initialize();
+    EXPECT_EQ(calls, "~shop ");
+}
+
 TEST(Context, AFieldWithoutServiceSaysWhatIsMissing)
 {
     Purse purse;

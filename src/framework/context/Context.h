@@ -40,7 +40,8 @@ private:
     template <class T, class Function> void ForEach(size_t first, Function function)
     {
         for (size_t i = first; i < _objects.size(); ++i) {
-            if (T* object = _objects[i].As<T>())
+            Installed kept = _objects[i]; // it may dispose the whole context
+            if (T* object = kept.As<T>())
                 function(*object);
         }
     }
