@@ -261,6 +261,25 @@ TEST_F(ActionsTest, AClumsySubActionDoesNotKeepTheOthersRunning)
     EXPECT_EQ(calls, "a a- a. ");
 }
 
+TEST_F(ActionsTest, ARoutineMayGiveUp)
+{
+    struct Buy : ActionBase {
+        explicit Buy(int frames) : frames(frames) {}
+        bool Do() override { return Follow(Pay()); }
+        Routine Pay()
+        {
+            co_await Frames(frames);
+            co_return Complete(false);
+        }
+        int frames;
+    };
+    for (int frames : {0, 1}) {
+        auto buy = actions.AddAction<Buy>(frames);
+        loop.Step();
+        EXPECT_TRUE(buy->IsComplete() && !buy->IsSuccess());
+    }
+}
+
 TEST_F(ActionsTest, FollowsARoutine)
 {
     struct Walk : ActionBase {

@@ -27,7 +27,8 @@ bool ActionBase::Follow(Routine work)
     RoutineHandle routine = Start(std::move(work));
     if (routine.State() == RoutineState::Done)
         return true;
-    routine.OnEnd(this, [this, routine] { Complete(routine.State() == RoutineState::Done); });
+    if (!_isOver) // it may have called everything off
+        routine.OnEnd(this, [this, routine] { Complete(routine.State() == RoutineState::Done); });
     return false;
 }
 

@@ -47,7 +47,8 @@ public:
     // Ends the action's own work; false ends everything, running children included.
     void Complete(bool isSuccess);
 
-    // Has its turn after the children that were added before. Once everything is over it runs on its own.
+    // Has its turn after the action's own work, which therefore can't wait for it, and after the children
+    // that were added before. Once everything is over it runs on its own.
     void AddAction(std::shared_ptr<ActionBase> child);
     template <std::derived_from<ActionBase> Action, class... Args>
     std::shared_ptr<Action> AddAction(Args&&... args)
@@ -77,7 +78,8 @@ public:
     Task<> WaitForCompletion();
 
 protected:
-    // Takes the routine's end as the end of the action's own work.
+    // Takes the routine's end as the end of the action's own work, and an error in it as a failure. It may
+    // also give up: `co_return Complete(false);`
     bool Follow(Routine work);
 
     // Starts an action that runs beside this one.
