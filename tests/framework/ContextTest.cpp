@@ -1,5 +1,7 @@
 #include "framework/context/Context.h"
 
+#include "base/MainLoop.h"
+#include "base/Waits.h"
 #include "framework/Manager.h"
 
 #include <gmock/gmock.h>
@@ -129,6 +131,37 @@ TEST(Context, LaterInstallsTakeEffectAtOnce)
     context.Install<Wallet>();
     context.Dispose();
     EXPECT_EQ(calls, "shop wallet5 ~wallet ~shop ");
+}
+
+TEST(Context, RoutinesEndWithTheirManager)
+{
+    struct Clock : Manager {
+        void Initialize() override
+        {
+            Manager::Initialize();
+            Start(Tick());
+        }
+        void Dispose() override { calls += "disposed "; }
+        Routine Tick()
+        {
+            struct Last {
+                ~Last() { calls += "ended "; }
+            } last;
+            for (;;) {
+                co_await NextFrame();
+                calls += "tick ";
+            }
+        }
+    };
+    MainLoop loop({.manual = true});
+    Context context;
+    context.Install<Clock>();
+    context.Initialize();
+    calls.clear();
+    loop.Step();
+    context.Dispose();
+    loop.Step();
+    EXPECT_EQ(calls, "tick ended disposed ");
 }
 
 TEST(Context, AnObjectMayEndTheContextThatWakesItUp)

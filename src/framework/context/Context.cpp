@@ -121,7 +121,7 @@ void Context::Dispose()
     for (const Installed& installed : std::views::reverse(objects)) {
         try {
             if (auto* object = installed.As<IInitialize>())
-                object->Dispose();
+                object->DisposeObject();
         } catch (...) {
             Console::CaughtException(TypeNameOf(*installed.object));
         }

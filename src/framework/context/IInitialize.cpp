@@ -18,4 +18,10 @@ void IInitialize::InitializeObject()
     _isInitialized = true;
 }
 
+void IInitialize::DisposeObject()
+{
+    StopAll();
+    Dispose();
+}
+
 }

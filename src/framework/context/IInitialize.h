@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Routine.h"
 #include "framework/context/Inject.h"
 
 namespace ZandorraSDK {
@@ -7,12 +8,14 @@ namespace ZandorraSDK {
 class IContext;
 
 // What the context wakes up, once and in the order of installing, and puts to sleep in the reverse order.
-class IInitialize : public Tracked, public Injectable {
+// What it does over frames is best a routine, `Start(Refresh())`, which ends with it.
+class IInitialize : public Tracked, public Injectable, public RoutineHost {
 public:
     // True only after Initialize has returned.
     bool Initialized() const { return _isInitialized; }
 
     // The last call before the object goes, while all others are still there. They may be disposed already.
+    // Its routines have ended.
     virtual void Dispose() {}
 
 protected:
@@ -22,6 +25,7 @@ protected:
 private:
     friend class Context;
     void InitializeObject();
+    void DisposeObject();
 
     bool _isInitialized = false;
     bool _isInitializing = false;
