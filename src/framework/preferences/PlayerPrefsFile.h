@@ -7,11 +7,11 @@ namespace ZandorraSDK {
 
 // Small facts that the game keeps on the device, each in a file of its own:
 //
-//     _prefs.SetAsync("music", true);
-//     bool isMuted = _prefs.Get("music", false);
+//     _prefs->SetAsync("music", false);
+//     bool hasMusic = _prefs->Get("music", true);
 //
 // What was set is there at once for everyone who asks; the file follows on a worker, and at the latest when
-// this object goes. Usable from any thread.
+// this object goes. Usable from any thread, but for the change of folders.
 class PlayerPrefsFile : public Tracked {
 public:
     explicit PlayerPrefsFile(std::string storageDirectory);

@@ -49,6 +49,7 @@ public:
         }
     }
 
+    // Overrides of these two call them.
     void OnStart() override
     {
         _isStarted = true;
