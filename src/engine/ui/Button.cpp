@@ -23,4 +23,12 @@ void Button::OnPointerUp(PointerEvent& event)
         RELEASED.Invoke();
 }
 
+void Button::OnDisable()
+{
+    bool wasPressed = IsPressed();
+    Widget::OnDisable();
+    if (wasPressed)
+        RELEASED.Invoke();
+}
+
 }

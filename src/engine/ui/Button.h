@@ -8,7 +8,7 @@ class Button : public Widget, public ClickHandler {
 public:
     Event<> CLICKED;
     Event<> PRESSED;
-    Event<> RELEASED; // after each PRESSED, also without a click
+    Event<> RELEASED; // after each PRESSED, also without a click or when the button goes
 
     // As a tap would.
     void Click();
@@ -16,6 +16,7 @@ public:
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override { Click(); }
+    void OnDisable() override;
 };
 
 }

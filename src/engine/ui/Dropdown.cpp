@@ -40,6 +40,12 @@ void Dropdown::OnCreate()
     Close();
 }
 
+void Dropdown::OnDisable()
+{
+    Widget::OnDisable();
+    Close();
+}
+
 void Dropdown::OnPointerClick(PointerEvent& event)
 {
     if (!IsInteractable())
@@ -52,6 +58,7 @@ void Dropdown::OnPointerClick(PointerEvent& event)
 
 void Dropdown::Open()
 {
+    Close();
     Ref<Canvas> layer = list->Object()->GetOrAdd<Canvas>(); // above all that comes later
     layer->overridesOrder = true;
     layer->sortingLayer = RectOf(*this)->RootCanvas()->sortingLayer;

@@ -27,6 +27,7 @@ public:
     void Close();
 
     void OnCreate() override;
+    void OnDisable() override;
     void OnLateUpdate() override;
     void OnPointerClick(PointerEvent& event) override;
 

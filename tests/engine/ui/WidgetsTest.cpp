@@ -46,6 +46,20 @@ TEST_F(WidgetsTest, ALockedButtonTellsNothing)
     EXPECT_EQ(tapEverywhere(), std::tuple(0, 0, 0));
 }
 
+TEST_F(WidgetsTest, AButtonThatGoesWhileItIsHeldIsReleased)
+{
+    int releases = 0;
+    auto button = AddWidget<Button>({0, 0}, {200, 100});
+    button->RELEASED.Add(canvas, [&] { ++releases; });
+    Input::InjectTouch(0, TouchPhase::Began, ScreenPoint({0, 0}));
+    driver.Steps();
+    button->Object()->SetActive(false);
+    EXPECT_EQ(releases, 1);
+    Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint({0, 0}));
+    driver.Steps();
+    EXPECT_EQ(releases, 1);
+}
+
 TEST_F(WidgetsTest, AButtonSwapsItsPictures)
 {
     Sprite pressed("pressed"), disabled("disabled");
@@ -237,6 +251,13 @@ TEST_F(ScrollTest, ADropdownOpensItsList)
 
     driver.Tap(ScreenPoint({0, 500}));
     driver.Tap(ScreenPoint({0, -800}));
+    EXPECT_FALSE(dropdown->IsOpen());
+    dropdown->Open();
+    dropdown->Open();
+    driver.Steps();
+    EXPECT_EQ(driver.VisibleTexts().size(), 4u);
+    SetActive(dropdown, false); // as its window does
+    SetActive(dropdown, true);
     EXPECT_FALSE(dropdown->IsOpen());
     dropdown->SetValue(9);
     EXPECT_EQ(told, "German");
