@@ -94,7 +94,8 @@ void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, con
 // The first pixel whose middle lies at or behind a place.
 int32_t FirstPixel(float place)
 {
-    return static_cast<int32_t>(std::ceil(place - 0.5f));
+    constexpr float farthest = 1e9f; // what lies further away still has to fit into a whole number
+    return static_cast<int32_t>(std::ceil(std::clamp(place, -farthest, farthest) - 0.5f));
 }
 
 }

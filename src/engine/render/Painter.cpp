@@ -73,7 +73,8 @@ bool Painter::IsVisible(const Rect& rect, const Affine& place) const
 
 void Painter::Fill(const Area& area, const Paint& paint, const Affine& place)
 {
-    if (!IsVisible(area.rect, place))
+    Vec2 rim(area.softness / 2);
+    if (!IsVisible(Rect::Between(area.rect.Min() - rim, area.rect.Max() + rim), place))
         return;
 
     _mesh.Cut(area, place);
@@ -115,11 +116,12 @@ void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline,
         (place(glyph.corners[3]) - corner) / ink.width, (place(glyph.corners[1]) - corner) / ink.height};
     letter.origin = corner - letter.x * ink.x - letter.y * ink.y;
 
-    constexpr float largest = 240; // what is larger is stretched
+    // What is larger is stretched, what is thicker drawn thinner: both together fit on a page.
+    constexpr float largest = 240, thickest = 48;
     float pixels = std::round(std::min(length(letter.y), largest));
     if (!(pixels >= 1) || !IsVisible(ink, letter))
         return;
-    int32_t rim = outline > 0 ? std::max(1, RoundToInt(outline * pixels / glyph.size)) : 0;
+    int32_t rim = outline > 0 ? RoundToInt(std::clamp(outline * pixels / glyph.size, 1.f, thickest)) : 0;
     GlyphAtlas::Cell cell = _glyphs->Find(*glyph.font, glyph.character, static_cast<int32_t>(pixels), rim);
     if (!cell.page)
         return;

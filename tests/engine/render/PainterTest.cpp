@@ -57,6 +57,11 @@ TEST_F(PainterTest, KeepsToClipAndTint)
     painter.SetClip({4, 0, 0, 0});
     painter.Fill({.rect = {0, 0, 20, 20}}, Colors::white);
     EXPECT_EQ(Row(9), "00005555000000000000");
+
+    // A shadow is seen before the thing itself.
+    painter.BeginFrame(Colors::black);
+    painter.Fill({.rect = {-8, 0, 6, 20}, .softness = 12}, Colors::white);
+    EXPECT_GT(Row(9)[0], '0');
 }
 
 TEST_F(PainterTest, ShowsPicturesUpright)
@@ -91,4 +96,18 @@ TEST_F(PainterTest, WritesWhereTheFontMeasures)
     painter.Write({&block, 1});
     EXPECT_EQ(Row(8, 3, 17), std::string(14, '#'));
     EXPECT_EQ(Row(8, 0, 1) + Row(8, 19, 20) + Row(4) + Row(12), std::string(42, '0'));
+}
+
+// Neither reaches beyond the memory that it is drawn into.
+TEST_F(PainterTest, TakesThickOutlinesAndFarTriangles)
+{
+    Painter large(300, 300);
+    Glyph letter = Font::Regular().Place(U'W', 240, {20, 60}, {});
+    large.Write({&letter, 1}, {}, {.width = 180, .color = Colors::red});
+    EXPECT_EQ(large.TakePicture().Pixels()[150 * 300 + 5], Color32(255, 0, 0, 255)) << "beside the letter";
+
+    constexpr Color32 white;
+    Vertex wide[] = {{{-1e10f, 1}, white, {}}, {{1e10f, 1}, white, {}}, {{0, 12}, white, {}}};
+    painter.Draw(wide);
+    EXPECT_EQ(Row(3), std::string(20, '#'));
 }
