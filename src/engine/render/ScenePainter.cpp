@@ -1,5 +1,6 @@
 #include "engine/render/ScenePainter.h"
 
+#include "base/Console.h"
 #include "engine/assets/Material.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/Screen.h"
@@ -60,9 +61,18 @@ void ScenePainter::DrawCamera(const Camera& camera, Painter& painter)
         if (part.rank > 0)
             break;
         if (part.visual && (camera.cullingMask >> (part.visual->Object()->Layer() & 31) & 1))
-            part.visual->AddTo(_solids);
+            AddVisual(*part.visual);
     }
     _solids.Draw(painter);
+}
+
+void ScenePainter::AddVisual(const Visual& visual)
+{
+    try {
+        visual.AddTo(_solids);
+    } catch (...) {
+        Console::CaughtException(visual.ToString());
+    }
 }
 
 // Things in space that lie on a canvas are drawn together as long as no graphic comes between them.
@@ -80,7 +90,7 @@ void ScenePainter::DrawCanvases(Painter& painter)
             if (part.alpha != _solidsAlpha)
                 DrawVisuals(painter);
             _solidsAlpha = part.alpha;
-            part.visual->AddTo(_solids);
+            AddVisual(*part.visual);
         }
     }
     DrawVisuals(painter);

@@ -6,6 +6,7 @@
 namespace Engine {
 
 class Camera;
+class Visual;
 
 // Draws the scene as it stands: what each camera sees, in order of their depth, then the canvases.
 class ScenePainter {
@@ -16,6 +17,7 @@ private:
     void DrawCamera(const Camera& camera, Painter& painter);
     void DrawCanvases(Painter& painter);
     void DrawGraphic(const CanvasPart& part, Painter& painter) const;
+    void AddVisual(const Visual& visual);
     void DrawVisuals(Painter& painter);
 
     std::vector<Camera*> _cameras;

@@ -7,6 +7,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Shape.h"
+#include "engine/scene/Visual.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -113,6 +114,28 @@ TEST_F(ScenePainterTest, ShowsWhatACameraDrawsIntoAPicture)
     image->SetTexture(&picture);
     EXPECT_EQ(Seen(), green);
     EXPECT_EQ(Seen({100, 0}), black);
+}
+
+namespace {
+
+struct BrokenVisual : Visual {
+    void AddTo(SolidPainter&) const override
+    {
+        throw std::runtime_error("an error that must not stop the frame");
+    }
+};
+
+}
+
+TEST_F(ScenePainterTest, ShowsTheRestWhenAThingFails)
+{
+    SceneObject::Create("camera")->Add<Camera>();
+    SceneObject::Create("broken")->Add<BrokenVisual>();
+    SceneObject::Create("broken", canvas->Object())->Add<BrokenVisual>();
+    AddBox({0, 0, 20}, red, 4);
+    AddImage(*canvas, {300, 0}, blue, 100);
+    EXPECT_EQ(Seen(), redBox);
+    EXPECT_EQ(Seen({300, 0}), blue);
 }
 
 static int64_t allocations = 0;
