@@ -16,11 +16,11 @@ LayoutLoop& LayoutLoop::Get()
 void LayoutLoop::Run()
 {
     std::erase(canvases, nullptr);
-    std::erase(groups, nullptr);
     for (const Ref<Canvas>& canvas : canvases)
         canvas->FitScreen();
 
     for (int pass = 0; pass < 4; ++pass) {
+        std::erase(groups, nullptr);
         for (const Ref<LayoutGroup>& group : groups)
             group->NoticeChildren();
         TellSizes();

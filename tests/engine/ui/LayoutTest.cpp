@@ -145,6 +145,16 @@ TEST_F(LayoutTest, ALayoutMayForgetToLeave)
     DestroyNow(outer->Object());
     runtime.Step(); // frees it
     runtime.Step();
+
+    // Also in the middle of a layout.
+    Ref<SceneObject> leaving = Make<ForgetfulColumn>({100, 100})->Object();
+    struct Ender : Component {
+        void OnSizeChanged() override { DestroyNow(leaving); }
+        Ref<SceneObject> leaving;
+    };
+    SceneObject::Create("ender", canvas->Object())->Add<LayoutRect>()->Object()->Add<Ender>()->leaving =
+        leaving;
+    EXPECT_NO_THROW(runtime.Step());
 }
 
 TEST_F(LayoutTest, GridFillsLinesFromItsCorner)
