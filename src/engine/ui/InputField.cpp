@@ -192,7 +192,7 @@ void InputField::FollowKeys()
 void InputField::Type(char32_t character)
 {
     if (character == '\n') {
-        SUBMITTED.Invoke(_text);
+        SUBMITTED.Invoke(std::string(_text)); // a handler may empty the field first
         return EndEditing();
     }
     if (character == '\b')

@@ -135,6 +135,18 @@ TEST_F(InputFieldTest, GetsWhatIsTypedWhileItIsEdited)
     EXPECT_EQ(Type("x"), "ended;");
 }
 
+TEST_F(InputFieldTest, AHandlerMayEmptyTheFieldBeforeItUsesTheText)
+{
+    std::string sent;
+    input->SUBMITTED.Add(input.Get(), [&](const std::string& text) {
+        input->SetText("");
+        sent = text;
+    });
+    input->Activate();
+    Type("hello\n");
+    EXPECT_EQ(sent, "hello");
+}
+
 TEST_F(InputFieldTest, TakesOnlyWhatIsAllowed)
 {
     input->characterLimit = 3;
