@@ -50,9 +50,11 @@ void HudView::Tell(const std::string& message)
 
 void HudView::OpenPlayerWindow()
 {
-    auto window = Assets::Load<ViewTemplate>("PlayerWindow")->Instantiate<PlayerWindow>(Object());
-    window->SetName(_name);
-    window->NAMED.Add(this, &HudView::OnNamed);
+    if (_window)
+        return;
+    _window = Assets::Load<ViewTemplate>("PlayerWindow")->Instantiate<PlayerWindow>(Object());
+    _window->SetName(_name);
+    _window->NAMED.Add(this, &HudView::OnNamed);
 }
 
 void HudView::OnNamed(const std::string& name)

@@ -7,6 +7,8 @@
 
 namespace Preview {
 
+class PlayerWindow;
+
 // Counters, buttons and the list of what happened, above the board.
 class HudView : public Component {
 public:
@@ -31,6 +33,7 @@ private:
     void Tell(const std::string& message);
 
     Ref<BoardView> _board;
+    Ref<PlayerWindow> _window;
     std::string _name;
     int32_t _dice = 50;
     int64_t _money = 12'000;

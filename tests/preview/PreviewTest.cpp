@@ -17,6 +17,7 @@ TEST(Preview, OpensItsWindowAndPlaysATurn)
     player.Steps(2);
 
     ASSERT_TRUE(player.Press("profile"));
+    ASSERT_TRUE(player.Press("profile")); // no second window
     player.Steps(30);
     auto window = FindAnywhere<Preview::PlayerWindow>();
     ASSERT_TRUE(window);
