@@ -9,22 +9,24 @@ namespace Engine {
 
 // --- Settings
 
-template <class Value> void Image::Set(Value& value, const Value& wanted)
+template <class Value> bool Image::Set(Value& value, const Value& wanted)
 {
     if (value == wanted)
-        return;
+        return false;
     value = wanted;
     MarkDirty();
+    return true;
 }
 
 void Image::SetSprite(const Ref<Sprite>& sprite)
 {
-    Set(_sprite, sprite);
-    MarkForRebuild(RectOf(*this));
+    if (Set(_sprite, sprite))
+        MarkForRebuild(RectOf(*this));
 }
 void Image::SetOverrideSprite(const Ref<Sprite>& sprite)
 {
-    Set(_overrideSprite, sprite);
+    if (Set(_overrideSprite, sprite))
+        MarkForRebuild(RectOf(*this));
 }
 void Image::SetType(ImageType type)
 {

@@ -52,7 +52,7 @@ protected:
     void BuildMesh(Mesh& mesh) override;
 
 private:
-    template <class Value> void Set(Value& value, const Value& wanted);
+    template <class Value> bool Set(Value& value, const Value& wanted); // false: it was so already
     void AddArea(Mesh& mesh, Area area, Paint paint) const;
     Rect AddKey(Mesh& mesh, const Rect& rect, float radius, const Color& color) const;
     void AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const;

@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fitters.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
 
 #include "engine/Runtime.h"
@@ -113,6 +114,21 @@ TEST_F(LayoutTest, NestsGroups)
     leaf->SetSizeDelta(Axis::Y, 50);
     runtime.Step();
     EXPECT_EQ(Places(*outer), "0,0 100x50; 0,50 10x10; ");
+}
+
+TEST_F(LayoutTest, MakesRoomForThePictureThatIsShown)
+{
+    auto row = Make<Row>({500, 100});
+    row->SetControlsSize(Axis::X, true);
+    Sprite narrow("narrow"), wide("wide");
+    wide.rect.width = 300;
+    auto image = SceneObject::Create("image", row->Object())->Add<Image>();
+    image->SetSprite(&narrow);
+    runtime.Step();
+    EXPECT_EQ(RectOf(*image)->Width(), 100);
+    image->SetOverrideSprite(&wide);
+    runtime.Step();
+    EXPECT_EQ(RectOf(*image)->Width(), 300);
 }
 
 // Makes room for what it lays out.
