@@ -55,29 +55,37 @@ const std::vector<Property>& LayoutElement::Properties() const
     return properties;
 }
 
-static float Decide(const SceneObject& object, Axis axis, float LayoutSize::* part)
-{
-    float decided = 0;
+namespace {
+
+// One part of a size, on which the sources of an object agree.
+struct Decision {
+    float size = 0;
     int32_t priority = std::numeric_limits<int32_t>::min();
-    for (Component* component : object.Components()) {
-        auto* source = dynamic_cast<LayoutSource*>(component);
-        if (!source || !component->IsEnabled() || source->LayoutPriority() < priority)
-            continue;
-        float wish = source->WishedSize(axis).*part;
-        if (wish < 0)
-            continue;
-        decided = source->LayoutPriority() > priority ? wish : std::max(decided, wish);
-        priority = source->LayoutPriority();
+
+    void Hear(float wish, int32_t wishPriority)
+    {
+        if (wish < 0 || wishPriority < priority)
+            return;
+        size = wishPriority > priority ? wish : std::max(size, wish);
+        priority = wishPriority;
     }
-    return decided;
+};
+
 }
 
 LayoutSize WishedSizeOf(const SceneObject& object, Axis axis)
 {
-    LayoutSize size{Decide(object, axis, &LayoutSize::minimum), Decide(object, axis, &LayoutSize::preferred),
-        Decide(object, axis, &LayoutSize::flexible)};
-    size.preferred = std::max(size.preferred, size.minimum);
-    return size;
+    Decision minimum, preferred, flexible;
+    for (Component* component : object.Components()) {
+        auto* source = dynamic_cast<LayoutSource*>(component);
+        if (!source || !component->IsEnabled())
+            continue;
+        LayoutSize wish = source->WishedSize(axis);
+        minimum.Hear(wish.minimum, source->LayoutPriority());
+        preferred.Hear(wish.preferred, source->LayoutPriority());
+        flexible.Hear(wish.flexible, source->LayoutPriority());
+    }
+    return {minimum.size, std::max(preferred.size, minimum.size), flexible.size};
 }
 
 // --- The passes, in which the game's own layouts may add and remove things

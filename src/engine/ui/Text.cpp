@@ -19,14 +19,18 @@ void Text::OnSizeChanged()
 
 void Text::OnTextChanged()
 {
+    _wishes[0] = _wishes[1] = {};
     if (Object())
         MarkForRebuild(RectOf(*this));
 }
 
 LayoutSize Text::WishedSize(Axis axis) const
 {
-    return axis == Axis::X ? LayoutSize{0, PreferredSize(GetText()).x}
-                           : LayoutSize{0, PreferredSize(GetText(), TextRect().width).y};
+    int i = static_cast<int>(axis);
+    float room = axis == Axis::X ? std::numeric_limits<float>::infinity() : TextRect().width;
+    if (_wishes[i].room != room)
+        _wishes[i] = {room, PreferredSize(GetText(), room)[i]};
+    return {0, _wishes[i].size};
 }
 
 std::optional<std::string_view> Text::FindLink(const Vec2& screenPoint)

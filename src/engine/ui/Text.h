@@ -29,6 +29,13 @@ private:
     void OnTextChanged() override;
     void OnLookChanged() override { MarkDirty(); }
     void AddIcons(Mesh& mesh);
+
+    // Kept until the text changes, because layouts ask often.
+    struct Wish {
+        float room = std::numeric_limits<float>::quiet_NaN(); // the width for which it holds
+        float size = 0;
+    };
+    mutable Wish _wishes[2];
 };
 
 }

@@ -36,6 +36,7 @@ void TextContent::SetFitted(bool isFitted)
     }
     _format.size = Layout().FontSize(); // which looks the same
     _format.isFitted = false;
+    OnTextChanged();
 }
 
 void TextContent::SetMargins(const Vec4& margins)

@@ -79,6 +79,12 @@ TEST_F(TextTest, TellsLayoutsHowLargeItWantsToBe)
     driver.Steps();
     EXPECT_FLOAT_EQ(RectOf(*text)->Width(), width * 2);
     EXPECT_EQ(text->Layout().Lines().size(), 1u);
+
+    text->EditFormat() = {.isFitted = true, .maxSize = 200}; // larger than it is high
+    driver.Steps();
+    text->SetFitted(false);
+    driver.Steps();
+    EXPECT_FLOAT_EQ(RectOf(*text)->Width(), text->PreferredSize("AAAA").x);
 }
 
 TEST_F(TextTest, LettersMayBeMoved)
