@@ -1,5 +1,6 @@
 #include "engine/render/WindowSurface.h"
 
+#include "base/Console.h"
 #include "engine/assets/Texture.h"
 
 #include <SDL.h>
@@ -75,20 +76,21 @@ Texture WindowSurface::Read() const
 
 SDL_Texture* WindowSurface::Find(const Texture& texture)
 {
-    bool isTarget = dynamic_cast<const RenderTexture*>(&texture);
-    Upload& upload = _uploads[texture.InstanceId()];
-    bool isNew = !upload.copy;
+    auto [entry, isNew] = _uploads.try_emplace(texture.InstanceId());
+    Upload& upload = entry->second;
     if (isNew) {
+        bool isTarget = dynamic_cast<const RenderTexture*>(&texture);
         int access = isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
         upload.source = &texture;
         upload.copy =
             SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, access, texture.Width(), texture.Height());
         if (!upload.copy)
-            throw std::runtime_error(fmt::format("The driver takes no more pictures: {}", SDL_GetError()));
+            Console::Error(fmt::format("The driver refuses a picture of {} x {}, which stays plain: {}",
+                texture.Width(), texture.Height(), SDL_GetError()));
         SDL_SetTextureBlendMode(upload.copy, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(upload.copy, SDL_ScaleModeLinear);
     }
-    if (isNew || upload.version != texture.Version()) {
+    if (upload.copy && (isNew || upload.version != texture.Version())) {
         SDL_UpdateTexture(upload.copy, nullptr, texture.Pixels().data(), texture.Width() * 4);
         upload.version = texture.Version();
     }

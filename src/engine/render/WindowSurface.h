@@ -32,7 +32,7 @@ private:
     struct Upload {
         Ref<const Texture> source;
         uint32_t version = 0;
-        SDL_Texture* copy = nullptr;
+        SDL_Texture* copy = nullptr; // none: refused, for instance because it is too large
     };
 
     SDL_Texture* Find(const Texture& texture);
