@@ -78,6 +78,10 @@ static Ref<SceneObject> FindTarget(std::string_view nameOrCaption)
 
 bool TestDriver::Press(std::string_view nameOrCaption)
 {
+    if (!EventSystem::Current()) {
+        Console::Warn(fmt::format("{} can't be pressed: the scene has no EventSystem", nameOrCaption));
+        return false;
+    }
     Ref<SceneObject> target = FindHandler<ClickHandler>(FindTarget(nameOrCaption));
     Ref<LayoutRect> rect = target ? target->Get<LayoutRect>() : nullptr;
     if (!rect) {

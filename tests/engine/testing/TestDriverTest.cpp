@@ -31,4 +31,8 @@ TEST_F(TestDriverTest, PressesOnlyWhatAFingerReaches)
     SetActive(button, false);
     EXPECT_FALSE(driver.Press("PLAY"));
     EXPECT_EQ(clicks, 3);
+
+    SetActive(button, true);
+    DestroyNow(events->Object());
+    EXPECT_FALSE(driver.Press("play")) << "nobody would hear of it";
 }
