@@ -10,7 +10,8 @@ public:
     explicit MVCContext(Ref<IContext> parent = nullptr);
 };
 
-// The context of a whole game, with everything that the framework offers.
+// The context of a whole game, with ticks, tasks, the loading of views, and states. The game installs the
+// rest, its ActionManager and PlayerPrefsFile too.
 class GameContext : public MVCContext {
 public:
     GameContext();
