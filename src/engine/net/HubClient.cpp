@@ -55,10 +55,16 @@ void HubClient::Close()
 
 Task<void> HubClient::Run()
 {
+    auto ask = [life = GetLife()](const auto& function, auto... arguments) {
+        auto answer = function(arguments...);
+        if (life.IsOver()) // the game closed this client instead
+            throw Cancelled();
+        return answer;
+    };
     while (true) {
         std::string reason;
         try {
-            HubOptions::Address address = _options.address();
+            HubOptions::Address address = ask(_options.address);
             _socket = std::make_unique<WebSocket>(CheckedUrl(address.url), address.headers);
             co_await During(this, _socket->Open());
             co_await During(this, _socket->Send(std::string(greeting)));
@@ -73,7 +79,7 @@ Task<void> HubClient::Run()
         }
 
         _socket.reset();
-        std::optional<double> delay = _options.retryDelay(++_failures);
+        std::optional<double> delay = ask(_options.retryDelay, ++_failures);
         if (!delay) {
             _state = HubState::Closed;
             Raise(FAILED, reason);

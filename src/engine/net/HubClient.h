@@ -61,8 +61,8 @@ public:
 
     HubState State() const { return _state; }
 
-    // Calls a function of the server, which answers nothing. Fails at once without a connection, and when that
-    // is lost before all is sent.
+    // Calls a function of the server, which answers nothing. Fails at once without a connection, and when
+    // that is lost before all is sent.
     Task<void> Send(std::string target, List<Json> arguments);
 
     Event<> CONNECTED;

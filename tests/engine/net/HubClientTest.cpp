@@ -138,6 +138,28 @@ TEST_F(HubClientTest, ServerMayEndItForGood)
     EXPECT_THROW(late.Result(), WebSocketError);
 }
 
+TEST_F(HubClientTest, MayBeClosedByTheFunctionsThatItAsks)
+{
+    HubOptions options = Options();
+    options.address = [this] {
+        if (++attempts == 1)
+            client->Close();
+        return HubOptions::Address{"rubbish"};
+    };
+    options.retryDelay = [this](int32_t) {
+        client->Close();
+        return 0;
+    };
+    client = std::make_unique<HubClient>(options);
+    for (int attempt = 1; attempt <= 2; ++attempt) {
+        client->Start();
+        for (int i = 0; i < 10; ++i)
+            runtime.Step();
+        EXPECT_EQ(client->State(), HubState::Closed);
+        EXPECT_EQ(attempts, attempt);
+    }
+}
+
 TEST_F(HubClientTest, SilentOnceClosedOrDropped)
 {
     client->CONNECTED.Add(&owner, [this] { client.reset(); });
