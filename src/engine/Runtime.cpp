@@ -94,10 +94,7 @@ void Runtime::Run()
     while (!App::IsQuitting()) {
         auto frameTime = std::chrono::microseconds(1'000'000 / std::max(App::Pace().framesPerSecond, 1));
         auto next = std::chrono::steady_clock::now() + frameTime;
-        if (App::IsPaused())
-            _display->PassEventsOn(); // among them the one that ends the pause
-        else
-            Step();
+        Step();
         std::this_thread::sleep_until(next);
     }
 }
