@@ -22,8 +22,8 @@ void PathMotion::Start()
             AddCurve(points[i - 3], points[i - 2], points[i - 1], points[i]);
         return;
     }
-    for (size_t i = 1; i < points.size();
-        ++i) { // at each point it heads from the one before to the one after
+    // At each point it heads from the one before to the one after.
+    for (size_t i = 1; i < points.size(); ++i) {
         const Vec3 &from = points[i - 1], &to = points[i];
         Vec3 before = i > 1 ? points[i - 2] : 2.f * from - to;
         Vec3 after = i + 1 < points.size() ? points[i + 1] : 2.f * to - from;

@@ -33,7 +33,7 @@ public:
         for (const std::string& name : Views::Get().Names()) {
             _name = name;
             auto view = ViewTemplate(name).Instantiate();
-            if (view->FindBelow<Graphic>())
+            if (view && view->FindBelow<Graphic>())
                 view->SetParent(canvas->Object());
             for (int i = 0; i < 60; ++i) // until it has opened
                 _runtime.Step(1 / 60.f);

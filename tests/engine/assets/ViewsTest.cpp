@@ -228,6 +228,10 @@ TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
         b.Image("far", Centre(5000, 0));
     });
     Views::Get().Add<Matryoshka>("Doll");
+    struct Shy : Component {
+        void OnCreate() override { DestroyNow(Object()); }
+    };
+    Views::Get().Add<Shy>("Gone at once");
 
     std::string file = testing::TempDir() + "views.png";
     EXPECT_THAT(CheckViews(runtime, file),
