@@ -188,8 +188,10 @@ void TouchCamera::Glide()
     if (!_wasDragged)
         return;
     float seconds = Time::UnscaledDelta();
-    MoveBy(_speed * seconds, overdragMargin);
-    _speed *= std::exp(-8 * seconds);
+    constexpr float friction = 8;
+    float left = std::exp(-friction * seconds);
+    MoveBy(_speed * ((1 - left) / friction), overdragMargin);
+    _speed *= left;
 
     Vec3 home = useBounding ? ClampToBoundaries(Position()) : Position();
     SetPosition(Lerp(Position(), home, 10 * seconds));

@@ -77,6 +77,18 @@ TEST_F(TouchCameraTest, GlidesOnAfterADragUnlessTheFingerRests)
     }
 }
 
+TEST_F(TouchCameraTest, APauseWhileItGlidesDoesNotThrowItFarAway)
+{
+    camera->useBounding = false;
+    Input::InjectTouch(1, TouchPhase::Began, {360, 640});
+    Step();
+    Input::InjectTouch(1, TouchPhase::Moved, {360, 620});
+    Input::InjectTouch(1, TouchPhase::Ended, {360, 620});
+    Step();
+    runtime.Step(600);
+    ExpectNear(camera->LookedAt(), {0, 0, 0}, 5);
+}
+
 TEST_F(TouchCameraTest, ATurnedViewKeepsWithinTheBoundariesToo)
 {
     camera->GetTransform()->SetEulerAngles({45, 90, 0});
