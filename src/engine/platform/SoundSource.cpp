@@ -50,8 +50,8 @@ void SoundSource::OnPause(bool isPaused)
     SoundDevice::SetPaused(_playing.voice, isPaused);
     if (isPaused)
         _playing.pausedAt = Time::RealSinceStart();
-    else
-        _playing.start += Time::RealSinceStart() - _playing.pausedAt;
+    else if (_playing.pausedAt)
+        _playing.start += Time::RealSinceStart() - *_playing.pausedAt;
 }
 
 double SoundSource::Elapsed() const

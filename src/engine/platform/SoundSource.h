@@ -4,6 +4,8 @@
 #include "engine/platform/SoundClip.h"
 #include "engine/scene/Component.h"
 
+#include <optional>
+
 namespace Engine {
 
 // The ear of the scene.
@@ -48,7 +50,7 @@ private:
 
         bool isOn = false;
         double start = 0;
-        double pausedAt = 0;
+        std::optional<double> pausedAt;
         int32_t voice = -1; // of the device; below 0 without one
     };
 

@@ -58,6 +58,12 @@ TEST_F(SoundTest, StandsStillWithTheApplication)
     runtime.Step(9);
     told->OnPause(false);
     EXPECT_NEAR(source->GetTime(), 0.5f, 1e-4f);
+
+    told->OnPause(true);
+    source->Play(); // by somebody who hears of the end of the pause first
+    told->OnPause(false);
+    runtime.Step(1);
+    EXPECT_FALSE(source->IsPlaying());
 }
 
 TEST_F(SoundTest, VolumeStaysWithinItsBounds)
