@@ -1,5 +1,6 @@
 #include "clients/ApiException.h"
 
+#include "base/Console.h"
 #include "clients/HttpClient.h"
 
 namespace Shared {
@@ -15,7 +16,8 @@ ApiException::ApiException(
 
 std::string ApiException::ToString() const
 {
-    return fmt::format("HTTP Response: \n\n{}\n\n{}", WithoutSecrets(_response), what());
+    std::string description = DescribeError(std::make_exception_ptr(*this));
+    return fmt::format("HTTP Response: \n\n{}\n\n{}", WithoutSecrets(_response), description);
 }
 
 }

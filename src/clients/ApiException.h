@@ -17,7 +17,7 @@ public:
     const String& Response() const { return _response; } // the body, missing when there was none
     const Engine::WebHeaders& Headers() const { return _headers; }
 
-    std::string ToString() const;
+    std::string ToString() const; // with the cause
 
 private:
     int32_t _statusCode;

@@ -194,4 +194,7 @@ TEST_F(AnswerTest, TurnsRefusalsIntoValues)
     Console::Lines().Add(&hooks, [&](std::string_view text, std::string_view, LineKind) { log += text; });
     wrapper.CallAndForget(getState);
     EXPECT_THAT(log, HasSubstr("not expected (403)"));
+    transport.answer = WebAnswer::Of(200, R"({"cityIndex":"three"})");
+    wrapper.CallAndForget(getState);
+    EXPECT_THAT(log, HasSubstr("after CityIndex: ")); // the cause
 }
