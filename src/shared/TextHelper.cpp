@@ -15,16 +15,23 @@ static bool IsWithin(char32_t character, const List<ValueRange<uint16_t>>& range
     return holds(0xD7C0 + (character >> 10)) && holds(0xDC00 + (character & 0x3FF));
 }
 
+static bool Holds(std::string_view symbols, char32_t character)
+{
+    for (size_t at = 0; at < symbols.size();) {
+        if (ReadForward(symbols, at) == character)
+            return true;
+    }
+    return false;
+}
+
 bool ContainsKnownSymbols(
     std::string_view text, std::string_view allowedSymbols, const List<ValueRange<uint16_t>>& unicodeRanges)
 {
     for (size_t at = 0; at < text.size();) {
-        size_t start = at;
         char32_t character = ReadForward(text, at);
         CharacterKind kind = KindOf(character);
         if (kind != CharacterKind::Letter && kind != CharacterKind::Digit &&
-            allowedSymbols.find(text.substr(start, at - start)) == std::string_view::npos &&
-            !IsWithin(character, unicodeRanges))
+            !Holds(allowedSymbols, character) && !IsWithin(character, unicodeRanges))
             return false;
     }
     return true;

@@ -30,6 +30,8 @@ TEST(TextHelper, KnowsLettersAndWhatIsAllowed)
     EXPECT_TRUE(ContainsKnownSymbols("", ""));
     EXPECT_TRUE(ContainsKnownSymbols("Ab1_Ж", "_"));
     EXPECT_FALSE(ContainsKnownSymbols("Ab1-", "_"));
+    EXPECT_TRUE(ContainsKnownSymbols("5€", "$€"));
+    EXPECT_FALSE(ContainsKnownSymbols("5\x82", "$€")); // a byte from within the allowed sign
     EXPECT_TRUE(ContainsKnownSymbols("Ab1-", "", {{{}, '-', '-'}}));
     EXPECT_FALSE(ContainsKnownSymbols("🎲", "", {{{}, 0xD800, 0xDBFF}}));
     EXPECT_TRUE(ContainsKnownSymbols("🎲", "", {{{}, 0xD800, 0xDFFF}}));
