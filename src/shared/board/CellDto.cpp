@@ -24,7 +24,7 @@ CellType GetCellType(const Poly<CellDto>& cell)
         return CellType::Law;
     if (cell.Is<DarkScamCellDto>())
         return CellType::DarkScam;
-    throw NotImplementedException(std::string(cell.KindName()));
+    throw NotImplementedException(cell ? std::string(cell.KindName()) : "a missing cell");
 }
 
 }

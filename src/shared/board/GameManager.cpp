@@ -18,6 +18,7 @@ static void Check(const GameConfig& config)
 {
     if (config.Cells.empty())
         throw std::invalid_argument("The board has no cells");
+    std::ranges::for_each(config.Cells, &GetCellType); // throws for one that is missing
     const auto& dice = config.Cubes.Values;
     if (dice.empty() || std::ranges::any_of(dice, [](const List<int32_t>& faces) { return faces.empty(); }))
         throw std::invalid_argument("The board has no dice, or one of them has no faces");
@@ -124,6 +125,9 @@ OutputList GameManager::PrepareState(const List<PrepareLogicType>& prepareOrder,
 OutputList GameManager::Play(int32_t multiplier, PlayStrategyType playStrategyType,
     const List<PrepareLogicType>& prepareOrder, bool debugMode)
 {
+    if (_game.Config.Cells.empty())
+        throw std::logic_error("There is no board to play on yet");
+
     _game.LogInfo("Play start hash: {0}", GetStateHashCode(_game.State));
     OutputList outputs{RandomOutput(_game.State.Random->Iteration, _game.State.Random->SubIteration)};
     AddDebugOutput(debugMode, outputs, 1);
@@ -196,13 +200,12 @@ OutputList GameManager::Relocate(
     for (const auto& output : outputs) {
         const auto* law = output->As<LawOutput>();
         if (law && law->RelocationCellType)
-            relocation.Append(MoveTo(GetCellsCount(*law->RelocationCellType), multiplier, playStrategyType));
+            relocation.Append(MoveTo(GetWayToNext(*law->RelocationCellType), multiplier, playStrategyType));
     }
     return relocation;
 }
 
-// The way to the next cell of a type; 0 without another one.
-int32_t GameManager::GetCellsCount(CellType type) const
+int32_t GameManager::GetWayToNext(CellType type) const
 {
     const List<Poly<CellDto>>& cells = _game.Config.Cells;
     for (int32_t i = 1; i < cells.Count(); ++i) {

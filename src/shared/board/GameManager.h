@@ -23,7 +23,7 @@ public:
 // board service, which checks each throw.
 class GameManager : public Tracked {
 public:
-    // Completes what the state lacks. Throws std::invalid_argument for a board without cells or dice.
+    // Completes what the state lacks. Throws for a board without cells or dice and leaves the game as it was.
     void Init(GameConfig config, GameState state = {});
     void Deinit();
 
@@ -62,7 +62,7 @@ private:
     OutputList MoveTo(int32_t cellsCount, int32_t multiplier, PlayStrategyType playStrategyType);
     OutputList ProcessStandOnCell(int32_t multiplier, const OutputList& move);
     OutputList Relocate(const OutputList& outputs, int32_t multiplier, PlayStrategyType playStrategyType);
-    int32_t GetCellsCount(CellType type) const;
+    int32_t GetWayToNext(CellType type) const; // in cells; 0 without another one
     void AddDebugOutput(bool debugMode, OutputList& outputs, int32_t iteration) const;
     void LogOutputs(const OutputList& outputs) const;
 

@@ -111,6 +111,8 @@ TEST(Turn, RefusesWhatCannotBePlayed)
     EXPECT_THROW(game.Init(config), NotImplementedException);
     config.Cells.clear();
     EXPECT_THROW(game.Init(config), std::invalid_argument);
+    EXPECT_THROW(game.Play(1, PlayStrategyType::IncreaseDices), std::logic_error);
+    EXPECT_EQ(game.GetState().ThrowsCount, 0);
 
     game.Init(SmallBoard(1));
     EXPECT_THROW(game.PrepareState({PrepareLogicType(4)}), NotImplementedException);
