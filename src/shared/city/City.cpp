@@ -4,7 +4,8 @@
 
 namespace Shared::City {
 
-// Cities run through the districts again and again.
+// Cities run through the districts again and again. They count from 1 and places from 0, so the last city of
+// a district has the number of the next one's first place.
 static bool IsLastOfDistrict(List<CityDistrictDto> districts, int32_t cityIndex)
 {
     std::ranges::stable_sort(districts, {}, &CityDistrictDto::Index);

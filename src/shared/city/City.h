@@ -35,9 +35,9 @@ class CityManager {
 public:
     // Items that the state lacks are added to it, unbuilt.
     void Init(CityConfig config, CityState state = {});
-    void SetEventBus(ClientEventBus* bus) { _bus = bus; }
+    void SetEventBus(ClientEventBus& bus) { _bus = &bus; }
 
-    const CityConfig& Config() const { return _config; }
+    const CityConfig& GetConfig() const { return _config; }
     const CityState& GetState() const { return _state; }
 
     CityItemUpgradeStatus CanUpgrade(std::string_view key) const;

@@ -10,13 +10,12 @@ void ProfileExperienceManager::Init(List<ProfileExperienceItemDto> levels, Profi
     _state = std::move(state);
 }
 
-void ProfileExperienceManager::SetEventBus(ClientEventBus* bus)
+void ProfileExperienceManager::SetEventBus(ClientEventBus& bus)
 {
     if (_bus)
         _bus->CITY_UPGRADE.Remove(this, &ProfileExperienceManager::OnCityUpgrade);
-    _bus = bus;
-    if (_bus)
-        _bus->CITY_UPGRADE.Add(this, &ProfileExperienceManager::OnCityUpgrade);
+    _bus = &bus;
+    bus.CITY_UPGRADE.Add(this, &ProfileExperienceManager::OnCityUpgrade);
 }
 
 void ProfileExperienceManager::SetExperience(int32_t experience)

@@ -50,7 +50,7 @@ public:
     void Init(List<ProfileExperienceItemDto> levels, ProfileExperienceState state = {});
 
     // Hears of city upgrades from now on, from this bus only.
-    void SetEventBus(ClientEventBus* bus);
+    void SetEventBus(ClientEventBus& bus);
 
     const ProfileExperienceState& GetState() const { return _state; }
 

@@ -16,7 +16,7 @@ struct CityRules : testing::Test {
             .RepairPriceDivider = 5};
         bus.CITY_UPGRADE.Add(
             &listener, [&](const CityUpgradeEvent& event) { heard.push_back(event.IsNewUpgrade); });
-        city.SetEventBus(&bus);
+        city.SetEventBus(bus);
         city.Init(config);
     }
 

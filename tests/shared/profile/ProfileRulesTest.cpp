@@ -30,8 +30,8 @@ TEST(Experience, OpensAndRaisesGroups)
         {.GroupKey = "dice", .Points = 9, .Level = 3, .Items = fiveDice},
         {.GroupKey = "custom", .CustomRequirement = ProfileExperienceCustomRequirement{.Dices = 10}}});
     ClientEventBus bus;
-    manager.SetEventBus(&bus);
-    manager.SetEventBus(&bus);
+    manager.SetEventBus(bus);
+    manager.SetEventBus(bus);
     for (int i = 0; i < 2; ++i)
         bus.CITY_UPGRADE.Invoke({});
     EXPECT_EQ(grants, 1);
