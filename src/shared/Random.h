@@ -20,6 +20,9 @@ public:
     Random(); // seeded by the clock
     explicit Random(int32_t seed);
     explicit Random(const RandomState& state);
+    explicit Random(const Nested<RandomState>& state) // by the clock where it is missing
+        : Random(state ? Random(*state) : Random())
+    {}
 
     RandomState GetState() const
     {

@@ -101,12 +101,6 @@ List<int32_t> PlaceObjects(GameContext& game, const ObjectPlacement& placement)
     return added;
 }
 
-void MakePresent(List<int32_t>& cells)
-{
-    if (cells.IsNull())
-        cells = List<int32_t>::Empty();
-}
-
 bool TakeObject(List<int32_t>& cells, int32_t cell)
 {
     auto object = std::ranges::find(cells, cell);

@@ -27,9 +27,6 @@ struct ObjectPlacement {
 // Adds objects until there are enough of them and answers their cells. Stops early when no cell is free.
 List<int32_t> PlaceObjects(GameContext& game, const ObjectPlacement& placement);
 
-// Saved states tell a list without objects from one that was never there.
-void MakePresent(List<int32_t>& cells);
-
 // False when there was none on the cell.
 bool TakeObject(List<int32_t>& cells, int32_t cell);
 

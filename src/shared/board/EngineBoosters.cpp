@@ -1,6 +1,7 @@
 #include "shared/board/EngineBoosters.h"
 
 #include "shared/Find.h"
+#include "shared/MakePresent.h"
 #include "shared/board/BoardObjects.h"
 
 namespace Shared::Board {
@@ -11,9 +12,8 @@ void EngineBoosters::InitState(GameContext& game)
         game.State.Boosters.Edit().Random = RandomState{.Seed = game.State.Random->Seed};
 
     GameBoostersState& state = game.State.Boosters.Edit();
-    if (state.Boosters.IsNull())
-        state.Boosters = List<GameBoosterState>::Empty();
-    game.BoostersRandom = state.Random.IsNull() ? Random() : Random(*state.Random);
+    MakePresent(state.Boosters);
+    game.BoostersRandom = Random(state.Random);
 }
 
 // The settings of an active booster, or none.

@@ -1,5 +1,6 @@
 #include "shared/board/EventPoints.h"
 
+#include "shared/MakePresent.h"
 #include "shared/board/BoardObjects.h"
 #include "shared/board/NotImplementedException.h"
 #include "shared/board/cells/DarkScamCell.h"
@@ -13,7 +14,7 @@ void EventPoints::InitState(GameContext& game)
 
     EventPointsState& state = game.State.EventPoints.Edit();
     MakePresent(state.Cells);
-    game.EventPointsRandom = state.Random.IsNull() ? Random() : Random(*state.Random);
+    game.EventPointsRandom = Random(state.Random);
 }
 
 static List<int32_t> FillEventPoints(GameContext& game, int32_t currentCell)

@@ -1,5 +1,6 @@
 #include "shared/board/GameManager.h"
 
+#include "shared/MakePresent.h"
 #include "shared/board/BoardObjects.h"
 #include "shared/board/Cubes.h"
 #include "shared/board/EngineBoosters.h"
@@ -34,10 +35,9 @@ void GameManager::Init(GameConfig config, GameState state)
     _game.Config = std::move(config);
     _game.State = std::move(state);
 
-    Nested<RandomState>& random = _game.State.Random;
-    _game.Random = random.IsNull() ? Random() : Random(*random);
-    if (random.IsNull())
-        random = _game.Random.GetState();
+    _game.Random = Random(_game.State.Random);
+    if (_game.State.Random.IsNull())
+        _game.State.Random = _game.Random.GetState();
     _game.State.Predefined.Edit();
     _game.State.Cell = _game.Wrap(_game.State.Cell);
 
@@ -47,8 +47,7 @@ void GameManager::Init(GameConfig config, GameState state)
     EventPoints::InitState(_game);
     EngineBoosters::InitState(_game);
 
-    if (_game.State.CellStates.IsNull())
-        _game.State.CellStates = List<Poly<CellState>>::Empty();
+    MakePresent(_game.State.CellStates);
     for (int32_t i = 0; i < _game.Config.Cells.Count(); ++i) {
         const Poly<CellDto>& cell = _game.Config.Cells[i];
         if (GetCellType(cell) == CellType::Police)

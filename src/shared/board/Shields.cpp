@@ -1,5 +1,6 @@
 #include "shared/board/Shields.h"
 
+#include "shared/MakePresent.h"
 #include "shared/board/BoardObjects.h"
 #include "shared/board/TurnOutputs.h"
 

@@ -45,7 +45,7 @@ void Stars::InitState(GameContext& game)
         game.State.Stars = GetDefaultState(*game.Config.Stars, game.State.Random->Seed);
 
     StarsState& state = game.State.Stars.Edit();
-    game.StarsRandom = state.Random.IsNull() ? Random() : Random(*state.Random);
+    game.StarsRandom = Random(state.Random);
     state.Random = game.StarsRandom.GetState();
 }
 

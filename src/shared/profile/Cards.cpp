@@ -24,7 +24,7 @@ void CardsManager::Init(CardsConfig config, CardsState state)
     _config = std::move(config);
     _state = std::move(state);
     MakePresent(_state.Cards, _state.Safe.Cooldown, _state.Safe.OpenCount, _state.Complete.SetRewardClaimed);
-    _random = _state.Random ? Random(*_state.Random) : Random();
+    _random = Random(_state.Random);
     _state.Random = _random.GetState();
 }
 

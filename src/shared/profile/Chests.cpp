@@ -15,7 +15,7 @@ void ChestManager::Init(List<ChestDto> chests, ChestState state)
 {
     _chests = std::move(chests);
     _state = std::move(state);
-    _random = _state.Random ? Random(*_state.Random) : Random();
+    _random = Random(_state.Random);
     _state.Random = _random.GetState();
 }
 
