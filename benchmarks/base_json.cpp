@@ -1,5 +1,5 @@
-#include "base_parser.h"
 #include "base/Poly.h"
+#include "base_parser.h"
 
 #include <fmt/format.h>
 

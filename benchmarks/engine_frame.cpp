@@ -88,7 +88,10 @@ Ref<Text> AddText(const Component& parent, std::string_view text, float size)
 // Moves a little in each frame.
 class Drifter : public Component {
 public:
-    void OnUpdate() override { RectOf(*this)->SetAnchoredPosition(Axis::X, static_cast<float>(std::sin(Time::Now())) * 20); }
+    void OnUpdate() override
+    {
+        RectOf(*this)->SetAnchoredPosition(Axis::X, static_cast<float>(std::sin(Time::Now())) * 20);
+    }
 };
 
 // Counts on in each frame.
@@ -143,7 +146,8 @@ void MakeHud()
 
 }
 
-// What the game pays for each frame that nobody looks at: 1,000 things that move, 300 texts, 30 of them changing.
+// What the game pays for a frame that nobody looks at: 1,000 things that move and 300 texts, 30 of which
+// change.
 static void FrameOfABusyScreenWithoutDrawing(benchmark::State& state)
 {
     Runtime runtime({.manual = true, .seed = 1});

@@ -23,7 +23,7 @@ public:
 };
 
 // Straight over the network.
-class DotNetHttpClient final : public IHttpClient {
+class DirectHttpClient final : public IHttpClient {
 public:
     Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;
 };

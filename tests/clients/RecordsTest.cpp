@@ -1,4 +1,5 @@
 #include "base/ValueAccess.h"
+#include "clients/HttpClient.h"
 #include "clients/board/CheatRecords.h"
 #include "clients/board/GameRecords.h"
 #include "clients/board/NotifyMessages.h"
@@ -59,8 +60,9 @@ static std::string Sample(const ValueType& type)
     case ValueKind::Span:
         return R"("1.02:03:04")";
     case ValueKind::Text:
-    case ValueKind::Secret:
         return R"("text")";
+    case ValueKind::Secret:
+        return R"("secret")";
     case ValueKind::Raw:
         return R"({"any":[1.50]})";
     case ValueKind::List: {
@@ -89,6 +91,7 @@ template <class... Records> static void ExpectRoundTrips()
         [] {
             std::string text = Sample(valueType<Records>);
             EXPECT_EQ(ToJson(FromJson<Records>(text)), text) << TypeName<Records>();
+            EXPECT_EQ(Shared::WithoutSecrets(text).find("secret"), std::string::npos) << TypeName<Records>();
         }(),
         ...);
 }

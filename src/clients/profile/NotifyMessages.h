@@ -7,7 +7,7 @@
 #include "clients/profile/JournalRecords.h"
 #include "shared/profile/Missions.h"
 
-// What the profile service tells on its own, in the container `Scope`. `NotifyType` names each message's type.
+// What the profile service tells on its own, in the container `Scope`. `NotifyType` names a message's type.
 namespace Shared::Profile {
 
 struct ProfileNotifyMessage : BaseNotifyMessage {
