@@ -54,10 +54,13 @@ void CityManager::Init(CityConfig config, CityState state)
     _config = std::move(config);
     _state = std::move(state);
     for (const CityUpgradeItemDto& item : _config.Items) {
-        if (CityItemState* known = FindBy(_state.Items, &CityItemState::Key, item.Key))
-            known->MaxUpgradedLevel = std::max(known->MaxUpgradedLevel, known->Level);
-        else
+        CityItemState* known = FindBy(_state.Items, &CityItemState::Key, item.Key);
+        if (!known) {
             _state.Items.push_back({.Key = item.Key});
+            continue;
+        }
+        known->Level = std::max(known->Level, 0);
+        known->MaxUpgradedLevel = std::max(known->MaxUpgradedLevel, known->Level);
     }
 }
 

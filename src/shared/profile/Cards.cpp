@@ -198,7 +198,7 @@ const CardsCollectionRewardsDto& CardsManager::RepeatTier() const
     static const CardsCollectionRewardsDto none;
     const auto& tiers = _config.Collection.RepeatableRewards->Rewards;
     int32_t repetition = _state.Complete.CompleteCount;
-    return repetition == 0 || tiers.empty() ? none : tiers[std::min(repetition, tiers.Count()) - 1];
+    return repetition < 1 || tiers.empty() ? none : tiers[std::min(repetition, tiers.Count()) - 1];
 }
 
 const List<ItemDefinition>& CardsManager::GetIntroRewards() const

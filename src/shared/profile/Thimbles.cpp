@@ -43,35 +43,48 @@ const Entity* Draw(Random& random, const ThimbleEventStageDto& stage, Condition 
         stage.RewardPool, [&](const Entity& entity) { return condition(entity) ? entity.Probability : 0; });
 }
 
-std::vector<ThimbleReward> DrawRewards(const ThimblePlay& play, Random& random, bool isFirstPlay)
+bool IsInPool(const ThimblePlay& play, const Entity& entity)
+{
+    return entity.RewardType != (play.LastStage ? RewardType::Points : RewardType::Resource2);
+}
+
+// The player's very first play wins points, later ones what is not used up yet.
+const Entity* DrawWon(const ThimblePlay& play, Random& random, bool isFirstPlay)
 {
     const ThimbleDto& thimble = *play.ThimbleState;
     const ThimbleEventStageDto& stage = *play.StageConfig;
-    RewardType ignoredType = play.LastStage ? RewardType::Points : RewardType::Resource2;
-    auto isInPool = [&](const Entity& entity) { return entity.RewardType != ignoredType; };
-    auto canBeWon = [&](const Entity& entity) {
-        if (!isInPool(entity))
+    auto isLeft = [&](const Entity& entity) {
+        if (!IsInPool(play, entity))
             return false;
         return isFirstPlay && !play.LastStage ? entity.RewardType == RewardType::Points
                                               : IsAvailable(thimble, entity);
     };
-    bool isUsedUp = play.LastStage && std::ranges::none_of(stage.RewardPool, canBeWon);
-    auto isPrimary = [&](const Entity& entity) { return isUsedUp ? isInPool(entity) : canBeWon(entity); };
+    bool isUsedUp = play.LastStage && std::ranges::none_of(stage.RewardPool, isLeft);
+    auto canBeWon = [&](const Entity& entity) { return isUsedUp ? IsInPool(play, entity) : isLeft(entity); };
 
-    const Entity* won = nullptr;
     int32_t mostBaseRewards = play.EventConfig->MaxConsecutiveBaseRewards.value_or(0);
     if (mostBaseRewards >= 1 && thimble.ConsecutiveBaseRewardsCount >= mostBaseRewards) {
-        won = Draw(random, stage,
-            [&](const Entity& entity) { return isPrimary(entity) && entity.RewardType != RewardType::Base; });
+        auto isBetter = [&](const Entity& entity) {
+            return canBeWon(entity) && entity.RewardType != RewardType::Base;
+        };
+        if (const Entity* won = Draw(random, stage, isBetter))
+            return won;
     }
-    if (!won)
-        won = Draw(random, stage, isPrimary);
+    return Draw(random, stage, canBeWon);
+}
+
+// The other cups show something else where the pool has it.
+std::vector<ThimbleReward> DrawRewards(const ThimblePlay& play, Random& random, bool isFirstPlay)
+{
+    const Entity* won = DrawWon(play, random, isFirstPlay);
     if (!won)
         return {};
 
-    std::vector<ThimbleReward> rewards = {MakeReward(*won, thimble.Multiplier)};
+    const ThimbleEventStageDto& stage = *play.StageConfig;
+    int32_t multiplier = play.ThimbleState->Multiplier;
+    auto isInPool = [&](const Entity& entity) { return IsInPool(play, entity); };
+    std::vector<ThimbleReward> rewards = {MakeReward(*won, multiplier)};
     while (rewards.size() < ThimblesManager::ThimblesCount) {
-        // The other cups show something else where the pool has it.
         const Entity* shown = Draw(random, stage, [&](const Entity& entity) {
             return isInPool(entity) && !FindBy(rewards, &ThimbleReward::RewardType, entity.RewardType);
         });
@@ -82,7 +95,7 @@ std::vector<ThimbleReward> DrawRewards(const ThimblePlay& play, Random& random, 
         }
         if (!shown)
             shown = Draw(random, stage, isInPool);
-        rewards.push_back(MakeReward(*shown, thimble.Multiplier));
+        rewards.push_back(MakeReward(*shown, multiplier));
     }
     return rewards;
 }

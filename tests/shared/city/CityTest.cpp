@@ -59,6 +59,13 @@ TEST_F(CityRules, RepairForLess)
     EXPECT_EQ(city.GetState().Items[0].AttackerUserId, std::nullopt);
 }
 
+TEST_F(CityRules, BuildOnWhereTheStateIsDamaged)
+{
+    city.Init(config, {.Items = {{.Key = "tower", .Level = -3}}});
+    EXPECT_EQ(city.GetPrice("tower"), ItemDefinition(MoneyItem(), 70));
+    EXPECT_EQ(city.Upgrade("tower").Level, 1);
+}
+
 TEST_F(CityRules, KeepFirstLevelsQuietWhenScripted)
 {
     config.Items[0].UpgradePriceMultipliers = List<int32_t>::OfSize(5, 1);

@@ -136,6 +136,12 @@ TEST_F(Cards, PayForSetsAndRepetitions)
     EXPECT_THAT(money, ElementsAre(1000, 10000, 2000, 20000, 3000, 30000, 1000, 40000, 1000, 40000));
 }
 
+TEST_F(Cards, PayForTheFirstRoundWhereTheStateIsDamaged)
+{
+    cards.Init(config, {.Complete = {.CompleteCount = -3}});
+    EXPECT_EQ(cards.GetCollectionRewards()[0].Amount, 10000);
+}
+
 TEST_F(Cards, AreSkippedWhereTheAlbumHasNone)
 {
     config.Cards.Sets = {{.Cards = {{.Key = "only", .Rarity = CardRarityType::Star4}}}};
