@@ -21,20 +21,27 @@ void ProfileExperienceManager::SetEventBus(ClientEventBus& bus)
 void ProfileExperienceManager::SetExperience(int32_t experience)
 {
     _state.Experience = experience;
+    for (const ProfileExperienceItemDto& level : GetReachedLevels())
+        Reach(level);
+    STATE_CHANGED.Invoke();
+}
 
+List<ProfileExperienceItemDto> ProfileExperienceManager::GetReachedLevels() const
+{
     Map<String, int32_t> highest;
     for (const ProfileExperienceItemDto& level : _levels) {
-        if (level.Points > experience)
+        if (level.Points > _state.Experience)
             continue;
         const int32_t* known = highest.Find(level.GroupKey);
         highest[level.GroupKey] = known ? std::max(*known, level.Level) : level.Level;
     }
+    List<ProfileExperienceItemDto> reached;
     for (const ProfileExperienceItemDto& level : _levels) {
-        const int32_t* reached = highest.Find(level.GroupKey);
-        if (reached && *reached == level.Level && level.CustomRequirement.IsNull())
-            Reach(level);
+        const int32_t* top = highest.Find(level.GroupKey);
+        if (top && *top == level.Level && level.CustomRequirement.IsNull())
+            reached.push_back(level);
     }
-    STATE_CHANGED.Invoke();
+    return reached;
 }
 
 void ProfileExperienceManager::Reach(const ProfileExperienceItemDto& level)
@@ -67,7 +74,7 @@ bool ProfileExperienceManager::OpenCustomGroup(std::string_view groupKey)
         FindBy(_state.Items, &ProfileExperienceItemState::GroupKey, groupKey))
         return false;
 
-    Reach(*level);
+    Reach(ProfileExperienceItemDto(*level));
     STATE_CHANGED.Invoke();
     return true;
 }

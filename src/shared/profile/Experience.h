@@ -63,6 +63,9 @@ public:
 
 private:
     void OnCityUpgrade(const CityUpgradeEvent&) { AddExperience(upgradeExperience); }
+
+    // The highest level of each group. Copies, because handlers may bring new settings while they are told.
+    List<ProfileExperienceItemDto> GetReachedLevels() const;
     void Reach(const ProfileExperienceItemDto& level);
 
     List<ProfileExperienceItemDto> _levels;

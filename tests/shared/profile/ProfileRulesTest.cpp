@@ -45,6 +45,21 @@ TEST(Experience, OpensAndRaisesGroups)
     EXPECT_FALSE(manager.OpenCustomGroup("dice"));
 }
 
+TEST(Experience, TakesNewLevelsWhileItTellsOfOld)
+{
+    ProfileExperienceManager manager;
+    Tracked listener;
+    List<ProfileExperienceItemDto> levels = {{.GroupKey = "dice", .Points = 1, .Items = fiveDice},
+        {.GroupKey = "shields", .Points = 1, .Items = fiveDice}};
+    List<ItemDefinition> granted;
+    manager.ITEM_CHANGED.Add(
+        &listener, [&](const auto&, const auto&) { manager.Init(levels, manager.GetState()); });
+    manager.ITEMS_GRANTED.Add(&listener, [&](const auto& items) { granted.Append(items); });
+    manager.Init(levels);
+    manager.SetExperience(1);
+    EXPECT_EQ(granted.Count(), 2);
+}
+
 TEST(Challenges, CountAndPayOnce)
 {
     ChallengeEventSegmentDto segment{.CompleteThreshold = 1,
