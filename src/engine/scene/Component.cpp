@@ -85,6 +85,7 @@ void Component::Create()
         return;
     _isCreated = true;
     Call(&Component::OnCreate);
+    FollowActivity();
 }
 
 void Component::FollowActivity()

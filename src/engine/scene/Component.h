@@ -99,7 +99,7 @@ private:
     friend class Transform;
 
     void Call(void (Component::*hook)());
-    void Create();
+    void Create();         // once, with OnEnable if that is due
     void FollowActivity(); // runs OnEnable or OnDisable if that is due
     void Die();            // all but the end of its handles
 

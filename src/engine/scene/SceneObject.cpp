@@ -67,7 +67,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld)
             scale[axis] = above[axis] == 0 ? scale[axis] : scale[axis] / above[axis];
         _transform->SetLocalScale(scale);
     }
-    if (wasAsleep)
+    if (wasAsleep && _phase != Phase::Asleep)
         CreateAwake();
     RefreshActivity();
 }
@@ -111,10 +111,8 @@ Component& SceneObject::Add(const ComponentClass& componentClass)
     componentClass.addNeeds(*this);
     Component* component = componentClass.make();
     Attach(std::unique_ptr<Component>(component), componentClass);
-    if (!IsAsleep()) {
+    if (!IsAsleep())
         component->Create();
-        component->FollowActivity();
-    }
     return *component;
 }
 
@@ -187,6 +185,8 @@ bool SceneObject::IsAsleep() const
 
 void SceneObject::Sleep()
 {
+    if (_phase == Phase::Dying)
+        return;
     _phase = Phase::Asleep;
     RefreshActivity();
 }
@@ -195,21 +195,22 @@ void SceneObject::WakeUp()
 {
     if (_phase != Phase::Asleep)
         return;
-    _phase = Phase::Waking;
     CreateAwake();
-    _phase = Phase::Awake;
     RefreshActivity();
 }
 
-// Runs each OnCreate that sleep has put off.
+// Runs each OnCreate that sleep has put off. Until the last one is done, nothing here is active.
 void SceneObject::CreateAwake()
 {
-    if (IsAsleep())
-        return;
-    std::vector<Component*> waking;
-    CollectAwake(waking);
-    for (Component* component : waking)
-        component->Create();
+    _phase = Phase::Waking;
+    if (!IsAsleep()) {
+        std::vector<Component*> waking;
+        CollectAwake(waking);
+        for (Component* component : waking)
+            component->Create();
+    }
+    if (_phase == Phase::Waking) // no hook has put it to sleep again, or destroyed it
+        _phase = Phase::Awake;
 }
 
 void SceneObject::CollectAwake(std::vector<Component*>& components) const

@@ -155,10 +155,18 @@ TEST_F(SceneObjectTest, WhatLeavesASleepingOrDyingParentLives)
     struct Shell : Component {
         void OnDestroy() override { Clone(Object()->ChildAt(0)); }
     };
+    struct Blinker : Component {
+        void OnCreate() override
+        {
+            Object()->SetActive(false);
+            Object()->SetActive(true);
+        }
+    };
     auto shell = SceneObject::Create("shell");
     shell->Sleep();
     auto kernel = SceneObject::Create("kernel", shell);
     auto leaf = SceneObject::Create("leaf", kernel);
+    kernel->Add<Blinker>();
     leaf->Add<Recorder>();
     kernel->SetParent(nullptr);
     EXPECT_EQ(Take(), "leaf.create leaf.enable ");
@@ -168,6 +176,27 @@ TEST_F(SceneObjectTest, WhatLeavesASleepingOrDyingParentLives)
     kernel->SetParent(shell);
     DestroyNow(shell);
     EXPECT_EQ(Take(), "leaf.disable leaf.create leaf.enable leaf.release leaf.destroy ");
+}
+
+TEST_F(SceneObjectTest, AViewMayMovePartsAwayWhileItWakes)
+{
+    struct Window : Component {
+        void OnCreate() override { Object()->ChildAt(0)->SetParent(nullptr); }
+        void OnDisable() override
+        {
+            Object()->Sleep();
+            DestroyNow(Object()); // it is being destroyed already
+        }
+    };
+    auto window = SceneObject::Create("window");
+    window->Sleep();
+    SceneObject::Create("hint", window)->Add<Recorder>();
+    window->Add<Window>();
+    window->WakeUp();
+    EXPECT_EQ(Take(), "hint.create hint.enable ");
+
+    DestroyNow(window);
+    EXPECT_FALSE(window);
 }
 
 TEST_F(SceneObjectTest, EachMayStillLookAtTheOthersWhenItIsDestroyed)
