@@ -7,7 +7,7 @@ namespace Shared {
 
 using namespace Engine;
 
-Task<WebAnswer> DirectHttpClient::SendAsync(WebQuery query, CancelToken token)
+Task<WebAnswer> DotNetHttpClient::SendAsync(WebQuery query, CancelToken token)
 {
     WebRequest request(std::move(query));
     request.Start();

@@ -23,7 +23,7 @@ public:
 };
 
 // Straight over the network.
-class DirectHttpClient final : public IHttpClient {
+class DotNetHttpClient final : public IHttpClient {
 public:
     Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;
 };

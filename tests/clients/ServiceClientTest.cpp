@@ -57,7 +57,7 @@ struct ServiceClientTest : testing::Test {
     LocalServer server{&AnswerOf};
     std::vector<LocalServer::Request> requests;
     Hooks hooks;
-    DirectHttpClient transport;
+    DotNetHttpClient transport;
     ServiceAccess access{server.Url("//"), &transport, &hooks};
     Board::BoardApi board{access};
     City::CityApi city{access};

@@ -199,12 +199,12 @@ OutputList GameManager::Relocate(
     for (const auto& output : outputs) {
         const auto* law = output->As<LawOutput>();
         if (law && law->RelocationCellType)
-            relocation.Append(MoveTo(GetWayToNext(*law->RelocationCellType), multiplier, playStrategyType));
+            relocation.Append(MoveTo(GetCellsCount(*law->RelocationCellType), multiplier, playStrategyType));
     }
     return relocation;
 }
 
-int32_t GameManager::GetWayToNext(CellType type) const
+int32_t GameManager::GetCellsCount(CellType type) const
 {
     const List<Poly<CellDto>>& cells = _game.Config.Cells;
     for (int32_t i = 1; i < cells.Count(); ++i) {

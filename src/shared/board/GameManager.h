@@ -62,7 +62,7 @@ private:
     OutputList MoveTo(int32_t cellsCount, int32_t multiplier, PlayStrategyType playStrategyType);
     OutputList ProcessStandOnCell(int32_t multiplier, const OutputList& move);
     OutputList Relocate(const OutputList& outputs, int32_t multiplier, PlayStrategyType playStrategyType);
-    int32_t GetWayToNext(CellType type) const; // in cells; 0 without another one
+    int32_t GetCellsCount(CellType type) const; // to the next one of the type; 0 without another
     void AddDebugOutput(bool debugMode, OutputList& outputs, int32_t iteration) const;
     void LogOutputs(const OutputList& outputs) const;
 
