@@ -8,8 +8,7 @@
 
 namespace Base {
 
-template <class... Args>
-class SharedEvent;
+template <class... Args> class SharedEvent;
 
 enum class LineKind { Error, Assert, Warning, Log, Exception };
 
@@ -18,17 +17,30 @@ namespace Console {
 
 void Write(LineKind kind, std::string_view text, std::string_view context = {});
 
-inline void Log(std::string_view text, std::string_view context = {}) { Write(LineKind::Log, text, context); }
-inline void Warn(std::string_view text, std::string_view context = {}) { Write(LineKind::Warning, text, context); }
-inline void Error(std::string_view text, std::string_view context = {}) { Write(LineKind::Error, text, context); }
+inline void Log(std::string_view text, std::string_view context = {})
+{
+    Write(LineKind::Log, text, context);
+}
+inline void Warn(std::string_view text, std::string_view context = {})
+{
+    Write(LineKind::Warning, text, context);
+}
+inline void Error(std::string_view text, std::string_view context = {})
+{
+    Write(LineKind::Error, text, context);
+}
 
 // An error that was caught and survived; `context` says whose call it was.
 void Exception(const std::exception_ptr& error, std::string_view context = {});
-inline void CaughtException(std::string_view context = {}) { Exception(std::current_exception(), context); }
+inline void CaughtException(std::string_view context = {})
+{
+    Exception(std::current_exception(), context);
+}
 // In an event handler that belongs to an object of this class.
 void CaughtException(const std::type_info& handler);
 
-// (text, stack, kind), raised on the writing thread. Lines written by a listener are printed, not raised again.
+// (text, stack, kind), raised on the writing thread. Lines written by a listener are printed, not raised
+// again.
 SharedEvent<std::string_view, std::string_view, LineKind>& Lines();
 
 }

@@ -181,7 +181,7 @@ private:
     {
         for (size_t i = 0; _list && i < _list->handlers.size(); ++i) {
             Handler& held = _list->handlers[i];
-            if (held.call && held.target == sought.target && sought.target &&
+            if (held.IsAlive() && held.target == sought.target && sought.target &&
                 std::memcmp(held.method, sought.method, sizeof(held.method)) == 0)
                 return &held;
         }
@@ -195,6 +195,8 @@ private:
             if (Handler* held = Find(handler))
                 Drop(*held);
         }
+        if (list.handlers.size() == list.handlers.capacity())
+            CloseHoles(); // the dead must not pile up in an event that is hardly ever raised
         list.handlers.push_back(std::move(handler));
     }
 

@@ -3,35 +3,35 @@
 #include "base/Console.h"
 #include "base/Ref.h"
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 namespace Base {
 
 // An event for any thread. A raise calls the handlers as the list stood when it began, on the raising thread.
-template <class... Args>
-class SharedEvent {
+template <class... Args> class SharedEvent {
 public:
     using Function = std::function<void(Args...)>;
 
     // Without an owner the handler stays until it is removed.
     uint32_t Add(const Tracked* owner, Function function)
     {
-        std::lock_guard lock(_mutex);
-        auto handlers = std::make_shared<Handlers>(*_handlers);
-        handlers->push_back({++_lastId, owner ? owner->GetLife() : Life(), std::move(function)});
-        _handlers = std::move(handlers);
-        return _lastId;
+        uint32_t token = ++_lastToken;
+        Change([&](Handlers& handlers) {
+            handlers.push_back({token, owner ? owner->GetLife() : Life(), std::move(function)});
+        });
+        return token;
     }
 
     void Remove(uint32_t token)
     {
-        std::lock_guard lock(_mutex);
-        auto handlers = std::make_shared<Handlers>(*_handlers);
-        std::erase_if(*handlers, [&](const Handler& handler) { return handler.id == token; });
-        _handlers = std::move(handlers);
+        Change([&](Handlers& handlers) {
+            std::erase_if(handlers, [&](const Handler& handler) { return handler.token == token; });
+        });
     }
 
     void Invoke(Args... args) const
@@ -49,11 +49,22 @@ public:
 
 private:
     struct Handler {
-        uint32_t id;
+        uint32_t token;
         Life life;
         Function function;
     };
     using Handlers = std::vector<Handler>;
+
+    // Running raises keep the old list.
+    template <class Edit> void Change(Edit edit)
+    {
+        std::shared_ptr<const Handlers> old; // not freed under the lock: what its handlers hold may raise
+        std::lock_guard lock(_mutex);
+        auto handlers = std::make_shared<Handlers>(*_handlers);
+        std::erase_if(*handlers, [](const Handler& handler) { return handler.life.IsOver(); });
+        edit(*handlers);
+        old = std::exchange(_handlers, std::move(handlers));
+    }
 
     std::shared_ptr<const Handlers> Snapshot() const
     {
@@ -63,7 +74,7 @@ private:
 
     mutable std::mutex _mutex;
     std::shared_ptr<const Handlers> _handlers = std::make_shared<Handlers>();
-    uint32_t _lastId = 0;
+    std::atomic<uint32_t> _lastToken{0};
 };
 
 }

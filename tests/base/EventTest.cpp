@@ -1,4 +1,5 @@
 #include "base/Event.h"
+#include "base/SharedEvent.h"
 
 using namespace Base;
 
@@ -92,4 +93,36 @@ TEST_F(EventTest, MayVanishWhileItIsRaised)
     owned->Add(&b, &Listener::OnRaised);
     owned->Invoke(1);
     EXPECT_EQ(calls, "b1 ");
+}
+
+TEST_F(EventTest, TakesAMethodFromTheLivingNotFromWhoWasThereBefore)
+{
+    std::optional<Listener> place;
+    for (int i = 0; i < 2; ++i)
+        event.Add(&place.emplace("x", calls), &Listener::OnRaised);
+    event.Remove(&*place, &Listener::OnRaised);
+    event.Invoke(1);
+    EXPECT_EQ(calls, "");
+}
+
+TEST_F(EventTest, TheDeadDoNotPileUpWhereNothingIsRaised)
+{
+    SharedEvent<> shared;
+    auto held = std::make_shared<int>();
+    for (int i = 0; i < 100; ++i) {
+        Listener shortLived("x", calls);
+        event.Add(&shortLived, [held](int) {});
+        shared.Add(&shortLived, [held] {});
+    }
+    EXPECT_LT(held.use_count(), 10);
+}
+
+TEST(SharedEvent, MayBeRaisedByWhatARemovedHandlerHeld)
+{
+    SharedEvent<> event;
+    int calls = 0;
+    event.Add(nullptr, [&] { ++calls; });
+    std::shared_ptr<void> last(nullptr, [&](void*) { event.Invoke(); });
+    event.Remove(event.Add(nullptr, [last = std::move(last)] {}));
+    EXPECT_EQ(calls, 1);
 }
