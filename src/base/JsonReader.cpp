@@ -311,21 +311,21 @@ void* JsonReader::InsertKey(std::string_view key, void* map, const MapDetails& d
     if (type.kind == ValueKind::Text)
         return details.insert(map, key, 0);
 
-    int64_t number = 0;
-    if (type.kind == ValueKind::Enum)
-        number = ParseEnum(key, Details<EnumDetails>(type));
-    else if (std::from_chars(key.data(), key.data() + key.size(), number).ptr != key.data() + key.size())
+    auto number =
+        type.kind == ValueKind::Enum ? ParseEnum(key, Details<EnumDetails>(type)) : ParseNumber<int64_t>(key);
+    if (!number)
         Fail("a whole number is expected as key");
 
     int64_t checked;
-    Store(number, &checked, type);
-    return details.insert(map, {}, number);
+    Store(*number, &checked, type);
+    return details.insert(map, {}, *number);
 }
 
 void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordType& type)
 {
     Level level(_level);
     const Field* expected = type.fields.data();
+    const Field* unread = expected; // no field from here on has been read
     std::string_view key;
     try {
         for (auto item : object) {
@@ -338,10 +338,11 @@ void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordT
             key = field->key;
             void* target = static_cast<char*>(record) + field->offset;
             // Of equal keys the last one wins, with nothing left of the others.
-            if (field < expected && field->type->kind == ValueKind::Record)
+            if (field < unread && field->type->kind == ValueKind::Record)
                 Details<RecordType>(*field->type).Reset(target);
             Read(read.value(), target, *field->type);
             expected = field + 1;
+            unread = std::max(unread, expected);
         }
     } catch (const JsonError& error) {
         FailWithin(std::string(key), error);
@@ -396,7 +397,7 @@ void JsonReader::CheckRaw(JsonValue value)
         ReadText(value);
         break;
     case ondemand::json_type::number:
-        ReadFloat<double>(value);
+        Check(value.get_double(), "a number");
         break;
     case ondemand::json_type::boolean:
         Check(value.get_bool(), "true or false");

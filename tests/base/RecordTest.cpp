@@ -120,7 +120,7 @@ TEST(Record, CopiesASharedKindBeforeItChanges)
 TEST(Record, ReadsWhatPeersWrite)
 {
     auto read = FromJson<Everything>(R"({"unknown":{"deep":[1,{"x":"}"}]},"NAME":"by case","name":"wins",
-        "Kind":"rare","State":{"Seed":1,"Iteration":2},"State":{"Seed":7},"Texts":null,"Before":{"seed":4},
+        "State":{"Seed":1,"Iteration":2},"Kind":"rare","State":{"Seed":7},"Texts":null,"Before":{"seed":4},
         "Items":[{"Amount":3,"$type":"MoneyItem"}],"Name":"half \ud83d pair \\ \ud83d\ude00"} trailing " text)");
     EXPECT_EQ(read.Name, "half \uFFFD pair \\ \U0001F600");
     EXPECT_EQ(read.Kind, Rarity::Rare);
@@ -152,6 +152,9 @@ TEST(Record, SaysWhereTheTextIsWrong)
             {R"({"Small":256})", "Small: the number is out of range"},
             {R"({"Small":null})", "Small: null is not allowed here"},
             {R"({"At":"yesterday"})", "At: a date is expected"},
+            {R"({"Texts":{"":"x"}})", "Texts: a whole number is expected as key"},
+            {R"({"Texts":{"99999999999999999999":"x"}})",
+                "Texts.99999999999999999999: a whole number is expected as key"},
             {R"({"States":{"Rare":{"Seed":1.5}}})",
                 "States.Rare.Seed: a whole number of the right size is expected"},
             {deep, "Payload: the text is nested too deeply"}}) {
@@ -163,9 +166,9 @@ TEST(Record, SaysWhereTheTextIsWrong)
         }
     }
 
-    for (std::string_view damaged :
-        {"", " ", "{", "[1,2", R"({"Numbers":[1,2)", R"({"Numbers":[1 2]})", R"({"Name":"x)",
-            R"({"Name":"\q"})", R"({"Payload":[1,nul]})", R"({"Payload":{"a":1)", "{\"Name\":\"\xFF\"}"}) {
+    for (std::string_view damaged : {"", " ", "{", "[1,2", R"({"Numbers":[1,2)", R"({"Numbers":[1 2]})",
+             R"({"Name":"x)", R"({"Name":"\q"})", R"({"Payload":[1,nul]})", R"({"Payload":{"a":1)",
+             R"({"Payload":[01]})", "{\"Name\":\"\xFF\"}"}) {
         EXPECT_THROW(FromJson<Everything>(damaged), JsonError) << damaged;
         EXPECT_THROW(FromJson<Json>(damaged), JsonError) << damaged;
     }
