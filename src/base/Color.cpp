@@ -1,6 +1,7 @@
 #include "base/Color.h"
 
 #include "base/Numbers.h"
+#include "base/Text.h"
 
 #include <charconv>
 
@@ -39,16 +40,6 @@ constexpr NamedColor namedColors[] = {
     {"yellow", 0xffff00},
 };
 
-char ToLower(char letter)
-{
-    return letter >= 'A' && letter <= 'Z' ? letter + ('a' - 'A') : letter;
-}
-
-bool IsSameName(std::string_view text, std::string_view name)
-{
-    return std::ranges::equal(text, name, {}, ToLower);
-}
-
 std::optional<Color> ParseHex(std::string_view digits)
 {
     bool isShort = digits.size() == 3 || digits.size() == 4;
@@ -77,7 +68,7 @@ std::optional<Color> Color::Parse(std::string_view text)
     if (text.starts_with('#'))
         return ParseHex(text.substr(1));
     for (const NamedColor& color : namedColors) {
-        if (IsSameName(text, color.name))
+        if (EqualsIgnoringCase(text, color.name))
             return Hex(color.rgb);
     }
     return {};

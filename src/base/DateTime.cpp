@@ -1,7 +1,7 @@
 #include "base/DateTime.h"
 
 #include "base/FixedReader.h"
-#include "base/MainLoop.h"
+#include "base/Time.h"
 
 #include <chrono>
 #include <ctime>
@@ -163,7 +163,7 @@ DateTime::DateTime(
 
 DateTime DateTime::UtcNow()
 {
-    return DateTime(MainLoop::WallClockTicks(), DateKind::Utc);
+    return DateTime(Time::WallClockTicks(), DateKind::Utc);
 }
 
 DateTime DateTime::Now()

@@ -2,6 +2,7 @@
 
 #include "base/Console.h"
 #include "base/Schedule.h"
+#include "base/Time.h"
 #include "base/Workers.h"
 
 #include <atomic>

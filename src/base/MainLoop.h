@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/Post.h"
-#include "base/Time.h"
 
 #include <cstdint>
 #include <memory>
@@ -12,8 +11,8 @@ class Schedule;
 
 struct MainLoopOptions {
     bool manual = false; // all clocks move only with the frames' steps, and no thread is started
-    int64_t wallClockTicks =
-        638'397'072'000'000'000; // where a manual wall clock begins: noon of 1 January 2024
+    // Where a manual wall clock begins: noon of 1 January 2024.
+    int64_t wallClockTicks = 638'397'072'000'000'000;
 };
 
 // What drives posted calls, coroutines and delays, frame by frame. There is one at a time; the thread that
@@ -36,9 +35,6 @@ public:
 
     // Without a loop every thread counts as the main one.
     static bool IsMainThread();
-
-    // 100 ns since year 1, UTC. The system's clock unless a manual loop stands in for it.
-    static int64_t WallClockTicks() { return Time::WallClockTicks(); }
 
 private:
     friend class Timer;

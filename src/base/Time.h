@@ -24,6 +24,9 @@ public:
     // Milliseconds of a clock that never jumps but wraps around.
     static int32_t UptimeMs();
 
+    // 100 ns since year 1, UTC. The system's clock unless a manual main loop stands in for it.
+    static int64_t WallClockTicks();
+
 private:
     friend class MainLoop;
     friend class Schedule;
@@ -31,7 +34,6 @@ private:
     static void Advance(double seconds);
     static void End();
     static double RealAtFrame(); // stands still within a frame
-    static int64_t WallClockTicks();
 };
 
 }

@@ -3,6 +3,7 @@
 #include "base/Lazy.h"
 #include "base/MainLoop.h"
 #include "base/SharedEvent.h"
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "base/WhenAll.h"
 #include "base/Workers.h"
@@ -254,7 +255,7 @@ TEST(MainLoop, AManualClockMovesOnlyWithItsSteps)
 {
     MainLoop loop({.manual = true, .wallClockTicks = 1000});
     loop.Step(0.5);
-    EXPECT_EQ(MainLoop::WallClockTicks(), 5'001'000);
+    EXPECT_EQ(Time::WallClockTicks(), 5'001'000);
     EXPECT_EQ(Time::UptimeMs(), 500);
     EXPECT_EQ(Time::Delta(), 0.5f);
     loop.Step(3e6); // more milliseconds than 31 bits hold
