@@ -1,5 +1,6 @@
 #include "base/Delay.h"
 
+#include "base/Console.h"
 #include "base/Waits.h"
 
 namespace Base {
@@ -7,7 +8,11 @@ namespace Base {
 static Task<> CallLater(DuringWait<TimedWait> wait, std::function<void()> function)
 {
     co_await std::move(wait);
-    function();
+    try {
+        function();
+    } catch (...) {
+        Console::CaughtException("delayed call"); // now: nobody looks at the task, but a handle may hold it
+    }
 }
 
 static DelayHandle Begin(const Tracked* owner, TimedWait wait, std::function<void()> function)

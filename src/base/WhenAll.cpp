@@ -1,5 +1,7 @@
 #include "base/WhenAll.h"
 
+#include "base/Cancel.h"
+
 namespace Base {
 
 Task<> WhenAll(std::vector<Task<>> tasks)
@@ -10,17 +12,19 @@ Task<> WhenAll(std::vector<Task<>> tasks)
         co_await task;
 }
 
-static Task<> Report(TaskEnd task, Completion<size_t> first, size_t number)
+static Task<> Report(TaskEnd task, size_t number, Completion<size_t> first, CancelSource others)
 {
-    co_await task;
+    co_await Unless(others.GetToken(), task);
+    others.Cancel();
     first.Set(number);
 }
 
 Task<size_t> WhenAny(std::vector<TaskEnd> tasks)
 {
     Completion<size_t> first;
+    CancelSource others;
     for (size_t i = 0; i < tasks.size(); ++i)
-        Report(tasks[i], first, i);
+        Report(tasks[i], i, first, others);
     return first.GetTask();
 }
 

@@ -30,6 +30,7 @@ public:
     explicit ThreadSwitch(bool toMain) : _toMain(toMain) {}
     bool await_ready() const;
     void await_resume() const {}
+    void JoinFor(Coroutine&) = delete; // what runs on a worker can't be called off by `Unless`
 
     template <class Promise> void await_suspend(std::coroutine_handle<Promise> frame)
     {

@@ -161,6 +161,7 @@ TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
     Follow("answer", During(owner.get(), answer));
     Follow("error", During(owner.get(), FailLater()));
     Follow("condition", During(owner.get(), Until([&, asked = 0]() mutable { return !owner && ++asked; })));
+    Follow("worker", During(owner.get(), OnWorker()));
     Follow("ready", During(owner.get(), Base::Frames(0)));
     auto late = During(owner.get(), Base::Frames(0));
     Delay(owner.get(), 0.1, [&] { Tell("delay"); });
@@ -168,7 +169,7 @@ TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
     Follow("late", std::move(late));
     answer.Set();
     Frames(2);
-    EXPECT_EQ(story, "ready0 -ready -late -answer -error -condition ");
+    EXPECT_EQ(story, "ready0 -ready -late -answer -worker -error -condition ");
 }
 
 TEST_F(TaskTest, TheLastWordOfADroppedCompletionIsThatItIsCalledOff)
@@ -190,6 +191,13 @@ TEST_F(TaskTest, WhenAllWaitsForAllAndPassesTheFirstErrorOn)
     EXPECT_EQ(WhenAll(slow.GetTask(), slow.GetTask()).Result(), (std::vector{1, 1}));
 }
 
+TEST_F(TaskTest, WhenAnyLetsGoOfTheOthers)
+{
+    TaskLink endless(new TaskValue<void>);
+    EXPECT_EQ(WhenAny({TaskEnd(endless), TaskEnd()}).Result(), 1u);
+    EXPECT_TRUE(endless.IsOnlyUser());
+}
+
 TEST_F(TaskTest, DelaysCanBeCancelledEvenByThemselves)
 {
     DelayHandle handle = Delay(nullptr, 0, [&, text = std::string("kept until the call is over")] {
@@ -198,8 +206,10 @@ TEST_F(TaskTest, DelaysCanBeCancelledEvenByThemselves)
     });
     DelayHandle other = DelayReal(nullptr, 0.1, [&] { Tell("other"); });
     other.Cancel();
+    DelayHandle failing = Delay(nullptr, 0, [] { throw std::runtime_error("no luck"); });
     Frames(2);
     EXPECT_EQ(story, "27 ");
+    EXPECT_EQ(logged.size(), 1u); // though the handle is still there
 }
 
 TEST_F(TaskTest, PostedItemsRunInOnePassUpToALimit)
