@@ -31,6 +31,12 @@ struct PostedJobs {
         return job;
     }
 
+    void Open()
+    {
+        std::lock_guard lock(mutex);
+        isOpen = true;
+    }
+
     void Close()
     {
         std::deque<std::unique_ptr<Job>> dropped; // not under the lock: what they hold may post
@@ -67,7 +73,7 @@ MainLoop::MainLoop(MainLoopOptions options) : _schedule(std::make_unique<Schedul
     if (hasLoop)
         throw std::logic_error("there is a main loop already");
     Time::Begin(options.manual, options.wallClockTicks);
-    Posted().isOpen = true;
+    Posted().Open();
     current = this;
     isMainThread = true;
     hasWorkers = !options.manual;
@@ -76,9 +82,9 @@ MainLoop::MainLoop(MainLoopOptions options) : _schedule(std::make_unique<Schedul
 
 MainLoop::~MainLoop()
 {
+    isClosing = true;
     hasWorkers = false;
     Workers::Stop();
-    isClosing = true;
     Posted().Close();
     Coroutine::FreeAll();
     isClosing = false;

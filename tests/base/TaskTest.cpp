@@ -8,6 +8,8 @@
 #include "base/WhenAll.h"
 #include "base/Workers.h"
 
+#include <future>
+
 using namespace Base;
 
 namespace {
@@ -259,6 +261,21 @@ TEST(MainLoop, ItsEndFreesAllThatWaitsAndRunsNoneOfIt)
     EXPECT_EQ(kept.GetOutcome(), Outcome::Ended);
     outside.Set();
     EXPECT_EQ(Time::Frame(), 0);
+}
+
+TEST(MainLoop, ItsEndWakesNobodyWhoWaitsForADroppedJob)
+{
+    std::promise<void> ending;
+    std::shared_future<void> isEnding = ending.get_future();
+    MainLoop loop;
+    for (int i = 0; i < 1000; ++i) { // more than the workers get done while the loop ends
+        Task<> job = Workers::Run([isEnding] { isEnding.wait(); });
+        Spawn([job]() -> Task<> {
+            co_await job.Ended();
+            ADD_FAILURE() << "resumed";
+        });
+    }
+    ending.set_value();
 }
 
 TEST(MainLoop, AManualClockMovesOnlyWithItsSteps)
