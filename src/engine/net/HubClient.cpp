@@ -2,12 +2,14 @@
 
 #include "base/Post.h"
 #include "base/Waits.h"
+#include "base/WhenAll.h"
 
 namespace Engine {
 
 namespace {
 
 constexpr char messageEnd = 0x1E;
+constexpr double secondsToAnswer = 15;
 constexpr double secondsBetweenPings = 15; // servers give up after 30 of silence
 constexpr std::string_view greeting = "{\"protocol\":\"json\",\"version\":1}\x1E";
 
@@ -16,6 +18,21 @@ Url CheckedUrl(const std::string& address)
     if (auto url = Url::Parse(address); url && url->port)
         return *url;
     throw WebSocketError("the hub's address is none");
+}
+
+Task<void> After(double seconds)
+{
+    co_await RealSeconds(seconds);
+}
+
+// What the hub answers to the greeting. One that stays silent must not hold the game up.
+Task<std::string> FirstWords(Ref<WebSocket> socket)
+{
+    auto words = socket->Receive();
+    auto limit = After(secondsToAnswer);
+    if (co_await During(socket, WhenAny(words, limit)) == 1)
+        throw WebSocketError("the hub doesn't answer");
+    co_return co_await std::move(words);
 }
 
 Task<void> KeepAlive(Ref<WebSocket> socket, std::string ping)
@@ -68,7 +85,7 @@ Task<void> HubClient::Run()
             _socket = std::make_unique<WebSocket>(CheckedUrl(address.url), address.headers);
             co_await During(this, _socket->Open());
             co_await During(this, _socket->Send(std::string(greeting)));
-            BeginTalk(co_await During(this, _socket->Receive()));
+            BeginTalk(co_await During(this, FirstWords(_socket.get())));
             while (_state == HubState::Connected)
                 Take(co_await During(this, _socket->Receive()));
             co_return;

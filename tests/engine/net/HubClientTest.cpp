@@ -52,7 +52,7 @@ struct HubClientTest : testing::Test {
     }
 
     TemporaryRoot root;
-    Runtime runtime{{.root = root.path}};
+    Runtime runtime{{.manual = true, .root = root.path}};
     LocalHub hub;
     std::string address = hub.Url("/hub?token=secret");
     int attempts = 0;
@@ -92,6 +92,16 @@ TEST_F(HubClientTest, ComesBackAfterALostConnection)
     WaitForEvents(3);
     EXPECT_THAT(seen, ElementsAre("connected", "reconnecting", "reconnected"));
     EXPECT_EQ(hub.Clients()[1].headers.at("authorization"), "Bearer 2");
+}
+
+TEST_F(HubClientTest, TriesAgainWhenTheServerStaysSilent)
+{
+    hub.TurnDeaf();
+    client->Start();
+    while (seen.empty())
+        runtime.Step(1);
+    WaitForEvents(2);
+    EXPECT_THAT(seen, ElementsAre("reconnecting", "reconnected"));
 }
 
 TEST_F(HubClientTest, TellsASenderOfTheLostConnection)
