@@ -261,4 +261,14 @@ TEST_F(ScrollTest, ADropdownOpensItsList)
     EXPECT_FALSE(dropdown->IsOpen());
     dropdown->SetValue(9);
     EXPECT_EQ(told, "German");
+
+    // A window's own layer lies above its canvas.
+    Canvas::SetSortingLayers({"Windows"});
+    auto window = AddWidget<Canvas>({0, 0}, {1000, 1600});
+    window->overridesOrder = true;
+    window->sortingLayer = "Windows";
+    dropdown->Object()->SetParent(window->Object());
+    dropdown->Open();
+    driver.Steps();
+    EXPECT_TRUE(driver.Press("French"));
 }
