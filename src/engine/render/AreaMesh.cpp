@@ -37,7 +37,7 @@ void AreaMesh::Cut(const Area& area, const Affine& place)
 
     float radius = std::min(std::max(area.radius, 0.f), ShorterSide(area.rect) / 2);
     float largest = std::max(radius, area.holeRadius) * std::max(scale.x, scale.y);
-    int steps = largest < 0.5f ? 0 : std::min(32, 1 + static_cast<int>(1.2f * std::sqrt(largest)));
+    int steps = largest < 0.5f ? 0 : 1 + static_cast<int>(std::min(31.f, 1.2f * std::sqrt(largest)));
 
     Trace(_outer, area.rect, radius, steps);
     if (hasHole) {

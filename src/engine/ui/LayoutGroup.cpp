@@ -211,7 +211,7 @@ int32_t Grid::CountThatFits(Axis axis) const
     if (!(step > 0))
         return many;
     float count = (SizeAlong(axis) - PaddingAlong(axis) + _spacing[i] + 0.001f) / step;
-    return static_cast<int32_t>(std::clamp(count, 1.f, float(many)));
+    return count > 1 ? static_cast<int32_t>(std::min(count, float(many))) : 1;
 }
 
 LayoutSize Grid::Reckon(Axis axis) const

@@ -189,6 +189,9 @@ TEST_F(LayoutTest, GridFillsLinesFromItsCorner)
     grid->SetChildAlignment(Alignment::MiddleCenter);
     runtime.Step();
     EXPECT_EQ(Places(*grid), "52.5,60 30x10; 52.5,45 30x10; 52.5,30 30x10; 17.5,60 30x10; ");
+
+    RectOf(*grid)->SetSizeDelta({NAN, 100}); // as a share of nothing is
+    runtime.Step();
 }
 
 TEST_F(LayoutTest, AspectFitterFitsAndEnvelops)
