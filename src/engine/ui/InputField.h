@@ -10,7 +10,8 @@ class TextCursor;
 // A line of text that the player writes. Positions and lengths count UTF-16 units, as the game's rules do.
 class InputField : public Widget, public ClickHandler {
 public:
-    Event<const std::string&> CHANGED; // a handler may write another text
+    // Tells the field's own text. A handler may write another one, which changes what it was told too.
+    Event<const std::string&> CHANGED;
     Event<const std::string&> SUBMITTED;
     Event<const std::string&> EDIT_ENDED;
     SLOT(Text, label);
