@@ -36,6 +36,10 @@ public:
 
     decltype(auto) operator[](size_t index) { return Vector::operator[](Checked(index)); }
     decltype(auto) operator[](size_t index) const { return Vector::operator[](Checked(index)); }
+    decltype(auto) front() { return (*this)[0]; }
+    decltype(auto) front() const { return (*this)[0]; }
+    decltype(auto) back() { return (*this)[this->size() - 1]; }
+    decltype(auto) back() const { return (*this)[this->size() - 1]; }
 
     bool Contains(const T& item) const { return std::find(this->begin(), this->end(), item) != this->end(); }
     void Append(const Vector& items) { this->insert(this->end(), items.begin(), items.end()); }
@@ -49,7 +53,7 @@ public:
 
     // What takes items away leaves a list that is present, though perhaps empty.
     void clear() { Present().clear(); }
-    void pop_back() { Present().pop_back(); }
+    void pop_back() { RemoveAt(this->size() - 1); }
     void resize(size_t size) { Present().resize(size); }
     iterator erase(const_iterator item) { return Present().erase(item); }
     iterator erase(const_iterator first, const_iterator last) { return Present().erase(first, last); }
