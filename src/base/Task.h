@@ -427,6 +427,8 @@ public:
             } else {
                 Set(function());
             }
+        } catch (const Cancelled&) {
+            _source->state->End();
         } catch (...) {
             Fail(std::current_exception());
         }

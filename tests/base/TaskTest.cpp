@@ -228,6 +228,7 @@ TEST_F(TaskTest, PostedItemsRunInOnePassUpToALimit)
 TEST_F(TaskTest, AManualLoopRunsWorkersAmongThePostedItems)
 {
     Task<int> job = Workers::Run([] { return 7; });
+    Task<> cancelled = Workers::Run([] { throw Cancelled(); });
     Spawn([this]() -> Task<> {
         co_await OnWorker();
         Tell("worker{}", Time::Frame());
@@ -237,6 +238,7 @@ TEST_F(TaskTest, AManualLoopRunsWorkersAmongThePostedItems)
     EXPECT_FALSE(job.IsDone());
     Frames(1);
     EXPECT_EQ(job.Result(), 7);
+    EXPECT_EQ(cancelled.GetOutcome(), Outcome::Ended);
     EXPECT_EQ(story, "worker1 main1 ");
 }
 
