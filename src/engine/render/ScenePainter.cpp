@@ -87,9 +87,10 @@ void ScenePainter::DrawCanvases(Painter& painter)
             DrawGraphic(part, painter);
         }
         if (part.visual) {
-            if (part.alpha != _solidsAlpha)
+            if (part.alpha != _solidsAlpha || part.clip != _solidsClip)
                 DrawVisuals(painter);
             _solidsAlpha = part.alpha;
+            _solidsClip = part.clip;
             AddVisual(*part.visual);
         }
     }
@@ -101,6 +102,7 @@ void ScenePainter::DrawVisuals(Painter& painter)
     if (_solids.IsEmpty())
         return;
     painter.SetTint({1, 1, 1, _solidsAlpha});
+    painter.SetClip(_solidsClip);
     _solids.Draw(painter);
 }
 

@@ -23,7 +23,8 @@ private:
     std::vector<Camera*> _cameras;
     CanvasParts _parts;
     SolidPainter _solids;
-    float _solidsAlpha = 1;
+    float _solidsAlpha = 1; // of those on a canvas that are drawn next
+    Rect _solidsClip;
 };
 
 }

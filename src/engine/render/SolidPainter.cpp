@@ -73,12 +73,10 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
 
 void SolidPainter::Draw(Painter& painter)
 {
-    painter.SetClip(_view.screen);
     std::ranges::sort(_things, std::greater(), &Thing::distance);
     for (Thing& thing : _things)
         DrawAfterHidden(thing, painter);
     Flush(painter);
-    painter.RemoveClip();
     _things.clear();
 }
 

@@ -102,6 +102,12 @@ TEST_F(ScenePainterTest, DrawsShapesBetweenGraphics)
     EXPECT_EQ(Seen(), greenBox);
     EXPECT_EQ(Seen({80, 0}), red);
     EXPECT_EQ(Seen({-200, 0}), blue);
+
+    auto hidden = SceneObject::Create("mask", canvas->Object())->Add<Mask>();
+    RectOf(*hidden)->SetSizeDelta({50, 50});
+    box->Object()->SetParent(hidden->Object(), true);
+    EXPECT_EQ(Seen(), greenBox);
+    EXPECT_EQ(Seen({-50, 0}), blue);
 }
 
 TEST_F(ScenePainterTest, ShowsWhatACameraDrawsIntoAPicture)
