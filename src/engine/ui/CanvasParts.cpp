@@ -21,7 +21,7 @@ const std::vector<CanvasPart>& CanvasParts::Collect()
 
 void CanvasParts::Add(const SceneObject& object, CanvasPart state)
 {
-    if (!object.IsActiveInScene())
+    if (!object.IsActiveInScene() || object.IsDestroyed())
         return;
 
     for (Component* component : object.Components()) {

@@ -103,3 +103,20 @@ TEST_F(EventSystemTest, ThingsMayVanishWhileTheyArePressed)
     EXPECT_FALSE(button);
     EXPECT_EQ(heard, "");
 }
+
+// Or a reward would be collected twice.
+TEST_F(EventSystemTest, TwoFingersPressWhatVanishesOnlyOnce)
+{
+    int clicks = 0;
+    auto button = AddGraphic("button", {0, 0}, {100, 100}, outer->Object())->Object()->Add<Button>();
+    button->CLICKED.Add(canvas, [&] {
+        ++clicks;
+        Destroy(outer->Object());
+    });
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        for (int finger : {0, 1})
+            Input::InjectTouch(finger, phase, middle);
+        driver.Steps();
+    }
+    EXPECT_EQ(clicks, 1);
+}

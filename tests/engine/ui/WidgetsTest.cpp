@@ -254,7 +254,6 @@ TEST_F(ScrollTest, ADropdownOpensItsList)
     EXPECT_FALSE(dropdown->IsOpen());
     dropdown->Open();
     dropdown->Open();
-    driver.Steps();
     EXPECT_EQ(driver.VisibleTexts().size(), 4u);
     SetActive(dropdown, false); // as its window does
     SetActive(dropdown, true);
