@@ -12,6 +12,7 @@ void HudView::OnCreate()
 {
     play->CLICKED.Add(this, &HudView::Play);
     profile->CLICKED.Add(this, &HudView::OpenPlayerWindow);
+    player->EditFormat().hasMarkup = false; // it shows what somebody wrote
     ShowCounters();
     Tell("Roll the dice to begin.");
 }

@@ -22,13 +22,14 @@ TEST(Preview, OpensItsWindowAndPlaysATurn)
     auto window = FindAnywhere<Preview::PlayerWindow>();
     ASSERT_TRUE(window);
     ASSERT_TRUE(player.Press("Bruno"));
+    window->SetName(window->name->GetText() + "<b>");
     ASSERT_TRUE(player.Press("SAVE"));
     EXPECT_TRUE(player.Until([&] { return !window; }, 1));
 
     ASSERT_TRUE(player.Press("ROLL"));
     player.Steps(60 * 5);
     auto texts = player.VisibleTexts();
-    EXPECT_THAT(texts, testing::Contains("Bruno"));
+    EXPECT_THAT(texts, testing::Contains("Bruno<b>"));
     EXPECT_THAT(texts, testing::Contains("49"));
     EXPECT_TRUE(std::ranges::any_of(texts, [](auto& text) { return text.starts_with("You reach cell"); }));
     EXPECT_GT(runtime.TakePicture().EncodePng().size(), 10'000);
