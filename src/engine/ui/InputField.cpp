@@ -162,7 +162,7 @@ void InputField::OnLateUpdate()
     if (!_isEditing)
         return;
     Ref<EventSystem> events = EventSystem::Current();
-    if (!events || events->Selected() != Object())
+    if (!events || events->Selected() != Object() || !IsInteractable())
         return EndEditing();
     if (!events->IsActiveAndEnabled())
         return;

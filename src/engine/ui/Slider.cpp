@@ -95,7 +95,7 @@ void Slider::OnPointerDown(PointerEvent& event)
 
 void Slider::OnDrag(PointerEvent& event)
 {
-    if (IsPressed() && HandleSize() < 1)
+    if (IsPressed() && IsInteractable() && HandleSize() < 1)
         Set(_min + (PartAt(event.position) - _grip) / (1 - HandleSize()) * (_max - _min), true);
 }
 

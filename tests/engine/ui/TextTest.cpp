@@ -139,6 +139,10 @@ TEST_F(InputFieldTest, GetsWhatIsTypedWhileItIsEdited)
     driver.Tap(middle);
     driver.Tap({10, 10});
     EXPECT_EQ(Type("x"), "ended;");
+
+    driver.Tap(middle);
+    input->SetInteractable(false); // while a server looks at the text
+    EXPECT_EQ(Type("x"), "ended;");
 }
 
 TEST_F(InputFieldTest, AHandlerMayEmptyTheFieldBeforeItUsesTheText)

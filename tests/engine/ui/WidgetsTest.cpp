@@ -117,6 +117,13 @@ TEST_F(WidgetsTest, ASliderFollowsTheFinger)
     EXPECT_EQ(slider->Value(), 10);
     slider->SetSilently(15);
     EXPECT_EQ(told.back(), 10);
+
+    Input::InjectTouch(0, TouchPhase::Began, ScreenPoint({0, 0}));
+    driver.Steps();
+    slider->SetInteractable(false);
+    Input::InjectTouch(0, TouchPhase::Moved, ScreenPoint({100, 0}));
+    driver.Steps();
+    EXPECT_EQ(slider->Value(), 15);
 }
 
 TEST_F(WidgetsTest, AScrollbarIsDraggedByItsHandle)
