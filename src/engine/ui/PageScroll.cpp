@@ -60,7 +60,7 @@ void PageScroll::OnEndDrag(PointerEvent& event)
 {
     ScrollView::OnEndDrag(event);
     float pageWidth = ShownRect()->Width();
-    if (_pages.empty() || pageWidth <= 0)
+    if (IsDragged() || _pages.empty() || pageWidth <= 0)
         return;
 
     // A short quick stroke turns the page too.

@@ -67,15 +67,17 @@ void ScrollView::MoveBy(const Vec2& way)
 
 void ScrollView::OnBeginDrag(PointerEvent& event)
 {
+    if (IsDragged())
+        return;
     StopMovement();
-    _isDragged = true;
+    _finger = event.finger;
     _dragStart = ShownRect()->ScreenToLocal(event.position);
     _contentStart = content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(PointerEvent& event)
 {
-    if (!_isDragged)
+    if (_finger != event.finger)
         return;
     Vec2 way = ShownRect()->ScreenToLocal(event.position) - _dragStart;
     MoveBy(_contentStart + way - content->AnchoredPosition());
@@ -84,7 +86,8 @@ void ScrollView::OnDrag(PointerEvent& event)
 
 void ScrollView::OnEndDrag(PointerEvent& event)
 {
-    _isDragged = false;
+    if (_finger == event.finger)
+        _finger.reset();
 }
 
 void ScrollView::OnWheel(PointerEvent& event)
@@ -105,7 +108,7 @@ void ScrollView::OnEnable()
 
 void ScrollView::OnDisable()
 {
-    _isDragged = false;
+    _finger.reset();
     StopMovement();
     for (const Ref<Scrollbar>& bar : {horizontalBar, verticalBar}) {
         if (bar)
@@ -118,7 +121,7 @@ void ScrollView::OnLateUpdate()
     if (!content)
         return;
     float seconds = Time::UnscaledDelta();
-    if (!_isDragged)
+    if (!IsDragged())
         Roll(seconds);
     else if (hasInertia && seconds > 0)
         _velocity = Lerp(_velocity, (content->AnchoredPosition() - _toldPosition) / seconds, seconds * 20);

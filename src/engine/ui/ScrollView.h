@@ -5,6 +5,8 @@
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Slider.h"
 
+#include <optional>
+
 namespace Engine {
 
 // Shows a part of a larger content that the player drags. Let go, the content rolls on and comes back from
@@ -33,7 +35,7 @@ public:
     Vec2 Velocity() const { return _velocity; } // units in a second
     void SetVelocity(const Vec2& velocity) { _velocity = velocity; }
     virtual void StopMovement() { _velocity = {}; }
-    bool IsDragged() const { return _isDragged; }
+    bool IsDragged() const { return _finger.has_value(); }
 
     void OnPotentialDrag(PointerEvent& event) override { StopMovement(); }
     void OnBeginDrag(PointerEvent& event) override;
@@ -63,7 +65,7 @@ private:
     void FollowBar(float);
     void ShowBars();
 
-    bool _isDragged = false;
+    std::optional<int64_t> _finger;     // that drags it; another one changes nothing
     Vec2 _dragStart{}, _contentStart{}; // finger and content when the drag began
     Vec2 _velocity{};
     Vec2 _toldPosition{}; // of the content, at the last SCROLLED

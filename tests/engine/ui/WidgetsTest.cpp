@@ -181,6 +181,20 @@ TEST_F(ScrollTest, AListIsDraggedRollsOnAndComesBack)
     EXPECT_EQ(scrolled, 0);
 }
 
+TEST_F(ScrollTest, AListFollowsTheFirstOfTwoFingers)
+{
+    auto scroll = AddScroll<ScrollView>({400, 2000});
+    for (float way : {0, 30, 60, 90}) {
+        Input::InjectTouch(0, way == 0 ? TouchPhase::Began : TouchPhase::Moved, ScreenPoint({0, way}));
+        Input::InjectTouch(1, way == 0 ? TouchPhase::Began : TouchPhase::Moved, ScreenPoint({0, -way}));
+        driver.Steps();
+    }
+    EXPECT_NEAR(scroll->content->AnchoredPosition().y, 60, 0.1f); // it was caught at 30
+    Input::InjectTouch(1, TouchPhase::Ended, ScreenPoint({0, -90}));
+    driver.Steps();
+    EXPECT_TRUE(scroll->IsDragged());
+}
+
 TEST_F(ScrollTest, ShortContentStaysAtTheTop)
 {
     auto scroll = AddScroll<ScrollView>({400, 100});
