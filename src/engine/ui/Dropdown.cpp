@@ -106,9 +106,12 @@ void Dropdown::Close()
 
 void Dropdown::OnLateUpdate()
 {
+    if (!IsOpen())
+        return;
     Ref<EventSystem> events = EventSystem::Current();
-    if (IsOpen() && events && events->Selected() != Object())
-        Close(); // the player has touched something else
+    bool isTouchedElsewhere = events && events->Selected() != Object();
+    if (isTouchedElsewhere || !IsInteractable())
+        Close();
 }
 
 }

@@ -291,4 +291,9 @@ TEST_F(ScrollTest, ADropdownOpensItsList)
     dropdown->Open();
     driver.Steps();
     EXPECT_TRUE(driver.Press("French"));
+
+    dropdown->Open();
+    dropdown->SetInteractable(false);
+    driver.Steps();
+    EXPECT_FALSE(dropdown->IsOpen());
 }
