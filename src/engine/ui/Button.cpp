@@ -10,8 +10,9 @@ void Button::Click()
 
 void Button::OnPointerDown(PointerEvent& event)
 {
+    bool wasPressed = IsPressed(); // by another finger
     Widget::OnPointerDown(event);
-    if (IsPressed())
+    if (IsPressed() && !wasPressed)
         PRESSED.Invoke();
 }
 

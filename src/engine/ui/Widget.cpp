@@ -31,7 +31,7 @@ void Widget::SetSprites(const StateSprites& sprites)
 
 void Widget::OnPointerDown(PointerEvent& event)
 {
-    _isPressed = IsInteractable();
+    _isPressed |= IsInteractable();
     ShowState();
 }
 

@@ -46,18 +46,28 @@ TEST_F(WidgetsTest, ALockedButtonTellsNothing)
     EXPECT_EQ(tapEverywhere(), std::tuple(0, 0, 0));
 }
 
-TEST_F(WidgetsTest, AButtonThatGoesWhileItIsHeldIsReleased)
+TEST_F(WidgetsTest, AButtonIsReleasedAsOftenAsItIsPressed)
 {
-    int releases = 0;
+    std::string told;
     auto button = AddWidget<Button>({0, 0}, {200, 100});
-    button->RELEASED.Add(canvas, [&] { ++releases; });
-    Input::InjectTouch(0, TouchPhase::Began, ScreenPoint({0, 0}));
-    driver.Steps();
+    button->PRESSED.Add(canvas, [&] { told += "pressed "; });
+    button->RELEASED.Add(canvas, [&] { told += "released "; });
+    auto touch = [&](int finger, TouchPhase phase) {
+        Input::InjectTouch(finger, phase, ScreenPoint({0, 0}));
+        driver.Steps();
+    };
+    touch(0, TouchPhase::Began);
     button->Object()->SetActive(false);
-    EXPECT_EQ(releases, 1);
-    Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint({0, 0}));
-    driver.Steps();
-    EXPECT_EQ(releases, 1);
+    EXPECT_EQ(told, "pressed released ");
+    touch(0, TouchPhase::Ended);
+    button->Object()->SetActive(true);
+    EXPECT_EQ(std::exchange(told, {}), "pressed released ");
+
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        touch(0, phase);
+        touch(1, phase);
+    }
+    EXPECT_EQ(told, "pressed released ");
 }
 
 TEST_F(WidgetsTest, AButtonSwapsItsPictures)
