@@ -1,6 +1,6 @@
 #pragma once
 
-// What nearly every file of the program includes anyway. A source still includes what it uses.
+// What nearly every file of the program needs. It is there in all sources without being included.
 #include <algorithm>
 #include <array>
 #include <cstdint>
