@@ -227,7 +227,7 @@ std::coroutine_handle<> Coroutine::Continue()
 
 void Coroutine::ResumeHere()
 {
-    if (_state->IsOver() || _during.IsOver())
+    if (_state->IsOver() || std::exchange(_during, {}).IsOver())
         EndHere();
     else
         _frame.resume();

@@ -174,6 +174,21 @@ TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
     EXPECT_EQ(story, "ready0 -ready -late -answer -worker -error -condition ");
 }
 
+TEST_F(TaskTest, DuringBindsNoLaterWait)
+{
+    auto outlive = [this](auto operation) -> Task<> {
+        auto owner = std::make_unique<Tracked>();
+        co_await During(owner.get(), operation);
+        owner.reset();
+        co_await NextFrame();
+        Tell("on");
+    };
+    outlive(NextFrame());
+    outlive(OnWorker());
+    Frames(3);
+    EXPECT_EQ(story, "on on ");
+}
+
 TEST_F(TaskTest, TheLastWordOfADroppedCompletionIsThatItIsCalledOff)
 {
     Task<> waiting = Follow("waiting", Completion<int>().GetTask());
