@@ -21,6 +21,11 @@ ConditionTimer::ConditionTimer(std::function<bool()> condition, double every)
       _condition(std::move(condition))
 {}
 
+bool ConditionTimer::await_ready() const
+{
+    return MainLoop::IsMainThread() && _condition(); // what it looks at belongs to the main thread
+}
+
 void ConditionTimer::await_resume() const
 {
     if (_error)

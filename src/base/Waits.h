@@ -69,7 +69,7 @@ class ConditionTimer final : public Timer {
 public:
     ConditionTimer(std::function<bool()> condition, double every);
 
-    bool await_ready() const { return _condition(); }
+    bool await_ready() const;
     void await_resume() const;
 
 private:

@@ -326,6 +326,11 @@ TEST(Workers, TasksResumeOnTheMainThread)
         });
         co_await NextFrame();
         EXPECT_TRUE(MainLoop::IsMainThread());
+        co_await OnWorker();
+        co_await Until([] {
+            EXPECT_TRUE(MainLoop::IsMainThread());
+            return true;
+        });
         ++finished;
         co_await OnWorker();
         co_return same;
