@@ -19,7 +19,7 @@ ClipEntry::ClipEntry(std::shared_ptr<const Clip> clip, bool isLooping, float del
 
 ClipEntry::~ClipEntry()
 {
-    TellWaiters(false);
+    TellWaiters();
 }
 
 Task<bool> ClipEntry::Completed()
@@ -27,14 +27,14 @@ Task<bool> ClipEntry::Completed()
     if (!_completion)
         _completion.emplace();
     if (_isComplete || _isOver)
-        TellWaiters(_isComplete);
+        TellWaiters();
     return _completion->GetTask();
 }
 
-void ClipEntry::TellWaiters(bool isComplete)
+void ClipEntry::TellWaiters()
 {
     if (auto completion = _completion)
-        completion->Set(isComplete);
+        completion->Set(_isComplete);
 }
 
 void ClipEntry::Start()
@@ -74,8 +74,8 @@ void ClipEntry::Complete()
 {
     if (std::exchange(_isComplete, true))
         return;
-    TellWaiters(true);
     COMPLETE.Invoke();
+    TellWaiters();
 }
 
 double ClipEntry::SecondsUntil(const ClipEntry& next) const
@@ -137,7 +137,7 @@ void ClipTracks::Replace(Track& track, Track entries)
         if (std::ranges::find(track, replaced) != track.end())
             continue;
         replaced->_isOver = true;
-        replaced->TellWaiters(false);
+        replaced->TellWaiters();
         replaced->END.Invoke();
     }
 }

@@ -41,7 +41,7 @@ private:
     void ToStart();             // of a pass
     bool Move(double& seconds); // to the end of the pass at most; answers whether it got there
     void Complete();
-    void TellWaiters(bool isComplete);
+    void TellWaiters();
     double SecondsUntil(const ClipEntry& next) const;
 
     std::shared_ptr<const Clip> _clip;

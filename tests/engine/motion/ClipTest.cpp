@@ -172,6 +172,18 @@ TEST_F(ClipTest, AHandlerMayReplaceItsOwnClip)
     EXPECT_EQ("open+ open- open.swap close+ close! ", Steps(4));
 }
 
+TEST_F(ClipTest, WhoWaitsGoesOnWhenAllHandlersKnow)
+{
+    auto skeleton = MakeSkeleton("open 0.1; close 0.1");
+    Note(skeleton->Set(0, "open"));
+    auto flow = [&]() -> Task<> {
+        if (co_await skeleton->Current()->Completed())
+            Note(skeleton->Set(0, "close"));
+    };
+    auto task = flow();
+    EXPECT_EQ("open+ open! open- close+ close! ", Steps(4));
+}
+
 TEST_F(ClipTest, ADestroyedPlayerFreesWhoWaits)
 {
     auto skeleton = MakeSkeleton("open 1");
