@@ -44,7 +44,7 @@ void TweenState::AddPart(double at, TweenState& part)
 // Whoever waits for the tween hears of its end even if the target can't be moved.
 template <class Step> void TweenState::TryMotion(Step step)
 {
-    if (!_motion || _hasFailed || target.IsGone())
+    if (!_motion || _hasFailed || _isEndShown || target.IsGone())
         return;
     try {
         step(*_motion);
@@ -60,11 +60,12 @@ void TweenState::ShowEnd()
         motion.Start();
         motion.Show(1);
     });
+    _isEndShown = true;
 }
 
 void TweenState::TakeEndBack()
 {
-    if (seconds <= 0 && !_isStarted)
+    if (std::exchange(_isEndShown, false))
         TryMotion([](Motion& motion) { motion.Show(0); });
 }
 
@@ -74,14 +75,16 @@ void TweenState::Step(float seconds, float realSeconds)
 {
     if (isOver || isPart)
         return;
-    if (IsAbandoned())
-        Kill();
-    else if (!isPaused && frame != Time::Frame())
+    if (!isPaused && frame != Time::Frame())
         MoveTo(_time + (isReal ? realSeconds : seconds));
+    else if (IsAbandoned())
+        Kill();
 }
 
 void TweenState::MoveTo(double time, bool isForward)
 {
+    if (IsAbandoned())
+        Kill();
     _time = time;
     bool isDue = isForward && time >= delay - tolerance;
     if (_isKilled || (!_isStarted && !isDue))
@@ -107,14 +110,19 @@ void TweenState::MoveTo(double time, bool isForward)
     if (isOutdated())
         return;
     isOver = isForward && isAtEnd;
-    if (isOver) {
-        Tell(Tween::Moment::End);
+    if (!isOver)
+        return;
+    Tell(Tween::Moment::End);
+    if (isPart) // the whole may come back to it
         TellWaiters();
-    }
+    else
+        Kill();
 }
 
 void TweenState::ShowRound(int32_t round, double part)
 {
+    if (times < 0) // of a long pause only the last round is made up
+        _round = std::max(_round, round - 1);
     while (_round < round && !_parts.empty()) { // each round tells all that it has to
         Show(1);
         ++_round;
@@ -156,7 +164,7 @@ void TweenState::MoveParts(double place)
     } else {
         for (size_t i = _parts.size(); i-- > 0;) {
             auto [at, tween] = _parts[i];
-            if (place - at <= tween->_time)
+            if (place - at <= std::min(tween->_time, tween->TotalLength()))
                 tween->MoveTo(std::max(0.0, place - at), false);
         }
     }
@@ -184,6 +192,8 @@ void TweenState::Finish()
 void TweenState::Kill()
 {
     _isKilled = isOver = true;
+    for (const Part& part : _parts)
+        part.tween->Kill();
     TellWaiters();
 }
 
@@ -244,9 +254,13 @@ TweenState& TweenPool::Add()
 
 void TweenPool::Run()
 {
+    FreeEnded(); // first, because a new punch takes over the place of one that still swings
     for (size_t i = 0, size = _running.size(); i < size; ++i)
         _running[i]->Step(Time::Delta(), Time::UnscaledDelta());
+}
 
+void TweenPool::FreeEnded()
+{
     size_t kept = 0;
     for (TweenState* tween : _running) {
         if (tween->isPart) // goes with its sequence
@@ -276,10 +290,9 @@ void TweenPool::Free(TweenState& tween)
 void TweenPool::Clear()
 {
     while (!_running.empty()) {
-        TweenState* tween = _running.back();
-        _running.pop_back();
-        if (!tween->isPart)
-            Free(*tween);
+        for (TweenState* tween : _running)
+            tween->isOver = true;
+        FreeEnded();
     }
 }
 

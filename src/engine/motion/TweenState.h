@@ -102,6 +102,7 @@ private:
     int32_t _round = 0;
     uint32_t _moves = 0; // so that one notices another one that a handler began
     bool _isStarted = false;
+    bool _isEndShown = false; // at once, because it takes no time
     bool _isKilled = false;
     bool _isFinishing = false;
     bool _hasFailed = false; // the motion; the tween goes on without it
@@ -120,6 +121,7 @@ public:
     bool AnyRunning(const Tracked& target) const;
 
 private:
+    void FreeEnded();
     void Free(TweenState& tween);
 
     std::deque<TweenState> _states;

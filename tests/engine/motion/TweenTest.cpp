@@ -69,6 +69,11 @@ TEST_F(TweenTest, WithoutTimeItIsThereAtOnceAndToldLater)
     EXPECT_EQ(3, Place().x);
     Steps(1);
     EXPECT_EQ(5, Place().x);
+
+    MoveX(7, 0);
+    PlaceAt({8, 0, 0}); // it doesn't come back to it
+    Steps(1);
+    EXPECT_EQ(8, Place().x);
 }
 
 TEST_F(TweenTest, MissingTargetsNeverBlock)
@@ -86,6 +91,16 @@ TEST_F(TweenTest, MissingTargetsNeverBlock)
     EXPECT_FALSE(sequence.IsRunning());
     EXPECT_TRUE(ticks.IsRunning());
     EXPECT_EQ("", Steps(20));
+
+    auto other = SceneObject::Create("other");
+    thing = SceneObject::Create("thing");
+    Sequence()
+        .Append(MoveX(1, 0.5f).Then(&listener, Note("never")))
+        .Join(Tween::MoveLocal(other, Axis::X, 1, 0.5f))
+        .Then(&listener, Note("end"));
+    Steps(1);
+    DestroyNow(thing);
+    EXPECT_EQ("end ", Steps(5));
 }
 
 TEST_F(TweenTest, RepeatsAndTurnsBack)
@@ -198,6 +213,18 @@ TEST_F(TweenTest, TasksAwaitItsEndHoweverItComes)
     EXPECT_EQ("moved ", Steps(3));
     killed.Kill();
     EXPECT_EQ("moved killed ", story);
+
+    Tween part = MoveX(1, 1);
+    Sequence whole;
+    whole.Append(part);
+    auto follow = [&]() -> Task<> {
+        co_await part;
+        story += "over ";
+    };
+    auto following = follow();
+    whole.Kill();
+    EXPECT_EQ("moved killed over ", story);
+    EXPECT_FALSE(Tween::AnyRunning(thing));
 }
 
 TEST_F(TweenTest, ASequenceKeepsItsOrder)
@@ -242,6 +269,36 @@ TEST_F(TweenTest, ASequenceRepeatsAsAWhole)
     EXPECT_NEAR(5, Place().x, 1e-5f);
     Steps(3);
     EXPECT_NEAR(2, Place().x, 1e-5f);
+
+    Sequence().Append(MoveX(4, 0.2f)).Append(MoveX(6, 0.2f)).BackAndForth(2);
+    runtime.Step(0.39f);
+    runtime.Step(0.11f);
+    EXPECT_NEAR(5, Place().x, 1e-5f);
+}
+
+TEST_F(TweenTest, MissedRoundsAreNotMadeUp)
+{
+    int ticks = 0;
+    Sequence().Wait(0.5f).Call(&listener, [&] { ++ticks; }).Repeat().InRealTime();
+    runtime.Step(8 * 60 * 60); // in somebody's pocket
+    EXPECT_EQ(1, ticks);
+    runtime.Step(0.5f);
+    EXPECT_EQ(2, ticks);
+}
+
+TEST(Tween, LeavesNothingToTheNextRuntime)
+{
+    for (int run = 0; run < 2; ++run) {
+        Runtime runtime({.manual = true});
+        auto thing = SceneObject::Create("thing")->GetTransform();
+        for (Axis axis : {Axis::X, Axis::Y, Axis::Z})
+            Tween::MoveLocal(thing, axis, 1, 0.1f);
+        runtime.Step(0.1f);
+        EXPECT_EQ(Vec3(1), thing->LocalPosition());
+
+        Tween part = Tween::MoveLocal(thing, Axis::X, 1, 1);
+        Sequence().Append(part);
+    }
 }
 
 TEST_F(TweenTest, FollowsEasesAndCurves)
@@ -265,6 +322,14 @@ TEST_F(TweenTest, PunchesThatOverlapLeaveTheirTargetAsItWas)
     Tween::PunchScale(thing, Vec3(0.4f), 0.4f, 5);
     Steps(6);
     EXPECT_EQ(Vec3(1), thing->GetTransform()->LocalScale());
+
+    Tween killed = Tween::PunchScale(thing, Vec3(0.4f), 0.4f, 5);
+    Steps(2);
+    killed.Kill();
+    thing->GetTransform()->SetLocalScale(Vec3(2));
+    Tween::PunchScale(thing, Vec3(0.4f), 0.4f, 5);
+    Steps(5);
+    EXPECT_EQ(Vec3(2), thing->GetTransform()->LocalScale());
 }
 
 TEST_F(TweenTest, JumpsPunchesAndPaths)
