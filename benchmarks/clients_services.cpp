@@ -10,7 +10,7 @@ using namespace Shared;
 namespace {
 
 // Ends every request as soon as it is built.
-struct NoTransport : IHttpClient {
+struct NoTransport : Tracked, IHttpClient {
     Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken) override
     {
         benchmark::DoNotOptimize(request);
@@ -18,7 +18,7 @@ struct NoTransport : IHttpClient {
     }
 };
 
-struct NoHooks : IHttpHandler {
+struct NoHooks : Tracked, IHttpHandler {
     void PrepareRequest(Engine::WebQuery&) override {}
     void ProcessResponse(const Engine::WebQuery&, const Engine::WebAnswer&) override {}
 };

@@ -5,16 +5,20 @@
 
 namespace Shared {
 
-// Carries requests to the game services. One serves all clients.
-class IHttpClient : public Tracked {
+// Carries requests to the game services. One serves all clients. Whoever implements it is `Tracked`.
+class IHttpClient {
 public:
+    virtual ~IHttpClient() = default;
+
     // Any answer will do, whatever its status. Throws when there is none.
     virtual Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) = 0;
 };
 
-// Looks over every request and every answer.
-class IHttpHandler : public Tracked {
+// Looks over every request and every answer. Whoever implements it is `Tracked`.
+class IHttpHandler {
 public:
+    virtual ~IHttpHandler() = default;
+
     // May change anything, the address too.
     virtual void PrepareRequest(Engine::WebQuery& request) = 0;
 
@@ -23,7 +27,7 @@ public:
 };
 
 // Straight over the network.
-class DotNetHttpClient final : public IHttpClient {
+class DotNetHttpClient final : public Tracked, public IHttpClient {
 public:
     Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;
 };

@@ -48,8 +48,8 @@ static Task<WebAnswer> Exchange(ServiceAccess access, WebQuery request, CancelTo
 {
     request.headers.Set("Accept", "text/plain");
     access.HttpHandler->PrepareRequest(request);
-    WebAnswer response =
-        co_await During(access.HttpHandler, access.HttpClient->SendAsync(request, std::move(token)));
+    OwnerRef handler = dynamic_cast<const Tracked*>(access.HttpHandler.Get());
+    WebAnswer response = co_await During(handler, access.HttpClient->SendAsync(request, std::move(token)));
     access.HttpHandler->ProcessResponse(request, response);
     if (response.status == 200)
         co_return response;

@@ -15,7 +15,7 @@ using Engine::WebAnswer;
 using Engine::WebQuery;
 using testing::HasSubstr;
 
-struct Hooks : IHttpHandler {
+struct Hooks : Tracked, IHttpHandler {
     void PrepareRequest(WebQuery& request) override { request.headers.Set("Authorization", "Bearer token"); }
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override
     {
@@ -124,7 +124,7 @@ TEST_F(ServiceClientTest, PassesOnThatNobodyAnswers)
 }
 
 // Answers at once, without a network.
-struct FakeHttpClient : IHttpClient {
+struct FakeHttpClient : Tracked, IHttpClient {
     Task<WebAnswer> SendAsync(WebQuery, CancelToken) override { co_return answer; }
 
     WebAnswer answer;
