@@ -204,6 +204,15 @@ TEST_F(ActionsTest, OnlyOneOfEachClassWhereWanted)
     EXPECT_EQ(calls, "derived a a- a. c ");
 }
 
+TEST_F(ActionsTest, WhoeverHearsOfAnEndMayEndTheGame)
+{
+    auto replaced = std::make_shared<Step>("a", Step::Later);
+    replaced->COMPLETE.Add(&context, [this](bool) { context.Dispose(); });
+    actions.AddSingleAction(replaced, false);
+    actions.AddSingleAction(std::make_shared<Step>("b"), true);
+    EXPECT_EQ(calls, "a a- a. ");
+}
+
 TEST_F(ActionsTest, OneThatWasCalledOffBeforeItsTurnIsNotRun)
 {
     auto early = std::make_shared<Step>("early", Step::Later);

@@ -51,3 +51,17 @@ TEST(States, ListenersHearWhatTheDispatcherDoes)
     EXPECT_EQ(calls, "from road:,road,shop exit:,road,shop "
                      "to shop:road,road,shop enter:road,road,shop change:road,shop, ");
 }
+
+TEST(States, AHandlerMayEndTheGame)
+{
+    for (auto event : {&IStateListener::EXIT, &IStateListener::ENTER}) {
+        GameContext context;
+        context.Initialize();
+        int32_t changes = 0;
+        auto& dispatcher = *context.Get<StateDispatcher>();
+        (dispatcher.*event).Add(&context, [&](State, State, State) { context.Dispose(); });
+        dispatcher.CHANGE.Add(&context, [&](State, State) { ++changes; });
+        dispatcher.SetCurrent(Place::Road);
+        EXPECT_EQ(changes, 0);
+    }
+}

@@ -20,7 +20,10 @@ void ActionManager::AddSingleAction(
     if (running != _actions.end()) {
         if (!force)
             return;
+        Ref<ActionManager> self(this); // whoever hears of it may dispose the whole context
         std::shared_ptr(*running)->Complete(false);
+        if (!self)
+            return;
     }
     AddAction(std::move(action));
 }

@@ -36,6 +36,7 @@ public:
     virtual Injector& GetInjector() = 0;
 
     // Disposes every object once, the last one first, then frees them all. Nothing can be looked up any more.
+    // An object that calls it is gone when it returns.
     virtual void Dispose() = 0;
 
     template <class Api> Api* Get() { return GetInjector().Get<Api>(); }

@@ -10,20 +10,24 @@ void StateDispatcher::SetCurrent(State state)
         return;
 
     _next = state;
-    Tell(_exitHandlers, _current);
-    EXIT.Invoke(_previous, _current, _next);
+    if (!Tell(_exitHandlers, _current, EXIT))
+        return;
     _previous = _current;
-    Tell(_enterHandlers, state);
-    ENTER.Invoke(_previous, _current, _next);
+    if (!Tell(_enterHandlers, state, ENTER))
+        return;
     _current = _next;
     CHANGE.Invoke(_previous, _current);
 }
 
-void StateDispatcher::Tell(StateHandlers& handlers, const State& state)
+bool StateDispatcher::Tell(StateHandlers& handlers, const State& state, StateHandler& everyone)
 {
+    Ref<StateDispatcher> self(this);
     auto found = handlers.find(KeyOf(state));
     if (found != handlers.end())
         found->second.Invoke(_previous, _current, _next);
+    if (self)
+        everyone.Invoke(_previous, _current, _next);
+    return bool(self);
 }
 
 void StateExtensions::Extend(IContext& context)

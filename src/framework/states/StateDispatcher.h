@@ -38,7 +38,8 @@ private:
     using StateHandlers = std::map<Key, StateHandler>;
 
     static Key KeyOf(const State& state) { return {state.Name(), state.Value()}; }
-    void Tell(StateHandlers& handlers, const State& state);
+    // False when a handler has disposed the whole context.
+    bool Tell(StateHandlers& handlers, const State& state, StateHandler& everyone);
 
     StateHandlers _enterHandlers;
     StateHandlers _exitHandlers;
