@@ -30,14 +30,14 @@ void RoutineHandle::OnEnd(const OwnerRef& owner, std::function<void()> function)
     CallAfter({_routine}, Guard(owner, std::move(function)));
 }
 
-Routine::promise_type::promise_type()
-    : Coroutine(new TaskValue<void>, std::coroutine_handle<promise_type>::from_promise(*this))
+Routine::promise_type::promise_type(std::source_location place)
+    : Coroutine(new TaskValue<void>, std::coroutine_handle<promise_type>::from_promise(*this), place)
 {}
 
 void Routine::promise_type::unhandled_exception()
 {
     Coroutine::unhandled_exception();
-    _state->LogError("routine"); // whoever awaits it only learns that it failed
+    _state->LogError(); // whoever awaits it only learns that it failed
 }
 
 Routine::~Routine()

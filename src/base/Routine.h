@@ -46,7 +46,7 @@ class [[nodiscard]] Routine {
 public:
     class promise_type final : public Coroutine {
     public:
-        promise_type();
+        promise_type(std::source_location place = std::source_location::current());
         Routine get_return_object() { return Routine(this); }
         std::suspend_always initial_suspend() { return {}; }
         void return_void() {}

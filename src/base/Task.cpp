@@ -13,13 +13,16 @@ static Coroutine* newestFrame = nullptr;
 
 TaskState::~TaskState()
 {
-    LogError("task");
+    LogError();
 }
 
-void TaskState::LogError(std::string_view context)
+void TaskState::LogError()
 {
-    if (_error && !_isErrorKnown.exchange(true))
-        Console::Exception(_error, context);
+    if (!_error || _isErrorKnown.exchange(true))
+        return;
+    std::string_view file = _place.file_name();
+    file.remove_prefix(file.rfind('/') + 1);
+    Console::Exception(_error, file.empty() ? "task" : fmt::format("{}:{}", file, _place.line()));
 }
 
 bool TaskState::Claim()
@@ -128,8 +131,11 @@ void TaskWait::CheckResult() const
     _task->Check();
 }
 
-Coroutine::Coroutine(TaskState* state, std::coroutine_handle<> frame) : _state(state), _frame(frame)
+Coroutine::Coroutine(TaskState* state, std::coroutine_handle<> frame, std::source_location place)
+    : _state(state),
+      _frame(frame)
 {
+    state->_place = place;
     state->_coroutine = this;
 }
 

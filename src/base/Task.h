@@ -7,6 +7,7 @@
 #include <exception>
 #include <memory>
 #include <optional>
+#include <source_location>
 #include <utility>
 
 // Coroutines that wait over frames.
@@ -66,7 +67,7 @@ public:
     // Throws unless there is a result.
     void Check();
 
-    void LogError(std::string_view context);
+    void LogError();
 
 private:
     friend class Coroutine;
@@ -79,6 +80,7 @@ private:
     std::atomic<Outcome> _outcome{Outcome::Pending};
     std::atomic<bool> _isErrorKnown{false};
     std::exception_ptr _error;
+    std::source_location _place;     // of the coroutine, for the log
     Coroutine* _coroutine = nullptr; // none once it was freed, or for a Completion
     TaskWait* _firstWaiter = nullptr;
     TaskWait* _lastWaiter = nullptr;
@@ -280,7 +282,7 @@ public:
     static void FreeAll();
 
 protected:
-    Coroutine(TaskState* state, std::coroutine_handle<> frame);
+    Coroutine(TaskState* state, std::coroutine_handle<> frame, std::source_location place = {});
     ~Coroutine();
 
     void Begin();
@@ -348,12 +350,18 @@ public:
     }
 
 protected:
-    TaskPromiseBase(std::coroutine_handle<> frame) : Coroutine(new TaskValue<T>, frame) {}
+    TaskPromiseBase(std::coroutine_handle<> frame, std::source_location place)
+        : Coroutine(new TaskValue<T>, frame, place)
+    {}
 };
 
 template <class T> class TaskPromise final : public TaskPromiseBase<T> {
 public:
-    TaskPromise() : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this)) {}
+    TaskPromise(std::source_location place = std::source_location::current())
+        : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this), place)
+    {}
+    // Of `Spawn`, whose caller is the place.
+    template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
 
     template <class Value = T> void return_value(Value&& value)
     {
@@ -363,7 +371,10 @@ public:
 
 template <> class TaskPromise<void> final : public TaskPromiseBase<void> {
 public:
-    TaskPromise() : TaskPromiseBase(std::coroutine_handle<TaskPromise>::from_promise(*this)) {}
+    TaskPromise(std::source_location place = std::source_location::current())
+        : TaskPromiseBase(std::coroutine_handle<TaskPromise>::from_promise(*this), place)
+    {}
+    template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
     void return_void() {}
 };
 
@@ -445,8 +456,10 @@ private:
     std::shared_ptr<Source> _source;
 };
 
-// Starts a coroutine lambda and keeps what it captured until it ends.
-template <class Function> auto Spawn(Function function) -> decltype(function())
+// Starts a coroutine lambda and keeps what it captured until it ends. The log knows it by the caller's place.
+template <class Function>
+auto Spawn(Function function, std::source_location place = std::source_location::current())
+    -> decltype(function())
 {
     co_return co_await function();
 }

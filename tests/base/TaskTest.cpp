@@ -117,13 +117,14 @@ TEST_F(TaskTest, WaitsMoveFromTheNextFrameOn)
 
 TEST_F(TaskTest, DroppingTheHandleCancelsNothingAndAnUnseenErrorIsLoggedOnce)
 {
-    FailLater();
+    Spawn([] { return FailLater(); });
+    int32_t place = __LINE__ - 1;
     {
         Task<int> seen = FailLater();
         Frames(1);
         EXPECT_THROW(seen.Result(), std::runtime_error);
     }
-    EXPECT_EQ(logged, std::vector<std::string>{"task: no luck (runtime_error)"});
+    EXPECT_EQ(logged, std::vector{fmt::format("TaskTest.cpp:{}: no luck (runtime_error)", place)});
 }
 
 TEST_F(TaskTest, ACancelledWaitEndsItsTasksQuietly)
