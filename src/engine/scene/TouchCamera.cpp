@@ -158,7 +158,7 @@ void TouchCamera::Drag(std::span<const Touch> touches)
     MoveBy({way.x, 0, way.z}, overdragMargin);
     if (!touch.IsOver() || touch.delta != Vec2(0)) // it is mostly lifted a moment after its last move
         _speed = Time::UnscaledDelta() > 0 ? Vec3(way.x, 0, way.z) / Time::UnscaledDelta() : Vec3(0);
-    _wasDragged = true;
+    _mayGlide = true;
 }
 
 void TouchCamera::Pinch(std::span<const Touch> touches)
@@ -178,14 +178,12 @@ void TouchCamera::Pinch(std::span<const Touch> touches)
         GetTransform()->SetRotation(Rotation::About({0, 1, 0}, turn) * GetTransform()->Rotation());
         Show(middle, zoom);
     }
-    _speed = {};
-    _wasDragged = true;
 }
 
 // After a drag the view slides on a little and returns from beyond the boundaries.
 void TouchCamera::Glide()
 {
-    if (!_wasDragged)
+    if (!_mayGlide)
         return;
     float seconds = Time::UnscaledDelta();
     constexpr float friction = 8;
@@ -195,7 +193,7 @@ void TouchCamera::Glide()
 
     Vec3 home = useBounding ? ClampToBoundaries(Position()) : Position();
     SetPosition(Lerp(Position(), home, 10 * seconds));
-    _wasDragged = glm::length(_speed) > 0.01f || glm::distance(Position(), home) > 0.001f;
+    _mayGlide = glm::length(_speed) > 0.01f || glm::distance(Position(), home) > 0.001f;
 }
 
 void TouchCamera::ZoomAround(const Vec2& screenPoint, float zoom)
@@ -204,6 +202,8 @@ void TouchCamera::ZoomAround(const Vec2& screenPoint, float zoom)
     SetZoom(glm::clamp(zoom, zoomMin, std::max(zoomMin, zoomMax)));
     Vec3 way = before - GroundPoint(_camera->ScreenRay(screenPoint));
     MoveBy({way.x, 0, way.z}, overdragMargin);
+    _speed = {};
+    _mayGlide = true;
 }
 
 // --- Gliding to a place
@@ -213,7 +213,7 @@ void FocusHelper::Focus(const Vec3& target, const FocusOptions& options)
     Ref<TouchCamera> camera = Object()->Get<TouchCamera>();
     _from = {camera->LookedAt(), camera->Zoom(), GetTransform()->Rotation()};
     _to = {target, options.zoom.value_or(transitionZoom), options.rotation.value_or(_from.rotation)};
-    camera->_wasDragged = false;
+    camera->_mayGlide = false;
 
     if (options.clampEnd) { // tried out where it is meant to end
         Show(_to);

@@ -86,7 +86,7 @@ private:
     Ref<Camera> _camera;
     Ref<TouchInput> _input;
     Vec3 _speed{}; // of the last drag, going on for a while
-    bool _wasDragged = false;
+    bool _mayGlide = false;
 };
 
 struct FocusOptions {

@@ -149,6 +149,15 @@ TEST_F(TouchCameraTest, PinchAndWheelZoomWithinTheRange)
     EXPECT_EQ(camera->zoomMax, 3);
 }
 
+TEST_F(TouchCameraTest, ReturnsFromBeyondTheBoundariesAfterTheWheelToo)
+{
+    camera->overdragMargin = 2;
+    camera->Show({0, 0, 12 - 5 * std::sqrt(2.f)}, 5);
+    Input::InjectWheel(-1);
+    Step(60);
+    EXPECT_NEAR(camera->LookedAt().z, 12 - 5.4f * std::sqrt(2.f), 0.01f);
+}
+
 TEST_F(TouchCameraTest, GlidesToATarget)
 {
     helper->Focus({2, 1, 20}, {.zoom = 3, .seconds = 0.5f, .ease = Ease::Linear});
