@@ -187,8 +187,8 @@ void ClipTracks::Advance(SceneObject& object, Track& track, double seconds)
 
 void ClipTracks::Move(SceneObject& object, ClipEntry& entry, double seconds)
 {
+    double before = entry._isStarted ? entry._time : -1; // a new one also shows where it begins
     entry.Start();
-    double before = entry._time;
     double left = std::max(0.0, seconds * std::abs(entry.timeScale));
     entry._age += left;
     while (!entry._isOver) {

@@ -231,6 +231,17 @@ TEST_F(ClipTest, AClipMovesItsObject)
     EXPECT_FLOAT_EQ(4, player->GetTransform()->LocalPosition().x);
 }
 
+TEST_F(ClipTest, AClipThatBeginsAtItsEndShowsItAtOnce)
+{
+    auto animator = Make<Animator>();
+    animator->clips.Set({.name = "open", .length = 0.4f, .pose = [](SceneObject& object, float seconds) {
+                             object.GetTransform()->SetLocalPosition({seconds * 10, 0, 0});
+                         }});
+    animator->Play("open", 0, 1);
+    animator->Update(0);
+    EXPECT_FLOAT_EQ(4, animator->GetTransform()->LocalPosition().x);
+}
+
 namespace {
 
 class Thrower : public Component {
