@@ -215,7 +215,7 @@ void SceneObject::CreateAwake()
 
 void SceneObject::CollectAwake(std::vector<Component*>& components) const
 {
-    if (_phase == Phase::Asleep)
+    if (_phase == Phase::Asleep || _phase == Phase::Dying)
         return;
     components.insert(components.end(), _components.begin(), _components.end());
     for (const SceneObject* child : _children)

@@ -199,6 +199,23 @@ TEST_F(SceneObjectTest, AViewMayMovePartsAwayWhileItWakes)
     EXPECT_FALSE(window);
 }
 
+TEST_F(SceneObjectTest, NothingIsCreatedOnADyingObject)
+{
+    struct Waker : Component {
+        void OnDestroy() override
+        {
+            Object()->Add<Recorder>();
+            Object()->Parent()->WakeUp();
+        }
+    };
+    auto window = SceneObject::Create("window");
+    auto part = SceneObject::Create("part", window);
+    part->Add<Waker>();
+    window->Sleep();
+    DestroyNow(part);
+    EXPECT_EQ(Take(), "");
+}
+
 TEST_F(SceneObjectTest, EachMayStillLookAtTheOthersWhenItIsDestroyed)
 {
     struct Member : Component {
