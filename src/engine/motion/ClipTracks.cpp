@@ -134,7 +134,7 @@ void ClipTracks::Replace(Track& track, Track entries)
 {
     track.swap(entries);
     for (const Entry& replaced : entries) {
-        if (std::ranges::find(track, replaced) != track.end())
+        if (replaced->_isOver || std::ranges::find(track, replaced) != track.end())
             continue;
         replaced->_isOver = true;
         replaced->TellWaiters();

@@ -184,6 +184,14 @@ TEST_F(ClipTest, WhoWaitsGoesOnWhenAllHandlersKnow)
     EXPECT_EQ("open+ open! open- close+ close! ", Steps(4));
 }
 
+TEST_F(ClipTest, AHandlerMayStopWhatIsQueued)
+{
+    auto skeleton = MakeSkeleton("open 0.1; idle 0.1");
+    skeleton->Set(0, "open")->END.Add(&listener, [&] { skeleton->ClearTracks(); });
+    Note(skeleton->Queue(0, "idle"));
+    EXPECT_EQ("idle- ", Steps(3));
+}
+
 TEST_F(ClipTest, ADestroyedPlayerFreesWhoWaits)
 {
     auto skeleton = MakeSkeleton("open 1");
