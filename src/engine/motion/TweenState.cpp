@@ -35,10 +35,10 @@ double TweenState::TotalLength() const
 void TweenState::AddPart(double at, TweenState& part)
 {
     part.isPart = true;
-    part.TakeEndBack();
     if (part.times < 0) // what comes after it must have its turn
         part.times = 1;
     _parts.insert(std::ranges::upper_bound(_parts, at, {}, &Part::at), {at, &part});
+    part.TakeEndBack();
 }
 
 // Whoever waits for the tween hears of its end even if the target can't be moved.
