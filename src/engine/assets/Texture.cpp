@@ -35,7 +35,8 @@ bool HasAllPngChunks(ByteView file)
 PictureSize ReadPngSize(ByteView file)
 {
     constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
-    if (file.size() < 24 || !file.Text().starts_with(signature) || !HasAllPngChunks(file))
+    if (file.size() < 24 || !file.Text().starts_with(signature) || file.Text().substr(12, 4) != "IHDR" ||
+        !HasAllPngChunks(file))
         return {};
     return {ReadNumber(file, 16), ReadNumber(file, 20)};
 }
@@ -46,11 +47,17 @@ PictureSize ReadJpegSize(ByteView file)
         return {};
     for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xff;) {
         uint8_t kind = file[at + 1];
+        if (kind == 0xff) { // fill bytes may stand before a marker
+            ++at;
+            continue;
+        }
+        // Behind a marker without a length the decoder would find another frame than this loop.
+        if (kind < 0xc0 || (kind >= 0xd0 && kind <= 0xd9))
+            return {};
         bool isFrame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
         if (isFrame)
             return {file[at + 7] << 8 | file[at + 8], file[at + 5] << 8 | file[at + 6]};
-        at +=
-            kind == 0xff ? 1 : 2 + (file[at + 2] << 8 | file[at + 3]); // fill bytes may stand before a marker
+        at += 2 + (file[at + 2] << 8 | file[at + 3]);
     }
     return {};
 }

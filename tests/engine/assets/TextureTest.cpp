@@ -29,22 +29,42 @@ TEST(Texture, SurvivesItsOwnFile)
     EXPECT_FALSE(Texture::Decode(""));
 }
 
-TEST(Texture, ReadsJpeg)
+static std::vector<uint8_t> GreyJpeg(int width, int height)
 {
-    SDL_Surface* grey = SDL_CreateRGBSurfaceWithFormat(0, 20, 10, 24, SDL_PIXELFORMAT_RGB24);
+    SDL_Surface* grey = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     SDL_FillRect(grey, nullptr, SDL_MapRGB(grey->format, 128, 128, 128));
     std::vector<uint8_t> file(10'000);
     SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    ASSERT_EQ(IMG_SaveJPG_RW(grey, writer, 0, 90), 0);
+    EXPECT_EQ(IMG_SaveJPG_RW(grey, writer, 0, 90), 0);
     file.resize(SDL_RWtell(writer));
     SDL_RWclose(writer);
     SDL_FreeSurface(grey);
+    return file;
+}
 
+TEST(Texture, ReadsJpeg)
+{
+    auto file = GreyJpeg(20, 10);
     auto read = Texture::Decode(file);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->Width(), 20);
     EXPECT_NEAR(read->Pixels()[50].g, 128, 2);
     EXPECT_FALSE(Texture::Decode(file, 199)) << "200 pixels";
+}
+
+// Other players' pictures may claim to be small where only we look.
+TEST(Texture, IsNotFooledAboutTheSize)
+{
+    auto decodesWith = [](std::vector<uint8_t> file, size_t place, std::string_view extra) {
+        file.insert(file.begin() + place, extra.begin(), extra.end());
+        return Texture::Decode(file, 199).has_value();
+    };
+    using namespace std::literals;
+    EXPECT_FALSE(decodesWith(Texture(20, 10).EncodePng(), 8, "\0\0\0\x08teSt\0\0\0\1\0\0\0\1\0\0\0\0"sv));
+    for (auto marker : {"\xff\xd0"sv, "\xff\x01"sv, "\xff\0"sv}) {
+        std::string extra = std::string(marker) + "\0\x06\xff\xfe\0\x0b\xff\xc0\0\x11\x08\0\1\0\1"s;
+        EXPECT_FALSE(decodesWith(GreyJpeg(20, 10), 2, extra));
+    }
 }
 
 TEST(Texture, ShrinksToMeans)
