@@ -1,6 +1,7 @@
 #include "engine/platform/Preferences.h"
 
 #include "base/Console.h"
+#include "base/Time.h"
 #include "engine/platform/Files.h"
 
 #include <charconv>
@@ -15,10 +16,13 @@ namespace {
 using Value = std::variant<std::string, int32_t, float>;
 constexpr std::string_view kinds = "tif"; // how the file names them, in the variant's order
 
+using Values = std::map<std::string, Value, std::less<>>;
+
 struct State {
-    std::map<std::string, Value, std::less<>> values;
+    Values values;
     bool isRead = false;
     bool hasChanged = false;
+    int64_t nextAttempt = 0; // the frame in which a failed writing is tried again
 };
 std::mutex mutex;
 State state;
@@ -77,12 +81,12 @@ std::optional<Value> ParseValue(char kind, std::string_view text)
     }
 }
 
-void ReadLine(std::string_view line)
+void ReadLine(std::string_view line, Values& values)
 {
     size_t tab = line.find('\t');
     auto value = tab == line.npos ? std::nullopt : ParseValue(line[0], line.substr(tab + 1));
     if (value)
-        state.values[Unescape(line.substr(1, tab - 1))] = *std::move(value);
+        values[Unescape(line.substr(1, tab - 1))] = *std::move(value);
     else
         Console::Warn("a preference could not be read and is left out");
 }
@@ -103,34 +107,39 @@ std::string FileText()
     }
 }
 
-void ReadFile()
+Values ReadFile()
 {
+    Values values;
     std::string text = FileText();
     for (std::string_view rest = text; !rest.empty();) {
         size_t end = std::min(rest.find('\n'), rest.size());
-        ReadLine(rest.substr(0, end));
+        ReadLine(rest.substr(0, end), values);
         rest.remove_prefix(std::min(end + 1, rest.size()));
     }
+    return values;
 }
 
-// The state, read from its file at the first question. The caller holds the mutex.
-State& Loaded()
+// Nothing is logged under the lock: who listens to the log may ask for a preference.
+std::unique_lock<std::mutex> LockLoaded()
 {
-    if (!state.isRead) {
-        state.isRead = true;
-        ReadFile();
-    }
-    return state;
+    std::unique_lock lock(mutex);
+    if (state.isRead)
+        return lock;
+    lock.unlock();
+    Values values = ReadFile();
+    lock.lock();
+    if (!std::exchange(state.isRead, true))
+        state.values = std::move(values);
+    return lock;
 }
 
 void SetValue(std::string_view key, Value value)
 {
-    std::lock_guard lock(mutex);
-    auto& values = Loaded().values;
-    auto found = values.find(key);
-    if (found != values.end() && found->second == value)
+    auto lock = LockLoaded();
+    auto found = state.values.find(key);
+    if (found != state.values.end() && found->second == value)
         return;
-    values.insert_or_assign(std::string(key), std::move(value));
+    state.values.insert_or_assign(std::string(key), std::move(value));
     state.hasChanged = true;
 }
 
@@ -138,10 +147,9 @@ void SetValue(std::string_view key, Value value)
 
 template <class T> std::optional<T> Find(std::string_view key)
 {
-    std::lock_guard lock(mutex);
-    auto& values = Loaded().values;
-    auto found = values.find(key);
-    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+    auto lock = LockLoaded();
+    auto found = state.values.find(key);
+    const T* value = found == state.values.end() ? nullptr : std::get_if<T>(&found->second);
     return value ? std::optional(*value) : std::nullopt;
 }
 
@@ -181,24 +189,24 @@ void Set(std::string_view key, float number)
 
 bool Has(std::string_view key)
 {
-    std::lock_guard lock(mutex);
-    return Loaded().values.contains(key);
+    auto lock = LockLoaded();
+    return state.values.contains(key);
 }
 
 void Remove(std::string_view key)
 {
-    std::lock_guard lock(mutex);
-    auto& values = Loaded().values;
-    if (auto found = values.find(key); found != values.end()) {
-        values.erase(found);
+    auto lock = LockLoaded();
+    if (auto found = state.values.find(key); found != state.values.end()) {
+        state.values.erase(found);
         state.hasChanged = true;
     }
 }
 
 void Save()
 {
-    std::lock_guard lock(mutex);
-    if (!state.hasChanged)
+    std::unique_lock lock(mutex);
+    bool isTooEarly = Time::Frame() > 0 && Time::Frame() < state.nextAttempt; // never at the program's end
+    if (!state.hasChanged || isTooEarly)
         return;
 
     std::string text;
@@ -206,11 +214,13 @@ void Save()
         std::string written = std::visit([](const auto& v) { return Escape(fmt::format("{}", v)); }, value);
         text += fmt::format("{}{}\t{}\n", kinds[value.index()], Escape(key), written);
     }
-    state.hasChanged = false;
     try {
         Files::Write(FilePath(), text);
+        state.hasChanged = false;
     } catch (const FileError&) {
-        Console::CaughtException("preferences are kept in memory until the next change");
+        state.nextAttempt = Time::Frame() + 600;
+        lock.unlock();
+        Console::CaughtException("preferences are kept in memory and written later");
     }
 }
 

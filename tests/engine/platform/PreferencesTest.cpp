@@ -1,4 +1,6 @@
 #include "engine/platform/Preferences.h"
+
+#include "base/SharedEvent.h"
 #include "engine/platform/TemporaryRoot.h"
 
 namespace Engine {
@@ -46,6 +48,24 @@ TEST_F(PreferencesTest, DamagedLinesCostOnlyThemselves)
     EXPECT_EQ(Preferences::GetInt("good"), 7);
     EXPECT_EQ(Preferences::GetText("last"), "cut\\");
     EXPECT_FALSE(Preferences::Has("x"));
+}
+
+TEST_F(PreferencesTest, WhoListensToTheLogMayAskForThem)
+{
+    Files::Write(Files::EnginePath() + "/preferences", "rubbish\niuser\t7");
+    Tracked owner;
+    std::vector<int32_t> users;
+    Console::Lines().Add(&owner, [&](auto...) { users.push_back(Preferences::GetInt("user")); });
+    Preferences::Set("user", 8);
+
+    Files::DeleteFolder(Files::EnginePath());
+    Files::Write(root.path + "/engine", "in the way");
+    Preferences::Save();
+    EXPECT_EQ(users, (std::vector{7, 8}));
+
+    Files::Delete(root.path + "/engine");
+    Restart();
+    EXPECT_EQ(Preferences::GetInt("user"), 8) << "what could not be written is tried again";
 }
 
 }
