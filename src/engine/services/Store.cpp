@@ -45,6 +45,27 @@ List<Payment> UnconfirmedPayments()
     }
 }
 
+struct Refusal {
+    PaymentFailure reason;
+    std::string message;
+};
+
+// None once the payment is safe on the disk.
+std::optional<Refusal> Take(const Payment& payment)
+{
+    try {
+        List<Payment> payments = UnconfirmedPayments();
+        if (std::ranges::find(payments, payment.Product, &Payment::Product) != payments.end())
+            return Refusal{
+                PaymentFailure::ExistingPurchasePending, "the last payment for it is not confirmed"};
+        payments.push_back(payment);
+        Keep(payments);
+        return {};
+    } catch (const FileError& error) {
+        return Refusal{PaymentFailure::Unknown, error.what()};
+    }
+}
+
 void Report(const Payment& payment)
 {
     const StoreProduct* found = Find(payment.Product);
@@ -80,26 +101,26 @@ Task<void> Open(std::map<std::string, ProductType> products, Ref<StoreListener> 
         product.id = id;
         product.type = type;
     }
-    listener->OnStoreReady();
+    try {
+        listener->OnStoreReady();
+    } catch (...) {
+        Console::CaughtException("a listener of the store");
+    }
     ReportUnconfirmed();
 }
 
 Task<void> Pay(StoreProduct product, std::string payload)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("store.buy", {product.id, payload});
-    if (!answer.IsSuccess()) {
-        state.listener->OnPaymentFailed(product, PaymentFailure(answer.code), answer.text);
-        co_return;
-    }
-    List<Payment> payments = UnconfirmedPayments();
-    if (std::ranges::find(payments, product.id, &Payment::Product) != payments.end()) {
-        state.listener->OnPaymentFailed(
-            product, PaymentFailure::ExistingPurchasePending, "the last payment for it is not confirmed");
-        co_return;
-    }
+    auto fail = [&](PaymentFailure reason, const std::string& message) {
+        state.listener->OnPaymentFailed(product, reason, message);
+    };
+    if (!answer.IsSuccess())
+        co_return fail(PaymentFailure(answer.code), answer.text);
+
     Payment payment{.Product = product.id, .Receipt = NewGuid()};
-    payments.push_back(payment);
-    Keep(payments);
+    if (auto refusal = Take(payment))
+        co_return fail(refusal->reason, refusal->message);
     Report(payment);
 }
 

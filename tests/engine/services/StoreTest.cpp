@@ -11,7 +11,11 @@ namespace Engine {
 using testing::ElementsAre;
 
 struct Customer : Tracked, StoreListener {
-    void OnStoreReady() override { seen.push_back("ready"); }
+    void OnStoreReady() override
+    {
+        seen.push_back("ready");
+        Think();
+    }
     void OnStoreFailed(StoreFailure reason, const std::string& message) override
     {
         seen.push_back(NameOf(reason) + ": " + message);
@@ -20,8 +24,7 @@ struct Customer : Tracked, StoreListener {
     {
         seen.push_back("paid " + product.id);
         receipts.push_back(product.receipt);
-        if (isConfused)
-            throw std::runtime_error("what is this?");
+        Think();
         return PaymentState::Pending;
     }
     void OnPaymentFailed(const StoreProduct& product, PaymentFailure reason, const std::string&) override
@@ -29,6 +32,12 @@ struct Customer : Tracked, StoreListener {
         seen.push_back(product.id + " " + NameOf(reason));
     }
     void OnPaymentDeferred(const StoreProduct& product) override { seen.push_back("deferred " + product.id); }
+
+    void Think() const
+    {
+        if (isConfused)
+            throw std::runtime_error("what is this?");
+    }
 
     std::vector<std::string> seen;
     std::vector<std::string> receipts;
@@ -87,6 +96,14 @@ TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
     Store::Buy("dice", "");
     runtime->Step();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
+}
+
+TEST_F(StoreTest, PaymentThatCannotBeKeptFails)
+{
+    Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments"); // in the way
+    Store::Buy("dice", "");
+    runtime->Step();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "dice Unknown"));
 }
 
 TEST_F(StoreTest, FailsAsTheScriptSays)
