@@ -13,6 +13,7 @@ int32_t Schedule(Notification notification)
     if (notification.id == 0)
         notification.id = ++lastId;
     int32_t id = notification.id;
+    lastId = std::max(lastId, id);
     Recorder::Ask("notifications.schedule", {std::to_string(id), notification.title, notification.text});
     std::erase_if(scheduled, [&](const Notification& held) { return held.id == id; });
     scheduled.push_back(std::move(notification));

@@ -93,6 +93,10 @@ TEST_F(ServicesTest, NotificationsAreListedUntilCancelled)
     Notifications::Cancel(first);
     ASSERT_EQ(Notifications::Scheduled().size(), 1u);
     EXPECT_EQ(Notifications::Scheduled()[0].title, "new");
+
+    Notifications::Schedule({.id = first + 1});
+    Notifications::Schedule({});
+    EXPECT_EQ(Notifications::Scheduled().size(), 3u) << "a new id is one that nobody has";
 }
 
 TEST_F(ServicesTest, NativeCodeAnswersBeforeTheCallReturns)
