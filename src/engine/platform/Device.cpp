@@ -30,12 +30,16 @@ std::string FirstLine(const std::string& path)
 
 std::string Id()
 {
-    std::string path = Files::EnginePath() + "/device-id";
-    if (std::string id = FirstLine(path); !id.empty())
-        return id;
-    std::string id = NewGuid();
-    Files::Write(path, id);
-    return id;
+    std::string newId = NewGuid();
+    try {
+        std::string path = Files::EnginePath() + "/device-id";
+        if (std::string id = FirstLine(path); !id.empty())
+            return id;
+        Files::Write(path, newId);
+    } catch (const FileError&) {
+        // On a full disk it lasts for this run only.
+    }
+    return newId;
 }
 
 std::string Model()

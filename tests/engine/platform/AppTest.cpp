@@ -57,6 +57,11 @@ TEST(DeviceTest, KeepsItsIdBetweenStarts)
     EXPECT_FALSE(Device::Facts().model.empty() || Device::Facts().processor.empty());
     EXPECT_GT(Device::ProcessMemory(), 0);
     Device::Reset();
+
+    Files::DeleteFolder(Files::EnginePath());
+    Files::Write(root.path + "/engine", "in the way");
+    EXPECT_EQ(Device::Facts().id.size(), 36u) << "also where nothing can be written";
+    Device::Reset();
 }
 
 }
