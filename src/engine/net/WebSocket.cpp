@@ -43,19 +43,35 @@ namespace {
 using TcpStream = beast::tcp_stream;
 using TlsStream = beast::ssl_stream<TcpStream>;
 
-// All connections share one thread. It sleeps while there are none and lives as long as the program, so that
-// closing never waits for it.
+// All connections share one thread. It sleeps while there are none and ends with the program, whatever they
+// still wait for.
+class NetworkThread {
+public:
+    NetworkThread()
+    {
+        OPENSSL_init_ssl(0, nullptr); // first, so that it is cleaned up when this thread has ended
+        _thread = std::thread([this] {
+            auto work = asio::make_work_guard(context);
+            context.run();
+        });
+    }
+    ~NetworkThread()
+    {
+        context.stop();
+        _thread.join();
+    }
+
+    asio::io_context& context =
+        *new asio::io_context(1); // for ever: connections may end later than the thread
+
+private:
+    std::thread _thread;
+};
+
 asio::io_context& Network()
 {
-    static asio::io_context* const network = [] {
-        auto* context = new asio::io_context(1);
-        std::thread([context] {
-            auto work = asio::make_work_guard(*context);
-            context->run();
-        }).detach();
-        return context;
-    }();
-    return *network;
+    static NetworkThread thread;
+    return thread.context;
 }
 
 asio::ssl::context& Certificates()
@@ -83,6 +99,8 @@ public:
         asio::ip::tcp::resolver resolver(Network());
         std::string port = std::to_string(_url.port);
         auto addresses = co_await resolver.async_resolve(_url.host, port, use_awaitable);
+        if (isDropped)
+            throw system_error(asio::error::operation_aborted); // connecting would open it again
 
         TcpStream& tcp = beast::get_lowest_layer(_stream);
         tcp.expires_after(patience);
