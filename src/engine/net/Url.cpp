@@ -67,9 +67,11 @@ std::optional<Url> Url::Parse(const std::string& text)
 
 std::string EscapeUrlData(std::string_view text)
 {
+    if (text.empty())
+        return ""; // the library would look for the end of a text of size 0
     std::unique_ptr<char, decltype(&curl_free)> escaped(
         curl_easy_escape(nullptr, text.data(), int(text.size())), &curl_free);
-    return text.empty() ? "" : escaped.get();
+    return escaped.get();
 }
 
 std::string HostOf(const std::string& address)

@@ -35,7 +35,7 @@ struct WebQuery {
     std::string url;
     WebHeaders headers;
     std::vector<uint8_t> body;
-    int32_t timeout = 60;                  // in seconds
+    int32_t timeout = 0;                   // in seconds; 0: a minute, because nothing waits for ever
     int64_t maxBytes = int64_t(256) << 20; // of the answer, unpacked
     bool httpsOnly = false;
     bool allowsFiles = false;

@@ -22,11 +22,6 @@ WebRequest::~WebRequest()
         WebThread::BreakOff(*_transfer);
 }
 
-void WebRequest::SetTimeout(int32_t seconds)
-{
-    _query.timeout = seconds > 0 ? seconds : WebQuery().timeout;
-}
-
 void WebRequest::Start()
 {
     _startFrame = Time::Frame();

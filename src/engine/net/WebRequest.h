@@ -28,7 +28,7 @@ public:
     void SetHeader(std::string_view name, std::string_view value) { _query.headers.Set(name, value); }
     const std::string* Header(std::string_view name) const { return _query.headers.Find(name); }
     void SetBody(ByteView body) { _query.body.assign(body.begin(), body.end()); }
-    void SetTimeout(int32_t seconds); // 0 is the usual 60: nothing waits for ever
+    void SetTimeout(int32_t seconds) { _query.timeout = seconds; }
     void SetMaxBytes(int64_t count) { _query.maxBytes = count; }
     void SetHttpsOnly() { _query.httpsOnly = true; } // for addresses that other players chose
 

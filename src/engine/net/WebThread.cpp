@@ -30,6 +30,7 @@ private:
     void ConfigureHeaders();
     WebAnswer AnswerFor(CURLcode code);
 
+    static int RefuseRepetition(void* self, char*, char*, int, int);
     static size_t TakeHeader(char* text, size_t, size_t size, void* self);
     static size_t TakeBody(char* bytes, size_t, size_t size, void* self);
 
@@ -62,7 +63,8 @@ void RunningTransfer::Configure()
     Set(CURLOPT_PROTOCOLS_STR, query.httpsOnly     ? "https"
                                : query.allowsFiles ? "http,https,file"
                                                    : "http,https");
-    Set(CURLOPT_TIMEOUT, long(query.timeout));
+    Set(CURLOPT_TIMEOUT,
+        std::min(query.timeout > 0 ? long(query.timeout) : 60, 1'000'000L)); // it takes no more
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L); // a slow search for one host's address must not hold up the others
     Set(CURLOPT_ACCEPT_ENCODING, "gzip");
@@ -81,6 +83,8 @@ void RunningTransfer::ConfigureMethod()
         Set(CURLOPT_POST, 1L);
         Set(CURLOPT_POSTFIELDS, query.body.empty() ? "" : reinterpret_cast<const char*>(query.body.data()));
         Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(query.body.size()));
+        Set(CURLOPT_PREREQFUNCTION, &RefuseRepetition);
+        Set(CURLOPT_PREREQDATA, this);
     }
     Set(CURLOPT_CUSTOMREQUEST, query.method.c_str());
 }
@@ -98,6 +102,15 @@ void RunningTransfer::ConfigureHeaders()
     for (const auto& [name, value] : _transfer->query.headers)
         add(value.empty() ? name + ";" : name + ": " + value);
     Set(CURLOPT_HTTPHEADER, _headerLines.get());
+}
+
+// The library asks again when a connection breaks that had served before. By then the server may have done
+// what it was asked.
+int RunningTransfer::RefuseRepetition(void* self, char*, char*, int, int)
+{
+    long sentBytes = 0;
+    curl_easy_getinfo(static_cast<RunningTransfer*>(self)->Handle(), CURLINFO_REQUEST_SIZE, &sentBytes);
+    return sentBytes ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
 size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)
@@ -127,6 +140,8 @@ WebAnswer RunningTransfer::AnswerFor(CURLcode code)
         return WebAnswer::Failed(WebResult::DataError, "the answer is larger than allowed");
     if (code == CURLE_BAD_CONTENT_ENCODING)
         return WebAnswer::Failed(WebResult::DataError, curl_easy_strerror(code));
+    if (code == CURLE_ABORTED_BY_CALLBACK)
+        code = CURLE_GOT_NOTHING; // what the first attempt ended with
     if (code != CURLE_OK)
         return WebAnswer::Failed(WebResult::ConnectionError, curl_easy_strerror(code));
 

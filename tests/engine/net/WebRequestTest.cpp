@@ -4,6 +4,7 @@
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
 #include "engine/net/LocalServer.h"
+#include "engine/net/Url.h"
 #include "engine/platform/TemporaryRoot.h"
 
 #include <gmock/gmock.h>
@@ -132,6 +133,31 @@ TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
     EXPECT_EQ(limited.Result(), WebResult::DataError);
 }
 
+// The server may have done what it was asked before it went.
+TEST_F(WebRequestTest, NothingIsOrderedTwice)
+{
+    LocalSocket shop = LocalSocket::Bind(SOCK_STREAM);
+    std::atomic<int> orders = 0;
+    std::thread serving([&] {
+        for (int answers = 1;; answers = 0) {
+            LocalSocket client = shop.Accept();
+            if (!client.IsOpen())
+                return;
+            for (LocalServer::Request order; LocalServer::Read(client, order) && ++orders && answers-- > 0;)
+                client.Send("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+        }
+    });
+    for (WebResult result : {WebResult::Success, WebResult::ConnectionError}) {
+        WebRequest request("POST", fmt::format("http://127.0.0.1:{}/buy", shop.Port()));
+        request.SetBody("dice");
+        Finish(request);
+        EXPECT_EQ(request.Result(), result);
+    }
+    shop.ShutDown();
+    serving.join();
+    EXPECT_EQ(orders, 2);
+}
+
 TEST_F(WebRequestTest, DroppedRequestIsSilent)
 {
     int calls = 0;
@@ -183,6 +209,15 @@ TEST_F(WebRequestTest, LoadsPicturesAlsoFromFiles)
     TextureRequest other(server.Url());
     Finish(other);
     EXPECT_EQ(other.Result(), WebResult::DataError);
+}
+
+TEST(UrlTest, EscapesWhatIsNoLetter)
+{
+    std::string text = "ab c&ä";
+    EXPECT_EQ(EscapeUrlData(text), "ab%20c%26%C3%A4");
+    EXPECT_EQ(EscapeUrlData(std::string_view(text).substr(0, 0)), "");
+    std::vector<char> unended{'x'};
+    EXPECT_EQ(EscapeUrlData(std::string_view(unended.data(), 0)), "");
 }
 
 TEST(WebHeadersTest, NothingIsSmuggledIn)
