@@ -23,6 +23,13 @@ float AssetLoad::Progress() const
            static_cast<float>(_state->lastFrame - _state->firstFrame);
 }
 
+Event<>& AssetLoad::Completed() const
+{
+    if (!_state)
+        throw MissingObject(typeid(AssetLoad));
+    return _state->completed;
+}
+
 void AssetLoad::FinishDue()
 {
     std::vector<std::shared_ptr<State>> due;

@@ -24,7 +24,7 @@ public:
     template <class T> Ref<T> Asset() const { return dynamic_cast<T*>(Asset().Get()); }
 
     // Handlers that come too late are not called.
-    Event<>& Completed() const { return _state->completed; }
+    Event<>& Completed() const;
     Task<> GetTask() const { return _state ? _state->task.GetTask() : Task<>(); }
 
     // Forgets the load; the asset stays.

@@ -45,6 +45,7 @@ private:
     WebHeaders _headers;
     std::vector<uint8_t> _body;
     bool _isTooLarge = false;
+    long _bytesBefore = LONG_MAX; // sent before the present attempt; a proxy wants some before the first one
 };
 
 RunningTransfer::RunningTransfer(std::shared_ptr<WebTransfer> transfer) : _transfer(std::move(transfer))
@@ -108,9 +109,11 @@ void RunningTransfer::ConfigureHeaders()
 // what it was asked.
 int RunningTransfer::RefuseRepetition(void* self, char*, char*, int, int)
 {
+    auto& transfer = *static_cast<RunningTransfer*>(self);
     long sentBytes = 0;
-    curl_easy_getinfo(static_cast<RunningTransfer*>(self)->Handle(), CURLINFO_REQUEST_SIZE, &sentBytes);
-    return sentBytes ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    curl_easy_getinfo(transfer.Handle(), CURLINFO_REQUEST_SIZE, &sentBytes);
+    return sentBytes > std::exchange(transfer._bytesBefore, sentBytes) ? CURL_PREREQFUNC_ABORT
+                                                                       : CURL_PREREQFUNC_OK;
 }
 
 size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)

@@ -110,6 +110,8 @@ TEST_F(AssetsTest, LoadsInALaterFrame)
     EXPECT_TRUE(load.IsDone());
     EXPECT_EQ(load.Asset(), Assets::Load<Sprite>("icon_dice"));
     EXPECT_EQ(calls, "loaded ");
+    load.Release();
+    EXPECT_THROW(load.Completed(), MissingObject);
 }
 
 TEST_F(AssetsTest, LoadsMayBeRefused)
