@@ -96,13 +96,21 @@ Task<void> HubClient::Run()
         }
 
         _socket.reset();
-        std::optional<double> delay = ask(_options.retryDelay, ++_failures);
+        bool isNews = std::exchange(_state, HubState::Reconnecting) != HubState::Reconnecting;
+        std::optional<double> delay;
+        try {
+            delay = ask(_options.retryDelay, ++_failures);
+        } catch (const Cancelled&) {
+            throw;
+        } catch (const std::exception& error) {
+            reason = error.what();
+        }
         if (!delay) {
             _state = HubState::Closed;
             Raise(FAILED, reason);
             co_return;
         }
-        if (std::exchange(_state, HubState::Reconnecting) != HubState::Reconnecting)
+        if (isNews)
             Raise(RECONNECTING);
         co_await During(this, RealSeconds(*delay));
     }

@@ -36,8 +36,10 @@ struct HubClientTest : testing::Test {
             .encode = [](const HubMessage& message) { return ToJson(message) + "\x1E"; },
             .decode = [](std::string_view text) { return FromJson<HubMessage>(text); },
             .retryDelay =
-                [this](
-                    int32_t failures) { return failures < maxFailures ? std::optional(0.) : std::nullopt; },
+                [this](int32_t failures) {
+                    onLoss();
+                    return failures < maxFailures ? std::optional(0.) : std::nullopt;
+                },
         };
     }
 
@@ -57,6 +59,7 @@ struct HubClientTest : testing::Test {
     std::string address = hub.Url("/hub?token=secret");
     int attempts = 0;
     int maxFailures = 3;
+    std::function<void()> onLoss = [] {};
     std::vector<std::string> seen;
     Tracked owner;
     std::unique_ptr<HubClient> client = std::make_unique<HubClient>(Options());
@@ -92,6 +95,22 @@ TEST_F(HubClientTest, ComesBackAfterALostConnection)
     WaitForEvents(3);
     EXPECT_THAT(seen, ElementsAre("connected", "reconnecting", "reconnected"));
     EXPECT_EQ(hub.Clients()[1].headers.at("authorization"), "Bearer 2");
+}
+
+TEST_F(HubClientTest, SurvivesWhatTheAskedFunctionsDo)
+{
+    Task<void> sending;
+    onLoss = [&] {
+        sending = client->Send("Confirm", {});
+        throw std::runtime_error("no idea");
+    };
+    client->Start();
+    WaitForEvents(1);
+    hub.HangUp();
+    WaitForEvents(2);
+    EXPECT_THROW(sending.Result(), WebSocketError);
+    EXPECT_THAT(seen, ElementsAre("connected", "failed: no idea"));
+    EXPECT_EQ(client->State(), HubState::Closed);
 }
 
 TEST_F(HubClientTest, TriesAgainWhenTheServerStaysSilent)
