@@ -86,8 +86,8 @@ void TweenState::MoveTo(double time, bool isForward)
     if (IsAbandoned())
         Kill();
     _time = time;
-    bool isDue = isForward && time >= delay - tolerance;
-    if (_isKilled || (!_isStarted && !isDue))
+    bool isDue = isForward ? time >= delay - tolerance : _isStarted;
+    if (_isKilled || !isDue)
         return;
 
     uint32_t move = ++_moves;
@@ -99,7 +99,10 @@ void TweenState::MoveTo(double time, bool isForward)
             return;
     }
 
-    bool isAtEnd = time >= TotalLength() - tolerance;
+    bool isAtStart = !isForward && time <= 0;
+    if (isAtStart) // even parts that take no time are taken back
+        _place = INFINITY;
+    bool isAtEnd = !isAtStart && time >= TotalLength() - tolerance;
     double rounds = isAtEnd ? times : std::max(0.0, time - delay) / std::max(Length(), tolerance);
     int32_t round = isAtEnd ? times - 1 : static_cast<int32_t>(rounds);
     ShowRound(round, rounds - round);
@@ -150,7 +153,6 @@ void TweenState::Show(double part)
         TryMotion([&](Motion& motion) { motion.Show(static_cast<float>(part)); });
 }
 
-// A part that was passed backwards tells its end anew.
 void TweenState::MoveParts(double place)
 {
     bool isForward = place >= _place;
@@ -164,10 +166,17 @@ void TweenState::MoveParts(double place)
     } else {
         for (size_t i = _parts.size(); i-- > 0;) {
             auto [at, tween] = _parts[i];
-            if (place - at <= std::min(tween->_time, tween->TotalLength()))
-                tween->MoveTo(std::max(0.0, place - at), false);
+            tween->MoveBackTo(place - at);
         }
     }
+}
+
+// Only if it has been there. It will tell its end anew.
+void TweenState::MoveBackTo(double time)
+{
+    bool isAtStart = !isOver && _time <= 0;
+    if (!isAtStart && time <= std::min(_time, TotalLength()))
+        MoveTo(time < delay ? 0 : time, false);
 }
 
 // --- Commands

@@ -86,6 +86,7 @@ private:
     template <class Step> void TryMotion(Step step);
     void ShowEnd();
     void MoveTo(double time, bool isForward = true);
+    void MoveBackTo(double time);
     void ShowRound(int32_t round, double part);
     void Show(double part);
     void MoveParts(double place);

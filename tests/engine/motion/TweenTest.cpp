@@ -276,6 +276,23 @@ TEST_F(TweenTest, ASequenceRepeatsAsAWhole)
     EXPECT_NEAR(5, Place().x, 1e-5f);
 }
 
+TEST_F(TweenTest, PartsOfAPartBeginAnewInEachRound)
+{
+    Sequence().Append(Sequence().Call(&listener, Note("tick")).After(0.2f)).Wait(0.2f).Repeat();
+    EXPECT_EQ("tick ", Steps(4));
+    EXPECT_EQ("", Steps(1));
+    EXPECT_EQ("tick ", Steps(1));
+}
+
+TEST_F(TweenTest, WhatTookNoTimeIsTakenBackOnTheWayBack)
+{
+    Sequence().Append(MoveX(1, 0.2f)).Wait(0.2f).Append(MoveX(5, 0)).BackAndForth(2);
+    Steps(4);
+    EXPECT_EQ(5, Place().x);
+    Steps(1);
+    EXPECT_EQ(1, Place().x);
+}
+
 TEST_F(TweenTest, MissedRoundsAreNotMadeUp)
 {
     int ticks = 0;
