@@ -19,31 +19,47 @@ int64_t ReadNumber(ByteView file, size_t at)
     return int64_t(file[at]) << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// Each chunk tells its length, and the last one is called IEND. The decoder reads on for ever where it is
-// missing.
-bool HasAllPngChunks(ByteView file)
+// The chunks that make a PNG's picture. The others are left out: a packed text can swell without end. Nothing
+// where the last chunk, called IEND, is missing, because the decoder would read on for ever.
+std::string PictureInPng(std::string_view file)
 {
-    for (size_t at = 8; at + 12 <= file.size();) {
-        if (file.Text().substr(at + 4, 4) == "IEND")
-            return true;
-        at += ReadNumber(file, at) + 12;
+    constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
+    if (!file.starts_with(signature))
+        return {};
+    std::string picture(signature);
+    for (size_t at = signature.size(); at + 12 <= file.size();) {
+        size_t size = ReadNumber(file, at) + 12;
+        std::string_view chunk = file.substr(at, size), name = chunk.substr(4, 4);
+        bool isNeeded = name[0] <= 'Z' || name == "tRNS";
+        if (isNeeded)
+            picture += chunk;
+        if (name == "IEND")
+            return picture;
+        at += size;
     }
-    return false;
+    return {};
 }
 
 // Both kinds tell their size early. It is read before decoding, because a small file may hold a huge picture.
-PictureSize ReadPngSize(ByteView file)
+PictureSize ReadPngSize(ByteView png)
 {
-    constexpr std::string_view signature = "\x89PNG\r\n\x1a\n";
-    if (file.size() < 24 || !file.Text().starts_with(signature) || file.Text().substr(12, 4) != "IHDR" ||
-        !HasAllPngChunks(file))
+    if (png.size() < 24 || png.Text().substr(12, 4) != "IHDR")
         return {};
-    return {ReadNumber(file, 16), ReadNumber(file, 20)};
+    return {ReadNumber(png, 16), ReadNumber(png, 20)};
+}
+
+// A usual picture has ten scans at most. Even an empty one costs the decoder a walk over all pixels.
+bool HasTooManyScans(std::string_view jpeg)
+{
+    int count = 0;
+    for (size_t at = 0; (at = jpeg.find("\xff\xda", at)) != jpeg.npos; at += 2)
+        ++count;
+    return count > 100;
 }
 
 PictureSize ReadJpegSize(ByteView file)
 {
-    if (!file.Text().starts_with("\xff\xd8"))
+    if (!file.Text().starts_with("\xff\xd8") || HasTooManyScans(file.Text()))
         return {};
     for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xff;) {
         uint8_t kind = file[at + 1];
@@ -72,13 +88,15 @@ Texture::Texture(int32_t width, int32_t height, Color32 color)
 
 std::optional<Texture> Texture::Decode(ByteView file, int64_t maxPixels)
 {
-    PictureSize png = ReadPngSize(file), jpeg = ReadJpegSize(file);
-    PictureSize size = png.width ? png : jpeg;
+    std::string png = PictureInPng(file.Text());
+    bool isPng = !png.empty();
+    PictureSize size = isPng ? ReadPngSize(png) : ReadJpegSize(file);
     if (size.width <= 0 || size.height <= 0 || size.width > maxPixels / size.height)
         return {};
 
-    SDL_RWops* reader = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    Surface read(png.width ? IMG_LoadPNG_RW(reader) : IMG_LoadJPG_RW(reader), &SDL_FreeSurface);
+    ByteView picture = isPng ? ByteView(png) : file;
+    SDL_RWops* reader = SDL_RWFromConstMem(picture.data(), static_cast<int>(picture.size()));
+    Surface read(isPng ? IMG_LoadPNG_RW(reader) : IMG_LoadJPG_RW(reader), &SDL_FreeSurface);
     SDL_RWclose(reader);
     if (!read)
         return {};

@@ -1,8 +1,14 @@
 #include "engine/assets/Texture.h"
 
+#include "base/Zip.h"
+
 #include <SDL_image.h>
 
+#include <sys/resource.h>
+#include <zlib.h>
+
 using namespace Engine;
+using namespace std::literals;
 
 static Texture Chequered()
 {
@@ -59,12 +65,40 @@ TEST(Texture, IsNotFooledAboutTheSize)
         file.insert(file.begin() + place, extra.begin(), extra.end());
         return Texture::Decode(file, 199).has_value();
     };
-    using namespace std::literals;
     EXPECT_FALSE(decodesWith(Texture(20, 10).EncodePng(), 8, "\0\0\0\x08teSt\0\0\0\1\0\0\0\1\0\0\0\0"sv));
     for (auto marker : {"\xff\xd0"sv, "\xff\x01"sv, "\xff\0"sv}) {
         std::string extra = std::string(marker) + "\0\x06\xff\xfe\0\x0b\xff\xc0\0\x11\x08\0\1\0\1"s;
         EXPECT_FALSE(decodesWith(GreyJpeg(20, 10), 2, extra));
     }
+}
+
+TEST(Texture, SmallFilesCostLittle)
+{
+    auto jpeg = GreyJpeg(20, 10);
+    std::string scans; // each sends the decoder over all pixels
+    for (int i = 0; i < 1000; ++i)
+        scans += "\xff\xda\0\x08\1\1\0\0\x3f\0"sv;
+    jpeg.insert(jpeg.begin() + ByteView(jpeg).Text().find("\xff\xda"), scans.begin(), scans.end());
+    EXPECT_FALSE(Texture::Decode(jpeg));
+
+    auto text = Compress(std::string(7'000'000, 'a'), ZipFormat::Zlib);
+    std::string chunk = "zTXtk\0\0"s + std::string(text.begin(), text.end());
+    auto number = [](uint32_t value) {
+        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+    };
+    chunk = number(chunk.size() - 4) + chunk +
+            number(crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), chunk.size()));
+    auto png = Texture(20, 10).EncodePng();
+    for (int i = 0; i < 50; ++i)
+        png.insert(png.begin() + 33, chunk.begin(), chunk.end());
+    auto peak = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss >> 10;
+    };
+    auto before = peak();
+    EXPECT_TRUE(Texture::Decode(png));
+    EXPECT_LT(peak() - before, 100) << "megabytes";
 }
 
 TEST(Texture, ShrinksToMeans)
