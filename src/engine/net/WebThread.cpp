@@ -15,6 +15,8 @@ template <auto Free> struct Freeing {
     template <class T> void operator()(T* object) const { Free(object); }
 };
 
+constexpr int maxHeaders = 1000; // a server that sends them without end must not hold up the other requests
+
 // A transfer in the hands of the library.
 class RunningTransfer {
 public:
@@ -43,6 +45,7 @@ private:
     std::unique_ptr<CURL, Freeing<&curl_easy_cleanup>> _handle{curl_easy_init()};
     std::unique_ptr<curl_slist, Freeing<&curl_slist_free_all>> _headerLines;
     WebHeaders _headers;
+    int _headerCount = 0;
     std::vector<uint8_t> _body;
     bool _isTooLarge = false;
     long _bytesBefore = LONG_MAX; // sent before the present attempt; a proxy wants some before the first one
@@ -118,7 +121,12 @@ int RunningTransfer::RefuseRepetition(void* self, char*, char*, int, int)
 
 size_t RunningTransfer::TakeHeader(char* text, size_t, size_t size, void* self)
 {
-    WebHeaders& headers = static_cast<RunningTransfer*>(self)->_headers;
+    auto& transfer = *static_cast<RunningTransfer*>(self);
+    transfer._isTooLarge = ++transfer._headerCount > maxHeaders;
+    if (transfer._isTooLarge)
+        return 0; // ends the transfer
+
+    WebHeaders& headers = transfer._headers;
     std::string_view line(text, size);
     if (line.starts_with("HTTP/"))
         headers = {}; // of an interim answer

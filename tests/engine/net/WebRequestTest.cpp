@@ -103,13 +103,16 @@ TEST_F(WebRequestTest, AnswersThatNeverCameWhole)
     server.Answer({.body = "no gzip", .headers = {{"Content-Encoding", "gzip"}}});
     WebRequest damaged("GET", server.Url());
     expectNoAnswer(damaged, WebResult::DataError);
+    server.Answer({.headers = {2000, {"X-Endless", ""}}});
+    WebRequest endless("GET", server.Url());
+    expectNoAnswer(endless, WebResult::DataError);
 
     WebRequest file("GET", "file:///etc/hostname");
     expectNoAnswer(file, WebResult::ConnectionError);
     WebRequest open("GET", server.Url());
     open.SetHttpsOnly();
     expectNoAnswer(open, WebResult::ConnectionError);
-    EXPECT_EQ(server.Requests().size(), 4u);
+    EXPECT_EQ(server.Requests().size(), 5u);
 }
 
 TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
