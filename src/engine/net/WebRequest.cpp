@@ -40,8 +40,15 @@ void WebRequest::Start()
 Task<void> WebRequest::AnswerFalsely(Ref<WebRequest> request)
 {
     co_await NextFrame();
-    if (request && fake)
-        request->Complete(fake(request->_query));
+    if (!request || !fake)
+        co_return;
+    WebAnswer answer;
+    try {
+        answer = fake(request->_query);
+    } catch (const std::exception& error) { // else whoever asked would wait for ever
+        answer = WebAnswer::Failed(WebResult::ConnectionError, error.what());
+    }
+    request->Complete(std::move(answer));
 }
 
 Task<void> WebRequest::Deliver(Ref<WebRequest> request, WebAnswer answer)

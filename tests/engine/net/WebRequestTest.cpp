@@ -196,6 +196,12 @@ TEST_F(WebRequestTest, FakeAnswersOneFrameLater)
     runtime.Step();
     EXPECT_TRUE(isHeard);
     EXPECT_EQ(Text(request), "PUT https://anywhere.test/");
+
+    Web::Fake([](const WebQuery&) -> WebAnswer { throw std::runtime_error("unexpected"); });
+    WebRequest other("GET", "https://anywhere.test/");
+    other.Start();
+    runtime.Step();
+    EXPECT_EQ(other.Error(), "unexpected");
 }
 
 TEST_F(WebRequestTest, LoadsPicturesAlsoFromFiles)
