@@ -29,7 +29,7 @@ private:
 class CancelSource {
 public:
     // From any thread. On the main one the waits end inside the call.
-    void Cancel()
+    void Cancel() const
     {
         if (_state->Claim())
             _state->Publish(Outcome::Done).resume();

@@ -406,7 +406,7 @@ public:
 
     template <class Value = T>
         requires(!std::is_void_v<Value>)
-    void Set(Value value)
+    void Set(Value value) const
     {
         if (!_source->state->Claim())
             return;
@@ -414,22 +414,22 @@ public:
         _source->state->Publish(Outcome::Done).resume();
     }
 
-    void Set()
+    void Set() const
         requires std::is_void_v<T>
     {
         if (_source->state->Claim())
             _source->state->Publish(Outcome::Done).resume();
     }
 
-    void Fail(std::exception_ptr error) { _source->state->Fail(std::move(error)); }
+    void Fail(std::exception_ptr error) const { _source->state->Fail(std::move(error)); }
 
-    template <std::derived_from<std::exception> Error> void Fail(Error error)
+    template <std::derived_from<std::exception> Error> void Fail(Error error) const
     {
         Fail(std::make_exception_ptr(std::move(error)));
     }
 
     // Completes with whatever the function answers or throws.
-    template <class Function> void SetFrom(Function& function)
+    template <class Function> void SetFrom(Function& function) const
     {
         try {
             if constexpr (std::is_void_v<T>) {

@@ -57,7 +57,7 @@ static void Build()
 static Task<> Later(const std::string& scene, std::function<void()> change)
 {
     Completion<> done;
-    AssetLoad(scene, [=]() mutable {
+    AssetLoad(scene, [=] {
         done.SetFrom(change);
         return nullptr;
     });
