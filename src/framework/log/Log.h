@@ -62,7 +62,11 @@ public:
         Write(error, channel, text, fmt::make_format_args(first, more...));
     }
 
-    // --- Set-up, on the main thread
+    // --- Set-up, on the main thread. Before it nothing is written:
+    //
+    //     Log::SetLoggerDebugType(LoggerDebugType::EngineConsole);
+    //     Log::Channels = {LogChannel::Core, LogChannel::Net};
+    //     Log::UpdateChannels();
 
     static inline std::string Header; // at the start of every line
     static inline bool IsUseTimeFormat = false;
