@@ -109,6 +109,11 @@ void MainLoop::AdvanceClocks(double seconds)
     _schedule->Collect({Clock::Frames, Clock::Game, Clock::Real, Clock::GameDelay, Clock::RealDelay});
 }
 
+void MainLoop::Sleep(double seconds)
+{
+    Time::Sleep(seconds);
+}
+
 void MainLoop::RunPosted()
 {
     for (int i = 0; i < mostPostedPerFrame; ++i) {

@@ -33,6 +33,9 @@ public:
     void RunAfterLate();
     void RunEndOfFrame();
 
+    // Real time that passes without a frame. Only manual clocks must be told.
+    void Sleep(double seconds);
+
     // Without a loop every thread counts as the main one.
     static bool IsMainThread();
 

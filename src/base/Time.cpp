@@ -101,6 +101,12 @@ void Time::Advance(double seconds)
     ++clocks.frame;
 }
 
+void Time::Sleep(double seconds)
+{
+    if (clocks.isManual)
+        clocks.real = clocks.real + seconds;
+}
+
 void Time::End()
 {
     clocks.isManual = false;

@@ -32,6 +32,7 @@ private:
     friend class Schedule;
     static void Begin(bool isManual, int64_t wallClockTicks);
     static void Advance(double seconds);
+    static void Sleep(double seconds);
     static void End();
     static double RealAtFrame(); // stands still within a frame
 };

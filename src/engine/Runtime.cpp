@@ -110,8 +110,10 @@ void Runtime::Step(float seconds)
     auto& scene = SceneLoop::Get();
 
     _display->PassEventsOn();
-    if (App::IsPaused())
+    if (App::IsPaused()) {
+        _loop.Sleep(seconds);
         return Preferences::Save(); // a phone may end a sleeping program without a word
+    }
 
     _loop.AdvanceClocks(seconds);
     Input::BeginFrame();

@@ -2,6 +2,7 @@
 
 #include "base/Console.h"
 #include "base/Numbers.h"
+#include "base/Time.h"
 #include "base/Utf8.h"
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
@@ -25,10 +26,9 @@ void TestDriver::Steps(int32_t count)
 
 bool TestDriver::Until(const std::function<bool()>& condition, float maxSeconds)
 {
-    for (float seconds = 0; !condition(); seconds += _frameSeconds) {
-        if (seconds >= maxSeconds)
+    for (double end = Time::RealSinceStart() + maxSeconds; !condition(); Steps()) {
+        if (Time::RealSinceStart() >= end)
             return false;
-        Steps();
     }
     return true;
 }

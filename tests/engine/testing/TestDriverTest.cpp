@@ -1,5 +1,8 @@
 #include "engine/testing/TestDriver.h"
 
+#include "base/Time.h"
+#include "engine/platform/App.h"
+#include "engine/platform/TemporaryRoot.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiTest.h"
 
@@ -35,4 +38,22 @@ TEST_F(TestDriverTest, PressesOnlyWhatAFingerReaches)
     SetActive(button, true);
     DestroyNow(events->Object());
     EXPECT_FALSE(driver.Press("play")) << "nobody would hear of it";
+}
+
+TEST_F(TestDriverTest, TimePassesWhileTheProgramSleeps)
+{
+    App::InjectPause(true);
+    EXPECT_FALSE(driver.Until([] { return false; }, 300));
+    App::InjectPause(false);
+    EXPECT_NEAR(Time::RealSinceStart(), 300, 0.1);
+    EXPECT_EQ(Time::Now(), 0); // the game's own clock stands still
+}
+
+TEST(TestDriver, WaitsForARunningClock)
+{
+    TemporaryRoot root;
+    Runtime runtime({.root = root.path});
+    double start = Time::RealSinceStart();
+    EXPECT_FALSE(TestDriver(runtime).Until([] { return false; }, 0.1f));
+    EXPECT_GE(Time::RealSinceStart() - start, 0.1f);
 }
