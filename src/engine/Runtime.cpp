@@ -86,6 +86,7 @@ Runtime::~Runtime()
     SceneLoop::Get().Clear();
     Scenes::Reset();
     Canvas::SetSortingLayers({});
+    Preferences::Save(); // the workers may take their time, and a phone loses patience
     current = nullptr;
 }
 

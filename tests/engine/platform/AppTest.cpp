@@ -1,5 +1,6 @@
 #include "engine/platform/App.h"
 
+#include "base/Workers.h"
 #include "engine/Runtime.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/TemporaryRoot.h"
@@ -34,6 +35,24 @@ TEST_F(AppTest, WhatThePauseIsToldIsWritten)
     runtime.Step();
     Preferences::Reset(); // as if the program had ended
     EXPECT_EQ(Preferences::GetInt("left"), 1);
+}
+
+TEST_F(AppTest, WhatTheEndIsToldIsWrittenBeforeSlowWorkEnds)
+{
+    TemporaryRoot root;
+    auto runtime = std::make_unique<Runtime>(RuntimeOptions{.root = root.path});
+    App::QUIT.Add(&owner, [] { Preferences::Set("left", 1); });
+    std::atomic<bool> hasBegun = false, isWritten = false;
+    Workers::Run([&, file = Files::EnginePath() + "/preferences"] {
+        hasBegun = true;
+        for (auto start = std::chrono::steady_clock::now();
+            !isWritten && std::chrono::steady_clock::now() - start < std::chrono::seconds(5);)
+            isWritten = Files::Exists(file);
+    });
+    while (!hasBegun)
+        runtime->Step();
+    runtime.reset();
+    EXPECT_TRUE(isWritten);
 }
 
 TEST_F(AppTest, OpensOnlyPagesAndStoreEntries)
