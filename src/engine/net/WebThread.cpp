@@ -168,7 +168,12 @@ void RunningTransfer::Finish(CURLcode code)
 
 class Thread {
 public:
-    Thread() : _thread([this] { Run(); }) {}
+    Thread()
+    {
+        // More would use up the files that a phone lets a program open.
+        curl_multi_setopt(_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, 16L);
+        _thread = std::thread([this] { Run(); });
+    }
     ~Thread()
     {
         _isStopping = true;

@@ -9,6 +9,8 @@
 
 #include <gmock/gmock.h>
 
+#include <sys/resource.h>
+
 namespace Engine {
 
 using testing::ElementsAre;
@@ -159,6 +161,25 @@ TEST_F(WebRequestTest, NothingIsOrderedTwice)
     shop.ShutDown();
     serving.join();
     EXPECT_EQ(orders, 2);
+}
+
+TEST_F(WebRequestTest, ManyAtOnceFindTheirWay)
+{
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    rlimit few{.rlim_cur = 256, .rlim_max = usual.rlim_max}; // open files, as some phones have it
+    setrlimit(RLIMIT_NOFILE, &few);
+    std::vector<std::unique_ptr<WebRequest>> requests;
+    for (int i = 0; i < 400; ++i) {
+        requests.push_back(std::make_unique<WebRequest>("GET", server.Url()));
+        requests.back()->Start();
+    }
+    for (const auto& request : requests) {
+        while (request->Result() == WebResult::InProgress)
+            runtime.Step();
+        EXPECT_EQ(request->Error(), "");
+    }
+    setrlimit(RLIMIT_NOFILE, &usual);
 }
 
 TEST_F(WebRequestTest, DroppedRequestIsSilent)
