@@ -24,7 +24,8 @@ WebRequest::~WebRequest()
 
 void WebRequest::Start()
 {
-    _startFrame = Time::Frame();
+    if (std::exchange(_startFrame, Time::Frame()) >= 0)
+        throw std::logic_error("a web request is started once; each attempt needs its own");
     if (fake) {
         AnswerFalsely(this);
         return;

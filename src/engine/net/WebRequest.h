@@ -59,7 +59,7 @@ private:
     WebAnswer _answer{.result = WebResult::InProgress};
     Completion<> _completion;
     std::shared_ptr<WebTransfer> _transfer;
-    int64_t _startFrame = 0;
+    int64_t _startFrame = -1; // before the start
 };
 
 // A picture from the web or from a file:// address. One that can't be read is a data error.

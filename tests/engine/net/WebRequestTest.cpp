@@ -217,6 +217,7 @@ TEST_F(WebRequestTest, FakeAnswersOneFrameLater)
     runtime.Step();
     EXPECT_TRUE(isHeard);
     EXPECT_EQ(Text(request), "PUT https://anywhere.test/");
+    EXPECT_THROW(request.Start(), std::logic_error) << "its old answer would pass for a new one";
 
     Web::Fake([](const WebQuery&) -> WebAnswer { throw std::runtime_error("unexpected"); });
     WebRequest other("GET", "https://anywhere.test/");
