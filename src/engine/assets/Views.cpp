@@ -60,7 +60,11 @@ Ref<SceneObject> ViewTemplate::Make(const Ref<SceneObject>& parent, std::optiona
     if (view->Get<LayoutRect>() || (parent && parent->Get<LayoutRect>()))
         build.Lie(Placement::Fill());
 
+    static std::vector<std::string> building; // the outermost first
+    building.push_back(_name);
     try {
+        if (std::ranges::count(building, _name) > 1)
+            throw std::logic_error("it is a part of itself");
         if (!recipe)
             BuildUnknown(build, _name);
         else if (recipe->build)
@@ -68,6 +72,7 @@ Ref<SceneObject> ViewTemplate::Make(const Ref<SceneObject>& parent, std::optiona
     } catch (...) {
         Console::CaughtException(fmt::format("view template {}", _name));
     }
+    building.pop_back();
     if (addWanted)
         addWanted(*view);
     build.Finish();

@@ -202,6 +202,10 @@ TEST_F(ViewsTest, TemplatesNestAndSurviveTheirErrors)
     EXPECT_TRUE(view->wasComplete);
     ASSERT_EQ(view->cells.Count(), 2);
     EXPECT_EQ(view->cells[1]->amount->GetText(), "5");
+
+    Views::Get().Add<RewardCell>("Snake", [](Build& b, RewardCell&) { b.Use("Tail", "tail"); });
+    Views::Get().Add<RewardCell>("Tail", [](Build& b, RewardCell&) { b.Use("Snake", "snake"); });
+    EXPECT_TRUE(Open<RewardCell>("Snake")->icon);
 }
 
 TEST_F(ViewsTest, MotionsComeFromTheirLines)
