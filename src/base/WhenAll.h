@@ -26,12 +26,23 @@ template <class T, std::same_as<Task<T>>... Others> auto WhenAll(Task<T> first, 
     return WhenAll(std::vector<Task<T>>{std::move(first), std::move(others)...});
 }
 
+template <class T> Task<T> AsTask(Task<T> task)
+{
+    return task;
+}
+template <class Wait> Task<> AsTask(Wait wait)
+{
+    co_await std::move(wait);
+}
+
 // The number of the first one to end, in whatever way. The others go on.
+//
+//     bool isLate = co_await WhenAny(answer, Seconds(5)) == 1;
 Task<size_t> WhenAny(std::vector<TaskEnd> tasks);
 
-template <class... Results> Task<size_t> WhenAny(const Task<Results>&... tasks)
+template <class... Operations> Task<size_t> WhenAny(const Operations&... operations)
 {
-    return WhenAny(std::vector<TaskEnd>{tasks.Ended()...});
+    return WhenAny(std::vector<TaskEnd>{AsTask(AsWait(operations)).Ended()...});
 }
 
 }

@@ -200,10 +200,12 @@ TEST_F(TaskTest, WhenAllWaitsForAllAndPassesTheFirstErrorOn)
 {
     Completion<int> slow;
     auto sum = WhenAll(slow.GetTask(), FailLater());
-    auto first = WhenAny(slow.GetTask(), FailLater());
+    auto first = WhenAny(slow, FailLater());
+    auto timeOut = WhenAny(slow, Seconds(0));
     Frames(2);
     EXPECT_FALSE(sum.IsDone());
     EXPECT_EQ(first.Result(), 1u);
+    EXPECT_EQ(timeOut.Result(), 1u);
     slow.Set(1);
     EXPECT_THROW(sum.Result(), std::runtime_error);
     EXPECT_EQ(WhenAll(slow.GetTask(), slow.GetTask()).Result(), (std::vector{1, 1}));

@@ -20,17 +20,11 @@ Url CheckedUrl(const std::string& address)
     throw WebSocketError("the hub's address is none");
 }
 
-Task<void> After(double seconds)
-{
-    co_await RealSeconds(seconds);
-}
-
 // What the hub answers to the greeting. One that stays silent must not hold the game up.
 Task<std::string> FirstWords(Ref<WebSocket> socket)
 {
     auto words = socket->Receive();
-    auto limit = After(secondsToAnswer);
-    if (co_await During(socket, WhenAny(words, limit)) == 1)
+    if (co_await During(socket, WhenAny(words, RealSeconds(secondsToAnswer))) == 1)
         throw WebSocketError("the hub doesn't answer");
     co_return co_await std::move(words);
 }
