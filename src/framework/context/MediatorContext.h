@@ -28,7 +28,7 @@ public:
     // Takes the view away. The mediator stays and gets the new provider's view when it is asked for again.
     void Target(const std::type_info& mediator, std::shared_ptr<IMediatorProvider> provider);
 
-    // Takes the view away and lets the mediator go.
+    // Takes the view away and lets the mediator go. One that calls it for itself is gone when it returns.
     void Unmap(const std::type_info& mediator);
 
     // None for a class that is not mapped.
