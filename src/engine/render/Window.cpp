@@ -4,14 +4,22 @@
 
 namespace Engine {
 
-Window::Window(const std::string& title, int32_t width, int32_t height)
+// Taskbars and the like are left out.
+static int DisplayHeight()
+{
+    SDL_Rect display;
+    return SDL_GetDisplayUsableBounds(0, &display) == 0 ? display.h : 1080;
+}
+
+Window::Window(const std::string& title)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
 
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    int height = std::min(960, DisplayHeight() * 9 / 10); // with room for the title
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16,
+        height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!_window)
         throw std::runtime_error(fmt::format("No window opens: {}", SDL_GetError()));
     _painter = std::make_unique<Painter>(_window);
