@@ -12,13 +12,12 @@ void CalendarManager::Init(CalendarConfig config, CalendarState state)
 
 bool CalendarManager::CheckAndUpdateProgress(int64_t unixTime)
 {
-    if (_config.SegmentDays.empty())
-        return false;
-
     DateTime today = _config.Clock.GetDailyPivot(DateTime::FromUnixSeconds(unixTime));
     bool hasMissedOne = std::ranges::any_of(_state.ProgressItems,
         [&](const CalendarStateItem& item) { return item.PeriodStartsAt < today && !item.RewardTaken; });
-    bool restarts = hasMissedOne || !FindBy(_state.ProgressItems, &CalendarStateItem::PeriodStartsAt, today);
+    bool isOver = hasMissedOne || !FindBy(_state.ProgressItems, &CalendarStateItem::PeriodStartsAt, today);
+    // A segment without days clears the old run, once.
+    bool restarts = isOver && !(_config.SegmentDays.empty() && _state.ProgressItems.empty());
     if (restarts) {
         _state.ProgressItems.clear();
         DateTime start = today;

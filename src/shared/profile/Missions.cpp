@@ -3,8 +3,6 @@
 #include "shared/Find.h"
 #include "shared/Random.h"
 
-#include <numeric>
-
 namespace Shared::Profile {
 
 void MissionsManager::Init(MissionsConfig config, MissionsState state)
