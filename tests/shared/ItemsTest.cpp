@@ -54,9 +54,10 @@ TEST(Items, DivideTowardZero)
 
 TEST(Items, TravelWithTheirKind)
 {
-    std::string text = R"({"Template":{"$type":"CardPackItemTemplate","PackRootKey":"gold"},"Amount":2})";
-    auto item = FromJson<ItemDefinition>(text);
+    auto item = FromJson<ItemDefinition>(
+        R"({"Template":{"$type":"CardPackItemTemplate","PackRootKey":"gold"},"Amount":2})");
     EXPECT_EQ(item.Template.As<CardPackItemTemplate>()->PackRootKey, "gold");
-    EXPECT_EQ(ToJson(item), text);
+    EXPECT_EQ(ToJson(item),
+        R"({"Template":{"$type":"CardPackItemTemplate","PackRootKey":"gold","IsPaidPack":false},"Amount":2})");
     EXPECT_EQ(item.ToString(), "CardPackItemTemplate 2");
 }

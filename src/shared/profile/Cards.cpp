@@ -90,7 +90,7 @@ std::optional<CardsOpenPackResult> CardsManager::TryOpenPack(
         return {};
 
     CardsOpenPackResult result = _config.Collection.Adaptive
-                                     ? OpenAdaptivePack(*pack, booster, item.IsPaidPack.value_or(false))
+                                     ? OpenAdaptivePack(*pack, booster, item.IsPaidPack)
                                      : OpenPlainPack(*pack, booster, FindChances(unixTime));
     _state.Random = _random.GetState();
     return result;
