@@ -16,9 +16,9 @@ bool CalendarManager::CheckAndUpdateProgress(int64_t unixTime)
     bool hasMissedOne = std::ranges::any_of(_state.ProgressItems,
         [&](const CalendarStateItem& item) { return item.PeriodStartsAt < today && !item.RewardTaken; });
     bool isOver = hasMissedOne || !FindBy(_state.ProgressItems, &CalendarStateItem::PeriodStartsAt, today);
-    // A segment without days clears the old run, once.
+    // A segment may have no days: once the old run is cleared, nothing changes any more.
     bool restarts = isOver && !(_config.SegmentDays.empty() && _state.ProgressItems.empty());
-    if (restarts) {
+    if (isOver) {
         _state.ProgressItems.clear();
         DateTime start = today;
         for (const CalendarDayDto& day : _config.SegmentDays) {
