@@ -66,7 +66,7 @@ TEST(Program, FollowsItsWindow)
     touches.clear();
     int code = Play({"link://card"}, [] {
         EXPECT_EQ(App::LastLink(), "link://card");
-        EXPECT_EQ(Screen::Height(), 960);
+        EXPECT_EQ(Screen::Height(), 691); // fits on a display of 768
         SceneObject::Create("listener")->Add<TouchListener>();
         SDL_Event press{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 5, .y = 60}};
         SDL_Event close{.type = SDL_QUIT};
@@ -74,5 +74,5 @@ TEST(Program, FollowsItsWindow)
         SDL_PushEvent(&close);
     });
     EXPECT_EQ(code, 0);
-    EXPECT_EQ(touches, "1:5,900 ");
+    EXPECT_EQ(touches, "1:5,631 ");
 }

@@ -19,14 +19,15 @@ std::string Part(const Handle& url, CURLUPart part)
     return copy;
 }
 
-// The parser forgives missing slashes and takes letters from behind percent signs.
+// The parser forgives missing and surplus slashes and takes letters from behind percent signs.
 bool HasPlainHost(std::string_view text)
 {
     std::string_view rest = text.substr(std::min(text.find(':'), text.size()));
     if (!rest.starts_with("://"))
         return false;
     rest.remove_prefix(3);
-    return rest.substr(0, rest.find_first_of("/?#")).find('%') == rest.npos;
+    std::string_view host = rest.substr(0, rest.find_first_of("/?#"));
+    return !host.empty() && host.find('%') == host.npos;
 }
 
 // None for a written 0, under which nobody can be reached.

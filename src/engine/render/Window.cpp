@@ -1,25 +1,28 @@
 #include "engine/render/Window.h"
 
+#include "base/Numbers.h"
+
 #include <SDL.h>
 
 namespace Engine {
 
-// Taskbars and the like are left out.
-static int DisplayHeight()
+// The part of a wanted height that the display can show. Taskbars and the like are left out.
+static float FittingPart(int32_t height)
 {
     SDL_Rect display;
-    return SDL_GetDisplayUsableBounds(0, &display) == 0 ? display.h : 1080;
+    bool isKnown = SDL_GetDisplayUsableBounds(0, &display) == 0;
+    return isKnown ? std::min(1.f, 0.9f * display.h / height) : 1; // with room for the title
 }
 
-Window::Window(const std::string& title)
+Window::Window(const std::string& title, int32_t width, int32_t height)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
 
-    int height = std::min(960, DisplayHeight() * 9 / 10); // with room for the title
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16,
-        height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    float part = FittingPart(height);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        RoundToInt(width * part), RoundToInt(height * part), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!_window)
         throw std::runtime_error(fmt::format("No window opens: {}", SDL_GetError()));
     _painter = std::make_unique<Painter>(_window);

@@ -40,7 +40,8 @@ struct WindowEvent {
 // The game's window on a desktop, shaped like a phone. Drawing waits for the screen, so frames keep its pace.
 class Window {
 public:
-    explicit Window(const std::string& title);
+    // Smaller where the display has no room for it.
+    explicit Window(const std::string& title, int32_t width = 540, int32_t height = 960);
     ~Window();
     Window(const Window&) = delete;
 

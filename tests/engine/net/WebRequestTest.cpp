@@ -242,6 +242,14 @@ TEST_F(WebRequestTest, LoadsPicturesAlsoFromFiles)
     EXPECT_EQ(other.Result(), WebResult::DataError);
 }
 
+TEST(UrlTest, TakesOnlyHostsThatAreWrittenOut)
+{
+    EXPECT_EQ(Url::Parse("HTTPS://Example.com")->host, "example.com");
+    for (const char* text :
+        {"https://", "https:/a.b/", "https:///a.b/", "a:///%33/", "https://%61.b/", "https://u@a.b/"})
+        EXPECT_FALSE(Url::Parse(text)) << text;
+}
+
 TEST(UrlTest, EscapesWhatIsNoLetter)
 {
     std::string text = "ab c&ä";
