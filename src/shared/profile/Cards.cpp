@@ -23,6 +23,7 @@ void CardsManager::Init(CardsConfig config, CardsState state)
 {
     _config = std::move(config);
     _state = std::move(state);
+    _state.SegmentKey = nullptr; // `config` may be of another segment
     MakePresent(_state.Cards, _state.Safe.Cooldown, _state.Safe.OpenCount, _state.Complete.SetRewardClaimed);
     _random = Random(_state.Random);
     _state.Random = _random.GetState();
