@@ -98,16 +98,12 @@ Task<WebAnswer> ServiceClient::SendPost(std::string_view path, Value body, Cance
     return Exchange(_access, std::move(request), std::move(token));
 }
 
-// A service may leave a scope's content out, but null in its place is an error.
-static void CheckSettings(std::string_view body, const void* answer, const RecordType& type)
+// A scope without its content would count as read, and its hash would hide it until the next change.
+static void CheckSettings(const void* answer, const RecordType& type)
 {
     for (const Field& field : type.fields) {
-        if (field.key != "settings" || !IsNull(static_cast<const char*>(answer) + field.offset, *field.type))
-            continue;
-        for (const auto& [key, value] : FromJson<Map<String, Json>>(body)) {
-            if (EqualsIgnoringCase(key, field.key))
-                throw JsonError("settings", "null is not allowed here");
-        }
+        if (field.key == "settings" && IsNull(static_cast<const char*>(answer) + field.offset, *field.type))
+            throw JsonError("settings", "the content is missing");
     }
 }
 
@@ -120,7 +116,7 @@ CompletesTask ServiceClient::ReadAnswer(
         throw Refuse("Response was null which was not expected.", response);
     try {
         ReadJson(body, answer, type);
-        CheckSettings(body, answer, Details<RecordType>(type));
+        CheckSettings(answer, Details<RecordType>(type));
     } catch (const JsonError&) {
         throw Refuse(
             fmt::format("Could not deserialize the response body stream as {}.", TypeName(name)), response);

@@ -40,14 +40,18 @@ RECORD(FortuneWheelItemTemplate, StandaloneItemTemplate);
 RECORD(BoosterItemTemplate, StandaloneItemTemplate, (String) BoosterKey);
 RECORD(ChestItemTemplate, StandaloneItemTemplate, (String) ChestKey);
 RECORD(SkinItemTemplate, StandaloneItemTemplate, (String) SkinKey);
-RECORD(CardPackItemTemplate, StandaloneItemTemplate,
-    (String) PackRootKey,
-    (bool) IsPaidPack);
 RECORD(EmptyItemTemplate, ConvertibleItemTemplate);
 RECORD(DiceItemTemplate, ConvertibleItemTemplate);
 RECORD(IncomeItemTemplate, ConvertibleItemTemplate, (String) IncomeKey);
 RECORD(DiceIncomeItemTemplate, ConvertibleItemTemplate);
 RECORD(EventContainerItemTemplate, ConvertibleItemTemplate, (String) ContainerKey);
+
+struct CardPackItemTemplate : StandaloneItemTemplate {
+    String PackRootKey;
+    std::optional<bool> IsPaidPack;
+
+    FIELDS(StandaloneItemTemplate, FIELD(PackRootKey), FIELD(IsPaidPack, "IsPaidPack", leftOutWhenNull))
+};
 
 KINDS(ItemTemplate, ResourceItemTemplate, MoneyItemTemplate, EventResourceItemTemplate, CardPackItemTemplate,
     FreeUpgradeItemTemplate, FortuneWheelItemTemplate, BoosterItemTemplate, ChestItemTemplate,

@@ -24,8 +24,7 @@ RECORD(InventoryDeltaResponse, Record,
     (Nested<DebitDeltaDto>) DebitDelta,
     (Nested<CreditDeltaDto>) CreditDelta);
 
-// A settings scope with the hash that asks for its next change. A service may leave the content out. Don't
-// keep the hash of such an answer: it would hide the content until the next change.
+// A settings scope with the hash that asks for its next change.
 template <class T> struct SettingsResponse : Record {
     Nested<T> Settings;
     String Hash;

@@ -158,7 +158,7 @@ TEST_F(AnswerTest, RefusesWhatIsNoRecord)
         std::initializer_list<Case>{{304, {}, refused(304, "(null)")}, {204, "", refused(204, "")},
             {500, R"({"signature":"s3","why":1})", refused(500, R"({"signature":"***","why":1})")},
             {200, {}, nothing}, {200, "", nothing}, {200, " null ", nothing}, {200, "<html>", unread},
-            {200, R"({"settings":null,"hash":"new"})", unread}}) {
+            {200, R"({"hash":"new"})", unread}, {200, R"({"settings":null,"hash":"new"})", unread}}) {
         transport.answer =
             test.body ? WebAnswer::Of(test.status, *test.body) : WebAnswer{.status = test.status};
         try {
@@ -170,14 +170,6 @@ TEST_F(AnswerTest, RefusesWhatIsNoRecord)
             EXPECT_EQ(exception.nested_ptr() != nullptr, test.message == unread);
         }
     }
-}
-
-TEST_F(AnswerTest, TakesSettingsWithoutContent)
-{
-    transport.answer = WebAnswer::Of(200, R"({"hash":"new"})");
-    auto answer = City::SettingsV1Client(access).TarvoCityCommonAsync("old").Result();
-    EXPECT_EQ(answer.Hash, "new");
-    EXPECT_TRUE(answer.Settings.IsNull());
 }
 
 TEST_F(AnswerTest, TurnsRefusalsIntoValues)

@@ -54,10 +54,9 @@ TEST(Items, DivideTowardZero)
 
 TEST(Items, TravelWithTheirKind)
 {
-    auto item = FromJson<ItemDefinition>(
-        R"({"Template":{"$type":"CardPackItemTemplate","PackRootKey":"gold"},"Amount":2})");
+    std::string text = R"({"Template":{"$type":"CardPackItemTemplate","PackRootKey":"gold"},"Amount":2})";
+    auto item = FromJson<ItemDefinition>(text);
     EXPECT_EQ(item.Template.As<CardPackItemTemplate>()->PackRootKey, "gold");
-    EXPECT_EQ(ToJson(item),
-        R"({"Template":{"$type":"CardPackItemTemplate","PackRootKey":"gold","IsPaidPack":false},"Amount":2})");
+    EXPECT_EQ(ToJson(item), text);
     EXPECT_EQ(item.ToString(), "CardPackItemTemplate 2");
 }

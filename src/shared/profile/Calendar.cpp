@@ -12,13 +12,14 @@ void CalendarManager::Init(CalendarConfig config, CalendarState state)
 
 bool CalendarManager::CheckAndUpdateProgress(int64_t unixTime)
 {
+    if (_config.SegmentDays.empty())
+        return false;
+
     DateTime today = _config.Clock.GetDailyPivot(DateTime::FromUnixSeconds(unixTime));
     bool hasMissedOne = std::ranges::any_of(_state.ProgressItems,
         [&](const CalendarStateItem& item) { return item.PeriodStartsAt < today && !item.RewardTaken; });
-    bool isOver = hasMissedOne || !FindBy(_state.ProgressItems, &CalendarStateItem::PeriodStartsAt, today);
-    // A segment may have no days: once the old run is cleared, nothing changes any more.
-    bool restarts = isOver && !(_config.SegmentDays.empty() && _state.ProgressItems.empty());
-    if (isOver) {
+    bool restarts = hasMissedOne || !FindBy(_state.ProgressItems, &CalendarStateItem::PeriodStartsAt, today);
+    if (restarts) {
         _state.ProgressItems.clear();
         DateTime start = today;
         for (const CalendarDayDto& day : _config.SegmentDays) {

@@ -23,7 +23,6 @@ void CardsManager::Init(CardsConfig config, CardsState state)
 {
     _config = std::move(config);
     _state = std::move(state);
-    _state.SegmentKey = nullptr; // `config` may be of another segment
     MakePresent(_state.Cards, _state.Safe.Cooldown, _state.Safe.OpenCount, _state.Complete.SetRewardClaimed);
     _random = Random(_state.Random);
     _state.Random = _random.GetState();
@@ -91,7 +90,7 @@ std::optional<CardsOpenPackResult> CardsManager::TryOpenPack(
         return {};
 
     CardsOpenPackResult result = _config.Collection.Adaptive
-                                     ? OpenAdaptivePack(*pack, booster, item.IsPaidPack)
+                                     ? OpenAdaptivePack(*pack, booster, item.IsPaidPack.value_or(false))
                                      : OpenPlainPack(*pack, booster, FindChances(unixTime));
     _state.Random = _random.GetState();
     return result;

@@ -35,7 +35,7 @@ class CardsManager {
 public:
     void Init(CardsConfig config, CardsState state = {});
     const CardsConfig& GetConfig() const { return _config; }
-    const CardsState& GetState() const { return _state; } // without its segment
+    const CardsState& GetState() const { return _state; }
 
     const CardItemDto* GetCardDto(std::string_view cardKey) const;
     std::vector<const CardItemDto*> GetCardsOf(CardRarityType rarity) const;

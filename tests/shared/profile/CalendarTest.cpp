@@ -75,24 +75,6 @@ TEST_F(Calendar, AddsWhatTheRulesGive)
     EXPECT_FALSE(calendar.TryGetDailyReward("three"));
 }
 
-TEST_F(Calendar, EndsWhereTheNewSegmentHasNoDays)
-{
-    calendar.CheckAndUpdateProgress(0);
-    calendar.TryCompleteDaily(0);
-    calendar.TryCompleteCheckPoint("check");
-    CalendarState state = calendar.GetState();
-    calendar.Init(
-        {.GlobalDays = {{.Key = "two"}}, .SegmentTarget = CalendarTargetDto{.CheckPoints = {{}}}}, state);
-    EXPECT_TRUE(calendar.CheckAndUpdateProgress(day));
-    EXPECT_EQ(calendar.GetState().TargetScore, 0);
-    EXPECT_EQ(Claimed().size(), 2);
-
-    EXPECT_TRUE(calendar.CheckAndUpdateProgress(2 * day)); // the second day was missed
-    EXPECT_FALSE(calendar.TryCompleteDaily(2 * day));
-    EXPECT_TRUE(Claimed().empty());
-    EXPECT_FALSE(calendar.CheckAndUpdateProgress(3 * day));
-}
-
 TEST_F(Calendar, WaitsForDays)
 {
     calendar.Init({});

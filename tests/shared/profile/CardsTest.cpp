@@ -54,14 +54,6 @@ TEST_F(Cards, ComeInPacks)
     EXPECT_TRUE(other.GetState() == cards.GetState());
 }
 
-// Otherwise requests would name it, though the settings in use may be those of another one.
-TEST_F(Cards, ForgetTheSegmentThatTheyCameWith)
-{
-    cards.Init(config, {.SegmentKey = "old", .CollectionRootKey = "season"});
-    EXPECT_TRUE(cards.GetState().SegmentKey.IsNull());
-    EXPECT_EQ(cards.GetState().CollectionRootKey, "season");
-}
-
 TEST_F(Cards, AreThoseThatTheServicesDraw)
 {
     CardPackBooster booster{{}, 0.5};
