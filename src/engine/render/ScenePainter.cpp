@@ -124,7 +124,7 @@ void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter) const
     const Texture* texture = mesh.texture.Get();
     for (const Mesh::Piece& piece : mesh.areas) {
         Paint paint = piece.paint;
-        paint.texture = texture;
+        paint.texture = piece.texture ? piece.texture.Get() : texture;
         painter.Fill(piece.area, paint, place);
     }
     painter.Draw(mesh.triangles, texture, place);

@@ -26,14 +26,15 @@ static bool IsInner(const AreaMesh::Corner* corners)
 std::vector<Vertex>& Mesh::ToTriangles()
 {
     AreaMesh cut;
-    for (const auto& [area, paint] : areas) {
+    for (const Piece& piece : areas) {
+        const Area& area = piece.area;
         cut.Cut(area, {{1000, 0}, {0, 1000}}); // so finely that nobody misses the rim
         const auto& corners = cut.Triangles();
         for (size_t i = 0; i < corners.size(); i += 3) {
             for (size_t k = i; IsInner(&corners[i]) && k < i + 3; ++k) {
                 Vec2 part = glm::clamp((corners[k].place - area.rect.Min()) / area.rect.Size(), 0.f, 1.f);
-                triangles.push_back({corners[k].place, paint.ColorAt(part).ToBytes(),
-                    paint.source.Min() + paint.source.Size() * part});
+                triangles.push_back({corners[k].place, piece.paint.ColorAt(part).ToBytes(),
+                    piece.paint.source.Min() + piece.paint.source.Size() * part});
             }
         }
     }

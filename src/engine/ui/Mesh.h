@@ -13,14 +13,15 @@ namespace Engine {
 struct Mesh {
     struct Piece {
         Area area;
-        Paint paint; // without a picture of its own
+        Paint paint;                // the picture in there doesn't count
+        Ref<const Texture> texture; // none: that of the mesh
     };
 
     std::vector<Piece> areas;
     std::vector<Vertex> triangles; // three corners each
     std::vector<Glyph> glyphs;
     TextOutline outline;
-    Ref<const Texture> texture; // on all areas and triangles
+    Ref<const Texture> texture; // on all areas and triangles without their own
 
     void Clear(); // keeps the memory
 

@@ -55,12 +55,11 @@ void Text::BuildMesh(Mesh& mesh)
 // An icon without a picture is a coloured dot with its symbol.
 static void AddIcon(Mesh& mesh, const Rect& rect, const Sprite& icon)
 {
-    if (icon.texture && (!mesh.texture || mesh.texture == icon.texture)) {
+    if (icon.texture) {
         Vec2 size(icon.texture->Width(), icon.texture->Height());
         Paint paint;
         paint.source = Rect::Between(icon.rect.Min() / size, icon.rect.Max() / size);
-        mesh.texture = icon.texture;
-        mesh.areas.push_back({{.rect = rect}, paint});
+        mesh.areas.push_back({{.rect = rect}, paint, icon.texture});
         return;
     }
 

@@ -99,6 +99,27 @@ TEST_F(TextTest, LettersMayBeMoved)
     EXPECT_EQ(glyphs[1].color, (Color32{255, 0, 0, 255}));
 }
 
+TEST_F(TextTest, EachIconHasItsOwnPicture)
+{
+    Texture red(8, 8, {255, 0, 0, 255}), blue(8, 8, {0, 0, 255, 255});
+    Sprite first("first", &red), second("second", &blue), plain("plain");
+    plain.tileColor = Colors::green;
+    IconTable table;
+    table.icons = {&first, &second, &plain};
+    text->icons = &table;
+    text->SetText("<sprite=0><sprite=1><sprite=2>");
+
+    Texture picture = runtime.TakePicture();
+    auto seen = [&](int32_t icon) {
+        const auto& corners = text->Layout().Glyphs()[icon].corners;
+        Vec2 place = UiToScreen(RectOf(*text)->ToWorld({(corners[0] + corners[2]) / 2.f, 0}));
+        return picture.Pixels()[size_t(1280 - place.y) * 720 + size_t(place.x)];
+    };
+    EXPECT_EQ(seen(0), Color32(255, 0, 0, 255));
+    EXPECT_EQ(seen(1), Color32(0, 0, 255, 255));
+    EXPECT_EQ(seen(2), Color32(0, 255, 0, 255));
+}
+
 namespace {
 
 class InputFieldTest : public UiTest {
