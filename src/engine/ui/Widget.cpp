@@ -43,6 +43,7 @@ void Widget::OnPointerUp(PointerEvent& event)
 
 void Widget::OnEnable()
 {
+    _isPressed = false; // a copy may be made of what the player drags
     ShowState();
 }
 

@@ -70,6 +70,15 @@ TEST_F(WidgetsTest, AButtonIsReleasedAsOftenAsItIsPressed)
     EXPECT_EQ(told, "pressed released ");
 }
 
+TEST_F(WidgetsTest, ACopyOfAPressedButtonIsNotPressed)
+{
+    Ref<Button> copy;
+    auto card = AddWidget<Button>({0, 0}, {200, 100});
+    card->PRESSED.Add(canvas, [&] { copy = Clone(card, canvas->Object()); });
+    driver.Tap(ScreenPoint({0, 0}));
+    EXPECT_FALSE(copy->IsPressed());
+}
+
 TEST_F(WidgetsTest, AButtonSwapsItsPictures)
 {
     Sprite pressed("pressed"), disabled("disabled");
