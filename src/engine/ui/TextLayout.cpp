@@ -16,9 +16,12 @@ static bool IsBlank(char32_t character)
 
 static bool IsInvisible(char32_t character)
 {
-    return character < ' ' || (character >= 0x7F && character < 0xA0) || character == 0xAD ||
-           (character >= 0x200B && character <= 0x200F) || (character >= 0xFE00 && character <= 0xFE0F) ||
-           character == 0xFEFF;
+    // Control characters, and marks that choose a direction, a look or a place to break.
+    static constexpr std::pair<char32_t, char32_t> ranges[] = {{0, 0x1F}, {0x7F, 0x9F}, {0xAD, 0xAD},
+        {0x61C, 0x61C}, {0x180B, 0x180E}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F},
+        {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF}};
+    return std::ranges::any_of(
+        ranges, [&](auto range) { return character >= range.first && character <= range.second; });
 }
 
 static const Font& FontOf(const MarkedCharacter& character, const TextFormat& format)

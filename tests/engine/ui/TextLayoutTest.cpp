@@ -67,6 +67,14 @@ TEST(TextLayout, GivesEachCharacterWhatItsTagsAskFor)
     EXPECT_EQ(characters.back().utf16, 82u);
 }
 
+// They stand in names that were written on other devices.
+TEST(TextLayout, MarksWithoutALookTakeNoRoom)
+{
+    TextFormat format;
+    EXPECT_EQ(TextLayout::Measure("\u2066ab\u2069\u061C\u2060\uFE0F\U000E0067", format),
+        TextLayout::Measure("ab", format));
+}
+
 TEST(TextLayout, BreaksLinesBetweenWords)
 {
     TextFormat format{.size = 20};
