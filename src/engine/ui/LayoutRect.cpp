@@ -6,6 +6,7 @@
 #include "engine/ui/LayoutLoop.h"
 
 #include <glm/common.hpp>
+#include <glm/matrix.hpp>
 
 namespace Engine {
 
@@ -137,13 +138,26 @@ LayoutRect::Corners LayoutRect::WorldCorners() const
     return corners;
 }
 
+// None when nothing of it can be seen, as in the frame in which a window begins to grow. The screen shows a
+// turned rectangle from the front, so its depth doesn't count.
+std::optional<Vec2> LayoutRect::FindLocal(const Vec2& screenPoint) const
+{
+    constexpr float smallest = 1e-20f;
+    const Mat4& world = ToWorldMatrix();
+    glm::mat2 axes(world);
+    if (!(std::abs(glm::determinant(axes)) > smallest))
+        return {};
+    return glm::inverse(axes) * (Vec2(ScreenToUi(screenPoint)) - Vec2(world[3]));
+}
+
 bool LayoutRect::ContainsScreenPoint(const Vec2& screenPoint) const
 {
-    return GetRect().Contains(ScreenToLocal(screenPoint));
+    std::optional<Vec2> local = FindLocal(screenPoint);
+    return local && GetRect().Contains(*local);
 }
 Vec2 LayoutRect::ScreenToLocal(const Vec2& screenPoint) const
 {
-    return ToLocal(ScreenToUi(screenPoint));
+    return FindLocal(screenPoint).value_or(Vec2());
 }
 
 Ref<Canvas> LayoutRect::RootCanvas() const

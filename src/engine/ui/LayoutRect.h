@@ -4,6 +4,7 @@
 #include "engine/scene/Transform.h"
 
 #include <array>
+#include <optional>
 
 namespace Engine {
 
@@ -87,6 +88,7 @@ private:
     template <class Value> void Set(Value& value, const Value& wanted);
     Rect ParentRect() const;
     Vec3 AnchorPoint() const;
+    std::optional<Vec2> FindLocal(const Vec2& screenPoint) const;
 
     Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
     Vec2 _sizeDelta{100, 100};

@@ -95,6 +95,17 @@ TEST_F(CanvasTest, TouchesFallThroughWhatLetsThem)
     EXPECT_EQ(Touched(), "");
 }
 
+TEST_F(CanvasTest, WhatIsScaledToNothingCannotBeTouched)
+{
+    auto a = MakeGraphic("a", *MakeCanvas(0));
+    for (Vec3 scale : {Vec3(0), Vec3(0, 1, 1), Vec3(1e-15f)}) {
+        a->GetTransform()->SetLocalScale(scale);
+        EXPECT_EQ(Touched() + Touched({10, 10}), "") << scale.x;
+    }
+    a->GetTransform()->SetLocalScale({1, 1, 0}); // flat things have no depth to lose
+    EXPECT_EQ(Touched() + Touched({10, 10}), "a");
+}
+
 TEST_F(CanvasTest, AGraphicMayLookForOthersBeforeItTakesATouch)
 {
     auto canvas = MakeCanvas(0);
