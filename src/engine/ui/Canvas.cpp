@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/LayoutLoop.h"
+#include "engine/ui/Mask.h"
 
 namespace Engine {
 
@@ -54,6 +55,8 @@ void Canvas::Affect(CanvasPart& part)
     auto layer = static_cast<uint64_t>(SortingLayerIndex(sortingLayer) + 2);
     part.rank = layer << 32 | (static_cast<uint32_t>(order) ^ 0x80000000u); // keeps the order below 0
     part.clip = Screen::Area();
+    if (Ref<Mask> own = Object()->Get<Mask>()) // which may have come first
+        own->Affect(part);
 }
 
 constexpr float worldHeight = 10;

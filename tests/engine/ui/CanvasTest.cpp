@@ -106,6 +106,16 @@ TEST_F(CanvasTest, WhatIsScaledToNothingCannotBeTouched)
     EXPECT_EQ(Touched() + Touched({10, 10}), "a");
 }
 
+TEST_F(CanvasTest, ACanvasOfItsOwnKeepsItsMask)
+{
+    auto list = MakeGraphic("list", *MakeCanvas(0));
+    RectOf(*MakeGraphic("row", *list))->SetSizeDelta({500, 500});
+    list->Object()->Add<Mask>();
+    list->Object()->Add<Canvas>()->overridesOrder = true;
+    EXPECT_EQ(Touched(), "rowlist");
+    EXPECT_EQ(Touched({460, 640}), "");
+}
+
 TEST_F(CanvasTest, AGraphicMayLookForOthersBeforeItTakesATouch)
 {
     auto canvas = MakeCanvas(0);
