@@ -36,7 +36,8 @@ void Canvas::OnCreate()
     constexpr int32_t uiLayer = 5; // all flat things below take it over
     if (Object()->Layer() == 0)
         Object()->SetLayer(uiLayer);
-    FitScreen();
+    if (RectOf(*this)->Size() != SizeOnScreen()) // else it may be about to be put on another canvas
+        FitScreen();
 }
 void Canvas::OnEnable()
 {
@@ -69,14 +70,19 @@ Vec2 Canvas::SizeOnScreen()
 
 void Canvas::FitScreen()
 {
-    if (!IsRoot())
-        return;
     Vec2 size = SizeOnScreen();
+    Vec3 scale(worldHeight / size.y);
     LayoutRect& rect = *RectOf(*this);
-    if (rect.Size() == size)
+    bool isScaled = rect.LocalScale() == scale;
+    if (!IsRoot()) {
+        if (isScaled) // from when it was topmost
+            rect.SetLocalScale(Vec3(1));
+        return;
+    }
+    if (isScaled && rect.Size() == size)
         return;
     rect.SetSize(size);
-    rect.SetLocalScale(Vec3(worldHeight / size.y));
+    rect.SetLocalScale(scale);
     rect.SetPosition({0, 0, 0});
 }
 

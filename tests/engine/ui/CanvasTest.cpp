@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/Runtime.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -114,6 +115,24 @@ TEST_F(CanvasTest, ACanvasOfItsOwnKeepsItsMask)
     list->Object()->Add<Canvas>()->overridesOrder = true;
     EXPECT_EQ(Touched(), "rowlist");
     EXPECT_EQ(Touched({460, 640}), "");
+}
+
+TEST_F(CanvasTest, AStretchedCanvasFillsTheScreenToo)
+{
+    auto window = SceneObject::Create("window")->Add<LayoutRect>();
+    window->SetAnchors({0, 0}, {1, 1});
+    window->SetSizeDelta({0, 0});
+    window->Object()->Add<Canvas>();
+    EXPECT_EQ(window->LocalScale().y, 1) << "ready to be put on another one";
+    runtime.Step();
+    EXPECT_NEAR(UiToScreen(window->WorldCorners()[2]).y, 1280, 0.01f);
+    Screen::Inject(720, 1600);
+    runtime.Step();
+    EXPECT_NEAR(UiToScreen(window->WorldCorners()[2]).y, 1600, 0.01f);
+
+    window->Object()->SetParent(MakeCanvas(0)->Object());
+    runtime.Step();
+    EXPECT_NEAR(UiToScreen(window->WorldCorners()[2]).y, 1600, 0.01f);
 }
 
 TEST_F(CanvasTest, AGraphicMayLookForOthersBeforeItTakesATouch)
