@@ -16,6 +16,7 @@ void PageScroll::Reset()
             _pages.push_back(child);
     }
     _current = 0;
+    _isNew = true;
     SetPageCount(PageCount());
 }
 
@@ -78,9 +79,12 @@ void PageScroll::Roll(float seconds)
     StopMovement();
     if (_pages.empty())
         return;
+    bool jumps = std::exchange(_isNew, false);
+    if (jumps)
+        RebuildNow(content); // else the pages would have their places only later in the frame
     float way = WayTo(_current);
     if (std::abs(way) > noise)
-        MoveBy({std::abs(way) < 0.5f ? way : way * (1 - std::exp(-seconds * 12)), 0});
+        MoveBy({jumps || std::abs(way) < 0.5f ? way : way * (1 - std::exp(-seconds * 12)), 0});
 }
 
 }

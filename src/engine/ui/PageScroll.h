@@ -36,6 +36,7 @@ private:
     std::vector<Ref<SceneObject>> _pages;
     int32_t _current = 0;
     int32_t _shownCount = 0;
+    bool _isNew = false; // the pages go to their places at once
 };
 
 }

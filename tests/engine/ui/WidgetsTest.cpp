@@ -2,6 +2,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -263,6 +264,22 @@ TEST_F(ScrollTest, PagesComeToRestInTheMiddle)
     EXPECT_EQ(pages->Current(), 1);
     EXPECT_EQ(pages->pageLabel->GetText(), "2/2");
     EXPECT_EQ(selected, "12");
+}
+
+// Not only where the layout would have had them a frame later.
+TEST_F(ScrollTest, PagesLieInPlaceFromTheFirstFrameOn)
+{
+    auto pages = AddScroll<PageScroll>({1200, 400});
+    pages->content->Object()->Add<Row>()->SetSpacing(50);
+    for (int i = 0; i < 3; ++i)
+        Add<LayoutRect>("page", {0, 0}, {300, 400}, pages->content->Object());
+    pages->Reset();
+    pages->GoTo(1);
+    driver.Steps();
+    float place = pages->content->AnchoredPosition().x;
+    EXPECT_EQ(place, 100);
+    driver.Steps();
+    EXPECT_EQ(pages->content->AnchoredPosition().x, place);
 }
 
 TEST_F(ScrollTest, ADropdownOpensItsList)
