@@ -49,7 +49,7 @@ public:
 
 protected:
     // After each new layout. The corners of the letters may be moved, for instance along a curve.
-    virtual void OnLaidOut(std::vector<Glyph>& glyphs) {}
+    virtual void OnLaidOut(std::span<Glyph> glyphs) {}
 
     virtual Rect TextRect() const = 0;
     virtual Color TextColor() const = 0; // of what the markup leaves as it is

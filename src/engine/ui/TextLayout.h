@@ -4,6 +4,7 @@
 #include "engine/ui/Markup.h"
 
 #include <limits>
+#include <span>
 
 namespace Engine {
 
@@ -55,7 +56,7 @@ public:
     const std::vector<Character>& Characters() const { return _characters; }
     // What is drawn, one for each character; blanks and icons have no ink. Corners may be moved.
     const std::vector<Glyph>& Glyphs() const { return _glyphs; }
-    std::vector<Glyph>& EditGlyphs() { return _glyphs; }
+    std::span<Glyph> EditGlyphs() { return _glyphs; }
     // For characters without a colour of their own.
     void SetColor(Color color);
 

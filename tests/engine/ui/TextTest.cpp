@@ -17,9 +17,9 @@ protected:
 };
 
 class CurvedText : public Text {
-    void OnLaidOut(std::vector<Glyph>& glyphs) override
+    void OnLaidOut(std::span<Glyph> glyphs) override
     {
-        for (Vec2& corner : glyphs.at(0).corners)
+        for (Vec2& corner : glyphs[0].corners)
             corner.y += 1000;
     }
 };
