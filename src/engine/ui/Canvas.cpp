@@ -51,9 +51,10 @@ void Canvas::OnDisable()
 void Canvas::Affect(CanvasPart& part)
 {
     part.isHidden |= !IsEnabled();
-    if (part.rank > 0 && !overridesOrder)
+    bool isInner = part.rank > 0;
+    if (isInner && !overridesOrder)
         return;
-    auto layer = static_cast<uint64_t>(SortingLayerIndex(sortingLayer) + 2);
+    uint64_t layer = isInner && sortingLayer.empty() ? part.rank >> 32 : SortingLayerIndex(sortingLayer) + 2;
     part.rank = layer << 32 | (static_cast<uint32_t>(order) ^ 0x80000000u); // keeps the order below 0
     part.clip = Screen::Area();
     if (Ref<Mask> own = Object()->Get<Mask>()) // which may have come first

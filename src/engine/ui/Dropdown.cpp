@@ -56,23 +56,11 @@ void Dropdown::OnPointerClick(PointerEvent& event)
         Open();
 }
 
-// Of the canvas that decides what covers the object.
-static std::string SortingLayerOf(Ref<SceneObject> object)
-{
-    for (; object; object = object->Parent()) {
-        Ref<Canvas> canvas = object->Get<Canvas>();
-        if (canvas && (canvas->overridesOrder || canvas->IsRoot()))
-            return canvas->sortingLayer;
-    }
-    return "";
-}
-
 void Dropdown::Open()
 {
     Close();
     Ref<Canvas> layer = list->Object()->GetOrAdd<Canvas>(); // above all that comes later
     layer->overridesOrder = true;
-    layer->sortingLayer = SortingLayerOf(Object());
     layer->order = std::numeric_limits<int32_t>::max();
     SetActive(list, true);
     for (int32_t option = 0; option < static_cast<int32_t>(_options.size()); ++option)

@@ -67,6 +67,8 @@ TEST_F(CanvasTest, TouchesMeetWhatIsOnTopFirst)
     high->sortingLayer = c->Object()->Get<Canvas>()->sortingLayer = "Back";
     high->order = 9;
     EXPECT_EQ(Touched(), "bac");
+    c->Object()->Get<Canvas>()->sortingLayer = "";
+    EXPECT_EQ(Touched(), "cba") << "in the layer of the canvas around it";
     Canvas::SetSortingLayers({});
 }
 
