@@ -7,6 +7,7 @@ namespace Engine {
 
 void Dropdown::Clear()
 {
+    Close();
     _options.clear();
     SetSilently(0);
 }

@@ -332,4 +332,7 @@ TEST_F(ScrollTest, ADropdownOpensItsList)
     dropdown->SetInteractable(false);
     driver.Steps();
     EXPECT_FALSE(dropdown->IsOpen());
+    dropdown->Open();
+    dropdown->Clear(); // nobody can choose what is no longer there
+    EXPECT_FALSE(dropdown->IsOpen());
 }
