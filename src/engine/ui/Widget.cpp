@@ -19,7 +19,9 @@ void Widget::SetInteractable(bool interactable)
 
 void Widget::SetLook(WidgetLook look)
 {
-    _look = look;
+    bool swapped = std::exchange(_look, look) == WidgetLook::SwapSprites;
+    if (Ref<Image> image = TargetImage(); image && swapped)
+        image->SetOverrideSprite(nullptr);
     ShowState();
 }
 
@@ -54,13 +56,16 @@ void Widget::OnDisable()
 
 void Widget::ShowState()
 {
-    auto* image = dynamic_cast<Image*>(targetGraphic.Get());
-    if (!image)
-        return;
-    Ref<Sprite> shown;
-    if (_look == WidgetLook::SwapSprites)
-        shown = !_isInteractable ? _sprites.disabled : _isPressed ? _sprites.pressed : nullptr;
-    image->SetOverrideSprite(shown);
+    Ref<Image> image = TargetImage();
+    if (image && _look == WidgetLook::SwapSprites)
+        image->SetOverrideSprite(!_isInteractable ? _sprites.disabled
+                                 : _isPressed     ? _sprites.pressed
+                                                  : nullptr);
+}
+
+Ref<Image> Widget::TargetImage() const
+{
+    return dynamic_cast<Image*>(targetGraphic.Get());
 }
 
 const std::vector<Property>& Widget::Properties() const

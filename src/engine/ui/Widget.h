@@ -8,6 +8,8 @@
 
 namespace Engine {
 
+class Image;
+
 enum class WidgetLook : uint8_t { Plain, SwapSprites };
 
 // What the target graphic shows in each state, if it is an image. For none it keeps its own. The first two
@@ -45,6 +47,8 @@ protected:
     virtual void ShowState();
 
 private:
+    Ref<Image> TargetImage() const;
+
     bool _isInteractable = true;
     bool _isPressed = false;
     WidgetLook _look = WidgetLook::Plain;

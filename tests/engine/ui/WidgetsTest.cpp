@@ -99,6 +99,12 @@ TEST_F(WidgetsTest, AButtonSwapsItsPictures)
     EXPECT_EQ(image->ShownSprite()->name, "disabled");
     button->SetLook(WidgetLook::Plain);
     EXPECT_FALSE(image->ShownSprite());
+
+    // From now on the picture is the view's own affair.
+    image->SetOverrideSprite(&disabled);
+    button->SetInteractable(true);
+    driver.Tap(ScreenPoint({0, 0}));
+    EXPECT_EQ(image->ShownSprite()->name, "disabled");
 }
 
 TEST_F(WidgetsTest, AToggleTellsChangesOnly)
