@@ -12,14 +12,15 @@ LayoutLoop& LayoutLoop::Get()
     return loop;
 }
 
-// A layout changes sizes, which may call for another one. Those that never settle go on in the next frame.
+// A layout changes sizes, which may call for another one, level by level where groups fit their contents.
+// Those that never settle go on in the next frame.
 void LayoutLoop::Run()
 {
     std::erase(canvases, nullptr);
     for (const Ref<Canvas>& canvas : canvases)
         canvas->FitScreen();
 
-    for (int pass = 0; pass < 4; ++pass) {
+    for (int pass = 0; pass < 12; ++pass) {
         std::erase(groups, nullptr);
         for (const Ref<LayoutGroup>& group : groups)
             group->NoticeChildren();

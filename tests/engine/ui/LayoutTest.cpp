@@ -116,6 +116,19 @@ TEST_F(LayoutTest, NestsGroups)
     EXPECT_EQ(Places(*outer), "0,0 100x50; 0,50 10x10; ");
 }
 
+TEST_F(LayoutTest, FitsManyGroupsInEachOtherWithinAFrame)
+{
+    Ref<SceneObject> inner = canvas->Object();
+    for (int i = 0; i < 8; ++i) {
+        inner = SceneObject::Create("group", inner);
+        inner->Add<Column>();
+        inner->Add<SizeFitter>()->SetFit(Axis::Y, SizeFitter::Fit::Preferred);
+    }
+    SceneObject::Create("leaf", inner)->Add<LayoutRect>()->SetSizeDelta({50, 70});
+    runtime.Step();
+    EXPECT_EQ(RectOf(*canvas->Object()->Children()[0])->Height(), 70);
+}
+
 TEST_F(LayoutTest, MakesRoomForThePictureThatIsShown)
 {
     auto row = Make<Row>({500, 100});
