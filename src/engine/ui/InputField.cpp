@@ -110,13 +110,16 @@ void InputField::OnPointerClick(PointerEvent& event)
 {
     if (!IsInteractable())
         return;
-    Activate();
     if (!label)
-        return;
+        return Activate();
     const auto& characters = label->Layout().Characters();
     size_t touched = label->Layout().CharacterAt(RectOf(*label)->ScreenToLocal(event.position));
-    MoveCaret(
-        _firstShown + (touched < characters.size() ? characters[touched].byte : label->GetText().size()));
+    size_t byte = touched < characters.size() ? characters[touched].byte : label->GetText().size();
+
+    size_t firstShown = _firstShown;
+    Activate(); // may show the end of the text
+    _firstShown = firstShown;
+    MoveCaret(firstShown + byte);
 }
 
 void InputField::Activate()

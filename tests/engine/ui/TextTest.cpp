@@ -206,7 +206,12 @@ TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
     EXPECT_TRUE(input->label->GetText().starts_with("first"));
     input->SetCaret(40);
     input->EndEditing();
-    EXPECT_TRUE(input->label->GetText().starts_with("the first"));
+    shown = input->label->GetText();
+    EXPECT_TRUE(shown.starts_with("the first"));
+    cursor = input->label->Layout().CursorAt(5);
+    driver.Tap(UiToScreen(RectOf(*input->label)->ToWorld({cursor.Center(), 0})));
+    EXPECT_EQ(input->Caret(), 5);
+    EXPECT_EQ(input->label->GetText(), shown);
 }
 
 TEST_F(InputFieldTest, AHandlerMayRewriteTheText)
