@@ -56,8 +56,6 @@ static void PassOn(const WindowEvent& event, const Window& window)
         return Input::InjectTouch(event.pointer, TouchPhase::Moved, event.position);
     case WindowEvent::PointerUp:
         return Input::InjectTouch(event.pointer, TouchPhase::Ended, event.position);
-    case WindowEvent::PointerLost:
-        return Input::InjectTouch(event.pointer, TouchPhase::Cancelled, event.position);
     case WindowEvent::Wheel:
         return Input::InjectWheel(event.wheel);
     case WindowEvent::KeyDown:

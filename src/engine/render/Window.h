@@ -14,7 +14,6 @@ struct WindowEvent {
         PointerDown,
         PointerMoved, // the mouse also without a button
         PointerUp,
-        PointerLost, // the system took the touch away
         Wheel,
         KeyDown,
         KeyUp,
