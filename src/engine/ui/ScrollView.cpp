@@ -71,16 +71,18 @@ void ScrollView::OnBeginDrag(PointerEvent& event)
         return;
     StopMovement();
     _finger = event.finger;
-    _dragStart = ShownRect()->ScreenToLocal(event.position);
-    _contentStart = content->AnchoredPosition();
+    _fingerPlace = event.position;
+    _wantedPlace = content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(PointerEvent& event)
 {
     if (_finger != event.finger)
         return;
-    Vec2 way = ShownRect()->ScreenToLocal(event.position) - _dragStart;
-    MoveBy(_contentStart + way - content->AnchoredPosition());
+    Ref<LayoutRect> shown = ShownRect();
+    _wantedPlace += shown->ScreenToLocal(event.position) - shown->ScreenToLocal(_fingerPlace);
+    _fingerPlace = event.position;
+    MoveBy(_wantedPlace - content->AnchoredPosition());
     MoveBy(MissingWay() * (isElastic ? 0.5f : 1)); // beyond its ends it follows unwillingly
 }
 

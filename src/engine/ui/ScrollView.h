@@ -65,8 +65,9 @@ private:
     void FollowBar(float);
     void ShowBars();
 
-    std::optional<int64_t> _finger;     // that drags it; another one changes nothing
-    Vec2 _dragStart{}, _contentStart{}; // finger and content when the drag began
+    std::optional<int64_t> _finger; // that drags it; another one changes nothing
+    Vec2 _fingerPlace{};            // on the screen
+    Vec2 _wantedPlace{};            // where the content would be if it had no ends
     Vec2 _velocity{};
     Vec2 _toldPosition{}; // of the content, at the last SCROLLED
 };

@@ -221,6 +221,24 @@ TEST_F(ScrollTest, AListFollowsTheFirstOfTwoFingers)
     EXPECT_TRUE(scroll->IsDragged());
 }
 
+// As one that is dragged while its window opens or closes.
+TEST_F(ScrollTest, AListThatGrowsStaysUnderTheFinger)
+{
+    auto scroll = AddScroll<ScrollView>({400, 4000});
+    scroll->GetTransform()->SetLocalScale(Vec3(0.1f));
+    auto touch = [&](TouchPhase phase, float height) {
+        Input::InjectTouch(0, phase, ScreenPoint({0, height}));
+        driver.Steps();
+        return scroll->content->AnchoredPosition().y;
+    };
+    touch(TouchPhase::Began, -15);
+    float place = touch(TouchPhase::Moved, 15);
+    scroll->GetTransform()->SetLocalScale(Vec3(1));
+    EXPECT_NEAR(touch(TouchPhase::Moved, 18), place + 3, 0.01f);
+    scroll->GetTransform()->SetLocalScale(Vec3(0));
+    EXPECT_NEAR(touch(TouchPhase::Moved, 15), place + 3, 0.01f);
+}
+
 TEST_F(ScrollTest, ShortContentStaysAtTheTop)
 {
     auto scroll = AddScroll<ScrollView>({400, 100});
