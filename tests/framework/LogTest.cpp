@@ -106,3 +106,14 @@ TEST_F(LogTest, ProductionKeepsAShortRingOfWarningsAndWorse)
     EXPECT_EQ(Log::CountLogs(), 1);
     EXPECT_EQ(LastText(), "1000");
 }
+
+TEST_F(LogTest, AHandlerMayLog)
+{
+    int told = 0;
+    uint32_t token =
+        Log::LOGGED().Add(nullptr, [&](LineKind) { Log::Info(LogChannel::Board, "{}", ++told); });
+    Log::Info(LogChannel::Board, "x");
+    Log::LOGGED().Remove(token);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(Log::CountLogs(), 2);
+}

@@ -79,7 +79,11 @@ public:
             _lines[_next] = {kind, channel, DateTime::Now(), std::move(text)};
             _next = (_next + 1) % _lines.size();
         }
+        thread_local bool isTelling = false;
+        if (std::exchange(isTelling, true))
+            return;
         logged.Invoke(kind);
+        isTelling = false;
     }
 
     size_t Next()

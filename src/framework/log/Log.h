@@ -82,7 +82,7 @@ public:
 
     // --- The ring of the latest lines
 
-    // (kind), after each line, on the thread that wrote it.
+    // (kind), after each line, on the thread that wrote it, but not for lines that a handler writes.
     static SharedEvent<LineKind>& LOGGED();
 
     static int32_t CountLogs(); // where the next line will stand
