@@ -65,3 +65,15 @@ TEST(States, AHandlerMayEndTheGame)
         EXPECT_EQ(changes, 0);
     }
 }
+
+TEST(States, ListenersEndUpWithTheStateThatAnotherOneChangedTo)
+{
+    GameContext context;
+    context.Initialize();
+    auto& dispatcher = *context.Get<StateDispatcher>();
+    State last;
+    dispatcher.CHANGE.Add(&context, [&](State, State) { dispatcher.SetCurrent(Place::City); });
+    dispatcher.CHANGE.Add(&context, [&](State, State current) { last = current; });
+    dispatcher.SetCurrent(Place::Road);
+    EXPECT_EQ(last, Place::City);
+}

@@ -6,27 +6,30 @@ void StateDispatcher::SetCurrent(State state)
 {
     if (!state)
         throw std::invalid_argument("state argument is required; it must not null");
-    if (_current && (state.Value() == _current.Value() || state.Value() == _next.Value()))
+    auto states = _states;
+    auto& [current, previous, next] = *states;
+    if (current && (state.Value() == current.Value() || state.Value() == next.Value()))
         return;
 
-    _next = state;
-    if (!Tell(_exitHandlers, _current, EXIT))
+    next = state;
+    if (!Tell(_exitHandlers, current, EXIT))
         return;
-    _previous = _current;
+    previous = current;
     if (!Tell(_enterHandlers, state, ENTER))
         return;
-    _current = _next;
-    CHANGE.Invoke(_previous, _current);
+    current = next;
+    CHANGE.Invoke(previous, current);
 }
 
 bool StateDispatcher::Tell(StateHandlers& handlers, const State& state, StateHandler& everyone)
 {
+    const auto& [current, previous, next] = *_states;
     Ref<StateDispatcher> self(this);
     auto found = handlers.find(KeyOf(state));
     if (found != handlers.end())
-        found->second.Invoke(_previous, _current, _next);
+        found->second.Invoke(previous, current, next);
     if (self)
-        everyone.Invoke(_previous, _current, _next);
+        everyone.Invoke(previous, current, next);
     return bool(self);
 }
 

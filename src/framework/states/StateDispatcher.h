@@ -10,24 +10,25 @@ namespace ZandorraSDK {
 
 class IStateListener {
 public:
-    // (previous, current, next), one after the other and both before the change.
-    SafeOneListener<State, State, State> EXIT;
-    SafeOneListener<State, State, State> ENTER;
+    using StateHandler = SafeOneListener<const State&, const State&, const State&>;
 
-    SafeOneListener<State, State> CHANGE; // (previous, current)
+    // (previous, current, next), one after the other and both before the change.
+    StateHandler EXIT;
+    StateHandler ENTER;
+
+    SafeOneListener<const State&, const State&> CHANGE; // (previous, current)
 };
 
 // The state that the application is in, for all who follow it.
 class StateDispatcher : public Tracked, public IStateListener {
 public:
-    const State& Current() const { return _current; }
-    const State& Previous() const { return _previous; }
-    const State& Next() const { return _next; }
+    const State& Current() const { return _states->current; }
+    const State& Previous() const { return _states->previous; }
+    const State& Next() const { return _states->next; }
 
     // Nothing happens if it has the value of the current state, or of the one that is just being entered.
+    // When a handler changes the state again, those after it hear only of the newest one.
     void SetCurrent(State state);
-
-    using StateHandler = SafeOneListener<State, State, State>;
 
     // For changes to or from one state, not those that descend from it. Told before ENTER and EXIT.
     StateHandler& EnterStateHandler(const State& state) { return _enterHandlers[KeyOf(state)]; }
@@ -38,14 +39,16 @@ private:
     using StateHandlers = std::map<Key, StateHandler>;
 
     static Key KeyOf(const State& state) { return {state.Name(), state.Value()}; }
+    struct States {
+        State current, previous, next;
+    };
+
     // False when a handler has disposed the whole context.
     bool Tell(StateHandlers& handlers, const State& state, StateHandler& everyone);
 
     StateHandlers _enterHandlers;
     StateHandlers _exitHandlers;
-    State _current;
-    State _previous;
-    State _next;
+    std::shared_ptr<States> _states = std::make_shared<States>(); // whoever is telling of them keeps them
 };
 
 class StateExtensions : public IExtension {
