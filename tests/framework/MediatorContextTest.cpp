@@ -13,6 +13,14 @@ struct ShopMediator : Tracked {
     ~ShopMediator() override { calls += "gone "; }
 };
 
+// Its view has nothing to show.
+struct ShyProvider : IMediatorProvider {
+    void Provide(Tracked& mediator) override { mediators->Unmap(typeid(mediator)); }
+    void UnProvide() override {}
+
+    Inject<MediatorContext> mediators{this};
+};
+
 struct Provider : IMediatorProvider {
     explicit Provider(std::string name) : name(std::move(name)) {}
     void Provide(Tracked& mediator) override
@@ -45,4 +53,13 @@ TEST(MediatorContext, GivesEachMediatorItsViewOnce)
     EXPECT_EQ(mediators.Get<ShopMediator>(), mediator);
     mediators.Unmap(typeid(ShopMediator));
     EXPECT_EQ(calls, "made +a -a +b -b gone ");
+}
+
+TEST(MediatorContext, AnswersNoneWhenTheMediatorGoesAtOnce)
+{
+    MVCContext context;
+    context.Initialize();
+    auto& mediators = *context.Get<MediatorContext>();
+    mediators.Map<ShopMediator>(std::make_shared<ShyProvider>());
+    EXPECT_EQ(mediators.Get<ShopMediator>(), nullptr);
 }

@@ -38,6 +38,17 @@ private:
     Inject<StatePrefabMediatorManager> _hud{this};
 };
 
+// Does something else before its view is all there.
+class RestlessMediator : public DiceMediator {
+public:
+    void Mediate() override
+    {
+        DiceMediator::Mediate();
+        onMediate();
+    }
+    inline static std::function<void()> onMediate;
+};
+
 class StatePrefabMediatorManagerTest : public testing::Test {
 protected:
     StatePrefabMediatorManagerTest()
@@ -122,4 +133,37 @@ TEST_F(StatePrefabMediatorManagerTest, AMediatorMayMapMoreWhileItGetsItsView)
     EXPECT_TRUE(Enter(lobby));
     EXPECT_TRUE(Enter(board));
     EXPECT_EQ(context.Get<MediatorContext>()->Get<DiceMediator>()->mediated, 1);
+}
+
+TEST_F(StatePrefabMediatorManagerTest, AMediatorMayLeaveTheStateWhileItGetsItsView)
+{
+    auto& hud = *context.Get<StatePrefabMediatorManager>();
+    hud.Map<RestlessMediator, DiceView>("Restless", StateAction::UnMediateInAnotherState, {lobby});
+    Map(StateAction::UnloadInAnotherState);
+    RestlessMediator::onMediate = [&] { context.Get<StateDispatcher>()->SetCurrent(board); };
+    context.Get<StateDispatcher>()->SetCurrent(lobby);
+    EXPECT_EQ(context.Get<UILayers>()->GetLayer(UILayer::HUD).Count(), 0);
+
+    RestlessMediator::onMediate = [] {};
+    context.Get<StateDispatcher>()->SetCurrent(lobby);
+    EXPECT_EQ(context.Get<UILayers>()->GetLayer(UILayer::HUD).Count(), 2);
+}
+
+TEST_F(StatePrefabMediatorManagerTest, AMediatorThatFailsCostsTheOthersNothing)
+{
+    auto& hud = *context.Get<StatePrefabMediatorManager>();
+    hud.Map<RestlessMediator, DiceView>("Restless", StateAction::UnloadInAnotherState, {lobby});
+    Map(StateAction::UnloadInAnotherState);
+    RestlessMediator::onMediate = [] { throw std::runtime_error("no luck"); };
+    context.Get<StateDispatcher>()->SetCurrent(lobby);
+    EXPECT_EQ(context.Get<UILayers>()->GetLayer(UILayer::HUD).Count(), 2);
+}
+
+TEST_F(StatePrefabMediatorManagerTest, AMediatorMayEndTheGame)
+{
+    auto& hud = *context.Get<StatePrefabMediatorManager>();
+    hud.Map<RestlessMediator, DiceView>("Restless", StateAction::UnloadInAnotherState, {lobby});
+    Map(StateAction::UnloadInAnotherState);
+    RestlessMediator::onMediate = [&] { context.Dispose(); };
+    context.Get<StateDispatcher>()->SetCurrent(lobby);
 }

@@ -4,22 +4,30 @@ namespace ZandorraSDK {
 
 void MediatorContext::Map(const ServiceClass& mediator, std::shared_ptr<IMediatorProvider> provider)
 {
-    Unmap(mediator.type);
+    auto former = _bindings.extract(mediator.type);
     _bindings.emplace(mediator.type, Binding{&mediator, std::move(provider)});
+    End(std::move(former));
 }
 
 void MediatorContext::Target(const std::type_info& mediator, std::shared_ptr<IMediatorProvider> provider)
 {
-    Binding& binding = _bindings.at(mediator);
-    auto former = std::exchange(binding.provider, std::move(provider));
-    binding.isProvided = false;
-    if (former)
-        former->UnProvide();
+    auto found = _bindings.find(mediator);
+    if (found == _bindings.end())
+        return;
+    Binding former = found->second;
+    found->second.provider = std::move(provider);
+    found->second.isProvided = false;
+    if (former.provider)
+        former.provider->UnProvide();
 }
 
 void MediatorContext::Unmap(const std::type_info& mediator)
 {
-    auto binding = _bindings.extract(mediator);
+    End(_bindings.extract(mediator));
+}
+
+void MediatorContext::End(Bindings::node_type binding)
+{
     if (binding && binding.mapped().provider)
         binding.mapped().provider->UnProvide();
 }
@@ -40,7 +48,9 @@ Tracked* MediatorContext::Get(const std::type_info& type)
         injector.Inject(*provider);
         provider->Provide(*mediator);
     }
-    return mediator.get();
+    std::weak_ptr kept(mediator);
+    mediator.reset(); // the last of one that was unmapped while it got its view
+    return kept.lock().get();
 }
 
 }

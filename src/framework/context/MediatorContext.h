@@ -31,7 +31,7 @@ public:
     // Takes the view away and lets the mediator go. One that calls it for itself is gone when it returns.
     void Unmap(const std::type_info& mediator);
 
-    // None for a class that is not mapped.
+    // None for a class that is not mapped, or no longer because the mediator ended itself at once.
     template <class Mediator> Mediator* Get() { return static_cast<Mediator*>(Get(typeid(Mediator))); }
     Tracked* Get(const std::type_info& mediator);
 
@@ -43,10 +43,13 @@ private:
         bool isProvided = false;
     };
 
+    using Bindings = std::unordered_map<std::type_index, Binding>;
+
     void Map(const ServiceClass& mediator, std::shared_ptr<IMediatorProvider> provider);
+    static void End(Bindings::node_type binding);
 
     Ref<IContext> _context;
-    std::unordered_map<std::type_index, Binding> _bindings;
+    Bindings _bindings;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Console.h"
 #include "framework/context/MediatorContext.h"
 #include "framework/views/IMediator.h"
 #include "framework/views/PrefabManager.h"
@@ -12,32 +13,44 @@ template <class View> class PrefabProvider : public IMediatorProvider {
 public:
     void Provide(Tracked& mediator) override
     {
-        _mediator = &dynamic_cast<IMediator<View>&>(mediator);
+        auto& taker = dynamic_cast<IMediator<View>&>(mediator);
+        _mediator = &taker;
         _prefab = _prefabs->Get(_path, true);
-        if (!_prefab->IsError())
-            _mediator->Target = _prefab->template Instantiate<View>(Parent());
-        if (_mediator->Target)
-            Introduce(*_mediator);
+        if (_prefab->IsError())
+            return;
+        auto prefab = _prefab;
+        Ref<View> view = prefab->template Instantiate<View>(Parent());
+        if (_mediator != &taker || taker.Target) // the view's own hooks have ended this, or were faster
+            return GiveBack(view, *prefab);
+        taker.Target = view;
+        if (view)
+            Introduce(taker);
     }
 
     void UnProvide() override
     {
-        if (!_mediator || !_mediator->Target)
+        Ref<IMediator<View>> mediator = std::exchange(_mediator, nullptr);
+        if (!mediator || !mediator->Target)
             return;
-        if (_mediator->Target->Object()->IsActive())
-            Tell(*_mediator, false);
-        _mediator->UnMediate();
-        _prefabs->Release(std::exchange(_mediator->Target, nullptr)->Object());
-        if (!_prefab->HasLink())
-            _prefab->Unload();
+        auto prefab = _prefab;
+        if (mediator->Target->Object()->IsActive())
+            Tell(*mediator, false);
+        try {
+            mediator->UnMediate();
+        } catch (...) { // the view goes all the same
+            Console::CaughtException(typeid(*mediator));
+        }
+        GiveBack(std::exchange(mediator->Target, nullptr), *prefab);
     }
 
     void SetActive(bool isActive)
     {
-        if (!_mediator || !_mediator->Target || _mediator->Target->Object()->IsActive() == isActive)
+        Ref<IMediator<View>> mediator = _mediator;
+        if (!mediator || !mediator->Target || mediator->Target->Object()->IsActive() == isActive)
             return;
-        _mediator->Target->Object()->SetActive(isActive);
-        Tell(*_mediator, isActive);
+        mediator->Target->Object()->SetActive(isActive);
+        if (mediator)
+            Tell(*mediator, isActive);
     }
 
 protected:
@@ -45,11 +58,24 @@ protected:
 
     static void Tell(IMediator<View>& mediator, bool isShown)
     {
-        if (auto* hud = dynamic_cast<IHUDMediator<View>*>(&mediator))
-            isShown ? hud->Show() : hud->Hide();
+        try {
+            auto* hud = dynamic_cast<IHUDMediator<View>*>(&mediator);
+            if (hud && hud->Target)
+                isShown ? hud->Show() : hud->Hide();
+        } catch (...) {
+            Console::CaughtException(typeid(mediator));
+        }
     }
 
 private:
+    void GiveBack(const Ref<View>& view, PrefabResult& prefab)
+    {
+        if (view)
+            _prefabs->Release(view->Object());
+        if (!prefab.HasLink())
+            prefab.Unload();
+    }
+
     virtual Ref<SceneObject> Parent() { return nullptr; }
     virtual void Introduce(IMediator<View>& mediator) = 0;
 
@@ -84,6 +110,7 @@ private:
     Ref<SceneObject> Parent() override { return _layers->GetLayer(_layer).GetCanvas()->Object(); }
     void Introduce(IMediator<View>& mediator) override
     {
+        mediator.Target->Object()->SetActive(true); // whatever the template says
         mediator.Mediate();
         this->Tell(mediator, true);
     }

@@ -51,13 +51,22 @@ private:
         bool isShown = false;
     };
 
+    struct Change {
+        State state;
+        bool force;
+    };
+
     void OnChange(State previous, State current) { ChangeState(current); }
-    void Show(const State& state);
-    void Hide(MediatorStateDependency& view);
+    bool Hide(const Change& change);
+    void Hide(MediatorStateDependency& view, StateAction action);
+    bool Show(const State& state);
+    bool Attempt(const MediatorStateDependency& view, const std::function<void()>& step);
 
     Ref<MediatorContext> _mediators;
     UILayer _layer;
     std::list<MediatorStateDependency> _views; // a mediator may map more while it gets its view
+    std::optional<Change> _next;
+    bool _isChanging = false;
 };
 
 }
