@@ -124,8 +124,26 @@ TEST_F(PrefabManagerTest, ReleasedCopiesAreUsedAgain)
     EXPECT_TRUE(first->IsActive());
     EXPECT_FALSE(first->Parent());
     loader.Release(first);
-    DestroyNow(first);
-    EXPECT_TRUE(result->Instantiate());
+    Destroy(first);
+    Ref<SceneObject> second = result->Instantiate();
+    EXPECT_NE(second, first);
+    Destroy(second);
+    loader.Release(second);
+    EXPECT_NE(result->Instantiate(), second);
+}
+
+TEST_F(PrefabManagerTest, AViewMayGoWithTheSceneAroundIt)
+{
+    static std::function<void()> onDestroy;
+    struct FaithfulView : PopupView {
+        void OnDestroy() override { onDestroy(); }
+    };
+    auto result = loader.Get("Popup", true);
+    Ref<SceneObject> scene = SceneObject::Create("scene");
+    Ref<FaithfulView> view = result->Instantiate<FaithfulView>(scene);
+    onDestroy = [&] { EXPECT_NO_THROW(loader.Release(view->Object())); };
+    DestroyNow(scene);
+    EXPECT_FALSE(result->HasLink());
 }
 
 TEST_F(PrefabManagerTest, CollectSparesWhatIsInUse)
@@ -182,6 +200,39 @@ TEST_F(PrefabManagerTest, AWindowGivesItsViewBackAndTheLastOneTheTemplate)
     Frames(1);
     EXPECT_FALSE(view);
     EXPECT_FALSE(load->IsCompleted());
+}
+
+TEST_F(PrefabManagerTest, AViewGoesThoughItsMediatorFails)
+{
+    struct FailingMediator : PopupMediator {
+        void UnMediate() override { throw std::runtime_error("no luck"); }
+    } mediator;
+    WindowPrefabProvider<PopupView> provider("Popup");
+    context.GetInjector().Inject(provider);
+    provider.Provide(mediator);
+    Ref<SceneObject> view = mediator.Target->Object();
+    provider.UnProvide();
+    Frames(1);
+    EXPECT_FALSE(view);
+    EXPECT_FALSE(mediator.Target);
+}
+
+TEST_F(PrefabManagerTest, AViewMayGoWhileItIsMade)
+{
+    static std::function<void()> onCreate;
+    struct RestlessView : PopupView {
+        void OnCreate() override { onCreate(); }
+    };
+    struct : Tracked, IWindowMediator<RestlessView> {
+        void InvokeMediated() override { FAIL(); }
+        void Mediate() override {}
+        void UnMediate() override {}
+    } mediator;
+    WindowPrefabProvider<RestlessView> provider("Popup");
+    context.GetInjector().Inject(provider);
+    onCreate = [&] { provider.UnProvide(); };
+    provider.Provide(mediator);
+    EXPECT_FALSE(mediator.Target);
 }
 
 TEST_F(PrefabManagerTest, AvatarsComeOverHttpsOnlyAndMakeRoomForEachOther)

@@ -6,6 +6,16 @@
 
 namespace ZandorraSDK {
 
+// Whether it is gone, or will be at the end of the frame.
+static bool IsDoomed(const Ref<SceneObject>& copy)
+{
+    for (Ref<SceneObject> object = copy; object; object = object->Parent()) {
+        if (object->IsDestroyed())
+            return true;
+    }
+    return !copy;
+}
+
 Ref<SceneObject> PrefabResult::Instantiate(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition)
 {
     if (Ref<SceneObject> released = Reuse(parent, localPosition))
@@ -29,7 +39,7 @@ Ref<SceneObject> PrefabResult::Reuse(const Ref<SceneObject>& parent, std::option
     while (!_released.empty()) {
         Ref<SceneObject> copy = _released.back();
         _released.pop_back();
-        if (!copy)
+        if (IsDoomed(copy))
             continue;
         copy->SetParent(parent);
         copy->GetTransform()->SetLocalRotation(Quat());
@@ -51,7 +61,7 @@ void PrefabResult::Link(const Ref<SceneObject>& copy)
 
 bool PrefabResult::Release(const Ref<SceneObject>& copy)
 {
-    if (!copy || std::erase(_copies, copy) == 0)
+    if (std::erase(_copies, copy) == 0 || IsDoomed(copy))
         return false;
     copy->SetActive(false);
     _released.push_back(copy);
