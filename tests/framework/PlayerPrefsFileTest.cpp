@@ -1,11 +1,14 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 
 #include "base/MainLoop.h"
+#include "base/Workers.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/log/Log.h"
 
 #include <thread>
+
+#include <sys/stat.h>
 
 using namespace ZandorraSDK;
 
@@ -93,6 +96,15 @@ TEST_F(PlayerPrefsFileTest, ClearTakesAllKeysAndNothingElse)
     EXPECT_EQ(Files::List(folder), std::vector{folder + "/save.json"});
 }
 
+TEST_F(PlayerPrefsFileTest, ClearsWhatItKnowsThoughItsFolderIsGone)
+{
+    prefs->SetAsync("a", 1);
+    loop.Step();
+    Files::DeleteFolder(folder);
+    prefs->Clear();
+    EXPECT_FALSE(prefs->Has("a"));
+}
+
 TEST_F(PlayerPrefsFileTest, GoesOnInASubFolder)
 {
     prefs->SetAsync("a", 1);
@@ -130,6 +142,25 @@ TEST(PlayerPrefsFile, ServesSeveralThreads)
     for (int thread = 0; thread < 4; ++thread)
         EXPECT_EQ(prefs.Get(key(thread), -1), 49);
     EXPECT_FALSE(prefs.Has("shared"));
+}
+
+TEST(PlayerPrefsFile, ASlowDiskKeepsOnlyOneWorkerBusy)
+{
+    TemporaryRoot root;
+    MainLoop loop;
+    PlayerPrefsFile prefs(root.path);
+    std::string slow = root.path + "/prefs_0.bytes.unfinished";
+    ASSERT_EQ(mkfifo(slow.c_str(), 0600), 0); // whoever writes there waits for a reader
+    for (int i = 0; i < 10; ++i)
+        prefs.SetAsync(std::to_string(i), i);
+
+    auto other = Workers::Run([] {});
+    for (int i = 0; i < 1000 && !other.IsDone(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        loop.Step();
+    }
+    EXPECT_TRUE(other.IsDone());
+    Files::Read(slow);
 }
 
 TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWritten)

@@ -47,10 +47,9 @@ public:
         std::lock_guard lock(_mutex);
         File& file = _files[path];
         file.content = std::move(content);
-        if (std::exchange(file.isWaiting, true))
-            return false;
-        _waiting.push_back(path);
-        return true;
+        if (!std::exchange(file.isWaiting, true))
+            _waiting.push_back(path);
+        return !std::exchange(_hasWriter, true);
     }
 
     void WriteOut()
@@ -87,8 +86,10 @@ private:
     std::optional<std::pair<std::string, Content>> TakeChange()
     {
         std::lock_guard lock(_mutex);
-        if (_waiting.empty())
+        if (_waiting.empty()) {
+            _hasWriter = false;
             return {};
+        }
         std::string path = std::move(_waiting.front());
         _waiting.pop_front();
         File& file = _files[path];
@@ -100,6 +101,7 @@ private:
     std::mutex _mutex;
     std::map<std::string, File> _files;
     std::deque<std::string> _waiting;
+    bool _hasWriter = false; // one is enough: others would only wait for it
 };
 
 PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory)
@@ -139,7 +141,11 @@ bool PlayerPrefsFile::Delete(std::string_view key)
 void PlayerPrefsFile::Clear()
 {
     std::vector<std::string> paths = _storage->LoadedPaths();
-    std::ranges::move(Files::List(_folder, prefix), std::back_inserter(paths));
+    try {
+        std::ranges::move(Files::List(_folder, prefix), std::back_inserter(paths));
+    } catch (...) {
+        Log::Exception(LogChannel::Core);
+    }
     for (const std::string& path : paths) {
         if (path.starts_with(_folder + "/" + std::string(prefix)) && path.ends_with(extension))
             Change(path, {});
