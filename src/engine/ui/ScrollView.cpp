@@ -69,7 +69,6 @@ void ScrollView::OnBeginDrag(PointerEvent& event)
 {
     if (IsDragged())
         return;
-    StopMovement();
     _finger = event.finger;
     _fingerPlace = event.position;
     _wantedPlace = content->AnchoredPosition();
@@ -131,8 +130,9 @@ void ScrollView::OnLateUpdate()
     ShowBars();
     if (content->AnchoredPosition() == _toldPosition)
         return;
-    _toldPosition = content->AnchoredPosition();
     SCROLLED.Invoke(Position());
+    if (content)
+        _toldPosition = content->AnchoredPosition(); // a handler may have moved it on
 }
 
 void ScrollView::Roll(float seconds)

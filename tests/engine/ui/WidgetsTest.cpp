@@ -239,6 +239,27 @@ TEST_F(ScrollTest, AListThatGrowsStaysUnderTheFinger)
     EXPECT_NEAR(touch(TouchPhase::Moved, 15), place + 3, 0.01f);
 }
 
+// A list that uses its rows again moves them to the other end and its content back. Nobody sees it.
+TEST_F(ScrollTest, AHandlerMayShiftTheContentUnderTheFinger)
+{
+    auto scroll = AddScroll<ScrollView>({400, 4000});
+    PointerEvent finger;
+    scroll->SCROLLED.Add(scroll.Get(), [&](Vec2) {
+        if (scroll->content->AnchoredPosition().y < 200)
+            return;
+        scroll->OnEndDrag(finger);
+        scroll->content->SetAnchoredPosition(Axis::Y, scroll->content->AnchoredPosition().y - 500);
+        scroll->OnBeginDrag(finger);
+    });
+    for (float height = 0; height <= 300; height += 30) {
+        finger.position = ScreenPoint({0, height});
+        Input::InjectTouch(0, height == 0 ? TouchPhase::Began : TouchPhase::Moved, finger.position);
+        driver.Steps();
+    }
+    EXPECT_NEAR(scroll->content->AnchoredPosition().y, 270 - 500, 0.1f); // it was caught at 30
+    EXPECT_NEAR(scroll->Velocity().y, 30 * 60, 100);
+}
+
 TEST_F(ScrollTest, ShortContentStaysAtTheTop)
 {
     auto scroll = AddScroll<ScrollView>({400, 100});
