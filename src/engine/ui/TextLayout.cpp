@@ -16,6 +16,8 @@ static bool IsBlank(char32_t character)
 
 static bool IsInvisible(char32_t character)
 {
+    if (character >= ' ' && character < 0x7F)
+        return false;
     // Control characters, and marks that choose a direction, a look or a place to break.
     static constexpr std::pair<char32_t, char32_t> ranges[] = {{0, 0x1F}, {0x7F, 0x9F}, {0xAD, 0xAD},
         {0x61C, 0x61C}, {0x180B, 0x180E}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F},
