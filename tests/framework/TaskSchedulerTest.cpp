@@ -89,9 +89,10 @@ TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
 {
     std::atomic<bool> hasBegun = false, isDone = false;
     Scheduler().Execute(
-        [&] {
+        [&, &scheduler = Scheduler()] {
             hasBegun = true;
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            scheduler.Execute([] { FAIL(); });
             isDone = true;
         },
         TaskThreadExecute::Background);

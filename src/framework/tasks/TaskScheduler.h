@@ -21,7 +21,7 @@ namespace Tasks {
 // coroutine, which needs no scheduler.
 class TaskScheduler : public Manager {
 public:
-    // Not before the next frame.
+    // Not before the next frame. Callable from any thread.
     template <class Function>
     auto Execute(Function work, TaskThreadExecute thread = TaskThreadExecute::Main, double delaySeconds = 0)
     {
@@ -53,7 +53,7 @@ private:
     std::shared_ptr<Gate> _gate = std::make_shared<Gate>();
     Base::Task<> _lastOnWorker;
     std::deque<std::shared_ptr<ITask>> _queue; // the running one first
-    bool _isDisposed = false;
+    std::atomic<bool> _isDisposed = false;
 };
 
 }
