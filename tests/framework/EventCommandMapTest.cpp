@@ -19,6 +19,11 @@ struct Thank : ICommand {
     Inject<Bought> event{this};
 };
 
+struct EndGame : ICommand {
+    void Execute() override { context->Dispose(); }
+    Inject<IContext> context{this};
+};
+
 struct Greet : ICommand {
     void Execute() override { calls += "welcome "; }
 };
@@ -46,4 +51,18 @@ TEST(EventCommandMap, RunsCommandsWithTheirEvent)
     buy(7);
     EXPECT_EQ(calls, "welcome thanks for 5 thanks for 6 ");
     EXPECT_EQ(context.Get<Bought>(), nullptr);
+}
+
+TEST(EventCommandMap, ACommandMayEndTheGame)
+{
+    Context context;
+    context.Install<EventDispatcher>();
+    context.Install<EventCommandMap>();
+    context.Initialize();
+    context.Get<EventCommandMap>()->Add<EndGame>("lost");
+    context.Get<EventCommandMap>()->Add<Greet>("lost");
+    calls.clear();
+    Events::Event event("lost");
+    context.Get<EventDispatcher>()->DispatchEvent(event);
+    EXPECT_EQ(calls, "");
 }

@@ -18,6 +18,7 @@ void EventCommandMap::Remove(const std::string& type, const ServiceClass* comman
 void EventCommandMap::Run(Event& event)
 {
     Injector& injector = _context->GetInjector();
+    Ref<EventCommandMap> self(this); // a command may dispose the whole context
     std::shared_ptr<Event> borrowed(std::shared_ptr<void>(), &event);
 
     for (Entry entry : std::vector(_entries[event.Type()])) {
@@ -27,6 +28,8 @@ void EventCommandMap::Run(Event& event)
         injector.Map(typeid(event), Service(borrowed, dynamic_cast<void*>(&event)));
         auto command = injector.Create(*entry.command);
         static_cast<ICommand*>(entry.command->view(command.get()))->Execute();
+        if (!self)
+            return;
         injector.Unmap(typeid(event));
     }
 }
