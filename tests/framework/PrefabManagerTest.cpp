@@ -109,6 +109,16 @@ TEST_F(PrefabManagerTest, AFailureIsToldAndHoldsUpNothingElse)
     EXPECT_EQ(loader.Get("Other", true)->Error(), "Not found asset at path Other Other");
 }
 
+TEST_F(PrefabManagerTest, WhoeverWaitsForALoadThatIsBrokenOffMayEndTheGame)
+{
+    Spawn([&, result = loader.Get("Popup")]() -> Task<> {
+        co_await *result;
+        context.Dispose();
+    });
+    loader.ClearCache();
+    EXPECT_FALSE(context.Get<IPrefabManager>());
+}
+
 TEST_F(PrefabManagerTest, ReleasedCopiesAreUsedAgain)
 {
     auto result = loader.Get("Popup", true);

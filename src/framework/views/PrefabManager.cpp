@@ -111,9 +111,9 @@ void PrefabManager::Collect()
 
 void PrefabManager::ClearCache()
 {
-    for (auto& [name, result] : std::exchange(_cache, {}))
-        result->Unload();
     _avatars.clear();
+    for (auto& [name, result] : std::exchange(_cache, {}))
+        result->Unload(); // who waited for it may end the game
 }
 
 void PrefabManager::Dispose()

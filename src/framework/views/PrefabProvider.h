@@ -35,11 +35,7 @@ public:
         auto prefab = _prefab;
         if (mediator->Target->Object()->IsActive())
             Tell(*mediator, false);
-        try {
-            mediator->UnMediate();
-        } catch (...) { // the view goes all the same
-            Console::CaughtException(typeid(*mediator));
-        }
+        Attempt(*mediator, [&] { mediator->UnMediate(); }); // the view goes all the same
         GiveBack(std::exchange(mediator->Target, nullptr), *prefab);
     }
 
@@ -58,16 +54,22 @@ protected:
 
     static void Tell(IMediator<View>& mediator, bool isShown)
     {
-        try {
-            auto* hud = dynamic_cast<IHUDMediator<View>*>(&mediator);
-            if (hud && hud->Target)
-                isShown ? hud->Show() : hud->Hide();
-        } catch (...) {
-            Console::CaughtException(typeid(mediator));
-        }
+        auto* hud = dynamic_cast<IHUDMediator<View>*>(&mediator);
+        if (hud && hud->Target)
+            Attempt(mediator, [&] { isShown ? hud->Show() : hud->Hide(); });
     }
 
 private:
+    template <class Function> static void Attempt(const IMediator<View>& mediator, Function function)
+    {
+        const std::type_info& type = typeid(mediator); // it may end itself
+        try {
+            function();
+        } catch (...) {
+            Console::CaughtException(type);
+        }
+    }
+
     void GiveBack(const Ref<View>& view, PrefabResult& prefab)
     {
         if (view)
