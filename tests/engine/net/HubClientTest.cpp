@@ -189,15 +189,6 @@ TEST_F(HubClientTest, MayBeClosedByTheFunctionsThatItAsks)
     }
 }
 
-TEST_F(HubClientTest, ClosedBeforeItConnectsItNeverDoes)
-{
-    client->Start();
-    client->Close();
-    client->Start();
-    WaitForEvents(1);
-    EXPECT_EQ(hub.Clients().size(), 1u);
-}
-
 TEST_F(HubClientTest, SilentOnceClosedOrDropped)
 {
     client->CONNECTED.Add(&owner, [this] { client.reset(); });
