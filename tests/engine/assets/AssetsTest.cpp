@@ -6,7 +6,7 @@
 #include "engine/assets/Material.h"
 #include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
-#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryRoot.h"
 
 using namespace Engine;
 
@@ -75,8 +75,9 @@ TEST_F(AssetsTest, TheLastFittingLineDescribesATile)
 
 TEST_F(AssetsTest, ReadsTextsOnlyFromTheContentFolder)
 {
+    TemporaryRoot root;
     std::string old = ContentFolder();
-    std::string folder = testing::TempDir() + "content";
+    std::string folder = root.path + "/content";
     Files::CreateFolder(folder + "/texts");
     Files::Write(folder + "/texts/en.txt", std::string_view("hello"));
     Files::Write(folder + "/texts/de.json", std::string_view("hallo"));
@@ -93,7 +94,6 @@ TEST_F(AssetsTest, ReadsTextsOnlyFromTheContentFolder)
     EXPECT_FALSE(Assets::Load<TextAsset>(std::string("texts/en\0.txt", 12)));
 
     SetContentFolder(old);
-    Files::DeleteFolder(folder);
 }
 
 TEST_F(AssetsTest, LoadsInALaterFrame)

@@ -4,7 +4,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/StandIns.h"
 #include "engine/motion/ClipPlayer.h"
-#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryRoot.h"
 #include "engine/testing/ViewCheck.h"
 #include "engine/ui/UiTest.h"
 
@@ -237,12 +237,12 @@ TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
     };
     Views::Get().Add<Shy>("Gone at once");
 
-    std::string file = testing::TempDir() + "views.png";
+    TemporaryRoot root;
+    std::string file = root.path + "/views.png";
     EXPECT_THAT(CheckViews(runtime, file),
         testing::ElementsAre("Doll: inner of Doll (Matryoshka) is empty",
             "Doll: anInterface of Doll (Matryoshka) is empty",
             "Slip: no field asks for amonut; perhaps amount is meant", "Slip: flat (Image) has no size",
             "Slip: far (Image) lies beyond the screen"));
     EXPECT_TRUE(Texture::Decode(Files::Read(file)));
-    Files::Delete(file);
 }
