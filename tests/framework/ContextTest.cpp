@@ -227,6 +227,21 @@ TEST(Context, ConstructsWithTheMostDependencies)
     EXPECT_EQ(injector.Get<Till>()->shop, injector.Get<IShop>());
 }
 
+TEST(Context, TellsWhoNeedsItselfToBeConstructed)
+{
+    struct Egg;
+    struct Hen : Tracked {
+        explicit Hen(Egg&) {}
+    };
+    struct Egg : Tracked {
+        explicit Egg(Hen&) {}
+    };
+    Injector injector;
+    injector.Map<Hen>().ToSingleton();
+    injector.Map<Egg>().ToSingleton();
+    EXPECT_THROW(injector.Get<Egg>(), std::logic_error);
+}
+
 TEST(Context, AFactoryMakesAnObjectForEachField)
 {
     struct Street : Tracked, Injectable {

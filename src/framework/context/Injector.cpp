@@ -43,6 +43,14 @@ const Service* Injector::Find(const std::type_info& api)
 void Injector::Make(Service& service)
 {
     const ServiceClass& toMake = *service._class;
+    if (std::exchange(service._isBeingMade, true))
+        throw std::logic_error(
+            fmt::format("{} needs itself to be constructed; inject a field instead", TypeName(toMake.type)));
+    struct Making {
+        ~Making() { service._isBeingMade = false; }
+        Service& service;
+    } making{service};
+
     auto original = _services.find(toMake.type);
     bool isNew = original == _services.end() || &original->second == &service || !original->second._isShared;
     if (isNew)

@@ -48,6 +48,7 @@ private:
     void* _view = nullptr;
     Life _life;
     bool _isShared = true;
+    bool _isBeingMade = false;
 };
 
 template <class Api> class Mapping;
