@@ -163,7 +163,7 @@ TEST(PlayerPrefsFile, ASlowDiskKeepsOnlyOneWorkerBusy)
     Files::Read(slow);
 }
 
-TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWritten)
+TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWrittenAndTriesAgainWithTheNext)
 {
     Log::SetLoggerDebugType(LoggerDebugType::SandboxThread);
     Log::Channels = {LogChannel::Core};
@@ -173,5 +173,10 @@ TEST_F(PlayerPrefsFileTest, TellsWhenAFileCannotBeWritten)
     loop.Step();
     EXPECT_EQ(Log::Record(0).LogType, LineKind::Exception);
     EXPECT_EQ(prefs->Get("a", 0), 1);
+
+    Files::DeleteFolder(FileOf("a"));
+    prefs->SetAsync("b", 1);
+    loop.Step();
+    EXPECT_TRUE(Files::Exists(FileOf("a")));
     Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
 }

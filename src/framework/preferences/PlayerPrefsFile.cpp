@@ -5,9 +5,9 @@
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 
-#include <deque>
 #include <map>
 #include <mutex>
+#include <set>
 
 namespace ZandorraSDK {
 
@@ -30,11 +30,11 @@ public:
         try {
             std::lock_guard lock(_mutex);
             if (auto file = _files.find(path); file != _files.end())
-                return file->second.content;
+                return file->second;
             Content content;
             if (Files::Exists(path))
                 content = Files::Read(path);
-            return _files[path].content = std::move(content);
+            return _files[path] = std::move(content);
         } catch (...) {
             Log::Exception(LogChannel::Core);
             return {};
@@ -45,63 +45,61 @@ public:
     bool Change(const std::string& path, Content content)
     {
         std::lock_guard lock(_mutex);
-        File& file = _files[path];
-        file.content = std::move(content);
-        if (!std::exchange(file.isWaiting, true))
-            _waiting.push_back(path);
+        _files[path] = std::move(content);
+        _changed.insert(path);
         return !std::exchange(_hasWriter, true);
     }
 
     void WriteOut()
     {
         std::lock_guard writing(_writing); // what was changed later is written later
-        while (auto change = TakeChange()) {
-            auto& [path, content] = *change;
-            try {
-                if (content)
-                    Files::Write(path, *content);
-                else
-                    Files::Delete(path);
-            } catch (...) {
-                Log::Exception(LogChannel::Core);
+        std::set<std::string> failed;
+        for (auto changed = TakeChanged(); !changed.empty(); changed = TakeChanged()) {
+            for (const std::string& path : changed) {
+                if (!Write(path, Load(path)))
+                    failed.insert(path);
             }
         }
+        std::lock_guard lock(_mutex);
+        _changed.merge(failed); // tried again with the next change: a full disk may have room by then
     }
 
     std::vector<std::string> LoadedPaths()
     {
         std::lock_guard lock(_mutex);
         std::vector<std::string> paths;
-        for (const auto& [path, file] : _files)
+        for (const auto& [path, content] : _files)
             paths.push_back(path);
         return paths;
     }
 
 private:
-    struct File {
-        Content content;
-        bool isWaiting = false; // to be written
-    };
-
-    std::optional<std::pair<std::string, Content>> TakeChange()
+    std::set<std::string> TakeChanged()
     {
         std::lock_guard lock(_mutex);
-        if (_waiting.empty()) {
-            _hasWriter = false;
-            return {};
+        _hasWriter = !_changed.empty();
+        return std::exchange(_changed, {});
+    }
+
+    static bool Write(const std::string& path, const Content& content)
+    {
+        try {
+            if (content)
+                Files::Write(path, *content);
+            else
+                Files::Delete(path);
+            return true;
+        } catch (...) {
+            Log::Exception(LogChannel::Core);
+            return false;
         }
-        std::string path = std::move(_waiting.front());
-        _waiting.pop_front();
-        File& file = _files[path];
-        file.isWaiting = false;
-        return std::pair(std::move(path), file.content);
     }
 
     std::mutex _writing;
     std::mutex _mutex;
-    std::map<std::string, File> _files;
-    std::deque<std::string> _waiting;
-    bool _hasWriter = false; // one is enough: others would only wait for it
+    std::map<std::string, Content> _files;
+    std::set<std::string> _changed; // to be written
+    bool _hasWriter = false;        // one is enough: others would only wait for it
 };
 
 PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory)
