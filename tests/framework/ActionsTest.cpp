@@ -149,8 +149,11 @@ TEST_F(ActionsTest, AThrowingHandlerHoldsNobodyUp)
     auto first = root->AddAction<Clumsy>();
     root->AddAction<Step>("b");
     actions.AddAction(root);
+    auto last = std::make_shared<Step>("c");
+    last->COMPLETE.Add(&context, [](bool) { throw std::runtime_error("no luck"); }); // before the parent's
+    root->AddAction(last);
     EXPECT_THROW(first->Complete(true), std::runtime_error);
-    EXPECT_EQ(calls, "root b b+ root+ root. b. ");
+    EXPECT_EQ(calls, "root b b+ c c+ root+ root. c. b. ");
 }
 
 TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)

@@ -47,6 +47,7 @@ void ActionBase::AddAction(std::shared_ptr<ActionBase> child)
             "[ActionBase][AddAction] Не можна додати під-екшн в екшн який вже виконався.", "ActionBase");
         return AddNewQueue(std::move(child));
     }
+    child->_parent = this;
     child->COMPLETE.Add(this, &ActionBase::OnChildComplete);
     _children.push_back(std::move(child));
     if (_isDone && _children.size() == 1)
@@ -103,6 +104,8 @@ void ActionBase::Finish(bool isSuccess)
     if (_actionManager)
         _actionManager->RemoveAction(*this);
     attempt([&] { COMPLETE.Invoke(isSuccess); });
+    if (error && _parent) // a handler that threw may have stood before the parent's
+        attempt([&] { _parent->OnChildComplete(isSuccess); });
     COMPLETE.Clear();
     attempt([&] { Leave(); });
     if (_end)

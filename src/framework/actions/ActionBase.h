@@ -104,6 +104,7 @@ private:
     void Abandon(); // ends it without a word
     void Leave();
 
+    Ref<ActionBase> _parent;
     std::vector<std::shared_ptr<ActionBase>> _children; // those not over yet, the running one first
     std::optional<Completion<>> _end;                   // for those who wait
     bool _isStarted = false;
