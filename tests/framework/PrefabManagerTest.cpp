@@ -94,6 +94,19 @@ TEST_F(PrefabManagerTest, UrgentLoadsComeFirst)
     EXPECT_TRUE(low->IsCompleted());
 }
 
+TEST_F(PrefabManagerTest, ALoadThatWasBrokenOffHoldsUpNothing)
+{
+    AssetLoad::latency = 100;
+    auto high = loader.Get("Popup", false, PrefabPriority::High);
+    AssetLoad::latency = 0;
+    auto low = loader.Get("Other", false, PrefabPriority::Low);
+    Frames(5);
+    EXPECT_TRUE(low->IsLoading());
+    high->Unload();
+    Frames(5);
+    EXPECT_TRUE(low->IsCompleted());
+}
+
 TEST_F(PrefabManagerTest, AFailureIsToldAndHoldsUpNothingElse)
 {
     Assets::Refuse("bundle_Popup");

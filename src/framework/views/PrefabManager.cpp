@@ -1,6 +1,7 @@
 #include "framework/views/PrefabManager.h"
 
 #include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/Sprite.h"
 #include "framework/log/Log.h"
@@ -58,8 +59,9 @@ Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path
     }));
 
     Task<Ref<Tracked>> asset = Fetch(path, result->Name);
-    bool isThere = co_await During(this, asset.Ended());
+    co_await During(this, WhenAny(asset, result->GetTask())); // one that was broken off holds nothing up
     --(*_loading)[turn];
+    bool isThere = co_await During(this, asset.Ended());
     if (!result->IsLoading()) { // somebody was in a hurry, or nobody wants it any more
         if (isThere && path.source == PrefabSource::Avatars)
             PrefabResult::Free(asset.Result());
