@@ -1,8 +1,6 @@
 #include "base/Poly.h"
 #include "base_parser.h"
 
-#include <fmt/format.h>
-
 using namespace Base;
 
 namespace {

@@ -2,9 +2,6 @@
 #include "clients/board/BoardApi.h"
 #include "clients/profile/StateRecords.h"
 
-#include <fmt/format.h>
-#include <functional>
-
 using namespace Shared;
 
 namespace {

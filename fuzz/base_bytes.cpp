@@ -1,8 +1,6 @@
 #include "base/ByteText.h"
 #include "base/Zip.h"
 
-#include <algorithm>
-
 using namespace Base;
 
 // Damaged data is refused; the rest survives a round trip.

@@ -1,8 +1,5 @@
 #include "engine/net/Url.h"
 
-#include <algorithm>
-#include <string_view>
-
 using namespace Engine;
 
 // What passes as an address has parts that can't break out of a request, and put together they give the same

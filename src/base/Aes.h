@@ -2,9 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <array>
-#include <optional>
-
 namespace Base {
 
 // AES-256 in CBC mode with PKCS#7 padding.

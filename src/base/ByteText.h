@@ -2,9 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <optional>
-#include <string>
-
 namespace Base {
 
 std::string ToBase64(ByteView bytes);

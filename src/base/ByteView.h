@@ -2,12 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <span>
-#include <string>
-#include <string_view>
-#include <vector>
-
 namespace Base {
 
 // Bytes to read, from a buffer or from a text.

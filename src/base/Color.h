@@ -2,11 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <string_view>
-
 namespace Base {
 
 // Four bytes, as pictures and vertices hold them.

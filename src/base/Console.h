@@ -2,8 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <exception>
-#include <string_view>
 #include <typeinfo>
 
 namespace Base {

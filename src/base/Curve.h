@@ -2,8 +2,6 @@
 
 #include "base/Ease.h"
 
-#include <vector>
-
 namespace Base {
 
 // A smooth line through keys. Before the first and after the last key it keeps their values; without any key

@@ -2,8 +2,6 @@
 
 #include "base/Task.h"
 
-#include <functional>
-
 namespace Base {
 
 class DelayHandle {

@@ -2,13 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <optional>
-#include <span>
-#include <string>
-#include <string_view>
-#include <vector>
-
 // Declares a scoped enumeration together with a table of its members. A member without a value follows on the
 // one before it.
 //

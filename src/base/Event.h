@@ -4,9 +4,6 @@
 #include "base/Ref.h"
 
 #include <cstring>
-#include <functional>
-#include <memory>
-#include <vector>
 
 namespace Base {
 

@@ -2,9 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <string_view>
-
 namespace Base {
 
 // Reads a text of fixed shape, such as a date, from left to right. What does not fit makes it fail for good,

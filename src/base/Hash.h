@@ -2,8 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <array>
-
 namespace Base {
 
 std::array<uint8_t, 16> Md5(ByteView bytes);

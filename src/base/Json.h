@@ -2,8 +2,6 @@
 
 #include "base/String.h"
 
-#include <stdexcept>
-
 namespace Base {
 
 struct ValueType;

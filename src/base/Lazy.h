@@ -2,11 +2,7 @@
 
 #include "base/Namespaces.h"
 
-#include <exception>
-#include <functional>
 #include <mutex>
-#include <optional>
-#include <utility>
 
 namespace Base {
 

@@ -2,10 +2,7 @@
 
 #include "base/Namespaces.h"
 
-#include <algorithm>
-#include <cstdint>
 #include <initializer_list>
-#include <vector>
 
 namespace Base {
 

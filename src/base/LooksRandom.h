@@ -2,8 +2,6 @@
 
 #include "base/Vector.h"
 
-#include <cstdint>
-
 namespace Base {
 
 // Chance for sparks and wobbles. Never for anything that the rules decide.

@@ -2,9 +2,6 @@
 
 #include "base/Post.h"
 
-#include <cstdint>
-#include <memory>
-
 namespace Base {
 
 class Schedule;

@@ -3,10 +3,7 @@
 #include "base/Namespaces.h"
 #include "base/String.h"
 
-#include <functional>
 #include <initializer_list>
-#include <utility>
-#include <vector>
 
 namespace Base {
 

@@ -2,8 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <utility>
-
 namespace Base {
 
 // A record that the wire may leave out. A missing one reads as an empty record; only the JSON writer and

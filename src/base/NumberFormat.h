@@ -2,10 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <string>
-#include <string_view>
-#include <type_traits>
-
 namespace Base {
 
 // Countries differ in these two.

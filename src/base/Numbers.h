@@ -3,7 +3,6 @@
 #include "base/Namespaces.h"
 
 #include <cmath>
-#include <cstdint>
 
 namespace Base {
 

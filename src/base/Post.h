@@ -3,8 +3,6 @@
 #include "base/Namespaces.h"
 
 #include <concepts>
-#include <memory>
-#include <utility>
 
 namespace Base {
 

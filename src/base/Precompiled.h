@@ -1,6 +1,7 @@
 #pragma once
 
-// What nearly every file of the program needs. It is there in all sources without being included.
+// What nearly every file of the program needs. It is there in all sources, so nobody includes it or what it
+// includes.
 #include <algorithm>
 #include <array>
 #include <cstdint>

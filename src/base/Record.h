@@ -4,7 +4,6 @@
 #include "base/TypeName.h"
 #include "base/ValueType.h"
 
-#include <array>
 #include <cstddef>
 
 namespace Base {

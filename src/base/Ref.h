@@ -4,9 +4,6 @@
 
 #include <atomic>
 #include <concepts>
-#include <cstdint>
-#include <stdexcept>
-#include <string_view>
 #include <typeinfo>
 
 namespace Base {

@@ -30,8 +30,8 @@ void RoutineHandle::OnEnd(const OwnerRef& owner, std::function<void()> function)
     CallAfter({_routine}, Guard(owner, std::move(function)));
 }
 
-Routine::promise_type::promise_type(std::source_location place)
-    : Coroutine(new TaskValue<void>, std::coroutine_handle<promise_type>::from_promise(*this), place)
+Routine::promise_type::promise_type(const TaskOrigin& origin)
+    : Coroutine(new TaskValue<void>, std::coroutine_handle<promise_type>::from_promise(*this), origin)
 {}
 
 void Routine::promise_type::unhandled_exception()

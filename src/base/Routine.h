@@ -2,9 +2,6 @@
 
 #include "base/Task.h"
 
-#include <functional>
-#include <vector>
-
 // Coroutines that belong to something: an object on the screen, or the program.
 //
 //     Routine ChestView::Shake()
@@ -46,7 +43,10 @@ class [[nodiscard]] Routine {
 public:
     class promise_type final : public Coroutine {
     public:
-        promise_type(std::source_location place = std::source_location::current());
+        promise_type(const TaskOrigin& origin = std::source_location::current());
+        template <std::derived_from<Tracked> Owner, class... Args>
+        promise_type(const Owner& owner, const Args&...) : promise_type(TaskOrigin(owner))
+        {}
         Routine get_return_object() { return Routine(this); }
         std::suspend_always initial_suspend() { return {}; }
         void return_void() {}

@@ -2,8 +2,6 @@
 
 #include "base/Time.h"
 
-#include <algorithm>
-
 namespace Base {
 
 static constexpr double tolerance = 1e-6; // seconds; the rounding of many small steps must not cost a frame

@@ -2,9 +2,6 @@
 
 #include "base/Waits.h"
 
-#include <array>
-#include <vector>
-
 namespace Base {
 
 // All timed waits, per clock in a heap with the earliest on top.

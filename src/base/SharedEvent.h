@@ -4,11 +4,7 @@
 #include "base/Ref.h"
 
 #include <atomic>
-#include <functional>
-#include <memory>
 #include <mutex>
-#include <utility>
-#include <vector>
 
 namespace Base {
 

@@ -2,9 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <string>
-#include <string_view>
-
 namespace Base {
 
 // A text that the wire may leave out. A missing one behaves as empty; only the JSON writer and `IsNull` tell

@@ -2,6 +2,7 @@
 
 #include "base/Console.h"
 #include "base/MainLoop.h"
+#include "base/TypeName.h"
 
 #include <mutex>
 
@@ -20,6 +21,8 @@ void TaskState::LogError()
 {
     if (!_error || _isErrorKnown.exchange(true))
         return;
+    if (_owner)
+        return Console::Exception(_error, TypeName(*_owner));
     std::string_view file = _place.file_name();
     file.remove_prefix(file.rfind('/') + 1);
     Console::Exception(_error, file.empty() ? "task" : fmt::format("{}:{}", file, _place.line()));
@@ -131,11 +134,13 @@ void TaskWait::CheckResult() const
     _task->Check();
 }
 
-Coroutine::Coroutine(TaskState* state, std::coroutine_handle<> frame, std::source_location place)
+Coroutine::Coroutine(TaskState* state, std::coroutine_handle<> frame, const TaskOrigin& origin)
     : _state(state),
-      _frame(frame)
+      _frame(frame),
+      _owner(origin.life)
 {
-    state->_place = place;
+    state->_place = origin.place;
+    state->_owner = origin.owner;
     state->_coroutine = this;
 }
 
@@ -214,7 +219,7 @@ bool Coroutine::FallAsleep()
 
 bool Coroutine::WakeUp()
 {
-    if (_during.IsOver()) {
+    if (_during.IsOver() || _owner.IsOver()) {
         _state->End();
         return false;
     }
@@ -233,7 +238,7 @@ std::coroutine_handle<> Coroutine::Continue()
 
 void Coroutine::ResumeHere()
 {
-    if (_state->IsOver() || std::exchange(_during, {}).IsOver())
+    if (_state->IsOver() || _owner.IsOver() || std::exchange(_during, {}).IsOver())
         EndHere();
     else
         _frame.resume();

@@ -4,24 +4,21 @@
 
 #include <atomic>
 #include <coroutine>
-#include <exception>
-#include <memory>
-#include <optional>
 #include <source_location>
-#include <utility>
 
 // Coroutines that wait over frames.
 //
-//     Task<int> CountFriends()
+//     Task<int> FriendsManager::Count()
 //     {
-//         auto answer = co_await During(this, _server->LoadFriends()); // ends quietly if this object is gone
+//         auto answer = co_await _server->LoadFriends();
 //         co_await Seconds(0.5);
 //         co_return answer.Friends.size();
 //     }
 //
 // A task starts at once and runs inside its caller up to its first real wait. It goes on whether or not
-// anyone keeps its handle. Coroutines take parameters by value; a lambda with captures must go through
-// `Spawn`.
+// anyone keeps its handle. One that is a method of a tracked object ends quietly at a wait during which the
+// object's life ended; what must outlive its object is a free function. Coroutines take parameters by value;
+// a lambda with captures must go through `Spawn`.
 //
 // To make a class awaitable, give it a `GetTask()`: a member function that answers a `Task`, usually that of
 // a `Completion` which the class sets when it is done.
@@ -81,6 +78,7 @@ private:
     std::atomic<bool> _isErrorKnown{false};
     std::exception_ptr _error;
     std::source_location _place;     // of the coroutine, for the log
+    const std::type_info* _owner = nullptr; // the class whose method it is, if any
     Coroutine* _coroutine = nullptr; // none once it was freed, or for a Completion
     TaskWait* _firstWaiter = nullptr;
     TaskWait* _lastWaiter = nullptr;
@@ -228,6 +226,20 @@ template <class Operation> auto AsWait(Operation&& operation)
         return std::decay_t<Operation>(std::forward<Operation>(operation));
 }
 
+// Whose method a coroutine is, and where it stands.
+struct TaskOrigin {
+    template <class Owner>
+    explicit TaskOrigin(const Owner& owner) : life(owner.GetLife()), owner(&typeid(owner))
+    {}
+    TaskOrigin(std::source_location place = {}) : place(place) {}
+
+    Life life;
+    const std::type_info* owner = nullptr;
+    std::source_location place;
+};
+
+template <class Wait> class OwnedAwaiter;
+
 // The part of every coroutine that does not depend on its result.
 class Coroutine {
 public:
@@ -248,9 +260,9 @@ public:
     template <class Operation> auto await_transform(Operation&& operation)
     {
         if constexpr (requires { operation.GetTask(); })
-            return operation.GetTask().operator co_await();
+            return OwnedAwaiter(*this, operation.GetTask());
         else
-            return std::forward<Operation>(operation).operator co_await();
+            return OwnedAwaiter(*this, std::forward<Operation>(operation));
     }
 
     // The first step of a coroutine that was made asleep.
@@ -274,6 +286,7 @@ public:
 
     // If this life is over when the next wait ends, the coroutine ends too.
     void SleepDuring(Life life) { _during = life; }
+    bool HasLostOwner() const { return _owner.IsOver(); }
     void EndHere();
 
     // Something that must outlive the frame: the lambda whose code it runs.
@@ -282,7 +295,7 @@ public:
     static void FreeAll();
 
 protected:
-    Coroutine(TaskState* state, std::coroutine_handle<> frame, std::source_location place = {});
+    Coroutine(TaskState* state, std::coroutine_handle<> frame, const TaskOrigin& origin = {});
     ~Coroutine();
 
     void Begin();
@@ -297,6 +310,7 @@ private:
 
     std::coroutine_handle<> _frame;
     std::shared_ptr<void> _closure;
+    Life _owner;
     Life _during;
     Coroutine* _older = nullptr;
     Coroutine* _newer = nullptr;
@@ -305,6 +319,40 @@ private:
     bool _isRunning = false;
     bool _wasCalled = false;
 };
+
+// One wait of a coroutine, which ends there if its owner is gone by then.
+template <class Wait> class OwnedAwaiter {
+public:
+    template <class Operation>
+    OwnedAwaiter(Coroutine& coroutine, Operation&& operation)
+        : _coroutine(coroutine),
+          _wait(std::forward<Operation>(operation).operator co_await())
+    {}
+
+    bool await_ready()
+    {
+        _isReady = _wait.await_ready();
+        return _isReady && !_coroutine.HasLostOwner();
+    }
+
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> frame)
+    {
+        if (_isReady)
+            _coroutine.EndHere();
+        else
+            _wait.await_suspend(frame);
+    }
+
+    decltype(auto) await_resume() { return _wait.await_resume(); }
+
+private:
+    Coroutine& _coroutine;
+    Wait _wait;
+    bool _isReady = false;
+};
+
+template <class Operation>
+OwnedAwaiter(Coroutine&, Operation&&) -> OwnedAwaiter<decltype(std::declval<Operation>().operator co_await())>;
 
 template <class T> class TaskPromise;
 
@@ -350,15 +398,19 @@ public:
     }
 
 protected:
-    TaskPromiseBase(std::coroutine_handle<> frame, std::source_location place)
-        : Coroutine(new TaskValue<T>, frame, place)
+    TaskPromiseBase(std::coroutine_handle<> frame, const TaskOrigin& origin)
+        : Coroutine(new TaskValue<T>, frame, origin)
     {}
 };
 
 template <class T> class TaskPromise final : public TaskPromiseBase<T> {
 public:
-    TaskPromise(std::source_location place = std::source_location::current())
-        : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this), place)
+    TaskPromise(const TaskOrigin& origin = std::source_location::current())
+        : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this), origin)
+    {}
+    // Of a method.
+    template <std::derived_from<Tracked> Owner, class... Args>
+    TaskPromise(const Owner& owner, const Args&...) : TaskPromise(TaskOrigin(owner))
     {}
     // Of `Spawn`, whose caller is the place.
     template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
@@ -371,8 +423,11 @@ public:
 
 template <> class TaskPromise<void> final : public TaskPromiseBase<void> {
 public:
-    TaskPromise(std::source_location place = std::source_location::current())
-        : TaskPromiseBase(std::coroutine_handle<TaskPromise>::from_promise(*this), place)
+    TaskPromise(const TaskOrigin& origin = std::source_location::current())
+        : TaskPromiseBase(std::coroutine_handle<TaskPromise>::from_promise(*this), origin)
+    {}
+    template <std::derived_from<Tracked> Owner, class... Args>
+    TaskPromise(const Owner& owner, const Args&...) : TaskPromise(TaskOrigin(owner))
     {}
     template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
     void return_void() {}

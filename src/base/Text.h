@@ -2,12 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <string_view>
-#include <vector>
-
 // What texts need everywhere. Nothing here depends on the country that the device is set to.
 namespace Base {
 

@@ -1,6 +1,5 @@
 #include "base/Time.h"
 
-#include <algorithm>
 #include <atomic>
 #include <chrono>
 

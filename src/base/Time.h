@@ -2,8 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-
 namespace Base {
 
 // The program's clocks, readable from any thread. Those of the game stand still within a frame.

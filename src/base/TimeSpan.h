@@ -3,11 +3,7 @@
 #include "base/Namespaces.h"
 
 #include <compare>
-#include <cstdint>
 #include <limits>
-#include <optional>
-#include <string>
-#include <string_view>
 
 namespace Base {
 

@@ -2,8 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <string>
-#include <string_view>
 #include <typeinfo>
 
 namespace Base {

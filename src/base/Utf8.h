@@ -3,9 +3,6 @@
 #include "base/Namespaces.h"
 
 #include <cstddef>
-#include <cstdint>
-#include <string>
-#include <string_view>
 
 // All texts are UTF-8. A byte that belongs to no character reads as one `replacementCharacter`.
 namespace Base {

@@ -2,13 +2,9 @@
 
 #include "base/Namespaces.h"
 
-#include <glm/ext/quaternion_float.hpp>
-#include <glm/geometric.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
-
-#include <string>
 
 namespace Base {
 

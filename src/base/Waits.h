@@ -2,8 +2,6 @@
 
 #include "base/Task.h"
 
-#include <functional>
-
 // What tasks and routines wait for besides each other. A wait that begins in one frame moves from the next
 // one on: 0 seconds still cost a frame, while 0 frames cost nothing.
 namespace Base {

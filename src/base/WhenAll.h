@@ -2,8 +2,6 @@
 
 #include "base/Task.h"
 
-#include <vector>
-
 namespace Base {
 
 // Waits until all have ended, even after a failure, then answers their results in order or the first error.

@@ -3,12 +3,10 @@
 #include "base/Console.h"
 #include "base/MainLoop.h"
 
-#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
 #include <thread>
-#include <vector>
 
 namespace Base {
 

@@ -2,8 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <optional>
-
 namespace Base {
 
 enum class ZipFormat { Zlib, Gzip };

@@ -3,8 +3,6 @@
 #include "base/String.h"
 #include "engine/net/WebAnswer.h"
 
-#include <stdexcept>
-
 namespace Shared {
 
 // A service refused, or its answer can't be used. Made while another error is handled, it keeps that one as

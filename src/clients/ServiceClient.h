@@ -22,7 +22,7 @@ struct ServiceAccess {
 //       Post<RollDiceRequest> DiceRollAsync{this, "Game/dice/roll"};
 //   };
 //
-//   auto answer = co_await During(this, _game->DiceRollAsync({.Multiplier = 5}));
+//   auto answer = co_await _game->DiceRollAsync({.Multiplier = 5});
 //
 // A call fails with an ApiException unless the service answers with status 200 and a record of the right
 // form. When there is no answer at all, the transport's own error comes through.

@@ -2,12 +2,6 @@
 
 #include "base/Vector.h"
 
-#include <functional>
-#include <optional>
-#include <span>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 // What the program was asked to do on its command line.

@@ -3,9 +3,6 @@
 #include "base/Event.h"
 #include "base/MainLoop.h"
 
-#include <memory>
-#include <string>
-
 namespace Engine {
 
 class Display;

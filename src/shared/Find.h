@@ -2,8 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <functional>
-
 namespace Shared {
 
 // The first entry that meets the condition, or none.

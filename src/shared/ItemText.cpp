@@ -2,10 +2,6 @@
 
 #include "base/Text.h"
 
-#include <fmt/format.h>
-#include <span>
-#include <stdexcept>
-
 namespace Shared {
 
 namespace {

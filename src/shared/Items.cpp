@@ -1,7 +1,5 @@
 #include "shared/Items.h"
 
-#include <fmt/format.h>
-
 namespace Shared {
 
 namespace {

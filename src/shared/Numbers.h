@@ -2,7 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
 #include <limits>
 
 namespace Shared {

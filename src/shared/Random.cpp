@@ -2,8 +2,6 @@
 
 #include "base/Time.h"
 
-#include <stdexcept>
-
 namespace Shared {
 
 static constexpr int32_t modulus = 2147483647;

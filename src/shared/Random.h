@@ -2,8 +2,6 @@
 
 #include "base/Record.h"
 
-#include <array>
-
 namespace Shared {
 
 // Where a generator stands. Every feature that draws keeps one in its state.

@@ -3,9 +3,7 @@
 #include "base/ByteText.h"
 #include "base/SecureRandom.h"
 
-#include <algorithm>
 #include <atomic>
-#include <stdexcept>
 
 namespace Shared {
 

@@ -2,8 +2,6 @@
 
 #include "base/DateTime.h"
 
-#include <array>
-
 namespace Shared {
 
 // An id that orders by time of creation: 4 bytes of unix seconds, 5 of chance for each process and a counter

@@ -2,9 +2,6 @@
 
 #include "shared/Random.h"
 
-#include <functional>
-#include <stdexcept>
-
 namespace Shared {
 
 // Weights are summed in 32 bits. Some rules let a sum beyond that wrap, others refuse it.

@@ -175,6 +175,39 @@ TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
     EXPECT_EQ(story, "ready0 -ready -late -answer -worker -error -condition ");
 }
 
+TEST_F(TaskTest, AMethodEndsAtAnyWaitWithItsObject)
+{
+    struct Baker : Tracked {
+        explicit Baker(std::string& story) : story(story) {}
+        Task<> Bake(int32_t breads, Task<> fire)
+        {
+            co_await fire;
+            for (int32_t i = 0; i < breads; ++i) {
+                co_await NextFrame();
+                story += "bread ";
+            }
+        }
+        Task<> Leave(std::unique_ptr<Baker>& self)
+        {
+            self.reset();
+            co_await Base::Frames(0); // no wait, but an end
+            story += "never ";
+        }
+        std::string& story;
+    };
+    auto baker = std::make_unique<Baker>(story);
+    Completion<> fire;
+    baker->Bake(2, {});
+    Follow("late", baker->Bake(1, fire.GetTask()));
+    Frames(1);
+    baker->RenewLife(); // handed to another user
+    baker->Bake(1, {});
+    Frames(2);
+    Follow("left", baker->Leave(baker));
+    fire.Set();
+    EXPECT_EQ(story, "bread bread -left -late ");
+}
+
 TEST_F(TaskTest, DuringBindsNoLaterWait)
 {
     auto outlive = [this](auto operation) -> Task<> {

@@ -1,4 +1,5 @@
 #include "framework/actions/ActionManager.h"
+#include "framework/actions/Flow.h"
 #include "framework/actions/ActionWithSubActions.h"
 
 #include "base/MainLoop.h"
@@ -169,9 +170,8 @@ TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)
 
 TEST_F(ActionsTest, MayEndItselfAndTheWholeGame)
 {
-    struct Restart : ActionBase {
-        bool Do() override { return Follow(Wait()); }
-        Routine Wait()
+    struct Restart : Flow {
+        Routine Run() override
         {
             co_await RealSeconds(0.2);
             _actionManager->Dispose();
@@ -275,10 +275,9 @@ TEST_F(ActionsTest, AClumsySubActionDoesNotKeepTheOthersRunning)
 
 TEST_F(ActionsTest, ARoutineMayGiveUp)
 {
-    struct Buy : ActionBase {
+    struct Buy : Flow {
         explicit Buy(int frames) : frames(frames) {}
-        bool Do() override { return Follow(Pay()); }
-        Routine Pay()
+        Routine Run() override
         {
             co_await Frames(frames);
             co_return Complete(false);
@@ -294,10 +293,9 @@ TEST_F(ActionsTest, ARoutineMayGiveUp)
 
 TEST_F(ActionsTest, FollowsARoutine)
 {
-    struct Walk : ActionBase {
+    struct Walk : Flow {
         explicit Walk(bool fails) : fails(fails) {}
-        bool Do() override { return Follow(Steps()); }
-        Routine Steps()
+        Routine Run() override
         {
             for (int i = 0; i < 3; ++i) {
                 co_await NextFrame();

@@ -5,6 +5,7 @@
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/Text.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/actions/Flow.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "framework/tasks/TaskScheduler.h"
@@ -51,13 +52,12 @@ private:
     int32_t _cell = 0;
 };
 
-class MoveToken : public ActionBase {
+class MoveToken : public Flow {
 public:
     explicit MoveToken(int32_t cells) : _cells(cells) {}
-    bool Do() override { return Follow(Move()); }
 
 private:
-    Routine Move()
+    Routine Run() override
     {
         for (int32_t i = 0; i < _cells; ++i) {
             co_await NextFrame();
@@ -69,12 +69,8 @@ private:
     Inject<Token> _token{this};
 };
 
-class Reward : public ActionBase {
-public:
-    bool Do() override { return Follow(Count()); }
-
-private:
-    Routine Count()
+class Reward : public Flow {
+    Routine Run() override
     {
         int32_t worth = co_await Workers::Run([cell = _token->Cell()] { return cell * 100; });
         _bank->Pay(worth);

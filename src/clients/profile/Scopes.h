@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 // The settings scopes that the profile service serves.
 namespace Shared::Profile::Scopes {
 

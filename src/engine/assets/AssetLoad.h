@@ -3,11 +3,6 @@
 #include "base/Event.h"
 #include "base/Task.h"
 
-#include <functional>
-#include <memory>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 // A load that ends early in a later frame, also when it finds nothing or fails. Copies stand for the same

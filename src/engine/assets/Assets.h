@@ -2,10 +2,6 @@
 
 #include "engine/assets/AssetLoad.h"
 
-#include <memory>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 class IconTable;

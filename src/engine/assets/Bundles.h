@@ -2,10 +2,6 @@
 
 #include "engine/assets/Assets.h"
 
-#include <functional>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 // Content that a phone would download. Here all of it is on board, so there is never anything to fetch.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 namespace Engine {
 
 // Where the program's own fonts, texts and settings lie; without a slash at its end.

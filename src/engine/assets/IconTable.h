@@ -2,8 +2,6 @@
 
 #include "base/Ref.h"
 
-#include <vector>
-
 namespace Engine {
 
 class Sprite;

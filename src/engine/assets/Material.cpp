@@ -3,8 +3,6 @@
 #include "base/Numbers.h"
 #include "engine/assets/Texture.h"
 
-#include <algorithm>
-
 namespace Engine {
 
 const Material::Value* Material::Find(std::string_view name) const

@@ -4,10 +4,7 @@
 #include "base/Ref.h"
 #include "base/Vector.h"
 
-#include <memory>
-#include <string>
 #include <variant>
-#include <vector>
 
 namespace Engine {
 

@@ -2,11 +2,6 @@
 
 #include "base/Color.h"
 
-#include <optional>
-#include <string>
-#include <string_view>
-#include <vector>
-
 namespace Engine {
 
 // Describes in a line each what no artist has made: how a picture looks, how long a motion lasts and what it

@@ -4,8 +4,6 @@
 #include "base/Color.h"
 #include "base/Ref.h"
 
-#include <optional>
-
 namespace Engine {
 
 // A picture in memory. Whoever draws it keeps his own copy for the screen and renews it after changes.

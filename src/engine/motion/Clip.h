@@ -2,12 +2,7 @@
 
 #include "base/Namespaces.h"
 
-#include <functional>
 #include <limits>
-#include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
 
 namespace Engine {
 

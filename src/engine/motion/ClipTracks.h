@@ -6,7 +6,6 @@
 #include "engine/motion/MotionLoop.h"
 
 #include <map>
-#include <optional>
 
 namespace Engine {
 

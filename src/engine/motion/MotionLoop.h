@@ -3,8 +3,6 @@
 #include "base/Namespaces.h"
 
 #include <set>
-#include <string>
-#include <vector>
 
 namespace Engine {
 

@@ -5,8 +5,6 @@
 
 #include "base/Vector.h"
 
-#include <optional>
-
 namespace Engine {
 
 // What a skeleton can do. Written down like a set of clips, with the parts that the game asks for:

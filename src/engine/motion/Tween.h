@@ -6,9 +6,6 @@
 #include "base/Task.h"
 #include "base/Vector.h"
 
-#include <functional>
-#include <span>
-
 namespace Base {
 class Curve;
 }

@@ -3,10 +3,8 @@
 #include "base/Curve.h"
 #include "engine/motion/Tween.h"
 
-#include <array>
 #include <cstddef>
 #include <deque>
-#include <optional>
 
 namespace Engine {
 

@@ -77,11 +77,11 @@ Task<void> HubClient::Run()
         try {
             HubOptions::Address address = ask(_options.address);
             _socket = std::make_unique<WebSocket>(CheckedUrl(address.url), address.headers);
-            co_await During(this, _socket->Open());
-            co_await During(this, _socket->Send(std::string(greeting)));
-            BeginTalk(co_await During(this, FirstWords(_socket.get())));
+            co_await _socket->Open();
+            co_await _socket->Send(std::string(greeting));
+            BeginTalk(co_await FirstWords(_socket.get()));
             while (_state == HubState::Connected)
-                Take(co_await During(this, _socket->Receive()));
+                Take(co_await _socket->Receive());
             co_return;
         } catch (const Cancelled&) {
             throw;
@@ -106,7 +106,7 @@ Task<void> HubClient::Run()
         }
         if (isNews)
             Raise(RECONNECTING);
-        co_await During(this, RealSeconds(*delay));
+        co_await RealSeconds(*delay);
     }
 }
 

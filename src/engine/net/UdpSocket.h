@@ -2,9 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <optional>
-#include <stdexcept>
-
 namespace Engine {
 
 class UdpError : public std::runtime_error {

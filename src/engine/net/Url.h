@@ -2,11 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <string_view>
-
 namespace Engine {
 
 // An absolute address in its parts, cut exactly as the transport cuts it.

@@ -2,8 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <optional>
-
 namespace Engine {
 
 // In the order in which they came. Names are compared without regard to case.

@@ -1,3 +1,4 @@
+#include "base/Precompiled.h"
 #include "engine/net/WebSocket.h"
 
 #include <thread>

@@ -3,8 +3,6 @@
 #include "engine/net/WebAnswer.h"
 
 #include <atomic>
-#include <functional>
-#include <memory>
 
 namespace Engine {
 

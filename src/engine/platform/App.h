@@ -3,9 +3,6 @@
 #include "base/Event.h"
 #include "engine/platform/Culture.h"
 
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 enum class DevicePlatform { Other, Android, Ios };

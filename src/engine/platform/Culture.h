@@ -2,8 +2,6 @@
 
 #include "base/NumberFormat.h"
 
-#include <string>
-
 namespace Engine {
 
 // How the player's country writes dates and numbers. The patterns are those of `DateTime::ToString`.

@@ -2,9 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <string>
-
 namespace Engine {
 
 enum class Reachability { None, Mobile, LocalNetwork };

@@ -2,11 +2,6 @@
 
 #include "base/ByteView.h"
 
-#include <stdexcept>
-#include <string>
-#include <string_view>
-#include <vector>
-
 namespace Engine {
 
 class FileError : public std::runtime_error {

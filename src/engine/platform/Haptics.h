@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 // Vibration. This device has none, so calls are only logged and counted.
 namespace Engine::Haptics {
 

@@ -2,10 +2,6 @@
 
 #include "base/Vector.h"
 
-#include <cstdint>
-#include <string_view>
-#include <vector>
-
 namespace Engine {
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };

@@ -2,9 +2,6 @@
 
 #include "base/Ref.h"
 
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 // Where the sounds of one kind go.

@@ -2,11 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <string_view>
-
 // Small facts that outlive the program: texts, whole numbers and floats by name. Usable from any thread.
 namespace Engine::Preferences {
 

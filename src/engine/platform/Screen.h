@@ -2,8 +2,6 @@
 
 #include "base/Rect.h"
 
-#include <cstdint>
-
 namespace Engine {
 
 enum class Orientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, Automatic };

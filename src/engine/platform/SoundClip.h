@@ -2,8 +2,6 @@
 
 #include "base/Ref.h"
 
-#include <string>
-
 namespace Engine {
 
 // A sound by name. Where the content holds a WAV file of that name it is played; otherwise a soft tone stands

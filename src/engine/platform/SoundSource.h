@@ -4,8 +4,6 @@
 #include "engine/platform/SoundClip.h"
 #include "engine/scene/Component.h"
 
-#include <optional>
-
 namespace Engine {
 
 // The ear of the scene.

@@ -3,8 +3,6 @@
 #include "engine/render/Affine.h"
 #include "engine/render/Area.h"
 
-#include <vector>
-
 namespace Engine {
 
 // An area cut into triangles, with a rim that fades out.

@@ -3,11 +3,6 @@
 #include "base/Color.h"
 #include "base/Rect.h"
 
-#include <array>
-#include <memory>
-#include <string_view>
-#include <vector>
-
 namespace Engine {
 
 class Font;

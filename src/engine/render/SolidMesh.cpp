@@ -1,6 +1,5 @@
 #include "engine/render/SolidMesh.h"
 
-#include <array>
 #include <cmath>
 #include <numbers>
 

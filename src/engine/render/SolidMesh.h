@@ -3,9 +3,6 @@
 #include "base/Color.h"
 #include "base/Vector.h"
 
-#include <cstdint>
-#include <vector>
-
 namespace Engine {
 
 // All fit into a cube of size 1 around the origin and are convex. Plane and disc lie flat, the round ones

@@ -3,8 +3,6 @@
 #include "base/Color.h"
 #include "base/Vector.h"
 
-#include <span>
-
 namespace Engine {
 
 class RenderTexture;

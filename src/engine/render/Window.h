@@ -2,8 +2,6 @@
 
 #include "engine/render/Painter.h"
 
-#include <optional>
-
 union SDL_Event;
 
 namespace Engine {

@@ -2,8 +2,6 @@
 
 #include "engine/scene/Camera.h"
 
-#include <optional>
-
 namespace Engine {
 
 // A body that rays can hit. It moves, turns and grows with its object.

@@ -3,10 +3,6 @@
 #include "base/Ref.h"
 #include "base/Routine.h"
 
-#include <functional>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 class Field;

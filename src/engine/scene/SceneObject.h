@@ -4,8 +4,6 @@
 #include "base/Vector.h"
 #include "engine/scene/Component.h"
 
-#include <optional>
-#include <span>
 #include <unordered_map>
 
 namespace Engine {

@@ -2,9 +2,6 @@
 
 #include "base/Task.h"
 
-#include <functional>
-#include <string>
-
 namespace Engine {
 
 class SceneObject;

@@ -3,9 +3,6 @@
 #include "engine/render/SolidMesh.h"
 #include "engine/scene/Visual.h"
 
-#include <memory>
-#include <optional>
-
 namespace Engine {
 
 class Material;

@@ -6,8 +6,6 @@
 #include "engine/scene/Transform.h"
 
 #include <map>
-#include <optional>
-#include <span>
 
 namespace Engine {
 

@@ -23,7 +23,7 @@ void AdFormat::Load(const std::string& unit)
 
 Task<void> AdFormat::LoadLater(std::string unit)
 {
-    ServiceAnswer answer = co_await During(this, Recorder::AskLater("ads." + _name + ".load", {unit}));
+    ServiceAnswer answer = co_await Recorder::AskLater("ads." + _name + ".load", {unit});
     if (!answer.IsSuccess()) {
         LOAD_FAILED.Invoke(unit, {.name = answer.text, .networkCode = answer.code});
         co_return;
@@ -46,7 +46,7 @@ void AdFormat::Show(const std::string& unit, const std::string& placement, const
 Task<void> AdFormat::ShowLater(AdInfo info, std::string data)
 {
     auto answering = Recorder::AskLater("ads." + _name + ".show", {info.unit, info.placement, data});
-    ServiceAnswer answer = co_await During(this, std::move(answering));
+    ServiceAnswer answer = co_await std::move(answering);
     bool wasReady = std::erase(_readyUnits, info.unit) > 0;
     if (!answer.IsSuccess() || !wasReady) {
         DISPLAY_FAILED.Invoke(

@@ -3,8 +3,6 @@
 #include "base/Event.h"
 #include "engine/services/Recorder.h"
 
-#include <functional>
-
 // What a phone offers beside its screen. The stand-ins agree to everything.
 namespace Engine {
 

@@ -2,10 +2,6 @@
 
 #include "base/Namespaces.h"
 
-#include <cstdint>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 struct Notification {

@@ -2,9 +2,6 @@
 
 #include "base/Task.h"
 
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 struct ServiceAnswer {

@@ -2,10 +2,7 @@
 
 #include "base/Event.h"
 
-#include <optional>
-#include <string>
 #include <variant>
-#include <vector>
 
 // Services that are only told things. The stand-ins note each call; a script can make any of them throw.
 namespace Engine {

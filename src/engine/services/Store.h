@@ -3,7 +3,6 @@
 #include "base/Enum.h"
 #include "base/Ref.h"
 
-#include <functional>
 #include <map>
 
 namespace Engine {

@@ -12,7 +12,7 @@ void WebView::Open(const std::string& address, Ref<SceneObject> container)
 
 Task<void> WebView::OpenLater(std::string address)
 {
-    ServiceAnswer answer = co_await During(this, Recorder::AskLater("web.open", {address}));
+    ServiceAnswer answer = co_await Recorder::AskLater("web.open", {address});
     if (answer.IsSuccess())
         ADDRESS_CHANGED.Invoke(address);
     else
@@ -41,7 +41,7 @@ void WebView::Close()
 
 Task<void> WebView::CloseLater()
 {
-    co_await During(this, Recorder::AskLater("web.close"));
+    co_await Recorder::AskLater("web.close");
     CLOSE_REQUESTED.Invoke();
 }
 

@@ -3,8 +3,6 @@
 #include "base/Event.h"
 #include "base/Task.h"
 
-#include <string>
-
 namespace Engine {
 
 class SceneObject;

@@ -2,10 +2,6 @@
 
 #include "base/Vector.h"
 
-#include <functional>
-#include <string>
-#include <vector>
-
 namespace Engine {
 
 class Runtime;

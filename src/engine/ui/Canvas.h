@@ -4,8 +4,6 @@
 #include "engine/ui/CanvasParts.h"
 #include "engine/ui/LayoutRect.h"
 
-#include <string>
-
 namespace Engine {
 
 class Graphic;

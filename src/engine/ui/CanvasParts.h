@@ -3,8 +3,6 @@
 #include "base/Rect.h"
 #include "engine/scene/Component.h"
 
-#include <vector>
-
 namespace Engine {
 
 class Graphic;

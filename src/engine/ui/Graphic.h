@@ -5,8 +5,6 @@
 #include "engine/ui/LayoutRect.h"
 #include "engine/ui/Mesh.h"
 
-#include <memory>
-
 namespace Engine {
 
 class Material;

@@ -2,8 +2,6 @@
 
 #include "engine/ui/Layout.h"
 
-#include <optional>
-
 namespace Engine {
 
 struct Padding {

@@ -2,8 +2,6 @@
 
 #include "engine/ui/LayoutRect.h"
 
-#include <vector>
-
 namespace Engine {
 
 class Canvas;

@@ -3,9 +3,6 @@
 #include "base/Rect.h"
 #include "engine/scene/Transform.h"
 
-#include <array>
-#include <optional>
-
 namespace Engine {
 
 class Canvas;

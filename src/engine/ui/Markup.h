@@ -2,8 +2,6 @@
 
 #include "base/Color.h"
 
-#include <vector>
-
 namespace Engine {
 
 // A character as the player sees it, with what the tags around it ask for.

@@ -5,8 +5,6 @@
 #include "engine/render/Font.h"
 #include "engine/render/Surface.h"
 
-#include <vector>
-
 namespace Engine {
 
 // What a graphic shows, around the origin of its rectangle: areas first, then triangles, then letters.

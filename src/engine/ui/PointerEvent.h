@@ -2,8 +2,6 @@
 
 #include "base/Vector.h"
 
-#include <cstdint>
-
 namespace Engine {
 
 // What a finger or the mouse with its left button does. A plain value: it can be kept and handed on to

@@ -5,8 +5,6 @@
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Slider.h"
 
-#include <optional>
-
 namespace Engine {
 
 // Shows a part of a larger content that the player drags. Let go, the content rolls on and comes back from

@@ -4,7 +4,6 @@
 #include "engine/ui/Markup.h"
 
 #include <limits>
-#include <span>
 
 namespace Engine {
 

@@ -6,7 +6,7 @@
 
 namespace ZandorraSDK {
 
-void ActionBase::Run(Ref<ActionManager> manager, Ref<IContext> context)
+void ActionBase::Begin(Ref<ActionManager> manager, Ref<IContext> context)
 {
     auto keptAlive = shared_from_this();
     _actionManager = manager;
@@ -20,16 +20,6 @@ void ActionBase::Run(Ref<ActionManager> manager, Ref<IContext> context)
         Complete(false); // nobody shall wait for it
         throw;
     }
-}
-
-bool ActionBase::Follow(Routine work)
-{
-    RoutineHandle routine = Start(std::move(work));
-    if (routine.State() == RoutineState::Done)
-        return true;
-    if (!_isOver) // it may have called everything off
-        routine.OnEnd(this, [this, routine] { Complete(routine.State() == RoutineState::Done); });
-    return false;
 }
 
 void ActionBase::Complete(bool isSuccess)
@@ -68,7 +58,7 @@ void ActionBase::StartNextChild()
 
     auto next = _children.front();
     if (!next->_isStarted)
-        next->Run(_actionManager, _context);
+        next->Begin(_actionManager, _context);
 }
 
 void ActionBase::OnChildComplete(bool isSuccess)

@@ -4,9 +4,6 @@
 #include "framework/context/Inject.h"
 #include "framework/events/OneListener.h"
 
-#include <algorithm>
-#include <optional>
-
 namespace ZandorraSDK {
 
 class ActionManager;
@@ -15,21 +12,7 @@ class IContext;
 // Something that happens over several frames. It does its own work first, then its children one after
 // another, each with all of its own children. If one fails, the rest is dropped and the parent fails too.
 //
-//     class ThrowDice : public ActionBase {
-//     public:
-//         bool Do() override { return Follow(Throw()); }
-//
-//     private:
-//         Routine Throw()
-//         {
-//             co_await _dices->Roll();
-//             AddAction<MoveToken>(_dices->Sum());
-//         }
-//
-//         Inject<DicesManager> _dices{this};
-//     };
-//     ...
-//     _actions->AddAction<ThrowDice>();
+// Work that waits is best written as a `Flow`.
 class ActionBase : public Tracked,
                    public Injectable,
                    public RoutineHost,
@@ -78,10 +61,6 @@ public:
     Task<> WaitForCompletion();
 
 protected:
-    // Takes the routine's end as the end of the action's own work, and an error in it as a failure. It may
-    // also give up: `co_return Complete(false);`
-    bool Follow(Routine work);
-
     // Starts an action that runs beside this one.
     void AddNewQueue(std::shared_ptr<ActionBase> action);
 
@@ -97,7 +76,7 @@ protected:
 private:
     friend class ActionManager;
 
-    void Run(Ref<ActionManager> manager, Ref<IContext> context);
+    void Begin(Ref<ActionManager> manager, Ref<IContext> context);
     void StartNextChild();
     void OnChildComplete(bool isSuccess);
     void Finish(bool isSuccess);

@@ -10,7 +10,7 @@ void ActionManager::AddAction(std::shared_ptr<ActionBase> action)
     if (action->IsComplete())
         return;
     _actions.push_back(action);
-    action->Run(this, &*_context);
+    action->Begin(this, &*_context);
 }
 
 void ActionManager::AddSingleAction(

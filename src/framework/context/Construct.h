@@ -2,8 +2,6 @@
 
 #include "framework/context/Inject.h"
 
-#include <memory>
-
 // Finds by itself what a class wants to be constructed with.
 namespace ZandorraSDK {
 

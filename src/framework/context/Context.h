@@ -3,7 +3,6 @@
 #include "framework/context/IContext.h"
 
 #include <deque>
-#include <vector>
 
 namespace ZandorraSDK {
 

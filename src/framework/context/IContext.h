@@ -2,8 +2,6 @@
 
 #include "framework/context/Injector.h"
 
-#include <string>
-
 namespace ZandorraSDK {
 
 class IContext;

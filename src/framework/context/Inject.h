@@ -3,7 +3,6 @@
 #include "base/Ref.h"
 
 #include <cxxabi.h>
-#include <memory>
 
 // Fields that the injector fills by their type:
 //

@@ -4,7 +4,6 @@
 
 #include <typeindex>
 #include <unordered_map>
-#include <utility>
 
 namespace ZandorraSDK {
 

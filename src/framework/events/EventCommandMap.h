@@ -3,8 +3,6 @@
 #include "framework/context/IContext.h"
 #include "framework/events/EventDispatcher.h"
 
-#include <vector>
-
 namespace ZandorraSDK::Events {
 
 // Does one thing and is gone. Its fields may ask for the event that it is run for.

@@ -2,7 +2,6 @@
 
 #include "framework/events/OneListener.h"
 
-#include <string>
 #include <unordered_map>
 
 namespace ZandorraSDK::Events {

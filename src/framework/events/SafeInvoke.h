@@ -3,8 +3,6 @@
 #include "base/Namespaces.h"
 
 #include <concepts>
-#include <exception>
-#include <functional>
 
 namespace ZandorraSDK {
 

@@ -6,8 +6,6 @@
 #include "base/Map.h"
 #include "framework/log/LogChannel.h"
 
-#include <fmt/format.h>
-
 namespace ZandorraSDK {
 
 ENUM(LoggerLevelType, (Info, 1), (Warning), (Error), (Exception), (Disabled));

@@ -30,7 +30,7 @@ public:
     // Without waiting for the disk.
     template <class T> Task<T> GetAsync(std::string key, T defaultValue = {})
     {
-        co_await During(this, Load(key));
+        co_await Load(key);
         co_return Get(key, std::move(defaultValue));
     }
 

@@ -3,8 +3,6 @@
 #include "base/Namespaces.h"
 
 #include <concepts>
-#include <cstdint>
-#include <string_view>
 
 namespace ZandorraSDK {
 

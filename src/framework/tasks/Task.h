@@ -3,8 +3,6 @@
 #include "base/Enum.h"
 #include "framework/events/OneListener.h"
 
-#include <optional>
-
 namespace ZandorraSDK::Tasks {
 
 ENUM(TaskState, (Running), (AbortRequested), (Aborted), (Completed));

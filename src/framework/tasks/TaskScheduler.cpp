@@ -16,13 +16,13 @@ Base::Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds
     }
     double start = Time::RealSinceStart();
     do
-        co_await During(this, NextFrame());
+        co_await NextFrame();
     while (task->State() == TaskState::Running && Time::RealSinceStart() - start < delaySeconds);
 
     if (task->_thread == TaskThreadExecute::Main)
         task->Work();
     else
-        co_await During(this, RunOnWorker(task));
+        co_await RunOnWorker(task);
     task->Finish();
 }
 
@@ -30,12 +30,12 @@ Base::Task<> TaskScheduler::RunOnWorker(std::shared_ptr<ITask> task)
 {
     Completion<> end;
     auto before = std::exchange(_lastOnWorker, end.GetTask());
-    co_await During(this, before.Ended());
-    co_await During(this, Workers::Run([task, gate = _gate] {
+    co_await before.Ended();
+    co_await Workers::Run([task, gate = _gate] {
         std::lock_guard lock(gate->isRunning);
         if (!gate->isClosed)
             task->Work();
-    }));
+    });
     end.Set();
 }
 
@@ -51,7 +51,7 @@ void TaskScheduler::QueueTask(std::shared_ptr<ITask> task)
 Base::Task<> TaskScheduler::RunQueue()
 {
     while (!_queue.empty()) {
-        co_await During(this, Run(_queue.front()));
+        co_await Run(_queue.front());
         _queue.pop_front();
     }
 }

@@ -53,15 +53,15 @@ Task<> PrefabManager::Load(std::shared_ptr<PrefabResult> result, PrefabPath path
 {
     auto turn = size_t(priority);
     ++(*_loading)[turn];
-    co_await During(this, Until([loading = _loading, turn] {
+    co_await Until([loading = _loading, turn] {
         return std::all_of(
             loading->begin(), loading->begin() + turn, [](int32_t count) { return count == 0; });
-    }));
+    });
 
     Task<Ref<Tracked>> asset = Fetch(path, result->Name);
-    co_await During(this, WhenAny(asset, result->GetTask())); // one that was broken off holds nothing up
+    co_await WhenAny(asset, result->GetTask()); // one that was broken off holds nothing up
     --(*_loading)[turn];
-    bool isThere = co_await During(this, asset.Ended());
+    bool isThere = co_await asset.Ended();
     if (!result->IsLoading()) { // somebody was in a hurry, or nobody wants it any more
         if (isThere && path.source == PrefabSource::Avatars)
             PrefabResult::Free(asset.Result());

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <stdexcept>
-
 namespace Shared::Board {
 
 // The rules don't know such a thing: a cell, a strategy, a source of points. The message names it.

@@ -6,8 +6,6 @@
 #include "base/TypeName.h"
 #include "shared/GameActionType.h"
 
-#include <memory>
-
 namespace Shared::Board {
 
 // Progress of missions.

@@ -2,7 +2,6 @@
 
 #include "shared/profile/Cards.h"
 
-#include <span>
 #include <unordered_set>
 
 namespace Shared::Profile {

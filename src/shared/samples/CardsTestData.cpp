@@ -1,7 +1,5 @@
 #include "shared/samples/CardsTestData.h"
 
-#include <fmt/format.h>
-
 namespace Shared::Samples {
 
 using namespace Profile;

@@ -1,7 +1,5 @@
 #include "shared/samples/ProfileTestData.h"
 
-#include <fmt/format.h>
-
 namespace Shared::Samples {
 
 using namespace Profile;

@@ -4,13 +4,9 @@
 #include "engine/net/LocalSocket.h"
 
 #include <deque>
-#include <functional>
 #include <map>
 #include <mutex>
 #include <thread>
-#include <vector>
-
-#include <fmt/format.h>
 
 namespace Engine {
 

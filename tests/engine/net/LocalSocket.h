@@ -1,9 +1,5 @@
 #pragma once
 
-#include <stdexcept>
-#include <string>
-#include <string_view>
-
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
