@@ -1,0 +1,42 @@
+#include "ui/windows/ModuleContainer.h"
+
+#include "base/Post.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+void ModuleContainer::Bind(ModuleManager& modules, const std::shared_ptr<WindowData<>>& data)
+{
+    std::exception_ptr firstError;
+    for (const Ref<Component>& view : Object()->FindAllBelow<Component>()) {
+        std::shared_ptr<BaseMediator> mediator = view ? modules.MakeFor(*view) : nullptr;
+        if (!mediator)
+            continue;
+        _mediators.push_back(mediator);
+        mediator->Take(*view, data);
+        try {
+            mediator->Bind();
+        } catch (...) {
+            if (!firstError)
+                firstError = std::current_exception();
+        }
+    }
+    if (firstError)
+        std::rethrow_exception(firstError);
+}
+
+bool ModuleContainer::CanCloseByEscape() const
+{
+    return std::ranges::all_of(_mediators, &BaseMediator::CanCloseByEscape);
+}
+
+void ModuleContainer::Release()
+{
+    for (const auto& mediator : std::exchange(_mediators, {})) {
+        mediator->StopAll();
+        mediator->Vanish();
+        Post([mediator] {});
+    }
+}
+
+}

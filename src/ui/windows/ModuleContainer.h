@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "ui/windows/Mediator.h"
+
+namespace Game {
+
+class ModuleManager;
+
+// Keeps the mediators of the views on and below its object, and ends them with it.
+class ModuleContainer : public Component {
+public:
+    // Every view whose exact class has a mediator gets one, parents first. All are bound even if one fails;
+    // the first error is passed on.
+    void Bind(ModuleManager& modules, const std::shared_ptr<WindowData<>>& data = nullptr);
+
+    bool CanCloseByEscape() const;
+
+    // They fall silent at once. Whoever ended them may be one of them, so they go a little later.
+    void Release();
+    void OnDestroy() override { Release(); }
+
+private:
+    std::vector<std::shared_ptr<BaseMediator>> _mediators;
+};
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/assets/Views.h"
+#include "framework/Manager.h"
+#include "framework/context/IContext.h"
+#include "ui/windows/Mediator.h"
+#include "ui/windows/WindowView.h"
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace Game {
+
+// Knows which mediator serves which view, and how windows look.
+class ModuleManager : public Manager {
+public:
+    template <std::derived_from<BaseMediator> Mediator> void Add()
+    {
+        _classes[typeid(typename Mediator::View)] = [](Injector& injector) -> std::shared_ptr<BaseMediator> {
+            return injector.Create<Mediator>();
+        };
+    }
+
+    // The builder gets (Build&, View&). Without one the window is made from its view's fields.
+    template <std::derived_from<BaseMediator> Mediator, class... Builder> void AddWindow(Builder... build)
+    {
+        Add<Mediator>();
+        Views::Get().Add<WindowView, typename Mediator::View>(NameOf(Mediator::Data::Id), build...);
+    }
+
+    // None for a view that needs no mediator.
+    std::shared_ptr<BaseMediator> MakeFor(const Component& view) const
+    {
+        auto found = _classes.find(typeid(view));
+        return found == _classes.end() ? nullptr : found->second(_context->GetInjector());
+    }
+
+private:
+    std::unordered_map<std::type_index, std::shared_ptr<BaseMediator> (*)(Injector&)> _classes;
+
+    Inject<IContext> _context{this};
+};
+
+}

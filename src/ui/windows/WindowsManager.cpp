@@ -1,0 +1,118 @@
+#include "ui/windows/WindowsManager.h"
+
+#include "base/Delay.h"
+#include "framework/log/Log.h"
+
+namespace Game {
+
+void WindowsManager::Open(WindowId id, std::shared_ptr<WindowData<>> data)
+{
+    if (IsOpened(id))
+        return Log::Warning(LogChannel::UI, "Window with type:{} is already opened", NameOf(id));
+
+    auto entry = std::make_shared<Entry>(id, data ? std::move(data) : std::make_shared<WindowData<>>());
+    _stack.push_back(entry);
+    try {
+        entry->view = MakeView(*entry);
+    } catch (...) {
+        Log::Exception(LogChannel::UI);
+        return GiveUp(entry);
+    }
+
+    SHOW.Invoke(id);
+    OPEN.Invoke(id, *entry->data);
+    Log::Info(LogChannel::UI, "Open window with type:{}", NameOf(id));
+    entry->isOpening = false;
+    if (entry->closesNext)
+        Close(id);
+}
+
+Ref<WindowView> WindowsManager::MakeView(const Entry& entry)
+{
+    auto layer = _layers->GetLayer(TypeOf(entry.id) == WindowType::POPUP ? UILayer::POPUP : UILayer::WINDOWS);
+    auto view = _prefabs->Get(NameOf(entry.id), true)->Instantiate<WindowView>(layer.GetCanvas()->Object());
+    try {
+        view->Bind(*_modules, entry.data);
+    } catch (...) {
+        Destroy(view->Object());
+        throw;
+    }
+    if (view->close)
+        view->close->CLICKED.Add(this, [this, id = entry.id] { Close(id); });
+    return view;
+}
+
+// Whoever waits for the window goes on, but not before `Open` has returned.
+void WindowsManager::GiveUp(std::shared_ptr<Entry> entry)
+{
+    std::erase(_stack, entry);
+    Delay(this, 0, [this, entry] {
+        CLOSE.Invoke(entry->id);
+        if (entry->data->OnChainFinished)
+            entry->data->OnChainFinished();
+    });
+}
+
+void WindowsManager::Close(WindowId id)
+{
+    auto entry = Find(id);
+    if (!entry)
+        return Log::Warning(LogChannel::UI, "Window with type:{} is not opened", NameOf(id));
+    Close(entry);
+    Log::Info(LogChannel::UI, "Close window with type:{}", NameOf(id));
+}
+
+void WindowsManager::Close(std::shared_ptr<Entry> entry)
+{
+    if (entry->isOpening) {
+        entry->closesNext = true;
+        return;
+    }
+    std::erase(_stack, entry);
+    entry->view->Leave();
+    HIDE.Invoke(entry->id);
+    CLOSE.Invoke(entry->id);
+    entry->closed.Set();
+}
+
+// Not what handlers open meanwhile.
+void WindowsManager::CloseAll()
+{
+    auto open = _stack;
+    for (auto entry = open.rbegin(); entry != open.rend(); ++entry) {
+        if (Find((*entry)->id) == *entry)
+            Close(*entry);
+    }
+}
+
+void WindowsManager::SendEscapeClick()
+{
+    if (!_stack.empty() && _stack.back()->view->CanCloseByEscape())
+        Close(_stack.back()->id);
+}
+
+Task<> WindowsManager::WhenClosed(const WindowData<>& data) const
+{
+    for (const auto& entry : _stack) {
+        if (entry->data.get() == &data)
+            return entry->closed.GetTask();
+    }
+    return {};
+}
+
+std::shared_ptr<WindowsManager::Entry> WindowsManager::Find(WindowId id) const
+{
+    auto found = std::ranges::find(_stack, id, &Entry::id);
+    return found == _stack.end() ? nullptr : *found;
+}
+
+WindowId WindowsManager::Topmost(WindowType type) const
+{
+    for (auto entry = _stack.rbegin(); entry != _stack.rend(); ++entry) {
+        if (TypeOf((*entry)->id) == type)
+            return (*entry)->id;
+    }
+    return WindowId::Undefined;
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "framework/views/PrefabManager.h"
+#include "framework/views/UILayers.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+// Opens, stacks and closes the game's windows:
+//
+//     _windows->Open(FriendRemoveData{.Friend = ada});
+//     RateUsData rating = co_await _windows->Ask(RateUsData{}); // when it has closed
+//
+// A window is there when `Open` returns, and no longer counts as open when `Close` returns; nobody waits for
+// its motions. Handlers and mediators may open and close windows as they like.
+class WindowsManager : public Manager {
+public:
+    // At an opening SHOW, then OPEN; at a closing HIDE, then CLOSE.
+    Event<WindowId> SHOW;
+    Event<WindowId, WindowData<>&> OPEN;
+    Event<WindowId> HIDE;
+    Event<WindowId> CLOSE;
+
+    // Nothing but a warning happens while this window is open already.
+    template <std::derived_from<WindowData<>> Data> void Open(Data data)
+    {
+        Open(Data::Id, std::make_shared<Data>(std::move(data)));
+    }
+    void Open(WindowId id, std::shared_ptr<WindowData<>> data = nullptr);
+
+    // Answers the record as the window has left it.
+    template <std::derived_from<WindowData<>> Data> Task<Data> Ask(Data question)
+    {
+        auto data = std::make_shared<Data>(std::move(question));
+        Open(Data::Id, data);
+        co_await WhenClosed(*data);
+        co_return *data;
+    }
+
+    void Close(WindowId id);
+    void CloseAll();
+
+    // The back key: closes the topmost window if it agrees.
+    void SendEscapeClick();
+
+    bool IsOpened(WindowId id) const { return Find(id) != nullptr; }
+    int32_t TotalOpened() const { return static_cast<int32_t>(_stack.size()); }
+    // The topmost of its type.
+    WindowId CurrentWindowId() const { return Topmost(WindowType::WINDOW); }
+    WindowId CurrentPopupId() const { return Topmost(WindowType::POPUP); }
+
+private:
+    struct Entry {
+        WindowId id;
+        std::shared_ptr<WindowData<>> data;
+        Ref<WindowView> view;
+        Completion<> closed;
+        bool isOpening = true;
+        bool closesNext = false; // asked for while it was opening
+    };
+
+    std::shared_ptr<Entry> Find(WindowId id) const;
+    Task<> WhenClosed(const WindowData<>& data) const;
+    Ref<WindowView> MakeView(const Entry& entry);
+    void GiveUp(std::shared_ptr<Entry> entry);
+    void Close(std::shared_ptr<Entry> entry);
+    WindowId Topmost(WindowType type) const;
+
+    std::vector<std::shared_ptr<Entry>> _stack; // the topmost last
+
+    Inject<IPrefabManager> _prefabs{this};
+    Inject<ModuleManager> _modules{this};
+    Inject<UILayers> _layers{this};
+};
+
+}

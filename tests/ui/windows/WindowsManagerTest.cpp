@@ -1,0 +1,153 @@
+#include "engine/Runtime.h"
+#include "engine/assets/Build.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/EventSystem.h"
+#include "framework/GameContext.h"
+#include "ui/windows/WindowMediator.h"
+
+using namespace Game;
+using namespace Engine::Placement;
+
+namespace {
+
+struct RateUsData : WindowData<WindowId::RateUsWindow> {
+    int32_t Stars = 0;
+};
+
+class RateUsView : public Component {
+public:
+    SLOT(Button, five);
+};
+
+class RateUsMediator : public WindowMediator<RateUsView, RateUsData> {
+    void Bind() override
+    {
+        _view->five->CLICKED.Add(this, [this] {
+            _data->Stars = 5;
+            Close();
+            _data->Stars += 1; // it is still there
+        });
+    }
+};
+
+struct JournalData : WindowData<WindowId::JournalPopup> {};
+struct SystemData : WindowData<WindowId::SystemPopup> {};
+struct BrokenData : WindowData<WindowId::MapWindow> {};
+
+class JournalView : public Component {};
+class SystemView : public Component {};
+class BrokenView : public Component {};
+
+class JournalMediator : public WindowMediator<JournalView, JournalData> {
+    void Bind() override {}
+};
+class SystemMediator : public WindowMediator<SystemView, SystemData> {
+    bool CanCloseByEscape() const override { return false; }
+    void Bind() override {}
+};
+class BrokenMediator : public WindowMediator<BrokenView, BrokenData> {
+    void Bind() override { throw std::runtime_error("no map"); }
+};
+
+class WindowsManagerTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        auto modules = std::make_shared<ModuleManager>();
+        modules->AddWindow<RateUsMediator>(
+            [](Build& b, RateUsView&) { b.Button("five", Size(300, 120), "FIVE"); });
+        modules->AddWindow<JournalMediator>();
+        modules->AddWindow<SystemMediator>();
+        modules->AddWindow<BrokenMediator>();
+        context.Install(modules);
+        context.Install<UILayers>(SceneObject::Create("ui")->Add<UILayers>());
+        context.Install<WindowsManager>();
+        context.Initialize();
+        windows = context.Get<WindowsManager>();
+        SceneObject::Create("events")->Add<EventSystem>();
+
+        windows->SHOW.Add(windows, [this](WindowId id) { Tell("show", id); });
+        windows->OPEN.Add(windows, [this](WindowId id, WindowData<>&) { Tell("open", id); });
+        windows->HIDE.Add(windows, [this](WindowId id) { Tell("hide", id); });
+        windows->CLOSE.Add(windows, [this](WindowId id) { Tell("close", id); });
+    }
+
+    void Tell(std::string_view what, WindowId id) { story += fmt::format("{}-{} ", what, NameOf(id)); }
+
+    Runtime runtime{{.manual = true}};
+    TestDriver player{runtime};
+    GameContext context;
+    std::string story;
+    Ref<WindowsManager> windows;
+};
+
+}
+
+TEST_F(WindowsManagerTest, AWindowBringsItsAnswerHome)
+{
+    Task<RateUsData> rating = windows->Ask(RateUsData{});
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("five"));
+    ASSERT_TRUE(rating.IsDone());
+    EXPECT_EQ(rating.Result().Stars, 5);
+    EXPECT_EQ(story, "show-RateUsWindow open-RateUsWindow hide-RateUsWindow close-RateUsWindow ");
+
+    player.Steps(30);
+    EXPECT_TRUE(SceneObject::Create("probe")->IsActive());
+    EXPECT_FALSE(FindAnywhere<RateUsView>());
+}
+
+TEST_F(WindowsManagerTest, TheTopmostWindowOfEachTypeIsTheCurrentOne)
+{
+    windows->Open(JournalData{});
+    windows->Open(RateUsData{});
+    windows->Open(SystemData{});
+    EXPECT_EQ(windows->CurrentWindowId(), WindowId::RateUsWindow);
+    EXPECT_EQ(windows->CurrentPopupId(), WindowId::SystemPopup);
+
+    windows->SendEscapeClick(); // which it refuses
+    EXPECT_EQ(windows->TotalOpened(), 3);
+    windows->Close(WindowId::RateUsWindow);
+    windows->Close(WindowId::SystemPopup);
+    EXPECT_EQ(windows->CurrentWindowId(), WindowId::JournalPopup);
+    windows->SendEscapeClick();
+    EXPECT_EQ(windows->CurrentWindowId(), WindowId::Undefined);
+    EXPECT_EQ(windows->CurrentPopupId(), WindowId::Undefined);
+}
+
+TEST_F(WindowsManagerTest, HandlersMayOpenAndCloseWindows)
+{
+    // One that closes while it opens is told of in full, and one that opens itself again stays.
+    windows->SHOW.Add(windows, [this](WindowId id) {
+        if (id == WindowId::JournalPopup)
+            windows->Close(id);
+    });
+    windows->CLOSE.Add(windows, [this](WindowId id) {
+        if (id == WindowId::RateUsWindow)
+            windows->Open(RateUsData{});
+    });
+    windows->Open(JournalData{});
+    EXPECT_EQ(story, "show-JournalPopup open-JournalPopup hide-JournalPopup close-JournalPopup ");
+
+    windows->Open(RateUsData{});
+    windows->Open(SystemData{});
+    windows->CloseAll();
+    EXPECT_EQ(windows->TotalOpened(), 1);
+    player.Steps(30);
+    EXPECT_TRUE(player.Press("five"));
+}
+
+TEST_F(WindowsManagerTest, WhoWaitsForAWindowThatCannotOpenGoesOn)
+{
+    bool isChainFinished = false;
+    BrokenData map;
+    map.OnChainFinished = [&] { isChainFinished = true; };
+    Task<BrokenData> asked = windows->Ask(std::move(map));
+    EXPECT_TRUE(asked.IsDone());
+    EXPECT_EQ(windows->TotalOpened(), 0);
+    EXPECT_EQ(story, "");
+    player.Steps(2);
+    EXPECT_TRUE(isChainFinished);
+    EXPECT_EQ(story, "close-MapWindow ");
+    EXPECT_FALSE(FindAnywhere<BrokenView>());
+}
