@@ -77,7 +77,7 @@ Ref<Text> AddText(const Component& parent, std::string_view text, float size)
     auto label = SceneObject::Create("text", parent.Object())->Add<Text>();
     RectOf(*label)->SetAnchors({0, 0}, {1, 1});
     RectOf(*label)->SetSizeDelta({0, 0});
-    label->EditFormat().font = &Font::Bold();
+    label->EditFormat().font = &Font::Title();
     label->EditFormat().alignment = {0.5f, 0.5f};
     label->SetFontSize(size);
     label->SetOutline({.width = 3, .color = Color::Hex(0x14213d)});

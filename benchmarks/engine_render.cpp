@@ -8,7 +8,7 @@ using namespace Engine;
 static void DrawCrowdedScreen(benchmark::State& state)
 {
     Painter painter(720, 1280);
-    const Font& font = Font::Bold();
+    const Font& font = Font::Title();
     for (auto _ : state) {
         painter.BeginFrame(Color::Hex(0x1b2a49));
         for (int i = 0; i < 3; ++i)

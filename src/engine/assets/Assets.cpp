@@ -10,6 +10,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Mixer.h"
 #include "engine/platform/SoundClip.h"
+#include "engine/render/Emoji.h"
 
 #include <filesystem>
 #include <map>
@@ -173,8 +174,13 @@ void Assets::Reset()
 template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path)
 {
     std::string name = LastPart(path);
-    auto sprite = std::make_unique<Sprite>(name);
     auto tile = StandIns::Get().TileOf(name);
+    if (Ref<Texture> picture = tile.isBare ? Emoji::Find(tile.symbol) : nullptr) {
+        auto sprite = std::make_unique<Sprite>(name, picture);
+        sprite->keepsShape = true;
+        return sprite;
+    }
+    auto sprite = std::make_unique<Sprite>(name);
     sprite->tileColor = tile.color;
     sprite->caption = tile.symbol;
     return sprite;

@@ -4,7 +4,7 @@ namespace Engine {
 
 static std::string& Folder()
 {
-    static std::string folder = DEFAULT_CONTENT_FOLDER; // the source tree's, known to the build
+    static std::string folder = DEFAULT_CONTENT_FOLDER; // in the build folder
     return folder;
 }
 

@@ -55,7 +55,7 @@ static Vec2 FurnishButton(Button& button)
     Ref<Image> plate = AddPlate(button, Theme::orange);
     plate->SetRaised(true);
     button.targetGraphic = plate;
-    AddCaption(button, Stretch(20, 8, 20, 14), button.Object()->Name())->EditFormat().isBold = true;
+    AddCaption(button, Stretch(20, 8, 20, 14), button.Object()->Name())->EditFormat().font = &Font::Title();
     return {360, 100};
 }
 

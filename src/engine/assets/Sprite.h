@@ -8,7 +8,8 @@
 namespace Engine {
 
 // A picture for the screen. There is one object for each name, so two places show the same picture exactly
-// when they hold the same sprite. Without a texture it is a stand-in: a rounded tile with a caption.
+// when they hold the same sprite. Until an artist has made it, an emoji stands in, or a rounded tile with a
+// caption.
 class Sprite : public Tracked {
 public:
     explicit Sprite(std::string name) : name(std::move(name)) {}
@@ -24,6 +25,7 @@ public:
     Rect rect{0, 0, 100, 100}; // its part of the texture, in pixels from the lower left
     Vec2 pivot{0.5f, 0.5f};
     float pixelsPerUnit = 100;
+    bool keepsShape = false; // is never stretched
 
     Color tileColor;
     std::string caption;

@@ -1,6 +1,8 @@
 #include "engine/assets/StandIns.h"
 
 #include "base/Text.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/platform/Files.h"
 
 #include <cmath>
 
@@ -22,12 +24,37 @@ static bool Fits(std::string_view name, std::string_view pattern)
     return false;
 }
 
+// Muted and neither too light nor too dark for a white caption.
+static Color ColorFromName(std::string_view name)
+{
+    uint32_t hash = 2166136261;
+    for (char letter : name)
+        hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619;
+    float turn = static_cast<float>(hash >> 8 & 0xffff) / 0xffff * 6.2832f;
+    auto part = [&](float shift) { return 0.5f + 0.22f * std::cos(turn + shift); };
+    return {part(0), part(2.0944f), part(4.1888f)};
+}
+
+StandIns::StandIns()
+{
+    for (const std::string& line : Split(Files::Read(ContentFolder() + "/pictures.txt"), "\n")) {
+        size_t end = line.find(' ');
+        if (end != line.npos && !line.starts_with('#'))
+            Sprite(line.substr(0, end), line.substr(end + 1));
+    }
+}
+
 StandIns& StandIns::Get()
 {
     static auto& standIns = *new StandIns;
     return standIns;
 }
 
+void StandIns::Sprite(std::string name, std::string emoji)
+{
+    Color color = ColorFromName(name);
+    _sprites.push_back({std::move(name), {color, std::move(emoji), true}});
+}
 void StandIns::Sprite(std::string name, Color color, std::string symbol)
 {
     _sprites.push_back({std::move(name), {color, std::move(symbol)}});
@@ -61,17 +88,6 @@ std::string StandIns::Join(const std::vector<Line<std::string>>& lines, std::str
             motions += line.value + "; ";
     }
     return motions;
-}
-
-// Muted and neither too light nor too dark for a white caption.
-static Color ColorFromName(std::string_view name)
-{
-    uint32_t hash = 2166136261;
-    for (char letter : name)
-        hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619;
-    float turn = static_cast<float>(hash >> 8 & 0xffff) / 0xffff * 6.2832f;
-    auto part = [&](float shift) { return 0.5f + 0.22f * std::cos(turn + shift); };
-    return {part(0), part(2.0944f), part(4.1888f)};
 }
 
 StandIns::Tile StandIns::TileOf(std::string_view name) const

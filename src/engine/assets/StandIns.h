@@ -8,12 +8,16 @@ namespace Engine {
 // tells the game, how long a sound is. Names may hold a `*` for any text. When several lines fit a name, the
 // last one counts, and the motions of all are put together.
 //
-//     standIns.Sprite("icon_dice", orange, "⚅");
+//     standIns.Sprite("icon_dice", "🎲");
+//     standIns.Sprite("button_dice", orange, "🎲");
 //     standIns.Skeleton("wheel", "appearance 0.6 button_spin_on@0.5");
 class StandIns {
 public:
+    StandIns(); // with the pictures that the content folder names
     static StandIns& Get();
 
+    void Sprite(std::string name, std::string emoji);
+    // A tile.
     void Sprite(std::string name, Color color, std::string symbol = {});
     // A skeleton inside a view template is called `Template.field`.
     void Skeleton(std::string name, std::string motions);
@@ -24,6 +28,7 @@ public:
     struct Tile {
         Color color;
         std::string symbol;
+        bool isBare = false; // nothing but the symbol is shown
     };
     // Without a line a tile takes its colour and caption from the name.
     Tile TileOf(std::string_view name) const;

@@ -144,7 +144,36 @@ Texture Texture::Resized(int32_t width, int32_t height) const
         for (int32_t x = 0; x < result._width; ++x)
             result._pixels[size_t(y) * result._width + x] = Mean(x * stepX, y * stepY, stepX, stepY);
     }
+    result.ColorRims();
     return result;
+}
+
+const Texture& Texture::ShownOn(float pixels) const
+{
+    float own = float(_width) * float(_height);
+    if (own <= 1 || !(own > pixels * 2))
+        return *this;
+    if (!_half)
+        _half = std::make_shared<Texture>(Resized((_width + 1) / 2, (_height + 1) / 2));
+    return _half->ShownOn(pixels);
+}
+
+void Texture::ColorRims()
+{
+    for (int32_t y = 0; y < _height; ++y) {
+        for (int32_t x = 0; x < _width; ++x) {
+            Color32& pixel = _pixels[size_t(y) * _width + x];
+            for (int32_t i = 0; i < 9 && pixel.a == 0; ++i) {
+                int32_t besideX = std::clamp(x + i % 3 - 1, 0, _width - 1);
+                int32_t besideY = std::clamp(y + i / 3 - 1, 0, _height - 1);
+                Color32 beside = _pixels[size_t(besideY) * _width + besideX];
+                if (beside.a > 0) {
+                    pixel = {beside.r, beside.g, beside.b, 0};
+                    break;
+                }
+            }
+        }
+    }
 }
 
 Color32 Texture::Mean(float left, float top, float width, float height) const

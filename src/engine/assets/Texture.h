@@ -27,11 +27,17 @@ public:
     std::span<Color32> EditPixels()
     {
         ++_version;
+        _half = nullptr;
         return _pixels;
     }
     uint32_t Version() const { return _version; } // grows with every change
 
     Texture Resized(int32_t width, int32_t height) const;
+    // Itself, or a smaller copy, which looks better where it covers only so many pixels of the screen.
+    virtual const Texture& ShownOn(float pixels) const;
+
+    // Smoothing mixes neighbours. So that no rim appears, what is invisible takes the colour beside it.
+    void ColorRims();
 
 private:
     Color32 Mean(float left, float top, float width, float height) const;
@@ -39,12 +45,15 @@ private:
     int32_t _width, _height;
     uint32_t _version = 0;
     std::vector<Color32> _pixels;
+    mutable std::shared_ptr<const Texture> _half; // made when it is first needed
 };
 
 // A picture that a painter draws into. What it shows in a window stays with the graphics driver.
 class RenderTexture : public Texture {
 public:
     RenderTexture(int32_t width, int32_t height) : Texture(width, height, {0, 0, 0, 0}) {}
+
+    const Texture& ShownOn(float pixels) const override { return *this; }
 };
 
 }

@@ -111,7 +111,7 @@ void Skeleton::BuildMesh(Mesh& mesh)
     mesh.areas.push_back(
         {{.rect = rect, .radius = side * 0.2f}, (tile.color * GetColor()).WithAlpha(0.2f * _shown)});
 
-    const Font& font = Font::Regular();
+    const Font& font = Font::Title();
     float width = font.Width(tile.symbol);
     float size = std::min(side * 0.15f, width > 0 ? rect.width * 0.8f / width : 0);
     mesh.glyphs = font.Line(tile.symbol, size, rect.Center() - Vec2(width, font.Ascent()) * size / 2.f,

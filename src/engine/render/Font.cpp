@@ -1,7 +1,7 @@
 #include "engine/render/Font.h"
 
-#include "base/Utf8.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/render/Emoji.h"
 
 #include <SDL_ttf.h>
 
@@ -10,82 +10,105 @@
 namespace Engine {
 
 // Large enough that whole pixels are as fine as the face's own grid.
-static constexpr int measuredSize = 2048;
+static constexpr int32_t measuredSize = 2048;
 
 struct Font::Face {
     TTF_Font* font = nullptr;
     std::unordered_map<char32_t, Measures> measures;
 };
 
-Font::Font(std::string_view file)
-    : _file(fmt::format("{}/fonts/{}", ContentFolder(), file)),
-      _face(std::make_unique<Face>())
+TTF_Font* Font::Open(std::string_view file, int32_t size)
 {
     if (!TTF_WasInit() && TTF_Init() != 0)
         throw std::runtime_error(fmt::format("The text library does not start: {}", TTF_GetError()));
-    _face->font = TTF_OpenFont(_file.c_str(), measuredSize);
-    if (!_face->font)
-        throw std::runtime_error(fmt::format("The font {} cannot be read: {}", _file, TTF_GetError()));
+    std::string path = fmt::format("{}/fonts/{}", ContentFolder(), file);
+    TTF_Font* font = TTF_OpenFont(path.c_str(), size);
+    if (!font)
+        throw std::runtime_error(fmt::format("The font {} cannot be read: {}", path, TTF_GetError()));
+    return font;
+}
 
+Font::Font(std::string_view file, float lineHeight)
+    : _file(file),
+      _face(std::make_unique<Face>(Open(measuredSize))),
+      _lineHeight(lineHeight)
+{
     TTF_SetFontHinting(_face->font, TTF_HINTING_NONE);
-    _ascent = TTF_FontAscent(_face->font) / float(measuredSize);
-    _descent = -TTF_FontDescent(_face->font) / float(measuredSize);
-    _lineHeight = TTF_FontLineSkip(_face->font) / float(measuredSize);
+    _capitals = Ink('H').height;
 }
 
 Font::~Font() = default;
 
-// Both stay until the program ends, so that texts may be measured while it closes.
-const Font& Font::Regular()
+// All stay until the program ends, so that texts may be measured while it closes.
+const Font& Font::Title()
 {
-    static const Font& font = *new Font("DejaVuSans.ttf");
+    static const Font& font = *new Font("Dosis-ExtraBold.otf", 1.2f);
     return font;
 }
 
-const Font& Font::Bold()
+const Font& Font::Sentence()
 {
-    static const Font& font = *new Font("DejaVuSans-Bold.ttf");
+    static const Font& font = *new Font("Lato-Bold.ttf", 1.35f);
     return font;
+}
+
+const Font& Font::Fallback()
+{
+    static const Font& font = *new Font("DejaVuSans-Bold.ttf", 1.2f);
+    return font;
+}
+
+const Font* Font::FindOwner(char32_t character) const
+{
+    auto has = [&](const Font& font) { return TTF_GlyphIsProvided32(font._face->font, character); };
+    if (Emoji::IsAlwaysColored(character))
+        return nullptr;
+    if (has(*this))
+        return this;
+    return has(Fallback()) || !Emoji::Has(character) ? &Fallback() : nullptr;
 }
 
 const Font::Measures& Font::Measure(char32_t character) const
 {
     auto [entry, isNew] = _face->measures.try_emplace(character);
+    Measures& measures = entry->second;
     if (!isNew)
-        return entry->second;
+        return measures;
 
+    measures.font = FindOwner(character);
+    if (!measures.font) {
+        constexpr float side = 1.15f;
+        measures.advance = side;
+        measures.ink = {0, (_capitals - side) / 2, side, side};
+        return measures;
+    }
     int left = 0, right = 0, bottom = 0, top = 0, advance = 0;
-    TTF_GlyphMetrics32(_face->font, character, &left, &right, &bottom, &top, &advance);
+    TTF_GlyphMetrics32(measures.font->_face->font, character, &left, &right, &bottom, &top, &advance);
     constexpr float unit = 1.f / measuredSize;
-    entry->second = {
-        advance * unit, Rect{left * unit, bottom * unit, (right - left) * unit, (top - bottom) * unit}};
-    return entry->second;
-}
-
-bool Font::Has(char32_t character) const
-{
-    return TTF_GlyphIsProvided32(_face->font, character);
+    measures.advance = advance * unit;
+    measures.ink = {left * unit, bottom * unit, (right - left) * unit, (top - bottom) * unit};
+    return measures;
 }
 
 float Font::Width(std::string_view text) const
 {
     float width = 0;
-    for (size_t at = 0; char32_t character = ReadForward(text, at);)
+    for (size_t at = 0; char32_t character = Emoji::ReadForward(text, at);)
         width += Advance(character);
     return width;
 }
 
 Glyph Font::Place(char32_t character, float size, Vec2 place, Color32 color) const
 {
-    Rect ink = Ink(character);
-    Vec2 min = place + ink.Min() * size, max = place + ink.Max() * size;
-    return {this, character, size, color, {min, {min.x, max.y}, max, {max.x, min.y}}};
+    const Measures& measures = Measure(character);
+    Vec2 min = place + measures.ink.Min() * size, max = place + measures.ink.Max() * size;
+    return {measures.font, character, size, color, {min, {min.x, max.y}, max, {max.x, min.y}}};
 }
 
 std::vector<Glyph> Font::Line(std::string_view text, float size, Vec2 place, Color32 color) const
 {
     std::vector<Glyph> glyphs;
-    for (size_t at = 0; char32_t character = ReadForward(text, at);) {
+    for (size_t at = 0; char32_t character = Emoji::ReadForward(text, at);) {
         glyphs.push_back(Place(character, size, place, color));
         place.x += Advance(character) * size;
     }

@@ -3,13 +3,15 @@
 #include "base/Color.h"
 #include "base/Rect.h"
 
+typedef struct _TTF_Font TTF_Font;
+
 namespace Engine {
 
 class Font;
 
 // One character, ready to be drawn. Whoever bends a text moves the corners.
 struct Glyph {
-    const Font* font = nullptr;
+    const Font* font = nullptr; // none: a coloured picture
     char32_t character = 0;
     float size = 0;
     Color32 color;
@@ -22,21 +24,21 @@ struct TextOutline {
 };
 
 // One of the program's own type faces. All measures are for the size 1; they are the same on every machine
-// and need no display. Letters are not moved closer in pairs.
+// and need no display. Letters are not moved closer in pairs. A character that the face lacks is taken from
+// one that has it, or shows as a box.
 class Font {
 public:
-    static const Font& Regular();
-    static const Font& Bold();
+    static const Font& Title(); // also for buttons and numbers
+    static const Font& Sentence();
 
-    float Ascent() const { return _ascent; }   // from the baseline up
-    float Descent() const { return _descent; } // from the baseline down, above 0
-    float LineHeight() const { return _lineHeight; }
+    // Lines are centred on their capitals.
+    float Ascent() const { return (_lineHeight + _capitals) / 2; }  // from the baseline up
+    float Descent() const { return (_lineHeight - _capitals) / 2; } // from the baseline down, above 0
 
-    // How far the next character stands away. A character that the face lacks shows as a box.
+    // How far the next character stands away.
     float Advance(char32_t character) const { return Measure(character).advance; }
     // What the character covers, seen from its place on the baseline.
     Rect Ink(char32_t character) const { return Measure(character).ink; }
-    bool Has(char32_t character) const;
 
     float Width(std::string_view text) const;
 
@@ -44,22 +46,27 @@ public:
     Glyph Place(char32_t character, float size, Vec2 place, Color32 color) const;
     std::vector<Glyph> Line(std::string_view text, float size, Vec2 place, Color32 color) const;
 
-    const std::string& File() const { return _file; }
+    // The library's own object for a font file of the program's.
+    static TTF_Font* Open(std::string_view file, int32_t size);
+    TTF_Font* Open(int32_t size) const { return Open(_file, size); }
 
 private:
     struct Measures {
+        const Font* font = nullptr; // that has the character; none: a picture
         float advance = 0;
         Rect ink;
     };
     struct Face;
 
-    explicit Font(std::string_view file);
+    Font(std::string_view file, float lineHeight);
     ~Font();
+    static const Font& Fallback();
     const Measures& Measure(char32_t character) const;
+    const Font* FindOwner(char32_t character) const;
 
     std::string _file;
     std::unique_ptr<Face> _face;
-    float _ascent = 0, _descent = 0, _lineHeight = 0;
+    float _lineHeight, _capitals;
 };
 
 }

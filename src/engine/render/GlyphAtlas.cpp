@@ -29,10 +29,7 @@ GlyphAtlas::Face& GlyphAtlas::Open(const Font& font)
 {
     Face& face = _faces[&font];
     if (!face.font) {
-        face.font = TTF_OpenFont(font.File().c_str(), 16);
-        if (!face.font)
-            throw std::runtime_error(
-                fmt::format("The font {} cannot be read: {}", font.File(), TTF_GetError()));
+        face.font = font.Open(16);
         TTF_SetFontHinting(face.font, TTF_HINTING_LIGHT);
     }
     return face;

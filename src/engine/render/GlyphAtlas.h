@@ -5,8 +5,6 @@
 
 #include <unordered_map>
 
-typedef struct _TTF_Font TTF_Font;
-
 namespace Engine {
 
 // Characters as white pictures of the exact size in which they are shown, many to a page. When too many pages

@@ -1,5 +1,6 @@
 #include "engine/render/Painter.h"
 
+#include "engine/render/Emoji.h"
 #include "engine/render/GlyphAtlas.h"
 #include "engine/render/MemorySurface.h"
 #include "engine/render/WindowSurface.h"
@@ -64,6 +65,12 @@ void Painter::RemoveClip()
     SetClip(Rect::Between({0, 0}, Size()));
 }
 
+// The pixels that an area of 1 covers.
+static float SizeOf(const Affine& place)
+{
+    return std::abs(place.x.x * place.y.y - place.x.y * place.y.x);
+}
+
 bool Painter::IsVisible(const Rect& rect, const Affine& place) const
 {
     Vec2 center = place(rect.Center());
@@ -83,7 +90,10 @@ void Painter::Fill(const Area& area, const Paint& paint, const Affine& place)
         Add(place(corner.place), paint.ColorAt(part).ToBytes(), corner.cover,
             paint.source.Min() + paint.source.Size() * part);
     }
-    Submit(paint.texture);
+    if (!paint.texture)
+        return Submit(nullptr);
+    Vec2 whole = area.rect.Size() / paint.source.Size(); // of which a part is shown
+    Submit(&paint.texture->ShownOn(std::abs(whole.x * whole.y * SizeOf(place))));
 }
 
 void Painter::Draw(std::span<const Vertex> triangles, const Texture* texture, const Affine& place)
@@ -96,11 +106,17 @@ void Painter::Draw(std::span<const Vertex> triangles, const Texture* texture, co
 void Painter::Write(std::span<const Glyph> glyphs, const Affine& place, const TextOutline& outline)
 {
     if (outline.width > 0) {
-        for (const Glyph& glyph : glyphs)
-            WriteGlyph(glyph, place, outline.width, outline.color.ToBytes());
+        for (const Glyph& glyph : glyphs) {
+            if (glyph.font)
+                WriteGlyph(glyph, place, outline.width, outline.color.ToBytes());
+        }
     }
-    for (const Glyph& glyph : glyphs)
-        WriteGlyph(glyph, place, 0, glyph.color);
+    for (const Glyph& glyph : glyphs) {
+        if (glyph.font)
+            WriteGlyph(glyph, place, 0, glyph.color);
+        else
+            WritePicture(glyph, place);
+    }
     Submit(_page);
 }
 
@@ -140,6 +156,20 @@ void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline,
         Vec2 texel(cell.x + part.x * cell.width, pageSize.y - cell.y - (1 - part.y) * cell.height);
         Add(letter(lowerLeft + part * size), color, 1, texel / pageSize);
     }
+}
+
+void Painter::WritePicture(const Glyph& glyph, const Affine& place)
+{
+    const auto& corners = glyph.corners;
+    Affine square{corners[3] - corners[0], corners[1] - corners[0], corners[0]};
+    square = place * square;
+    if (!IsVisible({0, 0, 1, 1}, square))
+        return;
+    const Texture& picture = Emoji::PictureOf(glyph.character).ShownOn(SizeOf(square));
+    if (&picture != _page)
+        Submit(std::exchange(_page, &picture));
+    for (Vec2 part : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 0), Vec2(1, 1), Vec2(0, 1)})
+        Add(square(part), {255, 255, 255, glyph.color.a}, 1, part);
 }
 
 // Surfaces count from the upper left corner.

@@ -45,6 +45,7 @@ private:
     void SetTarget(RenderTexture* picture);
     bool IsVisible(const Rect& rect, const Affine& place) const;
     void WriteGlyph(const Glyph& glyph, const Affine& place, float outline, Color32 color);
+    void WritePicture(const Glyph& glyph, const Affine& place);
     void Add(Vec2 pixel, Color32 color, float cover, Vec2 uv);
     void Submit(const Texture* texture);
 
@@ -52,7 +53,7 @@ private:
     std::unique_ptr<GlyphAtlas> _glyphs;
     AreaMesh _mesh;
     std::vector<Vertex> _corners;   // of the triangles that go to the surface next
-    const Texture* _page = nullptr; // of the letters among them
+    const Texture* _page = nullptr; // with the letters among them
     Rect _visible;
     float _height = 0;
     Color _tint;

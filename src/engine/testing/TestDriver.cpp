@@ -3,11 +3,11 @@
 #include "base/Console.h"
 #include "base/Numbers.h"
 #include "base/Time.h"
-#include "base/Utf8.h"
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "engine/render/Emoji.h"
 #include "engine/scene/Property.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/ui/Canvas.h"
@@ -60,7 +60,7 @@ static std::string ShownText(Text& text)
 {
     std::string shown;
     for (const TextLayout::Character& character : text.Layout().Characters())
-        Append(shown, character.character);
+        shown += Emoji::TextOf(character.character);
     return shown;
 }
 

@@ -105,7 +105,7 @@ void Image::BuildMesh(Mesh& mesh)
     Rect rect = RectOf(*this)->GetRect();
     Color color = GetColor().WithAlpha(1);
     Ref<Sprite> sprite = ShownSprite();
-    if (sprite && _keepsAspect)
+    if (sprite && (_keepsAspect || sprite->keepsShape))
         rect = FitInside(rect, sprite->rect.Size(), RectOf(*this)->Pivot());
 
     // What fills the screen would let the things behind it show at the corners.
@@ -164,7 +164,7 @@ void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Co
     Rect face = AddKey(mesh, rect, std::min(side * 0.2f, 36.f), color);
     if (sprite.caption.empty() || _type == ImageType::Filled)
         return;
-    const Font& font = Font::Bold();
+    const Font& font = Font::Title();
     bool isSymbol = Utf16Length(sprite.caption) <= 2;
     float size = std::min(side * (isSymbol ? 0.62f : 0.3f), rect.width * 0.84f / font.Width(sprite.caption));
     Vec2 start =

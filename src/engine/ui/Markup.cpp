@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "base/Utf8.h"
+#include "engine/render/Emoji.h"
 
 namespace Engine {
 
@@ -31,10 +32,10 @@ private:
     void TakeCharacter()
     {
         size_t next = _at;
-        char32_t character = ReadForward(_text, next);
+        char32_t character = Emoji::ReadForward(_text, next);
         Put(_uppercase ? ToUpper(character) : character);
+        _utf16 += character > 0xFFFF ? uint32_t(Utf16Length(_text.substr(_at, next - _at))) : 1;
         _at = next;
-        _utf16 += character > 0xFFFF ? 2 : 1;
     }
 
     void Put(char32_t character, int32_t sprite = -1)

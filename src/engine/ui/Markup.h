@@ -6,7 +6,7 @@ namespace Engine {
 
 // A character as the player sees it, with what the tags around it ask for.
 struct MarkedCharacter {
-    char32_t character = 0; // '\n' ends a line
+    char32_t character = 0; // or an Emoji; '\n' ends a line
     uint32_t byte = 0;      // where it begins in the text with its tags, in UTF-8 and in UTF-16 units
     uint32_t utf16 = 0;
     std::optional<Color> color;

@@ -66,7 +66,7 @@ static void AddIcon(Mesh& mesh, const Rect& rect, const Sprite& icon)
     mesh.areas.push_back({{.rect = rect, .radius = rect.width / 2}, icon.tileColor.WithAlpha(1)});
     if (Utf16Length(icon.caption) > 2)
         return;
-    const Font& font = Font::Bold();
+    const Font& font = Font::Title();
     float size = rect.width * 0.7f;
     Vec2 start = rect.Center() - Vec2(font.Width(icon.caption), font.Ascent() - font.Descent()) * size / 2.f;
     for (const Glyph& glyph : font.Line(icon.caption, size, start, {}))

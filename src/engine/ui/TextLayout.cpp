@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// Icons are squares as high as a letter's size, and hang a little below the baseline.
-static constexpr float iconDepth = 0.15f;
+// Icons are squares, as large as emoji.
+static constexpr char32_t iconRoom = U'🎲';
 
 static bool IsBlank(char32_t character)
 {
@@ -28,7 +28,7 @@ static bool IsInvisible(char32_t character)
 
 static const Font& FontOf(const MarkedCharacter& character, const TextFormat& format)
 {
-    return character.isBold || format.isBold ? Font::Bold() : *format.font;
+    return character.isBold ? Font::Title() : *format.font;
 }
 
 static float SizeOf(const MarkedCharacter& character, float textSize)
@@ -38,9 +38,9 @@ static float SizeOf(const MarkedCharacter& character, float textSize)
 
 static float WidthOf(const MarkedCharacter& character, const TextFormat& format, float size)
 {
-    if (character.sprite >= 0)
-        return size;
     char32_t shown = character.character == '\t' ? U' ' : character.character;
+    if (character.sprite >= 0)
+        shown = iconRoom;
     if (IsInvisible(shown))
         return 0;
     return (FontOf(character, format).Advance(shown) + format.characterSpacing / 100) * size;
@@ -133,7 +133,7 @@ bool TextLayout::BreakLines(const TextFormat& format, float size, float room)
 void TextLayout::EndLine(const TextFormat& format, int32_t end, bool isBroken)
 {
     Line line{.first = _lines.empty() ? 0 : _lines.back().end, .end = end};
-    const Font& font = format.font ? *format.font : Font::Regular();
+    const Font& font = format.font ? *format.font : Font::Sentence();
     for (int32_t i = line.first; i < end; ++i) {
         float size = SizeOf(_characters[i], _size);
         line.ascent = std::max(line.ascent, font.Ascent() * size);
@@ -176,10 +176,8 @@ void TextLayout::PlaceGlyphs(const TextFormat& format)
         bool hasInk = character.sprite < 0 && !IsInvisible(character.character);
         Glyph& glyph = _glyphs.emplace_back(
             FontOf(character, format).Place(hasInk ? character.character : U' ', size, place, {}));
-        if (character.sprite >= 0) {
-            Vec2 min = place - Vec2(0, iconDepth * size), max = min + size;
-            glyph.corners = {min, {min.x, max.y}, max, {max.x, min.y}};
-        }
+        if (character.sprite >= 0)
+            glyph.corners = FontOf(character, format).Place(iconRoom, size, place, {}).corners;
     }
 }
 

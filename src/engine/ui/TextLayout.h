@@ -9,7 +9,7 @@ namespace Engine {
 
 // How a text is set. Lengths are in the units of its rectangle.
 struct TextFormat {
-    const Font* font = &Font::Regular(); // none: nothing is shown
+    const Font* font = &Font::Sentence(); // none: nothing is shown
     float size = 36;
 
     // The largest size between these two at which the text fits counts in place of `size`.
@@ -17,7 +17,6 @@ struct TextFormat {
     float minSize = 18;
     float maxSize = 72;
 
-    bool isBold = false;
     bool isUppercase = false;
     bool hasMarkup = true;
     bool wraps = true;

@@ -7,6 +7,7 @@
 #include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
 #include "engine/platform/TemporaryRoot.h"
+#include "engine/render/Emoji.h"
 
 using namespace Engine;
 
@@ -29,7 +30,7 @@ TEST_F(AssetsTest, KnowsOneObjectForEachNameAndKind)
 
     auto sprite = Assets::Load<Sprite>("icons/icon_dice");
     EXPECT_EQ(sprite->name, "icon_dice");
-    EXPECT_EQ(sprite->caption, "dice");
+    EXPECT_EQ(sprite->texture, Emoji::Find("🎲"));
     EXPECT_EQ(sprite, Assets::Load<Sprite>("icon_dice"));
     EXPECT_EQ(sprite, dynamic_cast<SpriteHolder&>(*Assets::Load("icon_dice")).sprite);
 

@@ -84,7 +84,7 @@ TEST_F(PainterTest, ShowsPicturesUpright)
 
 TEST_F(PainterTest, WritesWhereTheFontMeasures)
 {
-    Glyph block = Font::Regular().Place(U'█', 10, {5, 6}, {}); // 7.7 wide, from 2.4 below the baseline
+    Glyph block = Font::Sentence().Place(U'█', 10, {5, 6}, {}); // 7.7 wide, from 2.4 below the baseline
     EXPECT_NEAR(block.corners[0].y, 3.6f, 0.1f);
     painter.Write({&block, 1});
     EXPECT_EQ(Row(6, 4, 14), "0#######80");
@@ -102,7 +102,7 @@ TEST_F(PainterTest, WritesWhereTheFontMeasures)
 TEST_F(PainterTest, TakesThickOutlinesAndFarTriangles)
 {
     Painter large(300, 300);
-    Glyph letter = Font::Regular().Place(U'W', 240, {20, 60}, {});
+    Glyph letter = Font::Sentence().Place(U'W', 240, {20, 60}, {});
     large.Write({&letter, 1}, {}, {.width = 180, .color = Colors::red});
     EXPECT_EQ(large.TakePicture().Pixels()[150 * 300 + 5], Color32(255, 0, 0, 255)) << "beside the letter";
 

@@ -85,7 +85,7 @@ TEST(TextLayout, BreaksLinesBetweenWords)
     EXPECT_EQ(lines("two words"), R"({ "two words" })");
     EXPECT_EQ(lines("two words and  me"), R"({ "two words ", "and  me" })");
     EXPECT_EQ(lines("a\n\nb<br>"), R"({ "a\n", "\n", "b\n", "" })");
-    EXPECT_EQ(lines("WWWWWWWWW"), R"({ "WWWWW", "WWWW" })");
+    EXPECT_EQ(lines("WWWWWWWW"), R"({ "WWWW", "WWWW" })");
     format.wraps = false;
     EXPECT_EQ(lines("two words and more"), R"({ "two words and more" })");
 }
@@ -99,13 +99,13 @@ TEST(TextLayout, FitsTheSizeToTheBox)
     EXPECT_EQ(fitted("PLAY", 1000, 100), 40);
     EXPECT_EQ(fitted("PLAY", 1, 1), 10);
 
-    float size = fitted("some longer words", 200, 60);
+    float size = fitted("some longer words", 200, 70);
     EXPECT_GT(size, 15);
     EXPECT_LT(size, 30);
     format = {.size = size};
     Vec2 needed = TextLayout::Measure("some longer words", format, 200);
-    EXPECT_LE(needed.y, 60);
-    EXPECT_GT(needed.y, 45);
+    EXPECT_LE(needed.y, 70);
+    EXPECT_GT(needed.y, 55);
 }
 
 TEST(TextLayout, FindsCursorsAndLinks)
