@@ -17,3 +17,6 @@ using namespace Base;
 using namespace Engine;
 using namespace ZandorraSDK;
 }
+namespace Preview {
+using namespace Game;
+}

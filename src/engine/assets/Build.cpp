@@ -64,6 +64,16 @@ template <class T> Part<T> Build::Put(std::string name, const Place& place, cons
     return Part<T>(component);
 }
 
+// Where a field asks for a button, this becomes its picture.
+Part<Image> Build::PutImage(std::string name, const Place& place)
+{
+    Ref<SceneObject> part = Open(std::move(name), &place);
+    Ref<Engine::Image> image = part->GetOrAdd<Engine::Image>();
+    if (Ref<Widget> widget = part->Get<Widget>())
+        widget->targetGraphic = image;
+    return Part<Engine::Image>(image);
+}
+
 template <class T> Part<T> Build::PutInSpace(std::string name, const Vec3& position)
 {
     Ref<SceneObject> part = Open(std::move(name), nullptr);
@@ -83,12 +93,11 @@ Part<LayoutRect> Build::Box(std::string name, const Place& place, const Children
     return Put<LayoutRect>(std::move(name), place, children);
 }
 
-Part<Image> Build::Panel(std::string name, const Place& place, const Color& color, const Children& children)
+Part<Image> Build::Panel(std::string name, const Place& place, const Plate& plate, const Children& children)
 {
-    auto panel = Put<Engine::Image>(std::move(name), place, children);
-    panel->SetSprite(nullptr);
-    panel->SetColor(color);
-    panel->SetCorners(Theme::corner);
+    auto panel = PutImage(std::move(name), place);
+    panel->SetPlate(plate);
+    Close(panel.Object(), children);
     return panel;
 }
 
@@ -141,9 +150,8 @@ void Build::Repeat(int count, const Children& children)
 
 Part<Image> Build::Image(std::string name, const Place& place, const std::string& sprite)
 {
-    auto image = Put<Engine::Image>(std::move(name), place);
-    if (!sprite.empty())
-        image->SetSprite(Assets::Load<Sprite>(sprite));
+    auto image = PutImage(name, place);
+    image->SetSprite(Assets::Load<Sprite>(sprite.empty() ? name : sprite));
     return image;
 }
 
@@ -174,22 +182,121 @@ Part<SoundSource> Build::Sound(std::string name, const std::string& clip)
     return source;
 }
 
-// --- Widgets
+// --- Windows
+
+void Build::Window(const Place& place, const Children& children)
+{
+    Panel("veil", Placement::Fill(), Theme::veil);
+    Panel("card", place, Theme::card, children);
+}
+
+void Build::Popup(const Children& children)
+{
+    Window(Placement::Size(860, 0), [&] {
+        _parent->Add<Engine::Column>()->SetPadding({.left = 60, .right = 60, .top = 50, .bottom = 60});
+        _parent->Get<Engine::Column>()->SetSpacing(Theme::gap);
+        _parent->Get<Engine::Column>()->SetChildAlignment(Alignment::UpperCenter);
+        _parent->Add<SizeFitter>()->SetFit(Axis::Y, SizeFitter::Fit::Preferred);
+        children();
+    });
+}
+
+static void KeepPlace(LayoutElement& element)
+{
+    element.SetIgnoresLayout(true);
+}
+
+Part<Text> Build::Title(std::string_view words)
+{
+    std::optional<Part<Engine::Text>> title;
+    Panel("ribbon", Placement::Top(-60).Sized(700, 130), Theme::ribbon, [&] {
+        title = Caption("title", Placement::Stretch(40, 10, 40, 20), Theme::titleSize, words);
+    }).With<LayoutElement>(KeepPlace);
+    return *title;
+}
+
+Part<Button> Build::CloseButton()
+{
+    auto place = Placement::Corner(Edge::Right, Edge::Top, -20, -40).Sized(110, 110);
+    return Button("close", place, "×", Theme::closeButton).With<LayoutElement>(KeepPlace);
+}
+
+// --- Letters
+
+Part<Text> Build::Caption(std::string name, const Place& place, float size, std::string_view words)
+{
+    auto text = Put<Engine::Text>(std::move(name), place);
+    FurnishCaption(*text, size);
+    text->EditFormat().alignment = {place.pivot.x, 0.5f};
+    text->SetText(words);
+    return text;
+}
 
 Part<Text> Build::Text(std::string name, const Place& place, float size, std::string_view words)
 {
     auto text = Put<Engine::Text>(std::move(name), place);
     text->SetFontSize(size);
+    text->EditFormat().alignment = {place.pivot.x, 0.5f};
     text->SetText(words);
+    if (!place.hasSize) {
+        text.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
+    }
     return text;
 }
 
-Part<Button> Build::Button(std::string name, const Place& place, std::string_view caption)
+// --- Widgets
+
+Part<Button> Build::Button(std::string name, const Place& place, std::string_view caption, const Plate& plate)
 {
     auto button = Put<Engine::Button>(std::move(name), place);
+    button.Object()->Get<Engine::Image>()->SetPlate(plate);
     if (!caption.empty())
         button.Object()->FindBelow<Engine::Text>()->SetText(caption);
     return button;
+}
+
+Part<Button> Build::Button(std::string name, const Place& place, const Plate& plate, const Children& children)
+{
+    auto button = Button(std::move(name), place, {}, plate);
+    DestroyNow(button.Object()->FindBelow<Engine::Text>()->Object());
+    Close(button->keyTop->Object(), children);
+    return button;
+}
+
+Part<Counter> Build::Counter(std::string name, const Place& place, const std::string& sprite)
+{
+    auto counter = Put<Engine::Counter>(std::move(name), place);
+    Close(counter.Object(), [&] { Image("icon", Placement::Left(16).Sized(64, 64), sprite); });
+    Placement::Stretch(92, 8, 24, 8).ApplyTo(*RectOf(*counter->number));
+    return counter;
+}
+
+Part<ProgressBar> Build::Progress(std::string name, const Place& place)
+{
+    return Put<ProgressBar>(std::move(name), place);
+}
+
+Part<Badge> Build::Badge(std::string name)
+{
+    return Put<Engine::Badge>(std::move(name), Placement::Corner(Edge::Right, Edge::Top, -14, -14));
+}
+
+Part<Tabs> Build::Tabs(const std::string& name, const Place& place, const std::vector<std::string>& captions)
+{
+    auto tabs = Panel(name, place, Theme::well).With<Engine::Tabs>();
+    Close(tabs.Object(), [&] {
+        auto count = static_cast<float>(captions.size());
+        for (size_t i = 0; i < captions.size(); ++i) {
+            Place part{.anchorMin = {i / count, 0}, .anchorMax = {(i + 1) / count, 1}};
+            auto toggle = Toggle("toggles", part.Sized(-16, -16));
+            toggle->targetGraphic->SetAlpha(0);
+            toggle->mark->Object()->Get<Engine::Image>()->SetPlate(Theme::tab);
+            Placement::Fill().ApplyTo(*RectOf(*toggle->mark));
+            Close(toggle.Object(),
+                [&] { Caption("caption", Placement::Fill(), Theme::counterSize, captions[i]); });
+        }
+    });
+    return Part<Engine::Tabs>(tabs.Object()->Get<Engine::Tabs>());
 }
 
 Part<Toggle> Build::Toggle(std::string name, const Place& place)

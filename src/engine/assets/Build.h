@@ -13,11 +13,12 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Indicators.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/PageScroll.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/Tabs.h"
 #include "engine/ui/WorldText.h"
 
 namespace Engine {
@@ -39,6 +40,7 @@ public:
     explicit Part(Ref<T> component) : _component(component) {}
 
     T* operator->() const { return _component.operator->(); }
+    T& operator*() const { return *_component; }
     operator Ref<T>() const { return _component; }
     Ref<SceneObject> Object() const { return _component->Object(); }
 
@@ -98,8 +100,9 @@ public:
     // --- Containers
 
     Part<LayoutRect> Box(std::string name, const Place& place, const Children& children = {});
+    // One of the plates in Theme.h, such as a card, a row or a well.
     Part<Engine::Image> Panel(
-        std::string name, const Place& place, const Color& color, const Children& children = {});
+        std::string name, const Place& place, const Plate& plate, const Children& children = {});
     Part<Engine::Row> Row(std::string name, const Place& place, const Children& children = {});
     Part<Engine::Column> Column(std::string name, const Place& place, const Children& children = {});
     Part<Engine::Grid> Grid(
@@ -122,11 +125,39 @@ public:
     Part<ClipPlayer> Clips(std::string name, const Place& place, const Children& children = {});
     Part<SoundSource> Sound(std::string name, const std::string& clip);
 
-    // --- Widgets
+    // --- Windows
 
+    // A card over the darkened screen.
+    void Window(const Place& place, const Children& children);
+    // One in which everything lies one below the other, and that is as high as it must be.
+    void Popup(const Children& children);
+    // The title on a ribbon over the upper edge.
+    Part<Engine::Text> Title(std::string_view words = {});
+    Part<Engine::Button> CloseButton();
+
+    // --- Letters lie to the left when they are placed there
+
+    // Titles, numbers and names, in one line.
+    Part<Engine::Text> Caption(
+        std::string name, const Place& place, float size = Theme::counterSize, std::string_view words = {});
+    // Sentences, as high as they need when they get no size.
     Part<Engine::Text> Text(
         std::string name, const Place& place, float size = Theme::textSize, std::string_view words = {});
-    Part<Engine::Button> Button(std::string name, const Place& place, std::string_view caption = {});
+
+    // --- Widgets
+
+    Part<Engine::Button> Button(std::string name, const Place& place, std::string_view caption = {},
+        const Plate& plate = Theme::goButton);
+    // With more on it than a caption.
+    Part<Engine::Button> Button(
+        std::string name, const Place& place, const Plate& plate, const Children& children);
+    // A picture and a number that counts up.
+    Part<Engine::Counter> Counter(std::string name, const Place& place, const std::string& sprite);
+    Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
+    // At the upper right corner.
+    Part<Engine::Badge> Badge(std::string name);
+    Part<Engine::Tabs> Tabs(
+        const std::string& name, const Place& place, const std::vector<std::string>& captions);
     Part<Engine::Toggle> Toggle(std::string name, const Place& place);
     Part<Engine::Slider> Slider(std::string name, const Place& place);
     Part<InputField> Input(std::string name, const Place& place, std::string_view placeholder = {});
@@ -159,6 +190,16 @@ public:
         return Part<T>(component);
     }
 
+    // The same on a plate, as lists have it.
+    template <class T>
+    Part<T> Sleeping(std::string name, const Place& place, const Plate& plate, const Children& children)
+    {
+        return Sleeping<T>(std::move(name), place, [&] {
+            _parent->GetOrAdd<Engine::Image>()->SetPlate(plate);
+            children();
+        });
+    }
+
     // Another template as a part of this one. Without a place it lies where it says itself.
     Ref<SceneObject> Use(const std::string& templateName, std::string name, std::optional<Place> place = {});
 
@@ -169,6 +210,7 @@ private:
     Ref<SceneObject> Open(std::string name, const Place* place);
     void Close(const Ref<SceneObject>& part, const Children& children);
     template <class T> Part<T> Put(std::string name, const Place& place, const Children& children = {});
+    Part<Engine::Image> PutImage(std::string name, const Place& place);
     template <class T> Part<T> PutInSpace(std::string name, const Vec3& position);
 
     Ref<SceneObject> _root;

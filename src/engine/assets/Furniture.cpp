@@ -10,6 +10,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Indicators.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
@@ -29,71 +30,154 @@ template <class T> static Ref<T> AddInner(const Component& widget, const char* n
     return part->GetOrAdd<T>();
 }
 
-static Ref<Image> AddPlate(const Component& widget, const Color& color)
+static Ref<Image> AddPlate(const Component& widget, const Plate& plate)
 {
-    Ref<Image> plate = widget.Object()->GetOrAdd<Image>();
-    plate->SetColor(color);
-    plate->SetCorners(Theme::corner);
-    return plate;
+    Ref<Image> image = widget.Object()->GetOrAdd<Image>();
+    image->SetPlate(plate);
+    return image;
 }
 
-static Ref<Text> AddCaption(const Component& widget, const Place& place, std::string_view words)
+// --- Letters
+
+// What grows with its content has no height yet.
+static bool Covers(const LayoutRect& plate, const LayoutRect& part)
+{
+    Vec3 middle = plate.ToLocal(part.ToWorld({part.GetRect().Center(), 0}));
+    return plate.Height() <= 0 || plate.GetRect().Contains(middle);
+}
+
+static bool LiesOnPaper(const Component& part)
+{
+    for (auto object = part.Object()->Parent(); object; object = object->Parent()) {
+        Ref<Image> plate = object->Get<Image>();
+        if (!plate || plate->GetSprite() || plate->Alpha() < 0.5f || !Covers(*RectOf(*plate), *RectOf(part)))
+            continue;
+        Color color = plate->GetColor();
+        return dot(Vec3(color.r, color.g, color.b), Vec3(0.3f, 0.6f, 0.1f)) > 0.7f;
+    }
+    return false;
+}
+
+static void SetLetters(Text& text, const TextFormat& format, const Color& onPaper)
+{
+    text.EditFormat() = format;
+    text.receivesTouches = false;
+    bool isOnPaper = LiesOnPaper(text);
+    text.SetColor(isOnPaper ? onPaper : Colors::white);
+    text.SetShadow(isOnPaper ? 0 : 4);
+}
+
+void FurnishCaption(Text& text, float size)
+{
+    SetLetters(text,
+        {.font = &Font::Title(),
+            .size = size,
+            .isFitted = true,
+            .minSize = 12,
+            .maxSize = size,
+            .wraps = false,
+            .alignment = {0.5f, 0.5f}},
+        Theme::ink);
+}
+
+void FurnishSentence(Text& text, float size)
+{
+    SetLetters(text, {.size = size, .alignment = {0.5f, 0.5f}}, Theme::softInk);
+}
+
+static Ref<Text> AddCaption(const Component& widget, const Place& place, std::string_view words, float size)
 {
     Ref<Text> caption = AddInner<Text>(widget, "caption", place);
-    caption->receivesTouches = false;
-    caption->EditFormat() = {.isFitted = true,
-        .minSize = 12,
-        .maxSize = Theme::textSize,
-        .wraps = false,
-        .alignment = {0.5f, 0.5f}};
+    FurnishCaption(*caption, size);
     caption->SetText(words);
     return caption;
 }
 
+// --- Widgets
+
 static Vec2 FurnishButton(Button& button)
 {
-    Ref<Image> plate = AddPlate(button, Theme::orange);
-    plate->SetRaised(true);
-    button.targetGraphic = plate;
-    AddCaption(button, Stretch(20, 8, 20, 14), button.Object()->Name())->EditFormat().font = &Font::Title();
-    return {360, 100};
+    const Plate& plate = Theme::goButton;
+    button.targetGraphic = AddPlate(button, plate);
+    button.keyTop = AddInner<LayoutRect>(button, "keyTop", Stretch(0, 0, 0, plate.edge));
+    AddCaption(*button.keyTop, Stretch(24, 8, 24, 8), button.Object()->Name(), Theme::buttonSize);
+    return {350, 130};
 }
 
 static Vec2 FurnishToggle(Toggle& toggle)
 {
-    toggle.targetGraphic = AddPlate(toggle, Theme::slate);
-    toggle.mark = AddInner<Image>(toggle, "mark", Stretch(16, 16, 16, 16));
-    return {80, 80};
+    toggle.targetGraphic = AddPlate(toggle, Theme::well);
+    Ref<Image> mark = AddInner<Image>(toggle, "mark", Stretch(12, 12, 12, 12));
+    mark->SetPlate({.color = Theme::leaf, .corners = Theme::well.corners - 12});
+    toggle.mark = mark;
+    return {84, 84};
+}
+
+static Ref<Image> AddFill(const Component& widget)
+{
+    Ref<Image> fill = AddInner<Image>(widget, "fill", Fill());
+    fill->SetPlate({.color = Theme::amber, .corners = Theme::well.corners});
+    fill->receivesTouches = false;
+    return fill;
 }
 
 static Vec2 FurnishSlider(Slider& slider)
 {
-    slider.targetGraphic = AddPlate(slider, Theme::slate);
-    Ref<Image> fill = AddInner<Image>(slider, "fill", Fill());
-    fill->SetColor(Theme::gold);
-    fill->SetCorners(Theme::corner);
-    fill->receivesTouches = false;
-    slider.fill = RectOf(*fill);
-    return {400, 40};
+    slider.targetGraphic = AddPlate(slider, Theme::well);
+    slider.fill = RectOf(*AddFill(slider));
+    return {400, 44};
+}
+
+static Vec2 FurnishProgressBar(ProgressBar& bar)
+{
+    AddPlate(bar, Theme::well);
+    bar.fill = AddFill(bar);
+    bar.fill->SetFill(FillMethod::Horizontal);
+    bar.fill->SetColor(Colors::white);
+    bar.fill->Object()->Add<Gradient>()->SetColors(Theme::amber, Mix(Theme::amber, Colors::white, 0.35f));
+    bar.number = AddCaption(bar, Stretch(16, 2, 16, 2), "", Theme::smallSize);
+    return {420, 44};
+}
+
+static Vec2 FurnishBadge(Badge& badge)
+{
+    AddPlate(badge, Theme::badge);
+    badge.number = AddCaption(badge, Stretch(6, 4, 6, 4), "1", Theme::smallSize);
+    return {48, 48};
+}
+
+static Vec2 FurnishCounter(Counter& counter)
+{
+    AddPlate(counter, Theme::pill);
+    counter.number = AddCaption(counter, Stretch(20, 8, 20, 8), "0", Theme::counterSize);
+    return {270, 84};
 }
 
 static Vec2 FurnishScrollbar(Scrollbar& bar)
 {
-    bar.targetGraphic = AddPlate(bar, Theme::slate);
+    bar.targetGraphic = AddPlate(bar, Theme::well);
     Ref<Image> handle = AddInner<Image>(bar, "handle", Fill());
-    handle->SetCorners(Theme::corner);
+    handle->SetPlate({.color = Theme::grey, .corners = Theme::well.corners});
     bar.handle = RectOf(*handle);
     bar.SetDirection(SliderDirection::BottomToTop);
     return {24, 400};
 }
 
+static void AddEntryPlate(Widget& widget)
+{
+    Ref<Image> plate = AddPlate(widget, {.color = Colors::white, .corners = Theme::row.corners});
+    plate->SetBorder(4, Theme::sand);
+    widget.targetGraphic = plate;
+}
+
 static Vec2 FurnishInput(InputField& input)
 {
-    input.targetGraphic = AddPlate(input, Theme::slate);
-    input.label = AddCaption(input, Stretch(20, 10, 20, 10), "");
-    input.placeholder = AddCaption(input, Stretch(20, 10, 20, 10), input.Object()->Name());
+    AddEntryPlate(input);
+    input.label = AddCaption(input, Stretch(24, 10, 24, 10), "", Theme::counterSize);
+    input.placeholder =
+        AddCaption(input, Stretch(24, 10, 24, 10), input.Object()->Name(), Theme::counterSize);
     input.placeholder->SetAlpha(0.5f);
-    return {500, 80};
+    return {500, 110};
 }
 
 // The content grows with what is in it, from the edge at which it begins.
@@ -132,26 +216,24 @@ static Vec2 FurnishPages(PageScroll& pages)
 
 static Vec2 FurnishDropdown(Dropdown& dropdown)
 {
-    dropdown.targetGraphic = AddPlate(dropdown, Theme::slate);
-    dropdown.caption = AddCaption(dropdown, Stretch(20, 10, 20, 10), "");
+    AddEntryPlate(dropdown);
+    dropdown.caption = AddCaption(dropdown, Stretch(24, 10, 24, 10), "", Theme::counterSize);
 
     Place below{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 1}};
     dropdown.list = AddInner<ScrollView>(dropdown, "list", below.Sized(0, 400));
-    AddPlate(*dropdown.list, Theme::navy);
+    AddPlate(*dropdown.list, Theme::card);
     FurnishList(*dropdown.list, Axis::Y);
 
-    dropdown.row = AddInner<Button>(*dropdown.list->content, "row", Size(360, 80));
+    dropdown.row = AddInner<Button>(*dropdown.list->content, "row", Size(360, 110));
     FurnishButton(*dropdown.row);
     dropdown.row->Object()->Sleep();
-    return {400, 80};
+    return {400, 110};
 }
 
 static Vec2 FurnishText(Text& text)
 {
-    text.EditFormat().alignment = {0.5f, 0.5f};
-    text.SetFontSize(Theme::textSize);
-    text.receivesTouches = false;
-    return {600, 60};
+    FurnishSentence(text, Theme::textSize);
+    return {740, 60};
 }
 
 static Vec2 FurnishWorldText(WorldText& text)
@@ -191,6 +273,9 @@ Vec2 Furnish(SceneObject& part)
     static constexpr bool (*kinds[])(SceneObject&, Vec2&){
         Try<Button, FurnishButton>,
         Try<Toggle, FurnishToggle>,
+        Try<ProgressBar, FurnishProgressBar>,
+        Try<Badge, FurnishBadge>,
+        Try<Counter, FurnishCounter>,
         Try<Scrollbar, FurnishScrollbar>,
         Try<Slider, FurnishSlider>,
         Try<InputField, FurnishInput>,

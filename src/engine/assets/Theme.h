@@ -1,21 +1,60 @@
 #pragma once
 
-#include "base/Color.h"
+#include "engine/ui/Plate.h"
 
-// The colours and sizes that templates share, so that the game looks like one piece.
+// How the game looks. Templates name what a thing is, and the words in Build.h look up here how it is drawn.
+// Lengths are in units of a screen that is 1080 wide and 1920 high.
 namespace Engine::Theme {
 
+inline constexpr Color sea = Color::Hex(0x86c5c4);
+inline constexpr Color cream = Color::Hex(0xfbf3e4);
+inline constexpr Color sand = Color::Hex(0xeadcc2);
+inline constexpr Color ink = Color::Hex(0x2b3556);
+inline constexpr Color softInk = Color::Hex(0x6d7590);
 inline constexpr Color navy = Color::Hex(0x1f2a44);
-inline constexpr Color slate = Color::Hex(0x3a4a6b);
-inline constexpr Color sand = Color::Hex(0xe9dcc3);
-inline constexpr Color orange = Color::Hex(0xf08a24);
-inline constexpr Color green = Color::Hex(0x3fa34d);
-inline constexpr Color red = Color::Hex(0xc8403a);
-inline constexpr Color gold = Color::Hex(0xf2c14e);
 
-inline constexpr float corner = 24;
-inline constexpr float gap = 16;
+inline constexpr Color orange = Color::Hex(0xf39a2e); // the one main action
+inline constexpr Color leaf = Color::Hex(0x4fa873);   // yes, buy, claim
+inline constexpr Color azure = Color::Hex(0x4a86c8);  // ways to go
+inline constexpr Color coral = Color::Hex(0xee6c5b);  // close, warnings
+inline constexpr Color amber = Color::Hex(0xf2b445);  // progress
+inline constexpr Color grape = Color::Hex(0x8a6bc9);  // special events
+inline constexpr Color grey = Color::Hex(0xb9b4a8);   // what can't be pressed now
+inline constexpr Color shadow = Colors::black.WithAlpha(0.15f);
+
+// --- Papers
+
+inline constexpr Plate card{.color = cream, .corners = 36, .shadow = 10};
+inline constexpr Plate row{.color = Colors::white, .corners = 32, .shadow = 6};
+inline constexpr Plate pill{.color = cream, .corners = 42, .shadow = 8};
+inline constexpr Plate well{.color = sand, .corners = 42};
+inline constexpr Plate tab{.color = Colors::white, .corners = 42, .shadow = 4};
+inline constexpr Plate ribbon{.color = azure, .corners = 36, .edge = 12, .shadow = 8};
+inline constexpr Plate badge{.color = coral, .corners = 24};
+inline constexpr Plate veil{.color = navy.WithAlpha(0.66f)};
+
+// --- Buttons
+
+constexpr Plate ButtonOf(const Color& color)
+{
+    return {.color = color, .corners = 40, .edge = 14, .shadow = 10};
+}
+inline constexpr Plate mainButton = ButtonOf(orange);
+inline constexpr Plate yesButton = ButtonOf(leaf);
+inline constexpr Plate goButton = ButtonOf(azure);
+inline constexpr Plate eventButton = ButtonOf(grape);
+inline constexpr Plate closeButton{.color = coral, .corners = 55, .edge = 12, .shadow = 8};
+inline constexpr Plate pictureButton{.color = cream, .corners = 36, .edge = 10, .shadow = 8};
+
+// --- Letters and room
+
+inline constexpr float titleSize = 72;
+inline constexpr float buttonSize = 62;
+inline constexpr float counterSize = 46;
+inline constexpr float smallSize = 32;
 inline constexpr float textSize = 40;
-inline constexpr float titleSize = 64;
+
+inline constexpr float gap = 24;
+inline constexpr float margin = 36; // to the edge of the screen, and inside of cards
 
 }

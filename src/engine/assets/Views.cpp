@@ -42,7 +42,7 @@ template <> std::unique_ptr<ViewTemplate> MakeAsset(const std::string& path)
 static void BuildUnknown(Build& build, const std::string& name)
 {
     using namespace Placement;
-    build.Panel("panel", Fill(), Theme::slate, [&] { build.Text("name", Centre(), Theme::textSize, name); });
+    build.Panel("panel", Fill(), Theme::card, [&] { build.Text("name", Centre(), Theme::textSize, name); });
 }
 
 Ref<SceneObject> ViewTemplate::Make(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition,

@@ -52,8 +52,8 @@ struct ViewReport {
 //     void AddRewardViews(Views& views)
 //     {
 //         views.Add<BaseWindowView, RewardPopupView>("RewardPopup", [](Build& b, RewardPopupView& view) {
-//             b.Panel("body", Size(900, 1200), Theme::navy, [&] {
-//                 b.Text("title", Top(60), 64);
+//             b.Window(Size(900, 1200), [&] {
+//                 b.Title("REWARD");
 //                 b.Button("collect", Bottom(70), "COLLECT").Click(view, &RewardPopupView::Collect);
 //             });
 //             view.showDelay = 0.5f;
@@ -70,7 +70,7 @@ public:
     // For tools that look for mistakes, after each building of a view.
     Event<const ViewReport&> BUILT;
 
-    // The components are added to the view's root in this order; the builder gets the last one.
+    // The components are added to the view's root in this order; the builder gets the last one if it wants.
     template <class... Components> void Add(std::string name)
     {
         Insert(std::move(name), {{&ClassOf<Components>()...}, nullptr});
@@ -79,7 +79,7 @@ public:
     {
         Insert(std::move(name),
             {{&ClassOf<Components>()...}, [build](Build& b, SceneObject& root) {
-                 if constexpr (sizeof...(Components) == 0)
+                 if constexpr (std::invocable<Builder, Build&>)
                      build(b);
                  else
                      build(b, static_cast<typename decltype((std::type_identity<Components>(), ...))::type&>(

@@ -128,6 +128,11 @@ void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter) const
         painter.Fill(piece.area, paint, place);
     }
     painter.Draw(mesh.triangles, texture, place);
+    if (mesh.shadow > 0) {
+        painter.SetTint({0, 0, 0, tint.a / 4});
+        painter.Write(mesh.glyphs, {place.x, place.y, place(Vec2(0, -mesh.shadow))});
+        painter.SetTint(tint);
+    }
     painter.Write(mesh.glyphs, place, mesh.outline);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/render/Emoji.h"
 #include "engine/scene/Property.h"
 #include "engine/scene/SceneLoop.h"
+#include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
@@ -76,27 +77,34 @@ static Ref<SceneObject> FindTarget(std::string_view nameOrCaption)
     return found;
 }
 
+// A button, also inside of a row that was named, or around a caption.
+static Ref<SceneObject> FindPressable(const Ref<SceneObject>& target)
+{
+    if (!target)
+        return nullptr;
+    for (const Ref<Component>& component : target->FindAllBelow<Component>(true)) {
+        if (component->IsEnabled() && dynamic_cast<ClickHandler*>(component.Get()))
+            return component->Object();
+    }
+    return FindHandler<ClickHandler>(target);
+}
+
 bool TestDriver::Press(std::string_view nameOrCaption)
 {
     if (!EventSystem::Current()) {
         Console::Warn(fmt::format("{} can't be pressed: the scene has no EventSystem", nameOrCaption));
         return false;
     }
-    Ref<SceneObject> target = FindHandler<ClickHandler>(FindTarget(nameOrCaption));
-    Ref<LayoutRect> rect = target ? target->Get<LayoutRect>() : nullptr;
-    if (!rect) {
+    Ref<SceneObject> target = FindPressable(FindTarget(nameOrCaption));
+    if (!target || !RectOf(*target)) {
         Console::Warn(fmt::format("There is no {} to press", nameOrCaption));
         return false;
     }
-
-    Vec2 middle = UiToScreen(rect->ToWorld({rect->GetRect().Center(), 0}));
-    std::vector<Ref<Graphic>> touched = GraphicsAt(middle);
-    if (touched.empty() || FindHandler<ClickHandler>(touched.front()->Object()) != target) {
-        Console::Warn(fmt::format("{} can't be pressed: a finger meets {}", nameOrCaption,
-            touched.empty() ? "nothing" : touched.front()->Object()->Name()));
+    if (std::string obstacle = ObstacleOver(target); !obstacle.empty()) {
+        Console::Warn(fmt::format("{} can't be pressed: a finger meets {}", nameOrCaption, obstacle));
         return false;
     }
-    Tap(middle);
+    Tap(MiddleOf(*target));
     return true;
 }
 

@@ -21,8 +21,8 @@ public:
 
     void Tap(Vec2 point);
     void Drag(Vec2 from, Vec2 to, int32_t frames = 10);
-    // Taps the first thing with this name, or else with this text on it. False, with a line in the log, when
-    // there is none, or when something else lies on top of it.
+    // Taps the first thing with this name, or else with this text on it; of a row the button in it. False,
+    // with a line in the log, when there is none, or when something else lies on top of it.
     bool Press(std::string_view nameOrCaption);
 
     // What the player can read, from the back to the front.

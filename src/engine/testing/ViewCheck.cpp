@@ -8,8 +8,11 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Transform.h"
+#include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/PointerEvent.h"
 #include "engine/ui/Slider.h"
 
 namespace Engine {
@@ -71,7 +74,7 @@ private:
     static Ref<SceneObject> AddCamera()
     {
         Ref<SceneObject> eye = SceneObject::Create("camera");
-        eye->Add<Camera>()->background = Theme::slate;
+        eye->Add<Camera>()->background = Theme::sea;
         eye->GetTransform()->SetEulerAngles({45, 45, 0});
         eye->GetTransform()->Translate({0, 0, -25});
         return eye;
@@ -108,6 +111,13 @@ private:
                     Report(fmt::format("{} of {} is empty", field.Name(), component->ToString()));
             }
         }
+        for (const Ref<Component>& component : view.FindAllBelow<Component>(true)) {
+            Ref<SceneObject> part = component->Object();
+            if (!dynamic_cast<ClickHandler*>(component.Get()) || !RectOf(*part) || IsHidden(*part))
+                continue;
+            if (std::string obstacle = ObstacleOver(part); !obstacle.empty())
+                Report(fmt::format("{} can't be pressed: a finger meets {}", part->Name(), obstacle));
+        }
         for (const Ref<Graphic>& graphic : view.FindAllBelow<Graphic>(true)) {
             Rect place = PlaceOnScreen(*graphic);
             if (IsFillOfSlider(*graphic)) // as large as the value
@@ -117,6 +127,16 @@ private:
             else if (!place.Overlaps(Rect(0, 0, Screen::Width(), Screen::Height())))
                 Report(fmt::format("{} lies beyond the screen", graphic->ToString()));
         }
+    }
+
+    // What a list hides may be scrolled into sight.
+    static bool IsHidden(const SceneObject& part)
+    {
+        for (auto object = part.Parent(); object; object = object->Parent()) {
+            if (object->Get<Mask>() && !RectOf(*object)->ContainsScreenPoint(MiddleOf(part)))
+                return true;
+        }
+        return false;
     }
 
     static bool IsFillOfSlider(const Graphic& graphic)

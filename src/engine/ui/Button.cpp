@@ -1,6 +1,14 @@
 #include "engine/ui/Button.h"
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
 namespace Engine {
+
+void Button::SetCaption(std::string_view words)
+{
+    Object()->FindBelow<Text>()->SetText(words);
+}
 
 void Button::Click()
 {
@@ -30,6 +38,20 @@ void Button::OnDisable()
     Widget::OnDisable();
     if (wasPressed)
         RELEASED.Invoke();
+}
+
+void Button::ShowState()
+{
+    Widget::ShowState();
+    Ref<Image> plate = TargetImage();
+    if (!plate)
+        return;
+    plate->SetKeyState(!Interactable() ? KeyState::Locked : IsPressed() ? KeyState::Down : KeyState::Up);
+    if (keyTop) {
+        float edge = plate->GetPlate().edge, sunk = IsPressed() ? edge : 0;
+        keyTop->SetOffsetMin({0, edge - sunk});
+        keyTop->SetOffsetMax({0, -sunk});
+    }
 }
 
 }

@@ -4,12 +4,16 @@
 
 namespace Engine {
 
+// Its plate sinks while it is pressed, with all that lies on it, and is grey while it can't be.
 class Button : public Widget, public ClickHandler {
 public:
+    OPTIONAL(LayoutRect, keyTop); // holds what lies on it
+
     Event<> CLICKED;
     Event<> PRESSED;
     Event<> RELEASED; // after each PRESSED, also without a click or when the button goes
 
+    void SetCaption(std::string_view words);
     // As a tap would.
     void Click();
 
@@ -17,6 +21,9 @@ public:
     void OnPointerUp(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override { Click(); }
     void OnDisable() override;
+
+protected:
+    void ShowState() override;
 };
 
 }

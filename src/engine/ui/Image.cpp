@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "base/Utf8.h"
+#include "engine/assets/Theme.h"
 #include "engine/scene/Property.h"
 #include "engine/ui/Canvas.h"
 
@@ -46,9 +47,14 @@ void Image::SetFill(FillMethod method, bool reversed)
     Set(_fillMethod, method);
     Set(_fillReversed, reversed);
 }
+void Image::SetPlate(const Plate& plate)
+{
+    Set(_plate, plate);
+    SetColor(plate.color);
+}
 void Image::SetCorners(float radius)
 {
-    Set(_radius, radius);
+    Set(_plate.corners, radius);
 }
 void Image::SetBorder(float width, const Color& color)
 {
@@ -60,10 +66,9 @@ void Image::SetHole(const Rect& hole, float radius)
     Set(_hole, hole);
     Set(_holeRadius, radius);
 }
-
-void Image::SetRaised(bool isRaised)
+void Image::SetKeyState(KeyState state)
 {
-    Set(_isRaised, isRaised);
+    Set(_keyState, state);
 }
 
 void Image::SetNativeSize()
@@ -110,10 +115,11 @@ void Image::BuildMesh(Mesh& mesh)
 
     // What fills the screen would let the things behind it show at the corners.
     Vec2 screen = Canvas::SizeOnScreen();
-    float radius = rect.width >= screen.x && rect.height >= screen.y ? 0 : _radius;
-    if (!sprite && _isRaised) {
-        AddKey(mesh, rect, radius, color);
-    } else if (!sprite) {
+    float radius = rect.width >= screen.x && rect.height >= screen.y ? 0 : _plate.corners;
+    if (!sprite) {
+        if (_keyState == KeyState::Locked && _plate.edge > 0)
+            color = Theme::grey;
+        rect = AddRims(mesh, rect, _plate, color);
         AddArea(mesh, {.rect = rect, .radius = radius, .hole = _hole, .holeRadius = _holeRadius}, color);
         if (_borderWidth > 0)
             AddArea(mesh, Area::Frame(rect, radius, _borderWidth), _borderColor);
@@ -145,23 +151,41 @@ void Image::AddArea(Mesh& mesh, Area area, Paint paint) const
     mesh.areas.push_back({area, paint});
 }
 
-// A lit face over a darker edge. Answers where the face is.
-Rect Image::AddKey(Mesh& mesh, const Rect& rect, float radius, const Color& color) const
+// What lies under the face is only as high as its corners need. Answers what is left for the face.
+Rect Image::AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Color& color) const
 {
-    float edge = std::min(std::min(rect.width, rect.height) * 0.06f, 8.f);
-    Rect shadow{rect.x, rect.y - edge, rect.width, rect.height};
-    Rect back{rect.x, rect.y, rect.width, rect.height - edge}, face = back;
-    face.y += edge;
-    AddArea(mesh, {.rect = shadow, .radius = radius, .softness = edge * 3}, Colors::black.WithAlpha(0.3f));
-    AddArea(mesh, {.rect = back, .radius = radius}, (color * 0.72f).WithAlpha(1));
-    AddArea(mesh, {.rect = face, .radius = radius}, Paint(color, Mix(color, Colors::white, 0.18f)));
+    if (_type == ImageType::Filled)
+        return rect;
+    float round = std::min({2 * plate.corners, rect.width, rect.height - plate.edge});
+    auto add = [&](float bottom, float top, const Color& rim, float softness = 0) {
+        AddArea(mesh,
+            {.rect = {rect.x, bottom, rect.width, top - bottom},
+                .radius = plate.corners,
+                .softness = softness},
+            rim);
+    };
+    if (plate.shadow > 0)
+        add(rect.y - plate.shadow, rect.y + round, Theme::shadow, plate.shadow / 2);
+    if (plate.edge <= 0)
+        return rect;
+
+    constexpr float light = 4;
+    Rect face{rect.x, rect.y, rect.width, rect.height - plate.edge};
+    if (_keyState != KeyState::Down) {
+        face.y += plate.edge;
+        add(rect.y, face.y + round, (color * 0.8f).WithAlpha(1));
+    }
+    add(face.Max().y - round, face.Max().y, Mix(color, Colors::white, 0.3f));
+    face.height -= light;
     return face;
 }
 
 void Image::AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const
 {
     float side = std::min(rect.width, rect.height);
-    Rect face = AddKey(mesh, rect, std::min(side * 0.2f, 36.f), color);
+    Plate plate{.corners = std::min(side * 0.2f, 36.f), .edge = std::min(side * 0.06f, 8.f)};
+    Rect face = AddRims(mesh, rect, plate, color);
+    AddArea(mesh, {.rect = face, .radius = plate.corners}, color);
     if (sprite.caption.empty() || _type == ImageType::Filled)
         return;
     const Font& font = Font::Title();

@@ -3,12 +3,16 @@
 #include "engine/assets/Sprite.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Plate.h"
 
 namespace Engine {
 
 // Tiles of our own making keep their corners at any size, and no picture has a pattern: sliced and tiled
 // images look like simple ones.
 enum class ImageType : uint8_t { Simple, Sliced, Tiled, Filled };
+
+// How the plate of a button lies.
+enum class KeyState : uint8_t { Up, Down, Locked };
 
 enum class FillMethod : uint8_t { Horizontal, Vertical, Radial };
 
@@ -34,10 +38,12 @@ public:
     void SetFill(FillMethod method, bool reversed = false);
 
     // The shape of an image without a sprite.
+    const Plate& GetPlate() const { return _plate; } // the colour is the graphic's
+    void SetPlate(const Plate& plate);
     void SetCorners(float radius);
     void SetBorder(float width, const Color& color);
     void SetHole(const Rect& hole, float radius = 0); // around the rectangle's origin
-    void SetRaised(bool isRaised);                    // like a key that can be pressed
+    void SetKeyState(KeyState state);
 
     // As large as its sprite.
     void SetNativeSize();
@@ -54,7 +60,7 @@ protected:
 private:
     template <class Value> bool Set(Value& value, const Value& wanted); // false: it was so already
     void AddArea(Mesh& mesh, Area area, Paint paint) const;
-    Rect AddKey(Mesh& mesh, const Rect& rect, float radius, const Color& color) const;
+    Rect AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Color& color) const;
     void AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const;
 
     Ref<Sprite> _sprite, _overrideSprite;
@@ -63,12 +69,12 @@ private:
     bool _fillReversed = false;
     bool _keepsAspect = false;
     float _fillAmount = 1;
-    float _radius = 0;
+    Plate _plate;
+    KeyState _keyState = KeyState::Up;
     float _borderWidth = 0;
     Color _borderColor;
     Rect _hole;
     float _holeRadius = 0;
-    bool _isRaised = false;
 };
 
 // A texture, stretched over the rectangle. It is gone when nobody else keeps it; see Assets::Keep.

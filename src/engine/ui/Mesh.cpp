@@ -12,6 +12,7 @@ void Mesh::Clear()
     triangles.clear();
     glyphs.clear();
     outline = {};
+    shadow = 0;
     texture = nullptr;
 }
 

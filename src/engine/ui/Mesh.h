@@ -19,6 +19,7 @@ struct Mesh {
     std::vector<Vertex> triangles; // three corners each
     std::vector<Glyph> glyphs;
     TextOutline outline;
+    float shadow = 0;           // how far that of the letters falls below them
     Ref<const Texture> texture; // on all areas and triangles without their own
 
     void Clear(); // keeps the memory

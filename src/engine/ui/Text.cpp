@@ -33,6 +33,12 @@ LayoutSize Text::WishedSize(Axis axis) const
     return {0, _wishes[i].size};
 }
 
+void Text::SetShadow(float distance)
+{
+    _shadow = distance;
+    MarkDirty();
+}
+
 std::optional<std::string_view> Text::FindLink(const Vec2& screenPoint)
 {
     return Layout().FindLink(RectOf(*this)->ScreenToLocal(screenPoint));
@@ -49,6 +55,7 @@ void Text::BuildMesh(Mesh& mesh)
     RefreshColor();
     mesh.glyphs = ShownGlyphs();
     mesh.outline = Outline();
+    mesh.shadow = _shadow;
     AddIcons(mesh);
 }
 

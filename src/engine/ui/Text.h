@@ -9,6 +9,9 @@ namespace Engine {
 // A text on a canvas.
 class Text : public Graphic, public LayoutSource, public TextContent {
 public:
+    // Falls below the letters, so that white ones can be read on colours.
+    void SetShadow(float distance);
+
     // What the link at this place of the screen leads to.
     std::optional<std::string_view> FindLink(const Vec2& screenPoint);
     // Pixels of the screen to one of the text's own units.
@@ -29,6 +32,8 @@ private:
     void OnTextChanged() override;
     void OnLookChanged() override { MarkDirty(); }
     void AddIcons(Mesh& mesh);
+
+    float _shadow = 0;
 
     // Kept until the text changes, because layouts ask often.
     struct Wish {

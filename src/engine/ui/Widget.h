@@ -46,9 +46,9 @@ protected:
     // After a change of state.
     virtual void ShowState();
 
-private:
     Ref<Image> TargetImage() const;
 
+private:
     bool _isInteractable = true;
     bool _isPressed = false;
     WidgetLook _look = WidgetLook::Plain;

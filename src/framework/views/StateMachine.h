@@ -10,9 +10,9 @@ namespace ZandorraSDK {
 //
 //     b.Image("lamp", Centre()).With<StateMachine>([](StateMachine& states) {
 //         Ref<Image> lamp = states.Object()->Get<Image>();
-//         lamp->SetColor(Theme::green);
+//         lamp->SetColor(Theme::leaf);
 //         states.Save("on");
-//         lamp->SetColor(Theme::slate);
+//         lamp->SetColor(Theme::grey);
 //         states.Save("off");
 //     });
 //     ...

@@ -83,7 +83,7 @@ protected:
 TEST_F(ViewsTest, PartsFindTheirFieldsByName)
 {
     Views::Get().Add<RewardPopupView>("RewardPopup", [](Build& b, RewardPopupView& view) {
-        b.Panel("body", Size(900, 1200), Theme::navy, [&] {
+        b.Panel("body", Size(900, 1200), Theme::card, [&] {
             b.Text("title", Top(60), 64, "Reward");
             b.Row("starRow", Centre(0, 80), [&] { b.Repeat(2, [&] { b.Image("stars", Size(90, 90)); }); });
             b.Image("stars3", Size(90, 90));
@@ -152,6 +152,25 @@ TEST_F(ViewsTest, AViewMadeAloneFillsTheCanvasThatItIsPutOn)
         EXPECT_TRUE(driver.Press("collect")) << name;
         DestroyNow(view->Object());
     }
+}
+
+TEST_F(ViewsTest, LettersSuitWhatTheyLieOn)
+{
+    Views::Get().Add("Letters", [](Build& b) {
+        b.Panel("card", Size(800, 800), Theme::card, [&] {
+            b.Caption("left", Left(20));
+            b.Button("button", Size(400, 200), Theme::yesButton, [&] { b.Caption("inner", Right(20)); });
+            b.Caption("below", Bottom(-100));
+        });
+    });
+    Assets::Load<ViewTemplate>("Letters")->Instantiate(canvas->Object());
+    auto text = [](const char* name) { return FindByName(name)->Get<Text>(); };
+    EXPECT_EQ(text("left")->Format().alignment.x, 0);
+    EXPECT_EQ(text("left")->GetColor(), Theme::ink);
+    EXPECT_EQ(text("inner")->Format().alignment.x, 1);
+    EXPECT_EQ(text("inner")->GetColor(), Colors::white);
+    EXPECT_EQ(text("below")->GetColor(), Colors::white);
+    EXPECT_EQ(FindByName("button")->FindAllBelow<Text>().size(), 1) << "only what was put on it";
 }
 
 TEST_F(ViewsTest, ComponentsOfOneObjectShareTheirParts)
@@ -230,6 +249,8 @@ TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
         b.Text("amonut", Centre());
         b.Image("flat", Size(100, 0));
         b.Image("far", Centre(5000, 0));
+        b.Button("sound", Centre(0, 300));
+        b.Image("lamp", Centre(0, 300));
     });
     Views::Get().Add<Matryoshka>("Doll");
     struct Shy : Component {
@@ -242,7 +263,8 @@ TEST_F(ViewsTest, CheckTellsWhatLooksWrong)
     EXPECT_THAT(CheckViews(runtime, file),
         testing::ElementsAre("Doll: inner of Doll (Matryoshka) is empty",
             "Doll: anInterface of Doll (Matryoshka) is empty",
-            "Slip: no field asks for amonut; perhaps amount is meant", "Slip: flat (Image) has no size",
+            "Slip: no field asks for amonut; perhaps amount is meant",
+            "Slip: sound can't be pressed: a finger meets lamp", "Slip: flat (Image) has no size",
             "Slip: far (Image) lies beyond the screen"));
     EXPECT_TRUE(Texture::Decode(Files::Read(file)));
 }

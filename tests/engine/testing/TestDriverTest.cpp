@@ -26,6 +26,10 @@ TEST_F(TestDriverTest, PressesOnlyWhatAFingerReaches)
     EXPECT_EQ(driver.VisibleTexts(), std::vector<std::string>{"PLAY"});
     EXPECT_THAT(driver.DumpTree(), testing::HasSubstr("text=\"<b>PLAY</b>\""));
 
+    auto row = Add<LayoutRect>("row", {0, 0}, {900, 100});
+    button->Object()->SetParent(row->Object());
+    EXPECT_TRUE(driver.Press("row"));
+
     auto window = AddGraphic("window", {0, 0}, {1000, 1000});
     EXPECT_FALSE(driver.Press("play"));
     Destroy(window->Object());
@@ -33,7 +37,7 @@ TEST_F(TestDriverTest, PressesOnlyWhatAFingerReaches)
     EXPECT_TRUE(driver.Press("play"));
     SetActive(button, false);
     EXPECT_FALSE(driver.Press("PLAY"));
-    EXPECT_EQ(clicks, 3);
+    EXPECT_EQ(clicks, 4);
 
     SetActive(button, true);
     DestroyNow(events->Object());

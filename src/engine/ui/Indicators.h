@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+
+namespace Engine {
+
+class Image;
+class Text;
+
+// A number that counts up or down to its new value.
+class Counter : public Component {
+public:
+    SLOT(Text, number);
+
+    int64_t Value() const { return _value; }
+    void SetValue(int64_t value); // at once
+    void CountTo(int64_t value);
+
+private:
+    int64_t _value = 0;
+};
+
+// How far something has come, with the numbers on it.
+class ProgressBar : public Component {
+public:
+    SLOT(Image, fill);
+    SLOT(Text, number);
+
+    void Show(int64_t value, int64_t goal); // "37 / 60"
+    void ShowPart(float part, std::string_view words);
+};
+
+// Tells how many things wait behind a button, and is only seen when there are some.
+class Badge : public Component {
+public:
+    SLOT(Text, number);
+
+    void Show(int32_t count);
+};
+
+}

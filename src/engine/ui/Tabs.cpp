@@ -1,0 +1,30 @@
+#include "engine/ui/Tabs.h"
+
+#include "engine/assets/Theme.h"
+#include "engine/ui/Text.h"
+
+namespace Engine {
+
+void Tabs::OnCreate()
+{
+    for (int32_t i = 0; i < toggles.Count(); ++i) {
+        toggles[i]->CHANGED.Add(this, [this, i](bool isOn) {
+            bool isOther = i != _chosen;
+            Choose(i); // also when it was switched off
+            if (isOther)
+                CHOSEN.Invoke(i);
+        });
+    }
+}
+
+void Tabs::Choose(int32_t tab)
+{
+    _chosen = tab;
+    for (int32_t i = 0; i < toggles.Count(); ++i) {
+        toggles[i]->SetSilently(i == tab);
+        if (auto caption = toggles[i]->Object()->FindBelow<Text>())
+            caption->SetColor(i == tab ? Theme::ink : Theme::softInk);
+    }
+}
+
+}

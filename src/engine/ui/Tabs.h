@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/Toggle.h"
+
+namespace Engine {
+
+// Toggles of which one is on.
+class Tabs : public Component {
+public:
+    Event<int32_t> CHOSEN; // when the player has chosen another one
+    SLOTS(Toggle, toggles);
+
+    int32_t Chosen() const { return _chosen; }
+    void Choose(int32_t tab); // tells nobody
+
+    void OnCreate() override;
+    void OnEnable() override { Choose(_chosen); }
+
+private:
+    int32_t _chosen = 0;
+};
+
+}
