@@ -8,8 +8,13 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/TouchCamera.h"
 #include "engine/ui/EventSystem.h"
-#include "preview/HudView.h"
-#include "preview/PlayerWindow.h"
+#include "framework/start/EngineStartBehaviour.h"
+#include "preview/AskPopup.h"
+#include "preview/BoardView.h"
+#include "preview/Hud.h"
+#include "preview/MissionsWindow.h"
+#include "preview/Town.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Preview {
 
@@ -102,45 +107,26 @@ void BuildToken(Build& b)
     b.Shape("head", SolidKind::Sphere, {0, 0.95f, 0}, {0.4f, 0.4f, 0.4f}, coral);
 }
 
-void BuildHud(Build& b, HudView& view)
-{
-    auto counter = [&](const char* name, const char* symbol, const Color& color, const Place& place) {
-        b.Panel("plate", place.Sized(300, 84), cream, [&] {
-             b.Panel("badge", Left(10).Sized(64, 64), color, [&] {
-                  b.Text("symbol", Fill(), 40, symbol);
-              })->SetCorners(32);
-             b.Text(name, Stretch(84, 0, 20, 0), 40)->SetColor(ink);
-         })->SetCorners(42);
-    };
-    counter("money", "$", leaf, Corner(Edge::Right, Edge::Top, 40, 48));
-    counter("dice", "⚅", coral, Corner(Edge::Right, Edge::Top, 360, 48));
+class PreviewStart : public EngineStartBehaviour {
+    void PreinitializeContext() override
+    {
+        auto modules = std::make_shared<ModuleManager>();
+        AddHud(*modules);
+        AddAskPopup(*modules);
+        AddMissionsWindow(*modules);
+        Context->Install(modules);
+        Context->Install<WindowsManager>();
+        Context->Install<Town>();
+        Context->Install(FindAnywhere<BoardView>());
+    }
 
-    view.player = b.Button("profile", Corner(Edge::Left, Edge::Top, 40, 48).Sized(300, 84), "Your name")
-                      .Object()
-                      ->FindBelow<Text>();
-
-    b.Panel("sheet", Bottom(40).Sized(1000, 300), cream, [&] {
-        b.Scroll("news", Stretch(40, 90, 40, 30));
-        b.Sleeping<Text>("line", Size(900, 56))->SetColor(ink);
-    });
-    b.Button("play", Bottom(270).Sized(420, 140), "ROLL");
-}
-
-void BuildPlayerWindow(Build& b, PlayerWindow& window)
-{
-    b.Lie(Size(860, 760));
-    b.Panel("body", Fill(), cream, [&] {
-        b.Text("title", Top(50), 60, "Who is playing?")->SetColor(ink);
-        b.Input("name", Top(170).Sized(740, 100), "Your name")->characterLimit = 16;
-        b.Scroll("friends", Top(310).Sized(740, 250), [&] {
-            for (const char* name : {"Ada", "Bruno", "Carmen", "Dario", "Emma", "Felix"})
-                b.Button("ideas", Size(700, 70), name)->targetGraphic->SetColor(azure);
-        });
-        b.Button("save", Bottom(50).Sized(360, 110), "SAVE").Click(window, &PlayerWindow::Save);
-        b.Button("close", Corner(Edge::Right, Edge::Top, 24, 24).Sized(72, 72), "×")
-            .Click(window, &PlayerWindow::Close);
-    });
-}
+    void PostInitializeContext() override
+    {
+        auto canvas = Context->Get<UILayers>()->GetLayer(UILayer::HUD).GetCanvas();
+        auto hud = Assets::Load<ViewTemplate>("Hud")->Instantiate<ModuleContainer>(canvas->Object());
+        hud->Bind(*Context->Get<ModuleManager>());
+    }
+};
 
 void BuildPreviewScene()
 {
@@ -157,12 +143,10 @@ void BuildPreviewScene()
     float tallness = static_cast<float>(Screen::Height()) / static_cast<float>(Screen::Width());
     camera->Show({-1.5f, 0, -1.5f}, std::max(8.f, 6.2f * tallness));
 
-    auto board = Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>();
-    auto canvas = SceneObject::Create("canvas");
-    canvas->Add<Canvas>();
-    canvas->Add<Toucher>();
-    canvas->Add<EventSystem>();
-    Assets::Load<ViewTemplate>("Hud")->Instantiate<HudView>(canvas)->Watch(board);
+    Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>();
+    auto start = SceneObject::Create("start");
+    start->Add<EventSystem>();
+    start->Add<PreviewStart>();
 }
 
 }
@@ -172,8 +156,6 @@ void ShowPreviewScene()
     auto& views = Views::Get();
     views.Add("Token", BuildToken);
     views.Add<BoardView>("Board", BuildBoard);
-    views.Add<HudView>("Hud", BuildHud);
-    views.Add<PlayerWindow>("PlayerWindow", BuildPlayerWindow);
 
     Scenes::Add("start", BuildPreviewScene);
     Scenes::Load("start");
