@@ -16,6 +16,7 @@ namespace Game {
 using namespace Base;
 using namespace Engine;
 using namespace ZandorraSDK;
+using namespace Shared;
 }
 namespace Preview {
 using namespace Game;

@@ -31,7 +31,6 @@ public:
     explicit ServiceClient(ServiceAccess access) : _access(std::move(access)) {}
     ServiceClient(const ServiceClient&) = delete;
 
-protected:
     class Endpoint {
     public:
         constexpr Endpoint(const ServiceClient* client, const char* path) : _client(client), _path(path) {}

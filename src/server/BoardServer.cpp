@@ -1,0 +1,172 @@
+#include "server/BoardServer.h"
+
+#include "base/Waits.h"
+#include "framework/log/Log.h"
+
+namespace Game {
+
+using namespace Board;
+
+BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.BoardUrl)) {}
+
+Task<bool> BoardServer::SetSegment(String segmentKey)
+{
+    return Succeeds(_api.V1.Segment.UpdateAsync({.SegmentKey = segmentKey}));
+}
+
+Task<bool> BoardServer::FetchState()
+{
+    auto call = _api.V1.Game.StateAsync();
+    if (!co_await Fetch(call, &StateResponse::GameState, &StateResponse::DicesState, &StateResponse::ChestState))
+        co_return false;
+    _engineVersion = call.Result().EngineVersion;
+    co_return true;
+}
+
+Task<bool> BoardServer::FetchDiceStats(List<int32_t> periods)
+{
+    if (!periods.empty())
+        co_return co_await Fetch(_api.V1.Game.DiceStatsAsync(periods), &DiceStatsResponse::DicesStats);
+    Hand(List<DicesStatsDto>());
+    co_return true;
+}
+
+Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
+{
+    int32_t number = ++_lastThrow;
+    auto call = Send(_api.V1.Game.DiceRollAsync, roll, payload);
+    if (!co_await Confirm(call))
+        co_return false;
+
+    const RollDiceResponse& answer = call.Result();
+    if (roll.DebugMode) {
+        for (const String& line : answer.Outputs)
+            Log::Info(LogChannel::ServerOutput, line);
+    }
+    if (number > _lastAnsweredThrow) {
+        _lastAnsweredThrow = number;
+        ROLLED.Invoke(answer);
+    }
+    co_return true;
+}
+
+Task<bool> BoardServer::ChestCollect()
+{
+    return Confirm(Send(
+        _api.V1.Game.ChestCollectAsync, {}, RpcPayload{.Type = RpcPayloadType::CommunityChestCollect}));
+}
+
+Task<bool> BoardServer::MultiplierSet(int32_t multiplier)
+{
+    return Confirm(Send(_api.V1.Game.MultiplierSetAsync, {.Multiplier = multiplier}, nullptr));
+}
+
+Task<bool> BoardServer::FortuneWheelSpinAsync()
+{
+    return Confirm(
+        Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload{.Type = RpcPayloadType::WheelFreeSpin}));
+}
+
+Task<List<PlayerInfo>> BoardServer::GetInfos(List<int64_t> userIds)
+{
+    if (!_playerInfos)
+        co_return {};
+    co_return co_await _playerInfos->GetPlayerInfoListAsync(std::move(userIds));
+}
+
+static GameOpponentData OpponentOf(const ReservationDto& reservation, const List<PlayerInfo>& infos)
+{
+    GameOpponentData opponent{.UserId = reservation.OpponentId.value_or(0),
+        .ProlongateAt = reservation.ProlongateAt + TimeSpan::FromSeconds(3)};
+    auto info = std::ranges::find(infos, opponent.UserId, &PlayerInfo::UserId);
+    if (info != infos.end()) {
+        opponent.Name = info->Name;
+        opponent.Avatar = info->Avatar;
+    }
+    return opponent;
+}
+
+template <class Request>
+Task<std::optional<GameOpponentData>> BoardServer::Reserve(const ServiceClient::Post<Request>& endpoint)
+{
+    if (!_rpc->IsConnected())
+        co_await Seconds(0.1); // callers expect a moment's thought
+    auto call = endpoint({});
+    if (!co_await Succeeds(call))
+        co_return std::nullopt;
+
+    const auto& reservation = call.Result().Reservation;
+    auto infos = co_await GetInfos({reservation->OpponentId.value_or(0)});
+    GameOpponentData opponent = OpponentOf(*reservation, infos);
+    if (!reservation)
+        opponent.ProlongateAt = DateTime::Max();
+    co_return opponent;
+}
+
+Task<std::optional<GameOpponentData>> BoardServer::OpponentBankHeist()
+{
+    return Reserve(_api.V1.Match.BankHeistReserveAsync);
+}
+
+Task<std::optional<GameOpponentData>> BoardServer::OpponentShutDown()
+{
+    return Reserve(_api.V1.Match.ShutDownReserveAsync);
+}
+
+Task<List<GameOpponentData>> BoardServer::OpponentsSpyHunt()
+{
+    if (!_rpc->IsConnected())
+        co_await Seconds(0.1);
+    auto call = _api.V1.Match.SpyHuntReserveAsync({});
+    if (!co_await Succeeds(call) || call.Result().Reservations.empty())
+        co_return {};
+
+    List<int64_t> ids;
+    for (const SpyHuntReservationDto& reservation : call.Result().Reservations) {
+        int64_t id = reservation.OpponentId.value_or(0);
+        if (!ids.Contains(id))
+            ids.push_back(id);
+    }
+    auto infos = co_await GetInfos(ids);
+    List<GameOpponentData> opponents;
+    for (const SpyHuntReservationDto& reservation : call.Result().Reservations)
+        opponents.emplace_back(OpponentOf(reservation, infos)).CellIndex = reservation.CellIndex;
+    co_return opponents;
+}
+
+Task<ShutDownReserveRandomResponse> BoardServer::ShutDownReserveRandom(
+    Signed<ShutDownPayload> payload, Secret signature)
+{
+    return _api.V1.Match.ShutDownReserveRandomAsync({.Payload = payload, .Signature = signature});
+}
+
+Task<ShutDownReserveRevengeResponse> BoardServer::ShutDownReserveRevenge(
+    Signed<ShutDownPayload> payload, Secret signature, int64_t opponentId)
+{
+    return _api.V1.Match.ShutDownReserveRevengeAsync(
+        {.Payload = payload, .Signature = signature, .OpponentId = opponentId});
+}
+
+Task<ShutDownReserveFriendResponse> BoardServer::ShutDownReserveFriend(
+    int64_t friendId, Signed<ShutDownPayload> payload, Secret signature)
+{
+    return _api.V1.Match.ShutDownReserveFriendAsync(
+        {.Payload = payload, .Signature = signature, .FriendId = friendId});
+}
+
+Task<ShutDownFriendsResponse> BoardServer::ShutDownGetFriends(std::optional<int32_t> limit)
+{
+    return _api.V1.Match.ShutDownFriendsAsync(limit);
+}
+
+Task<ShutDownRevengesResponse> BoardServer::ShutDownGetRevenges(std::optional<int32_t> limit)
+{
+    return _api.V1.Match.ShutDownRevengesAsync(limit);
+}
+
+Task<bool> BoardServer::CheatCubesStrategy(List<CellType> targetCellTypes)
+{
+    return Succeeds(_api.V1.Cheats.CubesStrategyAsync({.TargetCellTypes = targetCellTypes}));
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "framework/context/IContext.h"
+#include "server/IStateKeeper.h"
+#include "server/RpcManager.h"
+
+namespace Game {
+
+// Base of the game's services. An operation is a line:
+//
+//     Task<bool> BoardServer::ChestCollect()
+//     {
+//         return Confirm(Send(_api.V1.Game.ChestCollectAsync, {}, {RpcPayloadType::CommunityChestCollect}));
+//     }
+//
+// One that answers a bool never fails: false says that the call didn't come through. One that answers the
+// service's record fails with the call. Nobody needs to wait for either.
+class GameServer : public Manager {
+protected:
+    explicit GameServer(RpcManager& rpc) : _rpc(&rpc) {}
+
+    // For what the player did: observers hear of it, and its answer is compared with the game's own state.
+    template <class Request>
+    Task<typename Request::Response> Send(const ServiceClient::Post<Request>& endpoint,
+        std::type_identity_t<Request> request, Poly<RpcPayload> payload)
+    {
+        request.DeveloperPayload = AsJson(payload);
+        RpcMove move = _rpc->Announce(request, std::move(payload));
+        auto call = endpoint(request);
+        _rpc->Follow(std::move(move), call.Ended(), [call]() -> Poly<Record> { return call.Result(); });
+        return call;
+    }
+
+    static Json AsJson(const Poly<RpcPayload>& payload);
+
+    template <class Answer> Task<bool> Succeeds(const Task<Answer>& call) { return Succeeds(call.GetState()); }
+    Task<bool> Succeeds(TaskLink call);
+
+    // The same for moves that the game can't go on without.
+    template <class Answer> Task<bool> Confirm(const Task<Answer>& call) { return Confirm(call.GetState()); }
+    Task<bool> Confirm(TaskLink call);
+
+    // Hands parts of the answer to their keepers:
+    //
+    //     return Fetch(_api.V1.Chest.StateAsync(), &ChestStateResponse::State);
+    template <class Answer, class... Parts> Task<bool> Fetch(Task<Answer> call, Parts Answer::*... parts)
+    {
+        return Fetch(call.GetState(), [call, parts..., this] { (Hand(call.Result().*parts), ...); });
+    }
+    Task<bool> Fetch(TaskLink call, std::function<void()> handOver);
+
+    template <class State> void Hand(Nested<State> state) { HandTo<State>(std::move(state)); }
+    template <class Item> void Hand(List<Item> items) { HandTo<List<Item>>(std::move(items)); }
+    template <IsRecord State> void Hand(State state) { HandTo<State>(std::move(state)); }
+
+    Ref<RpcManager> _rpc;
+
+private:
+    template <class State> void HandTo(typename IStateKeeper<State>::Fetched state)
+    {
+        if (auto* keeper = _context->Get<IStateKeeper<State>>())
+            keeper->SetState(std::move(state));
+    }
+
+    Inject<IContext> _context{this};
+};
+
+}

@@ -1,0 +1,344 @@
+#include "server/ProfileServer.h"
+
+#include "framework/log/Log.h"
+#include "server/IFeatures.h"
+
+namespace Game {
+
+using namespace Profile;
+
+static RpcPayload Mark(RpcPayloadType type)
+{
+    return {.Type = type};
+}
+
+ProfileServer::ProfileServer(RpcManager& rpc)
+    : GameServer(rpc),
+      _api(rpc.Access(rpc.Settings.ProfileUrl))
+{}
+
+Task<bool> ProfileServer::SetSegment(String segmentKey)
+{
+    return Succeeds(_api.V1.Segment.UpdateAsync({.SegmentKey = segmentKey}));
+}
+
+// --- Fetches
+
+Task<bool> ProfileServer::FetchFullGameState()
+{
+    auto call = _api.V1.Game.StateAsync();
+    if (!co_await Fetch(call, &StateResponse::Items, &StateResponse::ActiveBoosters, &StateResponse::BoosterEvents,
+            &StateResponse::TutorialState, &StateResponse::CardsSeasonState, &StateResponse::CalendarState,
+            &StateResponse::ExperienceState, &StateResponse::ChestState, &StateResponse::TakenGifts,
+            &StateResponse::Rewards, &StateResponse::JournalRecords, &StateResponse::MissionsState,
+            &StateResponse::ChallengeStates, &StateResponse::ChallengeEvents, &StateResponse::ThimblesState,
+            &StateResponse::ThimbleEvents))
+        co_return false;
+
+    const StateResponse& state = call.Result();
+    Hand(LadderKeys{.Global = state.GlobalXpLadderKey, .Geo = state.GlobalXpGeoLadderKey});
+    if (!_features || _features->IsFeatureAvailableRemote(FeatureType::MilestoneCheckPoints))
+        Hand(state.CheckPointsState);
+    co_return true;
+}
+
+Task<bool> ProfileServer::FetchState()
+{
+    auto call = _api.V1.Experience.StateAsync();
+    if (!co_await Fetch(call, &ExperienceStateResponse::ExperienceState))
+        co_return false;
+    Hand(LadderKeys{.Global = call.Result().GlobalXpLadderKey, .Geo = call.Result().GlobalXpGeoLadderKey});
+    co_return true;
+}
+
+Task<bool> ProfileServer::FetchItems()
+{
+    return Fetch(_api.V1.Inventory.ItemsAsync(), &ItemsResponse::Items);
+}
+
+Task<bool> ProfileServer::FetchCards()
+{
+    return Fetch(_api.V1.Collection.CardsStateAsync(), &CardsStateResponse::SeasonState);
+}
+
+Task<bool> ProfileServer::FetchJournal()
+{
+    return Fetch(_api.V1.Journal.RecordsAsync(), &JournalResponse::Records);
+}
+
+Task<bool> ProfileServer::FetchMissionsState()
+{
+    return Fetch(_api.V1.Mission.StateAsync(), &MissionsStateResponse::MissionsState);
+}
+
+Task<bool> ProfileServer::FetchCalendarState()
+{
+    return Fetch(_api.V1.Calendar.StateAsync(), &CalendarStateResponse::CalendarState);
+}
+
+Task<bool> ProfileServer::FetchMilestoneState()
+{
+    return Fetch(_api.V1.CheckPoints.ProgressStateAsync(), &MilestoneProgressStateResponse::State);
+}
+
+Task<bool> ProfileServer::FetchPurchases()
+{
+    return Fetch(_api.V1.Purchase.ListAsync(), &PurchaseListResponse::Purchases);
+}
+
+Task<bool> ProfileServer::FetchTutorialState()
+{
+    return Fetch(_api.V1.Tutorial.StateAsync(), &TutorialStateResponse::State);
+}
+
+Task<bool> ProfileServer::FetchGiftsHistory()
+{
+    return Fetch(_api.V1.Gift.HistoryAsync(), &GiftHistoryResponse::TakenGifts);
+}
+
+Task<bool> ProfileServer::FetchRewards()
+{
+    return Fetch(_api.V1.Reward.ListAsync(), &RewardListResponse::Rewards);
+}
+
+Task<bool> ProfileServer::Boosters()
+{
+    return Fetch(_api.V1.Booster.StateAsync(), &BoosterStateResponse::Boosters);
+}
+
+Task<bool> ProfileServer::ActiveBoosters()
+{
+    return Fetch(_api.V1.Booster.EventsAsync(), &ActiveBoosterEventsResponse::BoosterEvents);
+}
+
+Task<bool> ProfileServer::Challenges()
+{
+    return Fetch(_api.V1.Challenge.StateAsync(), &ChallengeStateResponse::Challenges);
+}
+
+Task<bool> ProfileServer::ActiveChallengeEvents()
+{
+    return Fetch(_api.V1.Challenge.EventsAsync(), &ActiveChallengeEventsResponse::ChallengeEvents);
+}
+
+Task<bool> ProfileServer::Thimbles()
+{
+    return Fetch(_api.V1.Thimble.StateAsync(), &ThimbleStateResponse::ThimblesState);
+}
+
+Task<bool> ProfileServer::ActiveThimbleEvents()
+{
+    return Fetch(_api.V1.Thimble.EventsAsync(), &ActiveThimbleEventsResponse::ThimbleEvents);
+}
+
+Task<bool> ProfileServer::Referrals()
+{
+    auto call = _api.V1.Referrals.StateAsync();
+    if (!co_await Succeeds(call))
+        co_return false;
+    Hand(call.Result());
+    co_return true;
+}
+
+Task<bool> ProfileServer::Chest()
+{
+    return Fetch(_api.V1.Chest.StateAsync(), &ChestStateResponse::State);
+}
+
+// --- Moves that wait for their turn
+
+template <class Request>
+void ProfileServer::Enqueue(std::string line, const ServiceClient::Post<Request>& endpoint,
+    std::type_identity_t<Request> request, Poly<RpcPayload> payload)
+{
+    auto send = [&endpoint, request = std::move(request), payload = std::move(payload), this] {
+        return Succeeds(Send(endpoint, request, payload));
+    };
+    _waiting.push_back({&recordType<Request>, std::move(line), std::move(send)});
+    if (!_sending.IsRunning())
+        _sending = Start(SendWaiting());
+}
+
+Routine ProfileServer::SendWaiting()
+{
+    while (!_waiting.empty()) {
+        Waiting next = std::move(_waiting.front());
+        _waiting.pop_front();
+        Log::Info(LogChannel::Game, next.Line);
+        co_await next.Send();
+    }
+}
+
+void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters)
+{
+    CollectionOpenPackPayload payload{.PackRootKey = packRootKey};
+    for (const SignedBooster& booster : activeBoosters) {
+        if (auto* packs = (*booster.Booster).As<CardPackBooster>()) {
+            payload.BoosterMult = static_cast<float>(packs->Multiplier);
+            break;
+        }
+    }
+    Enqueue(fmt::format("OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size()),
+        _api.V1.Collection.CardsPackOpenAsync,
+        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload);
+}
+
+void ProfileServer::OpenCheatPack(CardCollectionType type)
+{
+    Enqueue("OpenServerCheatPack", _api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type},
+        CollectionOpenPackPayload());
+}
+
+void ProfileServer::OpenSafe(CardCollectionType type, String safeKey)
+{
+    Enqueue("OpenServerSafe: " + safeKey, _api.V1.Collection.CardsSafeOpenAsync,
+        {.CollectionType = type, .SafeKey = safeKey}, CollectionOpenSafePayload{.SafeKey = safeKey});
+}
+
+void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
+{
+    Enqueue("SkipServerSafeCooldown: " + safeKey, _api.V1.Collection.CardsSafeReleaseAsync,
+        {.CollectionType = type, .SafeKey = safeKey}, RpcPayload());
+}
+
+void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
+{
+    Enqueue("ServerCompleteCardsIntroAction", _api.V1.Collection.CardsPackIntroAsync,
+        {.CollectionType = type, .SegmentKey = segmentKey}, Mark(RpcPayloadType::CollectionIntro));
+}
+
+void ProfileServer::OpenChest(String chestKey)
+{
+    Enqueue("OpenServerChest: " + chestKey, _api.V1.Chest.OpenAsync, {.ChestKey = chestKey},
+        ChestOpenPayload{.ChestKey = chestKey});
+}
+
+// --- Other moves
+
+Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
+{
+    return Succeeds(Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+        Mark(RpcPayloadType::DailyTasksCollect)));
+}
+
+Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
+{
+    return Succeeds(Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+        Mark(RpcPayloadType::WeeklyTasksCollect)));
+}
+
+Task<bool> ProfileServer::CalendarCompleteDaily()
+{
+    return Succeeds(Send(_api.V1.Calendar.DailyRewardAsync, {}, Mark(RpcPayloadType::CalendarDayCollect)));
+}
+
+Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
+{
+    return Succeeds(Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+        Mark(RpcPayloadType::CalendarCheckpointCollect)));
+}
+
+Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
+{
+    return Succeeds(Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+        Mark(RpcPayloadType::MilestoneCheckpointCollect)));
+}
+
+Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
+{
+    return Succeeds(Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+        Mark(RpcPayloadType::ExperienceCustomGroup)));
+}
+
+Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
+{
+    return Succeeds(_api.V1.Tutorial.ProgressAsync({.Type = type, .Step = step}));
+}
+
+Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload payload)
+{
+    return Succeeds(Send(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload));
+}
+
+Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
+{
+    return Succeeds(Send(_api.V1.Purchase.TakeSignedAsync, {.OfferJwt = jwt}, payload));
+}
+
+Task<GiftCollectResponse> ProfileServer::CollectGift(String giftKey, String segmentKey)
+{
+    return Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+        Mark(RpcPayloadType::Gift));
+}
+
+Task<RewardTakeResponse> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
+{
+    return Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload);
+}
+
+Task<BoosterEventActivateResponse> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
+{
+    return Send(_api.V1.Booster.ActivateEventAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
+        Mark(RpcPayloadType::BoosterEventActivate));
+}
+
+Task<BoosterItemActivateResponse> ProfileServer::ActivateBoosterItem(String boosterKey)
+{
+    return Send(_api.V1.Booster.ActivateItemAsync, {.BoosterKey = boosterKey},
+        Mark(RpcPayloadType::BoosterEventActivate));
+}
+
+Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey, String segmentKey)
+{
+    return Send(_api.V1.Challenge.ActivateAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
+        Mark(RpcPayloadType::ChallengeActivate));
+}
+
+Task<ChallengeRewardTaskResponse> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
+{
+    return Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        Mark(RpcPayloadType::ChallengeClaimTask));
+}
+
+Task<ChallengeRewardEventResponse> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
+{
+    return Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        Mark(RpcPayloadType::ChallengeClaimEvent));
+}
+
+Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)
+{
+    return Send(_api.V1.Thimble.ActivateAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
+        Mark(RpcPayloadType::ThimbleActivate));
+}
+
+Task<ThimblePlayResponse> ProfileServer::PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload)
+{
+    return Send(_api.V1.Thimble.PlayAsync, {.EventKey = eventKey, .Multiplier = multiplier}, payload);
+}
+
+Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> resourceKeys)
+{
+    return Send(_api.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
+        Mark(RpcPayloadType::ThimbleExchange));
+}
+
+Task<ReferralRewardCheckPointResponse> ProfileServer::ClaimReferralCheckpointReward(
+    String checkpointKey, String segmentKey)
+{
+    return Send(_api.V1.Referrals.RewardCheckpointAsync,
+        {.CheckPointKey = checkpointKey, .SegmentKey = segmentKey},
+        Mark(RpcPayloadType::ReferralRewardCheckPoint));
+}
+
+Task<CheatInventoryCreditResponse> ProfileServer::CheatAddInventory(List<ItemDefinition> items)
+{
+    return _api.V1.Cheats.InventoryCreditAsync({.Items = items});
+}
+
+Task<CheatProfileExperienceResponse> ProfileServer::CheatAddExperience(int32_t experience)
+{
+    return _api.V1.Cheats.ProfileExperienceAsync({.Amount = experience});
+}
+
+}

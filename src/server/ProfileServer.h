@@ -1,0 +1,109 @@
+#pragma once
+
+#include "clients/profile/ProfileApi.h"
+#include "server/GameServer.h"
+
+#include <deque>
+
+namespace Game {
+
+class IFeatures;
+
+RECORD(LadderKeys, Record,
+    (Nested<LadderKeyDto>) Global,
+    (Nested<LadderKeyDto>) Geo);
+
+// The player's progress, items and events.
+class ProfileServer : public GameServer {
+public:
+    explicit ProfileServer(RpcManager& rpc);
+
+    Task<bool> SetSegment(String segmentKey);
+
+    // Everything but purchases and referrals, or each part by itself.
+    Task<bool> FetchFullGameState();
+    Task<bool> FetchState();
+    Task<bool> FetchItems();
+    Task<bool> FetchCards();
+    Task<bool> FetchJournal();
+    Task<bool> FetchMissionsState();
+    Task<bool> FetchCalendarState();
+    Task<bool> FetchMilestoneState();
+    Task<bool> FetchPurchases();
+    Task<bool> FetchTutorialState();
+    Task<bool> FetchGiftsHistory();
+    Task<bool> FetchRewards();
+    Task<bool> Boosters();
+    Task<bool> ActiveBoosters();
+    Task<bool> Challenges();
+    Task<bool> ActiveChallengeEvents();
+    Task<bool> Thimbles();
+    Task<bool> ActiveThimbleEvents();
+    Task<bool> Referrals();
+    Task<bool> Chest();
+
+    // These reach the service one after another, in the order in which the player made them.
+    void OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters);
+    void OpenCheatPack(Profile::CardCollectionType type);
+    void OpenSafe(Profile::CardCollectionType type, String safeKey);
+    void SkipSafeCooldown(Profile::CardCollectionType type, String safeKey);
+    void CompleteCardsIntro(Profile::CardCollectionType type, String segmentKey);
+    void OpenChest(String chestKey);
+
+    // Whether one of them has not been sent yet, so that the service can't know the game's newest state.
+    template <IsRecord Request> bool IsWaiting() const
+    {
+        return std::ranges::count(_waiting, &recordType<Request>, &Waiting::Request) > 0;
+    }
+
+    Task<bool> MissionsCompleteDaily(int32_t missionIndex);
+    Task<bool> MissionsCompleteWeekly(String checkPointKey);
+    Task<bool> CalendarCompleteDaily();
+    Task<bool> CalendarCompleteCheckpoint(String checkPointKey);
+    Task<bool> MilestoneCompleteCheckpoint(List<String> checkPointKeys);
+    Task<bool> OpenExperienceCustomGroup(String groupKey);
+    Task<bool> SetTutorialStep(int32_t type, int32_t step);
+
+    Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
+    Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
+
+    Task<Profile::GiftCollectResponse> CollectGift(String giftKey, String segmentKey);
+    Task<Profile::RewardTakeResponse> CollectReward(List<String> rewardIds, RewardPayload payload);
+
+    Task<Profile::BoosterEventActivateResponse> ActivateBoosterEvent(String eventKey, String segmentKey);
+    Task<Profile::BoosterItemActivateResponse> ActivateBoosterItem(String boosterKey);
+
+    Task<Profile::ChallengeActivateResponse> ActivateChallenge(String eventKey, String segmentKey);
+    Task<Profile::ChallengeRewardTaskResponse> ClaimChallengeTask(String eventKey, String taskKey);
+    Task<Profile::ChallengeRewardEventResponse> ClaimChallengeEvent(String eventKey, String rewardKey);
+
+    Task<Profile::ThimbleActivateResponse> ActivateThimble(String eventKey, String segmentKey);
+    Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);
+    Task<Profile::EventExchangeResponse> ExchangeEventCurrency(List<String> resourceKeys);
+
+    Task<Profile::ReferralRewardCheckPointResponse> ClaimReferralCheckpointReward(
+        String checkpointKey, String segmentKey);
+
+    // For development.
+    Task<Profile::CheatInventoryCreditResponse> CheatAddInventory(List<ItemDefinition> items);
+    Task<Profile::CheatProfileExperienceResponse> CheatAddExperience(int32_t experience);
+
+private:
+    struct Waiting {
+        const RecordType* Request;
+        std::string Line; // for the log
+        std::function<Task<bool>()> Send;
+    };
+
+    template <class Request>
+    void Enqueue(std::string line, const ServiceClient::Post<Request>& endpoint,
+        std::type_identity_t<Request> request, Poly<RpcPayload> payload);
+    Routine SendWaiting();
+
+    Profile::ProfileApi _api;
+    Inject<IFeatures> _features{this};
+    std::deque<Waiting> _waiting;
+    RoutineHandle _sending;
+};
+
+}

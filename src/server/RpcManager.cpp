@@ -1,0 +1,100 @@
+#include "server/RpcManager.h"
+
+#include "base/DateTime.h"
+#include "engine/assets/Assets.h"
+#include "framework/log/Log.h"
+
+namespace Game {
+
+RpcManager::RpcManager()
+{
+    if (Ref<TextAsset> settings = Assets::Load<TextAsset>("Rpc/RpcSettings"))
+        Settings = FromJson<RpcSettings>(settings->text);
+}
+
+void RpcManager::Connect(RpcConfig config, Secret token)
+{
+    _config = config;
+    _token = std::move(token);
+    _transport.RetryLimit = _config.RetryLimit;
+    _isConnected = true;
+}
+
+void RpcManager::ShowError(RpcNetworkState state)
+{
+    if (!std::exchange(_isConnected, false))
+        return;
+    Log::Info(LogChannel::Net, "OnNetworkStateChanged: {}", NameOf(state));
+    SHOW_ERROR.Invoke(state);
+}
+
+RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
+{
+    RpcMove move{++_lastMove, std::move(request), std::move(payload)};
+    SENDING.Invoke(move);
+    return move;
+}
+
+Task<> RpcManager::Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer)
+{
+    if (!co_await call)
+        co_return;
+    move.Answer = getAnswer();
+    ANSWERED.Invoke(move);
+}
+
+void RpcManager::PrepareRequest(WebQuery& request)
+{
+    if (!_isConnected)
+        throw Cancelled();
+    auto now = static_cast<int64_t>((DateTime::UtcNow() - DateTime::FromUnixSeconds(0)).TotalMilliseconds());
+    request.headers.Set("Authorization", "Bearer " + _token);
+    request.headers.Set("CorrelationId", NewGuid()); // by which a service knows a second attempt
+    request.headers.Set("X-Time", fmt::to_string(now));
+}
+
+static void LogAnswer(const WebQuery& request, const WebAnswer& response)
+{
+    if (!Log::IsChannelContains(LogChannel::Net))
+        return;
+    bool isFine = (response.status >= 200 && response.status < 300) || response.status == 304;
+    std::string text = fmt::format("url: {} \npost data: {} \nresponse code: {} \ndata: {}", request.url,
+        WithoutSecrets(request.body), response.status,
+        response.body ? WithoutSecrets(*response.body) : response.error);
+    if (isFine)
+        return Log::Info(LogChannel::Net, text);
+
+    Log::Error(LogChannel::Net, text);
+    for (const auto& [name, value] : response.headers.value_or(WebHeaders()))
+        Log::Info(LogChannel::NetHeaders, "> {}: {}", name, value);
+}
+
+static std::optional<RpcResponseErrorData> ReadRefusal(const WebAnswer& response)
+{
+    if (response.status != 400 || !response.body)
+        return {};
+    try {
+        return FromJson<std::optional<RpcResponseErrorData>>(ByteView(*response.body).Text());
+    } catch (const JsonError& error) {
+        Log::Warning(LogChannel::Net, error.what());
+        return {};
+    }
+}
+
+void RpcManager::ProcessResponse(const WebQuery& request, const WebAnswer& response)
+{
+    LogAnswer(request, response);
+    if (response.result != WebResult::ConnectionError && response.result != WebResult::ProtocolError)
+        return;
+
+    RpcErrorData error{response.status, response.error, request.url, ReadRefusal(response)};
+    if (response.status == 0)
+        ShowError(RpcNetworkState::NetworkNotReachable);
+    else if (response.status == 401)
+        ShowError(RpcNetworkState::Unauthorized);
+    else if (!error.ResponseErrorData) // a refusal by the rules says nothing about the network
+        ShowError(RpcNetworkState::ServerNotReachable);
+    ON_ERROR.Invoke(error);
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/Poly.h"
+#include "clients/ServiceClient.h"
+#include "framework/Manager.h"
+#include "server/RpcError.h"
+#include "server/RpcHttpClient.h"
+#include "server/RpcPayload.h"
+#include "server/RpcSettings.h"
+
+namespace Game {
+
+// Something that the player did, as it goes to its service:
+//
+//     if (auto* roll = move.Answer.As<Board::RollDiceResponse>())
+struct RpcMove {
+    int64_t Number = 0; // the later, the greater
+    Poly<Record> Request;
+    Poly<RpcPayload> Payload; // few moves have none
+    Poly<Record> Answer;      // none before it came
+};
+
+// The game's one road to its services. It is open from `Connect` to the first error that the game can't get
+// over; a closed one sends nothing and fails every call without a word, as in the offline game.
+class RpcManager : public Manager, public IHttpHandler {
+public:
+    RpcManager();
+
+    // A service can't be reached, or doesn't agree with the game. Only a new start helps, which fetches all
+    // states again.
+    Event<RpcNetworkState> SHOW_ERROR;
+    Event<const RpcErrorData&> ON_ERROR; // each request that failed
+
+    Event<const RpcMove&> SENDING;
+    Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
+
+    RpcSettings Settings;
+
+    void Connect(RpcConfig config, Secret token);
+    bool IsConnected() const { return _isConnected; }
+    const RpcConfig& Config() const { return _config; }
+
+    // Closes the road. Nothing happens when it is closed.
+    void ShowError(RpcNetworkState state);
+
+    ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
+
+    // Tells of a move and, in the end, of its answer.
+    RpcMove Announce(Poly<Record> request, Poly<RpcPayload> payload);
+    Task<> Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer);
+
+    void PrepareRequest(WebQuery& request) override;
+    void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
+
+private:
+    RpcHttpClient _transport;
+    RpcConfig _config;
+    Secret _token;
+    int64_t _lastMove = 0;
+    bool _isConnected = false;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/Record.h"
+
+namespace Game {
+
+// What the build says of its services. It lies in the content folder as "Rpc/RpcSettings".
+RECORD(RpcSettings, Record,
+    (bool) Online, // else the game plays on its own
+    (String) BoardUrl,
+    (String) CityUrl,
+    (String) ProfileUrl);
+
+// How the services want to be asked; the remote configuration "rpc".
+RECORD(RpcConfig, Record,
+    (int32_t) RetryLimit, // attempts beyond the first one, followed redirects included
+    (int32_t) BatchLimit, // city upgrades in one request; 0: all that wait
+    (bool) UseGameSettingsCaching,
+    (bool) UseGameStateRequests); // each state by itself instead of the whole game at once
+
+}
