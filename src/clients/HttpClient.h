@@ -10,7 +10,7 @@ class IHttpClient {
 public:
     virtual ~IHttpClient() = default;
 
-    // Any answer will do, whatever its status. Throws when there is none.
+    // Any answer will do, whatever its status. Without one it throws, or answers with status 0.
     virtual Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) = 0;
 };
 

@@ -17,7 +17,8 @@ Task<bool> BoardServer::SetSegment(String segmentKey)
 Task<bool> BoardServer::FetchState()
 {
     auto call = _api.V1.Game.StateAsync();
-    if (!co_await Fetch(call, &StateResponse::GameState, &StateResponse::DicesState, &StateResponse::ChestState))
+    if (!co_await Fetch(
+            call, &StateResponse::GameState, &StateResponse::DicesState, &StateResponse::ChestState))
         co_return false;
     _engineVersion = call.Result().EngineVersion;
     co_return true;
@@ -52,8 +53,8 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 
 Task<bool> BoardServer::ChestCollect()
 {
-    return Confirm(Send(
-        _api.V1.Game.ChestCollectAsync, {}, RpcPayload{.Type = RpcPayloadType::CommunityChestCollect}));
+    return Confirm(
+        Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect)));
 }
 
 Task<bool> BoardServer::MultiplierSet(int32_t multiplier)
@@ -63,8 +64,7 @@ Task<bool> BoardServer::MultiplierSet(int32_t multiplier)
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
 {
-    return Confirm(
-        Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload{.Type = RpcPayloadType::WheelFreeSpin}));
+    return Confirm(Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin)));
 }
 
 Task<List<PlayerInfo>> BoardServer::GetInfos(List<int64_t> userIds)

@@ -16,7 +16,7 @@ public:
 
     Task<bool> SetSegment(String segmentKey);
     Task<bool> FetchState();
-    Task<bool> FetchDiceStats(List<int32_t> periods); // in days
+    Task<bool> FetchDiceStats(List<int32_t> periods);        // in days
     int64_t EngineVersion() const { return _engineVersion; } // of the service's rules; 0 before the fetch
 
     Task<bool> Play(Board::RollDiceRequest roll, BoardPlayPayload payload);

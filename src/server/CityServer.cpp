@@ -34,11 +34,12 @@ Task<std::optional<GameOpponentCityData>> CityServer::OpponentShutDownCity(int64
     auto call = _api.V1.Game.StateAsync(userId);
     if (!co_await Succeeds(call))
         co_return std::nullopt;
-    co_return GameOpponentCityData{.CityIndex = call.Result().CityIndex, .CityItems = call.Result().CityItems};
+    co_return GameOpponentCityData{
+        .CityIndex = call.Result().CityIndex, .CityItems = call.Result().CityItems};
 }
 
-void CityServer::UpgradeItem(int32_t cityIndex, String key, List<SignedBooster> boosters,
-    CityUpgradePayload payload, bool freeUpgrade)
+void CityServer::UpgradeItem(
+    int32_t cityIndex, String key, List<SignedBooster> boosters, CityUpgradePayload payload, bool freeUpgrade)
 {
     UpgradeRequest request{.UpgradeKey = key, .FreeUpgrade = freeUpgrade, .ActiveBoosters = boosters};
     _upgrades.push_back({cityIndex, std::move(request), std::move(payload)});
@@ -62,8 +63,8 @@ Routine CityServer::SendUpgrades()
             request.DeveloperPayload = Json::Of(payload);
             batch.Requests.push_back(std::move(request));
         }
-        co_await Confirm(Send(
-            _api.V1.Game.UpgradeBatchAsync, batch, RpcPayload{.Type = RpcPayloadType::CityUpgradeBatch}));
+        co_await Confirm(
+            Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
     }
 }
 
@@ -87,12 +88,11 @@ std::vector<CityServer::Upgrade> CityServer::TakeUpgrades()
     return taken;
 }
 
-Task<bool> CityServer::Attack(
-    Signed<ShutDownPayload> payload, Secret signature, String itemKey, bool bonusOn)
+Task<bool> CityServer::Attack(Signed<ShutDownPayload> payload, Secret signature, String itemKey, bool bonusOn)
 {
     return Confirm(Send(_api.V1.Game.AttackAsync,
         {.Payload = payload, .Signature = signature, .ItemKey = itemKey, .BonusOn = bonusOn},
-        RpcPayload{.Type = RpcPayloadType::CityAttack}));
+        RpcPayload(RpcPayloadType::CityAttack)));
 }
 
 Task<AdsPlacementResponse> CityServer::AdsPlacementAsync()

@@ -10,7 +10,7 @@ namespace Game {
 //
 //     Task<bool> BoardServer::ChestCollect()
 //     {
-//         return Confirm(Send(_api.V1.Game.ChestCollectAsync, {}, {RpcPayloadType::CommunityChestCollect}));
+//         return Confirm(Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::ChestOpen)));
 //     }
 //
 // One that answers a bool never fails: false says that the call didn't come through. One that answers the
@@ -33,7 +33,10 @@ protected:
 
     static Json AsJson(const Poly<RpcPayload>& payload);
 
-    template <class Answer> Task<bool> Succeeds(const Task<Answer>& call) { return Succeeds(call.GetState()); }
+    template <class Answer> Task<bool> Succeeds(const Task<Answer>& call)
+    {
+        return Succeeds(call.GetState());
+    }
     Task<bool> Succeeds(TaskLink call);
 
     // The same for moves that the game can't go on without.

@@ -7,6 +7,7 @@ namespace Game {
 
 // Whoever keeps a part of the player's progress installs itself as its keeper:
 //
+//     context.Install<GameCardsManager>();
 //     context.Install<IStateKeeper<CardsState>, GameCardsManager>();
 //
 // What is fetched goes to the keeper, and answers are compared with what it has. Without one, the service's

@@ -7,15 +7,7 @@ namespace Game {
 
 using namespace Profile;
 
-static RpcPayload Mark(RpcPayloadType type)
-{
-    return {.Type = type};
-}
-
-ProfileServer::ProfileServer(RpcManager& rpc)
-    : GameServer(rpc),
-      _api(rpc.Access(rpc.Settings.ProfileUrl))
-{}
+ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.ProfileUrl)) {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
 {
@@ -27,12 +19,12 @@ Task<bool> ProfileServer::SetSegment(String segmentKey)
 Task<bool> ProfileServer::FetchFullGameState()
 {
     auto call = _api.V1.Game.StateAsync();
-    if (!co_await Fetch(call, &StateResponse::Items, &StateResponse::ActiveBoosters, &StateResponse::BoosterEvents,
-            &StateResponse::TutorialState, &StateResponse::CardsSeasonState, &StateResponse::CalendarState,
-            &StateResponse::ExperienceState, &StateResponse::ChestState, &StateResponse::TakenGifts,
-            &StateResponse::Rewards, &StateResponse::JournalRecords, &StateResponse::MissionsState,
-            &StateResponse::ChallengeStates, &StateResponse::ChallengeEvents, &StateResponse::ThimblesState,
-            &StateResponse::ThimbleEvents))
+    if (!co_await Fetch(call, &StateResponse::Items, &StateResponse::ActiveBoosters,
+            &StateResponse::BoosterEvents, &StateResponse::TutorialState, &StateResponse::CardsSeasonState,
+            &StateResponse::CalendarState, &StateResponse::ExperienceState, &StateResponse::ChestState,
+            &StateResponse::TakenGifts, &StateResponse::Rewards, &StateResponse::JournalRecords,
+            &StateResponse::MissionsState, &StateResponse::ChallengeStates, &StateResponse::ChallengeEvents,
+            &StateResponse::ThimblesState, &StateResponse::ThimbleEvents))
         co_return false;
 
     const StateResponse& state = call.Result();
@@ -204,7 +196,7 @@ void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
 void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
 {
     Enqueue("ServerCompleteCardsIntroAction", _api.V1.Collection.CardsPackIntroAsync,
-        {.CollectionType = type, .SegmentKey = segmentKey}, Mark(RpcPayloadType::CollectionIntro));
+        {.CollectionType = type, .SegmentKey = segmentKey}, RpcPayload(RpcPayloadType::CollectionIntro));
 }
 
 void ProfileServer::OpenChest(String chestKey)
@@ -218,36 +210,37 @@ void ProfileServer::OpenChest(String chestKey)
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
     return Succeeds(Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
-        Mark(RpcPayloadType::DailyTasksCollect)));
+        RpcPayload(RpcPayloadType::DailyTasksCollect)));
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
     return Succeeds(Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
-        Mark(RpcPayloadType::WeeklyTasksCollect)));
+        RpcPayload(RpcPayloadType::WeeklyTasksCollect)));
 }
 
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
-    return Succeeds(Send(_api.V1.Calendar.DailyRewardAsync, {}, Mark(RpcPayloadType::CalendarDayCollect)));
+    return Succeeds(
+        Send(_api.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect)));
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
     return Succeeds(Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
-        Mark(RpcPayloadType::CalendarCheckpointCollect)));
+        RpcPayload(RpcPayloadType::CalendarCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
     return Succeeds(Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
-        Mark(RpcPayloadType::MilestoneCheckpointCollect)));
+        RpcPayload(RpcPayloadType::MilestoneCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
     return Succeeds(Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
-        Mark(RpcPayloadType::ExperienceCustomGroup)));
+        RpcPayload(RpcPayloadType::ExperienceCustomGroup)));
 }
 
 Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
@@ -268,7 +261,7 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
 Task<GiftCollectResponse> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
     return Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
-        Mark(RpcPayloadType::Gift));
+        RpcPayload(RpcPayloadType::Gift));
 }
 
 Task<RewardTakeResponse> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
@@ -279,37 +272,37 @@ Task<RewardTakeResponse> ProfileServer::CollectReward(List<String> rewardIds, Re
 Task<BoosterEventActivateResponse> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
 {
     return Send(_api.V1.Booster.ActivateEventAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
-        Mark(RpcPayloadType::BoosterEventActivate));
+        RpcPayload(RpcPayloadType::BoosterEventActivate));
 }
 
 Task<BoosterItemActivateResponse> ProfileServer::ActivateBoosterItem(String boosterKey)
 {
     return Send(_api.V1.Booster.ActivateItemAsync, {.BoosterKey = boosterKey},
-        Mark(RpcPayloadType::BoosterEventActivate));
+        RpcPayload(RpcPayloadType::BoosterEventActivate));
 }
 
 Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey, String segmentKey)
 {
     return Send(_api.V1.Challenge.ActivateAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
-        Mark(RpcPayloadType::ChallengeActivate));
+        RpcPayload(RpcPayloadType::ChallengeActivate));
 }
 
 Task<ChallengeRewardTaskResponse> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
     return Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        Mark(RpcPayloadType::ChallengeClaimTask));
+        RpcPayload(RpcPayloadType::ChallengeClaimTask));
 }
 
 Task<ChallengeRewardEventResponse> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
     return Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        Mark(RpcPayloadType::ChallengeClaimEvent));
+        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
 }
 
 Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)
 {
     return Send(_api.V1.Thimble.ActivateAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
-        Mark(RpcPayloadType::ThimbleActivate));
+        RpcPayload(RpcPayloadType::ThimbleActivate));
 }
 
 Task<ThimblePlayResponse> ProfileServer::PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload)
@@ -320,7 +313,7 @@ Task<ThimblePlayResponse> ProfileServer::PlayThimble(String eventKey, int32_t mu
 Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> resourceKeys)
 {
     return Send(_api.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
-        Mark(RpcPayloadType::ThimbleExchange));
+        RpcPayload(RpcPayloadType::ThimbleExchange));
 }
 
 Task<ReferralRewardCheckPointResponse> ProfileServer::ClaimReferralCheckpointReward(
@@ -328,7 +321,7 @@ Task<ReferralRewardCheckPointResponse> ProfileServer::ClaimReferralCheckpointRew
 {
     return Send(_api.V1.Referrals.RewardCheckpointAsync,
         {.CheckPointKey = checkpointKey, .SegmentKey = segmentKey},
-        Mark(RpcPayloadType::ReferralRewardCheckPoint));
+        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint));
 }
 
 Task<CheatInventoryCreditResponse> ProfileServer::CheatAddInventory(List<ItemDefinition> items)

@@ -54,7 +54,8 @@ Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken token)
             Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count);
             continue;
         }
-        Log::Info(LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url), HostOf(target), count);
+        Log::Info(
+            LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url), HostOf(target), count);
         query.url = target;
         query.headers = {}; // the player's token is for the services only
         if (!query.body.empty())

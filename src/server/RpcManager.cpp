@@ -31,7 +31,8 @@ void RpcManager::ShowError(RpcNetworkState state)
 RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 {
     RpcMove move{++_lastMove, std::move(request), std::move(payload)};
-    SENDING.Invoke(move);
+    if (_isConnected)
+        SENDING.Invoke(move);
     return move;
 }
 

@@ -47,16 +47,18 @@ ENUM(RpcPayloadType,
     (Stamps),
     (ThimbleExchange));
 
-// Most types carry nothing more: `RpcPayload{.Type = RpcPayloadType::CityAttack}`.
+// Most types carry nothing more.
 struct RpcPayload : Record {
+    explicit RpcPayload(RpcPayloadType type = RpcPayloadType::None) : Type(type) {}
+
     String InternalTransactionId = NewGuid();
-    RpcPayloadType Type = RpcPayloadType::None;
+    RpcPayloadType Type;
 
     FIELDS(Record, FIELD(InternalTransactionId), FIELD(Type))
 };
 
 template <RpcPayloadType type> struct PayloadOf : RpcPayload {
-    PayloadOf() : RpcPayload{.Type = type} {}
+    PayloadOf() : RpcPayload(type) {}
 
     FIELDS(RpcPayload)
 };

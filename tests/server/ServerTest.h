@@ -52,7 +52,9 @@ struct ServerTest : testing::Test {
     Context context;
     std::shared_ptr<RpcManager> rpc = std::make_shared<RpcManager>();
 
-    std::function<WebAnswer(const WebQuery&)> answer = [](const WebQuery&) { return WebAnswer::Of(200, "{}"); };
+    std::function<WebAnswer(const WebQuery&)> answer = [](const WebQuery&) {
+        return WebAnswer::Of(200, "{}");
+    };
     std::vector<WebQuery> requests;
     std::vector<RpcNetworkState> errors;
 };

@@ -1,0 +1,158 @@
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "server/ProfileServer.h"
+#include "server/ServerTest.h"
+
+using namespace Game;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+struct CardsKeeper : Manager, IStateKeeper<Profile::CardsState>, IStateKeeper<List<SignedBooster>> {
+    void SetState(Nested<Profile::CardsState> state) override { collection = state->CollectionRootKey; }
+    void SetState(List<SignedBooster> state) override { boosters = state.Count(); }
+
+    String collection;
+    int32_t boosters = 0;
+};
+
+struct GameServerTest : ServerTest {
+    GameServerTest()
+    {
+        context.Install<BoardServer>();
+        context.Install<CityServer>();
+        context.Install<ProfileServer>();
+        context.Install<CardsKeeper>();
+        context.Install<IStateKeeper<Profile::CardsState>, CardsKeeper>();
+        context.Install<IStateKeeper<List<SignedBooster>>, CardsKeeper>();
+        context.Initialize();
+        rpc->Connect({}, "token");
+    }
+
+    BoardServer& Board() { return *context.Get<BoardServer>(); }
+    CityServer& City() { return *context.Get<CityServer>(); }
+    ProfileServer& Profile() { return *context.Get<ProfileServer>(); }
+
+    void Upgrade(int32_t city, std::string key, bool isFree = false)
+    {
+        City().UpgradeItem(city, key, {}, {}, isFree);
+    }
+};
+
+TEST_F(GameServerTest, ObserversHearOfAMoveBeforeItsMaker)
+{
+    std::string told;
+    rpc->SENDING.Add(&context, [&](const RpcMove& move) {
+        told += fmt::format("{} leaves, ", move.Request.As<Board::RollDiceRequest>()->Multiplier);
+    });
+    rpc->ANSWERED.Add(&context, [&](const RpcMove& move) {
+        auto* payload = move.Payload.As<BoardPlayPayload>();
+        told += fmt::format("{} shields, {} dice, ", payload->Shields,
+            move.Answer.As<Board::RollDiceResponse>()->DicesState->Amount);
+    });
+    answer = [](const WebQuery&) { return WebAnswer::Of(200, R"({"DicesState":{"Amount":9}})"); };
+    auto play = Board().Play({.Multiplier = 5}, {.Shields = 2});
+    told += play.IsDone() ? "done, " : "waits, ";
+    EXPECT_TRUE(Finish(play));
+    EXPECT_EQ(told, "5 leaves, waits, 2 shields, 9 dice, ");
+    EXPECT_EQ(*requests[0].headers.Find("Authorization"), "Bearer token");
+    EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("Type":1,"Multiplier":0,"Shields":2,"Strategy":0})")));
+}
+
+TEST_F(GameServerTest, ALateAnswerToAnOlderThrowCountsForNothing)
+{
+    std::string cells;
+    Board().ROLLED.Add(&context,
+        [&](const Board::RollDiceResponse& answer) { cells += fmt::format("{} ", answer.GameState->Cell); });
+    rpc->Connect({.RetryLimit = 1}, "token");
+    answer = [this](const WebQuery& query) {
+        if (requests.size() == 1) // is asked again, when the second throw has been answered
+            return WebAnswer::Failed(WebResult::ConnectionError, "cut");
+        return WebAnswer::Of(200, fmt::format(R"({{"GameState":{{"Cell":{}}}}})", requests.size()));
+    };
+    auto first = Board().Play({}, {});
+    auto second = Board().Play({}, {});
+    EXPECT_TRUE(Finish(first) && Finish(second));
+    EXPECT_EQ(cells, "2 ");
+}
+
+TEST_F(GameServerTest, OfflineNothingIsSentAndNobodyComplains)
+{
+    rpc->ShowError(RpcNetworkState::SyncError);
+    errors.clear();
+    rpc->SENDING.Add(&context, [](const RpcMove&) { ADD_FAILURE(); });
+    EXPECT_FALSE(Finish(Board().Play({}, {})));
+    EXPECT_FALSE(Finish(Profile().FetchFullGameState()));
+    EXPECT_FALSE(Profile().ActivateBoosterItem("fast").Ended().operator co_await().await_resume());
+    Upgrade(1, "house");
+    auto opponent = Board().OpponentShutDown();
+    Step();
+    EXPECT_FALSE(opponent.IsDone());
+    runtime.Step(0.2f);
+    EXPECT_FALSE(opponent.Result());
+    EXPECT_TRUE(requests.empty() && errors.empty());
+}
+
+TEST_F(GameServerTest, ARefusedMoveOnTheBoardEndsTheGame)
+{
+    answer = [](const WebQuery&) { return WebAnswer::Of(400, R"({"code":1})"); };
+    EXPECT_FALSE(Finish(Profile().CalendarCompleteDaily()));
+    EXPECT_FALSE(Finish(Board().FetchState()));
+    EXPECT_TRUE(errors.empty());
+    EXPECT_FALSE(Finish(Board().ChestCollect()));
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
+}
+
+TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
+{
+    rpc->Connect({.BatchLimit = 2}, "token");
+    Upgrade(1, "first");
+    Upgrade(1, "a");
+    Upgrade(2, "b");
+    Upgrade(1, "c");
+    Upgrade(1, "d");
+    Upgrade(1, "free", true);
+    Upgrade(1, "e");
+    Step(20);
+
+    std::string keys;
+    for (std::string_view line : Sent()) {
+        keys += line.starts_with("Game/upgrade/batch") ? "batch" : "one";
+        for (size_t at = 0; (at = line.find("\"UpgradeKey\":\"", at)) != line.npos;) {
+            at += 14;
+            keys += fmt::format(" {}", line.substr(at, line.find('"', at) - at));
+        }
+        keys += ", ";
+    }
+    EXPECT_EQ(keys, "one first, batch a c, one b, one d, one free, one e, ");
+}
+
+TEST_F(GameServerTest, CardsAndChestsAreOpenedInTurn)
+{
+    Profile().OpenSafe(Profile::CardCollectionType::Season, "small");
+    Profile().OpenChest("wood");
+    Profile().OpenPack("all", "gold", {{.Booster = Poly<Booster>(CardPackBooster{.Multiplier = 1.5})}});
+    EXPECT_FALSE(Profile().IsWaiting<Profile::CardsSafeOpenRequest>()); // it is on its way
+    EXPECT_TRUE(Profile().IsWaiting<Profile::ChestOpenRequest>());
+    Step();
+    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Collection/cards/safe/open")));
+    Step();
+    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Chest/open")));
+
+    answer = [](const WebQuery&) { return WebAnswer::Of(500); };
+    Profile().OpenChest("iron");
+    Step(10);
+    EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("BoosterMult":1.5)")));
+    EXPECT_FALSE(Profile().IsWaiting<Profile::ChestOpenRequest>()); // a lost connection empties the queue
+}
+
+TEST_F(GameServerTest, FetchesReachTheKeepers)
+{
+    answer = [](const WebQuery&) {
+        return WebAnswer::Of(
+            200, R"({"CardsSeasonState":{"CollectionRootKey":"spring"},"ActiveBoosters":[{},{}]})");
+    };
+    EXPECT_TRUE(Finish(Profile().FetchFullGameState()));
+    EXPECT_EQ(context.Get<CardsKeeper>()->collection, "spring");
+    EXPECT_EQ(context.Get<CardsKeeper>()->boosters, 2);
+}
