@@ -90,7 +90,7 @@ template <class Request>
 Task<std::optional<GameOpponentData>> BoardServer::Reserve(const ServiceClient::Post<Request>& endpoint)
 {
     if (!_rpc->IsConnected())
-        co_await Seconds(0.1); // callers expect a moment's thought
+        co_await Seconds(0.1); // a search takes a moment, whoever is found
     auto call = endpoint({});
     if (!co_await Succeeds(call))
         co_return std::nullopt;

@@ -28,7 +28,7 @@ Task<bool> CityServer::FetchOwnState()
 Task<std::optional<GameOpponentCityData>> CityServer::OpponentShutDownCity(int64_t userId)
 {
     if (!_rpc->IsConnected())
-        co_await Seconds(0.1); // callers expect a moment's thought
+        co_await Seconds(0.1); // a search takes a moment
     if (userId < 1)
         co_return std::nullopt;
     auto call = _api.V1.Game.StateAsync(userId);

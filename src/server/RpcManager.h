@@ -35,7 +35,7 @@ public:
     Event<const RpcMove&> SENDING;
     Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
 
-    RpcSettings Settings;
+    RpcSettings Settings; // to be changed before the services are made
 
     void Connect(RpcConfig config, Secret token);
     bool IsConnected() const { return _isConnected; }

@@ -74,7 +74,15 @@ RECORD(CollectionOpenPackPayload, PayloadOf<RpcPayloadType::CollectionOpenPack>,
     (String) PackRootKey,
     (std::optional<float>) BoosterMult);
 
-ENUM(OfferType, (Default), (ChooseOne), (Endless), (Ads), (BattlePass), (Weekend), (NoDiceMoneyChooseOne), (Boss));
+ENUM(OfferType,
+    (Default),
+    (ChooseOne),
+    (Endless),
+    (Ads),
+    (BattlePass),
+    (Weekend),
+    (NoDiceMoneyChooseOne),
+    (Boss));
 
 RECORD(IapPayload, PayloadOf<RpcPayloadType::Iap>,
     (String) TriggerId,

@@ -55,6 +55,7 @@ TEST_F(GameServerTest, ObserversHearOfAMoveBeforeItsMaker)
     told += play.IsDone() ? "done, " : "waits, ";
     EXPECT_TRUE(Finish(play));
     EXPECT_EQ(told, "5 leaves, waits, 2 shields, 9 dice, ");
+    EXPECT_EQ(requests[0].url, "https://board.invalid/api/v1/Game/dice/roll");
     EXPECT_EQ(*requests[0].headers.Find("Authorization"), "Bearer token");
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("Type":1,"Multiplier":0,"Shields":2,"Strategy":0})")));
 }
