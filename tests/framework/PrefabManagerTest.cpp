@@ -266,7 +266,7 @@ TEST_F(PrefabManagerTest, AvatarsComeOverHttpsOnlyAndMakeRoomForEachOther)
         asked.push_back(query.url);
         EXPECT_TRUE(query.httpsOnly);
         if (query.url.ends_with("moved"))
-            return WebAnswer::Of(302, {}, {{"Location", "https://a/new"}});
+            return WebAnswer::Of(302, {}, {{"Location", "new"}});
         return query.url.ends_with("gone") ? WebAnswer::Of(404) : WebAnswer::Of(200, png);
     });
 

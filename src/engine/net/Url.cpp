@@ -66,6 +66,20 @@ std::optional<Url> Url::Parse(const std::string& text)
     return parts;
 }
 
+std::optional<std::string> FollowRedirect(const std::string& address, const std::string& location)
+{
+    Handle url(curl_url(), &curl_url_cleanup);
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) ||
+        curl_url_set(url.get(), CURLUPART_URL, location.c_str(), 0))
+        return std::nullopt;
+    std::string next = Part(url, CURLUPART_URL);
+    auto from = Url::Parse(address);
+    auto to = Url::Parse(next);
+    if (!from || !to || (from->scheme == "https" && to->scheme != "https"))
+        return std::nullopt;
+    return next;
+}
+
 std::string EscapeUrlData(std::string_view text)
 {
     if (text.empty())

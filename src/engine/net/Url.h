@@ -15,6 +15,10 @@ struct Url {
     static std::optional<Url> Parse(const std::string& text);
 };
 
+// The address to which a redirect leads from another one; `location` may be relative to that. None for what is
+// no address, and for the way out of https, on which anybody could read along.
+std::optional<std::string> FollowRedirect(const std::string& address, const std::string& location);
+
 // A name or value as it stands in a query: everything but letters, digits and "-._~" is encoded.
 std::string EscapeUrlData(std::string_view text);
 

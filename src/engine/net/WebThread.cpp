@@ -1,6 +1,7 @@
 #include "engine/net/WebThread.h"
 
 #include "base/Text.h"
+#include "base/Zip.h"
 
 #include <mutex>
 #include <thread>
@@ -16,6 +17,7 @@ template <auto Free> struct Freeing {
 };
 
 constexpr int maxHeaders = 1000; // a server that sends them without end must not hold up the other requests
+constexpr int maxPerHost = 16;   // more would use up the files that a phone lets a program open
 
 // A transfer in the hands of the library.
 class RunningTransfer {
@@ -24,6 +26,7 @@ public:
 
     CURL* Handle() const { return _handle.get(); }
     bool IsWanted() const { return _transfer->isWanted; }
+    const std::string& Host() const { return _transfer->host; }
     void Finish(CURLcode code);
 
 private:
@@ -72,6 +75,7 @@ void RunningTransfer::Configure()
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L); // a slow search for one host's address must not hold up the others
     Set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    Set(CURLOPT_HTTP_CONTENT_DECODING, 0L); // the library takes what was cut short for complete
     Set(CURLOPT_HEADERFUNCTION, &TakeHeader);
     Set(CURLOPT_HEADERDATA, this);
     Set(CURLOPT_WRITEFUNCTION, &TakeBody);
@@ -149,12 +153,18 @@ WebAnswer RunningTransfer::AnswerFor(CURLcode code)
 {
     if (_isTooLarge)
         return WebAnswer::Failed(WebResult::DataError, "the answer is larger than allowed");
-    if (code == CURLE_BAD_CONTENT_ENCODING)
-        return WebAnswer::Failed(WebResult::DataError, curl_easy_strerror(code));
     if (code == CURLE_ABORTED_BY_CALLBACK)
         code = CURLE_GOT_NOTHING; // what the first attempt ended with
     if (code != CURLE_OK)
         return WebAnswer::Failed(WebResult::ConnectionError, curl_easy_strerror(code));
+
+    const std::string* packing = _headers.Find("Content-Encoding");
+    if (packing && !_body.empty() && !EqualsIgnoringCase(*packing, "identity")) {
+        auto unpacked = Decompress(_body, size_t(_transfer->query.maxBytes));
+        if (!unpacked)
+            return WebAnswer::Failed(WebResult::DataError, "the answer is damaged or larger than allowed");
+        _body = std::move(*unpacked);
+    }
 
     long status = 0;
     curl_easy_getinfo(_handle.get(), CURLINFO_RESPONSE_CODE, &status);
@@ -168,12 +178,7 @@ void RunningTransfer::Finish(CURLcode code)
 
 class Thread {
 public:
-    Thread()
-    {
-        // More would use up the files that a phone lets a program open.
-        curl_multi_setopt(_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, 16L);
-        _thread = std::thread([this] { Run(); });
-    }
+    Thread() : _thread([this] { Run(); }) {}
     ~Thread()
     {
         _isStopping = true;
@@ -196,25 +201,30 @@ private:
     void Run()
     {
         while (!_isStopping) {
-            StartComing();
-            DropUnwanted();
             int count = 0;
             curl_multi_perform(_multi.get(), &count);
             FinishDone();
+            DropUnwanted();
+            StartComing();
             curl_multi_poll(_multi.get(), nullptr, 0, 1000, nullptr);
         }
         while (!_running.empty())
             Remove(*_running.back());
     }
 
+    // Whoever finds no room waits here and not in the library, where the time limit would run already.
     void StartComing()
     {
         std::lock_guard lock(_mutex);
-        for (auto& transfer : _coming) {
-            _running.push_back(std::make_unique<RunningTransfer>(std::move(transfer)));
+        std::erase_if(_coming, [&](const auto& transfer) {
+            if (!transfer->isWanted)
+                return true;
+            if (std::ranges::count(_running, transfer->host, &RunningTransfer::Host) == maxPerHost)
+                return false;
+            _running.push_back(std::make_unique<RunningTransfer>(transfer));
             curl_multi_add_handle(_multi.get(), _running.back()->Handle());
-        }
-        _coming.clear();
+            return true;
+        });
     }
 
     void DropUnwanted()

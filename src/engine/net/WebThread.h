@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/Url.h"
 #include "engine/net/WebAnswer.h"
 
 #include <atomic>
@@ -11,6 +12,7 @@ struct WebTransfer {
     WebQuery query;
     std::function<void(WebAnswer)> done; // called on the network thread, unless nobody wants it any more
     std::atomic<bool> isWanted = true;
+    std::string host = HostOf(query.url);
 };
 
 // The thread on which all requests run side by side. It lives from the first one to `Stop`.

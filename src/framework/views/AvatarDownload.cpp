@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Sprite.h"
+#include "engine/net/Url.h"
 #include "engine/net/WebRequest.h"
 
 namespace ZandorraSDK {
@@ -26,7 +27,10 @@ static Task<Texture> Download(std::string url)
 
         bool isElsewhere = request.Status() >= 300 && request.Headers();
         if (const std::string* location = isElsewhere ? request.Headers()->Find("Location") : nullptr) {
-            url = *location;
+            auto next = FollowRedirect(url, *location);
+            if (!next)
+                throw std::runtime_error("the redirect leads nowhere safe");
+            url = std::move(*next);
             continue;
         }
         if (auto picture = Texture::Decode(request.Body().value_or(std::vector<uint8_t>()), maxPixels))

@@ -131,6 +131,9 @@ TEST_F(WebRequestTest, UnpacksOnlyWhatIsDeclaredAsPacked)
     server.Answer({.body = bytes});
     EXPECT_EQ(Text(*Get(server.Url())), bytes);
 
+    server.Answer({.body = bytes.substr(0, bytes.size() - 9), .headers = {{"Content-Encoding", "gzip"}}});
+    EXPECT_EQ(Get(server.Url())->Result(), WebResult::DataError) << "the end is missing";
+
     server.Answer({.body = bytes, .headers = {{"Content-Encoding", "gzip"}}});
     WebRequest limited("GET", server.Url());
     limited.SetMaxBytes(99'999); // what counts is the unpacked size
@@ -180,6 +183,23 @@ TEST_F(WebRequestTest, ManyAtOnceFindTheirWay)
         EXPECT_EQ(request->Error(), "");
     }
     setrlimit(RLIMIT_NOFILE, &usual);
+}
+
+TEST_F(WebRequestTest, TheTimeLimitBeginsWithTheConnection)
+{
+    LocalServer busy([](const LocalServer::Request& request) {
+        return Reply{.fault = request.path == "/slow" ? Reply::KeepsSilent : Reply::None};
+    });
+    std::vector<std::unique_ptr<WebRequest>> slow;
+    for (int i = 0; i < 16; ++i) { // as many connections lead to one host
+        slow.push_back(std::make_unique<WebRequest>("GET", busy.Url("/slow")));
+        slow.back()->SetTimeout(2);
+        slow.back()->Start();
+    }
+    WebRequest quick("GET", busy.Url());
+    quick.SetTimeout(1);
+    Finish(quick);
+    EXPECT_EQ(quick.Result(), WebResult::Success);
 }
 
 TEST_F(WebRequestTest, DroppedRequestIsSilent)
@@ -248,6 +268,18 @@ TEST(UrlTest, TakesOnlyHostsThatAreWrittenOut)
     for (const char* text :
         {"https://", "https:/a.b/", "https:///a.b/", "a:///%33/", "https://%61.b/", "https://u@a.b/"})
         EXPECT_FALSE(Url::Parse(text)) << text;
+}
+
+TEST(UrlTest, FollowsRedirectsButNotOutOfHttps)
+{
+    std::string from = "https://a.b/one/two?x=1";
+    EXPECT_EQ(FollowRedirect(from, "https://c.d/e"), "https://c.d/e");
+    EXPECT_EQ(FollowRedirect(from, "//c.d/e"), "https://c.d/e");
+    EXPECT_EQ(FollowRedirect(from, "/three"), "https://a.b/three");
+    EXPECT_EQ(FollowRedirect(from, "three?y=2"), "https://a.b/one/three?y=2");
+    EXPECT_EQ(FollowRedirect("http://a.b", "https://c.d/"), "https://c.d/");
+    for (const char* refused : {"http://a.b/", "file:///etc/hostname", "https://u:p@a.b/", "https://"})
+        EXPECT_EQ(FollowRedirect(from, refused), std::nullopt) << refused;
 }
 
 TEST(UrlTest, EscapesWhatIsNoLetter)
