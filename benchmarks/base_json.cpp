@@ -1,4 +1,5 @@
 #include "base/Poly.h"
+#include "base/WithoutSecrets.h"
 #include "base_parser.h"
 
 using namespace Base;
@@ -66,3 +67,11 @@ static void JsonFromRecords(benchmark::State& state)
     state.SetBytesProcessed(int64_t(state.iterations() * Answer().size()));
 }
 BENCHMARK(JsonFromRecords)->Unit(benchmark::kMicrosecond);
+
+static void JsonWithoutSecrets(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(WithoutSecrets(Answer()).ToString());
+    state.SetBytesProcessed(int64_t(state.iterations() * Answer().size()));
+}
+BENCHMARK(JsonWithoutSecrets)->Unit(benchmark::kMicrosecond);

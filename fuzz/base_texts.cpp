@@ -1,6 +1,7 @@
 #include "base/Format.h"
 #include "base/Text.h"
 #include "base/Utf8.h"
+#include "base/WithoutSecrets.h"
 
 using namespace Base;
 
@@ -24,5 +25,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size)
     Format(text, 1234.5, DateTime(2024, 2, 29), "text", nullptr);
     FormatNumber(-1234.5, text);
     FormatDecimal(text, "#,##0.0#");
+    WithoutSecrets(text).ToString();
     return 0;
 }

@@ -15,9 +15,11 @@ public:
     const String& Response() const { return _response; } // the body, missing when there was none
     const Engine::WebHeaders& Headers() const { return _headers; }
 
+    const char* what() const noexcept override;
     std::string ToString() const; // with the cause
 
 private:
+    mutable std::string _text; // made when somebody reads it, because an answer may be long
     int32_t _statusCode;
     String _response;
     Engine::WebHeaders _headers;

@@ -32,7 +32,4 @@ public:
     Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;
 };
 
-// A request's or answer's body as it may be logged: without signatures and purchase tokens.
-std::string WithoutSecrets(ByteView body);
-
 }

@@ -1,5 +1,5 @@
 #include "base/ValueAccess.h"
-#include "clients/HttpClient.h"
+#include "base/WithoutSecrets.h"
 #include "clients/board/CheatRecords.h"
 #include "clients/board/GameRecords.h"
 #include "clients/board/NotifyMessages.h"
@@ -91,7 +91,8 @@ template <class... Records> static void ExpectRoundTrips()
         [] {
             std::string text = Sample(valueType<Records>);
             EXPECT_EQ(ToJson(FromJson<Records>(text)), text) << TypeName<Records>();
-            EXPECT_EQ(Shared::WithoutSecrets(text).find("secret"), std::string::npos) << TypeName<Records>();
+            EXPECT_EQ(WithoutSecrets(text).ToString().find("secret"), std::string::npos)
+                << TypeName<Records>();
         }(),
         ...);
 }

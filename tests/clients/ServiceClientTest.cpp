@@ -1,4 +1,5 @@
 #include "base/SharedEvent.h"
+#include "base/WithoutSecrets.h"
 #include "clients/ProxyWrapper.h"
 #include "clients/board/BoardApi.h"
 #include "clients/city/CityApi.h"
@@ -19,7 +20,7 @@ struct Hooks : Tracked, IHttpHandler {
     void PrepareRequest(WebQuery& request) override { request.headers.Set("Authorization", "Bearer token"); }
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override
     {
-        log += WithoutSecrets(request.body) + "\n";
+        log += fmt::format("{}\n", WithoutSecrets(request.body));
     }
 
     std::string log;
@@ -121,6 +122,16 @@ TEST_F(ServiceClientTest, PassesOnThatNobodyAnswers)
     auto task = board.V1.Game.StateAsync(cancel.GetToken());
     cancel.Cancel();
     EXPECT_THROW(Finish(std::move(task)), Cancelled);
+}
+
+TEST_F(ServiceClientTest, SendsNoCallThatIsCancelledAlready)
+{
+    CancelSource cancel;
+    cancel.Cancel();
+    for (int i = 0; i < 200; ++i)
+        EXPECT_THROW(Finish(board.V1.Game.StateAsync(cancel.GetToken())), Cancelled);
+    Finish(board.V1.Game.StateAsync());
+    EXPECT_EQ(server.Requests().size(), 1u);
 }
 
 // Answers at once, without a network.
