@@ -27,6 +27,7 @@ static std::optional<std::array<int32_t, 3>> ReadNumbers(std::string_view text, 
 std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> arguments)
 {
     ProgramOptions options;
+    bool needsHeadless = false;
     for (size_t i = 0; i < arguments.size(); ++i) {
         std::string_view name = arguments[i];
         if (name == "--headless") {
@@ -45,10 +46,13 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
             return {};
 
         std::string_view value = arguments[i];
-        if (name == "--png") {
-            options.picture = value;
-        } else if (name == "--data") {
+        needsHeadless |= name != "--data" && name != "--settings";
+        if (name == "--data") {
             options.data = value;
+        } else if (name == "--settings") {
+            options.settings = value;
+        } else if (name == "--png") {
+            options.picture = value;
         } else if (auto size = ReadNumbers(value, "x"); name == "--size" && size) {
             options.width = (*size)[0];
             options.height = (*size)[1];
@@ -60,6 +64,8 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
             return {};
         }
     }
+    if ((needsHeadless && !options.isHeadless) || options.width == 0 || options.height == 0)
+        return {};
     if (!options.picture.empty() && options.frames == 0)
         options.frames = 60;
     return options;
@@ -75,7 +81,10 @@ static void PlayHeadless(Runtime& runtime, const ProgramOptions& options)
             Input::InjectTouch(finger, TouchPhase::Began, tap.place);
             Input::InjectTouch(finger, TouchPhase::Ended, tap.place);
         }
-        runtime.Step(1 / 60.f);
+        if (options.settings.empty())
+            runtime.Step(1 / 60.f);
+        else
+            runtime.StepInTime();
     }
     if (!options.picture.empty())
         Files::Write(options.picture, runtime.TakePicture().EncodePng());
@@ -94,11 +103,14 @@ int RunProgram(
         return 0;
     }
     try {
-        Runtime runtime({.manual = options->isHeadless,
+        Runtime runtime({.manual = options->isHeadless && options->settings.empty(),
             .root = options->data,
             .width = options->width,
             .height = options->height,
             .window = options->isHeadless ? "" : title});
+        if (std::string folder = Files::PersistentPath(); !Files::IsWritable(folder))
+            Console::Error(
+                fmt::format("nothing can be saved in '{}'; the game plays on from memory", folder));
         if (!options->link.empty())
             App::ActivateLink(options->link);
         start();
@@ -106,7 +118,7 @@ int RunProgram(
             PlayHeadless(runtime, *options);
         else
             runtime.Run();
-        return 0;
+        return App::ExitCode();
     } catch (const std::exception& error) {
         fmt::print(stderr, "{} ends: {}\n", title, error.what());
         return 1;

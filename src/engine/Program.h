@@ -6,11 +6,14 @@ namespace Engine {
 
 // What the program was asked to do on its command line.
 struct ProgramOptions {
-    std::string link; // from outside, which the game follows
-    std::string data; // folder for what is saved; none: the user's own
+    std::string link;     // from outside, which the game follows
+    std::string data;     // folder for what is saved; none: the user's own
+    std::string settings; // a JSON file whose values replace those of the game's own settings
     bool wantsHelp = false;
 
-    bool isHeadless = false; // no display, and 60 frames to each second of the game, however long they take
+    // No display, and 60 frames to each second of the game, however long they take. With settings it keeps to
+    // real time, because they may name servers, which have clocks of their own.
+    bool isHeadless = false;
     int32_t width = 720, height = 1280;
     int32_t frames = 0; // after which it ends; 0: never
     struct Tap {
@@ -23,7 +26,8 @@ struct ProgramOptions {
     static constexpr std::string_view usage = R"(Options:
   LINK                 open the game through this link
   --data FOLDER        keep what is saved there, not in the user's own folder
-  --headless           play without a display:
+  --settings FILE      replace the game's settings by those in this JSON file
+  --headless           play without a display, as fast as it goes; with --settings in real time:
     --size 720x1280    of its screen
     --frames 300       end after so many frames
     --tap 360,200@120  touch this place, counted from the lower left, in frame 120; may be given several times

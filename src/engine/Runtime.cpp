@@ -44,7 +44,7 @@ Runtime::Services::Services(const RuntimeOptions& options)
     Files::SetRoot(options.root);
     Screen::Inject(options.width, options.height);
     LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
-    if (options.manual)
+    if (options.window.empty()) // the same on every machine
         Device::InjectReachability(Reachability::LocalNetwork);
     else
         App::GetCulture() = Culture::OfDevice();
@@ -92,12 +92,16 @@ Runtime::~Runtime()
 
 void Runtime::Run()
 {
-    while (!App::IsQuitting()) {
-        auto frameTime = std::chrono::microseconds(1'000'000 / std::max(App::Pace().framesPerSecond, 1));
-        auto next = std::chrono::steady_clock::now() + frameTime;
-        Step();
-        std::this_thread::sleep_until(next);
-    }
+    while (!App::IsQuitting())
+        StepInTime();
+}
+
+void Runtime::StepInTime()
+{
+    auto frameTime = std::chrono::microseconds(1'000'000 / std::max(App::Pace().framesPerSecond, 1));
+    auto next = std::chrono::steady_clock::now() + frameTime;
+    Step();
+    std::this_thread::sleep_until(next);
 }
 
 Texture Runtime::TakePicture()

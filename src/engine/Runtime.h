@@ -31,6 +31,8 @@ public:
     // One frame, or none while the application is paused. With a running clock it lasts as long as it really
     // did.
     void Step(float seconds = 0);
+    // The same, and waits until the next one is due.
+    void StepInTime();
     // Frame after frame, until the application quits.
     void Run();
 

@@ -3,6 +3,7 @@
 #include "base/Time.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/App.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
@@ -10,9 +11,14 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneObject.h"
 
+#include <gmock/gmock.h>
+
+#include <chrono>
+
 #include <SDL.h>
 
 using namespace Engine;
+using testing::HasSubstr;
 
 namespace {
 
@@ -55,9 +61,43 @@ TEST(Program, PlaysWithoutADisplayAndKeepsThePicture)
 
 TEST(Program, RefusesWhatItDoesNotKnow)
 {
-    for (std::vector<const char*> arguments : {std::vector<const char*>{"--size", "20"}, {"--size", "axb"},
-             {"--tap", "1,2@"}, {"--frames", "-1"}, {"--frames"}, {"--loud", "1"}})
-        EXPECT_EQ(Play(arguments, [] { FAIL(); }), 2) << arguments[0];
+    for (std::vector<const char*> arguments : {std::vector<const char*>{"--headless", "--size", "20"},
+             {"--headless", "--size", "axb"}, {"--headless", "--size", "0x0"},
+             {"--headless", "--tap", "1,2@"}, {"--headless", "--frames", "-1"}, {"--headless", "--frames"},
+             {"--headless", "--loud", "1"}, {"--frames", "1"}, {"--png", "a.png"}})
+        EXPECT_EQ(Play(arguments, [] { FAIL(); }), 2) << testing::PrintToString(arguments);
+}
+
+TEST(Program, PlaysWithoutAFolder)
+{
+    TemporaryRoot root;
+    std::string file = root.path + "/file";
+    Files::Write(file, "in the way");
+    testing::internal::CaptureStderr();
+    int code = Play({"--headless", "--frames", "2", "--data", file.c_str()}, [] {
+        Preferences::Set("visits", 1);
+        EXPECT_EQ(Preferences::GetInt("visits", 0), 1);
+        EXPECT_EQ(Device::FreeStorage(), -1);
+    });
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("nothing can be saved in '" + file));
+    EXPECT_EQ(code, 0);
+}
+
+TEST(Program, KeepsToRealTimeWithSettings)
+{
+    auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Play({"--headless", "--frames", "6", "--settings", "local.json"}, [] {}), 0);
+    EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(6 * 16));
+}
+
+TEST(Program, EndsWithoutADisplay)
+{
+    for (const char* name : {"SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY", "XDG_RUNTIME_DIR"})
+        unsetenv(name);
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Play({}, [] { FAIL(); }), 1);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("--headless"));
 }
 
 TEST(Program, FollowsItsWindow)

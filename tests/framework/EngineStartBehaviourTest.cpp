@@ -1,9 +1,12 @@
 #include "framework/start/EngineStartBehaviour.h"
 
+#include "engine/Program.h"
 #include "engine/Runtime.h"
 #include "engine/platform/App.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/application/TimerManager.h"
+
+#include <gmock/gmock.h>
 
 using namespace ZandorraSDK;
 
@@ -56,6 +59,20 @@ TEST(EngineStartBehaviour, TellsTheGameOfFramesAndOfWhatHappensToTheProgram)
         runtime.Step(0.1f);
     }
     EXPECT_EQ(story, "start tick late end pause resume blur tick late end quit ");
+}
+
+TEST(EngineStartBehaviour, EndsTheProgramWhenAManagerFails)
+{
+    struct Broken : Manager {
+        void Initialize() override { throw std::runtime_error("no luck"); }
+    };
+    struct BrokenStart : EngineStartBehaviour {
+        void PreinitializeContext() override { Context->Install<Broken>(); }
+    };
+    const char* arguments[] = {"game", "--headless"};
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(RunProgram(2, arguments, "Game", [] { SceneObject::Create("start")->Add<BrokenStart>(); }), 1);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("no luck"));
 }
 
 TEST(EngineStartBehaviour, EndsAfterTheGameHasDisposedItsContext)

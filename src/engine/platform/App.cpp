@@ -14,7 +14,7 @@ struct State {
     FramePace pace;
     bool isPaused = false;
     bool hasFocus = true;
-    bool isQuitting = false;
+    std::optional<int32_t> exitCode; // once it is quitting
     std::string lastLink;
     std::string installReferrer;
     std::vector<std::string> openedUrls;
@@ -73,14 +73,20 @@ bool HasFocus()
     return state.hasFocus;
 }
 
-void Quit()
+void Quit(int32_t exitCode)
 {
-    state.isQuitting = true;
+    if (!state.exitCode)
+        state.exitCode = exitCode;
 }
 
 bool IsQuitting()
 {
-    return state.isQuitting;
+    return state.exitCode.has_value();
+}
+
+int32_t ExitCode()
+{
+    return state.exitCode.value_or(0);
 }
 
 void ActivateLink(const std::string& link)

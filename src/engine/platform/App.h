@@ -49,9 +49,11 @@ void InjectFocus(bool hasFocus);
 bool IsPaused();
 bool HasFocus();
 
-// Asks for the end, which comes after the current frame.
-void Quit();
+// Asks for the end, which comes after the current frame. The first call decides on the program's exit code: 0
+// for success.
+void Quit(int32_t exitCode = 0);
 bool IsQuitting();
+int32_t ExitCode();
 
 // A link from outside that started the program or reached it later.
 void ActivateLink(const std::string& link);

@@ -119,7 +119,8 @@ float Battery()
 
 int64_t FreeStorage()
 {
-    return int64_t(std::filesystem::space(Files::PersistentPath()).available);
+    std::error_code error;
+    return int64_t(std::filesystem::space(Files::PersistentPath(), error).available);
 }
 
 int64_t ProcessMemory()

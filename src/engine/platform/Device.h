@@ -27,7 +27,7 @@ const DeviceFacts& Facts();
 inline constexpr bool readsCompressedTextures = false; // of any format
 
 float Battery();         // 0 to 1; -1 when unknown
-int64_t FreeStorage();   // in bytes
+int64_t FreeStorage();   // in bytes; -1 when unknown
 int64_t ProcessMemory(); // in bytes
 
 // Whether there is any way into a network. Tests may decide it.

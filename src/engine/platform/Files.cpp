@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 #include <mutex>
 #include <system_error>
 
@@ -40,6 +41,14 @@ std::string Root()
         root = (data.empty() ? Home() + "/.local/share" : data) + "/board-game";
     }
     return root;
+}
+
+std::string MadeFolder(std::string_view name)
+{
+    std::string path = Root().append(name);
+    std::error_code error; // whoever writes there will learn of it
+    fs::create_directories(path, error);
+    return path;
 }
 
 [[noreturn]] void Fail(std::string_view attempt, const std::string& path, std::error_code error)
@@ -96,20 +105,26 @@ private:
     int _file;
 };
 
+// One writer at a time for each path, so that one name is enough for its unfinished file and a crash leaves
+// no heap of them.
+std::mutex& WriterOf(const fs::path& path)
+{
+    static std::mutex mutex;
+    static auto& writers = *new std::map<fs::path, std::mutex>;
+    std::lock_guard lock(mutex);
+    return writers[path.lexically_normal()];
+}
+
 }
 
 std::string PersistentPath()
 {
-    std::string path = Root() + "/files";
-    CreateFolder(path);
-    return path;
+    return MadeFolder("/files");
 }
 
 std::string EnginePath()
 {
-    std::string path = Root() + "/engine";
-    CreateFolder(path);
-    return path;
+    return MadeFolder("/engine");
 }
 
 std::string DesktopPath()
@@ -135,6 +150,11 @@ bool FolderExists(const std::string& path)
     return fs::is_directory(path, error);
 }
 
+bool IsWritable(const std::string& path)
+{
+    return access(path.c_str(), W_OK) == 0;
+}
+
 std::string Read(const std::string& path)
 {
     return File(path, "read", O_RDONLY).ReadAll();
@@ -142,10 +162,8 @@ std::string Read(const std::string& path)
 
 void Write(const std::string& path, ByteView content)
 {
-    // One writer at a time, so that one name is enough for unfinished files and a crash leaves no heap of
-    // them.
-    static std::mutex mutex;
-    std::lock_guard lock(mutex);
+    fs::path place = fs::absolute(path);
+    std::lock_guard lock(WriterOf(place));
 
     std::string newPath = path + std::string(unfinished);
     std::error_code error;
@@ -159,7 +177,7 @@ void Write(const std::string& path, ByteView content)
         fs::remove(newPath, error);
         throw;
     }
-    File(fs::absolute(path).parent_path(), "write", O_RDONLY | O_DIRECTORY).Flush();
+    File(place.parent_path(), "write", O_RDONLY | O_DIRECTORY).Flush();
 }
 
 void Delete(const std::string& path)

@@ -12,7 +12,8 @@ public:
 // Plain files, from any thread. What cannot be done throws a FileError.
 namespace Files {
 
-// The folder for the game's own files, without a slash at the end. The game may empty it.
+// The folder for the game's own files, without a slash at the end. The game may empty it. Where it can't be
+// made, writing there fails.
 std::string PersistentPath();
 
 // The folder for what the engine itself keeps, such as preferences.
@@ -25,6 +26,7 @@ void SetRoot(std::string folder);
 
 bool Exists(const std::string& path);
 bool FolderExists(const std::string& path);
+bool IsWritable(const std::string& path);
 std::string Read(const std::string& path);
 
 // The file holds the old content or the new one, whenever the power fails, and only its owner may read it.

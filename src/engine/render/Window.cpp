@@ -14,11 +14,22 @@ static float FittingPart(int32_t height)
     return isKnown ? std::min(1.f, 0.9f * display.h / height) : 1; // with room for the title
 }
 
+static bool FindDisplay()
+{
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return false;
+    bool isChosen = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    if (isChosen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen")
+        return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO); // a display that nobody sees is SDL's last resort
+    return false;
+}
+
 Window::Window(const std::string& title, int32_t width, int32_t height)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
+    if (!FindDisplay())
+        throw std::runtime_error("there is no display; --headless plays without one");
 
     float part = FittingPart(height);
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,

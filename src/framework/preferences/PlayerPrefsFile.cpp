@@ -120,7 +120,11 @@ void PlayerPrefsFile::ChangeSubPath(std::string path)
 {
     _subPath = std::move(path);
     _folder = _subPath.empty() ? _root : _root + "/" + _subPath;
-    Files::CreateFolder(_folder);
+    try {
+        Files::CreateFolder(_folder);
+    } catch (const FileError&) { // what is set lasts until the game ends
+        Log::Exception(LogChannel::Core);
+    }
 }
 
 bool PlayerPrefsFile::Has(std::string_view key)

@@ -2,6 +2,7 @@
 
 #include "base/Time.h"
 #include "engine/Runtime.h"
+#include "engine/platform/App.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/log/Log.h"
 #include "framework/views/UILayers.h"
@@ -21,7 +22,7 @@ void EngineTickBehaviour::Raise(OneListener<> ITick::* event)
 }
 
 void EngineStartBehaviour::OnCreate()
-{
+try {
     Log::Info(LogChannel::Core, "awake {:.2f}", Time::RealSinceStart());
     Context = ContextFactory();
     Context->Install<IApplication>(Object()->Add<EngineApplicationBehaviour>(), "application");
@@ -32,6 +33,9 @@ void EngineStartBehaviour::OnCreate()
 
     Context->GetInjector().Inject(*Object()->Add<EngineTickBehaviour>());
     Log::Info(LogChannel::Core, "stop initialization {:.2f}", Time::RealSinceStart());
+} catch (...) {
+    App::Quit(1); // there is no game to show
+    throw;
 }
 
 void EngineStartBehaviour::Shutdown()

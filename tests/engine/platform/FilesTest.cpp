@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <future>
 #include <random>
 
 #include <sys/stat.h>
@@ -52,6 +53,20 @@ TEST_F(FilesTest, ListsByPrefixInByteOrder)
     Files::Delete(root.path + "/log_a");
     Files::DeleteFolder(root.path + "/log_folder");
     EXPECT_FALSE(Files::Exists(root.path + "/log_a") || Files::FolderExists(root.path + "/log_folder"));
+}
+
+TEST_F(FilesTest, ASlowWriteHoldsUpNoOtherFile)
+{
+    std::string slow = root.path + "/slow";
+    std::string pipe = slow + ".unfinished"; // whoever opens it waits for a reader
+    mkfifo(pipe.c_str(), 0600);
+    auto writing = std::async(std::launch::async, [&] { EXPECT_THROW(Files::Write(slow, "x"), FileError); });
+    auto other = std::async(std::launch::async, [&] {
+        usleep(20'000);
+        Files::Write(file, "x");
+    });
+    EXPECT_EQ(other.wait_for(std::chrono::seconds(5)), std::future_status::ready);
+    Files::Read(pipe);
 }
 
 // A process that saves again and again is killed at random moments.
