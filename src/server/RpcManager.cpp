@@ -1,6 +1,7 @@
 #include "server/RpcManager.h"
 
 #include "base/DateTime.h"
+#include "base/WithoutSecrets.h"
 #include "engine/assets/Assets.h"
 #include "framework/log/Log.h"
 
@@ -61,7 +62,7 @@ static void LogAnswer(const WebQuery& request, const WebAnswer& response)
     bool isFine = (response.status >= 200 && response.status < 300) || response.status == 304;
     std::string text = fmt::format("url: {} \npost data: {} \nresponse code: {} \ndata: {}", request.url,
         WithoutSecrets(request.body), response.status,
-        response.body ? WithoutSecrets(*response.body) : response.error);
+        response.body ? WithoutSecrets(*response.body).ToString() : response.error);
     if (isFine)
         return Log::Info(LogChannel::Net, text);
 
