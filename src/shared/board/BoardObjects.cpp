@@ -36,7 +36,7 @@ bool IsTaken(const ObjectPlacement& placement, int32_t cell)
     return cell == placement.CurrentCell || placement.Cells.Contains(cell);
 }
 
-const int32_t* FindScriptedCell(GameContext& game, const ObjectPlacement& placement)
+const int32_t* FindScriptedCell(BoardGame& game, const ObjectPlacement& placement)
 {
     if (!placement.Script)
         return nullptr;
@@ -49,7 +49,7 @@ const int32_t* FindScriptedCell(GameContext& game, const ObjectPlacement& placem
 }
 
 // Looks for a group without an object first, then for any cell. A group that is of no use has cost its draw.
-std::optional<int32_t> FindCell(GameContext& game, const ObjectPlacement& placement)
+std::optional<int32_t> FindCell(BoardGame& game, const ObjectPlacement& placement)
 {
     if (const int32_t* scripted = FindScriptedCell(game, placement))
         return *scripted;
@@ -80,7 +80,7 @@ std::optional<int32_t> FindCell(GameContext& game, const ObjectPlacement& placem
 
 }
 
-List<int32_t> PlaceObjects(GameContext& game, const ObjectPlacement& placement)
+List<int32_t> PlaceObjects(BoardGame& game, const ObjectPlacement& placement)
 {
     if (placement.Cells.Count() >= placement.Count)
         return {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 
 // Shields, spies, event points and the objects of boosters lie on the board, at most one on a cell.
 namespace Shared::Board {
@@ -25,7 +25,7 @@ struct ObjectPlacement {
 };
 
 // Adds objects until there are enough of them and answers their cells. Stops early when no cell is free.
-List<int32_t> PlaceObjects(GameContext& game, const ObjectPlacement& placement);
+List<int32_t> PlaceObjects(BoardGame& game, const ObjectPlacement& placement);
 
 // False when there was none on the cell.
 bool TakeObject(List<int32_t>& cells, int32_t cell);

@@ -67,7 +67,7 @@ constexpr CellType cellsWithoutOpponents[] = {CellType::Start, CellType::Busines
 }
 
 static std::vector<int32_t> FindTargets(
-    const GameContext& game, const Combinations& combinations, const Target& target)
+    const BoardGame& game, const Combinations& combinations, const Target& target)
 {
     return combinations.Find([&](int32_t sum) {
         int32_t cell = game.Wrap(game.State.Cell + sum);
@@ -78,7 +78,7 @@ static std::vector<int32_t> FindTargets(
     });
 }
 
-static List<int32_t> GetRandomCubes(GameContext& game)
+static List<int32_t> GetRandomCubes(BoardGame& game)
 {
     game.State.PotIteration = 0;
     List<int32_t> cubes;
@@ -89,7 +89,7 @@ static List<int32_t> GetRandomCubes(GameContext& game)
 
 // Any of the combinations, or any throw when there are none.
 static List<int32_t> GetOneOf(
-    GameContext& game, const Combinations& combinations, const std::vector<int32_t>& numbers)
+    BoardGame& game, const Combinations& combinations, const std::vector<int32_t>& numbers)
 {
     if (numbers.empty())
         return GetRandomCubes(game);
@@ -97,7 +97,7 @@ static List<int32_t> GetOneOf(
 }
 
 // While an event runs, every so many aimed throws one is left to chance.
-static bool IsPotLimitReached(GameContext& game)
+static bool IsPotLimitReached(BoardGame& game)
 {
     if (game.State.EventPoints->RootKey.empty())
         return false;
@@ -105,7 +105,7 @@ static bool IsPotLimitReached(GameContext& game)
     return game.State.PotIteration++ >= max && max > 0;
 }
 
-static List<int32_t> GetPlayedCubes(GameContext& game, PlayStrategyType playStrategy, bool& predefined)
+static List<int32_t> GetPlayedCubes(BoardGame& game, PlayStrategyType playStrategy, bool& predefined)
 {
     Combinations combinations(game.Config.Cubes);
     if (const int32_t* scripted = game.Config.Predefined->CubesSum.Find(game.State.ThrowsCount)) {
@@ -131,14 +131,14 @@ static List<int32_t> GetPlayedCubes(GameContext& game, PlayStrategyType playStra
 }
 
 // The first throw that leads there; without a draw, so that the same game goes on as before.
-static List<int32_t> GetCheatedCubes(GameContext& game)
+static List<int32_t> GetCheatedCubes(BoardGame& game)
 {
     Combinations combinations(game.Config.Cubes);
     auto numbers = FindTargets(game, combinations, {.types = game.TargetCellTypes});
     return numbers.empty() ? GetRandomCubes(game) : combinations.GetFaces(numbers[0]);
 }
 
-List<int32_t> GetCubes(GameContext& game, PlayStrategyType playStrategy, bool& predefined)
+List<int32_t> GetCubes(BoardGame& game, PlayStrategyType playStrategy, bool& predefined)
 {
     predefined = false;
     switch (game.Config.CubesStrategyType) {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 
 namespace Shared::Board {
 
 // Throws the dice: one face for each. `predefined` tells whether their sum was written in the script.
-List<int32_t> GetCubes(GameContext& game, PlayStrategyType playStrategy, bool& predefined);
+List<int32_t> GetCubes(BoardGame& game, PlayStrategyType playStrategy, bool& predefined);
 
 }

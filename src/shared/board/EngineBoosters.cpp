@@ -6,7 +6,7 @@
 
 namespace Shared::Board {
 
-void EngineBoosters::InitState(GameContext& game)
+void EngineBoosters::InitState(BoardGame& game)
 {
     if (game.State.Boosters.IsNull())
         game.State.Boosters.Edit().Random = RandomState{.Seed = game.State.Random->Seed};
@@ -17,13 +17,13 @@ void EngineBoosters::InitState(GameContext& game)
 }
 
 // The settings of an active booster, or none.
-static const Poly<EngineBoosterDto>* FindSettings(const GameContext& game, const String& key)
+static const Poly<EngineBoosterDto>* FindSettings(const BoardGame& game, const String& key)
 {
     return FindFirst(game.Config.EngineBoosters,
         [&](const Poly<EngineBoosterDto>& booster) { return booster && booster->Key == key; });
 }
 
-static List<int32_t> FillBoosterObjects(GameContext& game, GameBoosterState& state, int32_t currentCell)
+static List<int32_t> FillBoosterObjects(BoardGame& game, GameBoosterState& state, int32_t currentCell)
 {
     const Poly<EngineBoosterDto>* settings = FindSettings(game, state.BoosterKey);
     const auto* booster = settings ? settings->As<EngineBoosterWithObjectsDto>() : nullptr;
@@ -37,7 +37,7 @@ static List<int32_t> FillBoosterObjects(GameContext& game, GameBoosterState& sta
                                   .SavedRandom = &game.State.Boosters.Edit().Random});
 }
 
-OutputList EngineBoosters::PrepareState(GameContext& game)
+OutputList EngineBoosters::PrepareState(BoardGame& game)
 {
     List<GameBoosterState>& states = game.State.Boosters.Edit().Boosters;
     if (game.Config.EngineBoosters.empty()) {
@@ -64,7 +64,7 @@ OutputList EngineBoosters::PrepareState(GameContext& game)
     return outputs;
 }
 
-OutputList EngineBoosters::ProcessStandOnCell(GameContext& game, int32_t cell)
+OutputList EngineBoosters::ProcessStandOnCell(BoardGame& game, int32_t cell)
 {
     OutputList outputs;
     for (GameBoosterState& state : game.State.Boosters.Edit().Boosters) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/Output.h"
 
 namespace Shared::Board {
@@ -46,10 +46,10 @@ public:
 // While an engine booster is active, its objects lie on the board.
 namespace EngineBoosters {
 
-void InitState(GameContext& game);
+void InitState(BoardGame& game);
 
-OutputList PrepareState(GameContext& game);
-OutputList ProcessStandOnCell(GameContext& game, int32_t cell);
+OutputList PrepareState(BoardGame& game);
+OutputList ProcessStandOnCell(BoardGame& game, int32_t cell);
 
 }
 

@@ -7,7 +7,7 @@
 
 namespace Shared::Board {
 
-void EventPoints::InitState(GameContext& game)
+void EventPoints::InitState(BoardGame& game)
 {
     if (game.State.EventPoints.IsNull())
         game.State.EventPoints.Edit().Random = RandomState{.Seed = game.State.Random->Seed};
@@ -17,7 +17,7 @@ void EventPoints::InitState(GameContext& game)
     game.EventPointsRandom = Random(state.Random);
 }
 
-static List<int32_t> FillEventPoints(GameContext& game, int32_t currentCell)
+static List<int32_t> FillEventPoints(BoardGame& game, int32_t currentCell)
 {
     EventPointsState& state = game.State.EventPoints.Edit();
     return PlaceObjects(game, {.Cells = state.Cells,
@@ -28,7 +28,7 @@ static List<int32_t> FillEventPoints(GameContext& game, int32_t currentCell)
                                   .SavedRandom = &state.Random});
 }
 
-OutputList EventPoints::PrepareState(GameContext& game)
+OutputList EventPoints::PrepareState(BoardGame& game)
 {
     EventPointsState& state = game.State.EventPoints.Edit();
     if (game.Config.EventPoints.IsNull()) {
@@ -62,7 +62,7 @@ static bool HasSourceOutput(EventPointSourceType source, const OutputList& move)
 }
 
 OutputList EventPoints::ProcessStandOnCell(
-    GameContext& game, int32_t cell, int32_t multiplier, const OutputList& move)
+    BoardGame& game, int32_t cell, int32_t multiplier, const OutputList& move)
 {
     if (game.Config.EventPoints.IsNull())
         return {};

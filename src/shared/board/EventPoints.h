@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/Output.h"
 
 namespace Shared::Board {
@@ -33,12 +33,12 @@ public:
 // While an event runs, its points lie on the board, and some games pay them too. Their sum is kept elsewhere.
 namespace EventPoints {
 
-void InitState(GameContext& game);
+void InitState(BoardGame& game);
 
-OutputList PrepareState(GameContext& game);
+OutputList PrepareState(BoardGame& game);
 
 // `move` is what happened on the way to the cell.
-OutputList ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier, const OutputList& move);
+OutputList ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t multiplier, const OutputList& move);
 
 }
 

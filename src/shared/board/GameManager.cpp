@@ -89,7 +89,7 @@ void GameManager::OnCityUpgrade(const CityUpgradeEvent& event)
         _outputProcessor->ProcessOutputs(outputs);
 }
 
-static OutputList Prepare(GameContext& game, PrepareLogicType type)
+static OutputList Prepare(BoardGame& game, PrepareLogicType type)
 {
     switch (type) {
     case PrepareLogicType::Shields:

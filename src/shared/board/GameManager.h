@@ -1,7 +1,7 @@
 #pragma once
 
 #include "shared/ClientEventBus.h"
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/Shields.h"
 #include "shared/board/SpyHunts.h"
 
@@ -66,7 +66,7 @@ private:
     void AddDebugOutput(bool debugMode, OutputList& outputs, int32_t iteration) const;
     void LogOutputs(const OutputList& outputs) const;
 
-    GameContext _game;
+    BoardGame _game;
     Ref<ClientEventBus> _eventBus;
     Ref<IExternalOutputProcessor> _outputProcessor;
 };

@@ -7,12 +7,12 @@
 namespace Shared::Board {
 
 // The most that the player can hold.
-static int32_t GetLimit(const GameContext& game)
+static int32_t GetLimit(const BoardGame& game)
 {
     return GetLimit(game.ShieldRules, game.Config.Shields->Limit);
 }
 
-static List<int32_t> FillShields(GameContext& game, int32_t currentCell)
+static List<int32_t> FillShields(BoardGame& game, int32_t currentCell)
 {
     if (game.Config.Shields.IsNull())
         return {};
@@ -26,7 +26,7 @@ static List<int32_t> FillShields(GameContext& game, int32_t currentCell)
 }
 
 // A saved limit rises with the rules only. So there is none until the settings name one.
-void Shields::InitState(GameContext& game)
+void Shields::InitState(BoardGame& game)
 {
     if (game.Config.Shields.IsNull())
         return;
@@ -36,7 +36,7 @@ void Shields::InitState(GameContext& game)
     MakePresent(game.State.Shields.Edit().Cells);
 }
 
-void Shields::SetRules(GameContext& game, const List<ShieldRuleDto>& rules)
+void Shields::SetRules(BoardGame& game, const List<ShieldRuleDto>& rules)
 {
     if (rules.IsNull())
         return;
@@ -45,13 +45,13 @@ void Shields::SetRules(GameContext& game, const List<ShieldRuleDto>& rules)
         game.State.Shields.Edit().Limit = std::max(game.State.Shields->Limit, GetLimit(game));
 }
 
-OutputList Shields::PrepareState(GameContext& game)
+OutputList Shields::PrepareState(BoardGame& game)
 {
     List<int32_t> added = FillShields(game, game.State.Cell);
     return added.empty() ? OutputList() : OutputList{ShieldStateChangedOutput(std::move(added))};
 }
 
-OutputList Shields::ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier)
+OutputList Shields::ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t multiplier)
 {
     if (game.State.Shields.IsNull() || !TakeObject(game.State.Shields.Edit().Cells, cell))
         return {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/Output.h"
 
 namespace Shared::Board {
@@ -30,11 +30,11 @@ public:
 // Some shields always lie on the board. Standing on one gives as many as the throw cost dice.
 namespace Shields {
 
-void InitState(GameContext& game);
-void SetRules(GameContext& game, const List<ShieldRuleDto>& rules);
+void InitState(BoardGame& game);
+void SetRules(BoardGame& game, const List<ShieldRuleDto>& rules);
 
-OutputList PrepareState(GameContext& game);
-OutputList ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier);
+OutputList PrepareState(BoardGame& game);
+OutputList ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t multiplier);
 
 }
 

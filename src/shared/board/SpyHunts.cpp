@@ -8,13 +8,13 @@
 namespace Shared::Board {
 
 // How many spies there shall be.
-static int32_t GetLimit(const GameContext& game)
+static int32_t GetLimit(const BoardGame& game)
 {
     return GetLimit(game.SpyHuntRules, game.Config.SpyHunts->Limit);
 }
 
 // Rules may grant spies while the feature is off.
-static List<int32_t> FillSpies(GameContext& game, int32_t currentCell)
+static List<int32_t> FillSpies(BoardGame& game, int32_t currentCell)
 {
     if (game.Config.SpyHunts.IsNull())
         return {};
@@ -27,7 +27,7 @@ static List<int32_t> FillSpies(GameContext& game, int32_t currentCell)
                                   .ScriptCounter = &GamePredefinedState::SpyHuntCount});
 }
 
-void SpyHunts::InitState(GameContext& game)
+void SpyHunts::InitState(BoardGame& game)
 {
     if (game.State.SpyHunts.IsNull())
         game.State.SpyHunts.Edit().Limit = GetLimit(game);
@@ -36,7 +36,7 @@ void SpyHunts::InitState(GameContext& game)
 }
 
 // The limit in the state never falls.
-void SpyHunts::SetRules(GameContext& game, const List<SpyHuntRuleDto>& rules)
+void SpyHunts::SetRules(BoardGame& game, const List<SpyHuntRuleDto>& rules)
 {
     if (rules.IsNull())
         return;
@@ -46,7 +46,7 @@ void SpyHunts::SetRules(GameContext& game, const List<SpyHuntRuleDto>& rules)
 }
 
 // A player who never was granted spies loses those that lie about; others keep theirs until they are caught.
-OutputList SpyHunts::PrepareState(GameContext& game)
+OutputList SpyHunts::PrepareState(BoardGame& game)
 {
     SpyHuntsState& state = game.State.SpyHunts.Edit();
     if (GetLimit(game) == 0 && state.Limit == 0 && !state.Cells.empty()) {
@@ -65,7 +65,7 @@ static const SpyHuntStarsDto* FindStars(const List<SpyHuntStarsDto>& ranges, int
     return found || ranges.empty() ? found : &ranges[0];
 }
 
-OutputList SpyHunts::ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier)
+OutputList SpyHunts::ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t multiplier)
 {
     if (game.Config.SpyHunts.IsNull() || !TakeObject(game.State.SpyHunts.Edit().Cells, cell))
         return {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/Output.h"
 
 namespace Shared::Board {
@@ -29,11 +29,11 @@ public:
 // Spies sit on the board. Catching one pays by the stars of its cell.
 namespace SpyHunts {
 
-void InitState(GameContext& game);
-void SetRules(GameContext& game, const List<SpyHuntRuleDto>& rules);
+void InitState(BoardGame& game);
+void SetRules(BoardGame& game, const List<SpyHuntRuleDto>& rules);
 
-OutputList PrepareState(GameContext& game);
-OutputList ProcessStandOnCell(GameContext& game, int32_t cell, int32_t multiplier);
+OutputList PrepareState(BoardGame& game);
+OutputList ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t multiplier);
 
 }
 

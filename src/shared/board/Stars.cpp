@@ -37,7 +37,7 @@ static StarsState GetDefaultState(const StarsDto& stars, int32_t seed)
 
 // A saved state keeps its groups, whatever the settings say by now. So there is none until they say
 // something.
-void Stars::InitState(GameContext& game)
+void Stars::InitState(BoardGame& game)
 {
     if (game.Config.Stars.IsNull())
         return;
@@ -51,19 +51,19 @@ void Stars::InitState(GameContext& game)
 
 namespace {
 
-bool IsFull(const GameContext& game, int32_t level)
+bool IsFull(const BoardGame& game, int32_t level)
 {
     return level >= game.Config.Stars->StarsCount;
 }
 
-bool IsGroupFull(const GameContext& game, const StarsGroupState& group)
+bool IsGroupFull(const BoardGame& game, const StarsGroupState& group)
 {
     return std::ranges::all_of(
         group.CellLevels, [&](const auto& entry) { return IsFull(game, entry.second); });
 }
 
 // The first group that holds the cell, or none.
-StarsGroupState* FindGroup(GameContext& game, int32_t cell)
+StarsGroupState* FindGroup(BoardGame& game, int32_t cell)
 {
     return FindFirst(game.State.Stars.Edit().Groups,
         [&](const StarsGroupState& group) { return group.CellLevels.Contains(cell); });
@@ -75,7 +75,7 @@ struct Place {
 };
 
 // A group first, then one of its cells. Full ones take part only when there are no others.
-Place GetNextCell(GameContext& game)
+Place GetNextCell(BoardGame& game)
 {
     if (const int32_t* cell =
             game.NextPredefined(&GamePredefinedDto::StarPosition, &GamePredefinedState::StarCount)) {
@@ -104,7 +104,7 @@ Place GetNextCell(GameContext& game)
     return cells.empty() ? Place() : Place{group, cells[index]};
 }
 
-const StarsRewardItemDto* DrawReward(GameContext& game)
+const StarsRewardItemDto* DrawReward(BoardGame& game)
 {
     const List<StarsRewardItemDto>& rewards = game.Config.Stars->RewardItems;
     if (rewards.empty())
@@ -118,7 +118,7 @@ const StarsRewardItemDto* DrawReward(GameContext& game)
 }
 
 // Neither the throw's multiplier nor a booster scales them.
-ItemDefinitionList GetItems(const GameContext& game, const StarsRewardItemDto& reward)
+ItemDefinitionList GetItems(const BoardGame& game, const StarsRewardItemDto& reward)
 {
     ItemDefinitionList items;
     if (reward.IncomeMultiplier != 0)
@@ -127,7 +127,7 @@ ItemDefinitionList GetItems(const GameContext& game, const StarsRewardItemDto& r
     return ItemsHelper::MergeItems(game.ResolveIncomeItems(items));
 }
 
-OutputList RewardGroup(GameContext& game, StarsGroupState& group)
+OutputList RewardGroup(BoardGame& game, StarsGroupState& group)
 {
     StarsCollectOutput output;
     output.GroupKey = group.GroupKey;
@@ -152,7 +152,7 @@ OutputList RewardGroup(GameContext& game, StarsGroupState& group)
 
 }
 
-OutputList Stars::AddStar(GameContext& game)
+OutputList Stars::AddStar(BoardGame& game)
 {
     if (game.Config.Stars.IsNull())
         return {};
@@ -169,7 +169,7 @@ OutputList Stars::AddStar(GameContext& game)
     return outputs;
 }
 
-OutputList Stars::ProcessStandOnCell(GameContext& game, int32_t cell)
+OutputList Stars::ProcessStandOnCell(BoardGame& game, int32_t cell)
 {
     if (game.Config.Stars.IsNull())
         return {};
@@ -179,7 +179,7 @@ OutputList Stars::ProcessStandOnCell(GameContext& game, int32_t cell)
 }
 
 // The services don't save the place of the generator here either: the next star or reward does.
-ItemDefinitionList Stars::SpinFortuneWheel(GameContext& game, int32_t& index)
+ItemDefinitionList Stars::SpinFortuneWheel(BoardGame& game, int32_t& index)
 {
     const StarsRewardItemDto* reward = DrawReward(game);
     index = reward ? reward->Index : -1;

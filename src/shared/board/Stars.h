@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/Output.h"
 
 namespace Shared::Board {
@@ -37,13 +37,13 @@ public:
 // the token stands on one of them, and begins anew.
 namespace Stars {
 
-void InitState(GameContext& game);
+void InitState(BoardGame& game);
 
-OutputList AddStar(GameContext& game);
-OutputList ProcessStandOnCell(GameContext& game, int32_t cell);
+OutputList AddStar(BoardGame& game);
+OutputList ProcessStandOnCell(BoardGame& game, int32_t cell);
 
 // Draws a reward as a full group does. `index` is its place on the wheel, -1 when there is none.
-ItemDefinitionList SpinFortuneWheel(GameContext& game, int32_t& index);
+ItemDefinitionList SpinFortuneWheel(BoardGame& game, int32_t& index);
 
 }
 

@@ -34,7 +34,7 @@ protected:
 
     int32_t Draws() const { return game.Random.GetState().SubIteration; }
 
-    GameContext game;
+    BoardGame game;
 };
 
 const char* start = R"({"$type":"StartCellDto","Key":"s","IncomeMultiplier":4})";

@@ -31,7 +31,7 @@ protected:
 
     int32_t Draws() const { return game.Random.GetState().SubIteration; }
 
-    GameContext game;
+    BoardGame game;
     bool predefined = false;
 };
 

@@ -38,7 +38,7 @@ protected:
     int32_t Draws() const { return game.Random.GetState().SubIteration; }
 
     ErrorLog log;
-    GameContext game;
+    BoardGame game;
 };
 
 }

@@ -3,7 +3,7 @@
 namespace Shared::Board {
 
 static List<ItemType> SpinSlots(
-    GameContext& game, const CasinoCellDto& cell, PlayStrategyType playStrategy, bool& predefined)
+    BoardGame& game, const CasinoCellDto& cell, PlayStrategyType playStrategy, bool& predefined)
 {
     const List<ItemType>* script =
         game.NextPredefined(&GamePredefinedDto::CasinoResult, &GamePredefinedState::CasinoCount);
@@ -32,7 +32,7 @@ static bool IsWon(const CasinoCellRewardDto& reward, const List<ItemType>& resul
 
 // The last reward that is won counts; one without items leaves those of an earlier one.
 static ItemDefinitionList GetReward(
-    const GameContext& game, const CasinoCellDto& cell, const List<ItemType>& result, int32_t multiplier)
+    const BoardGame& game, const CasinoCellDto& cell, const List<ItemType>& result, int32_t multiplier)
 {
     int32_t incomeMultiplier = 0;
     const ItemDefinitionList* rewardItems = nullptr;
@@ -53,7 +53,7 @@ static ItemDefinitionList GetReward(
         GetRuleItems<CellIncomeRuleDto>(game.CellRules, CellType::Casino, cell.Key, multiplier));
 }
 
-OutputList ProcessMove(GameContext& game, const CasinoCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const CasinoCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};

@@ -18,6 +18,6 @@ public:
     GetEventData() const override; // throws for more than three dice or money slots
 };
 
-OutputList ProcessMove(GameContext& game, const CasinoCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const CasinoCellDto& cell, const CellMove& move);
 
 }

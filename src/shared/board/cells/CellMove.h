@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 #include "shared/board/TurnOutputs.h"
 
 namespace Shared::Board {

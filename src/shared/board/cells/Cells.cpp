@@ -9,7 +9,7 @@
 
 namespace Shared::Board {
 
-OutputList ProcessMove(GameContext& game, const Poly<CellDto>& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const Poly<CellDto>& cell, const CellMove& move)
 {
     switch (GetCellType(cell)) {
     case CellType::Start:
@@ -34,7 +34,7 @@ OutputList ProcessMove(GameContext& game, const Poly<CellDto>& cell, const CellM
     return ProcessMove(game, *cell.As<DarkScamCellDto>(), move);
 }
 
-ItemDefinitionList GetItems(const GameContext& game, const Poly<CellDto>& cell, int32_t multiplier,
+ItemDefinitionList GetItems(const BoardGame& game, const Poly<CellDto>& cell, int32_t multiplier,
     std::optional<DarkScamGameType> gameType)
 {
     switch (GetCellType(cell)) {

@@ -5,10 +5,10 @@
 // All cells by one name: finds out what kind of cell it is and leaves it to that cell's own rules.
 namespace Shared::Board {
 
-OutputList ProcessMove(GameContext& game, const Poly<CellDto>& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const Poly<CellDto>& cell, const CellMove& move);
 
 // What the cell would pay, for the board to show. Dark scam cells need to know which game is meant.
-ItemDefinitionList GetItems(const GameContext& game, const Poly<CellDto>& cell, int32_t multiplier,
+ItemDefinitionList GetItems(const BoardGame& game, const Poly<CellDto>& cell, int32_t multiplier,
     std::optional<DarkScamGameType> gameType);
 
 }

@@ -7,19 +7,19 @@
 namespace Shared::Board {
 
 static ItemDefinitionList GetGameRuleItems(
-    const GameContext& game, const DarkScamCellDto& cell, int32_t multiplier, DarkScamGameType gameType)
+    const BoardGame& game, const DarkScamCellDto& cell, int32_t multiplier, DarkScamGameType gameType)
 {
     return GetRuleItems<CellDarkScamRuleDto>(game.CellRules, CellType::DarkScam, cell.Key, multiplier,
         [&](const CellDarkScamRuleDto& rule) { return rule.GameType == gameType; });
 }
 
-static ItemDefinitionList GetBankHeistReward(const GameContext& game, const DarkScamBankHeistItemDto& item,
+static ItemDefinitionList GetBankHeistReward(const BoardGame& game, const DarkScamBankHeistItemDto& item,
     int32_t multiplier, const ItemDefinitionList& ruleItems)
 {
     return game.GetPayout(game.GetBoostedIncomeItems(item.IncomeMultiplier * multiplier), ruleItems);
 }
 
-static ItemDefinitionList GetShutDownReward(const GameContext& game, const DarkScamShutDownDto& shutDown,
+static ItemDefinitionList GetShutDownReward(const BoardGame& game, const DarkScamShutDownDto& shutDown,
     int32_t multiplier, const ItemDefinitionList& ruleItems, DarkScamShutDownRewardCondition condition)
 {
     int32_t bonus = condition.BonusOn ? shutDown.BonusMultiplier : 1;
@@ -28,7 +28,7 @@ static ItemDefinitionList GetShutDownReward(const GameContext& game, const DarkS
         ItemsHelper::MultiplyItems(ruleItems, bonus));
 }
 
-static DarkScamGameType DrawGame(GameContext& game, const DarkScamCellDto& cell, bool& predefined)
+static DarkScamGameType DrawGame(BoardGame& game, const DarkScamCellDto& cell, bool& predefined)
 {
     if (const DarkScamGameType* script =
             game.NextPredefined(&GamePredefinedDto::DarkScamGame, &GamePredefinedState::DarkScamGamesCount)) {
@@ -46,8 +46,7 @@ static DarkScamGameType DrawGame(GameContext& game, const DarkScamCellDto& cell,
 }
 
 // Opens bags until there are enough of one kind, which then is the reward's key.
-static void OpenBags(
-    GameContext& game, const DarkScamBankHeistDto& bankHeist, DarkScamBankHeistOutput& output)
+static void OpenBags(BoardGame& game, const DarkScamBankHeistDto& bankHeist, DarkScamBankHeistOutput& output)
 {
     List<String> bags;
     for (const DarkScamBankHeistItemDto& item : bankHeist.Items)
@@ -73,7 +72,7 @@ static void OpenBags(
 }
 
 static OutputList PlayBankHeist(
-    GameContext& game, const DarkScamCellDto& cell, const CellMove& move, const ItemDefinitionList& ruleItems)
+    BoardGame& game, const DarkScamCellDto& cell, const CellMove& move, const ItemDefinitionList& ruleItems)
 {
     DarkScamBankHeistOutput output(move.Cell);
     for (const DarkScamBankHeistItemDto& item : cell.BankHeist->Items) {
@@ -93,7 +92,7 @@ static OutputList PlayBankHeist(
 
 // Pays nothing yet: the reward depends on how the attack goes.
 static OutputList PlayShutDown(
-    GameContext& game, const DarkScamCellDto& cell, const CellMove& move, const ItemDefinitionList& ruleItems)
+    BoardGame& game, const DarkScamCellDto& cell, const CellMove& move, const ItemDefinitionList& ruleItems)
 {
     DarkScamShutDownOutput output(move.Cell);
     for (bool shieldOn : {false, true}) {
@@ -109,7 +108,7 @@ static OutputList PlayShutDown(
     return {std::move(output)};
 }
 
-OutputList ProcessMove(GameContext& game, const DarkScamCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const DarkScamCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};
@@ -131,7 +130,7 @@ OutputList ProcessMove(GameContext& game, const DarkScamCellDto& cell, const Cel
 }
 
 ItemDefinitionList GetItems(
-    const GameContext& game, const DarkScamCellDto& cell, int32_t multiplier, DarkScamGameType gameType)
+    const BoardGame& game, const DarkScamCellDto& cell, int32_t multiplier, DarkScamGameType gameType)
 {
     ItemDefinitionList ruleItems = GetGameRuleItems(game, cell, multiplier, gameType);
     switch (gameType) {

@@ -56,10 +56,10 @@ public:
     std::vector<BoardEventData> GetEventData() const override;
 };
 
-OutputList ProcessMove(GameContext& game, const DarkScamCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const DarkScamCellDto& cell, const CellMove& move);
 
 // The largest prize of a game.
 ItemDefinitionList GetItems(
-    const GameContext& game, const DarkScamCellDto& cell, int32_t multiplier, DarkScamGameType gameType);
+    const BoardGame& game, const DarkScamCellDto& cell, int32_t multiplier, DarkScamGameType gameType);
 
 }

@@ -12,7 +12,7 @@ static bool GivesDice(const LawItemCellDto& law)
 }
 
 static const LawItemCellDto& DrawLaw(
-    GameContext& game, const LawCellDto& cell, PlayStrategyType playStrategy, bool& predefined)
+    BoardGame& game, const LawCellDto& cell, PlayStrategyType playStrategy, bool& predefined)
 {
     const String* script = game.NextPredefined(&GamePredefinedDto::LawResult, &GamePredefinedState::LawCount);
     if (script && !script->empty()) {
@@ -35,7 +35,7 @@ static const LawItemCellDto& DrawLaw(
 }
 
 static ItemDefinitionList GetReward(
-    const GameContext& game, const LawCellDto& cell, const LawItemCellDto& law, int32_t multiplier)
+    const BoardGame& game, const LawCellDto& cell, const LawItemCellDto& law, int32_t multiplier)
 {
     ItemDefinitionList items = ItemsHelper::MultiplyItems(law.Items, multiplier);
     if (law.IncomeMultiplier > 0)
@@ -46,7 +46,7 @@ static ItemDefinitionList GetReward(
 }
 
 // The same for every throw, whatever it cost.
-static ItemDefinitionList GetPenalty(const GameContext& game, const LawItemCellDto& law)
+static ItemDefinitionList GetPenalty(const BoardGame& game, const LawItemCellDto& law)
 {
     ItemDefinitionList items = law.Items;
     if (law.IncomeMultiplier < 0)
@@ -54,7 +54,7 @@ static ItemDefinitionList GetPenalty(const GameContext& game, const LawItemCellD
     return ItemsHelper::MergeItems(game.ResolveIncomeItems(items));
 }
 
-OutputList ProcessMove(GameContext& game, const LawCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const LawCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};

@@ -20,6 +20,6 @@ public:
     std::vector<BoardEventData> GetEventData() const override;
 };
 
-OutputList ProcessMove(GameContext& game, const LawCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const LawCellDto& cell, const CellMove& move);
 
 }

@@ -2,8 +2,8 @@
 
 namespace Shared::Board {
 
-static ItemDefinitionList GetCellPayout(const GameContext& game, CellType type, const String& cellKey,
-    int32_t incomeMultiplier, int32_t multiplier)
+static ItemDefinitionList GetCellPayout(
+    const BoardGame& game, CellType type, const String& cellKey, int32_t incomeMultiplier, int32_t multiplier)
 {
     return game.GetPayout(game.GetBoostedIncomeItems(multiplier * incomeMultiplier),
         GetRuleItems<CellIncomeRuleDto>(game.CellRules, type, cellKey, multiplier));
@@ -11,12 +11,12 @@ static ItemDefinitionList GetCellPayout(const GameContext& game, CellType type, 
 
 // The start pays whoever passes it, too.
 
-ItemDefinitionList GetItems(const GameContext& game, const StartCellDto& cell, int32_t multiplier)
+ItemDefinitionList GetItems(const BoardGame& game, const StartCellDto& cell, int32_t multiplier)
 {
     return GetCellPayout(game, CellType::Start, cell.Key, cell.IncomeMultiplier, multiplier);
 }
 
-OutputList ProcessMove(GameContext& game, const StartCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const StartCellDto& cell, const CellMove& move)
 {
     OutputList outputs{CellItemsOutput(move.Cell, GetItems(game, cell, move.Multiplier))};
     if (move.IsStand)
@@ -31,12 +31,12 @@ std::vector<BoardEventData> StartOutput::GetEventData() const
 
 // Business
 
-ItemDefinitionList GetItems(const GameContext& game, const BusinessCellDto& cell, int32_t multiplier)
+ItemDefinitionList GetItems(const BoardGame& game, const BusinessCellDto& cell, int32_t multiplier)
 {
     return GetCellPayout(game, CellType::Business, cell.Key, cell.IncomeMultiplier, multiplier);
 }
 
-OutputList ProcessMove(GameContext& game, const BusinessCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const BusinessCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};
@@ -51,12 +51,12 @@ std::vector<BoardEventData> BusinessOutput::GetEventData() const
 
 // A bribe is the same for every throw: neither its multiplier nor a booster nor a rule changes it.
 
-ItemDefinitionList GetItems(const GameContext& game, const BribeCellDto& cell)
+ItemDefinitionList GetItems(const BoardGame& game, const BribeCellDto& cell)
 {
     return ItemsHelper::MergeItems(game.GetIncomeItems(cell.BribeMultiplier));
 }
 
-OutputList ProcessMove(GameContext& game, const BribeCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const BribeCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};
@@ -71,7 +71,7 @@ std::vector<BoardEventData> BribeOutput::GetEventData() const
 
 // Community chest
 
-OutputList ProcessMove(GameContext& game, const CommunityChestCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const CommunityChestCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};

@@ -38,13 +38,13 @@ public:
     std::vector<BoardEventData> GetEventData() const override;
 };
 
-OutputList ProcessMove(GameContext& game, const StartCellDto& cell, const CellMove& move);
-OutputList ProcessMove(GameContext& game, const BusinessCellDto& cell, const CellMove& move);
-OutputList ProcessMove(GameContext& game, const BribeCellDto& cell, const CellMove& move);
-OutputList ProcessMove(GameContext& game, const CommunityChestCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const StartCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const BusinessCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const BribeCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const CommunityChestCellDto& cell, const CellMove& move);
 
-ItemDefinitionList GetItems(const GameContext& game, const StartCellDto& cell, int32_t multiplier);
-ItemDefinitionList GetItems(const GameContext& game, const BusinessCellDto& cell, int32_t multiplier);
-ItemDefinitionList GetItems(const GameContext& game, const BribeCellDto& cell);
+ItemDefinitionList GetItems(const BoardGame& game, const StartCellDto& cell, int32_t multiplier);
+ItemDefinitionList GetItems(const BoardGame& game, const BusinessCellDto& cell, int32_t multiplier);
+ItemDefinitionList GetItems(const BoardGame& game, const BribeCellDto& cell);
 
 }

@@ -2,7 +2,7 @@
 
 namespace Shared::Board {
 
-PoliceCellState& GetPoliceCellState(GameContext& game, const PoliceCellDto& cell, int32_t index)
+PoliceCellState& GetPoliceCellState(BoardGame& game, const PoliceCellDto& cell, int32_t index)
 {
     for (Poly<CellState>& state : game.State.CellStates) {
         if (state.Is<PoliceCellState>() && state->Cell == index)
@@ -16,7 +16,7 @@ PoliceCellState& GetPoliceCellState(GameContext& game, const PoliceCellDto& cell
 
 // Throws until one gets away. A booster makes do with any throw.
 static bool TryEscape(
-    GameContext& game, const PoliceCellDto& cell, PlayStrategyType playStrategy, PoliceOutput& output)
+    BoardGame& game, const PoliceCellDto& cell, PlayStrategyType playStrategy, PoliceOutput& output)
 {
     const auto* script =
         game.NextPredefined(&GamePredefinedDto::PoliceResult, &GamePredefinedState::PoliceCount);
@@ -38,7 +38,7 @@ static bool TryEscape(
     return false;
 }
 
-OutputList ProcessMove(GameContext& game, const PoliceCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const PoliceCellDto& cell, const CellMove& move)
 {
     PoliceCellState& state = GetPoliceCellState(game, cell, move.Cell);
     if (!move.IsStand) {

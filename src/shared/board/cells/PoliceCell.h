@@ -35,9 +35,9 @@ public:
 };
 
 // The cell's own part of the game's state; made where it was missing.
-PoliceCellState& GetPoliceCellState(GameContext& game, const PoliceCellDto& cell, int32_t index);
+PoliceCellState& GetPoliceCellState(BoardGame& game, const PoliceCellDto& cell, int32_t index);
 
 // Every pass raises the cell's own multiplier, which the next stand uses up.
-OutputList ProcessMove(GameContext& game, const PoliceCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const PoliceCellDto& cell, const CellMove& move);
 
 }

@@ -16,7 +16,7 @@ static std::vector<Target> GetTargets(const ShootingGalleryCellDto& cell)
 }
 
 // `script` names the target, or none.
-static Target* Shoot(GameContext& game, std::vector<Target>& targets, const String* script, bool& predefined)
+static Target* Shoot(BoardGame& game, std::vector<Target>& targets, const String* script, bool& predefined)
 {
     if (Target* target = script ? FindBy(targets, &ShootingGalleryItemCellDto::Key, *script) : nullptr) {
         predefined = true;
@@ -32,7 +32,7 @@ static Target* Shoot(GameContext& game, std::vector<Target>& targets, const Stri
 }
 
 // Each hit takes its target away and may win more bullets.
-OutputList ProcessMove(GameContext& game, const ShootingGalleryCellDto& cell, const CellMove& move)
+OutputList ProcessMove(BoardGame& game, const ShootingGalleryCellDto& cell, const CellMove& move)
 {
     if (!move.IsStand)
         return {};

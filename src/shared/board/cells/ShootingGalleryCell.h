@@ -35,6 +35,6 @@ public:
     std::vector<BoardEventData> GetEventData() const override;
 };
 
-OutputList ProcessMove(GameContext& game, const ShootingGalleryCellDto& cell, const CellMove& move);
+OutputList ProcessMove(BoardGame& game, const ShootingGalleryCellDto& cell, const CellMove& move);
 
 }

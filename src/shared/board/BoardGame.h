@@ -19,7 +19,7 @@ public:
 
 // A game in play: the configuration that the rules read, the state that they change, and where their draws
 // come from. The rules of the board are functions of it.
-class GameContext {
+class BoardGame {
 public:
     GameConfig Config;
     GameState State;

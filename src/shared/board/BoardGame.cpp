@@ -1,25 +1,25 @@
-#include "shared/board/GameContext.h"
+#include "shared/board/BoardGame.h"
 
 #include "base/Numbers.h"
 #include "shared/Numbers.h"
 
 namespace Shared::Board {
 
-int32_t GameContext::Wrap(int32_t cell) const
+int32_t BoardGame::Wrap(int32_t cell) const
 {
     int32_t count = Config.Cells.Count();
     int32_t rest = cell % count;
     return rest < 0 ? rest + count : rest;
 }
 
-ItemDefinitionList GameContext::GetIncomeItems(int32_t multiplier) const
+ItemDefinitionList BoardGame::GetIncomeItems(int32_t multiplier) const
 {
     if (Config.Income.IsNull())
         return {};
     return {GetMoneyIncomeItem(*Config.Income, State.CityIndex, multiplier)};
 }
 
-ItemDefinitionList GameContext::GetBoostedIncomeItems(int32_t multiplier) const
+ItemDefinitionList BoardGame::GetBoostedIncomeItems(int32_t multiplier) const
 {
     const auto* booster = FindBooster<BoardMoneyBooster>(Config.ActiveBoosters);
     double factor = booster ? booster->Multiplier : 1;
@@ -41,17 +41,17 @@ static ItemDefinitionList Resolve(const ItemDefinitionList& items, GetIncome get
     return resolved;
 }
 
-ItemDefinitionList GameContext::ResolveIncomeItems(const ItemDefinitionList& items) const
+ItemDefinitionList BoardGame::ResolveIncomeItems(const ItemDefinitionList& items) const
 {
     return Resolve(items, [this](int32_t multiplier) { return GetIncomeItems(multiplier); });
 }
 
-ItemDefinitionList GameContext::ResolveBoostedIncomeItems(const ItemDefinitionList& items) const
+ItemDefinitionList BoardGame::ResolveBoostedIncomeItems(const ItemDefinitionList& items) const
 {
     return Resolve(items, [this](int32_t multiplier) { return GetBoostedIncomeItems(multiplier); });
 }
 
-ItemDefinitionList GameContext::GetPayout(ItemDefinitionList items, const ItemDefinitionList& ruleItems) const
+ItemDefinitionList BoardGame::GetPayout(ItemDefinitionList items, const ItemDefinitionList& ruleItems) const
 {
     ItemsHelper::AddItemsIfTemplateExist(items, ruleItems);
     return ItemsHelper::MergeItems(ResolveBoostedIncomeItems(items));
