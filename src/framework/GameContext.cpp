@@ -1,17 +1,11 @@
 #include "framework/GameContext.h"
 
 #include "framework/application/TimerManager.h"
-#include "framework/context/MediatorContext.h"
 #include "framework/states/StateDispatcher.h"
 #include "framework/tasks/TaskScheduler.h"
 #include "framework/views/PrefabManager.h"
 
 namespace ZandorraSDK {
-
-MVCContext::MVCContext(Ref<IContext> parent) : Context(parent)
-{
-    Install<MediatorContext>("mediatorContext");
-}
 
 GameContext::GameContext()
 {

@@ -5,7 +5,6 @@
 #include "engine/assets/Sprite.h"
 #include "engine/net/WebRequest.h"
 #include "framework/context/Context.h"
-#include "framework/views/PrefabProvider.h"
 
 using namespace ZandorraSDK;
 using namespace Engine::Placement;
@@ -15,13 +14,6 @@ namespace {
 class PopupView : public Component {
 public:
     SLOT(Text, title);
-};
-
-struct PopupMediator : Tracked, IWindowMediator<PopupView> {
-    void InvokeMediated() override { hasView = bool(Target); }
-    void Mediate() override {}
-    void UnMediate() override { hasView = false; }
-    bool hasView = false;
 };
 
 // Avatars are told by their prefix, and bundles by a slash.
@@ -199,63 +191,6 @@ TEST_F(PrefabManagerTest, CollectSparesWhatIsInUse)
     Frames(1);
     EXPECT_FALSE(second);
     EXPECT_FALSE(shown->IsCompleted());
-}
-
-TEST_F(PrefabManagerTest, AWindowGivesItsViewBackAndTheLastOneTheTemplate)
-{
-    PopupMediator first, second;
-    WindowPrefabProvider<PopupView> toFirst("Popup"), toSecond("Popup");
-    context.GetInjector().Inject(toFirst);
-    context.GetInjector().Inject(toSecond);
-    toFirst.Provide(first);
-    toSecond.Provide(second);
-    EXPECT_TRUE(first.hasView);
-
-    Ref<SceneObject> view = first.Target->Object();
-    auto load = loader.Get("Popup");
-    toFirst.UnProvide();
-    EXPECT_FALSE(first.hasView);
-    EXPECT_FALSE(first.Target);
-    EXPECT_TRUE(view->Parent()) << "it waits in the pool for the next one";
-    EXPECT_TRUE(load->IsCompleted());
-
-    toSecond.UnProvide();
-    Frames(1);
-    EXPECT_FALSE(view);
-    EXPECT_FALSE(load->IsCompleted());
-}
-
-TEST_F(PrefabManagerTest, AViewGoesThoughItsMediatorFails)
-{
-    struct FailingMediator : PopupMediator {
-        void UnMediate() override { throw std::runtime_error("no luck"); }
-    } mediator;
-    WindowPrefabProvider<PopupView> provider("Popup");
-    context.GetInjector().Inject(provider);
-    provider.Provide(mediator);
-    Ref<SceneObject> view = mediator.Target->Object();
-    provider.UnProvide();
-    Frames(1);
-    EXPECT_FALSE(view);
-    EXPECT_FALSE(mediator.Target);
-}
-
-TEST_F(PrefabManagerTest, AViewMayGoWhileItIsMade)
-{
-    static std::function<void()> onCreate;
-    struct RestlessView : PopupView {
-        void OnCreate() override { onCreate(); }
-    };
-    struct : Tracked, IWindowMediator<RestlessView> {
-        void InvokeMediated() override { FAIL(); }
-        void Mediate() override {}
-        void UnMediate() override {}
-    } mediator;
-    WindowPrefabProvider<RestlessView> provider("Popup");
-    context.GetInjector().Inject(provider);
-    onCreate = [&] { provider.UnProvide(); };
-    provider.Provide(mediator);
-    EXPECT_FALSE(mediator.Target);
 }
 
 TEST_F(PrefabManagerTest, AvatarsComeOverHttpsOnlyAndMakeRoomForEachOther)
