@@ -3,29 +3,30 @@
 #include "framework/context/Context.h"
 
 using namespace ZandorraSDK;
-using namespace ZandorraSDK::Events;
 
 namespace {
 
 std::string calls;
 
-struct Bought : Events::Event {
-    explicit Bought(int price) : Event("bought"), price(price) {}
+struct Bought : NamedEvent {
+    explicit Bought(int price) : NamedEvent("bought"), price(price) {}
     int price;
 };
 
 struct Thank : ICommand {
-    void Execute() override { calls += fmt::format("thanks for {} ", event->price); }
-    Inject<Bought> event{this};
+    void Execute(NamedEvent& event) override
+    {
+        calls += fmt::format("thanks for {} ", dynamic_cast<Bought&>(event).price);
+    }
 };
 
 struct EndGame : ICommand {
-    void Execute() override { context->Dispose(); }
+    void Execute(NamedEvent&) override { context->Dispose(); }
     Inject<IContext> context{this};
 };
 
 struct Greet : ICommand {
-    void Execute() override { calls += "welcome "; }
+    void Execute(NamedEvent&) override { calls += "welcome "; }
 };
 
 }
@@ -50,7 +51,6 @@ TEST(EventCommandMap, RunsCommandsWithTheirEvent)
     commands.Remove<Thank>("bought");
     buy(7);
     EXPECT_EQ(calls, "welcome thanks for 5 thanks for 6 ");
-    EXPECT_EQ(context.Get<Bought>(), nullptr);
 }
 
 TEST(EventCommandMap, ACommandMayEndTheGame)
@@ -62,7 +62,7 @@ TEST(EventCommandMap, ACommandMayEndTheGame)
     context.Get<EventCommandMap>()->Add<EndGame>("lost");
     context.Get<EventCommandMap>()->Add<Greet>("lost");
     calls.clear();
-    Events::Event event("lost");
+    NamedEvent event("lost");
     context.Get<EventDispatcher>()->DispatchEvent(event);
     EXPECT_EQ(calls, "");
 }

@@ -6,7 +6,6 @@
 #include <thread>
 
 using namespace ZandorraSDK;
-using namespace ZandorraSDK::Tasks;
 
 namespace {
 
@@ -22,7 +21,7 @@ protected:
 
     std::shared_ptr<ITask> Tell(std::string text, TaskThreadExecute thread = TaskThreadExecute::Main)
     {
-        auto task = std::make_shared<Tasks::Task<>>([this, text] { calls += text + " "; }, thread);
+        auto task = std::make_shared<ScheduledTask<>>([this, text] { calls += text + " "; }, thread);
         task->Complete.Add(&context, [this, text](ITask&) { calls += text + "+ "; });
         task->Aborted.Add(&context, [this, text](ITask&) { calls += text + "- "; });
         return task;
@@ -87,10 +86,11 @@ TEST_F(TaskSchedulerTest, AbortsATaskThatWaitsForItsTime)
 
 TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
 {
-    std::atomic<bool> hasBegun = false, isDone = false;
+    std::atomic<bool> hasBegun = false, isEnding = false, isDone = false;
     Scheduler().Execute(
         [&, &scheduler = Scheduler()] {
             hasBegun = true;
+            isEnding.wait(false);
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
             scheduler.Execute([] { FAIL(); });
             isDone = true;
@@ -99,6 +99,8 @@ TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
     auto never = Scheduler().Execute([] {}, TaskThreadExecute::Background);
     while (!hasBegun)
         loop.Step();
+    isEnding = true;
+    isEnding.notify_one();
     context.Dispose();
     EXPECT_TRUE(isDone);
     loop.Step();

@@ -1,6 +1,6 @@
 #include "framework/events/EventCommandMap.h"
 
-namespace ZandorraSDK::Events {
+namespace ZandorraSDK {
 
 void EventCommandMap::Add(const std::string& type, Entry entry)
 {
@@ -15,22 +15,16 @@ void EventCommandMap::Remove(const std::string& type, const ServiceClass* comman
     std::erase_if(_entries[type], [&](const Entry& entry) { return entry.command == command; });
 }
 
-void EventCommandMap::Run(Event& event)
+void EventCommandMap::Run(NamedEvent& event)
 {
-    Injector& injector = _context->GetInjector();
     Ref<EventCommandMap> self(this); // a command may dispose the whole context
-    std::shared_ptr<Event> borrowed(std::shared_ptr<void>(), &event);
-
     for (Entry entry : std::vector(_entries[event.Type()])) {
         if (entry.isOneTime)
             Remove(event.Type(), entry.command);
-
-        injector.Map(typeid(event), Service(borrowed, dynamic_cast<void*>(&event)));
-        auto command = injector.Create(*entry.command);
-        static_cast<ICommand*>(entry.command->view(command.get()))->Execute();
+        auto command = _context->GetInjector().Create(*entry.command);
+        static_cast<ICommand*>(entry.command->view(command.get()))->Execute(event);
         if (!self)
             return;
-        injector.Unmap(typeid(event));
     }
 }
 

@@ -3,12 +3,12 @@
 #include "framework/context/IContext.h"
 #include "framework/events/EventDispatcher.h"
 
-namespace ZandorraSDK::Events {
+namespace ZandorraSDK {
 
-// Does one thing and is gone. Its fields may ask for the event that it is run for.
+// Does one thing and is gone.
 class ICommand : public Tracked, public Injectable {
 public:
-    virtual void Execute() = 0;
+    virtual void Execute(NamedEvent& event) = 0;
 };
 
 // Runs commands for events:
@@ -37,7 +37,7 @@ private:
 
     void Add(const std::string& type, Entry entry);
     void Remove(const std::string& type, const ServiceClass* command);
-    void Run(Event& event);
+    void Run(NamedEvent& event);
 
     Ref<IContext> _context;
     Ref<EventDispatcher> _events;

@@ -4,12 +4,12 @@
 
 #include <unordered_map>
 
-namespace ZandorraSDK::Events {
+namespace ZandorraSDK {
 
 // News for whoever listens to its type. Derived classes tell more.
-class Event : public Tracked {
+class NamedEvent : public Tracked {
 public:
-    explicit Event(std::string type) : _type(std::move(type)) {}
+    explicit NamedEvent(std::string type) : _type(std::move(type)) {}
     const std::string& Type() const { return _type; }
 
 private:
@@ -21,9 +21,9 @@ private:
 //     _events->Listeners("offer.bought").Add(this, &Quests::OnBought);
 class EventDispatcher : public Tracked {
 public:
-    OneListener<Event&>& Listeners(const std::string& type) { return _listeners[type]; }
+    OneListener<NamedEvent&>& Listeners(const std::string& type) { return _listeners[type]; }
 
-    void DispatchEvent(Event& event)
+    void DispatchEvent(NamedEvent& event)
     {
         auto listeners = _listeners.find(event.Type());
         if (listeners != _listeners.end())
@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    std::unordered_map<std::string, OneListener<Event&>> _listeners;
+    std::unordered_map<std::string, OneListener<NamedEvent&>> _listeners;
 };
 
 }

@@ -6,9 +6,7 @@
 
 namespace ZandorraSDK {
 
-namespace Tasks {
-
-Base::Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds)
+Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds)
 {
     if (_isDisposed) {
         Console::Warn("Try to call disposed taskScheduler", "TaskScheduler");
@@ -17,7 +15,7 @@ Base::Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds
     double start = Time::RealSinceStart();
     do
         co_await NextFrame();
-    while (task->State() == TaskState::Running && Time::RealSinceStart() - start < delaySeconds);
+    while (task->State() == ScheduledTaskState::Running && Time::RealSinceStart() - start < delaySeconds);
 
     if (task->_thread == TaskThreadExecute::Main)
         task->Work();
@@ -26,7 +24,7 @@ Base::Task<> TaskScheduler::Run(std::shared_ptr<ITask> task, double delaySeconds
     task->Finish();
 }
 
-Base::Task<> TaskScheduler::RunOnWorker(std::shared_ptr<ITask> task)
+Task<> TaskScheduler::RunOnWorker(std::shared_ptr<ITask> task)
 {
     Completion<> end;
     auto before = std::exchange(_lastOnWorker, end.GetTask());
@@ -48,7 +46,7 @@ void TaskScheduler::QueueTask(std::shared_ptr<ITask> task)
         RunQueue();
 }
 
-Base::Task<> TaskScheduler::RunQueue()
+Task<> TaskScheduler::RunQueue()
 {
     while (!_queue.empty()) {
         co_await Run(_queue.front());
@@ -75,11 +73,9 @@ void TaskScheduler::Dispose()
     _gate->isClosed = true;
 }
 
-}
-
 void TaskExtension::Extend(IContext& context)
 {
-    context.Install<Tasks::TaskScheduler>("taskScheduler");
+    context.Install<TaskScheduler>("taskScheduler");
 }
 
 }

@@ -3,14 +3,12 @@
 #include "base/Task.h"
 #include "framework/Manager.h"
 #include "framework/context/IContext.h"
-#include "framework/tasks/Task.h"
+#include "framework/tasks/ScheduledTask.h"
 
 #include <deque>
 #include <mutex>
 
 namespace ZandorraSDK {
-
-namespace Tasks {
 
 // Runs functions later, on the main thread or on a worker:
 //
@@ -25,7 +23,7 @@ public:
     template <class Function>
     auto Execute(Function work, TaskThreadExecute thread = TaskThreadExecute::Main, double delaySeconds = 0)
     {
-        auto task = std::make_shared<Task<std::invoke_result_t<Function&>>>(std::move(work), thread);
+        auto task = std::make_shared<ScheduledTask<std::invoke_result_t<Function&>>>(std::move(work), thread);
         Run(task, delaySeconds);
         return task;
     }
@@ -46,17 +44,15 @@ private:
         bool isClosed = false;
     };
 
-    Base::Task<> Run(std::shared_ptr<ITask> task, double delaySeconds = 0);
-    Base::Task<> RunOnWorker(std::shared_ptr<ITask> task);
-    Base::Task<> RunQueue();
+    Task<> Run(std::shared_ptr<ITask> task, double delaySeconds = 0);
+    Task<> RunOnWorker(std::shared_ptr<ITask> task);
+    Task<> RunQueue();
 
     std::shared_ptr<Gate> _gate = std::make_shared<Gate>();
-    Base::Task<> _lastOnWorker;
+    Task<> _lastOnWorker;
     std::deque<std::shared_ptr<ITask>> _queue; // the running one first
     std::atomic<bool> _isDisposed = false;
 };
-
-}
 
 class TaskExtension : public IExtension {
 public:

@@ -3,9 +3,9 @@
 #include "base/Enum.h"
 #include "framework/events/OneListener.h"
 
-namespace ZandorraSDK::Tasks {
+namespace ZandorraSDK {
 
-ENUM(TaskState, (Running), (AbortRequested), (Aborted), (Completed));
+ENUM(ScheduledTaskState, (Running), (AbortRequested), (Aborted), (Completed));
 ENUM(TaskThreadExecute, (Main), (Background));
 
 // Work for the scheduler, which runs it once. Both events come on the main thread, and after one of them
@@ -20,9 +20,9 @@ public:
     // From any thread. Work that has begun is not interrupted, but ends as aborted.
     void Abort();
 
-    TaskState State() const { return _state; }
-    bool IsCompleted() const { return _state == TaskState::Completed; }
-    bool IsAborted() const { return _state == TaskState::Aborted; }
+    ScheduledTaskState State() const { return _state; }
+    bool IsCompleted() const { return _state == ScheduledTaskState::Completed; }
+    bool IsAborted() const { return _state == ScheduledTaskState::Aborted; }
 
     // What the work threw. Such a task completes, too.
     const std::exception_ptr& Error() const { return _error; }
@@ -38,13 +38,13 @@ private:
     void Finish(); // on the main one
 
     TaskThreadExecute _thread;
-    std::atomic<TaskState> _state = TaskState::Running;
+    std::atomic<ScheduledTaskState> _state = ScheduledTaskState::Running;
     std::exception_ptr _error;
 };
 
-template <class T = void> class Task final : public ITask {
+template <class T = void> class ScheduledTask final : public ITask {
 public:
-    explicit Task(std::function<T()> work, TaskThreadExecute thread = TaskThreadExecute::Main)
+    explicit ScheduledTask(std::function<T()> work, TaskThreadExecute thread = TaskThreadExecute::Main)
         : ITask(thread),
           _work(std::move(work))
     {}
@@ -58,9 +58,9 @@ private:
     T _result{};
 };
 
-template <> class Task<void> final : public ITask {
+template <> class ScheduledTask<void> final : public ITask {
 public:
-    explicit Task(std::function<void()> work, TaskThreadExecute thread = TaskThreadExecute::Main)
+    explicit ScheduledTask(std::function<void()> work, TaskThreadExecute thread = TaskThreadExecute::Main)
         : ITask(thread),
           _work(std::move(work))
     {}
