@@ -1,6 +1,8 @@
 #include "framework/GameContext.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
+#include "framework/states/StateDispatcher.h"
+#include "framework/views/PrefabManager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -69,3 +71,19 @@ static void ReadInjectedField(benchmark::State& state)
         benchmark::DoNotOptimize(reader.timer->DeltaTime());
 }
 BENCHMARK(ReadInjectedField);
+
+static void MakeAClassWithFiveServices(benchmark::State& state)
+{
+    struct Mediator : Tracked, Injectable {
+        Inject<TimerManager> timer{this};
+        Inject<ITimer> ticks{this};
+        Inject<IContext> context{this};
+        Inject<IPrefabManager> prefabs{this};
+        Inject<IStateListener> states{this};
+    };
+    GameContext context;
+    context.Initialize();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(context.GetInjector().Create<Mediator>());
+}
+BENCHMARK(MakeAClassWithFiveServices);

@@ -23,7 +23,7 @@ TEST(ComponentInjection, ServesUntilItsObjectIsDestroyed)
     context.Install<Bell>();
     context.Initialize();
 
-    Ref<Component> component = SceneObject::Create("bell")->Add<BellView>();
+    Ref<BellView> component = SceneObject::Create("bell")->Add<BellView>();
     context.Install(component);
     auto* view = context.Get<BellView>();
     ASSERT_EQ(view, component.Get());

@@ -201,6 +201,23 @@ TEST(Context, AFieldWithoutServiceSaysWhatIsMissing)
     EXPECT_THROW(purse._shop->Price(), MissingService);
 }
 
+TEST(Context, FillsCopiesThatBeginWithoutServices)
+{
+    struct Stall : Wallet {
+        Stall() = default;
+        Stall(const Stall& other) : Wallet(other) {}
+        Inject<IShop> _last{this};
+    };
+    Context context;
+    context.Install<IShop, Shop>();
+    context.Initialize();
+    Stall stall, copy(stall);
+    context.GetInjector().Inject(copy);
+    EXPECT_EQ(copy._shop.Get(), context.Get<IShop>());
+    EXPECT_EQ(copy._last.Get(), context.Get<IShop>());
+    EXPECT_FALSE(copy._ownShop);
+}
+
 TEST(Context, ConstructsWithTheMostDependencies)
 {
     struct Till : Tracked {

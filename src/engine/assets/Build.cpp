@@ -34,7 +34,7 @@ Ref<SceneObject> Build::Open(std::string name, const Place* place)
         place->ApplyTo(*part->GetOrAdd<LayoutRect>());
     }
 
-    Field* field = ViewParts::FindRoom(*_parent, part->Name());
+    ViewField* field = ViewParts::FindRoom(*_parent, part->Name());
     if (field && !field->Accepts(*part))
         part->Add(*field->Class());
     return part;

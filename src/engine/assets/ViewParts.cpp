@@ -17,7 +17,7 @@ namespace Engine {
 static constexpr size_t deepestPart = 6;
 
 // "stars2" and "stars_2" belong to the list "stars".
-static bool IsMeant(const Field& field, std::string_view name)
+static bool IsMeant(const ViewField& field, std::string_view name)
 {
     if (field.Name() == name)
         return true;
@@ -26,11 +26,11 @@ static bool IsMeant(const Field& field, std::string_view name)
     return field.IsList() && (field.Name() == name || fmt::format("{}_", field.Name()) == name);
 }
 
-static std::vector<Field*> FieldsOn(const SceneObject& object, std::string_view name)
+static std::vector<ViewField*> FieldsOn(const SceneObject& object, std::string_view name)
 {
-    std::vector<Field*> found;
+    std::vector<ViewField*> found;
     for (Component* component : object.Components()) {
-        for (Field& field : component->Fields()) {
+        for (ViewField& field : component->Fields()) {
             if (IsMeant(field, name))
                 found.push_back(&field);
         }
@@ -38,10 +38,10 @@ static std::vector<Field*> FieldsOn(const SceneObject& object, std::string_view 
     return found;
 }
 
-Field* ViewParts::FindRoom(const SceneObject& parent, std::string_view name)
+ViewField* ViewParts::FindRoom(const SceneObject& parent, std::string_view name)
 {
     for (const SceneObject* object = &parent; object; object = object->Parent().Get()) {
-        for (Field* field : FieldsOn(*object, name)) {
+        for (ViewField* field : FieldsOn(*object, name)) {
             if (field->Class() && (field->IsList() || field->MissingCount() > 0))
                 return field;
         }
@@ -53,7 +53,7 @@ bool ViewParts::Bind(SceneObject& part)
 {
     bool isWanted = false, isTaken = false;
     for (Ref<SceneObject> object = part.Parent(); object && !isWanted; object = object->Parent()) {
-        for (Field* field : FieldsOn(*object, part.Name())) {
+        for (ViewField* field : FieldsOn(*object, part.Name())) {
             isWanted |= field->Accepts(part);
             isTaken |= field->FillFrom(part);
         }
@@ -90,7 +90,7 @@ private:
         std::vector<Component*> components(object.Components().begin(), object.Components().end());
         for (Component* component : components) {
             _owners.push_back(&typeid(*component));
-            for (Field& field : component->Fields()) {
+            for (ViewField& field : component->Fields()) {
                 if (field.Rule() == FieldRule::Optional || FillWithAssets(field))
                     continue;
                 for (int missing = field.MissingCount(); missing > 0 && CanMake(field); --missing) {
@@ -107,7 +107,7 @@ private:
         return column;
     }
 
-    bool FillWithAssets(Field& field)
+    bool FillWithAssets(ViewField& field)
     {
         static const std::pair<const std::type_info&, const AssetKind&> kinds[]{
             {typeid(Sprite), assetKind<Sprite>},
@@ -127,7 +127,7 @@ private:
         return true;
     }
 
-    bool CanMake(const Field& field) const
+    bool CanMake(const ViewField& field) const
     {
         if (field.Type() == typeid(SceneObject))
             return true;
@@ -135,7 +135,7 @@ private:
         return field.Class() && _owners.size() <= deepestPart && std::ranges::none_of(_owners, isSame);
     }
 
-    Ref<SceneObject> Make(SceneObject& object, Field& field)
+    Ref<SceneObject> Make(SceneObject& object, ViewField& field)
     {
         auto part = SceneObject::Create(std::string(field.Name()), &object);
         if (object.Get<LayoutRect>())
@@ -156,7 +156,7 @@ private:
         return part;
     }
 
-    std::string NameFor(const Field& field) const
+    std::string NameFor(const ViewField& field) const
     {
         return fmt::format("{}.{}", _templateName, field.Name());
     }

@@ -9,7 +9,7 @@ namespace Engine {
 namespace ViewParts {
 
 // The nearest field of this name, seen from a part below `parent`, that still has room and can be made.
-Field* FindRoom(const SceneObject& parent, std::string_view name);
+ViewField* FindRoom(const SceneObject& parent, std::string_view name);
 
 // Puts the part into the field of its name and type on the nearest object that has one; several components
 // there share it. False when no field took it.

@@ -1,7 +1,6 @@
 #include "engine/scene/Component.h"
 
 #include "base/Console.h"
-#include "engine/scene/Fields.h"
 #include "engine/scene/Property.h"
 #include "engine/scene/SceneLoop.h"
 #include "engine/scene/Transform.h"
@@ -41,11 +40,6 @@ bool Component::CallExposed(std::string_view name, std::string_view text)
         Console::CaughtException(ToString());
     }
     return true;
-}
-
-FieldList Component::Fields() const
-{
-    return FieldList(*this);
 }
 
 const std::vector<Property>& Component::Properties() const

@@ -1,16 +1,16 @@
 #pragma once
 
+#include "base/FieldList.h"
 #include "base/Ref.h"
 #include "base/Routine.h"
 
 namespace Engine {
 
-class Field;
-class FieldList;
 class Property;
 class SceneLoop;
 class SceneObject;
 class Transform;
+class ViewField;
 struct ComponentClass;
 
 // Part of a scene object: what it does, shows or holds. Derive, override hooks, and add it with
@@ -66,7 +66,7 @@ public:
     bool CallExposed(std::string_view name, std::string_view text = {});
 
     // Its SLOTs and the like in order of declaration, inherited ones first.
-    FieldList Fields() const;
+    const FieldList<ViewField>& Fields() const { return _fields; }
 
     // Plain values that snapshots and dumps read and write by name.
     virtual const std::vector<Property>& Properties() const;
@@ -79,20 +79,18 @@ protected:
     Component(const Component& other)
         : Tracked(other),
           RoutineHost(other),
-          _isEnabled(other._isEnabled),
-          _firstField(other._firstField),
-          _lastField(other._lastField)
+          _fields(other._fields),
+          _isEnabled(other._isEnabled)
     {}
     Component& operator=(const Component&) = delete;
 
 private:
     bool MayRun() const override; // routines
 
-    friend class Field;
-    friend class FieldList;
     friend class SceneLoop;
     friend class SceneObject;
     friend class Transform;
+    friend class ViewField;
 
     void Call(void (Component::*hook)());
     void Create();         // once, with OnEnable if that is due
@@ -102,6 +100,7 @@ private:
     SceneObject* _object = nullptr;
     const ComponentClass* _class = nullptr;
     std::vector<std::pair<std::string, std::function<void(std::string_view)>>> _exposed;
+    FieldList<ViewField> _fields;
 
     bool _isEnabled = true;
     bool _isCreated = false; // OnCreate has run
@@ -109,10 +108,6 @@ private:
     bool _isStarted = false; // OnStart has run
     bool _isListed = false;  // for updates, from the first OnEnable on
     bool _isGone = false;
-
-    // Where the chain of fields begins and ends, in bytes from here: right for every copy as it stands.
-    int32_t _firstField = 0;
-    int32_t _lastField = 0;
 };
 
 }

@@ -38,7 +38,7 @@ namespace Engine {
 
 enum class FieldRule : uint8_t { Needed, Optional, Template };
 
-class Field {
+class ViewField {
 public:
     // As declared, without a leading underscore.
     std::string_view Name() const { return _name; }
@@ -62,48 +62,14 @@ public:
     virtual void Redirect(const std::function<Tracked*(Tracked*)>& counterpart) = 0;
 
 protected:
-    Field(Component* owner, const char* name, FieldRule rule);
-    Field(const Field&) = default;
-    Field& operator=(const Field&) { return *this; } // a value is assigned, not its place
-    ~Field() = default;
+    ViewField(Component* owner, const char* name, FieldRule rule);
+    ViewField(const ViewField&) = default;
+    ViewField& operator=(const ViewField&) { return *this; } // a value is assigned, not the name
+    ~ViewField() = default;
 
 private:
-    friend class FieldList;
-
     const char* _name;
-    int32_t _next = 0; // in bytes from the owner, as all copies have it
     FieldRule _rule;
-};
-
-// A component's fields, for range-based loops.
-class FieldList {
-public:
-    class Iterator {
-    public:
-        Iterator(char* owner, int32_t offset) : _owner(owner), _offset(offset) {}
-        Field& operator*() const { return *reinterpret_cast<Field*>(_owner + _offset); }
-        Iterator& operator++()
-        {
-            _offset = (**this)._next;
-            return *this;
-        }
-        bool operator!=(const Iterator& other) const { return _offset != other._offset; }
-
-    private:
-        char* _owner;
-        int32_t _offset;
-    };
-
-    explicit FieldList(const Component& owner)
-        : _owner(reinterpret_cast<char*>(const_cast<Component*>(&owner))),
-          _first(owner._firstField)
-    {}
-    Iterator begin() const { return {_owner, _first}; }
-    Iterator end() const { return {_owner, 0}; }
-
-private:
-    char* _owner;
-    int32_t _first;
 };
 
 namespace Detail {
@@ -134,9 +100,9 @@ template <class T> void RedirectTo(Ref<T>& reference, const std::function<Tracke
 
 }
 
-template <class T> class Slot final : public Field, public Ref<T> {
+template <class T> class Slot final : public ViewField, public Ref<T> {
 public:
-    Slot(Component* owner, const char* name, FieldRule rule) : Field(owner, name, rule) {}
+    Slot(Component* owner, const char* name, FieldRule rule) : ViewField(owner, name, rule) {}
     Slot(const Slot&) = default;
     Slot& operator=(const Slot&) = default;
     Slot& operator=(const Ref<T>& target)
@@ -168,10 +134,10 @@ private:
     }
 };
 
-template <class T> class SlotList final : public Field {
+template <class T> class SlotList final : public ViewField {
 public:
     SlotList(Component* owner, const char* name, int32_t count = 0)
-        : Field(owner, name, FieldRule::Needed),
+        : ViewField(owner, name, FieldRule::Needed),
           _count(count)
     {}
 

@@ -265,7 +265,7 @@ Ref<SceneObject> Clone(const Ref<SceneObject>& source, const Ref<SceneObject>& p
     };
     copy->VisitBelow([&](SceneObject& object) {
         for (Component* component : object.Components()) {
-            for (Field& field : component->Fields())
+            for (ViewField& field : component->Fields())
                 field.Redirect(counterpart);
         }
     });

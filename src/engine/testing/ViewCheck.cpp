@@ -106,7 +106,7 @@ private:
     void Inspect(SceneObject& view)
     {
         for (const Ref<Component>& component : view.FindAllBelow<Component>()) {
-            for (const Field& field : component->Fields()) {
+            for (const ViewField& field : component->Fields()) {
                 if (field.Rule() != FieldRule::Optional && field.MissingCount() > 0)
                     Report(fmt::format("{} of {} is empty", field.Name(), component->ToString()));
             }

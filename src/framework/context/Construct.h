@@ -5,9 +5,10 @@
 // Finds by itself what a class wants to be constructed with.
 namespace ZandorraSDK {
 
+class Injector;
+
 // Throws when nobody maps it.
-void* GetDependency(
-    Injector& injector, const std::type_info& target, const std::type_info& dependency, int position);
+void* GetDependency(Injector& injector, const std::type_info& target, const TypeId& dependency, int position);
 
 // Turns into a pointer or reference to whatever the constructor takes at this position.
 template <class Target, int position> struct Dependency {
@@ -17,7 +18,7 @@ template <class Target, int position> struct Dependency {
         requires std::is_class_v<T>
     operator T*() const
     {
-        return static_cast<T*>(GetDependency(injector, typeid(Target), DeclaredType<T>(), position));
+        return static_cast<T*>(GetDependency(injector, typeid(Target), typeId<T>, position));
     }
 
     template <class T>

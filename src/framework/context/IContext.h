@@ -16,7 +16,7 @@ public:
 // An installed object and what it is known as.
 struct Link {
     std::string Name;
-    const std::type_info* Api;
+    const TypeId* Api;
     Service Instance;
 };
 
@@ -44,7 +44,7 @@ public:
         if constexpr (std::derived_from<Implementation, IExtension>)
             Add(std::make_unique<Implementation>());
         else
-            Add(Link{std::move(name), &typeid(Api), Service(classOf<Implementation, Api>)});
+            Add(Link{std::move(name), &typeId<Api>, Service(classOf<Implementation, Api>)});
     }
 
     // Known as its own class unless another type is given. None: nothing happens.
@@ -53,7 +53,7 @@ public:
     {
         using Known = std::conditional_t<std::is_void_v<Api>, Implementation, Api>;
         if (object)
-            Add(Link{std::move(name), &typeid(Known), Service::Of<Known>(std::move(object))});
+            Add(Link{std::move(name), &typeId<Known>, Service::Of<Known>(std::move(object))});
     }
 
     void Install(std::unique_ptr<IExtension> extension) { Add(std::move(extension)); }
@@ -62,11 +62,7 @@ public:
     template <class Api = void, class Implementation>
     void Install(const Ref<Implementation>& object, std::string name = {})
     {
-        std::shared_ptr<Implementation> borrowed(std::shared_ptr<void>(), &*object);
-        if constexpr (std::is_void_v<Api>)
-            Add(Link{std::move(name), &typeid(*object), Service(borrowed, dynamic_cast<void*>(&*object))});
-        else
-            Install<Api>(std::move(borrowed), std::move(name));
+        Install<Api>(std::shared_ptr<Implementation>(std::shared_ptr<void>(), &*object), std::move(name));
     }
 
 protected:

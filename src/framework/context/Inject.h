@@ -1,8 +1,8 @@
 #pragma once
 
+#include "base/FieldList.h"
 #include "base/Ref.h"
-
-#include <cxxabi.h>
+#include "base/TypeName.h"
 
 // Fields that the injector fills by their type:
 //
@@ -16,8 +16,17 @@
 // fields are.
 namespace ZandorraSDK {
 
+// Stands for a type, also where that is only declared: each has one of these, told by its address.
+struct TypeId {
+    std::string_view name;
+
+    consteval explicit TypeId(std::string_view name) : name(name) {}
+    TypeId(const TypeId&) = delete;
+};
+template <class T> inline constexpr TypeId typeId{ShortName<T>()};
+template <class T> inline constexpr const TypeId& typeId<const T> = typeId<T>;
+
 class InjectedField;
-class Injector;
 
 // Base of whatever has such fields. A component takes it as a second one.
 class Injectable {
@@ -33,20 +42,18 @@ private:
     friend class InjectedField;
     friend class Injector;
 
-    // Where the chain of fields begins and ends, in bytes from here: right for every copy as it stands.
-    int32_t _firstField = 0;
-    int32_t _lastField = 0;
+    FieldList<InjectedField> _fields;
 };
 
 // Thrown by access through a field whose service was never installed or is gone.
 class MissingService : public std::runtime_error {
 public:
-    MissingService(const std::type_info& service, const std::type_info& owner);
+    MissingService(const TypeId& service, const std::type_info& owner);
 };
 
 class InjectedField {
 protected:
-    InjectedField(Injectable* owner, const std::type_info& type);
+    InjectedField(Injectable* owner, const TypeId& type);
     InjectedField(const InjectedField&) = default;
     InjectedField& operator=(const InjectedField&) = delete;
 
@@ -55,32 +62,23 @@ protected:
     {
         if (void* service = Service()) [[likely]]
             return service;
-        ThrowMissing();
+        throw MissingService(_type, _owner);
     }
 
 private:
     friend class Injector;
 
-    [[noreturn]] void ThrowMissing() const;
-
     void* _service = nullptr;
     Life _life;
     std::shared_ptr<Tracked> _own; // the service, if it was made for this field alone
-    const std::type_info* _type;
-    int32_t _place; // in bytes from the owner
-    int32_t _next = 0;
+    const TypeId& _type;
+    const std::type_info& _owner; // the class that declares it
 };
-
-// The same as typeid(T), but also where T is only declared.
-template <class T> const std::type_info& DeclaredType()
-{
-    return *static_cast<const abi::__pbase_type_info&>(typeid(T*)).__pointee;
-}
 
 // Looks at a service, which the context keeps.
 template <class T> class Inject : private InjectedField {
 public:
-    explicit Inject(Injectable* owner) : InjectedField(owner, DeclaredType<T>()) {}
+    explicit Inject(Injectable* owner) : InjectedField(owner, typeId<T>) {}
 
     T* operator->() const { return static_cast<T*>(NeededService()); }
     T& operator*() const { return *static_cast<T*>(NeededService()); }

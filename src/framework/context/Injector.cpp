@@ -1,18 +1,15 @@
 #include "framework/context/Injector.h"
 
-#include "base/TypeName.h"
-
 namespace ZandorraSDK {
 
-void* GetDependency(
-    Injector& injector, const std::type_info& target, const std::type_info& dependency, int position)
+void* GetDependency(Injector& injector, const std::type_info& target, const TypeId& dependency, int position)
 {
     if (void* service = injector.Get(dependency))
         return service;
     throw std::logic_error(
         fmt::format("Injector is missing a mapping to handle constructor injection into "
                     "target type '{}'. \nTarget dependency: {}, method: .ctor, parameter: {}",
-            TypeName(target), TypeName(dependency), position));
+            TypeName(target), dependency.name, position));
 }
 
 Service::Service(std::shared_ptr<Tracked> object, void* view)
@@ -21,14 +18,14 @@ Service::Service(std::shared_ptr<Tracked> object, void* view)
       _life(_object->GetLife())
 {}
 
-void Injector::Map(const std::type_info& api, Service service)
+void Injector::Map(const TypeId& api, Service service)
 {
-    _services.insert_or_assign(api, std::move(service));
+    _services.insert_or_assign(&api, std::move(service));
 }
 
-const Service* Injector::Find(const std::type_info& api)
+const Service* Injector::Find(const TypeId& api)
 {
-    auto found = _services.find(api);
+    auto found = _services.find(&api);
     if (found == _services.end())
         return _parent ? _parent->Find(api) : nullptr;
 
@@ -45,13 +42,13 @@ void Injector::Make(Service& service)
     const ServiceClass& toMake = *service._class;
     if (std::exchange(service._isBeingMade, true))
         throw std::logic_error(
-            fmt::format("{} needs itself to be constructed; inject a field instead", TypeName(toMake.type)));
+            fmt::format("{} needs itself to be constructed; inject a field instead", toMake.type.name));
     struct Making {
         ~Making() { service._isBeingMade = false; }
         Service& service;
     } making{service};
 
-    auto original = _services.find(toMake.type);
+    auto original = _services.find(&toMake.type);
     bool isNew = original == _services.end() || &original->second == &service || !original->second._isShared;
     if (isNew)
         service._object = toMake.make(*this);
@@ -67,7 +64,7 @@ void Injector::Make(Service& service)
         InjectAny(*service._object);
 }
 
-void* Injector::Get(const std::type_info& api)
+void* Injector::Get(const TypeId& api)
 {
     const Service* service = Find(api);
     return service ? service->_view : nullptr;
@@ -75,12 +72,9 @@ void* Injector::Get(const std::type_info& api)
 
 void Injector::Inject(Injectable& target)
 {
-    char* start = reinterpret_cast<char*>(&target);
-    for (int32_t place = target._firstField; place;) {
-        auto& field = *reinterpret_cast<InjectedField*>(start + place);
-        if (const Service* service = Find(*field._type))
+    for (InjectedField& field : target._fields) {
+        if (const Service* service = Find(field._type))
             Fill(field, *service);
-        place = field._next;
     }
 }
 

@@ -2,21 +2,20 @@
 
 #include "framework/context/Construct.h"
 
-#include <typeindex>
 #include <unordered_map>
 
 namespace ZandorraSDK {
 
 // How the objects of a class are made, and what they look like as the type that they serve as.
 struct ServiceClass {
-    const std::type_info& type;
+    const TypeId& type;
     std::shared_ptr<Tracked> (*make)(Injector& injector);
     void* (*view)(Tracked* object);
 };
 
 template <class Implementation, class Api>
 inline const ServiceClass classOf{
-    .type = typeid(Implementation),
+    .type = typeId<Implementation>,
     .make = [](Injector& injector) -> std::shared_ptr<Tracked> {
         return Construct<Implementation>(injector);
     },
@@ -59,19 +58,19 @@ template <class Api> class Mapping;
 //     injector.Inject(*mediator);
 class Injector : public Tracked {
 public:
-    using Services = std::unordered_map<std::type_index, Service>;
+    using Services = std::unordered_map<const TypeId*, Service>;
 
     explicit Injector(Ref<Injector> parent = nullptr) : _parent(parent) {}
 
     // Takes the place of what the type was mapped to.
     template <class Api> Mapping<Api> Map() { return Mapping<Api>(*this); }
-    void Map(const std::type_info& api, Service service);
-    void Unmap(const std::type_info& api) { _services.erase(api); }
+    void Map(const TypeId& api, Service service);
+    void Unmap(const TypeId& api) { _services.erase(&api); }
 
     // None where nobody maps the type, when the object is gone, or when every field has its own.
-    template <class Api> Api* Get() { return static_cast<Api*>(Get(typeid(Api))); }
-    void* Get(const std::type_info& api);
-    const Service* Find(const std::type_info& api);
+    template <class Api> Api* Get() { return static_cast<Api*>(Get(typeId<Api>)); }
+    void* Get(const TypeId& api);
+    const Service* Find(const TypeId& api);
 
     // A field whose type nobody maps keeps its value.
     void Inject(Injectable& target);
@@ -102,18 +101,18 @@ public:
     // If the class is mapped here itself, it is the same object.
     template <std::derived_from<Api> Implementation = Api> void ToSingleton()
     {
-        _injector.Map(typeid(Api), Service(classOf<Implementation, Api>));
+        _injector.Map(typeId<Api>, Service(classOf<Implementation, Api>));
     }
 
     // Every injected field gets an object of its own, which lives as long as the field.
     template <std::derived_from<Api> Implementation = Api> void ToFactory()
     {
-        _injector.Map(typeid(Api), Service(classOf<Implementation, Api>, false));
+        _injector.Map(typeId<Api>, Service(classOf<Implementation, Api>, false));
     }
 
     template <std::derived_from<Api> Implementation> void ToValue(std::shared_ptr<Implementation> object)
     {
-        _injector.Map(typeid(Api), Service::Of<Api>(std::move(object)));
+        _injector.Map(typeId<Api>, Service::Of<Api>(std::move(object)));
     }
 
     // Somebody else keeps the object.

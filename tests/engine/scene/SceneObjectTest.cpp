@@ -259,7 +259,7 @@ TEST_F(SceneObjectTest, CopiesPointIntoTheCopy)
     view->count = 7;
 
     std::string names;
-    for (Field& field : view->Fields())
+    for (ViewField& field : view->Fields())
         names += fmt::format("{} {}, ", field.Name(), field.MissingCount());
     EXPECT_EQ(names, "body 0, stars 1, elsewhere 0, row 1, ");
 
@@ -274,6 +274,29 @@ TEST_F(SceneObjectTest, CopiesPointIntoTheCopy)
     EXPECT_EQ(copy->count, 7);
     EXPECT_THROW(copy->row->OnStart(), MissingObject);
     EXPECT_THROW(Clone(Ref<View>()), MissingObject);
+}
+
+TEST_F(SceneObjectTest, ACopyConstructorMayLeaveFieldsOut)
+{
+    struct Row : View {
+        Row() = default;
+        Row(const Row& other) : View(other), kept(other.kept) {}
+        SLOT(Transform, first);
+        SLOT(Transform, kept);
+        SLOT(Transform, last);
+    };
+    auto object = SceneObject::Create("row");
+    auto row = object->Add<Row>();
+    row->_body = object;
+    row->kept = row->last = object->GetTransform();
+
+    auto copy = Clone(row);
+    std::string names;
+    for (ViewField& field : copy->Fields())
+        names += fmt::format("{} {}, ", field.Name(), field.MissingCount());
+    EXPECT_EQ(names, "body 0, stars 2, elsewhere 1, first 1, kept 0, last 1, ");
+    EXPECT_EQ(copy->_body, copy->Object());
+    EXPECT_EQ(copy->kept, copy->GetTransform());
 }
 
 TEST_F(SceneObjectTest, TransformsFollowTheirParents)
