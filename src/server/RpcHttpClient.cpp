@@ -30,33 +30,26 @@ static String TargetOf(const WebRequest& request)
     }
 }
 
-// Never from https to http.
-static bool MayFollow(const std::string& from, const std::string& target)
-{
-    std::optional<Url> url = Url::Parse(target);
-    return url && (url->scheme == "https" || (url->scheme == "http" && Url::Parse(from)->scheme == "http"));
-}
-
 Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken token)
 {
+    token.Check();
     query.timeout = 10;
     for (int32_t count = 1;; ++count) {
         WebRequest request(query);
         request.Start();
         co_await Unless(token, request);
 
-        String target = TargetOf(request);
-        bool isRedirected = MayFollow(query.url, target);
-        if (count > RetryLimit || (!isRedirected && request.Result() != WebResult::ConnectionError))
+        auto target = FollowRedirect(query.url, TargetOf(request));
+        if (count > RetryLimit || (!target && request.Result() != WebResult::ConnectionError))
             co_return request.Answer();
 
-        if (!isRedirected) {
+        if (!target) {
             Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count);
             continue;
         }
         Log::Info(
-            LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url), HostOf(target), count);
-        query.url = target;
+            LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url), HostOf(*target), count);
+        query.url = *target;
         query.headers = {}; // the player's token is for the services only
         if (!query.body.empty())
             query.headers.Set("Content-Type", "application/json");

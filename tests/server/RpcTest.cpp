@@ -30,7 +30,7 @@ TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
                  "https://a/ https://b/ ", 200},
              {1, "https://a/", {moved(200, "X-Redirect-To", "https://b/"), fine}, "https://a/ https://b/ ",
                  200},
-             {3, "https://a/", {moved(302, "Location", "/elsewhere")}, "https://a/ ", 302},
+             {1, "https://a/b", {moved(302, "Location", "/c"), fine}, "https://a/b https://a/c ", 200},
              {3, "https://a/", {moved(302, "Location", "http://b/")}, "https://a/ ", 302},
              {1, "http://a/", {moved(302, "Location", "http://b/"), fine}, "http://a/ http://b/ ", 200},
              {1, "https://a/Settings/", {custom, fine}, "https://a/Settings/ https://c/ ", 200},

@@ -69,7 +69,7 @@ std::optional<Url> Url::Parse(const std::string& text)
 std::optional<std::string> FollowRedirect(const std::string& address, const std::string& location)
 {
     Handle url(curl_url(), &curl_url_cleanup);
-    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) ||
+    if (location.empty() || curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) ||
         curl_url_set(url.get(), CURLUPART_URL, location.c_str(), 0))
         return std::nullopt;
     std::string next = Part(url, CURLUPART_URL);

@@ -278,7 +278,7 @@ TEST(UrlTest, FollowsRedirectsButNotOutOfHttps)
     EXPECT_EQ(FollowRedirect(from, "/three"), "https://a.b/three");
     EXPECT_EQ(FollowRedirect(from, "three?y=2"), "https://a.b/one/three?y=2");
     EXPECT_EQ(FollowRedirect("http://a.b", "https://c.d/"), "https://c.d/");
-    for (const char* refused : {"http://a.b/", "file:///etc/hostname", "https://u:p@a.b/", "https://"})
+    for (const char* refused : {"http://a.b/", "file:///etc/hostname", "https://u:p@a.b/", "https://", ""})
         EXPECT_EQ(FollowRedirect(from, refused), std::nullopt) << refused;
 }
 
