@@ -15,6 +15,26 @@ bool IsPlain(char character)
     return character >= ' ' && character != '"' && character != '\\';
 }
 
+bool IsZero(const void* value, const ValueType& type)
+{
+    switch (type.kind) {
+    case ValueKind::Bool:
+        return !As<bool>(value);
+    case ValueKind::Float:
+        return As<float>(value) == 0;
+    case ValueKind::Double:
+        return As<double>(value) == 0;
+    default:
+        return type.kind <= ValueKind::Enum && LoadInteger(value, type) == 0;
+    }
+}
+
+bool IsLeftOut(const Field& field, const void* value)
+{
+    return field.leftOut != LeftOut::Never &&
+           (IsNull(value, *field.type) || (field.leftOut == LeftOut::WhenZero && IsZero(value, *field.type)));
+}
+
 // Appends to one text. In the indented layout every member and item stands on a line of its own.
 class JsonWriter {
 public:
@@ -242,7 +262,7 @@ void JsonWriter::WriteRecord(const void* record, const RecordType& type, bool is
     }
     for (const Field& field : type.fields) {
         const void* value = static_cast<const char*>(record) + field.offset;
-        if (field.isLeftOutWhenNull && IsNull(value, *field.type))
+        if (IsLeftOut(field, value))
             continue;
         Next();
         text.append(1, '"').append(field.key).append(1, '"');

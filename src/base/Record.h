@@ -39,21 +39,24 @@ struct Record {};
 template <class T>
 concept IsRecord = std::is_base_of_v<Record, T>;
 
-constexpr bool leftOutWhenNull = true;
+// What the JSON writer leaves out of a record.
+enum class LeftOut : uint8_t { Never, WhenNull, WhenZero };
+constexpr LeftOut leftOutWhenNull = LeftOut::WhenNull;
+constexpr LeftOut leftOutWhenZero = LeftOut::WhenZero; // and when false or null
 
 struct Field {
     consteval Field(std::string_view member, size_t offset, const ValueType* type, std::string_view key = {},
-        bool isLeftOutWhenNull = false)
+        LeftOut leftOut = LeftOut::Never)
         : key(key.empty() ? member : key),
           type(type),
           offset(static_cast<uint32_t>(offset)),
-          isLeftOutWhenNull(isLeftOutWhenNull)
+          leftOut(leftOut)
     {}
 
     std::string_view key;
     const ValueType* type;
     uint32_t offset;
-    bool isLeftOutWhenNull;
+    LeftOut leftOut;
 };
 
 // A record class as data.

@@ -46,6 +46,18 @@ template <class T> struct Answer : Record {
     FIELDS(Record, FIELD(Settings, "settings", leftOutWhenNull), FIELD(Hash, "hash", leftOutWhenNull))
 };
 
+struct Spare : Record {
+    int32_t Number = 0;
+    bool IsSet = false;
+    double Share = 0;
+    Rarity Kind = Rarity(0);
+    String Name;
+
+    FIELDS(Record, FIELD(Number, "n", leftOutWhenZero), FIELD(IsSet, "b", leftOutWhenZero),
+        FIELD(Share, "d", leftOutWhenZero), FIELD(Kind, "k", leftOutWhenZero),
+        FIELD(Name, "s", leftOutWhenZero))
+};
+
 RECORD(Ticket, Record,
     (Signed<Random>) Payload,
     (Signed<Poly<Item>>) Bonus,
@@ -135,6 +147,10 @@ TEST(Record, ReadsWhatPeersWrite)
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"hash":"x"})")), R"({"hash":"x"})");
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"settings":{}})"), JsonLayout::Indented),
         "{\n  \"settings\": {\n    \"Seed\": 0,\n    \"Iteration\": 0\n  }\n}");
+
+    EXPECT_EQ(ToJson(Spare()), "{}");
+    EXPECT_EQ(ToJson(Spare{.Number = -1, .IsSet = true, .Share = 0.5, .Kind = Rarity::Rare, .Name = ""}),
+        R"({"n":-1,"b":true,"d":0.5,"k":2,"s":""})");
 }
 
 TEST(Record, SaysWhereTheTextIsWrong)
