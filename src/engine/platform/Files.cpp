@@ -180,6 +180,13 @@ void Write(const std::string& path, ByteView content)
     File(place.parent_path(), "write", O_RDONLY | O_DIRECTORY).Flush();
 }
 
+void Rename(const std::string& path, const std::string& newPath)
+{
+    std::error_code error;
+    fs::rename(path, newPath, error);
+    Check(error, "rename", path);
+}
+
 void Delete(const std::string& path)
 {
     std::error_code error;

@@ -32,6 +32,8 @@ std::string Read(const std::string& path);
 // The file holds the old content or the new one, whenever the power fails, and only its owner may read it.
 void Write(const std::string& path, ByteView content);
 
+void Rename(const std::string& path, const std::string& newPath);
+
 // What is not there counts as deleted.
 void Delete(const std::string& path);
 void DeleteFolder(const std::string& path);

@@ -3,108 +3,75 @@
 #include "base/ValueAccess.h"
 #include "base/Workers.h"
 #include "engine/platform/Files.h"
+#include "framework/files/FileStore.h"
 #include "framework/log/Log.h"
 
 #include <map>
 #include <mutex>
-#include <set>
 
 namespace ZandorraSDK {
 
 static constexpr std::string_view prefix = "prefs_";
 static constexpr std::string_view extension = ".bytes";
 
-// The files' contents as they are or soon will be. The workers that write them share it.
-class PlayerPrefsFile::Storage {
+// The contents of all files that were asked for or changed.
+class PlayerPrefsFile::Cache {
 public:
     using Content = std::optional<std::string>; // none: no file
 
     bool IsLoaded(const std::string& path)
     {
         std::lock_guard lock(_mutex);
-        return _files.contains(path);
+        return _contents.contains(path);
     }
 
     Content Load(const std::string& path)
     {
         try {
             std::lock_guard lock(_mutex);
-            if (auto file = _files.find(path); file != _files.end())
-                return file->second;
-            Content content;
-            if (Files::Exists(path))
-                content = Files::Read(path);
-            return _files[path] = std::move(content);
+            if (auto content = _contents.find(path); content != _contents.end())
+                return content->second;
+            return _contents[path] = _files.Read(path);
         } catch (...) {
             Log::Exception(LogChannel::Core);
             return {};
         }
     }
 
-    // Answers whether somebody has to call `WriteOut`.
-    bool Change(const std::string& path, Content content)
+    void Write(const std::string& path, std::string content)
     {
         std::lock_guard lock(_mutex);
-        _files[path] = std::move(content);
-        _changed.insert(path);
-        return !std::exchange(_hasWriter, true);
+        _contents[path] = content;
+        _files.Write(path, std::move(content));
     }
 
-    void WriteOut()
+    void Delete(const std::string& path)
     {
-        std::lock_guard writing(_writing); // what was changed later is written later
-        std::set<std::string> failed;
-        for (auto changed = TakeChanged(); !changed.empty(); changed = TakeChanged()) {
-            for (const std::string& path : changed) {
-                if (!Write(path, Load(path)))
-                    failed.insert(path);
-            }
-        }
         std::lock_guard lock(_mutex);
-        _changed.merge(failed); // tried again with the next change: a full disk may have room by then
+        _contents[path] = {};
+        _files.Delete(path);
     }
+
+    void WriteOut() { _files.WriteOut(); }
 
     std::vector<std::string> LoadedPaths()
     {
         std::lock_guard lock(_mutex);
         std::vector<std::string> paths;
-        for (const auto& [path, content] : _files)
+        for (const auto& [path, content] : _contents)
             paths.push_back(path);
         return paths;
     }
 
 private:
-    std::set<std::string> TakeChanged()
-    {
-        std::lock_guard lock(_mutex);
-        _hasWriter = !_changed.empty();
-        return std::exchange(_changed, {});
-    }
-
-    static bool Write(const std::string& path, const Content& content)
-    {
-        try {
-            if (content)
-                Files::Write(path, *content);
-            else
-                Files::Delete(path);
-            return true;
-        } catch (...) {
-            Log::Exception(LogChannel::Core);
-            return false;
-        }
-    }
-
-    std::mutex _writing;
     std::mutex _mutex;
-    std::map<std::string, Content> _files;
-    std::set<std::string> _changed; // to be written
-    bool _hasWriter = false;        // one is enough: others would only wait for it
+    std::map<std::string, Content> _contents;
+    FileStore _files;
 };
 
 PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory)
     : _root(std::move(storageDirectory)),
-      _storage(std::make_shared<Storage>())
+      _cache(std::make_shared<Cache>())
 {
     for (char slash : {'/', '\\'})
         _root.erase(_root.find_last_not_of(slash) + 1);
@@ -113,7 +80,7 @@ PlayerPrefsFile::PlayerPrefsFile(std::string storageDirectory)
 
 PlayerPrefsFile::~PlayerPrefsFile()
 {
-    _storage->WriteOut();
+    _cache->WriteOut();
 }
 
 void PlayerPrefsFile::ChangeSubPath(std::string path)
@@ -129,20 +96,20 @@ void PlayerPrefsFile::ChangeSubPath(std::string path)
 
 bool PlayerPrefsFile::Has(std::string_view key)
 {
-    return _storage->Load(PathOf(key)).has_value();
+    return _cache->Load(PathOf(key)).has_value();
 }
 
 bool PlayerPrefsFile::Delete(std::string_view key)
 {
     if (!Has(key))
         return false;
-    Change(PathOf(key), {});
+    _cache->Delete(PathOf(key));
     return true;
 }
 
 void PlayerPrefsFile::Clear()
 {
-    std::vector<std::string> paths = _storage->LoadedPaths();
+    std::vector<std::string> paths = _cache->LoadedPaths();
     try {
         std::ranges::move(Files::List(_folder, prefix), std::back_inserter(paths));
     } catch (...) {
@@ -150,7 +117,7 @@ void PlayerPrefsFile::Clear()
     }
     for (const std::string& path : paths) {
         if (path.starts_with(_folder + "/" + std::string(prefix)) && path.ends_with(extension))
-            Change(path, {});
+            _cache->Delete(path);
     }
 }
 
@@ -162,14 +129,14 @@ std::string PlayerPrefsFile::PathOf(std::string_view key) const
 Task<> PlayerPrefsFile::Load(std::string_view key)
 {
     std::string path = PathOf(key);
-    if (_storage->IsLoaded(path))
+    if (_cache->IsLoaded(path))
         return {};
-    return Workers::Run([storage = _storage, path] { storage->Load(path); });
+    return Workers::Run([cache = _cache, path] { cache->Load(path); });
 }
 
 bool PlayerPrefsFile::Read(std::string_view key, void* value, const ValueType& type)
 {
-    auto content = _storage->Load(PathOf(key));
+    auto content = _cache->Load(PathOf(key));
     if (!content)
         return false;
     try {
@@ -185,16 +152,10 @@ void PlayerPrefsFile::Write(std::string_view key, const void* value, const Value
 {
     try {
         auto bytes = BinaryJSON::Write(value, type);
-        Change(PathOf(key), std::string(bytes.begin(), bytes.end()));
+        _cache->Write(PathOf(key), std::string(bytes.begin(), bytes.end()));
     } catch (const BinaryError& error) {
         Log::Error(LogChannel::Core, "the preference '{}' can't be written: {}", key, error.what());
     }
-}
-
-void PlayerPrefsFile::Change(const std::string& path, std::optional<std::string> content)
-{
-    if (_storage->Change(path, std::move(content)))
-        Workers::Start(MakeJob([storage = _storage] { storage->WriteOut(); }));
 }
 
 }

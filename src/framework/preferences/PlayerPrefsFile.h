@@ -44,19 +44,18 @@ public:
     void Clear();                      // all keys of the present folder
 
 private:
-    class Storage;
+    class Cache;
 
     std::string PathOf(std::string_view key) const;
     Task<> Load(std::string_view key);
     bool Read(std::string_view key, void* value, const ValueType& type);
     void Write(std::string_view key, const void* value, const ValueType& type);
-    void Change(const std::string& path, std::optional<std::string> content);
 
     static inline std::string _subPath;
 
     std::string _root;
-    std::string _folder; // the present one
-    std::shared_ptr<Storage> _storage;
+    std::string _folder;           // the present one
+    std::shared_ptr<Cache> _cache; // those that load on a worker share it
 };
 
 }

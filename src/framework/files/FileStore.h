@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/Aes.h"
+
+namespace ZandorraSDK {
+
+// Files that a worker writes. Whoever reads one gets the newest content, written or not; what still waits is
+// written when this goes. Usable from any thread.
+class FileStore {
+public:
+    FileStore();
+    ~FileStore();
+
+    // None: no file. Throws a FileError for one that can't be read, or not with this key.
+    std::optional<std::string> Read(const std::string& path, const AesKey* key = nullptr) const;
+
+    // A write that fails is logged and tried again with the next change of any file.
+    void Write(const std::string& path, std::string text, const AesKey* key = nullptr);
+    void Delete(const std::string& path); // not before all that was written earlier is safe
+
+    void WriteOut(); // all that still waits, before it returns
+
+    // Gives a damaged file another name, or the next write would take its place.
+    void PutAside(const std::string& path);
+
+private:
+    struct File {
+        std::optional<std::string> text; // none: deleted
+        std::optional<AesKey> key;
+    };
+    class Writer;
+
+    void Change(const std::string& path, File file);
+
+    std::shared_ptr<Writer> _writer; // the worker shares it
+};
+
+}
