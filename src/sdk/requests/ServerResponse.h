@@ -1,0 +1,40 @@
+#pragma once
+
+#include "base/Record.h"
+
+namespace ZandorraSDK {
+
+enum class ServerResponseErrorType : int32_t {
+    NoError = 0,
+    NetworkError = 1,        // no answer, or one that says nothing more than its status
+    InternalServerError = 2, // the server refuses and says why
+    ParseError = 4,          // an answer that can't be read
+};
+
+// What a server says when it refuses.
+struct ErrorData : Record {
+    int32_t Code = 0;
+    String Message;
+
+    FIELDS(Record, FIELD(Code, "code"), FIELD(Message, "msg"))
+};
+
+// What became of a request.
+struct ServerResult {
+    ServerResponseErrorType errorType = ServerResponseErrorType::NoError;
+    ErrorData internalClientError;
+    int64_t httpStatusCode = 0; // 0 without an answer
+    std::string errorText;      // of the connection
+
+    bool IsError() const { return errorType != ServerResponseErrorType::NoError; }
+
+    bool IsCodeExpiredError() const { return internalClientError.Code == 2 || internalClientError.Code == 4; }
+    bool IsTokenExpiredError() const { return internalClientError.Code == 7; }
+    bool IsTooEarlyResendError() const { return internalClientError.Code == 30; }
+};
+
+template <class T> struct ServerResponse : ServerResult {
+    T data{}; // of a success
+};
+
+}

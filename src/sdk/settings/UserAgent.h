@@ -1,0 +1,10 @@
+#pragma once
+
+namespace ZandorraSDK {
+
+inline constexpr std::string_view kitVersion = "5.9.0";
+
+// How the kit introduces itself to its servers. Some services add a name of their own.
+std::string GetDefaultUserAgentString();
+
+}

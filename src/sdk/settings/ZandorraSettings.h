@@ -1,0 +1,70 @@
+#pragma once
+
+#include "base/Record.h"
+#include "base/Ref.h"
+
+namespace ZandorraSDK {
+
+// Where the kit's servers are: addresses with a slash at the end. A service without one is not there, and
+// every call to it ends as a network error.
+RECORD(KitHosts, Record,
+    (String) Account,
+    (String) Analytics,
+    (String) Configs,
+    (String) Friends,
+    (String) GameServices, // availability and settings
+    (String) Leaderboards,
+    (String) Logs,
+    (String) Notifications, // push tokens
+    (String) Notify,        // the hub and its confirmations
+    (String) Profiles,
+    (String) Realtime, // tells where the UDP channel is
+    (String) Shop,
+    (String) Storage, // of the core record in cloud games and browsers
+    (String) Support);
+
+// What the kit's files are encrypted with.
+RECORD(KitPasswords, Record,
+    (Secret) Core, // and of the account
+    (Secret) Shop, // and of the game's settings
+    (Secret) Configs,
+    (Secret) Ads);
+
+ENUM(GameServerType, (Dev), (Test), (Prod));
+
+RECORD(SettingsData, Record,
+    (bool) IsProduction,
+    (int16_t) ApplicationId,
+    (KitHosts) Dev, // of the game's own services
+    (KitHosts) Test,
+    (KitHosts) Prod,
+    (List<String>) TimeServers, // asked in this order
+    (Bytes) DatagramStart,      // three, in front of each datagram of the UDP channel
+
+    (KitPasswords) Passwords,
+    (String) EncryptionStart, // 16 letters
+
+    (bool) IsAutoSessionManagementEnabled,
+    (int32_t) InterSessionTime, // in seconds, as all times here
+    (int32_t) InitialEventTimerOffset,
+    (int32_t) MaxEventTimerOffset,
+    (bool) IsLastActiveTimeUpdateEnabled,
+    (int32_t) LastActiveTimeUpdateInterval,
+    (int32_t) MaxBatchSize,
+    (int32_t) MaxBatchCharCount,
+    (bool) IsGlobalAnalyticsEnabled,
+    (bool) IsReferrerEnabled,
+    (bool) IsServerLogEnabled,
+    (int32_t) MaxServerLogBufferSize);
+
+// How this build of the game uses the kit. The game may still change it before it starts the kit.
+class ZandorraSettings final : public Tracked, public SettingsData {
+public:
+    // What the program's own settings say. The values in a second file, if one is named, replace theirs.
+    explicit ZandorraSettings(const std::string& replacingFile = {});
+
+    const KitHosts& Hosts() const { return IsProduction ? Prod : Test; }
+    const KitHosts& Hosts(GameServerType type) const;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/Enum.h"
+#include "base/TimeSpan.h"
+
+namespace ZandorraSDK {
+
+ENUM(ErrorCode, (None), (DependencyNotInitialized, 100), (NetworkError), (ExceptionThrowed), (InternalError),
+    (TimeoutError), (NotInitialized), (StoreAccountDisconnected, 200), (EngineServicesNotInitialized, 202),
+    (StoreInternalError));
+
+// What became of one service's start or refresh. An empty one is a success.
+struct InitializerResult {
+    ErrorCode errorCode = ErrorCode::None;
+    std::string errorMessage;
+    std::string ServiceName; // the class's full name
+    TimeSpan timeSpend;
+
+    bool IsSucceed() const { return errorCode == ErrorCode::None; }
+};
+
+// Of all services, in the order of their list.
+struct GlobalInitializerResult {
+    std::vector<InitializerResult> results;
+
+    bool IsSucceed() const { return std::ranges::all_of(results, &InitializerResult::IsSucceed); }
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/Task.h"
+#include "framework/Manager.h"
+#include "sdk/start/InitializerResult.h"
+
+namespace ZandorraSDK {
+
+// A service that the kit starts, after those that it needs:
+//
+//     Task<InitializerResult> ZandorraIdService::Init()
+//     {
+//         if (!co_await LoadAccount())
+//             co_return {ErrorCode::NetworkError, "No connection"};
+//         co_return {};
+//     }
+class KitService : public Manager {
+public:
+    virtual Task<InitializerResult> Init() = 0;
+
+    // Asks the servers for what may have changed.
+    virtual Task<InitializerResult> Fetch() { co_return {}; }
+
+    bool IsStarted() const { return _isStarted; }
+
+private:
+    friend class Initializer;
+
+    bool _isStarted = false;
+};
+
+}

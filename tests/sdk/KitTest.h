@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/Runtime.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "framework/context/Context.h"
+#include "framework/log/Log.h"
+#include "sdk/settings/ZandorraSettings.h"
+#include "sdk/start/KitExtension.h"
+
+#include <gmock/gmock.h>
+
+namespace ZandorraSDK {
+
+// The kit with a clock that the test moves. It has no servers until the test names some:
+//
+//     settings.Test.Friends = server.Url();
+//     auto& friends = Install<FriendsService>();
+//     EXPECT_TRUE(Finish(friends.Init()).IsSucceed());
+class KitTest : public testing::Test {
+protected:
+    ~KitTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); } // the usual one
+
+    template <class T> T& Install()
+    {
+        context.Install<T>();
+        return Get<T>();
+    }
+    template <class T> T& Get() { return *context.Get<T>(); }
+
+    template <class T> T Finish(Task<T> task)
+    {
+        while (!task.IsDone())
+            runtime.Step();
+        return task.Result();
+    }
+
+    // All that was logged by now.
+    static std::string Logged()
+    {
+        std::string lines;
+        for (int32_t i = 0; i < Log::CountLogs(); ++i)
+            lines += Log::GetLog(Log::Record(i)) + "\n";
+        return lines;
+    }
+
+    TemporaryRoot root;
+    Runtime runtime{{.manual = true, .root = root.path}};
+    Context context;
+    ZandorraSettings& settings = Start();
+
+private:
+    ZandorraSettings& Start()
+    {
+        Log::SetLoggerDebugType(LoggerDebugType::SandboxThread);
+        Log::Channels = {LogChannel::Zandorra};
+        Log::UpdateChannels();
+        context.Install<KitExtension>();
+        context.Initialize();
+        return Get<ZandorraSettings>();
+    }
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/net/LocalServer.h"
+
+namespace ZandorraSDK {
+
+// Takes the log lines that games send.
+class LogService {
+public:
+    std::string Url() const { return _server.Url(); }
+
+    // Each with many lines, as JSON.
+    std::vector<std::string> Batches() const
+    {
+        std::vector<std::string> batches;
+        for (const LocalServer::Request& request : _server.Requests())
+            batches.push_back(request.body);
+        return batches;
+    }
+
+private:
+    static LocalServer::Reply Answer(const LocalServer::Request& request)
+    {
+        bool isKnown = request.method == "POST" && request.path == "/v1/log";
+        return {.status = isKnown ? 200 : 404, .body = "{}"};
+    }
+
+    LocalServer _server{&Answer};
+};
+
+}
