@@ -111,6 +111,7 @@ int RunProgram(
         if (std::string folder = Files::PersistentPath(); !Files::IsWritable(folder))
             Console::Error(
                 fmt::format("nothing can be saved in '{}'; the game plays on from memory", folder));
+        App::SettingsFile() = options->settings;
         if (!options->link.empty())
             App::ActivateLink(options->link);
         start();

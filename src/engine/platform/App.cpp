@@ -17,6 +17,7 @@ struct State {
     std::optional<int32_t> exitCode; // once it is quitting
     std::string lastLink;
     std::string installReferrer;
+    std::string settingsFile;
     std::vector<std::string> openedUrls;
     std::string clipboard;
 };
@@ -103,6 +104,11 @@ const std::string& LastLink()
 std::string& InstallReferrer()
 {
     return state.installReferrer;
+}
+
+std::string& SettingsFile()
+{
+    return state.settingsFile;
 }
 
 bool OpenUrl(const std::string& address)

@@ -60,6 +60,9 @@ void ActivateLink(const std::string& link);
 const std::string& LastLink();
 std::string& InstallReferrer();
 
+// A JSON file whose values replace those of the game's own settings. May be empty.
+std::string& SettingsFile();
+
 // Shows a web page or a store entry outside the game; other addresses are refused. Without a window they are
 // only noted.
 bool OpenUrl(const std::string& address);

@@ -60,8 +60,7 @@ RECORD(SettingsData, Record,
 // How this build of the game uses the kit. The game may still change it before it starts the kit.
 class ZandorraSettings final : public Tracked, public SettingsData {
 public:
-    // What the program's own settings say. The values in a second file, if one is named, replace theirs.
-    explicit ZandorraSettings(const std::string& replacingFile = {});
+    ZandorraSettings();
 
     const KitHosts& Hosts() const { return IsProduction ? Prod : Test; }
     const KitHosts& Hosts(GameServerType type) const;

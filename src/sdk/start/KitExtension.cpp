@@ -21,7 +21,7 @@ static ServiceList Services()
 
 void KitExtension::Extend(IContext& context)
 {
-    context.Install(std::make_shared<ZandorraSettings>(_settingsFile));
+    context.Install<ZandorraSettings>();
     context.Install<EventBase>();
     context.Install<KitFiles>();
     context.Install<Requester>();

@@ -4,14 +4,10 @@
 
 namespace ZandorraSDK {
 
-// The whole kit. The file, if one is named, replaces the kit's settings.
+// The whole kit. The game starts it when it is ready: `co_await _initializer->Init()`.
 class KitExtension final : public IExtension {
 public:
-    explicit KitExtension(std::string settingsFile = {}) : _settingsFile(std::move(settingsFile)) {}
     void Extend(IContext& context) override;
-
-private:
-    std::string _settingsFile;
 };
 
 }
