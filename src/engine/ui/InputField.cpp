@@ -2,6 +2,7 @@
 
 #include "base/Utf8.h"
 #include "engine/platform/Input.h"
+#include "engine/render/Emoji.h"
 #include "engine/scene/Property.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/TextCursor.h"
@@ -94,13 +95,15 @@ void InputField::MoveCaret(size_t byte)
 
 size_t InputField::Before(size_t byte) const
 {
-    ReadBackward(_text, byte);
-    return byte;
+    size_t before = 0;
+    for (size_t next = 0; next < byte; Emoji::ReadForward(_text, next))
+        before = next;
+    return before;
 }
 
 size_t InputField::Behind(size_t byte) const
 {
-    ReadForward(_text, byte);
+    Emoji::ReadForward(_text, byte);
     return byte;
 }
 
@@ -173,7 +176,7 @@ void InputField::OnLateUpdate()
     FollowKeys();
     std::string typed(Input::TypedText());
     for (size_t at = 0; _isEditing && at < typed.size();)
-        Type(ReadForward(typed, at));
+        Type(Emoji::TextOf(Emoji::ReadForward(typed, at)));
     if (_cursor)
         _cursor->Blink();
 }
@@ -192,22 +195,23 @@ void InputField::FollowKeys()
         Replace(_anchor, _anchor == _caret ? Behind(_caret) : _caret, "");
 }
 
-void InputField::Type(char32_t character)
+void InputField::Type(std::string_view character)
 {
-    if (character == '\n') {
+    if (character == "\n") {
         SUBMITTED.Invoke(std::string(_text)); // a handler may empty the field first
         return EndEditing();
     }
-    if (character == '\b')
+    if (character == "\b")
         return Replace(_anchor, _anchor == _caret ? Before(_caret) : _caret, "");
-    if (character < ' ' || (isAllowed && !isAllowed(character)))
-        return;
+    for (size_t at = 0; at < character.size();) {
+        char32_t part = ReadForward(character, at);
+        if (part < ' ' || (isAllowed && !isAllowed(part)))
+            return;
+    }
 
-    std::string added;
-    Append(added, character);
-    int32_t length = static_cast<int32_t>(Utf16Length(_text) + Utf16Length(added));
+    int32_t length = static_cast<int32_t>(Utf16Length(_text) + Utf16Length(character));
     if (characterLimit <= 0 || length - std::abs(Caret() - SelectionAnchor()) <= characterLimit)
-        Replace(_anchor, _caret, added);
+        Replace(_anchor, _caret, character);
 }
 
 void InputField::Replace(size_t from, size_t to, std::string_view text)

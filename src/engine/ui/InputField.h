@@ -45,7 +45,7 @@ public:
     const std::vector<Property>& Properties() const override;
 
 private:
-    void Type(char32_t character);
+    void Type(std::string_view character);
     void FollowKeys();
     // Bytes from here on.
     void Replace(size_t from, size_t to, std::string_view text);

@@ -191,6 +191,27 @@ TEST_F(InputFieldTest, TakesOnlyWhatIsAllowed)
     EXPECT_EQ(input->Caret(), 2);
 }
 
+TEST_F(InputFieldTest, TakesAnEmojiOfSeveralPartsAsOneCharacter)
+{
+    input->characterLimit = 10;
+    input->Activate();
+    Type("a👨‍👩‍👧b👍🏽");
+    EXPECT_EQ(input->GetText(), "a👨‍👩‍👧b") << "what is too long is left out as a whole";
+
+    auto press = [&](Key key) {
+        Input::InjectKey(key, true);
+        driver.Steps();
+        Input::InjectKey(key, false);
+        driver.Steps();
+    };
+    press(Key::Left);
+    press(Key::Left);
+    EXPECT_EQ(input->Caret(), 1);
+    press(Key::Right);
+    Type("\b");
+    EXPECT_EQ(input->GetText(), "ab");
+}
+
 TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
 {
     input->Activate();
