@@ -2,12 +2,14 @@
 
 #include "base/Color.h"
 #include "base/Rect.h"
+#include "base/Ref.h"
 
 typedef struct _TTF_Font TTF_Font;
 
 namespace Engine {
 
 class Font;
+class Sprite;
 
 // One character, ready to be drawn. Whoever bends a text moves the corners.
 struct Glyph {
@@ -16,6 +18,7 @@ struct Glyph {
     float size = 0;
     Color32 color;
     std::array<Vec2, 4> corners; // of its ink: lower left, upper left, upper right, lower right
+    Ref<const Sprite> icon;      // the picture, if it isn't the character's own
 };
 
 struct TextOutline {

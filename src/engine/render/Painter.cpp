@@ -1,5 +1,6 @@
 #include "engine/render/Painter.h"
 
+#include "engine/assets/Sprite.h"
 #include "engine/render/Emoji.h"
 #include "engine/render/GlyphAtlas.h"
 #include "engine/render/MemorySurface.h"
@@ -158,18 +159,30 @@ void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline,
     }
 }
 
+// An icon that nobody has drawn yet is a dot in its colour.
 void Painter::WritePicture(const Glyph& glyph, const Affine& place)
 {
-    const auto& corners = glyph.corners;
-    Affine square{corners[3] - corners[0], corners[1] - corners[0], corners[0]};
-    square = place * square;
-    if (!IsVisible({0, 0, 1, 1}, square))
+    // The square that comes closest to the corners, which may be seen at an angle.
+    const auto& [a, b, c, d] = glyph.corners;
+    Affine square = place * Affine{(d - a + c - b) / 2.f, (b - a + c - d) / 2.f, (a + b + c + d) / 4.f};
+    Area area{.rect = {-0.5f, -0.5f, 1, 1}};
+    if (!IsVisible(area.rect, square))
         return;
-    const Texture& picture = Emoji::PictureOf(glyph.character).ShownOn(SizeOf(square));
-    if (&picture != _page)
-        Submit(std::exchange(_page, &picture));
-    for (Vec2 part : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 0), Vec2(1, 1), Vec2(0, 1)})
-        Add(square(part), {255, 255, 255, glyph.color.a}, 1, part);
+
+    float alpha = glyph.color.a / 255.f;
+    Paint paint = Colors::white.WithAlpha(alpha);
+    if (!glyph.icon) {
+        paint.texture = &Emoji::PictureOf(glyph.character);
+    } else if (const Texture* texture = glyph.icon->texture.Get()) {
+        Vec2 size(texture->Width(), texture->Height());
+        paint.texture = texture;
+        paint.source = Rect::Between(glyph.icon->rect.Min() / size, glyph.icon->rect.Max() / size);
+    } else {
+        paint = glyph.icon->tileColor.WithAlpha(alpha);
+        area.radius = 0.5f;
+    }
+    Submit(std::exchange(_page, nullptr));
+    Fill(area, paint, square);
 }
 
 // Surfaces count from the upper left corner.

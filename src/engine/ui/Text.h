@@ -31,7 +31,6 @@ private:
     bool IsShown() const override { return IsActiveAndEnabled(); }
     void OnTextChanged() override;
     void OnLookChanged() override { MarkDirty(); }
-    void AddIcons(Mesh& mesh);
 
     float _shadow = 0;
 

@@ -96,6 +96,7 @@ const TextLayout& TextContent::Layout()
     _isOutdated = false;
     _box = box;
     _layout = TextLayout(_text, _format, box);
+    AddIcons();
     RefreshColor();
     try {
         OnLaidOut(_layout.EditGlyphs());
@@ -104,6 +105,20 @@ const TextLayout& TextContent::Layout()
     }
     TEXT_CHANGED.Invoke(*this);
     return _layout;
+}
+
+void TextContent::AddIcons()
+{
+    const Ref<IconTable>& table = icons ? icons : sharedIcons;
+    const auto& characters = _layout.Characters();
+    for (size_t i = 0; table && i < characters.size(); ++i) {
+        auto number = static_cast<size_t>(characters[i].sprite); // most have none, which is beyond all icons
+        if (number >= table->icons.size() || !table->icons[number])
+            continue;
+        Glyph& glyph = _layout.EditGlyphs()[i];
+        glyph.font = nullptr;
+        glyph.icon = table->icons[number];
+    }
 }
 
 Vec2 TextContent::PreferredSize(std::string_view text, float width) const

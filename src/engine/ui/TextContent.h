@@ -64,6 +64,7 @@ protected:
 
 private:
     Rect Box() const;
+    void AddIcons();
 
     std::string _text;
     TextFormat _format;
