@@ -165,19 +165,30 @@ void Assets::SetStrict(bool isStrict)
 void Assets::Reset()
 {
     GetState() = {};
-    StandIns::Get().Clear();
+    StandIns::Reset();
     AssetLoad::Reset();
 }
 
 // --- What is made from a name alone
 
+// Where an artist's picture lies, once there is one.
+static std::string PictureFile(const std::string& name)
+{
+    return fmt::format("{}/pictures/{}.png", ContentFolder(), name);
+}
+
 template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path)
 {
     std::string name = LastPart(path);
     auto tile = StandIns::Get().TileOf(name);
-    if (Ref<Texture> picture = tile.isBare ? Emoji::Find(tile.symbol) : nullptr) {
+    Ref<Texture> picture;
+    if (Files::Exists(PictureFile(name)))
+        picture = Assets::Load<Texture>(name);
+    else if (tile.isBare)
+        picture = Emoji::Find(tile.symbol);
+    if (picture) {
         auto sprite = std::make_unique<Sprite>(name, picture);
-        sprite->keepsShape = true;
+        sprite->keepsShape = tile.isBare;
         return sprite;
     }
     auto sprite = std::make_unique<Sprite>(name);
@@ -210,7 +221,13 @@ template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path)
 
 template <> std::unique_ptr<Texture> MakeAsset(const std::string& path)
 {
-    return std::make_unique<Texture>(100, 100, StandIns::Get().TileOf(LastPart(path)).color.ToBytes());
+    std::string name = LastPart(path), file = PictureFile(name);
+    if (Files::Exists(file)) {
+        if (auto picture = Texture::Decode(Files::Read(file)))
+            return std::make_unique<Texture>(std::move(*picture));
+        Console::Warn(fmt::format("{} is no picture", file));
+    }
+    return std::make_unique<Texture>(100, 100, StandIns::Get().TileOf(name).color.ToBytes());
 }
 
 template <> std::unique_ptr<Material> MakeAsset(const std::string& path)

@@ -1,8 +1,10 @@
 #include "engine/assets/StandIns.h"
 
+#include "base/Console.h"
 #include "base/Text.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/Files.h"
+#include "engine/render/Emoji.h"
 
 #include <cmath>
 
@@ -12,8 +14,8 @@ static bool Fits(std::string_view name, std::string_view pattern)
 {
     size_t star = pattern.find('*');
     if (star == std::string_view::npos)
-        return name == pattern;
-    if (!name.starts_with(pattern.substr(0, star)))
+        return EqualsIgnoringCase(name, pattern);
+    if (!StartsWithIgnoringCase(name, pattern.substr(0, star)))
         return false;
     name.remove_prefix(star);
     pattern.remove_prefix(star + 1);
@@ -22,6 +24,14 @@ static bool Fits(std::string_view name, std::string_view pattern)
             return true;
     }
     return false;
+}
+
+// The last one, or 1: of "icon_safe_02" it is 2.
+static uint64_t NumberIn(std::string_view name)
+{
+    constexpr std::string_view digits = "0123456789";
+    name = name.substr(0, name.find_last_of(digits) + 1);
+    return ParseNumber<uint64_t>(name.substr(name.find_last_not_of(digits) + 1)).value_or(1);
 }
 
 // Muted and neither too light nor too dark for a white caption.
@@ -37,27 +47,47 @@ static Color ColorFromName(std::string_view name)
 
 StandIns::StandIns()
 {
-    for (const std::string& line : Split(Files::Read(ContentFolder() + "/pictures.txt"), "\n")) {
-        size_t end = line.find(' ');
-        if (end != line.npos && !line.starts_with('#'))
-            Sprite(line.substr(0, end), line.substr(end + 1));
+    try {
+        Sprites(Files::Read(ContentFolder() + "/pictures.txt"));
+    } catch (const FileError& error) {
+        Console::Warn(fmt::format("sprites are plain tiles: {}", error.what()));
     }
+}
+
+static std::optional<StandIns>& Current()
+{
+    static auto& current = *new std::optional<StandIns>;
+    return current;
 }
 
 StandIns& StandIns::Get()
 {
-    static auto& standIns = *new StandIns;
-    return standIns;
+    return Current() ? *Current() : Current().emplace();
 }
 
-void StandIns::Sprite(std::string name, std::string emoji)
+void StandIns::Reset()
 {
-    Color color = ColorFromName(name);
-    _sprites.push_back({std::move(name), {color, std::move(emoji), true}});
+    Current().reset();
 }
-void StandIns::Sprite(std::string name, Color color, std::string symbol)
+
+void StandIns::Sprites(std::string_view lines)
 {
-    _sprites.push_back({std::move(name), {color, std::move(symbol)}});
+    for (const std::string& line : Split(lines, "\n")) {
+        if (line.starts_with("# "))
+            continue;
+        std::vector<std::string> names;
+        Look look;
+        for (const std::string& word : Split(Trim(line), " ")) {
+            bool isPicture = !word.empty() && uint8_t(word[0]) > 0x7F;
+            if (word.starts_with('#'))
+                look.color = Color::Parse(word);
+            else if (!word.empty())
+                (isPicture ? look.symbols : names).push_back(word);
+        }
+        for (std::string& name : names)
+            _sprites.push_back({std::move(name), look});
+        _pictures.insert(_pictures.end(), look.symbols.begin(), look.symbols.end());
+    }
 }
 void StandIns::Skeleton(std::string name, std::string motions)
 {
@@ -92,8 +122,11 @@ std::string StandIns::Join(const std::vector<Line<std::string>>& lines, std::str
 
 StandIns::Tile StandIns::TileOf(std::string_view name) const
 {
-    if (const Tile* tile = FindLast(_sprites, name))
-        return *tile;
+    if (const Look* look = FindLast(_sprites, name)) {
+        const auto& symbols = look->symbols;
+        return {look->color.value_or(ColorFromName(name)),
+            symbols.empty() ? "" : symbols[(NumberIn(name) - 1) % symbols.size()], !look->color};
+    }
 
     Tile tile{ColorFromName(name), {}};
     for (const std::string& word : Split(name, "_")) {
@@ -118,6 +151,14 @@ bool StandIns::Knows(std::string_view name) const
             lines, [&](const auto& line) { return line.name != "*" && Fits(name, line.name); });
     };
     return isNamed(_sprites) || isNamed(_skeletons) || isNamed(_clips) || isNamed(_sounds);
+}
+
+void StandIns::PrepareNext()
+{
+    if (_prepared == _pictures.size())
+        return;
+    if (Ref<Texture> picture = Emoji::Find(_pictures[_prepared++]))
+        picture->ShownOn(1); // with all its smaller copies
 }
 
 }

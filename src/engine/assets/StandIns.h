@@ -5,20 +5,18 @@
 namespace Engine {
 
 // Describes in a line each what no artist has made: how a picture looks, how long a motion lasts and what it
-// tells the game, how long a sound is. Names may hold a `*` for any text. When several lines fit a name, the
-// last one counts, and the motions of all are put together.
+// tells the game, how long a sound is. Names may hold a `*` for any text, and capitals make no difference.
+// When several lines fit a name, the last one counts, and the motions of all are put together.
 //
-//     standIns.Sprite("icon_dice", "🎲");
-//     standIns.Sprite("button_dice", orange, "🎲");
+//     standIns.Sprites("icon_dice* 🎲");
 //     standIns.Skeleton("wheel", "appearance 0.6 button_spin_on@0.5");
 class StandIns {
 public:
-    StandIns(); // with the pictures that the content folder names
+    StandIns(); // with the sprites of the content folder's pictures.txt, where their lines are explained
     static StandIns& Get();
+    static void Reset();
 
-    void Sprite(std::string name, std::string emoji);
-    // A tile.
-    void Sprite(std::string name, Color color, std::string symbol = {});
+    void Sprites(std::string_view lines);
     // A skeleton inside a view template is called `Template.field`.
     void Skeleton(std::string name, std::string motions);
     // For animators and clip players.
@@ -37,7 +35,10 @@ public:
     float SecondsOf(std::string_view sound) const;
 
     bool Knows(std::string_view name) const; // by more than a bare `*`
-    void Clear() { *this = {}; }
+
+    // Draws one of the sprites' pictures that isn't drawn yet. Called in each frame, so that a window full of
+    // them opens without a jolt.
+    void PrepareNext();
 
 private:
     template <class Value> struct Line {
@@ -48,7 +49,13 @@ private:
     static const Value* FindLast(const std::vector<Line<Value>>& lines, std::string_view name);
     static std::string Join(const std::vector<Line<std::string>>& lines, std::string_view name);
 
-    std::vector<Line<Tile>> _sprites;
+    struct Look {
+        std::optional<Color> color;
+        std::vector<std::string> symbols;
+    };
+    std::vector<Line<Look>> _sprites;
+    std::vector<std::string> _pictures; // of all sprites
+    size_t _prepared = 0;               // of these
     std::vector<Line<std::string>> _skeletons;
     std::vector<Line<std::string>> _clips;
     std::vector<Line<float>> _sounds;

@@ -1,5 +1,6 @@
 #include "engine/render/Display.h"
 
+#include "engine/assets/StandIns.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
@@ -94,6 +95,7 @@ void Display::ShowFrame()
     if (!_window)
         return;
     _scene.Draw(_window->GetPainter());
+    StandIns::Get().PrepareNext(); // while the screen is waited for
     _window->GetPainter().EndFrame();
 }
 

@@ -1,5 +1,7 @@
 #include "engine/assets/Assets.h"
 
+#include "base/SharedEvent.h"
+#include "base/Text.h"
 #include "engine/Runtime.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/ContentFolder.h"
@@ -62,16 +64,44 @@ TEST_F(AssetsTest, OneThatCanNotBeMadeHarmsNobody)
 TEST_F(AssetsTest, TheLastFittingLineDescribesATile)
 {
     auto& standIns = StandIns::Get();
-    standIns.Sprite("icon_*", Colors::red);
-    standIns.Sprite("icon_*_big", Colors::blue, "⚅");
+    standIns.Sprites("icon_* wheel #f00\nicon_*_big #00f ⚅\navatar_* 🦊 🐻 🐼");
     EXPECT_EQ(Assets::Load<Sprite>("icon_dice_big")->caption, "⚅");
-    EXPECT_EQ(Assets::Load<Sprite>("icon_dice_small")->tileColor, Colors::red);
-    EXPECT_EQ(Assets::Load<Sprite>("btn_blue")->tileColor, Colors::blue);
+    EXPECT_EQ(Assets::Load<Sprite>("Icon_dice_small")->tileColor, Colors::red);
+    EXPECT_EQ(Assets::Load<Sprite>("avatar_002")->texture, Emoji::Find("🐻"));
+    EXPECT_EQ(Assets::Load<Sprite>("avatar_4_red")->texture, Emoji::Find("🦊"));
+    EXPECT_EQ(Assets::Load<Sprite>("plate_black")->tileColor, Colors::black);
 
     standIns.Skeleton("*", "appearance 0.3 start@0.3");
     standIns.Skeleton("Shop.wheel", "spin 2");
     EXPECT_EQ(standIns.SkeletonOf("Shop.wheel"), "appearance 0.3 start@0.3; spin 2; ");
     EXPECT_EQ(standIns.SkeletonOf("wheel"), "appearance 0.3 start@0.3; ");
+}
+
+TEST_F(AssetsTest, EveryPictureInTheTableExists)
+{
+    std::string table = Files::Read(ContentFolder() + "/pictures.txt");
+    for (const std::string& word : Split(Replace(table, "\n", " "), " "))
+        EXPECT_TRUE(word.empty() || uint8_t(word[0]) < 0x80 || Emoji::Find(word)) << word;
+}
+
+TEST_F(AssetsTest, AnArtistsFileTakesThePlaceOfAPicture)
+{
+    TemporaryRoot root;
+    std::string old = ContentFolder(), warnings;
+    SetContentFolder(root.path);
+    Files::CreateFolder(root.path + "/pictures");
+    Files::Write(root.path + "/pictures/icon_dice.png", Texture(30, 20, {9, 9, 9, 255}).EncodePng());
+    Files::Write(root.path + "/pictures/icon_card.png", std::string_view("not yet"));
+    auto listening = Console::Lines().Add(nullptr,
+        [&](std::string_view line, std::string_view, LineKind) { warnings += std::string(line) + "\n"; });
+
+    EXPECT_EQ(Assets::Load<Sprite>("icon_dice")->rect, Rect(0, 0, 30, 20));
+    EXPECT_TRUE(Assets::Load<Sprite>("icon_card"));
+    EXPECT_TRUE(Assets::Load<Sprite>("icon_star"));
+    EXPECT_EQ(std::ranges::count(warnings, '\n'), 2) << warnings; // the other one misses the table
+
+    Console::Lines().Remove(listening);
+    SetContentFolder(old);
 }
 
 TEST_F(AssetsTest, ReadsTextsOnlyFromTheContentFolder)
@@ -117,7 +147,7 @@ TEST_F(AssetsTest, LoadsInALaterFrame)
 
 TEST_F(AssetsTest, LoadsMayBeRefused)
 {
-    StandIns::Get().Sprite("icon_*", Colors::red);
+    StandIns::Get().Sprites("icon_* #f00");
     Assets::Refuse("icon_card");
     EXPECT_FALSE(Assets::Load<Sprite>("icon_card"));
     EXPECT_FALSE(Assets::Load("icon_card"));
@@ -127,7 +157,7 @@ TEST_F(AssetsTest, LoadsMayBeRefused)
 
     std::string errors;
     Bundles::SetErrorHandler([&](const std::exception& error) { errors += error.what(); });
-    Bundles::SetAddressTransform([](const std::string& address) { return address + "_dice"; });
+    Bundles::SetAddressTransform([](const std::string& address) { return address + "_small"; });
     auto good = Bundles::LoadAsync<Sprite>("icon"), bad = Bundles::LoadAsync("unknown");
     runtime.Step();
     EXPECT_TRUE(good.Asset<Sprite>());
