@@ -9,6 +9,7 @@ namespace Base {
 
 struct EventRules {
     bool once = false;         // a handler is held once; adding it again moves it to the end
+    bool keepsPlace = false;   // such a one stays where it is instead
     bool passesErrors = false; // an error reaches the raiser and skips the rest; else it is logged
     void (*logError)(const std::type_info& owner) = &Console::CaughtException;
 };
@@ -188,9 +189,10 @@ private:
     void Insert(Handler handler)
     {
         List& list = Own();
-        if (_rules.once) {
-            if (Handler* held = Find(handler))
-                Drop(*held);
+        if (Handler* held = _rules.once ? Find(handler) : nullptr) {
+            if (_rules.keepsPlace)
+                return;
+            Drop(*held);
         }
         if (list.handlers.size() == list.handlers.capacity())
             CloseHoles(); // the dead must not pile up in an event that is hardly ever raised

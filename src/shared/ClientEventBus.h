@@ -10,7 +10,7 @@ struct CityUpgradeEvent {
 
 // Lets one rules engine hear what happens within another.
 struct ClientEventBus : Tracked {
-    Event<const CityUpgradeEvent&> CITY_UPGRADE{{.once = true}};
+    Event<const CityUpgradeEvent&> CITY_UPGRADE{{.once = true, .keepsPlace = true}};
 };
 
 }

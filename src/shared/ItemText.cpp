@@ -25,7 +25,9 @@ constexpr Form forms[] = {
     {"Dice", [](Keys) { return DiceItem(); }},
     {"Money", [](Keys) { return MoneyItem(); }},
     {"Income",
-        [](Keys keys) -> Item { return IncomeItemTemplate{.IncomeKey = keys.empty() ? String() : keys[0]}; }},
+        [](Keys keys) -> Item {
+            return IncomeItemTemplate{.IncomeKey = keys.empty() ? String() : String(keys[0])};
+        }},
     {"DiceIncome", [](Keys) { return DiceIncomeItem(); }},
     {"Booster", [](Keys keys) -> Item { return BoosterItemTemplate{.BoosterKey = Required(keys)}; }},
     {"CardPack",

@@ -73,6 +73,14 @@ TEST_F(EventTest, RulesChooseDuplicatesAndErrors)
     once.Invoke(1);
     EXPECT_EQ(calls, "b1 c1 a1 ");
 
+    Event<int> bus({.once = true, .keepsPlace = true});
+    bus.Add(&c, [&](int) { bus.Add(&a, &Listener::OnRaised); });
+    for (Listener* listener : {&a, &b, &a})
+        bus.Add(listener, &Listener::OnRaised);
+    calls.clear();
+    bus.Invoke(1);
+    EXPECT_EQ(calls, "a1 b1 ");
+
     once.Add(&a, [](int) { throw std::runtime_error("no"); });
     once.Add(&b, &Listener::OnRaised);
     calls.clear();

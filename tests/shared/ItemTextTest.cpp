@@ -26,6 +26,7 @@ TEST(ItemText, NamesAnItem)
          })
         EXPECT_EQ(CreateItemDefinition({.Id = test.id, .Amount = 3}), ItemDefinition(test.item, 3))
             << test.id;
+    EXPECT_EQ(ToJson(CreateItemDefinition({.Id = "Income"})), ToJson(ItemDefinition(IncomeItem(), 0)));
 }
 
 TEST(ItemText, RefusesWhatNamesNone)

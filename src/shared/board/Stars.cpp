@@ -24,11 +24,11 @@ std::string StarsCollectOutput::ToString() const
 
 static StarsState GetDefaultState(const StarsDto& stars, int32_t seed)
 {
-    StarsState state;
-    state.Random = RandomState{.Seed = seed};
+    StarsState state{.Groups = List<StarsGroupState>::Empty(), .Random = RandomState{.Seed = seed}};
     for (const StarsGroupDto& group : stars.Groups) {
         StarsGroupState& groupState = state.Groups.emplace_back();
         groupState.GroupKey = group.GroupKey;
+        groupState.CellLevels.clear();
         for (int32_t cell : group.Cells)
             groupState.CellLevels[cell] = 0;
     }

@@ -1,6 +1,7 @@
 #include "shared/profile/Challenges.h"
 
 #include "shared/Find.h"
+#include "shared/MakePresent.h"
 
 namespace Shared::Profile {
 
@@ -8,6 +9,7 @@ void ChallengesManager::Init(List<ChallengeEventDto> events, ChallengesState sta
 {
     _events = std::move(events);
     _state = std::move(state);
+    MakePresent(_state.Challenges);
 }
 
 static Map<String, int64_t> Advance(ChallengeDto& challenge, GameActionType actionType, int32_t progress)

@@ -1,6 +1,7 @@
 #include "shared/profile/Experience.h"
 
 #include "shared/Find.h"
+#include "shared/MakePresent.h"
 
 namespace Shared::Profile {
 
@@ -8,6 +9,7 @@ void ProfileExperienceManager::Init(List<ProfileExperienceItemDto> levels, Profi
 {
     _levels = std::move(levels);
     _state = std::move(state);
+    MakePresent(_state.Items);
 }
 
 void ProfileExperienceManager::SetEventBus(ClientEventBus& bus)

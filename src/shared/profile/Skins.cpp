@@ -1,6 +1,7 @@
 #include "shared/profile/Skins.h"
 
 #include "shared/Find.h"
+#include "shared/MakePresent.h"
 
 namespace Shared::Profile {
 
@@ -8,6 +9,7 @@ void SkinsManager::Init(SkinsConfig config, SkinsState state)
 {
     _config = std::move(config);
     _state = std::move(state);
+    MakePresent(_state.SkinGroups);
 }
 
 bool SkinsManager::TrySelectSkin(SkinType type, std::string_view skinKey)

@@ -1,6 +1,7 @@
 #include "shared/profile/Thimbles.h"
 
 #include "shared/Find.h"
+#include "shared/MakePresent.h"
 
 namespace Shared::Profile {
 
@@ -133,6 +134,7 @@ void ThimblesManager::Init(List<ThimbleEventDto> events, ThimblesState state)
 {
     _events = std::move(events);
     _state = std::move(state);
+    MakePresent(_state.Thimbles);
 }
 
 std::optional<ThimblePlay> ThimblesManager::CanPlay(std::string_view eventKey)

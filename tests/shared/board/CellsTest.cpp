@@ -108,6 +108,10 @@ TEST_F(Cells, CasinoPaysForTheLastRowThatIsWon)
     Enter(casino, 1, false);
     EXPECT_EQ(game.State.Predefined->CasinoCount, 5);
     EXPECT_THROW(Enter(R"({"$type":"CasinoCellDto","SlotsCount":1})", 1), std::out_of_range);
+
+    // Missions know rows of up to three.
+    EXPECT_THAT(Events(Enter(R"({"$type":"CasinoCellDto","SlotsCount":4,"ItemTemplates":[2]})", 1)),
+        ElementsAre(1002));
 }
 
 TEST_F(Cells, PoliceRewardGrowsWithEveryPass)

@@ -225,6 +225,10 @@ TEST_F(Objects, StarsFillTheirGroups)
     int32_t index = 0;
     EXPECT_EQ(Stars::SpinFortuneWheel(game, index)[0].Amount, 200);
     EXPECT_EQ(index, 1);
+    game.State.Stars = nullptr;
+    game.Config.Stars.Edit().Groups = {{.GroupKey = "empty"}};
+    Stars::InitState(game);
+    EXPECT_THAT(ToJson(game.State.Stars), HasSubstr(R"("Groups":[{"GroupKey":"empty","CellLevels":{}}])"));
     game.Config.Stars = nullptr;
     EXPECT_THAT(Stars::SpinFortuneWheel(game, index), IsEmpty());
     EXPECT_EQ(index, -1);

@@ -4,6 +4,7 @@
 #include "shared/profile/Experience.h"
 #include "shared/profile/Gifts.h"
 #include "shared/profile/Skins.h"
+#include "shared/profile/Thimbles.h"
 
 #include <gmock/gmock.h>
 
@@ -12,6 +13,21 @@ using namespace Shared::Profile;
 using testing::ElementsAre;
 
 static const List<ItemDefinition> fiveDice = {{DiceItem(), 5}};
+
+template <class Manager> static std::string NewState()
+{
+    Manager manager;
+    manager.Init({});
+    return ToJson(manager.GetState());
+}
+
+TEST(Profile, BeginsWithWhatTheServicesSend)
+{
+    EXPECT_EQ(NewState<ThimblesManager>(), R"({"Thimbles":[],"FirstPlayDone":false})");
+    EXPECT_EQ(NewState<ProfileExperienceManager>(), R"({"Experience":0,"Items":[]})");
+    EXPECT_EQ(NewState<SkinsManager>(), R"({"SkinGroups":{}})");
+    EXPECT_EQ(NewState<ChallengesManager>(), R"({"Challenges":[]})");
+}
 
 TEST(Experience, OpensAndRaisesGroups)
 {

@@ -1,5 +1,7 @@
 #include "shared/board/cells/CasinoCell.h"
 
+#include "base/Console.h"
+
 namespace Shared::Board {
 
 static List<ItemType> SpinSlots(
@@ -73,17 +75,17 @@ std::string CasinoOutput::ToString() const
 std::vector<BoardEventData> CasinoOutput::GetEventData() const
 {
     std::vector<BoardEventData> events{{GameActionType::CellCasino}};
-    auto addSlots = [&](ItemType type, GameActionType one) {
-        auto count = std::ranges::count(Result, type);
-        if (count > 3)
-            throw std::logic_error(Format("No mission counts {0} slots of {1}", count, type));
-        if (count > 0)
-            events.push_back({GameActionType(int32_t(one) + count - 1)});
-        return count == 3;
-    };
-    bool hasThreeDice = addSlots(ItemType::Dice, GameActionType::CasinoDice1);
-    bool hasThreeMoney = addSlots(ItemType::Money, GameActionType::CasinoCash1);
-    if (hasThreeDice || hasThreeMoney)
+    auto dice = std::ranges::count(Result, ItemType::Dice);
+    auto money = std::ranges::count(Result, ItemType::Money);
+    if (std::max(dice, money) > 3) {
+        Console::Error(Format("No mission counts a casino row of {0}", Joined(Result)), "board");
+        return events;
+    }
+    if (dice > 0)
+        events.push_back({GameActionType(int32_t(GameActionType::CasinoDice1) + dice - 1)});
+    if (money > 0)
+        events.push_back({GameActionType(int32_t(GameActionType::CasinoCash1) + money - 1)});
+    if (std::max(dice, money) == 3)
         events.push_back({GameActionType::CasinoJackpot});
     return events;
 }
