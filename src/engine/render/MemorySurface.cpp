@@ -1,5 +1,6 @@
 #include "engine/render/MemorySurface.h"
 
+#include <bit>
 #include <cmath>
 
 namespace Engine {
@@ -23,20 +24,31 @@ Shade ShadeOf(const Vertex& vertex, const Texture* texture)
         texture ? vertex.uv * Vec2(texture->Width(), texture->Height()) : Vec2()};
 }
 
-// x * y / 255, rounded.
-uint32_t Share(uint32_t x, uint32_t y)
+// The parts of a colour in 16 bits each, so that one multiplication serves all.
+uint64_t Spread(Color32 color)
 {
-    uint32_t product = x * y + 128;
-    return (product + (product >> 8)) >> 8;
+    auto bits = std::bit_cast<uint32_t>(color);
+    return (bits & 0xff00ff) | uint64_t(bits >> 8 & 0xff00ff) << 32;
 }
 
-void Blend(Color32& below, uint32_t red, uint32_t green, uint32_t blue, uint32_t alpha)
+// Of 256 times the parts.
+Color32 Joined(uint64_t sum)
 {
-    uint32_t rest = 255 - alpha;
-    below = {static_cast<uint8_t>(Share(red, alpha) + Share(below.r, rest)),
-        static_cast<uint8_t>(Share(green, alpha) + Share(below.g, rest)),
-        static_cast<uint8_t>(Share(blue, alpha) + Share(below.b, rest)),
-        static_cast<uint8_t>(alpha + Share(below.a, rest))};
+    uint64_t parts = sum >> 8 & 0x00ff'00ff'00ff'00ff;
+    return std::bit_cast<Color32>(static_cast<uint32_t>(parts | parts >> 24));
+}
+
+void Blend(Color32& below, Color32 color)
+{
+    uint64_t opaque = Spread({color.r, color.g, color.b, 255});
+    uint64_t sum = opaque * color.a + Spread(below) * (255 - color.a) + 0x0080'0080'0080'0080;
+    below = Joined(sum + (sum >> 8 & 0x00ff'00ff'00ff'00ff)); // divided by 255
+}
+
+bool IsSameHue(Color32 a, Color32 b)
+{
+    a.a = b.a;
+    return a == b;
 }
 
 void FillPlain(std::span<Color32> pixels, Color32 color)
@@ -46,47 +58,65 @@ void FillPlain(std::span<Color32> pixels, Color32 color)
         return;
     }
     for (Color32& pixel : pixels)
-        Blend(pixel, color.r, color.g, color.b, color.a);
+        Blend(pixel, color);
+}
+
+// Of a part from 0 to 255, though a little below at the rims.
+uint8_t Rounded(float part)
+{
+    return static_cast<uint8_t>(std::max(part, 0.f) + 0.5f);
+}
+Color32 Rounded(const Vec4& color)
+{
+    return {Rounded(color.r), Rounded(color.g), Rounded(color.b), Rounded(color.a)};
+}
+
+void FillFading(std::span<Color32> pixels, Color32 color, float alpha, float step)
+{
+    for (Color32& pixel : pixels) {
+        color.a = Rounded(alpha);
+        Blend(pixel, color);
+        alpha += step;
+    }
 }
 
 void FillShaded(std::span<Color32> pixels, Vec4 color, const Vec4& step)
 {
-    color += 0.5f;
     for (Color32& pixel : pixels) {
-        auto part = [&](int i) { return static_cast<uint32_t>(std::max(color[i], 0.f)); };
-        Blend(pixel, part(0), part(1), part(2), part(3));
+        Blend(pixel, Rounded(color));
         color += step;
     }
 }
 
 // The four nearest pixels, each weighing as much as it is near.
-Vec4 Sample(const Texture& texture, Vec2 texel)
+Color32 Sample(const Texture& texture, Vec2 texel)
 {
     Vec2 last(texture.Width() - 1, texture.Height() - 1);
     Vec2 place = glm::clamp(texel - 0.5f, Vec2(0), last);
-    auto x = static_cast<int32_t>(place.x), y = static_cast<int32_t>(place.y);
-    float right = place.x - x, lower = place.y - y;
-    auto pixel = [&](int32_t column, int32_t row) {
-        Color32 color = texture.Pixels()[size_t(row) * texture.Width() + column];
-        return Vec4(color.r, color.g, color.b, color.a);
-    };
-    constexpr float visible = 1 / 512.f;
-    Vec4 color = pixel(x, y);
-    if (right > visible || lower > visible) {
-        int32_t nextX = std::min(x + 1, texture.Width() - 1), nextY = std::min(y + 1, texture.Height() - 1);
-        Vec4 above = color + (pixel(nextX, y) - color) * right;
-        Vec4 below = pixel(x, nextY) + (pixel(nextX, nextY) - pixel(x, nextY)) * right;
-        color = above + (below - above) * lower;
-    }
-    return color;
+    auto x = static_cast<uint32_t>(place.x * 256 + 0.5f), y = static_cast<uint32_t>(place.y * 256 + 0.5f);
+    uint32_t right = x & 255, lower = y & 255;
+    const Color32* pixel = &texture.Pixels()[size_t(y >> 8) * texture.Width() + (x >> 8)];
+    if (right == 0 && lower == 0)
+        return *pixel;
+
+    size_t next = right > 0 ? 1 : 0, below = lower > 0 ? texture.Width() : 0;
+    uint32_t both = right * lower >> 8;
+    uint64_t sum = Spread(pixel[0]) * (256 - right - lower + both) + Spread(pixel[next]) * (right - both) +
+                   Spread(pixel[below]) * (lower - both) + Spread(pixel[below + next]) * both;
+    return Joined(sum + 0x0080'0080'0080'0080);
+}
+
+Color32 Tinted(Color32 color, Color32 tint)
+{
+    auto part = [](uint32_t x, uint32_t y) { return static_cast<uint8_t>((x * y + 127) / 255); };
+    return {part(color.r, tint.r), part(color.g, tint.g), part(color.b, tint.b), part(color.a, tint.a)};
 }
 
 void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, const Texture& texture)
 {
     for (Color32& pixel : pixels) {
-        Vec4 color = glm::max(Sample(texture, shade.texel) * shade.color / 255.f, 0.f) + 0.5f;
-        Blend(pixel, static_cast<uint32_t>(color.x), static_cast<uint32_t>(color.y),
-            static_cast<uint32_t>(color.z), static_cast<uint32_t>(color.w));
+        if (Color32 color = Sample(texture, shade.texel); color.a > 0) // most of a letter is empty
+            Blend(pixel, Tinted(color, Rounded(shade.color)));
         shade = shade + step;
     }
 }
@@ -95,7 +125,47 @@ void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, con
 int32_t FirstPixel(float place)
 {
     constexpr float farthest = 1e9f; // what lies further away still has to fit into a whole number
-    return static_cast<int32_t>(std::ceil(std::clamp(place, -farthest, farthest) - 0.5f));
+    float middle = std::clamp(place, -farthest, farthest) - 0.5f;
+    auto pixel = static_cast<int32_t>(middle);
+    return pixel + (middle > static_cast<float>(pixel)); // rounded up, without a call
+}
+
+// From the top to the bottom of a shape, with a bend.
+class Line {
+public:
+    Line(Vec2 top, Vec2 middle, Vec2 bottom)
+        : _top(top),
+          _middle(middle),
+          _upper(Slope(top, middle)),
+          _lower(Slope(middle, bottom))
+    {}
+
+    float At(float y) const
+    {
+        return y < _middle.y ? _top.x + _upper * (y - _top.y) : _middle.x + _lower * (y - _middle.y);
+    }
+
+private:
+    static float Slope(Vec2 from, Vec2 to) { return (to.x - from.x) / (to.y - from.y); }
+
+    Vec2 _top, _middle;
+    float _upper, _lower;
+};
+
+// Whether two triangles, (a, b, c) and (a, c, d), make up a shape all over which colour and picture change
+// evenly.
+bool IsParallelogram(const Vertex* corners)
+{
+    const Vertex &a = corners[0], &b = corners[1], &c = corners[2], &d = corners[5];
+    auto isEven = [&](uint8_t Color32::* part) {
+        return a.color.*part + c.color.*part == b.color.*part + d.color.*part;
+    };
+    constexpr float pixel = 0.01f, texel = 1e-5f;
+    Vec2 bend = glm::abs(a.position + c.position - b.position - d.position);
+    Vec2 pictureBend = glm::abs(a.uv + c.uv - b.uv - d.uv);
+    return corners[3].position == a.position && corners[4].position == c.position &&
+           std::max(bend.x, bend.y) < pixel && std::max(pictureBend.x, pictureBend.y) < texel &&
+           isEven(&Color32::r) && isEven(&Color32::g) && isEven(&Color32::b) && isEven(&Color32::a);
 }
 
 }
@@ -130,54 +200,86 @@ Texture MemorySurface::Read() const
     return _frame;
 }
 
+// Rims and letters come as pairs of triangles, which are drawn at once: many are hardly wider than a pixel.
 void MemorySurface::Draw(std::span<const Vertex> triangles, const Texture* texture)
 {
-    for (size_t i = 0; i + 2 < triangles.size(); i += 3)
-        DrawTriangle(triangles[i], triangles[i + 1], triangles[i + 2], texture);
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        const Vertex* corners = &triangles[i];
+        if (i + 5 < triangles.size() && IsParallelogram(corners)) {
+            DrawParallelogram({corners, corners + 1, corners + 2, corners + 5}, texture);
+            i += 3;
+        } else {
+            DrawTriangle({corners, corners + 1, corners + 2}, texture);
+        }
+    }
 }
 
-void MemorySurface::DrawTriangle(const Vertex& a, const Vertex& b, const Vertex& c, const Texture* texture)
+static float HeightOf(const Vertex* corner)
 {
-    const Vertex* corners[] = {&a, &b, &c};
-    std::ranges::sort(corners, {}, [](const Vertex* corner) { return corner->position.y; });
-    Vec2 top = corners[0]->position, middle = corners[1]->position, bottom = corners[2]->position;
+    return corner->position.y;
+}
 
+void MemorySurface::DrawTriangle(std::array<const Vertex*, 3> corners, const Texture* texture)
+{
+    std::ranges::sort(corners, {}, HeightOf);
+    auto [top, middle, bottom] = corners;
+    DrawShape(*top, *middle, *bottom, *bottom, texture);
+}
+
+void MemorySurface::DrawParallelogram(const std::array<const Vertex*, 4>& ring, const Texture* texture)
+{
+    size_t top = std::ranges::min_element(ring, {}, HeightOf) - ring.begin();
+    DrawShape(*ring[top], *ring[(top + 1) % 4], *ring[(top + 3) % 4], *ring[(top + 2) % 4], texture);
+}
+
+void MemorySurface::DrawShape(const Vertex& first, const Vertex& second, const Vertex& other,
+    const Vertex& last, const Texture* texture)
+{
+    Vec2 top = first.position, middle = second.position, bottom = last.position;
     Vec2 toMiddle = middle - top, toBottom = bottom - top;
     float area = toMiddle.x * toBottom.y - toMiddle.y * toBottom.x;
     if (!(std::abs(area) > 1e-6f) || !(std::abs(area) < 1e12f))
         return;
 
-    Shade first = ShadeOf(*corners[0], texture);
-    Shade byMiddle = ShadeOf(*corners[1], texture) - first, byBottom = ShadeOf(*corners[2], texture) - first;
-    Shade right = (byMiddle * toBottom.y - byBottom * toMiddle.y) * (1 / area);
-    Shade down = (byBottom * toMiddle.x - byMiddle * toBottom.x) * (1 / area);
-    bool isPlain = !texture && a.color == b.color && b.color == c.color;
-
-    // Two triangles with a common side cut it at the very same places, so they leave no gap.
-    auto cross = [](Vec2 from, Vec2 to, float y) {
-        return from.x + (to.x - from.x) * ((y - from.y) / (to.y - from.y));
-    };
-    int32_t lastRow = std::min(FirstPixel(bottom.y), _clip.bottom);
-    for (int32_t row = std::max(FirstPixel(top.y), _clip.top); row < lastRow; ++row) {
-        float y = row + 0.5f;
-        float oneEnd = cross(top, bottom, y);
-        float otherEnd = y < middle.y ? cross(top, middle, y) : cross(middle, bottom, y);
-        int32_t from = std::max(FirstPixel(std::min(oneEnd, otherEnd)), _clip.left);
-        int32_t to = std::min(FirstPixel(std::max(oneEnd, otherEnd)), _clip.right);
-        if (from >= to)
-            continue;
-
-        auto pixels = _pixels.subspan(size_t(row) * _width + from, to - from);
-        if (isPlain) {
-            FillPlain(pixels, a.color);
-            continue;
+    // Two shapes with a common side cut it at the very same places, so they leave no gap.
+    Line one(top, middle, bottom), another(top, other.position, bottom);
+    auto fillRows = [&](auto fill) { // gets the pixels and the way from the top to the first one
+        int32_t lastRow = std::min(FirstPixel(bottom.y), _clip.bottom);
+        for (int32_t row = std::max(FirstPixel(top.y), _clip.top); row < lastRow; ++row) {
+            float y = row + 0.5f, x = one.At(y), otherX = another.At(y);
+            int32_t from = std::max(FirstPixel(std::min(x, otherX)), _clip.left);
+            int32_t to = std::min(FirstPixel(std::max(x, otherX)), _clip.right);
+            if (from < to)
+                fill(_pixels.subspan(size_t(row) * _width + from, to - from), Vec2(from + 0.5f, y) - top);
         }
-        Shade shade = first + right * (from + 0.5f - top.x) + down * (y - top.y);
+    };
+    // How something changes with each pixel to the right and down.
+    auto slopes = [&](auto atTop, auto atMiddle, auto atBottom) {
+        auto byMiddle = atMiddle - atTop, byBottom = atBottom - atTop;
+        return std::pair((byMiddle * toBottom.y - byBottom * toMiddle.y) * (1 / area),
+            (byBottom * toMiddle.x - byMiddle * toBottom.x) * (1 / area));
+    };
+
+    Color32 color = first.color;
+    if (!texture && color == second.color && color == last.color)
+        return fillRows([&](auto pixels, Vec2) { FillPlain(pixels, color); });
+    if (!texture && IsSameHue(color, second.color) && IsSameHue(color, last.color)) { // most soft rims
+        float alpha = color.a;
+        auto [right, down] = slopes(alpha, float(second.color.a), float(last.color.a));
+        return fillRows([&, right, down](auto pixels, Vec2 way) {
+            FillFading(pixels, color, alpha + right * way.x + down * way.y, right);
+        });
+    }
+
+    Shade atTop = ShadeOf(first, texture);
+    auto [right, down] = slopes(atTop, ShadeOf(second, texture), ShadeOf(last, texture));
+    fillRows([&, right, down](auto pixels, Vec2 way) {
+        Shade shade = atTop + right * way.x + down * way.y;
         if (texture)
             FillTextured(pixels, shade, right, *texture);
         else
             FillShaded(pixels, shade.color, right.color);
-    }
+    });
 }
 
 }

@@ -21,7 +21,11 @@ public:
     Texture Read() const override;
 
 private:
-    void DrawTriangle(const Vertex& a, const Vertex& b, const Vertex& c, const Texture* texture);
+    void DrawTriangle(std::array<const Vertex*, 3> corners, const Texture* texture);
+    void DrawParallelogram(const std::array<const Vertex*, 4>& ring, const Texture* texture);
+    // From the top to the bottom, past one corner on either side. A triangle's other one is the bottom.
+    void DrawShape(const Vertex& first, const Vertex& second, const Vertex& other, const Vertex& last,
+        const Texture* texture);
 
     Texture _frame;
     std::span<Color32> _pixels; // of the target

@@ -44,11 +44,12 @@ void ScenePainter::Draw(Painter& painter)
         painter.EndPicture();
     }
 
-    painter.BeginFrame(Colors::black);
+    std::erase_if(_cameras, [](Camera* camera) { return camera->target || camera == UiCamera().Get(); });
+    Color ground = _cameras.empty() ? Colors::black : _cameras[0]->background;
+    painter.BeginFrame((ground * ground.a).WithAlpha(1));
     for (Camera* camera : _cameras) {
-        if (camera->target || camera == UiCamera().Get())
-            continue;
-        painter.Fill({.rect = Rect::Between({0, 0}, painter.Size())}, camera->background);
+        if (camera != _cameras[0])
+            painter.Fill({.rect = Rect::Between({0, 0}, painter.Size())}, camera->background);
         DrawCamera(*camera, painter);
     }
     DrawCanvases(painter);
