@@ -5,18 +5,26 @@
 
 namespace Engine {
 
-// All fit into a cube of size 1 around the origin and are convex. Plane and disc lie flat, the round ones
-// stand upright.
-enum class SolidKind { Box, Die, Plane, Disc, Cylinder, Sphere, Cone };
+// All fit into a cube of size 1 around the origin and are convex. Plane, disc and shadow lie flat, the round
+// ones stand upright, the ridge of a roof runs along z. A block is a box whose upright edges are round.
+enum class SolidKind { Box, Die, Plane, Disc, Cylinder, Sphere, Cone, Block, Roof, Shadow };
 
-struct SolidFace {
-    std::vector<Vec3> points;
-    Vec3 normal;
-    Color tint; // multiplied with the solid's colour
+struct SolidPoint {
+    Vec3 place;
+    Vec3 normal;     // of the surface that the faces stand for
+    float cover = 1; // how much of the colour is seen
 };
 
-// In an order in which later faces may lie on earlier ones.
-const std::vector<SolidFace>& FacesOf(SolidKind kind);
+struct SolidFace {
+    std::vector<SolidPoint> points;
+    Vec3 normal;
+    Color tint;                 // multiplied with the solid's colour
+    std::vector<size_t> beyond; // for each side the face that makes a soft rim needless if it is seen
+};
+
+// In an order in which later faces may lie on earlier ones. What is round has more of them when it is shown
+// larger.
+const std::vector<SolidFace>& FacesOf(SolidKind kind, float pixels);
 
 // Where a die carries a number from 1 to 6, seen from its middle.
 Vec3 DieSide(int32_t number);

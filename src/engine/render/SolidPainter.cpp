@@ -32,7 +32,7 @@ void SolidPainter::SetView(const View& view)
 
 void SolidPainter::Add(SolidKind kind, const Mat4& place, Color color)
 {
-    bool isFlat = kind == SolidKind::Plane || kind == SolidKind::Disc;
+    bool isFlat = kind == SolidKind::Plane || kind == SolidKind::Disc || kind == SolidKind::Shadow;
     Insert({.kind = kind, .color = color, .place = place}, isFlat ? glm::scale(place, {1, 0, 1}) : place);
 }
 
@@ -62,12 +62,13 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
         thing.corners[i] =
             center + x * (i & 1 ? 0.5f : -0.5f) + y * (i & 2 ? 0.5f : -0.5f) + z * (i & 4 ? 0.5f : -0.5f);
         Vec4 clip = _view.worldToClip * Vec4(thing.corners[i], 1);
-        bool isBehind = clip.z < -clip.w;
-        min = isBehind ? Vec2(-1e9f) : glm::min(min, ToScreen(clip));
-        max = isBehind ? Vec2(1e9f) : glm::max(max, ToScreen(clip));
+        thing.onScreen[i] = ToScreen(clip);
+        thing.reachesBehind |= clip.z < -clip.w;
+        min = glm::min(min, thing.onScreen[i]);
+        max = glm::max(max, thing.onScreen[i]);
     }
-    thing.shadow = Rect::Between(min, max);
-    if (thing.shadow.Overlaps(_view.screen))
+    thing.area = thing.reachesBehind ? Rect::Between(Vec2(-1e9f), Vec2(1e9f)) : Rect::Between(min, max);
+    if (thing.area.Overlaps(_view.screen))
         _things.push_back(thing);
 }
 
@@ -86,13 +87,38 @@ void SolidPainter::DrawAfterHidden(Thing& thing, Painter& painter)
         return;
     thing.isDrawn = true;
     for (Thing& other : _things) {
-        if (!other.isDrawn && thing.shadow.Overlaps(other.shadow) && Covers(thing, other))
+        if (!other.isDrawn && thing.area.Overlaps(other.area) && Covers(thing, other) && Meet(thing, other))
             DrawAfterHidden(other, painter);
     }
     if (thing.text.empty())
         AddSolid(thing);
     else
         DrawText(thing, painter);
+}
+
+// Whether both are seen in the same place. They are not if a line on the screen lies between them.
+bool SolidPainter::Meet(const Thing& one, const Thing& other)
+{
+    if (one.reachesBehind || other.reachesBehind)
+        return true;
+    for (const Thing* thing : {&one, &other}) {
+        for (int edge = 0; edge < 6; ++edge) {
+            int corner = edge < 3 ? 0 : 7; // from afar the edges of large things run together
+            Vec2 side = thing->onScreen[corner ^ 1 << edge % 3] - thing->onScreen[corner];
+            Vec2 across(side.y, -side.x);
+            auto ends = [&](const Thing& thing) {
+                float min = 1e9f, max = -1e9f;
+                for (Vec2 corner : thing.onScreen)
+                    min = std::min(min, dot(corner, across)), max = std::max(max, dot(corner, across));
+                return std::pair(min, max);
+            };
+            auto [min, max] = ends(one);
+            auto [otherMin, otherMax] = ends(other);
+            if (max < otherMin || otherMax < min)
+                return false;
+        }
+    }
+    return true;
 }
 
 // Of two boxes that do not touch, a side of one has the other wholly before it. If the eye is before it too,
@@ -130,47 +156,66 @@ bool SolidPainter::IsBeforeEye(const Vec3& normal, float distance) const
 
 void SolidPainter::AddSolid(const Thing& thing)
 {
+    const auto& faces = FacesOf(thing.kind, std::max(thing.area.width, thing.area.height));
     glm::mat3 normals = NormalsOf(thing.place);
+    _isSeen.clear();
+    for (const SolidFace& face : faces) {
+        Vec3 normal = normals * face.normal;
+        Vec3 place(thing.place * Vec4(face.points[0].place, 1));
+        _isSeen.push_back(IsBeforeEye(normal, dot(normal, place)));
+    }
     Mat4 toClip = _view.worldToClip * thing.place;
-    for (const SolidFace& face : FacesOf(thing.kind)) {
-        Vec3 normal = Direction(normals * face.normal);
-        if (!IsBeforeEye(normal, dot(normal, Vec3(thing.place * Vec4(face.points[0], 1)))))
-            continue;
-        float light = _view.ambient + (1 - _view.ambient) * std::max(0.f, dot(normal, _view.towardsLight));
-        Color color = thing.color * face.tint;
-        AddFace(
-            face.points, toClip, Color(color.r * light, color.g * light, color.b * light, color.a).ToBytes());
+    for (size_t i = 0; i < faces.size(); ++i) {
+        if (_isSeen[i])
+            AddFace(thing, faces[i], toClip, normals);
     }
 }
 
-void SolidPainter::AddFace(const std::vector<Vec3>& points, const Mat4& toClip, Color32 color)
+void SolidPainter::AddFace(
+    const Thing& thing, const SolidFace& face, const Mat4& toClip, const glm::mat3& normals)
 {
     _outline.clear();
-    for (size_t i = 0; i < points.size(); ++i) {
-        Vec4 a = toClip * Vec4(points[i], 1), b = toClip * Vec4(points[(i + 1) % points.size()], 1);
+    size_t count = face.points.size();
+    for (size_t i = 0; i < count; ++i) {
+        const SolidPoint& point = face.points[i];
+        Color color = Lit(thing.color * face.tint, Direction(normals * point.normal));
+        Color32 shown = color.WithAlpha(color.a * point.cover).ToBytes();
+        bool hasRim = point.cover > 0 && (face.beyond[i] >= _isSeen.size() || !_isSeen[face.beyond[i]]);
+
+        Vec4 a = toClip * Vec4(point.place, 1), b = toClip * Vec4(face.points[(i + 1) % count].place, 1);
         float beforeA = a.z + a.w, beforeB = b.z + b.w; // what is too near, or behind the eye, is cut off
         if (beforeA >= 0)
-            _outline.push_back(ToScreen(a));
+            _outline.push_back({{ToScreen(a), shown}, hasRim});
         if ((beforeA >= 0) != (beforeB >= 0))
-            _outline.push_back(ToScreen(Mix(a, b, beforeA / (beforeA - beforeB))));
+            _outline.push_back({{ToScreen(Mix(a, b, beforeA / (beforeA - beforeB))), shown}, hasRim});
     }
 
     float turn = 0;
     for (size_t i = 2; i < _outline.size(); ++i) {
-        Vec2 a = _outline[i - 1] - _outline[0], b = _outline[i] - _outline[0];
+        const Vertex &first = _outline[0].vertex, &last = _outline[i - 1].vertex, &next = _outline[i].vertex;
+        Vec2 a = last.position - first.position, b = next.position - first.position;
         turn += a.x * b.y - a.y * b.x;
-        for (Vec2 corner : {_outline[0], _outline[i - 1], _outline[i]})
-            _triangles.push_back({corner, color});
+        _triangles.insert(_triangles.end(), {first, last, next});
     }
     // A soft rim, which also closes the gaps between neighbours.
-    Color32 faded = color;
-    faded.a = 0;
     for (size_t i = 0; i < _outline.size(); ++i) {
-        Vec2 a = _outline[i], b = _outline[(i + 1) % _outline.size()];
-        Vec2 outwards = Normalized(Vec2(b.y - a.y, a.x - b.x)) * (turn < 0 ? -1.f : 1.f);
-        _triangles.insert(_triangles.end(), {{a, color}, {b, color}, {b + outwards, faded}});
-        _triangles.insert(_triangles.end(), {{a, color}, {b + outwards, faded}, {a + outwards, faded}});
+        if (!_outline[i].hasRim)
+            continue;
+        const Vertex &a = _outline[i].vertex, &b = _outline[(i + 1) % _outline.size()].vertex;
+        Vec2 way = b.position - a.position;
+        Vec2 outwards = Normalized(Vec2(way.y, -way.x)) * (turn < 0 ? -1.f : 1.f);
+        Vertex outerA = a, outerB = b;
+        outerA.position += outwards, outerB.position += outwards;
+        outerA.color.a = outerB.color.a = 0;
+        _triangles.insert(_triangles.end(), {a, b, outerB, a, outerB, outerA});
     }
+}
+
+// Colours grow deeper in the shade, not grey.
+Color SolidPainter::Lit(const Color& color, const Vec3& normal) const
+{
+    float light = Clamp01(1.15f * dot(normal, _view.towardsLight)); // tops show their own colour
+    return Mix(Mix(color, color * color, 0.45f) * _view.shade, color, light).WithAlpha(color.a);
 }
 
 void SolidPainter::DrawText(const Thing& thing, Painter& painter)

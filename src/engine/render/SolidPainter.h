@@ -10,8 +10,8 @@ struct View {
     Mat4 worldToClip; // near things at -1, far ones at 1, as glm makes it for left-handed space
     Rect screen;      // in pixels
 
-    Vec3 towardsLight{-0.3f, 0.9f, -0.4f};
-    float ambient = 0.55f; // the light of faces that are turned away
+    Vec3 towardsLight{-0.5f, 1, -0.25f};
+    Color shade{0.8f, 0.8f, 0.88f}; // what is left of white where no light falls
 };
 
 // Draws solid things and flat texts in space, the hidden ones first. There is no depth buffer: things that
@@ -40,19 +40,28 @@ private:
         Mat4 place;
 
         std::array<Vec3, 8> corners;
-        glm::mat3 normals; // of three sides; the others are opposite
-        Rect shadow;       // around it on the screen
+        glm::mat3 normals;            // of three sides; the others are opposite
+        std::array<Vec2, 8> onScreen; // the corners
+        Rect area;                    // around these
+        bool reachesBehind = false;   // the eye
         float distance = 0;
         bool isDrawn = false;
     };
 
+    struct Corner {
+        Vertex vertex;
+        bool hasRim; // on the way to the next one
+    };
+
     void Insert(Thing thing, const Mat4& box);
     void DrawAfterHidden(Thing& thing, Painter& painter);
+    static bool Meet(const Thing& one, const Thing& other);
     bool Covers(const Thing& thing, const Thing& other) const;
     bool IsBeforeEye(const Vec3& normal, float distance) const;
 
     void AddSolid(const Thing& thing);
-    void AddFace(const std::vector<Vec3>& points, const Mat4& toClip, Color32 color);
+    void AddFace(const Thing& thing, const SolidFace& face, const Mat4& toClip, const glm::mat3& normals);
+    Color Lit(const Color& color, const Vec3& normal) const;
     void DrawText(const Thing& thing, Painter& painter);
     void Flush(Painter& painter);
     Vec2 ToScreen(const Vec4& clip) const;
@@ -61,7 +70,8 @@ private:
     Vec4 _eye; // a point, or a direction when the last part is 0
     std::vector<Thing> _things;
     std::vector<Vertex> _triangles; // not yet drawn
-    std::vector<Vec2> _outline;
+    std::vector<bool> _isSeen;      // for each face of a solid
+    std::vector<Corner> _outline;   // of one of them
     std::vector<Glyph> _letters;
 };
 

@@ -21,7 +21,7 @@ using namespace Engine;
 namespace {
 
 constexpr Color32 red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255}, black{0, 0, 0, 255};
-constexpr Color32 redBox{185, 0, 0, 255}, greenBox{0, 185, 0, 255}; // lit from above
+constexpr Color32 redBox{217, 0, 0, 255}, greenBox{0, 217, 0, 255}; // lit from above
 
 class ScenePainterTest : public testing::Test {
 protected:

@@ -21,7 +21,8 @@ protected:
             glm::translate(Mat4(), Vec3(0, 7.07f, -7.07f)) * glm::mat4_cast(Rotation::FromEuler({45, 0, 0}));
         Mat4 lens = GetParam() ? glm::perspectiveLH_NO(glm::radians(60.f), 1.f, 0.1f, 100.f)
                                : glm::orthoLH_NO(-6.f, 6.f, -6.f, 6.f, 0.1f, 100.f);
-        return {lens * glm::inverse(eye), {0, 0, size, size}, {0, 1, 0}, 1};
+        return {
+            .worldToClip = lens * glm::inverse(eye), .screen = {0, 0, size, size}, .shade = Colors::white};
     }
 
     Mat4 At(Vec3 place, Vec3 scale) const { return glm::scale(glm::translate(Mat4(), place), scale); }
@@ -64,6 +65,19 @@ TEST_P(SolidPainterTest, CoversWhatIsBehind)
     EXPECT_EQ(Seen({0, 1.5f, -1.5f}), red);
     solids.Add(SolidKind::Plane, At({0, 0, 0}, {60, 1, 60}), green);
     EXPECT_EQ(Seen({0, 0, -4}), green);
+}
+
+// Faces of a round thing meet without seams, and its shadow ends softly.
+TEST_P(SolidPainterTest, ShowsRoundThingsAsOne)
+{
+    for (float x : {0.f, 0.3f, 0.8f}) {
+        solids.Add(SolidKind::Sphere, At({}, {3, 3, 3}), Colors::white.WithAlpha(0.5f));
+        EXPECT_EQ(Seen({x, 0, 0}).r, 128) << x;
+    }
+    solids.Add(SolidKind::Shadow, At({}, {8, 1, 8}), Colors::white);
+    EXPECT_EQ(Seen({1, 0, 0}).r, 255);
+    solids.Add(SolidKind::Shadow, At({}, {8, 1, 8}), Colors::white);
+    EXPECT_NEAR(Seen({3, 0, 0}).r, 128, 20);
 }
 
 INSTANTIATE_TEST_SUITE_P(Lenses, SolidPainterTest, testing::Bool());
