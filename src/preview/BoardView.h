@@ -8,8 +8,7 @@ namespace Preview {
 // A board that goes round in a ring, a token on it, and two dice.
 class BoardView : public Component {
 public:
-    static constexpr int32_t side = 7; // cells, corners included
-    static constexpr int32_t cellCount = 4 * (side - 1);
+    static constexpr int32_t cellCount = 36; // each corner begins a side
 
     Event<int32_t> LANDED; // on the cell of this number
 
@@ -18,6 +17,7 @@ public:
     void Play();
 
     SLOTS(Transform, cells, cellCount);
+    SLOTS(Transform, places, cellCount); // on the cells, for the token
     SLOTS(DieView, dice, 2);
     SLOT(Transform, token);
 

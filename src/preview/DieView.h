@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/Vector.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Fields.h"
 
 namespace Preview {
 
@@ -11,12 +11,16 @@ using namespace Engine;
 class DieView : public Component {
 public:
     using Needs = ClipPlayer;
+    static constexpr float size = 0.5f;
 
-    // Answers when it lies still.
+    // Answers when it lies still. The place is on the ground.
     Task<bool> Fall(int32_t number, const Vec3& place);
 
+    SLOT(Transform, body);
+    SLOT(Transform, shadow);
+
 private:
-    static Clip MakeFall(int32_t number, const Vec3& place);
+    Clip MakeFall(int32_t number) const;
 };
 
 }

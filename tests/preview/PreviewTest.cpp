@@ -2,7 +2,10 @@
 
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
+#include "engine/scene/Camera.h"
 #include "engine/testing/TestDriver.h"
+#include "preview/BoardView.h"
+#include "preview/Scenery.h"
 
 #include <gmock/gmock.h>
 
@@ -33,6 +36,21 @@ TEST_F(PreviewTest, PlaysATurn)
     EXPECT_THAT(player.VisibleTexts(), Contains("🎲 42 / 50"));
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("12,000")));
     EXPECT_GT(runtime.TakePicture().EncodePng().size(), 10'000);
+}
+
+// Neither a shop nor what is drawn in the wrong order.
+TEST_F(PreviewTest, NothingHidesACell)
+{
+    auto board = FindAnywhere<Preview::BoardView>();
+    auto camera = FindAnywhere<Camera>();
+    Texture picture = runtime.TakePicture();
+    for (int32_t cell = 0; cell < board->cellCount; ++cell) {
+        for (float x : {-0.15f, 0.15f}) { // beside the sign
+            Vec3 place = camera->WorldToScreen(board->cells[cell]->ToWorld({x, 0.1f, -0.37f}));
+            auto pixel = size_t(picture.Height() - 1 - int32_t(place.y)) * picture.Width() + size_t(place.x);
+            EXPECT_EQ(ToString(picture.Pixels()[pixel]), ToString(Preview::Paints::cream)) << cell;
+        }
+    }
 }
 
 TEST_F(PreviewTest, ClaimsWhatAMissionBrings)

@@ -338,6 +338,14 @@ Part<PageScroll> Build::Pages(std::string name, const Place& place, const Childr
 
 // --- Things in space
 
+Part<Transform> Build::Spot(std::string name, const Vec3& position, float degrees, const Children& children)
+{
+    auto spot = PutInSpace<Transform>(std::move(name), position);
+    spot->SetLocalEulerAngles({0, degrees, 0});
+    Close(spot.Object(), children);
+    return spot;
+}
+
 Part<Shape> Build::Shape(
     std::string name, SolidKind kind, const Vec3& position, const Vec3& size, const Color& color)
 {

@@ -169,6 +169,9 @@ public:
 
     // --- Things in space
 
+    // A place with what stands there, turned about the upright axis.
+    Part<Transform> Spot(
+        std::string name, const Vec3& position, float degrees, const Children& children = {});
     Part<Engine::Shape> Shape(
         std::string name, SolidKind kind, const Vec3& position, const Vec3& size, const Color& color);
     Part<WorldText> Label(std::string name, const Vec3& position, float size, std::string_view words = {});
