@@ -250,8 +250,10 @@ Part<Button> Build::Button(std::string name, const Place& place, std::string_vie
 {
     auto button = Put<Engine::Button>(std::move(name), place);
     button.Object()->Get<Engine::Image>()->SetPlate(plate);
+    Ref<Engine::Text> words = button.Object()->FindBelow<Engine::Text>();
+    FurnishCaption(*words, Theme::buttonSize); // in a colour that can be read on this plate
     if (!caption.empty())
-        button.Object()->FindBelow<Engine::Text>()->SetText(caption);
+        words->SetText(caption);
     return button;
 }
 
