@@ -1,0 +1,75 @@
+#include "sdk/overlay/CanvasWindow.h"
+
+#include "engine/assets/Build.h"
+#include "engine/platform/Input.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+Ref<LayoutRect> CanvasWindow::ContainerFor(WindowType windowType) const
+{
+    switch (windowType) {
+    case WindowType::Header:
+        return header;
+    case WindowType::Service:
+        return services;
+    default:
+        return body;
+    }
+}
+
+void CanvasWindow::OnCreate()
+{
+    SetHeaderHeight(180);
+}
+
+void CanvasWindow::SetHeaderHeight(float height)
+{
+    header->SetSizeDelta({0, height});
+    body->SetOffsetMax({0, -height});
+}
+
+void CanvasWindow::OnUpdate()
+{
+    if (Input::WentDown(Key::Escape))
+        ESCAPE.Invoke();
+}
+
+static void BuildWith(float magnification, Build& b, CanvasWindow& view)
+{
+    constexpr int32_t aboveTheGame = 100;
+    b.Root()->GetOrAdd<Toucher>();
+    b.Root()->Get<Canvas>()->order = aboveTheGame;
+    b.Root()->Get<Canvas>()->overridesOrder = true;
+
+    auto addRoom = [&](std::string name, const Build::Children& children = {}) {
+        float margin = (1 - 1 / magnification) / 2;
+        Place place{.anchorMin = Vec2(margin), .anchorMax = Vec2(1 - margin)};
+        b.Box(std::move(name), place.Sized(0, 0), children)->SetLocalScale(Vec3(magnification));
+    };
+    b.Panel("paper", Fill(), {.color = Theme::cream}, [&] {
+        b.Box("safeArea", Fill(), [&] {
+            addRoom("room", [&] {
+                b.Box("body", Fill());
+                b.Box("header", Place{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}});
+                b.Button("quit", Corner(Edge::Right, Edge::Top, Theme::margin, 32).Sized(110, 110), "×",
+                    Theme::closeButton);
+            });
+        });
+    });
+    addRoom("services");
+    b.Box("cover", Fill()).Hidden().Click(view, &CanvasWindow::Tap);
+}
+
+void BuildPortraitCanvas(Build& b, CanvasWindow& view)
+{
+    BuildWith(1, b, view);
+}
+
+void BuildCanvas(Build& b, CanvasWindow& view)
+{
+    BuildWith(1.5f, b, view);
+}
+
+}

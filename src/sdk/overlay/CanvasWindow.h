@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/SafeArea.h"
+#include "sdk/overlay/Window.h"
+
+namespace Engine {
+class Build;
+}
+
+namespace ZandorraSDK {
+
+// What the windows of an overlay lie on. It covers the game.
+class CanvasWindow : public Window {
+public:
+    Event<> ESCAPE; // the back key
+    Event<> TAPPED; // anywhere, while the cover is shown
+
+    SLOT(SafeArea, safeArea);
+    SLOT(LayoutRect, header);
+    SLOT(LayoutRect, body); // all that is below the header
+    SLOT(LayoutRect, services);
+    SLOT(Button, quit);
+    SLOT(LayoutRect, cover); // hidden; keeps touches from everything else
+
+    Ref<LayoutRect> ContainerFor(WindowType windowType) const;
+    void SetHeaderHeight(float height);
+
+    void OnCreate() override;
+    void Tap() { TAPPED.Invoke(); }
+    void OnUpdate() override;
+};
+
+// Its templates. On a wide screen everything is larger, or a thumb would miss it.
+void BuildCanvas(Build& b, CanvasWindow& view);
+void BuildPortraitCanvas(Build& b, CanvasWindow& view);
+
+}
