@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/assets/Build.h"
+
+// Words in which the account's windows are written, beside those of Build.h.
+namespace ZandorraSDK {
+
+// A page asks one thing: a picture, a title, and below them what the children add, one under the other.
+void AccountPage(
+    Build& b, const std::string& picture, std::string_view title, const Build::Children& children);
+
+// The one main thing to do. Its field is a ButtonView, which can show that something is under way.
+Part<Button> MainButton(Build& b, std::string name, std::string_view caption);
+// Everything else.
+Part<Button> TextButton(
+    Build& b, std::string name, std::string_view caption, const Color& color = Theme::azure);
+
+}

@@ -1,0 +1,19 @@
+#include "sdk/account/overlay/AccountState.h"
+
+namespace ZandorraSDK {
+
+Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError, bool isCancelable)
+{
+    if (!result.IsError())
+        co_return false;
+    bool isRefused = result.internalClientError.Code != 0;
+    if (!isRefused && co_await _overlay->AskToRetry(isCancelable))
+        co_return true;
+    if (onError)
+        onError(result);
+    if (isRefused && !result.IsTooEarlyResendError())
+        co_await _overlay->ShowError(result.internalClientError);
+    co_return false;
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "sdk/account/overlay/ZandorraIdOverlay.h"
+
+namespace ZandorraSDK {
+
+// A state of the account's overlay.
+class AccountState : public OverlayState {
+protected:
+    using ErrorHandler = std::function<void(const ServerResult& result)>;
+
+    // Sends a request and lets the player deal with its outcome: read what the server refuses, and try again
+    // what did not get through. Then it answers.
+    //
+    //     auto answer = co_await Send([this] { return _account->SubmitCode(_window->code->GetCode()); });
+    //
+    // All that ends with the state, so what an answer changes in the account belongs into the request itself.
+    // The handler is told of an error before the player has read it.
+    template <class Request>
+    std::invoke_result_t<Request&> Send(Request request, ErrorHandler onError = {}, bool isCancelable = true)
+    {
+        for (;;) {
+            auto response = co_await request();
+            if (!co_await IsToRepeat(response, onError, isCancelable))
+                co_return response;
+        }
+    }
+
+    Inject<ZandorraIdOverlay> _overlay{this};
+
+private:
+    Task<bool> IsToRepeat(ServerResult result, ErrorHandler onError, bool isCancelable);
+};
+
+}
