@@ -10,13 +10,6 @@ namespace Preview {
 
 // A question with two answers.
 struct AskData : WindowData<WindowId::ConfirmationPopup> {
-    AskData() = default;
-    AskData(std::string picture, std::string title, std::string message)
-        : Picture(std::move(picture)),
-          Title(std::move(title)),
-          Message(std::move(message))
-    {}
-
     std::string Picture, Title, Message;
     std::string No = "LATER", Yes = "OK";
     bool IsYes = false; // what the player said

@@ -127,7 +127,9 @@ class HudMediator : public Mediator<HudView> {
             _board->Play();
             co_return;
         }
-        if ((co_await _windows->Ask(AskData("icon_dice", "No dice left", "Take 50 more and go on?"))).IsYes)
+        AskData answer = co_await _windows->Ask(AskData{
+            .Picture = "icon_dice", .Title = "No dice left", .Message = "Take 50 more and go on?"});
+        if (answer.IsYes)
             _town->Gain(50);
     }
 
@@ -139,7 +141,8 @@ class HudMediator : public Mediator<HudView> {
 
     void TellLater(const char* picture, const char* feature)
     {
-        _windows->Open(AskData(picture, feature, "This part of the town is still being built."));
+        _windows->Open(AskData{
+            .Picture = picture, .Title = feature, .Message = "This part of the town is still being built."});
     }
 
     int32_t _bet = 5;

@@ -21,7 +21,7 @@ protected:
 
 private:
     friend class ModuleContainer;
-    virtual void Take(Component& view, const std::shared_ptr<WindowData<>>& data) = 0;
+    virtual void Take(Component& view, const AnyWindowData& data) = 0;
 };
 
 // For a part of a window, of the HUD or of a list.
@@ -41,7 +41,7 @@ public:
 protected:
     Ref<View> _view;
 
-    void Take(Component& view, const std::shared_ptr<WindowData<>>&) override
+    void Take(Component& view, const AnyWindowData&) override
     {
         _view = static_cast<View*>(&view);
     }

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-void ModuleContainer::Bind(ModuleManager& modules, const std::shared_ptr<WindowData<>>& data)
+void ModuleContainer::Bind(ModuleManager& modules, const AnyWindowData& data)
 {
     std::exception_ptr firstError;
     for (const Ref<Component>& view : Object()->FindAllBelow<Component>()) {

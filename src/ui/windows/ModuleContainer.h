@@ -12,7 +12,7 @@ class ModuleContainer : public Component {
 public:
     // Every view whose exact class has a mediator gets one, parents first. All are bound even if one fails;
     // the first error is passed on.
-    void Bind(ModuleManager& modules, const std::shared_ptr<WindowData<>>& data = nullptr);
+    void Bind(ModuleManager& modules, const AnyWindowData& data = {});
 
     bool CanCloseByEscape() const;
 

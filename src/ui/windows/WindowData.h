@@ -12,12 +12,11 @@ namespace Game {
 //         int32_t Stars = 0; // what the player gave
 //     };
 //
-// `WindowData<>` is what all of them have in common.
+// `WindowData<>` is what all of them have in common. They stay plain, without constructors and virtual
+// functions, so that openers can write `Open(FriendRemoveData{.Friend = ada})`.
 template <WindowId id = WindowId::Undefined> struct WindowData;
 
 template <> struct WindowData<> {
-    virtual ~WindowData() = default;
-
     std::string OpenId = NewGuid(); // of this one opening, for purchases and analytics
     bool AutoShow = false;          // opened by the game, not by the player
     bool AutoStart = false;         // by a check of the windows queue
@@ -34,6 +33,28 @@ template <> struct WindowData<> {
 
 template <WindowId id> struct WindowData : WindowData<> {
     static constexpr WindowId Id = id;
+};
+
+// The record of any window, with its class.
+class AnyWindowData {
+public:
+    AnyWindowData() : AnyWindowData(std::make_shared<WindowData<>>()) {}
+    template <class Data>
+    AnyWindowData(std::shared_ptr<Data> data) : _data(std::move(data)), _class(&typeid(Data))
+    {}
+
+    WindowData<>& operator*() const { return *_data; }
+    WindowData<>* operator->() const { return _data.get(); }
+
+    // None if it is of another class, even if that is derived from this one.
+    template <class Data> std::shared_ptr<Data> As() const
+    {
+        return *_class == typeid(Data) ? std::static_pointer_cast<Data>(_data) : nullptr;
+    }
+
+private:
+    std::shared_ptr<WindowData<>> _data;
+    const std::type_info* _class;
 };
 
 }

@@ -19,12 +19,12 @@ protected:
     Inject<WindowsManager> _windows{this};
 
 private:
-    void Take(Component& view, const std::shared_ptr<WindowData<>>& data) override
+    void Take(Component& view, const AnyWindowData& data) override
     {
         Mediator<TView>::Take(view, data);
-        const WindowData<>* record = data.get();
-        _data = record && typeid(*record) == typeid(Data) ? std::static_pointer_cast<Data>(data)
-                                                          : std::make_shared<Data>();
+        _data = data.As<Data>();
+        if (!_data)
+            _data = std::make_shared<Data>();
     }
 };
 

@@ -5,12 +5,12 @@
 
 namespace Game {
 
-void WindowsManager::Open(WindowId id, std::shared_ptr<WindowData<>> data)
+void WindowsManager::Open(WindowId id, AnyWindowData data)
 {
     if (IsOpened(id))
         return Log::Warning(LogChannel::UI, "Window with type:{} is already opened", NameOf(id));
 
-    auto entry = std::make_shared<Entry>(id, data ? std::move(data) : std::make_shared<WindowData<>>());
+    auto entry = std::make_shared<Entry>(id, std::move(data));
     _stack.push_back(entry);
     try {
         entry->view = MakeView(*entry);
@@ -20,7 +20,7 @@ void WindowsManager::Open(WindowId id, std::shared_ptr<WindowData<>> data)
     }
 
     SHOW.Invoke(id);
-    OPEN.Invoke(id, *entry->data);
+    OPEN.Invoke(id, entry->data);
     Log::Info(LogChannel::UI, "Open window with type:{}", NameOf(id));
     entry->isOpening = false;
     if (entry->closesNext)
@@ -94,7 +94,7 @@ void WindowsManager::SendEscapeClick()
 Task<> WindowsManager::WhenClosed(const WindowData<>& data) const
 {
     for (const auto& entry : _stack) {
-        if (entry->data.get() == &data)
+        if (&*entry->data == &data)
             return entry->closed.GetTask();
     }
     return {};

@@ -19,7 +19,7 @@ class WindowsManager : public Manager {
 public:
     // At an opening SHOW, then OPEN; at a closing HIDE, then CLOSE.
     Event<WindowId> SHOW;
-    Event<WindowId, WindowData<>&> OPEN;
+    Event<WindowId, const AnyWindowData&> OPEN; // `data.As<ShopData>()` is none for other windows
     Event<WindowId> HIDE;
     Event<WindowId> CLOSE;
 
@@ -28,7 +28,7 @@ public:
     {
         Open(Data::Id, std::make_shared<Data>(std::move(data)));
     }
-    void Open(WindowId id, std::shared_ptr<WindowData<>> data = nullptr);
+    void Open(WindowId id, AnyWindowData data = {});
 
     // Answers the record as the window has left it.
     template <std::derived_from<WindowData<>> Data> Task<Data> Ask(Data question)
@@ -54,7 +54,7 @@ public:
 private:
     struct Entry {
         WindowId id;
-        std::shared_ptr<WindowData<>> data;
+        AnyWindowData data;
         Ref<WindowView> view;
         Completion<> closed;
         bool isOpening = true;

@@ -67,7 +67,7 @@ protected:
         SceneObject::Create("events")->Add<EventSystem>();
 
         windows->SHOW.Add(windows, [this](WindowId id) { Tell("show", id); });
-        windows->OPEN.Add(windows, [this](WindowId id, WindowData<>&) { Tell("open", id); });
+        windows->OPEN.Add(windows, [this](WindowId id, const AnyWindowData&) { Tell("open", id); });
         windows->HIDE.Add(windows, [this](WindowId id) { Tell("hide", id); });
         windows->CLOSE.Add(windows, [this](WindowId id) { Tell("close", id); });
     }
@@ -95,6 +95,18 @@ TEST_F(WindowsManagerTest, AWindowBringsItsAnswerHome)
     player.Steps(30);
     EXPECT_TRUE(SceneObject::Create("probe")->IsActive());
     EXPECT_FALSE(FindAnywhere<RateUsView>());
+}
+
+TEST_F(WindowsManagerTest, ListenersKnowARecordByItsClass)
+{
+    std::vector<int32_t> stars;
+    windows->OPEN.Add(windows, [&](WindowId, const AnyWindowData& data) {
+        auto rating = data.As<RateUsData>();
+        stars.push_back(rating ? rating->Stars : -1);
+    });
+    windows->Open(RateUsData{.Stars = 3});
+    windows->Open(WindowId::JournalPopup);
+    EXPECT_EQ(stars, (std::vector{3, -1}));
 }
 
 TEST_F(WindowsManagerTest, TheTopmostWindowOfEachTypeIsTheCurrentOne)
