@@ -42,7 +42,7 @@ void BuildAskPopup(Build& b)
         b.Image("picture", Size(170, 170));
         b.Caption("title", Size(740, 80), Theme::titleSize);
         b.Text("message", {});
-        b.Row("answers", {}, [&] {
+        b.Answers([&] {
             b.Button("no", {});
             b.Button("yes", {}, {}, Theme::yesButton);
         });

@@ -2,9 +2,11 @@
 
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "engine/ui/SafeArea.h"
 #include "preview/AskPopup.h"
 #include "preview/BoardView.h"
 #include "preview/MissionsWindow.h"
+#include "preview/ShopWindow.h"
 #include "preview/Town.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -21,10 +23,11 @@ struct Feature {
     const char* picture;
     Place place;
     int32_t news = 0;
+    WindowId window = WindowId::Undefined;
 };
 
 const Feature features[] = {
-    {"Shop", "icon_shop", Corner(Edge::Left, Edge::Top, 32, 340)},
+    {"Shop", "icon_shop", Corner(Edge::Left, Edge::Top, 32, 340), 0, ShopData::Id},
     {"Daily", "icon_calendar", Corner(Edge::Left, Edge::Top, 32, 530), 1},
     {"Cards", "icon_card", Corner(Edge::Left, Edge::Bottom, 32, 616), 3},
     {"Cup", "icon_tournament", Corner(Edge::Right, Edge::Top, 32, 340)},
@@ -36,6 +39,7 @@ class HudView : public Component {
 public:
     SLOT(Engine::Counter, shields);
     SLOT(Engine::Counter, money);
+    SLOT(Button, getMoney);
     SLOT(Button, goal);
     SLOT(ProgressBar, stars);
     SLOTS(Button, features);
@@ -55,7 +59,8 @@ void BuildHud(Build& b)
             [&] { b.Caption("number", Fill(), Theme::counterSize, "12"); });
     });
     b.Counter("shields", Top(44).Moved(70, 0).Sized(160, 84), "icon_shield");
-    b.Counter("money", Corner(Edge::Right, Edge::Top, 36, 44).Sized(300, 84), "icon_money");
+    b.Counter("money", Corner(Edge::Right, Edge::Top, 36, 44).Sized(300, 84), "icon_money",
+        [&] { b.PlusButton("getMoney"); });
 
     b.Button("goal", Top(176).Sized(660, 130), Theme::pictureButton, [&] {
         b.Image("target", Left(28).Sized(84, 84), "icon_event");
@@ -74,7 +79,7 @@ void BuildHud(Build& b)
         });
     }
 
-    b.Button("build", Corner(Edge::Left, Edge::Bottom, 36, 76).Sized(240, 190), Theme::yesButton, [&] {
+    b.Button("build", Bottom(76).Moved(-384, 0).Sized(240, 190), Theme::yesButton, [&] {
         b.Image("picture", Top(14).Sized(92, 92), "icon_build");
         b.Caption("caption", Bottom(10).Sized(220, 60), Theme::counterSize, "BUILD");
     });
@@ -83,7 +88,7 @@ void BuildHud(Build& b)
         b.Panel("plate", Bottom(12).Sized(240, 52), {.color = Theme::shadow, .corners = 26},
             [&] { b.Caption("dice", Fill(), 40); });
     });
-    b.Button("bet", Corner(Edge::Right, Edge::Bottom, 36, 76).Sized(240, 190), Theme::goButton, [&] {
+    b.Button("bet", Bottom(76).Moved(384, 0).Sized(240, 190), Theme::goButton, [&] {
         b.Caption("factor", Top(20).Sized(220, 90), 84);
         b.Caption("caption", Bottom(10).Sized(220, 60), Theme::counterSize, "BET");
     });
@@ -97,11 +102,11 @@ class HudMediator : public Mediator<HudView> {
     {
         _view->roll->CLICKED.Add(this, [this] { Start(Roll()); });
         _view->bet->CLICKED.Add(this, &HudMediator::ChangeBet);
+        _view->getMoney->CLICKED.Add(this, [this] { _windows->Open(ShopData{}); });
         _view->goal->CLICKED.Add(this, [this] { _windows->Open(MissionsData{}); });
         _view->build->CLICKED.Add(this, [this] { TellLater("icon_build", "City"); });
         for (size_t i = 0; i < std::size(features); ++i)
-            _view->features[i]->CLICKED.Add(
-                this, [this, i] { TellLater(features[i].picture, features[i].name); });
+            _view->features[i]->CLICKED.Add(this, [this, i] { Open(features[i]); });
 
         _view->shields->SetValue(3);
         _view->money->SetValue(_town->Money());
@@ -127,8 +132,8 @@ class HudMediator : public Mediator<HudView> {
             _board->Play();
             co_return;
         }
-        AskData answer = co_await _windows->Ask(AskData{
-            .Picture = "icon_dice", .Title = "No dice left", .Message = "Take 50 more and go on?"});
+        AskData answer = co_await _windows->Ask(
+            AskData{.Picture = "icon_dice", .Title = "No dice left", .Message = "Take 50 more and go on?"});
         if (answer.IsYes)
             _town->Gain(50);
     }
@@ -137,6 +142,13 @@ class HudMediator : public Mediator<HudView> {
     {
         _bet = _bet == 5 ? 1 : _bet + 1;
         Show();
+    }
+
+    void Open(const Feature& feature)
+    {
+        if (feature.window == WindowId::Undefined)
+            return TellLater(feature.picture, feature.name);
+        _windows->Open(feature.window);
     }
 
     void TellLater(const char* picture, const char* feature)
@@ -157,7 +169,7 @@ class HudMediator : public Mediator<HudView> {
 void AddHud(ModuleManager& modules)
 {
     modules.Add<HudMediator>();
-    Views::Get().Add<ModuleContainer, HudView>("Hud", BuildHud);
+    Views::Get().Add<ModuleContainer, SafeArea, HudView>("Hud", BuildHud);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "preview/RewardPopup.h"
 #include "preview/Town.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -55,8 +56,15 @@ class MissionsMediator : public WindowMediator<MissionsView, MissionsData> {
         for (size_t i = 0; i < _town->Missions(span).size(); ++i) {
             Ref<MissionRow> row = Clone(_view->row, list);
             row->Show(_town->Missions(span)[i]);
-            row->claim->CLICKED.Add(this, [this, span, i] { _town->Claim(span, i); });
+            row->claim->CLICKED.Add(this, [this, span, i] { Claim(span, i); });
         }
+    }
+
+    void Claim(int32_t span, size_t mission)
+    {
+        RewardData reward{.Title = "Mission done!", .Dice = _town->Missions(span)[mission].dice};
+        _town->Claim(span, mission);
+        _windows->Open(std::move(reward));
     }
 
     Inject<Town> _town{this};

@@ -10,6 +10,8 @@
 #include "preview/BoardView.h"
 #include "preview/Hud.h"
 #include "preview/MissionsWindow.h"
+#include "preview/RewardPopup.h"
+#include "preview/ShopWindow.h"
 #include "preview/Town.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -24,6 +26,8 @@ class PreviewStart : public EngineStartBehaviour {
         AddHud(*modules);
         AddAskPopup(*modules);
         AddMissionsWindow(*modules);
+        AddRewardPopup(*modules);
+        AddShopWindow(*modules);
         Context->Install(modules);
         Context->Install<WindowsManager>();
         Context->Install<Town>();

@@ -2,15 +2,23 @@
 
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
+#include "engine/platform/TemporaryRoot.h"
 #include "engine/scene/Camera.h"
 #include "engine/testing/TestDriver.h"
+#include "engine/testing/ViewCheck.h"
+#include "preview/AskPopup.h"
 #include "preview/BoardView.h"
+#include "preview/Hud.h"
+#include "preview/MissionsWindow.h"
+#include "preview/RewardPopup.h"
 #include "preview/Scenery.h"
+#include "preview/ShopWindow.h"
+#include "ui/windows/ModuleManager.h"
 
 #include <gmock/gmock.h>
 
 using namespace Engine;
-using testing::Contains, testing::Not;
+using testing::Contains, testing::IsEmpty, testing::Not;
 
 namespace {
 
@@ -58,7 +66,10 @@ TEST_F(PreviewTest, ClaimsWhatAMissionBrings)
     ASSERT_TRUE(player.Press("goal"));
     player.Steps(30);
     ASSERT_TRUE(player.Press("CLAIM"));
-    player.Steps(2);
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains("+20"));
+    ASSERT_TRUE(player.Press("COLLECT"));
+    player.Steps(30);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("CLAIM")));
     ASSERT_TRUE(player.Press("This week"));
     player.Steps(2);
@@ -67,4 +78,30 @@ TEST_F(PreviewTest, ClaimsWhatAMissionBrings)
     player.Steps(30);
     EXPECT_THAT(player.VisibleTexts(), Contains("🎲 63 / 50"));
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("Missions")));
+}
+
+TEST_F(PreviewTest, SellsDiceAsLongAsThereIsMoney)
+{
+    ASSERT_TRUE(player.Press("getMoney"));
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("💵 5,000"));
+    ASSERT_TRUE(player.Press("💵 5,000"));
+    ASSERT_TRUE(player.Press("💵 5,000")); // locked by now
+    ASSERT_TRUE(player.Press("close"));
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("🎲 103 / 50"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("2,000"));
+}
+
+TEST(PreviewViews, CanBeUsedOnEveryScreen)
+{
+    TemporaryRoot root;
+    for (Vec2 size : {Vec2(720, 1280), Vec2(1080, 2400), Vec2(1536, 2048), Vec2(1600, 900)}) {
+        Runtime runtime({.manual = true, .width = int32_t(size.x), .height = int32_t(size.y)});
+        Game::ModuleManager modules;
+        for (auto add : {Preview::AddHud, Preview::AddAskPopup, Preview::AddMissionsWindow,
+                 Preview::AddRewardPopup, Preview::AddShopWindow})
+            add(modules);
+        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), IsEmpty()) << size.x;
+    }
 }

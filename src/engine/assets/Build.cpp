@@ -5,6 +5,8 @@
 #include "engine/assets/ViewParts.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Fitters.h"
+#include "engine/ui/Rays.h"
+#include "engine/ui/SafeArea.h"
 
 namespace Engine {
 
@@ -160,6 +162,18 @@ Part<RawImage> Build::Raw(std::string name, const Place& place)
     return Put<RawImage>(std::move(name), place);
 }
 
+Part<Image> Build::Hero(std::string name, const Place& place, const std::string& sprite)
+{
+    std::optional<Part<Engine::Image>> hero;
+    Box("light", place, [&] {
+        auto rays = Put<Rays>("rays", Placement::Size(900, 900));
+        rays->SetColor(Colors::white.WithAlpha(0.2f));
+        rays->receivesTouches = false;
+        hero = Image(std::move(name), Placement::Fill(), sprite);
+    });
+    return *hero;
+}
+
 Part<Skeleton> Build::Skeleton(std::string name, const Place& place)
 {
     return Put<Engine::Skeleton>(std::move(name), place);
@@ -184,20 +198,50 @@ Part<SoundSource> Build::Sound(std::string name, const std::string& clip)
 
 // --- Windows
 
-void Build::Window(const Place& place, const Children& children)
+void Build::PutCard(const Place& place, const Plate& plate, const Children& children)
 {
     Panel("veil", Placement::Fill(), Theme::veil);
-    Panel("card", place, Theme::card, children);
+    Box("safe", Placement::Fill(), [&] { Panel("card", place, plate, children); }).With<SafeArea>();
+}
+
+void Build::PutGrowingCard(const Plate& plate, float top, float gap, const Children& children)
+{
+    PutCard(Placement::Size(860, 0), plate, [&] {
+        Engine::Column& column = *_parent->Add<Engine::Column>();
+        column.SetPadding({.left = 60, .right = 60, .top = top, .bottom = 60});
+        column.SetSpacing(gap);
+        column.SetChildAlignment(Alignment::UpperCenter);
+        _parent->Add<SizeFitter>()->SetFit(Axis::Y, SizeFitter::Fit::Preferred);
+        children();
+    });
+}
+
+void Build::Window(const Place& place, const Children& children)
+{
+    PutCard(place, Theme::card, children);
 }
 
 void Build::Popup(const Children& children)
 {
-    Window(Placement::Size(860, 0), [&] {
-        _parent->Add<Engine::Column>()->SetPadding({.left = 60, .right = 60, .top = 50, .bottom = 60});
-        _parent->Get<Engine::Column>()->SetSpacing(Theme::gap);
-        _parent->Get<Engine::Column>()->SetChildAlignment(Alignment::UpperCenter);
-        _parent->Add<SizeFitter>()->SetFit(Axis::Y, SizeFitter::Fit::Preferred);
-        children();
+    PutGrowingCard(Theme::card, 50, Theme::gap, children);
+}
+
+void Build::Celebration(const Children& children)
+{
+    PutGrowingCard(Theme::clear, 100, 60, children);
+}
+
+void Build::Answers(const Children& children)
+{
+    Row("answers", {}, children)->SetPadding({.top = Theme::gap});
+}
+
+void Build::Page(const Color& color, const Children& children)
+{
+    Panel("page", Placement::Fill(), {.color = color}, [&] {
+        Box("safe", Placement::Fill(), [&] {
+            Box("card", Placement::Stretch(50, 90, 50, 0), children); // its title lies as a window's does
+        }).With<SafeArea>();
     });
 }
 
@@ -215,20 +259,50 @@ Part<Text> Build::Title(std::string_view words)
     return *title;
 }
 
+Part<Text> Build::Header(std::string_view words)
+{
+    Place band{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 0}, .position = {0, -110}};
+    std::optional<Part<Engine::Text>> title;
+    Panel("header", band.Sized(2000, 1000), Theme::header, [&] { // reaches beyond the screen, behind notches
+        title = Caption("title", Placement::Bottom(40).Sized(660, 110), Theme::titleSize, words);
+    });
+    return *title;
+}
+
+Part<Button> Build::PutCornerButton(std::string name, Edge side, const Plate& plate, std::string_view sign)
+{
+    auto place = Placement::Corner(side, Edge::Top, -20, -40).Sized(110, 110);
+    return Button(std::move(name), place, plate, [&] {
+        auto letter = Caption("sign", Placement::Centre(0, 10).Sized(110, 150), 110);
+        letter->SetText(sign);
+        letter->SetColor(Colors::white);
+    }).With<LayoutElement>(KeepPlace);
+}
+
 Part<Button> Build::CloseButton()
 {
-    auto place = Placement::Corner(Edge::Right, Edge::Top, -20, -40).Sized(110, 110);
-    return Button("close", place, "×", Theme::closeButton).With<LayoutElement>(KeepPlace);
+    return PutCornerButton("close", Edge::Right, Theme::closeButton, "×");
+}
+
+Part<Button> Build::BackButton()
+{
+    return PutCornerButton("back", Edge::Left, Theme::clear, "‹");
 }
 
 // --- Letters
+
+static std::string Translated(std::string_view words)
+{
+    const auto& translate = Views::Get().translate;
+    return translate && !words.empty() ? translate(words) : std::string(words);
+}
 
 Part<Text> Build::Caption(std::string name, const Place& place, float size, std::string_view words)
 {
     auto text = Put<Engine::Text>(std::move(name), place);
     FurnishCaption(*text, size);
     text->EditFormat().alignment = {place.pivot.x, 0.5f};
-    text->SetText(words);
+    text->SetText(Translated(words));
     return text;
 }
 
@@ -237,7 +311,7 @@ Part<Text> Build::Text(std::string name, const Place& place, float size, std::st
     auto text = Put<Engine::Text>(std::move(name), place);
     text->SetFontSize(size);
     text->EditFormat().alignment = {place.pivot.x, 0.5f};
-    text->SetText(words);
+    text->SetText(Translated(words));
     if (!place.hasSize) {
         text.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
     }
@@ -253,7 +327,7 @@ Part<Button> Build::Button(std::string name, const Place& place, std::string_vie
     Ref<Engine::Text> words = button.Object()->FindBelow<Engine::Text>();
     FurnishCaption(*words, Theme::buttonSize); // in a colour that can be read on this plate
     if (!caption.empty())
-        words->SetText(caption);
+        words->SetText(Translated(caption));
     return button;
 }
 
@@ -265,12 +339,34 @@ Part<Button> Build::Button(std::string name, const Place& place, const Plate& pl
     return button;
 }
 
-Part<Counter> Build::Counter(std::string name, const Place& place, const std::string& sprite)
+Part<Counter> Build::Counter(
+    std::string name, const Place& place, const std::string& sprite, const Children& children)
 {
     auto counter = Put<Engine::Counter>(std::move(name), place);
     Close(counter.Object(), [&] { Image("icon", Placement::Left(16).Sized(64, 64), sprite); });
     Placement::Stretch(92, 8, 24, 8).ApplyTo(*RectOf(*counter->number));
+    Close(counter.Object(), children);
     return counter;
+}
+
+Part<Button> Build::PlusButton(std::string name)
+{
+    Placement::Stretch(92, 8, 84, 8).ApplyTo(*RectOf(*_parent->Get<Engine::Counter>()->number));
+    float width = RectOf(*_parent)->Width();
+    return Button(std::move(name), Placement::Right(12).Sized(60, 60), Theme::plusButton, [&] {
+        Box("reach", Placement::Right(-12).Sized(width, 110)).With<Graphic>();
+        Caption("sign", Placement::Centre(0, 3).Sized(60, 80), 60)->SetText("+");
+    });
+}
+
+Part<ItemCard> Build::Item(std::string name, const Place& place)
+{
+    return Put<ItemCard>(std::move(name), place);
+}
+
+Part<OfferCard> Build::Offer(std::string name, const Place& place)
+{
+    return Put<OfferCard>(std::move(name), place);
 }
 
 Part<ProgressBar> Build::Progress(std::string name, const Place& place)
@@ -315,7 +411,7 @@ Part<InputField> Build::Input(std::string name, const Place& place, std::string_
 {
     auto input = Put<InputField>(std::move(name), place);
     if (!placeholder.empty())
-        input->placeholder->Object()->Get<Engine::Text>()->SetText(placeholder);
+        input->placeholder->Object()->Get<Engine::Text>()->SetText(Translated(placeholder));
     return input;
 }
 

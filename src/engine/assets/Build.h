@@ -85,7 +85,8 @@ private:
 };
 
 // The words in which view templates are written. Each makes a part below the one whose children are being
-// listed. A part that is named like a field gets the component that the field wants.
+// listed. A part that is named like a field gets the component that the field wants. Words that a player
+// reads are keys of the text table.
 class Build {
 public:
     using Children = std::function<void()>;
@@ -117,6 +118,8 @@ public:
     // Without a sprite's name it shows a tile with its own.
     Part<Engine::Image> Image(std::string name, const Place& place, const std::string& sprite = {});
     Part<RawImage> Raw(std::string name, const Place& place);
+    // What was won, large and before rays of light.
+    Part<Engine::Image> Hero(std::string name, const Place& place, const std::string& sprite = {});
 
     // --- Motions and sounds; what they do is described in StandIns
 
@@ -131,9 +134,17 @@ public:
     void Window(const Place& place, const Children& children);
     // One in which everything lies one below the other, and that is as high as it must be.
     void Popup(const Children& children);
-    // The title on a ribbon over the upper edge.
+    // The same without paper, for what was won.
+    void Celebration(const Children& children);
+    // The buttons of a popup, the wanted one last and green.
+    void Answers(const Children& children);
+    // One that covers the whole screen.
+    void Page(const Color& color, const Children& children);
+    // The title on a ribbon over the upper edge, or on a band across a page.
     Part<Engine::Text> Title(std::string_view words = {});
+    Part<Engine::Text> Header(std::string_view words = {});
     Part<Engine::Button> CloseButton();
+    Part<Engine::Button> BackButton();
 
     // --- Letters lie to the left when they are placed there
 
@@ -152,7 +163,12 @@ public:
     Part<Engine::Button> Button(
         std::string name, const Place& place, const Plate& plate, const Children& children);
     // A picture and a number that counts up.
-    Part<Engine::Counter> Counter(std::string name, const Place& place, const std::string& sprite);
+    Part<Engine::Counter> Counter(
+        std::string name, const Place& place, const std::string& sprite, const Children& children = {});
+    // In a counter: all of it can be pressed to get more.
+    Part<Engine::Button> PlusButton(std::string name);
+    Part<ItemCard> Item(std::string name, const Place& place = {});
+    Part<OfferCard> Offer(std::string name, const Place& place = {});
     Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
     // At the upper right corner.
     Part<Engine::Badge> Badge(std::string name);
@@ -210,6 +226,10 @@ public:
     void Finish();
 
 private:
+    void PutCard(const Place& place, const Plate& plate, const Children& children);
+    void PutGrowingCard(const Plate& plate, float top, float gap, const Children& children);
+    Part<Engine::Button> PutCornerButton(
+        std::string name, Edge side, const Plate& plate, std::string_view sign);
     Ref<SceneObject> Open(std::string name, const Place* place);
     void Close(const Ref<SceneObject>& part, const Children& children);
     template <class T> Part<T> Put(std::string name, const Place& place, const Children& children = {});

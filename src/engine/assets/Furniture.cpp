@@ -64,7 +64,7 @@ static void SetLetters(Text& text, const TextFormat& format, const Color& onPape
     text.receivesTouches = false;
     bool isOnPaper = LiesOnPaper(text);
     text.SetColor(isOnPaper ? onPaper : Colors::white);
-    text.SetShadow(isOnPaper ? 0 : 4);
+    text.SetShadow(isOnPaper ? 0 : std::max(2.f, format.size / 16));
 }
 
 void FurnishCaption(Text& text, float size)
@@ -130,12 +130,14 @@ static Vec2 FurnishSlider(Slider& slider)
 
 static Vec2 FurnishProgressBar(ProgressBar& bar)
 {
-    AddPlate(bar, Theme::well);
+    AddPlate(bar, LiesOnPaper(bar) ? Theme::well : Theme::glass);
     bar.fill = AddFill(bar);
     bar.fill->SetFill(FillMethod::Horizontal);
     bar.fill->SetColor(Colors::white);
     bar.fill->Object()->Add<Gradient>()->SetColors(Theme::amber, Mix(Theme::amber, Colors::white, 0.35f));
     bar.number = AddCaption(bar, Stretch(16, 2, 16, 2), "", Theme::smallSize);
+    bar.number->SetColor(Theme::ink);
+    bar.number->SetShadow(0);
     return {420, 44};
 }
 
@@ -151,6 +153,25 @@ static Vec2 FurnishCounter(Counter& counter)
     AddPlate(counter, Theme::pill);
     counter.number = AddCaption(counter, Stretch(20, 8, 20, 8), "0", Theme::counterSize);
     return {270, 84};
+}
+
+static Vec2 FurnishItemCard(ItemCard& card)
+{
+    AddPlate(card, Theme::card);
+    card.picture = AddInner<Image>(card, "picture", Top(24).Sized(170, 170));
+    card.amount = AddCaption(card, Bottom(24).Sized(220, 70), "", Theme::buttonSize);
+    return {250, 300};
+}
+
+static Vec2 FurnishOfferCard(OfferCard& card)
+{
+    FurnishItemCard(card);
+    Top(30).Sized(190, 190).ApplyTo(*RectOf(*card.picture));
+    Bottom(144).Sized(280, 80).ApplyTo(*RectOf(*card.amount));
+    card.price = AddInner<Button>(card, "price", Bottom(28).Sized(258, 110));
+    FurnishButton(*card.price);
+    card.price->Object()->Get<Image>()->SetPlate(Theme::yesButton);
+    return {310, 450};
 }
 
 static Vec2 FurnishScrollbar(Scrollbar& bar)
@@ -276,6 +297,8 @@ Vec2 Furnish(SceneObject& part)
         Try<ProgressBar, FurnishProgressBar>,
         Try<Badge, FurnishBadge>,
         Try<Counter, FurnishCounter>,
+        Try<OfferCard, FurnishOfferCard>,
+        Try<ItemCard, FurnishItemCard>,
         Try<Scrollbar, FurnishScrollbar>,
         Try<Slider, FurnishSlider>,
         Try<InputField, FurnishInput>,

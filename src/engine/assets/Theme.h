@@ -30,8 +30,11 @@ inline constexpr Plate pill{.color = cream, .corners = 42, .shadow = 8};
 inline constexpr Plate well{.color = sand, .corners = 42};
 inline constexpr Plate tab{.color = Colors::white, .corners = 42, .shadow = 4};
 inline constexpr Plate ribbon{.color = azure, .corners = 36, .edge = 12, .shadow = 8};
+inline constexpr Plate glass{.color = Colors::white.WithAlpha(0.35f), .corners = 42}; // a well in a colour
+inline constexpr Plate header{.color = azure, .edge = 12, .shadow = 8};
 inline constexpr Plate badge{.color = coral, .corners = 24};
 inline constexpr Plate veil{.color = navy.WithAlpha(0.66f)};
+inline constexpr Plate clear{.color = navy.WithAlpha(0)};
 
 // --- Buttons
 
@@ -44,6 +47,7 @@ inline constexpr Plate yesButton = ButtonOf(leaf);
 inline constexpr Plate goButton = ButtonOf(azure);
 inline constexpr Plate eventButton = ButtonOf(grape);
 inline constexpr Plate closeButton{.color = coral, .corners = 55, .edge = 12, .shadow = 8};
+inline constexpr Plate plusButton{.color = leaf, .corners = 30, .edge = 6};
 inline constexpr Plate pictureButton{.color = cream, .corners = 36, .edge = 10, .shadow = 8};
 
 // --- Letters and room

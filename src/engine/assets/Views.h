@@ -67,6 +67,10 @@ class Views {
 public:
     static Views& Get();
 
+    // Turns the keys in templates, such as "MISSIONS_TITLE", into words of the player's language. What is no
+    // key comes back as it is; without a function everything does.
+    std::function<std::string(std::string_view key)> translate;
+
     // For tools that look for mistakes, after each building of a view.
     Event<const ViewReport&> BUILT;
 
@@ -97,7 +101,11 @@ public:
 
     std::vector<std::string> Names() const;
 
-    void Clear() { _recipes.clear(); }
+    void Clear()
+    {
+        _recipes.clear();
+        translate = nullptr;
+    }
 
 private:
     void Insert(std::string name, Recipe recipe);

@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/Numbers.h"
+#include "engine/assets/Assets.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -41,6 +42,14 @@ void ProgressBar::ShowPart(float part, std::string_view words)
     float least = size.x > 0 ? size.y / size.x : 0;
     fill->SetFillAmount(part > 0 ? std::clamp(part, std::min(least, 1.f), 1.f) : 0);
     number->SetText(words);
+}
+
+// --- ItemCard
+
+void ItemCard::Show(const std::string& sprite, std::string_view words)
+{
+    picture->SetSprite(Assets::Load<Sprite>(sprite));
+    amount->SetText(words);
 }
 
 // --- Badge

@@ -4,6 +4,7 @@
 
 namespace Engine {
 
+class Button;
 class Image;
 class Text;
 
@@ -28,6 +29,21 @@ public:
 
     void Show(int64_t value, int64_t goal); // "37 / 60"
     void ShowPart(float part, std::string_view words);
+};
+
+// A thing and how much of it there is.
+class ItemCard : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(Text, amount);
+
+    void Show(const std::string& sprite, std::string_view words);
+};
+
+// The same with its price on a green button.
+class OfferCard : public ItemCard {
+public:
+    SLOT(Button, price);
 };
 
 // Tells how many things wait behind a button, and is only seen when there are some.

@@ -4,6 +4,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/StandIns.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/platform/Screen.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "engine/testing/ViewCheck.h"
 #include "engine/ui/UiTest.h"
@@ -171,6 +172,46 @@ TEST_F(ViewsTest, LettersSuitWhatTheyLieOn)
     EXPECT_EQ(text("inner")->GetColor(), Colors::white);
     EXPECT_EQ(text("below")->GetColor(), Colors::white);
     EXPECT_EQ(FindByName("button")->FindAllBelow<Text>().size(), 1) << "only what was put on it";
+}
+
+TEST_F(ViewsTest, PagesReachBehindNotchesAndTheirPartsDoNot)
+{
+    Rect safe(0, 60, 720, 1120);
+    Screen::InjectSafeArea(safe);
+    Views::Get().Add("SignIn", [](Build& b) {
+        b.Page(Theme::cream, [&] {
+            b.Header("Sign in");
+            b.BackButton();
+            b.CloseButton();
+            b.Input("code", Top(300), "Code");
+            b.Button("go", Top(500), "CONTINUE", Theme::yesButton);
+        });
+    });
+    Views::Get().Add("Loading",
+        [](Build& b) { b.Page(Theme::sea, [&] { b.Progress("done", Bottom())->ShowPart(0.7f, "70 %"); }); });
+    TemporaryRoot root;
+    EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty());
+
+    Assets::Load<ViewTemplate>("SignIn")->Instantiate(canvas->Object());
+    Assets::Load<ViewTemplate>("Loading")->Instantiate(canvas->Object());
+    driver.Steps();
+    auto corners = [](const char* name) { return RectOf(*FindByName(name))->WorldCorners(); };
+    EXPECT_GT(UiToScreen(corners("header")[1]).y, 1280);
+    EXPECT_LT(UiToScreen(corners("close")[1]).y, safe.Max().y);
+    EXPECT_GE(UiToScreen(corners("done")[0]).y, safe.Min().y);
+}
+
+TEST_F(ViewsTest, TemplatesSpeakThePlayersLanguage)
+{
+    Views::Get().translate = [](std::string_view key) { return key == "SHOP_TITLE" ? "Laden" : "Kaufen"; };
+    Views::Get().Add("Shop", [](Build& b) {
+        b.Title("SHOP_TITLE");
+        b.Button("buy", Centre(), "BUY");
+        b.Caption("amount", Bottom());
+    });
+    Assets::Load<ViewTemplate>("Shop")->Instantiate(canvas->Object());
+    driver.Steps();
+    EXPECT_THAT(driver.VisibleTexts(), testing::ElementsAre("Laden", "Kaufen"));
 }
 
 TEST_F(ViewsTest, ComponentsOfOneObjectShareTheirParts)

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+class ModuleManager;
+}
+
+namespace Preview {
+
+struct ShopData : WindowData<WindowId::ShopWindow> {};
+void AddShopWindow(ModuleManager& modules);
+
+}
