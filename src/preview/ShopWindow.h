@@ -2,10 +2,6 @@
 
 #include "ui/windows/WindowData.h"
 
-namespace Game {
-class ModuleManager;
-}
-
 namespace Preview {
 
 struct ShopData : WindowData<WindowId::ShopWindow> {};

@@ -29,9 +29,30 @@ static View ViewOf(const Camera& camera)
     return {lens * toEye, Rect::Between({0, 0}, size)};
 }
 
+static bool CoversScreen(const CanvasPart& part)
+{
+    const Graphic* graphic = part.graphic;
+    if (!graphic || part.rank == 0 || part.alpha * graphic->Alpha() < 1 || graphic->material ||
+        !graphic->IsSolid() || RectOf(*graphic)->Width() < Canvas::SizeOnScreen().x)
+        return false;
+    auto corners = RectOf(*graphic)->WorldCorners();
+    bool isUpright = std::abs(corners[0].x - corners[1].x) < 0.001f;
+    Rect place = Rect::Between(UiToScreen(corners[0]) - 0.5f, UiToScreen(corners[2]) + 0.5f);
+    Rect screen = Screen::Area();
+    return isUpright && part.clip == screen && place.Intersection(screen) == screen;
+}
+
+void ScenePainter::FindPage()
+{
+    const auto& parts = _parts.All();
+    auto page = std::find_if(parts.rbegin(), parts.rend(), CoversScreen);
+    _page = page == parts.rend() ? 0 : parts.rend() - page - 1;
+}
+
 void ScenePainter::Draw(Painter& painter)
 {
     _parts.Collect();
+    FindPage();
     _cameras.clear();
     for (const Ref<Camera>& camera : Camera::All())
         _cameras.insert(std::ranges::upper_bound(_cameras, camera->depth, {}, &Camera::depth), camera.Get());
@@ -57,6 +78,8 @@ void ScenePainter::Draw(Painter& painter)
 
 void ScenePainter::DrawCamera(const Camera& camera, Painter& painter)
 {
+    if (_page > 0 && !camera.target)
+        return;
     _solids.SetView(ViewOf(camera));
     for (const CanvasPart& part : _parts.All()) {
         if (part.rank > 0)
@@ -80,7 +103,7 @@ void ScenePainter::AddVisual(const Visual& visual)
 void ScenePainter::DrawCanvases(Painter& painter)
 {
     _solids.SetView(ViewOf(*UiCamera()));
-    for (const CanvasPart& part : _parts.All()) {
+    for (const CanvasPart& part : std::span(_parts.All()).subspan(_page)) {
         if (part.rank == 0 || part.alpha <= 0)
             continue;
         if (part.graphic) {

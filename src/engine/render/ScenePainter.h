@@ -14,6 +14,7 @@ public:
     void Draw(Painter& painter);
 
 private:
+    void FindPage();
     void DrawCamera(const Camera& camera, Painter& painter);
     void DrawCanvases(Painter& painter);
     void DrawGraphic(const CanvasPart& part, Painter& painter) const;
@@ -22,6 +23,7 @@ private:
 
     std::vector<Camera*> _cameras;
     CanvasParts _parts;
+    size_t _page = 0; // the last part that covers the screen, and so hides all before it; 0: none
     SolidPainter _solids;
     float _solidsAlpha = 1; // of those on a canvas that are drawn next
     Rect _solidsClip;

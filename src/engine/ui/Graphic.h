@@ -30,6 +30,9 @@ public:
     // Called for a touch inside of the rectangle. False lets it fall through to what is behind.
     virtual bool AcceptsTouch(const Vec2& screenPoint, const Ref<Camera>& camera) const { return true; }
 
+    // Whether nothing can be seen through it while its colour is opaque.
+    virtual bool IsSolid() const { return false; }
+
     void Affect(CanvasPart& part) override;
     const std::vector<Property>& Properties() const override;
 

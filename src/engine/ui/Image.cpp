@@ -80,6 +80,11 @@ void Image::SetNativeSize()
     }
 }
 
+bool Image::IsSolid() const
+{
+    return !ShownSprite() && _type != ImageType::Filled && _plate.edge <= 0 && _hole.width <= 0;
+}
+
 LayoutSize Image::WishedSize(Axis axis) const
 {
     Ref<Sprite> sprite = ShownSprite();

@@ -51,6 +51,7 @@ public:
     // An animation has changed the sprite.
     virtual void OnSpriteAnimated() { MarkDirty(); }
 
+    bool IsSolid() const override;
     LayoutSize WishedSize(Axis axis) const override;
     const std::vector<Property>& Properties() const override;
 

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+class ModuleManager; // to which the header of each window adds it
+
 // What a window is opened with, and what it brings its answer home in. Each window has a record of its own,
 // derived from the one that names it:
 //

@@ -124,6 +124,11 @@ TEST_F(ScenePainterTest, ShowsWhatACameraDrawsIntoAPicture)
 
 namespace {
 
+struct CountedVisual : Visual {
+    void AddTo(SolidPainter&) const override { ++draws; }
+    mutable int draws = 0;
+};
+
 struct BrokenVisual : Visual {
     void AddTo(SolidPainter&) const override
     {
@@ -131,6 +136,30 @@ struct BrokenVisual : Visual {
     }
 };
 
+}
+
+TEST_F(ScenePainterTest, DrawsNothingBehindAPage)
+{
+    SceneObject::Create("camera")->Add<Camera>();
+    auto thing = SceneObject::Create("thing")->Add<CountedVisual>();
+    AddImage(*canvas, {0, 0}, red);
+    auto page = AddImage(*canvas, {0, 0}, blue, 2000);
+    auto isSeen = [&] {
+        EXPECT_GT(Seen().b, 100);
+        return std::exchange(thing->draws, 0) > 0;
+    };
+    EXPECT_FALSE(isSeen());
+    page->SetAlpha(0.9f);
+    EXPECT_TRUE(isSeen());
+    page->SetAlpha(1);
+    page->SetHole({900, 900, 50, 50});
+    EXPECT_TRUE(isSeen());
+    page->SetHole({});
+    page->GetTransform()->SetEulerAngles({0, 0, 45});
+    EXPECT_TRUE(isSeen());
+    page->GetTransform()->SetEulerAngles({0, 0, 0});
+    RectOf(*page)->SetAnchoredPosition({500, 0});
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(ScenePainterTest, ShowsTheRestWhenAThingFails)
