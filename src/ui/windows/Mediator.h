@@ -41,10 +41,7 @@ public:
 protected:
     Ref<View> _view;
 
-    void Take(Component& view, const AnyWindowData&) override
-    {
-        _view = static_cast<View*>(&view);
-    }
+    void Take(Component& view, const AnyWindowData&) override { _view = static_cast<View*>(&view); }
 };
 
 }

@@ -42,7 +42,8 @@ class AnyWindowData {
 public:
     AnyWindowData() : AnyWindowData(std::make_shared<WindowData<>>()) {}
     template <class Data>
-    AnyWindowData(std::shared_ptr<Data> data) : _data(std::move(data)), _class(&typeid(Data))
+    AnyWindowData(std::shared_ptr<Data> data) : _data(std::move(data)),
+                                                _class(&typeid(Data))
     {}
 
     WindowData<>& operator*() const { return *_data; }
