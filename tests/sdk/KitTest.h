@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Task.h"
 #include "engine/Runtime.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/context/Context.h"

@@ -10,7 +10,8 @@ class IZandorraIdService {
 public:
     virtual ~IZandorraIdService() = default;
 
-    virtual String Token() const = 0;
+    virtual String Token() const = 0;        // for the kit's own services
+    virtual Secret JsonWebToken() const = 0; // for those of the game's backend
     virtual String CountryCode() const = 0;
     virtual int64_t GetAccountId() const = 0;             // as players see it
     virtual int64_t GetAccountInternalUserId() const = 0; // as services and files know it

@@ -2,6 +2,7 @@
 
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
+#include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/requests/Requester.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
@@ -27,6 +28,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<Requester>();
     context.Install<UpdateManager>();
     context.Install<Localization>();
+    context.Install<GamesManagementService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

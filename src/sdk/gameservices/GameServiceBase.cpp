@@ -1,0 +1,96 @@
+#include "sdk/gameservices/GameServiceBase.h"
+
+#include "engine/net/Url.h"
+#include "engine/platform/App.h"
+#include "sdk/core/IAnalyticsService.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace ZandorraSDK {
+
+void GameServiceBase::Initialize()
+{
+    Manager::Initialize();
+    _management->PLAYER_CHANGED.Add(this, &GameServiceBase::Reset);
+}
+
+void GameServiceBase::Reset()
+{
+    _settingsHashes = {};
+    ResetService();
+}
+
+Task<GameResult> GameServiceBase::Init()
+{
+    if (!_management->IsInitialized())
+        throw std::logic_error("GameServices init required");
+    if (_isInitialized) {
+        ZandorraDebug::LogError(_info.Category(), "{} has been already initialized", _info.name);
+        co_return {.Success = true};
+    }
+    if (!_start || _start.IsDone())
+        _start = RunInit();
+    co_return co_await _start;
+}
+
+Task<GameResult> GameServiceBase::ForceReinit()
+{
+    if (!_isInitialized)
+        throw std::logic_error(fmt::format("{} init required", _info.name));
+    _isInitialized = false;
+    Reset();
+    co_return co_await Init();
+}
+
+Task<GameResult> GameServiceBase::RunInit()
+{
+    GameResult result = co_await PostInit();
+    _isInitialized = result.Success;
+    if (result.Success)
+        INITIALIZED.Invoke();
+    co_return result;
+}
+
+GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, std::string_view trigger)
+{
+    if (userId != _management->UserId())
+        return {.ServerError = GameServerError::NetworkError}; // it speaks of the one who played before
+    if (!answer.IsError())
+        return {.Success = true};
+
+    bool isRefused = answer.httpStatusCode == 400;
+    if (isRefused && trigger != settingsTrigger) {
+        int32_t refusal = answer.internalClientError.Code;
+        Report(trigger, _errors.NameOf(refusal));
+        return {.Refusal = refusal};
+    }
+    bool isReached = isRefused || answer.errorType != ServerResponseErrorType::NetworkError;
+    GameServerError error = isReached ? GameServerError::InternalServerError : GameServerError::NetworkError;
+    Report(trigger, NameOf(error));
+    return {.ServerError = error};
+}
+
+void GameServiceBase::Report(std::string_view trigger, std::string_view error)
+{
+    ZandorraDebug::LogError(_info.Category(), "{} ends with {}", trigger, error);
+    FAILED.Invoke(trigger, error);
+    if (!_info.reportsErrors)
+        return;
+    NtpTime time = _time->GetTime();
+    _analytics->SendEvent(fmt::format("{}Error", _info.name),
+        CustomParams()
+            .Put("Trigger", trigger)
+            .Put("Error", error)
+            .Put("NtpTime", time.dateTime.ToString("yyyy-MM-dd HH:mm:ss.fff"))
+            .Put("OsPlatform", int32_t(App::Build().reportedPlatform))
+            .Put("NtpTimeReliable", time.isReliable));
+}
+
+std::string GameServiceBase::SettingsPath(std::string_view scope) const
+{
+    std::string path = fmt::format("Settings/{}", EscapeUrlData(scope));
+    const String& hash = _settingsHashes.Get(scope);
+    return hash.empty() ? path : path + "?hash=" + EscapeUrlData(hash);
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "base/Task.h"
+#include "sdk/gameservices/GameAnswer.h"
+#include "sdk/gameservices/GamesManagementService.h"
+
+namespace ZandorraSDK {
+
+class IAnalyticsService;
+class INtpTimer;
+
+// What all services of the backend do in the same way. See GameService.
+class GameServiceBase : public Manager {
+public:
+    Event<> INITIALIZED;
+    Event<std::string_view, std::string_view> FAILED; // (trigger, error): an operation, for whomever it was
+
+    // Gets what the service needs before it can work. Whoever calls it meanwhile gets the same answer. Throws
+    // before `GamesManagementService::Init`.
+    Task<GameResult> Init();
+    bool IsInitialized() const { return _isInitialized; }
+
+    // Forgets everything and starts again. Throws before the first start.
+    Task<GameResult> ForceReinit();
+
+protected:
+    GameServiceBase(const GameServiceInfo& info, const EnumInfo& errors) : _info(info), _errors(errors) {}
+    void Initialize() override;
+
+    virtual Task<GameResult> PostInit() { co_return {.Success = true}; } // the service's own start
+    virtual void ResetService() {} // what it knows of the player
+
+    KitServer Server() const { return _management->Server(_info); }
+
+    // What an answer means that this user has asked for. Errors are told and reported.
+    GameResult Judge(const ServerResult& answer, int64_t userId, std::string_view trigger);
+
+    std::string SettingsPath(std::string_view scope) const;
+
+    Inject<GamesManagementService> _management{this};
+    Inject<Requester> _requester{this};
+
+    static constexpr const char* settingsTrigger = "Settings";
+    Map<String, String> _settingsHashes; // of the scopes as they were last read
+
+private:
+    Task<GameResult> RunInit();
+    void Reset();
+    void Report(std::string_view trigger, std::string_view error);
+
+    Inject<IAnalyticsService> _analytics{this};
+    Inject<INtpTimer> _time{this};
+
+    const GameServiceInfo _info;
+    const EnumInfo& _errors;
+    bool _isInitialized = false;
+    Task<GameResult> _start;
+};
+
+}
