@@ -1,0 +1,195 @@
+#include "server/settings/GameSettingsManager.h"
+
+#include "base/Text.h"
+#include "base/WhenAll.h"
+#include "clients/ApiException.h"
+#include "engine/assets/Assets.h"
+#include "framework/log/Log.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+// A scope of any kind, as it travels.
+RECORD(SettingsAnswer, Record,
+    (Json) Settings,
+    (String) Hash);
+
+// Scopes that the services send and the game has no use for.
+constexpr std::string_view unusedScopes[] = {"tarvo.shared.incomes", // the city's are used
+    "tarvo.profile.adjust.events", "tarvo.profile.skins", "tarvo.profile.skins.rewards",
+    "tarvo.profile.marketing.missions"};
+
+static KitFile FileOf(std::string_view localName)
+{
+    std::string name = fmt::format("game_settings_cache/{}.settings", localName);
+    return {.name = name, .testName = name, .password = &KitPasswords::Shop};
+}
+
+GameSettingsManager::Source::Source(ServiceAccess access, std::string_view summaryName)
+    : Client(std::move(access)),
+      SummaryFile(FileOf(summaryName))
+{}
+
+GameSettingsManager::GameSettingsManager(RpcManager& rpc) : _rpc(&rpc)
+{
+    _sources.try_emplace(SettingsService::Board, rpc.Access(rpc.Settings.BoardUrl), "GameEngineSummaryInfo");
+    _sources.try_emplace(SettingsService::City, rpc.Access(rpc.Settings.CityUrl), "GameCitySummaryInfo");
+    _sources.try_emplace(
+        SettingsService::Profile, rpc.Access(rpc.Settings.ProfileUrl), "GameProfileSummaryInfo");
+    for (const SettingsGroup& group : SettingsGroups()) {
+        for (const SettingsScope& scope : group.Scopes)
+            _contents[scope.Type].Settings = SharedRecord(*scope.Type);
+    }
+}
+
+void GameSettingsManager::ReadLocal()
+{
+    for (const SettingsGroup& group : SettingsGroups()) {
+        for (const SettingsScope& scope : group.Scopes) {
+            if (scope.Source != SettingsSource::BuiltIn)
+                continue;
+            std::string path = fmt::format("JSON/{}", scope.LocalName);
+            Ref<TextAsset> text = Assets::Load<TextAsset>(path);
+            if (!text || !Take(scope, text->text))
+                Log::Warning(LogChannel::Game, "Can't find settings {}", path);
+        }
+    }
+}
+
+Task<bool> GameSettingsManager::Fetch()
+{
+    for (SettingsService service : EnumValues<SettingsService>()) {
+        if (!co_await FetchFrom(service))
+            co_return false;
+    }
+    co_return true;
+}
+
+Task<bool> GameSettingsManager::FetchFrom(SettingsService service)
+{
+    if (IsCaching() && !co_await FetchSummary(service))
+        co_return false;
+    for (const SettingsGroup& group : SettingsGroups()) {
+        bool isOff = group.Feature != FeatureType::None && _features &&
+                     !_features->IsFeatureAvailableRemote(group.Feature);
+        if (group.Service != service || isOff)
+            continue;
+
+        std::vector<Task<bool>> fetches;
+        for (const SettingsScope& scope : group.Scopes)
+            fetches.push_back(FetchScope(service, scope));
+        if (std::ranges::count(co_await WhenAll(std::move(fetches)), false) > 0)
+            co_return false;
+    }
+    co_return true;
+}
+
+enum class SettingsChange { New, None, Unknown };
+
+static Task<SettingsChange> ChangeOf(TaskLink call)
+{
+    co_await TaskEnd{call};
+    try {
+        call->Check();
+        co_return SettingsChange::New;
+    } catch (const ApiException& error) {
+        if (error.StatusCode() == 304)
+            co_return SettingsChange::None;
+        Log::Warning(LogChannel::Net, error.what());
+    } catch (const Cancelled&) { // offline
+    } catch (const std::exception& error) {
+        Log::Warning(LogChannel::Net, error.what());
+    }
+    co_return SettingsChange::Unknown;
+}
+
+Task<bool> GameSettingsManager::FetchSummary(SettingsService service)
+{
+    Source& source = _sources.at(service);
+    source.Summary = _files->Read<SettingsInfoResponse>(source.SummaryFile).value_or(SettingsInfoResponse());
+    if (source.Summary.Hash.empty())
+        co_return co_await FetchAll(service);
+
+    auto call = source.Client.SummaryInfoAsync(source.Summary.Hash, true);
+    SettingsChange change = co_await ChangeOf(call.GetState());
+    if (change == SettingsChange::New) {
+        source.Summary = call.Result();
+        _files->Write(source.SummaryFile, source.Summary);
+    }
+    co_return change != SettingsChange::Unknown;
+}
+
+static const SettingsScope* FindScope(SettingsService service, std::string_view name)
+{
+    for (const SettingsGroup& group : SettingsGroups()) {
+        const SettingsScope* scope = FindBy(group.Scopes, &SettingsScope::Name, name);
+        if (scope && group.Service == service)
+            return scope;
+    }
+    return nullptr;
+}
+
+Task<bool> GameSettingsManager::FetchAll(SettingsService service)
+{
+    Source& source = _sources.at(service);
+    auto call = source.Client.SummaryDataAsync("", true);
+    if (co_await ChangeOf(call.GetState()) != SettingsChange::New)
+        co_return false;
+
+    source.Summary = {.Hash = call.Result().Hash};
+    for (const Shared::SettingsData& data : call.Result().Scopes) {
+        source.Summary.Scopes.push_back({.Scope = data.Scope, .Hash = data.Hash});
+        if (const SettingsScope* scope = FindScope(service, data.Scope))
+            Receive(*scope, data); // what can't be read is asked for by itself
+        else if (std::ranges::count(unusedScopes, std::string_view(data.Scope)) == 0)
+            Log::Warning(LogChannel::Net, "Unsupported {} scope:{}", ToLower(NameOf(service)), data.Scope);
+    }
+    _files->Write(source.SummaryFile, source.Summary);
+    co_return true;
+}
+
+Task<bool> GameSettingsManager::FetchScope(SettingsService service, SettingsScope scope)
+{
+    const Content& content = _contents.at(scope.Type);
+    const Source& source = _sources.at(service);
+    if (content.Hash.IsNull() && IsCaching()) {
+        if (auto kept = _files->Read<Shared::SettingsData>(FileOf(scope.LocalName)))
+            Take(scope, kept->Data.Text(), kept->Hash);
+    }
+    const SettingsInfo* newest = FindBy(source.Summary.Scopes, &SettingsInfo::Scope, scope.Name);
+    if (newest && !newest->Hash.empty() && newest->Hash == content.Hash &&
+        scope.Source != SettingsSource::AlwaysAsked)
+        co_return true;
+
+    std::string path = fmt::format("Settings/{}?hash", scope.Name);
+    auto call = ServiceClient::Get<SettingsAnswer(String)>(&source.Client, path.c_str())(content.Hash);
+    SettingsChange change = co_await ChangeOf(call.GetState());
+    if (change == SettingsChange::New)
+        co_return Receive(
+            scope, {.Scope = scope.Name, .Hash = call.Result().Hash, .Data = call.Result().Settings});
+    co_return change == SettingsChange::None;
+}
+
+bool GameSettingsManager::Receive(const SettingsScope& scope, const Shared::SettingsData& data)
+{
+    if (!Take(scope, data.Data.Text(), data.Hash))
+        return false;
+    if (IsCaching())
+        _files->Write(FileOf(scope.LocalName), data);
+    return true;
+}
+
+bool GameSettingsManager::Take(const SettingsScope& scope, std::string_view text, String hash)
+try {
+    if (text == "null")
+        throw JsonError("", "the content is missing");
+    SharedRecord settings(*scope.Type);
+    ReadJson(text, settings.Get(), {ValueKind::Record, scope.Type});
+    _contents[scope.Type] = {std::move(settings), std::move(hash)};
+    return true;
+} catch (const JsonError& error) {
+    Log::Warning(LogChannel::Game, "The settings {} can't be read: {}", scope.Name, error.what());
+    return false;
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "clients/SettingsClient.h"
+#include "sdk/files/KitFiles.h"
+#include "server/RpcManager.h"
+#include "server/settings/SettingsScopes.h"
+
+namespace Game {
+
+// What the game's designers have settled, a record for each scope:
+//
+//     for (const ChestDto& chest : _settings->Get<ChestScopeDto>().Items)
+//
+// The device keeps what was fetched, so that a start asks only for what has changed since the last one.
+class GameSettingsManager : public Manager {
+public:
+    explicit GameSettingsManager(RpcManager& rpc);
+
+    Task<bool> Fetch(); // false when a service can't be reached
+    void ReadLocal();   // what comes with the game, for playing offline
+
+    // Empty while the game doesn't have it.
+    template <IsRecord Scope> const Scope& Get() const
+    {
+        return *static_cast<const Scope*>(_contents.at(&recordType<Scope>).Settings.Get());
+    }
+
+private:
+    struct Content {
+        SharedRecord Settings;
+        String Hash; // missing before it was fetched
+    };
+    struct Source {
+        Source(ServiceAccess access, std::string_view summaryName);
+
+        SettingsClient Client;
+        KitFile SummaryFile;
+        SettingsInfoResponse Summary; // the newest hashes
+    };
+
+    Task<bool> FetchFrom(SettingsService service);
+    Task<bool> FetchSummary(SettingsService service);
+    Task<bool> FetchAll(SettingsService service);
+    Task<bool> FetchScope(SettingsService service, SettingsScope scope);
+    bool Receive(const SettingsScope& scope, const Shared::SettingsData& data);
+    bool Take(const SettingsScope& scope, std::string_view text, String hash = nullptr);
+    bool IsCaching() const { return _rpc->Config().UseGameSettingsCaching; }
+
+    Ref<RpcManager> _rpc;
+    Inject<IFeatures> _features{this};
+    Inject<KitFiles> _files{this};
+    std::map<SettingsService, Source> _sources;
+    std::map<const RecordType*, Content> _contents; // of every scope
+};
+
+}

@@ -1,0 +1,199 @@
+#include "engine/platform/Files.h"
+#include "sdk/start/KitExtension.h"
+#include "server/IPlayerFilters.h"
+#include "server/ServerTest.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/settings/GameSettingsManager.h"
+
+using namespace Game;
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+using testing::SizeIs;
+
+namespace {
+
+struct Switches : Manager, IFeatures {
+    bool IsFeatureAvailableRemote(FeatureType feature) const override { return feature != off; }
+
+    FeatureType off = FeatureType::None;
+};
+
+struct Filters : Manager, IPlayerFilters {
+    void ResetDefaultCheckContext() override {}
+    bool CheckFilters(const Json& filters) override { return filters.Text() == passing; }
+
+    std::string passing;
+};
+
+// Services with settings, whose hashes are numbers.
+struct SettingsTest : ServerTest {
+    SettingsTest()
+    {
+        for (const SettingsGroup& group : SettingsGroups()) {
+            for (const SettingsScope& scope : group.Scopes)
+                hashes[std::string(scope.Name)] = 1;
+        }
+        contents["tarvo.profile.chests"] = R"({"Items":[{"Key":"gold"}]})";
+        answer = [this](const WebQuery& query) { return Answer(query.url); };
+    }
+
+    WebAnswer Answer(const std::string& url)
+    {
+        size_t start = url.find("/Settings/") + 10;
+        size_t end = std::min(url.find('?'), url.size());
+        std::string name = url.substr(start, end - start);
+        std::string query = url.substr(end);
+        if (name == "summary/data" || name == "summary/info") {
+            std::string service = url.substr(8, url.find('.') - 8); // https://board.invalid
+            if (query.starts_with(fmt::format("?hash={}&", summaryHash)))
+                return {.result = WebResult::Success, .status = 304};
+            return WebAnswer::Of(200, Summary(service, name.ends_with("data")));
+        }
+        if (query == fmt::format("?hash={}", hashes[name]))
+            return {.result = WebResult::Success, .status = 304};
+        return WebAnswer::Of(
+            200, fmt::format(R"({{"settings":{},"hash":"{}"}})", Content(name), hashes[name]));
+    }
+
+    std::string Summary(const std::string& service, bool hasData)
+    {
+        std::string scopes;
+        for (const auto& [name, hash] : hashes) {
+            bool isOwn = name.find("." + service + ".") != name.npos ||
+                         (service == "city" && name == "tarvo.shared.incomes");
+            if (isOwn)
+                scopes += fmt::format(R"({}{{"Scope":"{}","Hash":"{}","Data":{}}})",
+                    scopes.empty() ? "" : ",", name, hash, hasData ? Content(name) : "null");
+        }
+        return fmt::format(R"({{"Scopes":[{}],"Hash":"{}"}})", scopes, summaryHash);
+    }
+
+    std::string Content(const std::string& name)
+    {
+        return contents.contains(name) ? contents[name] : R"({"Items":[]})";
+    }
+
+    // A new start of the game, which keeps its folder.
+    GameSettingsManager& Start(bool isCaching = true)
+    {
+        game.reset();
+        game = std::make_unique<Context>();
+        game->Install<KitExtension>();
+        game->Install<RpcManager>();
+        game->Install<Switches>();
+        game->Install<IFeatures, Switches>();
+        game->Install<Filters>();
+        game->Install<IPlayerFilters, Filters>();
+        game->Install<GameSettingsManager>();
+        game->Install<GameSegmentsManager>();
+        game->Initialize();
+        game->Get<RpcManager>()->Connect({.UseGameSettingsCaching = isCaching}, "token");
+        return *game->Get<GameSettingsManager>();
+    }
+
+    std::string folder = Files::PersistentPath() + "/game_settings_cache/";
+    std::unique_ptr<Context> game;
+    std::map<std::string, int32_t> hashes;
+    std::map<std::string, std::string> contents;
+    int32_t summaryHash = 1;
+};
+
+}
+
+TEST_F(SettingsTest, ANewStartAsksOnlyForWhatHasChanged)
+{
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    EXPECT_EQ(game->Get<GameSettingsManager>()->Get<Profile::ChestScopeDto>().Items[0].Key, "gold");
+    EXPECT_THAT(Sent(),
+        ElementsAre("Settings/summary/data?hash=&customRedirect=true",
+            "Settings/summary/data?hash=&customRedirect=true",
+            "Settings/summary/data?hash=&customRedirect=true",
+            "Settings/tarvo.profile.thimbles.events?hash=1", "Settings/tarvo.profile.event.containers?hash=1",
+            "Settings/tarvo.profile.event.resources?hash=1"));
+
+    auto& unchanged = Start();
+    EXPECT_TRUE(Finish(unchanged.Fetch()));
+    EXPECT_EQ(unchanged.Get<Profile::ChestScopeDto>().Items[0].Key, "gold");
+    auto sent = Sent();
+    EXPECT_THAT(sent, SizeIs(6));
+    EXPECT_EQ(sent[0], "Settings/summary/info?hash=1&customRedirect=true");
+
+    summaryHash = hashes["tarvo.profile.chests"] = 2;
+    contents["tarvo.profile.chests"] = R"({"Items":[{"Key":"iron"}]})";
+    auto& changed = Start();
+    EXPECT_TRUE(Finish(changed.Fetch()));
+    EXPECT_EQ(changed.Get<Profile::ChestScopeDto>().Items[0].Key, "iron");
+    sent = Sent();
+    EXPECT_THAT(sent, SizeIs(7));
+    EXPECT_THAT(sent, IsSupersetOf({"Settings/tarvo.profile.chests?hash=1"}));
+}
+
+TEST_F(SettingsTest, WhatCantBeReadIsAskedForByItself)
+{
+    hashes["tarvo.profile.gifts"] = 0;
+    for (const char* unreadable : {R"({"Items":5})", "null"}) {
+        contents["tarvo.profile.gifts"] = unreadable;
+        EXPECT_FALSE(Finish(Start().Fetch()));
+        EXPECT_THAT(Sent(), IsSupersetOf({"Settings/tarvo.profile.gifts"}));
+    }
+
+    contents.erase("tarvo.profile.gifts");
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    game.reset();
+    Files::Write(folder + "ChestScope.settings", "damaged");
+    Sent();
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    auto sent = Sent();
+    EXPECT_THAT(sent, SizeIs(7));
+    EXPECT_THAT(sent, IsSupersetOf({"Settings/tarvo.profile.chests"}));
+}
+
+TEST_F(SettingsTest, AFullDiskDoesntKeepTheGameFromStarting)
+{
+    Files::Write(Files::PersistentPath() + "/game_settings_cache", "in the way");
+    auto& settings = Start();
+    EXPECT_TRUE(Finish(settings.Fetch()));
+    EXPECT_EQ(settings.Get<Profile::ChestScopeDto>().Items[0].Key, "gold");
+    Sent();
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    EXPECT_EQ(Sent()[0], "Settings/summary/data?hash=&customRedirect=true");
+}
+
+TEST_F(SettingsTest, FetchesGroupByGroupAsFarAsTheirFeaturesAreOn)
+{
+    auto& settings = Start(false);
+    game->Get<Switches>()->off = FeatureType::Calendar;
+    EXPECT_TRUE(Finish(settings.Fetch()));
+    EXPECT_THAT(Sent(), SizeIs(44));
+    EXPECT_TRUE(Finish(settings.Fetch())); // all answers say that nothing has changed
+    EXPECT_EQ(settings.Get<Profile::ChestScopeDto>().Items[0].Key, "gold");
+
+    Sent();
+    answer = [](const WebQuery& query) {
+        bool isCells = query.url.find("engine.cells") != query.url.npos;
+        return isCells ? WebAnswer::Of(500) : WebAnswer::Of(200, R"({"settings":{},"hash":"3"})");
+    };
+    EXPECT_FALSE(Finish(settings.Fetch()));
+    EXPECT_THAT(Sent(), SizeIs(9));
+}
+
+TEST_F(SettingsTest, ThePlayersSegmentIsTheTestedTheMatchingOrTheDefaultOne)
+{
+    contents["tarvo.city.common"] = R"({"DefaultSegmentKey":"b"})";
+    contents["tarvo.city.common.segments"] =
+        R"({"Items":[{"Key":"a","Filters":1},{"Key":"b","Filters":2},{"Key":"c","Filters":3}]})";
+    EXPECT_TRUE(Finish(Start().Fetch()));
+    auto& segments = *game->Get<GameSegmentsManager>();
+    auto city = [&](std::string passing, String tested = {}) {
+        game->Get<Filters>()->passing = passing;
+        segments.SetAbData({.CitySegmentKey = tested});
+        segments.InitSegments();
+        return segments.GetCitySegment()->Key;
+    };
+    EXPECT_EQ(city("0"), "b");
+    EXPECT_EQ(city("3"), "c");
+    EXPECT_EQ(city("0"), "c"); // keeps the last one that matched
+    EXPECT_EQ(city("3", "a"), "a");
+    EXPECT_EQ(city("3", "unknown"), "c");
+    EXPECT_EQ(segments.GetBoardSegment(), nullptr);
+}
