@@ -14,6 +14,7 @@ struct KitFile {
     std::string name;
     std::string testName = name;               // outside of production
     Secret KitPasswords::* password = nullptr; // none: not encrypted
+    JsonLayout layout = JsonLayout::Compact;
 };
 
 // What the kit keeps on the device, one value in each file:
@@ -36,7 +37,7 @@ public:
 
     template <class T> void Write(const KitFile& file, const T& value)
     {
-        _store.Write(PathOf(file), ToJson(value), KeyOf(file));
+        _store.Write(PathOf(file), ToJson(value, file.layout), KeyOf(file));
     }
 
     // When all that was written before is safe on the disk.

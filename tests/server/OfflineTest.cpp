@@ -1,0 +1,145 @@
+#include "engine/assets/Assets.h"
+#include "engine/platform/Files.h"
+#include "sdk/start/KitExtension.h"
+#include "server/ServerTest.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "server/states/GameStorageManager.h"
+#include "shared/Find.h"
+#include "shared/board/DicesState.h"
+#include "shared/board/GameManager.h"
+
+using namespace Game;
+
+namespace {
+
+// The game as a new player finds it, without services.
+struct OfflineTest : testing::Test {
+    OfflineTest()
+    {
+        context.Install<KitExtension>();
+        context.Install<RpcManager>();
+        context.Install<GameSettingsManager>();
+        context.Install<GameSegmentsManager>();
+        context.Install<GameStorageManager>();
+        context.Initialize();
+        Get<GameSettingsManager>().ReadLocal();
+    }
+
+    template <class T> T& Get() { return *context.Get<T>(); }
+    template <class Scope> const auto& Items() { return Get<GameSettingsManager>().Get<Scope>().Items; }
+
+    // The entry that the player's segment names.
+    template <class Scope> auto Chosen(const String& key)
+    {
+        const auto* entry = FindBy(Items<Scope>(), [](auto& item) { return item.Key; }, key);
+        EXPECT_TRUE(entry) << key;
+        return *entry;
+    }
+
+    Board::GameConfig BoardConfig()
+    {
+        using namespace Shared::Board;
+        const CommonSegmentDto& segment = *Get<GameSegmentsManager>().GetBoardSegment();
+        GameConfig config{.Income = Chosen<SharedIncomeScopeDto>(segment.IncomeKey),
+            .Cubes = *Get<GameSettingsManager>().Get<CommonScopeDto>().Cubes,
+            .Stars = Chosen<EngineStarScopeDto>(segment.StarsKey),
+            .Shields = Chosen<EngineShieldScopeDto>(segment.ShieldsKey),
+            .SpyHunts = Chosen<EngineSpyHuntScopeDto>(segment.SpyHuntsKey),
+            .EventPoints = Chosen<EngineEventPointsScopeDto>(segment.EventPointKeys[0]),
+            .Predefined = Chosen<EnginePredefinedScopeDto>(segment.PredefinedKey)};
+        for (const String& key : segment.BoardCellKeys) {
+            const auto* cell =
+                FindFirst(Items<EngineCellScopeDto>(), [&](const auto& cell) { return cell->Key == key; });
+            config.Cells.push_back(*cell);
+        }
+        return config;
+    }
+
+    Engine::TemporaryRoot root;
+    Engine::Runtime runtime{{.manual = true, .root = root.path}};
+    Context context;
+};
+
+}
+
+TEST_F(OfflineTest, TheFirstRoundShowsEveryGame)
+{
+    Board::GameManager board;
+    board.Init(BoardConfig(), *Get<GameStorageManager>().Read<Board::GameState>(StateFile::Game));
+    board.PrepareState();
+    std::string cells;
+    while (board.GetLiveState().Circle == 0) {
+        board.Play(1, Board::PlayStrategyType::Default);
+        cells += NameOf(GetCellType(board.GetConfig().Cells[board.GetLiveState().Cell])) + " ";
+    }
+    EXPECT_EQ(cells, "DarkScam ShootingGallery Law Police Casino Law Start ");
+}
+
+TEST_F(OfflineTest, EverySettingIsThereAndEveryKeyLeadsSomewhere)
+{
+    using namespace Shared::Profile;
+    for (const SettingsGroup& group : SettingsGroups()) {
+        for (const SettingsScope& scope : group.Scopes) {
+            bool isBuiltIn = scope.Source == SettingsSource::BuiltIn;
+            auto text = Assets::Load<TextAsset>(fmt::format("JSON/{}", scope.LocalName));
+            EXPECT_EQ(text != nullptr, isBuiltIn) << scope.LocalName;
+        }
+    }
+    const auto& city = *Get<GameSegmentsManager>().GetCitySegment();
+    Chosen<City::CityDistrictScopeDto>(city.CityDistrictKey);
+    for (const String& key : city.CityUpgradeKeys)
+        Chosen<City::CityUpgradeScopeDto>(key);
+
+    const CommonSegmentDto& profile = *Get<GameSegmentsManager>().GetProfileSegment();
+    Chosen<CalendarTargetScopeDto>(profile.CalendarTargetKey);
+    Chosen<WeeklyMissionScopeDto>(profile.WeeklyMissionKey);
+    for (const String& key : profile.CalendarDayKeys)
+        Chosen<CalendarDayScopeDto>(key);
+    for (const String& key : profile.DailyMissionSetKeys)
+        Chosen<DailyMissionSetScopeDto>(key);
+
+    for (const String& key : profile.ExperienceKeys) {
+        auto level = Chosen<ExperienceScopeDto>(key);
+        if (level.Type == ImprovementType::Dices)
+            EXPECT_TRUE(FindFirst(Items<Board::RuleDiceScopeDto>(),
+                [&](const auto& rule) { return rule->Key == level.ImprovementConfigKey; }));
+        if (level.Type == ImprovementType::Board)
+            EXPECT_TRUE(FindFirst(Items<Board::RuleCellScopeDto>(),
+                [&](const auto& rule) { return rule->Key == level.ImprovementConfigKey; }));
+        if (level.Type == ImprovementType::Shields)
+            Chosen<Board::RuleShieldScopeDto>(level.ImprovementConfigKey);
+        if (level.Type == ImprovementType::SpyHunt)
+            Chosen<Board::RuleSpyHuntScopeDto>(level.ImprovementConfigKey);
+    }
+}
+
+TEST_F(OfflineTest, KeepsThePlayersProgress)
+{
+    auto dice = [this] {
+        return Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->Amount;
+    };
+    EXPECT_EQ(dice(), 50);
+    for (StateFile file : EnumValues<StateFile>())
+        EXPECT_TRUE(Get<GameStorageManager>().Read<Json>(file)) << NameOf(file);
+
+    Get<GameStorageManager>().Write(StateFile::Dices, Board::DicesState{.Amount = 7});
+    runtime.Step();
+    EXPECT_THAT(Files::Read(Files::PersistentPath() + "/game/dices-state.data"),
+        testing::StartsWith("{\n  \"Amount\": 7"));
+    EXPECT_EQ(dice(), 7);
+    Get<GameStorageManager>().DeleteAllStates();
+    runtime.Step();
+    EXPECT_EQ(dice(), 50);
+
+    Get<RpcManager>().Settings.Online = true;
+    EXPECT_FALSE(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices));
+}
+
+TEST_F(OfflineTest, AFullDiskDoesntStopAThrow)
+{
+    Files::Write(Files::PersistentPath() + "/game", "in the way");
+    Get<GameStorageManager>().Write(StateFile::Dices, Board::DicesState{.Amount = 7});
+    runtime.Step();
+    EXPECT_EQ(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->Amount, 7);
+}
