@@ -19,7 +19,10 @@ public:
 
     virtual ~IStateKeeper() = default;
     virtual void SetState(Fetched state) = 0;
-    virtual const State* GetState() const { return nullptr; } // only for what answers are compared with
+
+    // Only for what answers are compared with.
+    virtual const State* GetState() const { return nullptr; }
+    virtual bool IsCompleted() const { return false; } // so that its service may have begun anew
 };
 
 }

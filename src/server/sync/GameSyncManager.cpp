@@ -1,0 +1,160 @@
+#include "server/sync/GameSyncManager.h"
+
+#include "engine/platform/App.h"
+#include "framework/log/Log.h"
+#include "server/BoardServer.h"
+#include "server/PlayerState.h"
+#include "server/ProfileServer.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+#include "shared/board/GameManager.h"
+
+namespace Game {
+
+template <class Request, class Function> void GameSyncManager::On(GameSyncErrorType type, Function check)
+{
+    _checks[&recordType<Request>] = {type, [check](const Record& answer) {
+                                         return check(static_cast<const typename Request::Response&>(answer));
+                                     }};
+}
+
+GameSyncManager::GameSyncManager()
+{
+    using namespace Shared::Profile;
+    using enum GameSyncErrorType;
+
+    On<Board::RollDiceRequest>(Board, [this](const auto& answer) {
+        CompareOutputs(answer.Outputs);
+        return Check(Board, answer.GameState) && Check(Dices, answer.DicesState) &&
+               Check(CommunityChest, answer.ChestState);
+    });
+    On<Board::ChestCollectRequest>(CommunityChest, [this](const auto& answer) {
+        return Check(CommunityChest, answer.ChestState) && Check(Dices, answer.DicesState);
+    });
+    On<Board::MultiplierSetRequest>(
+        Dices, [this](const auto& answer) { return Check(Dices, answer.DicesState); });
+
+    auto city = [this](const auto& answer) { return CheckCity(answer.CityIndex, answer.CityItems); };
+    On<City::UpgradeRequest>(City, city);
+    On<City::UpgradeBatchRequest>(City, city);
+
+    // While others wait for their turn, the game is ahead.
+    auto cards = [this](const auto& answer) {
+        return _profile->IsWaiting<CardsPackOpenRequest>() || _profile->IsWaiting<CardsSafeOpenRequest>() ||
+               _profile->IsWaiting<CardsSafeReleaseRequest>() || Check(Cards, answer.State);
+    };
+    On<CardsPackOpenRequest>(Cards, cards);
+    On<CardsSafeOpenRequest>(Cards, cards);
+    On<CardsSafeReleaseRequest>(Cards, cards);
+    On<CardsPackIntroRequest>(Cards, cards);
+
+    auto missions = [this](const auto& answer) { return Check(Missions, answer.MissionsState); };
+    On<MissionsCompleteDailyRequest>(Missions, missions);
+    On<MissionsCompleteWeeklyRequest>(Missions, missions);
+
+    auto calendar = [this](const auto& answer) { return CheckCalendar(answer.CalendarState); };
+    On<CalendarDailyRewardRequest>(Calendar, calendar);
+    On<CalendarCheckPointRequest>(Calendar, calendar);
+
+    On<MilestoneStepCompleteRequest>(
+        Milestone, [this](const auto& answer) { return Check(Milestone, answer.State); });
+    On<ChestOpenRequest>(Chest, [this](const auto& answer) {
+        return _profile->IsWaiting<ChestOpenRequest>() || Check(Chest, answer.State);
+    });
+}
+
+void GameSyncManager::Initialize()
+{
+    Manager::Initialize();
+    _rpc->SENDING.Add(this, &GameSyncManager::OnSending);
+    _rpc->ANSWERED.Add(this, &GameSyncManager::OnAnswered);
+}
+
+void GameSyncManager::OnSending(const RpcMove& move)
+{
+    auto check = _checks.find(move.Request.Type());
+    if (check != _checks.end())
+        _newest[check->second.Type] = move.Number;
+}
+
+void GameSyncManager::OnAnswered(const RpcMove& move)
+{
+    auto check = _checks.find(move.Request.Type());
+    if (check == _checks.end())
+        return;
+    int64_t newest = _newest[check->second.Type];
+    if (move.Number != newest)
+        Log::Info(
+            LogChannel::Game, "Sync {}: skip by id: {} {}", move.Answer.KindName(), move.Number, newest);
+    else if (!check->second.Check(*move.Answer))
+        _rpc->ShowError(RpcNetworkState::SyncError);
+}
+
+bool GameSyncManager::Finish(GameSyncErrorType type, const Comparison& comparison)
+{
+    if (comparison.Reason().IsNull()) {
+        comparison.Tell("Done");
+        return true;
+    }
+    Log::Warning(LogChannel::Game, "SyncError: {} {} {} {} {}", App::Build().version, _board->EngineVersion(),
+        Board::GameManagerVersion::Version, NameOf(type), comparison.Reason());
+    ERROR.Invoke({type, comparison.Reason()});
+    return false;
+}
+
+void GameSyncManager::SetOutputs(const Board::OutputList& outputs)
+{
+    _outputs.clear();
+    for (const auto& output : outputs)
+        _outputs.push_back(output->ToString());
+}
+
+void GameSyncManager::CompareOutputs(const List<String>& server) const
+{
+    if (_outputs.IsNull()) // no throw yet
+        return;
+    for (int32_t i = 0; i < std::max(server.Count(), _outputs.Count()); ++i) {
+        String own = i < _outputs.Count() ? _outputs[i] : String();
+        String other = i < server.Count() ? server[i] : String();
+        if (own != other)
+            Log::Info(LogChannel::Board, "[SyncGameState] Output client: {}, server: {}", own, other);
+    }
+}
+
+bool GameSyncManager::CheckCity(int32_t cityIndex, const List<City::CityItemState>& items)
+{
+    auto* city = Keeper<City::CityState>();
+    auto* player = Keeper<PlayerState>();
+    if (!city || !player || cityIndex < player->GetState()->City) // which the player has finished
+        return true;
+    if (items.empty() && city->IsCompleted())
+        return true;
+
+    auto countUpgrades = [](const List<City::CityItemState>& items) {
+        int32_t count = 0;
+        for (const City::CityItemState& item : items)
+            count += item.MaxUpgradedLevel;
+        return count;
+    };
+    Comparison comparison(GameSyncErrorType::City);
+    comparison.Require("Index", cityIndex, player->GetState()->City);
+    int32_t server = countUpgrades(items), client = countUpgrades(city->GetState()->Items);
+    if (server > client)
+        comparison.Require("Upgrade counts", server, client);
+    comparison.Note("Upgrade counts", server, client); // the game may be ahead
+    return Finish(GameSyncErrorType::City, comparison);
+}
+
+// A new round begins when the last checkpoint is taken.
+bool GameSyncManager::CheckCalendar(const Nested<Profile::CalendarState>& server)
+{
+    using namespace Shared::Profile;
+    auto* keeper = Keeper<CalendarState>();
+    const auto& targets = _settings->Get<CalendarTargetScopeDto>().Items;
+    const auto* target = FindBy(targets, &CalendarTargetDto::Key, server->TargetKey);
+    bool isNewRound = keeper && keeper->GetState()->CheckPointsTaken.empty() && target &&
+                      target->CheckPoints.Count() == server->CheckPointsTaken.Count();
+    return isNewRound || Check(GameSyncErrorType::Calendar, server);
+}
+
+}

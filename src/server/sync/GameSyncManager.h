@@ -1,0 +1,82 @@
+#pragma once
+
+#include "clients/city/GameRecords.h"
+#include "framework/context/IContext.h"
+#include "server/IStateKeeper.h"
+#include "server/RpcManager.h"
+#include "server/sync/Comparison.h"
+#include "shared/board/Output.h"
+
+#include <map>
+
+namespace Game {
+
+class BoardServer;
+class GameSettingsManager;
+class ProfileServer;
+
+// The game plays ahead of its services. Each answer to a move is compared with what the game has computed, by
+// the keepers' states. If the two disagree, the road to the services is closed, and nothing else changes.
+class GameSyncManager : public Manager {
+public:
+    GameSyncManager();
+
+    Event<const GameSyncErrorData&> ERROR;
+
+    // Of the newest throw, before it is sent: the service's are compared with them in the log.
+    void SetOutputs(const Board::OutputList& outputs);
+
+    // For states that a service tells by itself, too. True when there is nothing to compare with.
+    template <class State>
+    bool Check(GameSyncErrorType type, const Nested<State>& server, bool isAnswer = true)
+    {
+        auto* keeper = Keeper<State>();
+        if (!keeper)
+            return true;
+        Comparison comparison(type);
+        comparison.IsAnswer = isAnswer;
+        comparison.IsCompleted = keeper->IsCompleted();
+        if (server)
+            Compare(comparison, *server, *keeper->GetState());
+        else
+            comparison.Tell("The service has sent no state");
+        return Finish(type, comparison);
+    }
+
+protected:
+    void Initialize() override;
+
+private:
+    struct AnswerCheck {
+        GameSyncErrorType Type; // the state that the move is about
+        std::function<bool(const Record& answer)> Check;
+    };
+
+    // Only one that has a state.
+    template <class State> IStateKeeper<State>* Keeper() const
+    {
+        auto* keeper = _context->Get<IStateKeeper<State>>();
+        return keeper && keeper->GetState() ? keeper : nullptr;
+    }
+
+    template <class Request, class Function> void On(GameSyncErrorType type, Function check);
+    void OnSending(const RpcMove& move);
+    void OnAnswered(const RpcMove& move);
+
+    void CompareOutputs(const List<String>& server) const;
+    bool CheckCity(int32_t cityIndex, const List<City::CityItemState>& items);
+    bool CheckCalendar(const Nested<Profile::CalendarState>& server);
+    bool Finish(GameSyncErrorType type, const Comparison& comparison);
+
+    Inject<IContext> _context{this};
+    Inject<RpcManager> _rpc{this};
+    Inject<BoardServer> _board{this};
+    Inject<ProfileServer> _profile{this};
+    Inject<GameSettingsManager> _settings{this};
+
+    std::map<const RecordType*, AnswerCheck> _checks; // by request
+    std::map<GameSyncErrorType, int64_t> _newest;     // moves
+    List<String> _outputs;
+};
+
+}

@@ -1,0 +1,187 @@
+#include "server/sync/GameSyncManager.h"
+
+#include "sdk/start/KitExtension.h"
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "server/PlayerState.h"
+#include "server/ProfileServer.h"
+#include "server/ServerTest.h"
+#include "server/settings/GameSettingsManager.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+template <class State> struct Keeper : Manager, IStateKeeper<State> {
+    void SetState(IStateKeeper<State>::Fetched) override { ADD_FAILURE(); }
+    const State* GetState() const override { return &state; }
+    bool IsCompleted() const override { return isCompleted; }
+
+    State state;
+    bool isCompleted = false;
+};
+
+// Every answer is the same.
+struct GameSyncManagerTest : ServerTest {
+    GameSyncManagerTest()
+    {
+        context.Install<KitExtension>();
+        context.Install<BoardServer>();
+        context.Install<CityServer>();
+        context.Install<ProfileServer>();
+        context.Install<GameSettingsManager>();
+        context.Install<GameSyncManager>();
+        Keep<Board::GameState>();
+        Keep<City::CityState>();
+        Keep<PlayerState>();
+        Keep<Profile::CardsState>();
+        Keep<Profile::MissionsState>();
+        Keep<Profile::CheckPointsState>();
+        Keep<Profile::CalendarState>();
+        Keep<Profile::ChestState>();
+        context.Initialize();
+        Get<GameSyncManager>().ERROR.Add(&context, [this](const GameSyncErrorData& error) {
+            reasons.push_back(fmt::format("{} {}", NameOf(error.Type), error.Reason));
+        });
+        rpc->Connect({}, "token");
+    }
+
+    template <class State> void Keep()
+    {
+        context.Install<Keeper<State>>();
+        context.Install<IStateKeeper<State>, Keeper<State>>();
+    }
+    template <class T> T& Get() { return *context.Get<T>(); }
+    template <class State> State& StateOf() { return Get<Keeper<State>>().state; }
+
+    void AnswerWith(std::string text)
+    {
+        answer = [text](const WebQuery&) { return WebAnswer::Of(200, text); };
+    }
+
+    // Why the state that a service sends can't be right.
+    template <class State> std::string Compare(GameSyncErrorType type, std::string client, std::string server)
+    {
+        reasons.clear();
+        StateOf<State>() = FromJson<State>(client);
+        bool isRight = Get<GameSyncManager>().Check(type, FromJson<Nested<State>>(server));
+        EXPECT_EQ(isRight, reasons.empty());
+        return isRight ? "" : reasons[0];
+    }
+
+    std::string UpgradeCity(int32_t city, std::string answer)
+    {
+        reasons.clear();
+        rpc->Connect({}, "token");
+        AnswerWith(answer);
+        Get<CityServer>().UpgradeItem(city, "house", {}, {}, false);
+        Step(3);
+        return reasons.empty() ? "" : reasons[0];
+    }
+
+    std::vector<std::string> reasons;
+};
+
+}
+
+TEST_F(GameSyncManagerTest, AWrongAnswerIsReportedOnceAndClosesTheRoad)
+{
+    StateOf<Board::GameState>() = {.Cell = 4, .ThrowsCount = 1};
+    AnswerWith(R"({"GameState":{"Cell":5,"ThrowsCount":1}})");
+    EXPECT_TRUE(Finish(Get<BoardServer>().Play({}, {})));
+    EXPECT_THAT(reasons, ElementsAre("Board step: 1, hash: 5 6"));
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
+    EXPECT_EQ(StateOf<Board::GameState>().Cell, 4);
+    EXPECT_FALSE(Finish(Get<BoardServer>().Play({}, {})));
+    EXPECT_EQ(errors.size(), 1);
+}
+
+TEST_F(GameSyncManagerTest, OnlyTheNewestAnswerForAStateCounts)
+{
+    StateOf<Profile::MissionsState>().WeeklyScore = 30;
+    answer = [this](const WebQuery&) {
+        return WebAnswer::Of(
+            200, fmt::format(R"({{"MissionsState":{{"WeeklyScore":{}}}}})", 15 * requests.size()));
+    };
+    auto daily = Get<ProfileServer>().MissionsCompleteDaily(0);
+    auto weekly = Get<ProfileServer>().MissionsCompleteWeekly("first");
+    EXPECT_TRUE(Finish(daily) && Finish(weekly));
+    EXPECT_TRUE(reasons.empty());
+
+    Finish(Get<ProfileServer>().MissionsCompleteDaily(1));
+    EXPECT_THAT(reasons, ElementsAre("Missions WeeklyScore: 45 30"));
+}
+
+TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
+{
+    using namespace Shared::Profile;
+    using enum GameSyncErrorType;
+    using Board::GameState;
+
+    EXPECT_EQ(Compare<GameState>(Board, R"({"ThrowsCount":3})", R"({"ThrowsCount":2,"Cell":9})"), "");
+    EXPECT_EQ(Compare<GameState>(Board, R"({"Circle":2,"Cell":3})", R"({"Circle":3,"Cell":2})"), "");
+    EXPECT_EQ(Compare<GameState>(Board, R"({"Cell":3})", "null"), "");
+
+    std::string mission = R"({{"DailyMissions":[{{"MissionKey":"{}","ProgressCounter":{}}}]}})";
+    auto missions = [&](std::string key, int32_t progress) {
+        return Compare<MissionsState>(Missions, fmt::format(fmt::runtime(mission), "a", 5),
+            fmt::format(fmt::runtime(mission), key, progress));
+    };
+    EXPECT_EQ(missions("a", 4), "");
+    EXPECT_EQ(missions("a", 6), "Missions ProgressCounter: a: 6 5");
+    EXPECT_EQ(missions("b", 5), "Missions Can't find client mission: b");
+
+    auto cards = [&](std::string client, std::string server) {
+        return Compare<CardsState>(
+            Cards, fmt::format(R"({{"Cards":[{}]}})", client), fmt::format(R"({{"Cards":[{}]}})", server));
+    };
+    EXPECT_EQ(cards(R"({"CardKey":"a","Count":2})", R"({"CardKey":"a","Count":3})"), "");
+    EXPECT_EQ(cards(R"({"CardKey":"a"})", R"({"CardKey":"a","Count":1})"), "Cards Card count: a: 1 0");
+    EXPECT_EQ(cards(R"({"CardKey":"a","Count":2})", ""), "Cards Cards: 0 1");
+    Get<Keeper<CardsState>>().isCompleted = true;
+    EXPECT_EQ(cards(R"({"CardKey":"a","Count":2})", ""), ""); // the service has begun the next round
+    EXPECT_EQ(Compare<CardsState>(
+                  Cards, R"({"Random":{"Seed":2147483647,"Iteration":1}})", R"({"Random":{"Seed":5}})"),
+        "Cards Hash: 5 -2147483648");
+
+    EXPECT_EQ(
+        Compare<CheckPointsState>(Milestone, R"({"ProgressCounter":5})", R"({"ProgressCounter":6})"), "");
+    EXPECT_EQ(Compare<CheckPointsState>(Milestone, R"({"ProgressCounter":5})", R"({"ProgressCounter":4})"),
+        "Milestone ProgressCounter: 4 5");
+    EXPECT_TRUE(Get<GameSyncManager>().Check(
+        Milestone, Nested(CheckPointsState{.ProgressCounter = 4}), false)); // pushed
+
+    std::string day = R"({{"ProgressItems":[{{"CalendarDayKey":"a","RewardTaken":{}}}]}})";
+    EXPECT_EQ(Compare<CalendarState>(
+                  Calendar, fmt::format(fmt::runtime(day), true), fmt::format(fmt::runtime(day), false)),
+        "Calendar RewardTaken: a: False True");
+    EXPECT_EQ(Compare<ChestState>(Chest, R"({"Random":{"Seed":5}})", R"({"Random":{"Seed":6}})"),
+        "Chest Hash: 6 5");
+}
+
+TEST_F(GameSyncManagerTest, TheCityMayBeAheadOfItsService)
+{
+    StateOf<PlayerState>().City = 2;
+    StateOf<City::CityState>().Items = {{.Key = "house", .MaxUpgradedLevel = 3}};
+    EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":2,"CityItems":[{"MaxUpgradedLevel":2}]})"), "");
+    EXPECT_EQ(UpgradeCity(1, R"({"CityIndex":1,"CityItems":[{"MaxUpgradedLevel":9}]})"), "");
+    EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":2,"CityItems":[{"MaxUpgradedLevel":4}]})"),
+        "City Upgrade counts: 4 3");
+    EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":3})"), "City Index: 3 2");
+    Get<Keeper<City::CityState>>().isCompleted = true;
+    EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":3})"), "");
+}
+
+TEST_F(GameSyncManagerTest, TheCalendarMayHaveBegunItsNextRound)
+{
+    Get<GameSettingsManager>().ReadLocal();
+    StateOf<Profile::CalendarState>() = {.TargetKey = "default"};
+    AnswerWith(
+        R"({"CalendarState":{"TargetKey":"default","TargetScore":140,"CheckPointsTaken":["a","b","c"]}})");
+    Finish(Get<ProfileServer>().CalendarCompleteCheckpoint("c"));
+    EXPECT_TRUE(reasons.empty());
+    StateOf<Profile::CalendarState>().CheckPointsTaken = {"a"};
+    Finish(Get<ProfileServer>().CalendarCompleteCheckpoint("c"));
+    EXPECT_THAT(reasons, ElementsAre("Calendar TargetScore: 140 0"));
+}
