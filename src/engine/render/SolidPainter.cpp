@@ -96,6 +96,18 @@ void SolidPainter::DrawAfterHidden(Thing& thing, Painter& painter)
         DrawText(thing, painter);
 }
 
+// How far corners reach in a direction, from the least to the most.
+template <class Vector>
+static std::pair<float, float> Ends(const std::array<Vector, 8>& corners, const Vector& direction)
+{
+    std::pair ends(dot(corners[0], direction), dot(corners[0], direction));
+    for (const Vector& corner : corners) {
+        ends.first = std::min(ends.first, dot(corner, direction));
+        ends.second = std::max(ends.second, dot(corner, direction));
+    }
+    return ends;
+}
+
 // Whether both are seen in the same place. They are not if a line on the screen lies between them.
 bool SolidPainter::Meet(const Thing& one, const Thing& other)
 {
@@ -105,15 +117,8 @@ bool SolidPainter::Meet(const Thing& one, const Thing& other)
         for (int edge = 0; edge < 6; ++edge) {
             int corner = edge < 3 ? 0 : 7; // from afar the edges of large things run together
             Vec2 side = thing->onScreen[corner ^ 1 << edge % 3] - thing->onScreen[corner];
-            Vec2 across(side.y, -side.x);
-            auto ends = [&](const Thing& thing) {
-                float min = 1e9f, max = -1e9f;
-                for (Vec2 corner : thing.onScreen)
-                    min = std::min(min, dot(corner, across)), max = std::max(max, dot(corner, across));
-                return std::pair(min, max);
-            };
-            auto [min, max] = ends(one);
-            auto [otherMin, otherMax] = ends(other);
+            auto [min, max] = Ends(one.onScreen, Vec2(side.y, -side.x));
+            auto [otherMin, otherMax] = Ends(other.onScreen, Vec2(side.y, -side.x));
             if (max < otherMin || otherMax < min)
                 return false;
         }
@@ -128,19 +133,20 @@ bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
     float widest = -0.25f; // so deep may they sink in
     bool covers = false;
     auto compare = [&](const Thing& sides, const Thing& box, bool isNearerIfInside) {
-        for (int i = 0; i < 6; ++i) {
-            Vec3 normal = sides.normals[i % 3] * (i < 3 ? 1.f : -1.f);
-            if (normal == Vec3())
-                continue; // the rim of something flat
-            float side = -1e9f, gap = 1e9f;
-            for (const Vec3& corner : sides.corners)
-                side = std::max(side, dot(normal, corner));
-            for (const Vec3& corner : box.corners)
-                gap = std::min(gap, dot(normal, corner) - side);
+        auto look = [&](const Vec3& normal, float side, float gap) {
             if (gap > widest) {
                 widest = gap;
                 covers = IsBeforeEye(normal, side) != isNearerIfInside;
             }
+        };
+        for (int i = 0; i < 3; ++i) {
+            const Vec3& normal = sides.normals[i];
+            if (normal == Vec3())
+                continue; // the rim of something flat
+            auto [min, max] = Ends(sides.corners, normal);
+            auto [boxMin, boxMax] = Ends(box.corners, normal);
+            look(normal, max, boxMin - max);
+            look(-normal, -min, min - boxMax);
         }
     };
     compare(thing, other, true);
