@@ -121,11 +121,10 @@ void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, con
     }
 }
 
-// The first pixel whose middle lies at or behind a place.
-int32_t FirstPixel(float place)
+// The first pixel between two others whose middle lies at or behind a place.
+int32_t FirstPixel(float place, int32_t least, int32_t most)
 {
-    constexpr float farthest = 1e9f; // what lies further away still has to fit into a whole number
-    float middle = std::clamp(place, -farthest, farthest) - 0.5f;
+    float middle = std::clamp(place, static_cast<float>(least), static_cast<float>(most)) - 0.5f;
     auto pixel = static_cast<int32_t>(middle);
     return pixel + (middle > static_cast<float>(pixel)); // rounded up, without a call
 }
@@ -186,8 +185,10 @@ void MemorySurface::SetTarget(RenderTexture* picture)
 
 void MemorySurface::SetClip(const PixelRect& clip)
 {
-    _clip = {std::max(clip.left, 0), std::max(clip.top, 0), std::min(clip.right, _width),
-        std::min(clip.bottom, _height)};
+    _clip.left = std::clamp(clip.left, 0, _width);
+    _clip.top = std::clamp(clip.top, 0, _height);
+    _clip.right = std::clamp(clip.right, _clip.left, _width);
+    _clip.bottom = std::clamp(clip.bottom, _clip.top, _height);
 }
 
 void MemorySurface::Clear(Color32 color)
@@ -244,11 +245,11 @@ void MemorySurface::DrawShape(const Vertex& first, const Vertex& second, const V
     // Two shapes with a common side cut it at the very same places, so they leave no gap.
     Line one(top, middle, bottom), another(top, other.position, bottom);
     auto fillRows = [&](auto fill) { // gets the pixels and the way from the top to the first one
-        int32_t lastRow = std::min(FirstPixel(bottom.y), _clip.bottom);
-        for (int32_t row = std::max(FirstPixel(top.y), _clip.top); row < lastRow; ++row) {
+        int32_t lastRow = FirstPixel(bottom.y, _clip.top, _clip.bottom);
+        for (int32_t row = FirstPixel(top.y, _clip.top, _clip.bottom); row < lastRow; ++row) {
             float y = row + 0.5f, x = one.At(y), otherX = another.At(y);
-            int32_t from = std::max(FirstPixel(std::min(x, otherX)), _clip.left);
-            int32_t to = std::min(FirstPixel(std::max(x, otherX)), _clip.right);
+            int32_t from = FirstPixel(std::min(x, otherX), _clip.left, _clip.right);
+            int32_t to = FirstPixel(std::max(x, otherX), _clip.left, _clip.right);
             if (from < to)
                 fill(_pixels.subspan(size_t(row) * _width + from, to - from), Vec2(from + 0.5f, y) - top);
         }
