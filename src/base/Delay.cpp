@@ -5,30 +5,33 @@
 
 namespace Base {
 
-static Task<> CallLater(DuringWait<TimedWait> wait, std::function<void()> function)
+static Task<> CallLater(TaskOrigin origin, TimedWait wait, std::function<void()> function)
 {
-    co_await std::move(wait);
+    co_await wait;
     try {
         function();
-    } catch (...) {
-        Console::CaughtException("delayed call"); // now: nobody looks at the task, but a handle may hold it
+    } catch (...) { // now: nobody looks at the task, but a handle may hold it
+        Console::CaughtException("delayed call of " + origin.ToString());
     }
 }
 
-static DelayHandle Begin(const Tracked* owner, TimedWait wait, std::function<void()> function)
+static DelayHandle Begin(
+    const Tracked* owner, std::source_location place, TimedWait wait, std::function<void()> function)
 {
-    Life life = owner ? owner->GetLife() : Life();
-    return DelayHandle(CallLater({life, wait}, std::move(function)).GetState());
+    TaskOrigin origin = owner ? TaskOrigin(*owner) : place;
+    return DelayHandle(CallLater(origin, wait, std::move(function)).GetState());
 }
 
-DelayHandle Delay(const Tracked* owner, double seconds, std::function<void()> function)
+DelayHandle Delay(
+    const Tracked* owner, double seconds, std::function<void()> function, std::source_location place)
 {
-    return Begin(owner, {Clock::GameDelay, seconds}, std::move(function));
+    return Begin(owner, place, {Clock::GameDelay, seconds}, std::move(function));
 }
 
-DelayHandle DelayReal(const Tracked* owner, double seconds, std::function<void()> function)
+DelayHandle DelayReal(
+    const Tracked* owner, double seconds, std::function<void()> function, std::source_location place)
 {
-    return Begin(owner, {Clock::RealDelay, seconds}, std::move(function));
+    return Begin(owner, place, {Clock::RealDelay, seconds}, std::move(function));
 }
 
 }

@@ -22,7 +22,9 @@ private:
 
 // Calls the function after so many seconds of game or real time, unless its owner's life ends before. Without
 // an owner it waits as long as the main loop.
-DelayHandle Delay(const Tracked* owner, double seconds, std::function<void()> function);
-DelayHandle DelayReal(const Tracked* owner, double seconds, std::function<void()> function);
+DelayHandle Delay(const Tracked* owner, double seconds, std::function<void()> function,
+    std::source_location place = std::source_location::current());
+DelayHandle DelayReal(const Tracked* owner, double seconds, std::function<void()> function,
+    std::source_location place = std::source_location::current());
 
 }

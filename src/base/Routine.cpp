@@ -19,7 +19,7 @@ RoutineState RoutineHandle::State() const
     }
 }
 
-static Task<> CallAfter(TaskEnd end, std::function<void()> function)
+static Task<> CallAfter(TaskOrigin owner, TaskEnd end, std::function<void()> function)
 {
     co_await end;
     function();
@@ -27,7 +27,7 @@ static Task<> CallAfter(TaskEnd end, std::function<void()> function)
 
 void RoutineHandle::OnEnd(const OwnerRef& owner, std::function<void()> function) const
 {
-    CallAfter({_routine}, Guard(owner, std::move(function)));
+    CallAfter(TaskOrigin(*owner), {_routine}, std::move(function));
 }
 
 Routine::promise_type::promise_type(const TaskOrigin& origin)

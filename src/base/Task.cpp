@@ -12,6 +12,15 @@ namespace Base {
 static std::mutex framesMutex;
 static Coroutine* newestFrame = nullptr;
 
+std::string TaskOrigin::ToString() const
+{
+    if (owner)
+        return TypeName(*owner);
+    std::string_view file = place.file_name();
+    file.remove_prefix(file.rfind('/') + 1);
+    return file.empty() ? "task" : fmt::format("{}:{}", file, place.line());
+}
+
 TaskState::~TaskState()
 {
     LogError();
@@ -19,13 +28,8 @@ TaskState::~TaskState()
 
 void TaskState::LogError()
 {
-    if (!_error || _isErrorKnown.exchange(true))
-        return;
-    if (_owner)
-        return Console::Exception(_error, TypeName(*_owner));
-    std::string_view file = _place.file_name();
-    file.remove_prefix(file.rfind('/') + 1);
-    Console::Exception(_error, file.empty() ? "task" : fmt::format("{}:{}", file, _place.line()));
+    if (_error && !_isErrorKnown.exchange(true))
+        Console::Exception(_error, _origin.ToString());
 }
 
 bool TaskState::Claim()
@@ -136,11 +140,9 @@ void TaskWait::CheckResult() const
 
 Coroutine::Coroutine(TaskState* state, std::coroutine_handle<> frame, const TaskOrigin& origin)
     : _state(state),
-      _frame(frame),
-      _owner(origin.life)
+      _frame(frame)
 {
-    state->_place = origin.place;
-    state->_owner = origin.owner;
+    state->_origin = origin;
     state->_coroutine = this;
 }
 
@@ -219,7 +221,7 @@ bool Coroutine::FallAsleep()
 
 bool Coroutine::WakeUp()
 {
-    if (_during.IsOver() || _owner.IsOver()) {
+    if (_during.IsOver() || HasLostOwner()) {
         _state->End();
         return false;
     }
@@ -238,7 +240,7 @@ std::coroutine_handle<> Coroutine::Continue()
 
 void Coroutine::ResumeHere()
 {
-    if (_state->IsOver() || _owner.IsOver() || std::exchange(_during, {}).IsOver())
+    if (_state->IsOver() || HasLostOwner() || std::exchange(_during, {}).IsOver())
         EndHere();
     else
         _frame.resume();

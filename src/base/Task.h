@@ -41,6 +41,20 @@ enum class Outcome : uint8_t {
     Ended, // called off: stopped, or without an owner
 };
 
+// Whose method a coroutine is, or where it stands.
+struct TaskOrigin {
+    template <class Owner>
+    explicit TaskOrigin(const Owner& owner) : life(owner.GetLife()), owner(&typeid(owner))
+    {}
+    TaskOrigin(std::source_location place = {}) : place(place) {}
+
+    std::string ToString() const; // for the log
+
+    Life life;
+    const std::type_info* owner = nullptr;
+    std::source_location place;
+};
+
 // What a running operation shares with its handles and waiters.
 class TaskState {
 public:
@@ -77,8 +91,7 @@ private:
     std::atomic<Outcome> _outcome{Outcome::Pending};
     std::atomic<bool> _isErrorKnown{false};
     std::exception_ptr _error;
-    std::source_location _place;     // of the coroutine, for the log
-    const std::type_info* _owner = nullptr; // the class whose method it is, if any
+    TaskOrigin _origin;
     Coroutine* _coroutine = nullptr; // none once it was freed, or for a Completion
     TaskWait* _firstWaiter = nullptr;
     TaskWait* _lastWaiter = nullptr;
@@ -226,18 +239,6 @@ template <class Operation> auto AsWait(Operation&& operation)
         return std::decay_t<Operation>(std::forward<Operation>(operation));
 }
 
-// Whose method a coroutine is, and where it stands.
-struct TaskOrigin {
-    template <class Owner>
-    explicit TaskOrigin(const Owner& owner) : life(owner.GetLife()), owner(&typeid(owner))
-    {}
-    TaskOrigin(std::source_location place = {}) : place(place) {}
-
-    Life life;
-    const std::type_info* owner = nullptr;
-    std::source_location place;
-};
-
 template <class Wait> class OwnedAwaiter;
 
 // The part of every coroutine that does not depend on its result.
@@ -286,7 +287,7 @@ public:
 
     // If this life is over when the next wait ends, the coroutine ends too.
     void SleepDuring(Life life) { _during = life; }
-    bool HasLostOwner() const { return _owner.IsOver(); }
+    bool HasLostOwner() const { return _state->_origin.life.IsOver(); }
     void EndHere();
 
     // Something that must outlive the frame: the lambda whose code it runs.
@@ -310,7 +311,6 @@ private:
 
     std::coroutine_handle<> _frame;
     std::shared_ptr<void> _closure;
-    Life _owner;
     Life _during;
     Coroutine* _older = nullptr;
     Coroutine* _newer = nullptr;
@@ -430,6 +430,8 @@ public:
     TaskPromise(const Owner& owner, const Args&...) : TaskPromise(TaskOrigin(owner))
     {}
     template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
+    // Of a function that works for somebody else.
+    template <class... Args> TaskPromise(const TaskOrigin& origin, const Args&...) : TaskPromise(origin) {}
     void return_void() {}
 };
 
