@@ -67,6 +67,7 @@ TEST_F(EventTest, HandlersChangeTheListWhileItIsCalled)
 
 TEST_F(EventTest, RulesChooseDuplicatesAndErrors)
 {
+    ExpectError("event handler of Listener: logged");
     Event<int> once({.once = true, .passesErrors = true});
     for (Listener* listener : {&a, &b, &c, &a})
         once.Add(listener, &Listener::OnRaised);

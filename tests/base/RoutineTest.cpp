@@ -90,6 +90,7 @@ TEST_F(RoutineTest, IsRefusedByAnInactiveHost)
 
 TEST_F(RoutineTest, WhoWaitsForAnotherGoesOnInEveryCase)
 {
+    ExpectError("View: logged");
     auto handles =
         std::array{view->Start(view->Count(1)), view->Start(view->Count(9)), view->Start(view->Fail())};
     story.clear();

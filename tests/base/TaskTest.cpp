@@ -117,6 +117,7 @@ TEST_F(TaskTest, WaitsMoveFromTheNextFrameOn)
 
 TEST_F(TaskTest, DroppingTheHandleCancelsNothingAndAnUnseenErrorIsLoggedOnce)
 {
+    ExpectError("no luck");
     Spawn([] { return FailLater(); });
     int32_t place = __LINE__ - 1;
     {
@@ -159,6 +160,7 @@ TEST_F(TaskTest, AConditionMayCancelItsOwnWait)
 
 TEST_F(TaskTest, DuringEndsATaskWithoutAnotherLineWhenItsOwnerIsGone)
 {
+    ExpectError("no luck");
     auto owner = std::make_unique<Tracked>();
     Completion<> answer;
     Follow("answer", During(owner.get(), answer));
@@ -231,6 +233,7 @@ TEST_F(TaskTest, TheLastWordOfADroppedCompletionIsThatItIsCalledOff)
 
 TEST_F(TaskTest, WhenAllWaitsForAllAndPassesTheFirstErrorOn)
 {
+    ExpectError("no luck");
     Completion<int> slow;
     auto sum = WhenAll(slow.GetTask(), FailLater());
     auto first = WhenAny(slow, FailLater());
@@ -259,14 +262,27 @@ TEST_F(TaskTest, DelaysCanBeCancelledEvenByThemselves)
     });
     DelayHandle other = DelayReal(nullptr, 0.1, [&] { Tell("other"); });
     other.Cancel();
-    DelayHandle failing = Delay(nullptr, 0, [] { throw std::runtime_error("no luck"); });
     Frames(2);
     EXPECT_EQ(story, "27 ");
-    EXPECT_EQ(logged.size(), 1u); // though the handle is still there
+}
+
+TEST_F(TaskTest, AFailedDelayNamesItsOwnerOrThePlaceThatBeganIt)
+{
+    ExpectError("no luck");
+    auto fail = [] { throw std::runtime_error("no luck"); };
+    Tracked owner;
+    DelayHandle kept = Delay(&owner, 0, fail);
+    Delay(nullptr, 0, fail);
+    int32_t place = __LINE__ - 1;
+    Frames(2);
+    EXPECT_EQ(logged,
+        (std::vector{std::string("delayed call of Base.Tracked: no luck (runtime_error)"),
+            fmt::format("delayed call of TaskTest.cpp:{}: no luck (runtime_error)", place)}));
 }
 
 TEST_F(TaskTest, PostedItemsRunInOnePassUpToALimit)
 {
+    ExpectError("posted call: logged");
     int calls = 0;
     std::function<void()> again = [&] { ++calls, Post(again); };
     Post([] { throw std::runtime_error("logged"); });
@@ -388,6 +404,7 @@ TEST(Workers, TasksResumeOnTheMainThread)
 
 TEST(Lazy, IsBuiltOnceForAllThreadsAndFailsForAll)
 {
+    ExpectError("no (runtime_error)");
     MainLoop loop;
     std::atomic<int> builds = 0;
     Lazy<int> good([&] { return ++builds; });

@@ -185,6 +185,7 @@ TEST_F(AnswerTest, RefusesWhatIsNoRecord)
 
 TEST_F(AnswerTest, TurnsRefusalsIntoValues)
 {
+    ExpectError("HTTP Response");
     auto getState = [](City::GameV1Client& game) { return game.StateAsync(std::nullopt); };
     ProxyWrapper<City::GameV1Client> wrapper(access);
     transport.answer = WebAnswer::Of(200, R"({"cityIndex":3})");

@@ -73,13 +73,13 @@ TEST(Program, PlaysWithoutAFolder)
     TemporaryRoot root;
     std::string file = root.path + "/file";
     Files::Write(file, "in the way");
-    testing::internal::CaptureStderr();
+    ExpectError("nothing can be saved in '" + file);
+    ExpectError("preferences are kept in memory");
     int code = Play({"--headless", "--frames", "2", "--data", file.c_str()}, [] {
         Preferences::Set("visits", 1);
         EXPECT_EQ(Preferences::GetInt("visits", 0), 1);
         EXPECT_EQ(Device::FreeStorage(), -1);
     });
-    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("nothing can be saved in '" + file));
     EXPECT_EQ(code, 0);
 }
 

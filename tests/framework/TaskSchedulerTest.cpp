@@ -62,6 +62,7 @@ TEST_F(TaskSchedulerTest, RunsQueuedTasksOneAfterAnother)
 
 TEST_F(TaskSchedulerTest, ExposesResultsAndErrors)
 {
+    ExpectError("Task: no luck");
     auto good = Scheduler().Execute([] { return 5; }, TaskThreadExecute::Background);
     auto bad =
         Scheduler().Execute([] { throw std::runtime_error("no luck"); }, TaskThreadExecute::Background);

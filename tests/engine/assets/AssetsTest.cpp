@@ -44,6 +44,8 @@ TEST_F(AssetsTest, KnowsOneObjectForEachNameAndKind)
 
 TEST_F(AssetsTest, OneThatCanNotBeMadeHarmsNobody)
 {
+    ExpectError("asset broken: logged");
+    ExpectError("load of bad: logged");
     Assets::Add("broken", []() -> std::unique_ptr<Tracked> { throw std::runtime_error("logged"); });
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(Assets::Load<Settings>("broken"));

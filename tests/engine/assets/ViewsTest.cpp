@@ -249,6 +249,8 @@ TEST_F(ViewsTest, APanelStandsInForAnUnknownTemplate)
 
 TEST_F(ViewsTest, TemplatesNestAndSurviveTheirErrors)
 {
+    ExpectError("view template Popup: logged");
+    ExpectError("view template Snake: it is a part of itself");
     Views::Get().Add<RewardCell>("Cell", [](Build& b, RewardCell&) {
         b.Lie(Size(200, 100));
         b.Text("amount", Fill(), 40, "5");

@@ -190,6 +190,7 @@ TEST_F(TweenTest, ItsOwnCallbackMayEndIt)
 
 TEST_F(TweenTest, AnErrorBlocksNobody)
 {
+    ExpectError("tween: broken");
     auto change = [&](float seconds) {
         return Tween::Change(thing, 0.f, 1.f, seconds, [](float) { throw std::runtime_error("broken"); });
     };

@@ -82,6 +82,7 @@ private:
 
 TEST(CertificateTest, OnlyKnownOnesForTheRightHostAreAccepted)
 {
+    ExpectError("certificate verify failed");
     TemporaryRoot root;
     Runtime runtime({.root = root.path});
     SelfSignedServer known, stranger;

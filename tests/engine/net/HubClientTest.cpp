@@ -67,6 +67,7 @@ struct HubClientTest : testing::Test {
 
 TEST_F(HubClientTest, TalksInBothDirections)
 {
+    ExpectError("a hub message is left out");
     hub.SetWelcome("{}\x1E{\"type\":6}\x1E"); // a message may follow at once
     client->Start();
     WaitForEvents(2);

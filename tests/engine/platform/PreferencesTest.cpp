@@ -52,6 +52,7 @@ TEST_F(PreferencesTest, DamagedLinesCostOnlyThemselves)
 
 TEST_F(PreferencesTest, WhoListensToTheLogMayAskForThem)
 {
+    ExpectError("preferences are kept in memory");
     Files::Write(Files::EnginePath() + "/preferences", "rubbish\niuser\t7");
     Tracked owner;
     std::vector<int32_t> users;

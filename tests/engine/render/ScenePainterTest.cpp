@@ -164,6 +164,7 @@ TEST_F(ScenePainterTest, DrawsNothingBehindAPage)
 
 TEST_F(ScenePainterTest, ShowsTheRestWhenAThingFails)
 {
+    ExpectError("broken (BrokenVisual)");
     SceneObject::Create("camera")->Add<Camera>();
     SceneObject::Create("broken")->Add<BrokenVisual>();
     SceneObject::Create("broken", canvas->Object())->Add<BrokenVisual>();

@@ -117,6 +117,8 @@ TEST_F(SceneObjectTest, WakesATemplateParentsFirstAndAllAtOnce)
 
 TEST_F(SceneObjectTest, HooksMayChangeTheTree)
 {
+    ExpectError("a (Troublemaker): logged");
+    ExpectError("a is being destroyed");
     struct Troublemaker : Component {
         void OnEnable() override
         {

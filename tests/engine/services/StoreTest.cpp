@@ -84,6 +84,8 @@ TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)
 
 TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
 {
+    ExpectError("what is this?");
+    ExpectError("the unconfirmed payments can't be read");
     Store::Buy("dice", "");
     Store::Buy("pass", "");
     runtime->Step();

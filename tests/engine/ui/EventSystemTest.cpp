@@ -50,6 +50,7 @@ protected:
 
 TEST_F(EventSystemTest, TheNearestHandlerGetsEachEvent)
 {
+    ExpectError("inner (ClickListener): an error");
     auto inner = AddGraphic("inner", {0, 0}, {100, 100}, outer->Object());
     inner->Object()->Add<ClickListener>();
     driver.Tap(middle);

@@ -146,6 +146,8 @@ TEST(Turn, PutsAStarOnTheBoardForEachNewUpgrade)
 
 TEST(Turn, KeepsTheStateWhereSettingsAreMissing)
 {
+    ExpectError("no settings for stars");
+    ExpectError("no settings for shields");
     GameConfig config = SmallBoard(1);
     config.Stars = nullptr;
     config.Shields = nullptr;

@@ -1,0 +1,64 @@
+#include "base/Console.h"
+#include "base/SharedEvent.h"
+
+#include <gmock/gmock.h>
+#include <mutex>
+
+using namespace Base;
+
+namespace {
+
+class ErrorWatch : public testing::EmptyTestEventListener {
+public:
+    ErrorWatch()
+    {
+        Console::Lines().Add(nullptr, [this](std::string_view line, std::string_view, LineKind kind) {
+            if (kind == LineKind::Log || kind == LineKind::Warning)
+                return;
+            std::lock_guard lock(_mutex);
+            _errors.emplace_back(line);
+        });
+    }
+
+    void Expect(std::string part) { _expected.push_back(std::move(part)); }
+
+private:
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        std::lock_guard lock(_mutex);
+        _errors.clear();
+    }
+
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        std::lock_guard lock(_mutex);
+        for (const std::string& part : std::exchange(_expected, {})) {
+            auto isExpected = [&](const std::string& line) { return line.find(part) != line.npos; };
+            if (std::erase_if(_errors, isExpected) == 0)
+                ADD_FAILURE() << "no error was logged with: " << part;
+        }
+        for (const std::string& line : _errors)
+            ADD_FAILURE() << "an unexpected error was logged: " << line;
+    }
+
+    std::mutex _mutex;
+    std::vector<std::string> _errors; // any thread may log
+    std::vector<std::string> _expected;
+};
+
+ErrorWatch* watch = nullptr; // the framework owns it
+
+}
+
+void ExpectError(std::string part)
+{
+    watch->Expect(std::move(part));
+}
+
+int main(int count, char** arguments)
+{
+    testing::InitGoogleMock(&count, arguments);
+    watch = new ErrorWatch;
+    testing::UnitTest::GetInstance()->listeners().Append(watch);
+    return RUN_ALL_TESTS();
+}
