@@ -182,6 +182,54 @@ TEST(Context, AnObjectMayEndTheContextThatWakesItUp)
     EXPECT_EQ(calls, "~shop ");
 }
 
+TEST(Context, OneThatFailedIsTriedAgainWithThoseAfterIt)
+{
+    static int failures;
+    struct Moody : Manager {
+        void Initialize() override
+        {
+            Manager::Initialize();
+            if (failures-- > 0)
+                throw std::runtime_error("no luck");
+        }
+    };
+    failures = 2;
+    calls.clear();
+    Context context;
+    context.Install<Moody>();
+    context.Install<Shop>();
+    context.Install<Prices>();
+    EXPECT_THROW(context.Initialize(), std::runtime_error);
+    EXPECT_THROW(context.Initialize(), std::runtime_error);
+    context.Initialize();
+    EXPECT_EQ(calls, "prices shop ");
+
+    failures = 1;
+    auto late = std::make_shared<Moody>();
+    EXPECT_THROW(context.Install(late), std::runtime_error);
+    context.Install<Purse>();
+    EXPECT_TRUE(late->Initialized() && context.Get<Purse>()->Initialized());
+}
+
+TEST(Context, TellsOfAConstructorThatTakesItsOwnPlaceAway)
+{
+    struct Restarter : Tracked {
+        explicit Restarter(IContext& context) { context.Dispose(); }
+    };
+    struct Hermit : Tracked {
+        explicit Hermit(Injector& injector) { injector.Unmap(typeId<Hermit>); }
+    };
+    auto start = []<class T>(std::type_identity<T>) {
+        Context context;
+        context.Install<Shop>();
+        context.Install<T>();
+        context.Install<Purse>();
+        context.Initialize();
+    };
+    EXPECT_THROW(start(std::type_identity<Restarter>()), std::logic_error);
+    EXPECT_THROW(start(std::type_identity<Hermit>()), std::logic_error);
+}
+
 TEST(Context, AFieldWithoutServiceSaysWhatIsMissing)
 {
     Purse purse;

@@ -59,6 +59,7 @@ TEST(EngineStartBehaviour, TellsTheGameOfFramesAndOfWhatHappensToTheProgram)
         runtime.Step(0.1f);
     }
     EXPECT_EQ(story, "start tick late end pause resume blur tick late end quit ");
+    ExpectError("event handler of Listener: the next frame has its turn all the same");
 }
 
 TEST(EngineStartBehaviour, EndsTheProgramWhenAManagerFails)
@@ -70,9 +71,8 @@ TEST(EngineStartBehaviour, EndsTheProgramWhenAManagerFails)
         void PreinitializeContext() override { Context->Install<Broken>(); }
     };
     const char* arguments[] = {"game", "--headless"};
-    testing::internal::CaptureStderr();
     EXPECT_EQ(RunProgram(2, arguments, "Game", [] { SceneObject::Create("start")->Add<BrokenStart>(); }), 1);
-    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("no luck"));
+    ExpectError("Broken can't be initialised: no luck");
 }
 
 TEST(EngineStartBehaviour, EndsAfterTheGameHasDisposedItsContext)

@@ -21,8 +21,6 @@ Context::~Context()
 
 void Context::Initialize()
 {
-    if (_isInitialized)
-        return;
     Start();
     _isInitialized = true;
 }
@@ -51,25 +49,26 @@ void Context::Start()
         bool& isRunning;
     } turn{_isStarting};
 
-    while (!_newExtensions.empty() || !_newLinks.empty()) {
+    do {
         Extend();
-        size_t firstNew = _objects.size();
         InstallLinks();
-        WakeUp(firstNew);
-    }
+        WakeUp();
+    } while (!_newExtensions.empty() || !_newLinks.empty());
 }
 
-void Context::WakeUp(size_t firstNew)
+void Context::WakeUp()
 {
-    auto showNewOnes = [&](void (IProcessor::*show)(Tracked&)) {
-        ForEach<IProcessor>(0, [&](IProcessor& processor) {
-            ForEach<Tracked>(firstNew, [&](Tracked& object) { (processor.*show)(object); });
-        });
+    auto show = [this](Tracked& object, void (IProcessor::*step)(Tracked&)) {
+        for (size_t i = 0; i < _objects.size(); ++i) {
+            Installed kept = _objects[i];
+            if (auto* processor = kept.As<IProcessor>())
+                (processor->*step)(object);
+        }
     };
-    showNewOnes(&IProcessor::Setup);
-    ForEach<IConfigurable>(firstNew, [&](IConfigurable& configurable) { configurable.Config(*this); });
-    ForEach<IInitialize>(firstNew, [](IInitialize& sleeper) { sleeper.InitializeObject(); });
-    showNewOnes(&IProcessor::Process);
+    ForEachNew<Tracked>(&Steps::setUp, [&](Tracked& object) { show(object, &IProcessor::Setup); });
+    ForEachNew<IConfigurable>(&Steps::configured, [&](IConfigurable& object) { object.Config(*this); });
+    ForEachNew<IInitialize>(&Steps::initialized, [](IInitialize& object) { object.InitializeObject(); });
+    ForEachNew<Tracked>(&Steps::processed, [&](Tracked& object) { show(object, &IProcessor::Process); });
 }
 
 void Context::Extend()
@@ -91,8 +90,8 @@ void Context::InstallLinks()
         if (const auto& object = link.Instance.Object()) {
             _injector.InjectAny(*object);
             Keep(object, link.Name);
-        } else {
-            Keep(_injector.Find(*link.Api)->Object(), link.Name);
+        } else if (const Service* service = _injector.Find(*link.Api)) {
+            Keep(service->Object(), link.Name);
         }
     }
 }
@@ -117,6 +116,7 @@ void Context::Dispose()
 {
     auto services = _injector.Clear();
     auto objects = std::exchange(_objects, {});
+    _done = {};
 
     for (const Installed& installed : std::views::reverse(objects)) {
         try {

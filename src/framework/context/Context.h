@@ -14,6 +14,8 @@ public:
     explicit Context(Ref<IContext> parent = nullptr);
     ~Context() override;
 
+    // If an object fails, its error is thrown and those after it sleep on. The next call, or the next install
+    // once the context is initialised, tries it again.
     void Initialize();
     bool Initialized() const { return _isInitialized; }
 
@@ -36,12 +38,18 @@ private:
         std::shared_ptr<Tracked> keeper; // owns nothing if the object belongs to somebody else
     };
 
-    template <class T, class Function> void ForEach(size_t first, Function function)
+    // How many objects have had each of these.
+    struct Steps {
+        size_t setUp = 0, configured = 0, initialized = 0, processed = 0;
+    };
+
+    template <class T, class Function> void ForEachNew(size_t Steps::* step, Function function)
     {
-        for (size_t i = first; i < _objects.size(); ++i) {
-            Installed kept = _objects[i]; // it may dispose the whole context
+        while (_done.*step < _objects.size()) {
+            Installed kept = _objects[_done.*step]; // it may dispose the whole context
             if (T* object = kept.As<T>())
                 function(*object);
+            _done.*step = std::min(_done.*step + 1, _objects.size());
         }
     }
 
@@ -50,7 +58,7 @@ private:
     void Start();
     void Extend();
     void InstallLinks();
-    void WakeUp(size_t firstNew);
+    void WakeUp();
     void Keep(std::shared_ptr<Tracked> object, const std::string& name);
 
     Injector _injector;
@@ -58,6 +66,7 @@ private:
     std::vector<Link> _newLinks;
 
     std::vector<Installed> _objects; // each once, in order of installing
+    Steps _done;
     std::unordered_map<std::string, Ref<Tracked>> _names;
     bool _isInitialized = false;
     bool _isStarting = false;

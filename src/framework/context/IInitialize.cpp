@@ -1,5 +1,8 @@
 #include "framework/context/IInitialize.h"
 
+#include "base/Console.h"
+#include "base/TypeName.h"
+
 namespace ZandorraSDK {
 
 void IInitialize::Initialize()
@@ -13,7 +16,12 @@ void IInitialize::InitializeObject()
     if (_isInitialized)
         return;
     _isInitializing = true;
-    Initialize();
+    try {
+        Initialize();
+    } catch (...) {
+        throw std::runtime_error(fmt::format(
+            "{} can't be initialised: {}", TypeNameOf(*this), DescribeError(std::current_exception())));
+    }
     _isInitializing = false;
     _isInitialized = true;
 }

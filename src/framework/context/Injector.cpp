@@ -20,7 +20,7 @@ Service::Service(std::shared_ptr<Tracked> object, void* view)
 
 void Injector::Map(const TypeId& api, Service service)
 {
-    _services.insert_or_assign(&api, std::move(service));
+    _services.insert_or_assign(&api, std::make_shared<Service>(std::move(service)));
 }
 
 const Service* Injector::Find(const TypeId& api)
@@ -29,39 +29,45 @@ const Service* Injector::Find(const TypeId& api)
     if (found == _services.end())
         return _parent ? _parent->Find(api) : nullptr;
 
-    Service& service = found->second;
+    const Service& service = *found->second;
     if (!service._isShared)
         return &service;
     if (!service._object)
-        Make(service);
+        Make(api, found->second);
     return service._object && !service._life.IsOver() ? &service : nullptr;
 }
 
-void Injector::Make(Service& service)
+// The constructors that this calls may change the mappings, or end the whole context.
+void Injector::Make(const TypeId& api, std::shared_ptr<Service> service)
 {
-    const ServiceClass& toMake = *service._class;
-    if (std::exchange(service._isBeingMade, true))
+    const ServiceClass& toMake = *service->_class;
+    if (std::exchange(service->_isBeingMade, true))
         throw std::logic_error(
             fmt::format("{} needs itself to be constructed; inject a field instead", toMake.type.name));
     struct Making {
         ~Making() { service._isBeingMade = false; }
         Service& service;
-    } making{service};
+    } making{*service};
 
     auto original = _services.find(&toMake.type);
-    bool isNew = original == _services.end() || &original->second == &service || !original->second._isShared;
+    bool isNew = original == _services.end() || original->second == service || !original->second->_isShared;
     if (isNew)
-        service._object = toMake.make(*this);
+        service->_object = toMake.make(*this);
     else if (const Service* made = Find(toMake.type))
-        service._object = made->_object;
+        service->_object = made->_object;
     else
         return;
-    service._view = toMake.view(service._object.get());
-    service._life = service._object->GetLife();
+    service->_view = toMake.view(service->_object.get());
+    service->_life = service->_object->GetLife();
 
     // Only now, so that objects may refer to each other.
     if (isNew)
-        InjectAny(*service._object);
+        InjectAny(*service->_object);
+
+    auto mapped = _services.find(&api);
+    if (mapped == _services.end() || mapped->second != service)
+        throw std::logic_error(
+            fmt::format("{} lost its place in the context while it was made", toMake.type.name));
 }
 
 void* Injector::Get(const TypeId& api)
@@ -85,8 +91,9 @@ void Injector::Fill(InjectedField& field, const Service& service)
         field._life = service._life;
         field._own.reset();
     } else {
-        field._own = Create(*service._class);
-        field._service = service._class->view(field._own.get());
+        const ServiceClass& toMake = *service._class; // outlives the service
+        field._own = Create(toMake);
+        field._service = toMake.view(field._own.get());
         field._life = field._own->GetLife();
     }
 }

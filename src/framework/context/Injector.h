@@ -58,7 +58,7 @@ template <class Api> class Mapping;
 //     injector.Inject(*mediator);
 class Injector : public Tracked {
 public:
-    using Services = std::unordered_map<const TypeId*, Service>;
+    using Services = std::unordered_map<const TypeId*, std::shared_ptr<Service>>;
 
     explicit Injector(Ref<Injector> parent = nullptr) : _parent(parent) {}
 
@@ -87,7 +87,7 @@ public:
     [[nodiscard]] Services Clear() { return std::exchange(_services, {}); }
 
 private:
-    void Make(Service& service);
+    void Make(const TypeId& api, std::shared_ptr<Service> service);
     void Fill(InjectedField& field, const Service& service);
 
     Ref<Injector> _parent;
