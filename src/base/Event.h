@@ -11,7 +11,6 @@ struct EventRules {
     bool once = false;         // a handler is held once; adding it again moves it to the end
     bool keepsPlace = false;   // such a one stays where it is instead
     bool passesErrors = false; // an error reaches the raiser and skips the rest; else it is logged
-    void (*logError)(const std::type_info& owner) = &Console::CaughtException;
 };
 
 // Names one handler of one event, for taking a lambda away again.
@@ -114,7 +113,7 @@ public:
             } catch (...) {
                 if (pass.list->rules.passesErrors)
                     throw;
-                pass.list->rules.logError(owner);
+                Console::CaughtException(owner);
             }
         }
     }

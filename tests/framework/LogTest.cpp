@@ -54,9 +54,9 @@ TEST_F(LogTest, WritesWhatItsChannelAndLevelLetThrough)
     EXPECT_EQ(LastText(), "broken (runtime_error)");
 }
 
-TEST_F(LogTest, HasTheErrorsOfSafeListeners)
+TEST_F(LogTest, HasTheErrorsOfSafeListenersWhateverIsEnabled)
 {
-    Log::Channels = {LogChannel::SafeOneListener};
+    Log::Channels.clear();
     Log::UpdateChannels();
     Tracked owner;
     SafeOneListener<> event;
@@ -66,6 +66,7 @@ TEST_F(LogTest, HasTheErrorsOfSafeListeners)
     event.Invoke();
     EXPECT_TRUE(isNextCalled);
     EXPECT_EQ(LastText(), "event handler of Tracked: broken (runtime_error)");
+    ExpectError(LastText());
 }
 
 TEST_F(LogTest, PutsTheHeaderBeforeALineWhenItIsShown)

@@ -30,6 +30,17 @@ TEST(TimerManager, TellsFramesAndSeconds)
     EXPECT_DOUBLE_EQ(timer.Time(), 1);
     EXPECT_DOUBLE_EQ(timer.UnscaledTime(), 4.75);
 
+    int32_t spared = 0;
+    ITick& tick = *context.Get<ITick>();
+    for (auto* event : {&timer.TICK, &timer.POST_TICK, &timer.ONE_SECOND_TICK, &tick.END_OF_FRAME}) {
+        EventToken clumsy = event->Add(&timer, [] { throw std::runtime_error("no luck"); });
+        event->Add(&timer, [&] { ++spared; });
+        event->Invoke();
+        event->Remove(clumsy);
+    }
+    EXPECT_EQ(spared, 4);
+    ExpectError("event handler of TimerManager: no luck");
+
     Tracked owner;
     timer.TICK.Add(&owner, [&] { context.Dispose(); });
     context.Get<ITick>()->TICK.Invoke();

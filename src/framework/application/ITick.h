@@ -7,9 +7,9 @@ namespace ZandorraSDK {
 // The frame as the engine tells it.
 class ITick {
 public:
-    OneListener<> TICK;
-    OneListener<> POST_TICK; // after the late update
-    OneListener<> END_OF_FRAME;
+    SafeOneListener<> TICK;
+    SafeOneListener<> POST_TICK; // after the late update
+    SafeOneListener<> END_OF_FRAME;
 };
 
 class TickManager final : public Tracked, public ITick {};

@@ -8,9 +8,9 @@ namespace ZandorraSDK {
 
 class ITimer {
 public:
-    OneListener<> TICK;
-    OneListener<> POST_TICK;
-    OneListener<> ONE_SECOND_TICK; // in the frame in which a new second of the real clock has begun
+    SafeOneListener<> TICK;
+    SafeOneListener<> POST_TICK;
+    SafeOneListener<> ONE_SECOND_TICK; // in the frame in which a new second of the real clock has begun
 };
 
 class TimerManager final : public Manager, public ITimer {

@@ -11,13 +11,10 @@ public:
     OneListener() : Event<Args...>({.once = true, .passesErrors = true}) {}
 };
 
-// Writes the error that is being handled to the log's channel of safe listeners.
-void LogListenerError(const std::type_info& owner);
-
 // The same, but an error is logged and the next handler called.
 template <class... Args> class SafeOneListener : public Event<Args...> {
 public:
-    SafeOneListener() : Event<Args...>({.once = true, .logError = &LogListenerError}) {}
+    SafeOneListener() : Event<Args...>({.once = true}) {}
 };
 
 }

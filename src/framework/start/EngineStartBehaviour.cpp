@@ -15,7 +15,7 @@ void EngineTickBehaviour::OnCreate()
     Runtime::Current().END_OF_FRAME.Add(this, &EngineTickBehaviour::OnEndOfFrame);
 }
 
-void EngineTickBehaviour::Raise(OneListener<> ITick::* event)
+void EngineTickBehaviour::Raise(SafeOneListener<> ITick::* event)
 {
     if (_tick)
         (_tick.Get()->*event).Invoke();

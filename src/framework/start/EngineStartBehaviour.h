@@ -24,7 +24,7 @@ public:
 private:
     void OnAfterLate() { Raise(&ITick::POST_TICK); }
     void OnEndOfFrame() { Raise(&ITick::END_OF_FRAME); }
-    void Raise(OneListener<> ITick::* event);
+    void Raise(SafeOneListener<> ITick::* event);
 
     Inject<ITick> _tick{this};
 };
