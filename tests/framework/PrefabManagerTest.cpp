@@ -1,5 +1,6 @@
 #include "framework/views/PrefabManager.h"
 
+#include "base/Delay.h"
 #include "engine/Runtime.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Sprite.h"
@@ -101,6 +102,7 @@ TEST_F(PrefabManagerTest, ALoadThatWasBrokenOffHoldsUpNothing)
 
 TEST_F(PrefabManagerTest, AFailureIsToldAndHoldsUpNothingElse)
 {
+    ExpectError("event handler of PrefabResult: Could not load");
     Assets::Refuse("bundle_Popup");
     auto failing = loader.Get("bundle_Popup", false, PrefabPriority::High);
     failing->COMPLETE.Add(failing.get(), [](PrefabResult& result) { result.Instantiate(); });
@@ -124,41 +126,18 @@ TEST_F(PrefabManagerTest, WhoeverWaitsForALoadThatIsBrokenOffMayEndTheGame)
     EXPECT_FALSE(context.Get<IPrefabManager>());
 }
 
-TEST_F(PrefabManagerTest, ReleasedCopiesAreUsedAgain)
+TEST_F(PrefabManagerTest, ANewCopyHearsNothingOfWhatWasBegunForAFormerOne)
 {
     auto result = loader.Get("Popup", true);
-    Ref<SceneObject> first = result->Instantiate();
-    Ref<SceneObject> foreign = Clone(first);
-    loader.Release(first);
-    loader.Release(foreign);
-    EXPECT_FALSE(first->IsActive());
-    EXPECT_TRUE(foreign->IsActive());
+    auto row = result->Instantiate<PopupView>();
+    Delay(row.Get(), 0.2, [row] { row->title->SetText("Anna"); });
+    Destroy(row->Object());
     EXPECT_FALSE(result->HasLink());
 
-    EXPECT_EQ(result->Instantiate(), first);
-    EXPECT_TRUE(first->IsActive());
-    EXPECT_FALSE(first->Parent());
-    loader.Release(first);
-    Destroy(first);
-    Ref<SceneObject> second = result->Instantiate();
-    EXPECT_NE(second, first);
-    Destroy(second);
-    loader.Release(second);
-    EXPECT_NE(result->Instantiate(), second);
-}
-
-TEST_F(PrefabManagerTest, AViewMayGoWithTheSceneAroundIt)
-{
-    static std::function<void()> onDestroy;
-    struct FaithfulView : PopupView {
-        void OnDestroy() override { onDestroy(); }
-    };
-    auto result = loader.Get("Popup", true);
-    Ref<SceneObject> scene = SceneObject::Create("scene");
-    Ref<FaithfulView> view = result->Instantiate<FaithfulView>(scene);
-    onDestroy = [&] { EXPECT_NO_THROW(loader.Release(view->Object())); };
-    DestroyNow(scene);
-    EXPECT_FALSE(result->HasLink());
+    row = result->Instantiate<PopupView>();
+    row->title->SetText("Bert");
+    Frames(5);
+    EXPECT_EQ(row->title->GetText(), "Bert");
 }
 
 TEST_F(PrefabManagerTest, CollectSparesWhatIsInUse)
@@ -175,7 +154,7 @@ TEST_F(PrefabManagerTest, CollectSparesWhatIsInUse)
 
     Ref<SceneObject> late;
     auto discard = [&](PrefabResult& result, const Ref<SceneObject>& copy) {
-        loader.Release(copy);
+        Destroy(copy);
         if (!result.HasLink())
             result.Unload();
     };

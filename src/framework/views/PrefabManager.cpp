@@ -86,26 +86,12 @@ void PrefabManager::KeepAvatar(std::shared_ptr<PrefabResult> avatar)
     _avatars.push_back(std::move(avatar));
 }
 
-void PrefabManager::Release(const Ref<SceneObject>& copy)
-{
-    Ref<PrefabCopy> made = copy ? copy->Get<PrefabCopy>() : nullptr;
-    if (!made || !made->source || !made->source->Release(copy))
-        return;
-    if (!_pool)
-        _pool = SceneObject::Create("PrefabManagerPool");
-    copy->SetParent(_pool);
-}
-
 void PrefabManager::Collect()
 {
     std::erase_if(_cache, [](const auto& entry) {
         PrefabResult& result = *entry.second;
-        if (result.IsLoading())
+        if (result.IsLoading() || result.HasLink())
             return false;
-        if (result.HasLink()) {
-            result.Collect();
-            return false;
-        }
         result.Unload();
         return true;
     });
@@ -116,12 +102,6 @@ void PrefabManager::ClearCache()
     _avatars.clear();
     for (auto& [name, result] : std::exchange(_cache, {}))
         result->Unload(); // who waited for it may end the game
-}
-
-void PrefabManager::Dispose()
-{
-    ClearCache();
-    Destroy(_pool);
 }
 
 void PrefabManagerExtension::Extend(IContext& context)

@@ -16,7 +16,7 @@ enum class PrefabPriority { High, AboveNormal, Normal, BelowNormal, Low };
 //     auto board = _prefabs->Get("board", true);
 //     _board = board->Instantiate<BoardView>(_container);
 //     ...
-//     _prefabs->Release(_board->Object());
+//     Destroy(_board->Object());
 class IPrefabManager {
 public:
     virtual ~IPrefabManager() = default;
@@ -25,10 +25,6 @@ public:
     // it comes from the web.
     virtual std::shared_ptr<PrefabResult> Get(const std::string& prefabName, bool sync = false,
         PrefabPriority priority = PrefabPriority::Normal) = 0;
-
-    // Keeps a copy that is no longer needed for the next one who wants the same. Other objects stay as they
-    // are.
-    virtual void Release(const Ref<SceneObject>& copy) = 0;
 
     virtual void Collect() = 0;    // unloads what nobody uses
     virtual void ClearCache() = 0; // unloads everything
@@ -61,11 +57,10 @@ class PrefabManager : public Manager, public IPrefabManager {
 public:
     std::shared_ptr<PrefabResult> Get(
         const std::string& prefabName, bool sync, PrefabPriority priority) override;
-    void Release(const Ref<SceneObject>& copy) override;
     void Collect() override;
     void ClearCache() override;
 
-    void Dispose() override;
+    void Dispose() override { ClearCache(); }
 
 private:
     Task<> Load(std::shared_ptr<PrefabResult> result, PrefabPath path, PrefabPriority priority);
@@ -78,7 +73,6 @@ private:
     // How many loads of each priority are under way; the waiting ones look at it too.
     using LoadCounts = std::array<int32_t, 5>;
     std::shared_ptr<LoadCounts> _loading = std::make_shared<LoadCounts>();
-    Ref<SceneObject> _pool; // where released copies wait
 };
 
 class PrefabManagerExtension : public IExtension {

@@ -16,15 +16,6 @@ static bool IsDoomed(const Ref<SceneObject>& copy)
     return !copy;
 }
 
-Ref<SceneObject> PrefabResult::Instantiate(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition)
-{
-    if (Ref<SceneObject> released = Reuse(parent, localPosition))
-        return released;
-    Ref<SceneObject> copy = Template().Instantiate(parent, localPosition);
-    Link(copy);
-    return copy;
-}
-
 const ViewTemplate& PrefabResult::Template() const
 {
     if (IsError())
@@ -34,38 +25,11 @@ const ViewTemplate& PrefabResult::Template() const
     throw std::runtime_error(fmt::format("[PrefabResult][Instantiate] Asset with name {} is null", Name));
 }
 
-Ref<SceneObject> PrefabResult::Reuse(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition)
+Ref<SceneObject> PrefabResult::Link(const Ref<SceneObject>& copy)
 {
-    while (!_released.empty()) {
-        Ref<SceneObject> copy = _released.back();
-        _released.pop_back();
-        if (IsDoomed(copy))
-            continue;
-        copy->SetParent(parent);
-        copy->GetTransform()->SetLocalRotation(Quat());
-        if (localPosition)
-            copy->GetTransform()->SetLocalPosition(*localPosition);
-        _copies.push_back(copy);
-        copy->SetActive(true);
-        return copy;
-    }
-    return nullptr;
-}
-
-void PrefabResult::Link(const Ref<SceneObject>& copy)
-{
-    copy->Add<PrefabCopy>()->source = shared_from_this();
     std::erase(_copies, nullptr);
     _copies.push_back(copy);
-}
-
-bool PrefabResult::Release(const Ref<SceneObject>& copy)
-{
-    if (std::erase(_copies, copy) == 0 || IsDoomed(copy))
-        return false;
-    copy->SetActive(false);
-    _released.push_back(copy);
-    return true;
+    return copy;
 }
 
 void PrefabResult::RetainAsset()
@@ -77,19 +41,11 @@ void PrefabResult::RetainAsset()
 
 int32_t PrefabResult::LinksCount() const
 {
-    auto isThere = [](const Ref<SceneObject>& copy) { return bool(copy); };
-    return _retained + static_cast<int32_t>(std::ranges::count_if(_copies, isThere));
-}
-
-void PrefabResult::Collect()
-{
-    for (const Ref<SceneObject>& copy : std::exchange(_released, {}))
-        Destroy(copy);
+    return _retained + static_cast<int32_t>(std::ranges::count(_copies, false, IsDoomed));
 }
 
 void PrefabResult::Unload()
 {
-    Collect();
     for (const Ref<SceneObject>& copy : std::exchange(_copies, {}))
         Destroy(copy);
     Free(std::exchange(_asset, nullptr));

@@ -10,7 +10,7 @@ namespace ZandorraSDK {
 //     auto result = _prefabs->Get("RewardPopup");
 //     co_await *result;
 //     Ref<RewardPopupView> view = result->Instantiate<RewardPopupView>();
-class PrefabResult : public Tracked, public std::enable_shared_from_this<PrefabResult> {
+class PrefabResult : public Tracked {
 public:
     PrefabResult(std::string name, std::string path) : Name(std::move(name)), _path(std::move(path)) {}
 
@@ -34,15 +34,16 @@ public:
         return _asset ? Assets::Load<T>(_path) : nullptr;
     }
 
-    // A copy of the view template, if possible one that was released before. Throws where there is no asset;
+    // A copy of the view template, which is in use until it is destroyed. Throws where there is no asset;
     // answers none where the view lacks the component.
     Ref<SceneObject> Instantiate(
-        const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {});
+        const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {})
+    {
+        return Link(Template().Instantiate(parent, localPosition));
+    }
     template <class T>
     Ref<T> Instantiate(const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {})
     {
-        if (Ref<SceneObject> released = Reuse(parent, localPosition))
-            return released->Get<T>();
         Ref<T> view = Template().Instantiate<T>(parent, localPosition);
         if (view)
             Link(view->Object());
@@ -57,8 +58,6 @@ public:
     bool HasLink() const { return LinksCount() > 0; }
     int32_t LinksCount() const;
 
-    // Destroys the released copies.
-    void Collect();
     // Destroys all copies and forgets the asset, or breaks off the load.
     void Unload();
 
@@ -70,9 +69,7 @@ private:
     void CompleteWith(const std::function<Ref<Tracked>()>& find);
 
     const ViewTemplate& Template() const;
-    Ref<SceneObject> Reuse(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition);
-    void Link(const Ref<SceneObject>& copy);
-    bool Release(const Ref<SceneObject>& copy);
+    Ref<SceneObject> Link(const Ref<SceneObject>& copy);
 
     std::string _path;
     State _state = State::Loading;
@@ -80,17 +77,7 @@ private:
     Ref<Tracked> _asset;
     Completion<> _end;
     std::vector<Ref<SceneObject>> _copies;
-    std::vector<Ref<SceneObject>> _released;
     int32_t _retained = 0;
-};
-
-// Marks a copy with the load that made it.
-class PrefabCopy : public Component {
-public:
-    PrefabCopy() = default;
-    PrefabCopy(const PrefabCopy& other) : Component(other) {} // a copy's copy belongs to whoever made it
-
-    std::shared_ptr<PrefabResult> source;
 };
 
 }
