@@ -82,7 +82,7 @@ TEST_F(ActionsTest, ChildrenRunOneAfterAnother)
     EXPECT_TRUE(actions.HaveActiveAction<Step>());
 
     first->Complete(true);
-    EXPECT_EQ(calls, "root a a+ b b1 b1+ b2 b2+ b+ c c+ root+ root. c. b. b2. b1. a. ");
+    EXPECT_EQ(calls, "root a a+ b b1 b1+ b1. b2 b2+ b2. b+ b. c c+ c. root+ root. a. ");
     EXPECT_TRUE(root->IsComplete() && root->IsSuccess());
     EXPECT_FALSE(actions.HaveActiveAction<Step>());
 }
@@ -154,7 +154,7 @@ TEST_F(ActionsTest, AThrowingHandlerHoldsNobodyUp)
     last->COMPLETE.Add(&context, [](bool) { throw std::runtime_error("no luck"); }); // before the parent's
     root->AddAction(last);
     EXPECT_THROW(first->Complete(true), std::runtime_error);
-    EXPECT_EQ(calls, "root b b+ c c+ root+ root. c. b. ");
+    EXPECT_EQ(calls, "root b b+ b. c c+ c. root+ root. ");
 }
 
 TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)
@@ -222,7 +222,17 @@ TEST_F(ActionsTest, OneThatWasCalledOffBeforeItsTurnIsNotRun)
     early->Complete(false);
     actions.AddAction(early);
     actions.AddSingleAction(std::make_shared<Step>("next", Step::Later), false);
+    early->AddAction<Step>("never");
     EXPECT_EQ(calls, "early- early. next ");
+}
+
+TEST_F(ActionsTest, ThousandsOfQuickChildrenFollowEachOther)
+{
+    auto root = std::make_shared<ActionBase>();
+    for (int i = 0; i < 40'000; ++i)
+        root->AddAction<ActionBase>();
+    actions.AddAction(root);
+    EXPECT_TRUE(root->IsComplete() && root->IsSuccess());
 }
 
 TEST_F(ActionsTest, AnEndedActionIsNotActive)
@@ -235,6 +245,7 @@ TEST_F(ActionsTest, AnEndedActionIsNotActive)
 
 TEST_F(ActionsTest, LateChildrenRunOnTheirOwn)
 {
+    ExpectError("[ActionBase][AddAction]");
     auto root = actions.AddAction<Step>("root");
     root->AddAction<Step>("late");
     EXPECT_EQ(calls, "root root+ root. late late+ late. ");
@@ -257,6 +268,7 @@ TEST_F(ActionsTest, SubActionsEndWithTheirOwner)
 
 TEST_F(ActionsTest, AClumsySubActionDoesNotKeepTheOthersRunning)
 {
+    ExpectError("Clumsy: no luck");
     struct Clumsy : ActionBase {
         bool Do() override { return false; }
         void CancelCompleteHandler() override { throw std::runtime_error("no luck"); }
@@ -293,6 +305,7 @@ TEST_F(ActionsTest, ARoutineMayGiveUp)
 
 TEST_F(ActionsTest, FollowsARoutine)
 {
+    ExpectError("Walk: lost");
     struct Walk : Flow {
         explicit Walk(bool fails) : fails(fails) {}
         Routine Run() override

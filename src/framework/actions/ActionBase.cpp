@@ -6,6 +6,33 @@
 
 namespace ZandorraSDK {
 
+namespace {
+
+// What goes wrong reaches the caller only when everyone has had their turn: nobody shall wait in vain.
+class FirstError {
+public:
+    template <class Step> void Guard(Step step)
+    {
+        try {
+            step();
+        } catch (...) {
+            if (!_error)
+                _error = std::current_exception();
+        }
+    }
+    void Rethrow()
+    {
+        if (_error)
+            std::rethrow_exception(_error);
+    }
+    explicit operator bool() const { return _error != nullptr; }
+
+private:
+    std::exception_ptr _error;
+};
+
+}
+
 void ActionBase::Begin(Ref<ActionManager> manager, Ref<IContext> context)
 {
     auto keptAlive = shared_from_this();
@@ -27,11 +54,13 @@ void ActionBase::Complete(bool isSuccess)
     if (!isSuccess)
         Finish(false);
     else if (!std::exchange(_isDone, true))
-        StartNextChild();
+        StartChildren();
 }
 
 void ActionBase::AddAction(std::shared_ptr<ActionBase> child)
 {
+    if (_isOver && !_actionManager) // called off before it began, or the game is over
+        return;
     if (_isOver) {
         Console::Error(
             "[ActionBase][AddAction] Не можна додати під-екшн в екшн який вже виконався.", "ActionBase");
@@ -41,7 +70,7 @@ void ActionBase::AddAction(std::shared_ptr<ActionBase> child)
     child->COMPLETE.Add(this, &ActionBase::OnChildComplete);
     _children.push_back(std::move(child));
     if (_isDone && _children.size() == 1)
-        StartNextChild();
+        StartChildren();
 }
 
 void ActionBase::AddNewQueue(std::shared_ptr<ActionBase> action)
@@ -49,16 +78,26 @@ void ActionBase::AddNewQueue(std::shared_ptr<ActionBase> action)
     _actionManager->AddAction(std::move(action));
 }
 
-void ActionBase::StartNextChild()
+// One after another, up to the first that takes its time. Its end calls this again.
+void ActionBase::StartChildren()
 {
-    while (!_children.empty() && _children.front()->_isOver)
-        _children.erase(_children.begin());
+    if (std::exchange(_isStartingChildren, true)) // the loop below goes on
+        return;
+    auto keptAlive = shared_from_this();
+    FirstError error;
+    while (!_isOver && !_children.empty()) {
+        auto next = _children.front();
+        if (next->_isOver)
+            _children.pop_front();
+        else if (!next->_isStarted)
+            error.Guard([&] { next->Begin(_actionManager, _context); });
+        else
+            break;
+    }
+    _isStartingChildren = false;
     if (_children.empty())
-        return Finish(true);
-
-    auto next = _children.front();
-    if (!next->_isStarted)
-        next->Begin(_actionManager, _context);
+        error.Guard([&] { Finish(true); });
+    error.Rethrow();
 }
 
 void ActionBase::OnChildComplete(bool isSuccess)
@@ -66,7 +105,7 @@ void ActionBase::OnChildComplete(bool isSuccess)
     if (!isSuccess)
         Finish(false);
     else if (_isDone && !_isOver)
-        StartNextChild();
+        StartChildren();
 }
 
 void ActionBase::Finish(bool isSuccess)
@@ -76,32 +115,22 @@ void ActionBase::Finish(bool isSuccess)
     auto keptAlive = shared_from_this();
     _isSuccess = isSuccess;
 
-    // The first error reaches the caller, but only when everyone has been told: nobody shall wait in vain.
-    std::exception_ptr error;
-    auto attempt = [&error](auto step) {
-        try {
-            step();
-        } catch (...) {
-            if (!error)
-                error = std::current_exception();
-        }
-    };
+    FirstError error;
     for (auto& child : std::exchange(_children, {})) {
         if (child->_isStarted)
-            attempt([&] { child->Complete(false); });
+            error.Guard([&] { child->Complete(false); });
     }
-    attempt([&] { isSuccess ? SuccessCompleteHandler() : CancelCompleteHandler(); });
+    error.Guard([&] { isSuccess ? SuccessCompleteHandler() : CancelCompleteHandler(); });
     if (_actionManager)
         _actionManager->RemoveAction(*this);
-    attempt([&] { COMPLETE.Invoke(isSuccess); });
+    error.Guard([&] { COMPLETE.Invoke(isSuccess); });
     if (error && _parent) // a handler that threw may have stood before the parent's
-        attempt([&] { _parent->OnChildComplete(isSuccess); });
+        error.Guard([&] { _parent->OnChildComplete(isSuccess); });
     COMPLETE.Clear();
-    attempt([&] { Leave(); });
+    error.Guard([&] { Leave(); });
     if (_end)
         _end->Set();
-    if (error)
-        std::rethrow_exception(error);
+    error.Rethrow();
 }
 
 void ActionBase::Abandon()

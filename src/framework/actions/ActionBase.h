@@ -4,6 +4,8 @@
 #include "framework/context/Inject.h"
 #include "framework/events/OneListener.h"
 
+#include <deque>
+
 namespace ZandorraSDK {
 
 class ActionManager;
@@ -77,16 +79,17 @@ private:
     friend class ActionManager;
 
     void Begin(Ref<ActionManager> manager, Ref<IContext> context);
-    void StartNextChild();
+    void StartChildren();
     void OnChildComplete(bool isSuccess);
     void Finish(bool isSuccess);
     void Abandon(); // ends it without a word
     void Leave();
 
     Ref<ActionBase> _parent;
-    std::vector<std::shared_ptr<ActionBase>> _children; // those not over yet, the running one first
-    std::optional<Completion<>> _end;                   // for those who wait
+    std::deque<std::shared_ptr<ActionBase>> _children; // those not over yet, the running one first
+    std::optional<Completion<>> _end;                  // for those who wait
     bool _isStarted = false;
+    bool _isStartingChildren = false;
     bool _isDone = false; // its own work
     bool _isOver = false;
     bool _isSuccess = true;
