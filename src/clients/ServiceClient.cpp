@@ -108,18 +108,18 @@ static void CheckSettings(const void* answer, const RecordType& type)
 }
 
 CompletesTask ServiceClient::ReadAnswer(
-    TaskLink task, Task<WebAnswer> sending, void* answer, const ValueType& type, const std::type_info& name)
+    TaskLink task, Task<WebAnswer> sending, void* answer, const ValueType* type, const std::type_info* name)
 {
     WebAnswer response = co_await std::move(sending);
     std::string_view body = response.body ? Trim(ByteView(*response.body).Text()) : "";
     if (body.empty() || body == "null")
         throw Refuse("Response was null which was not expected.", response);
     try {
-        ReadJson(body, answer, type);
-        CheckSettings(answer, Details<RecordType>(type));
+        ReadJson(body, answer, *type);
+        CheckSettings(answer, Details<RecordType>(*type));
     } catch (const JsonError&) {
         throw Refuse(
-            fmt::format("Could not deserialize the response body stream as {}.", TypeName(name)), response);
+            fmt::format("Could not deserialize the response body stream as {}.", TypeName(*name)), response);
     }
 }
 

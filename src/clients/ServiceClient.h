@@ -89,14 +89,14 @@ private:
     {
         auto* state = new TaskValue<Answer>;
         Task<Answer> task{TaskLink(state)};
-        ReadAnswer(task.GetState(), std::move(sending), &state->value.emplace(), TypeAsData<Answer>(),
-            typeid(Answer));
+        ReadAnswer(task.GetState(), std::move(sending), &state->value.emplace(), &TypeAsData<Answer>(),
+            &typeid(Answer));
         return task;
     }
 
     // `answer` is the task's result.
     static CompletesTask ReadAnswer(TaskLink task, Task<Engine::WebAnswer> sending, void* answer,
-        const ValueType& type, const std::type_info& name);
+        const ValueType* type, const std::type_info* name);
 
     ServiceAccess _access;
 };

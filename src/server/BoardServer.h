@@ -44,7 +44,7 @@ public:
 
 private:
     template <class Request>
-    Task<std::optional<GameOpponentData>> Reserve(const ServiceClient::Post<Request>& endpoint);
+    Task<std::optional<GameOpponentData>> Reserve(ServiceClient::Post<Request> endpoint);
     Task<List<PlayerInfo>> GetInfos(List<int64_t> userIds);
 
     Board::BoardApi _api;

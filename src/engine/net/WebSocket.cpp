@@ -107,7 +107,7 @@ public:
         tcp.expires_after(patience);
         co_await tcp.async_connect(addresses, use_awaitable);
         if constexpr (std::same_as<Stream, TlsStream>)
-            co_await Secure(_stream.next_layer());
+            co_await Secure();
         tcp.expires_never(); // from here on the stream itself watches the time
 
         _stream.set_option(websocket::stream_base::timeout{patience, patience, true});
@@ -150,8 +150,9 @@ public:
 private:
     static constexpr std::chrono::seconds patience{30};
 
-    awaitable<void> Secure(TlsStream& stream)
+    awaitable<void> Secure()
     {
+        TlsStream& stream = _stream.next_layer();
         if (!SSL_set_tlsext_host_name(stream.native_handle(), _url.host.c_str()))
             throw system_error(asio::error::invalid_argument);
         stream.set_verify_callback(asio::ssl::host_name_verification(_url.host));
@@ -173,28 +174,32 @@ std::shared_ptr<SocketConnection> MakeConnection(const Url& url, WebHeaders head
     return std::make_shared<ConnectionOver<TcpStream>>(url, std::move(headers));
 }
 
+template <class Result, class... Args>
+awaitable<void> Complete(Completion<Result> completion, std::shared_ptr<SocketConnection> connection,
+    awaitable<Result> (SocketConnection::*operation)(Args...), Args... args)
+{
+    try {
+        if constexpr (std::is_void_v<Result>) {
+            co_await ((*connection).*operation)(std::move(args)...);
+            completion.Set();
+        } else {
+            completion.Set(co_await ((*connection).*operation)(std::move(args)...));
+        }
+    } catch (const system_error& error) {
+        if (!connection->isDropped) // else the task is called off without a word
+            completion.Fail(WebSocketError(error.code().message()));
+    }
+}
+
 // Starts an operation on the network's thread; the task is for the main one.
 template <class Result, class... Args>
 Task<Result> Run(std::shared_ptr<SocketConnection> connection,
     awaitable<Result> (SocketConnection::*operation)(Args...), Args... args)
 {
     Completion<Result> completion;
-    auto run = [=]() mutable -> awaitable<void> {
-        try {
-            if constexpr (std::is_void_v<Result>) {
-                co_await ((*connection).*operation)(args...);
-                completion.Set();
-            } else {
-                completion.Set(co_await ((*connection).*operation)(args...));
-            }
-        } catch (const system_error& error) {
-            if (!connection->isDropped) // else the task is called off without a word
-                completion.Fail(WebSocketError(error.code().message()));
-        }
-    };
-    Task<Result> task = completion.GetTask();
-    asio::co_spawn(Network(), std::move(run), asio::detached);
-    return task;
+    asio::co_spawn(
+        Network(), Complete(completion, connection, operation, std::move(args)...), asio::detached);
+    return completion.GetTask();
 }
 
 }
