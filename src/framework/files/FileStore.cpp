@@ -27,19 +27,21 @@ public:
         return !std::exchange(_isBusy, true);
     }
 
-    void WriteOut()
+    bool WriteOut()
     {
         std::lock_guard writing(_writing); // what was changed later is written later
+        bool isSafe;
         do {
-            TryAll();
+            isSafe = TryAll();
         } while (HasNews());
+        return isSafe;
     }
 
 private:
     using FileMap = std::map<std::string, std::shared_ptr<const File>>;
 
     // Deletes last, and only when all else is written: a content may have moved from one file to another.
-    void TryAll()
+    bool TryAll()
     {
         FileMap files = Waiting();
         bool isSafe = true;
@@ -51,6 +53,7 @@ private:
             if (!file->text && isSafe)
                 Try(path, file);
         }
+        return isSafe;
     }
 
     bool Try(const std::string& path, const std::shared_ptr<const File>& file)
@@ -73,9 +76,9 @@ private:
             return Files::Delete(path);
         Files::CreateFolder(path.substr(0, path.rfind('/')));
         if (file.key)
-            Files::Write(path, file.key->Encrypt(*file.text));
+            Files::Write(path, file.key->Encrypt(file.text()));
         else
-            Files::Write(path, *file.text);
+            Files::Write(path, file.text());
     }
 
     FileMap Waiting()
@@ -107,15 +110,15 @@ FileStore::~FileStore()
     WriteOut();
 }
 
-void FileStore::WriteOut()
+bool FileStore::WriteOut()
 {
-    _writer->WriteOut();
+    return _writer->WriteOut();
 }
 
 std::optional<std::string> FileStore::Read(const std::string& path, const AesKey* key) const
 {
     if (auto waiting = _writer->Find(path))
-        return waiting->text;
+        return waiting->text ? std::optional(waiting->text()) : std::nullopt;
     if (!Files::Exists(path))
         return {};
     std::string content = Files::Read(path);
@@ -127,6 +130,11 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
 }
 
 void FileStore::Write(const std::string& path, std::string text, const AesKey* key)
+{
+    Write(path, [text = std::move(text)] { return text; }, key);
+}
+
+void FileStore::Write(const std::string& path, std::function<std::string()> text, const AesKey* key)
 {
     Change(path, {std::move(text), key ? std::optional(*key) : std::nullopt});
 }

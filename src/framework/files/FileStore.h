@@ -16,16 +16,19 @@ public:
 
     // A write that fails is logged and tried again with the next change of any file.
     void Write(const std::string& path, std::string text, const AesKey* key = nullptr);
+    // The same for a text that takes its time: the worker makes it, as do readers until it is written.
+    void Write(const std::string& path, std::function<std::string()> text, const AesKey* key = nullptr);
     void Delete(const std::string& path); // not before all that was written earlier is safe
 
-    void WriteOut(); // all that still waits, before it returns
+    // All that still waits, before it returns. False: some text is not on the disk.
+    bool WriteOut();
 
     // Gives a damaged file another name, or the next write would take its place.
     void PutAside(const std::string& path);
 
 private:
     struct File {
-        std::optional<std::string> text; // none: deleted
+        std::function<std::string()> text; // none: deleted
         std::optional<AesKey> key;
     };
     class Writer;

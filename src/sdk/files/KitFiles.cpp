@@ -22,37 +22,43 @@ static AesKey KeyFrom(std::string_view password, std::string_view start)
     return key;
 }
 
-const AesKey* KitFiles::KeyOf(const KitFile& file)
+std::optional<AesKey> KitFiles::KeyOf(const KitFile& file)
 {
     if (!file.password)
-        return nullptr;
+        return {};
     const Secret& password = _settings->Passwords.*file.password;
     std::lock_guard lock(_mutex);
     auto [key, isNew] = _keys.try_emplace(password);
     if (isNew)
         key->second = KeyFrom(password, _settings->EncryptionStart);
-    return &key->second;
+    return key->second;
 }
 
-std::string KitFiles::PathOf(const KitFile& file) const
+KitFiles::Place KitFiles::Find(const KitFile& file)
 {
-    return Files::PersistentPath() + "/" + (_settings->IsProduction ? file.name : file.testName);
+    const std::string& name = _settings->IsProduction ? file.name : file.testName;
+    return {_store, Files::PersistentPath() + "/" + name, KeyOf(file)};
 }
 
-bool KitFiles::Read(const KitFile& file, void* value, const ValueType& type)
+bool KitFiles::Read(const Place& place, void* value, const ValueType& type)
 {
-    std::string path = PathOf(file);
     try {
-        auto text = _store.Read(path, KeyOf(file));
+        auto text = place.store->Read(place.path, place.key ? &*place.key : nullptr);
         if (text)
             ReadJson(*text, value, type);
         return text.has_value();
     } catch (const std::exception& error) {
         ZandorraDebug::LogError(
-            "FILES", "'{}' can't be read and is kept under another name: {}", file.name, error.what());
-        _store.PutAside(path);
+            "FILES", "'{}' can't be read and is kept under another name: {}", place.path, error.what());
+        place.store->PutAside(place.path);
         return false;
     }
+}
+
+void KitFiles::WriteText(const KitFile& file, std::function<std::string()> json)
+{
+    Place place = Find(file);
+    _store->Write(place.path, std::move(json), place.key ? &*place.key : nullptr);
 }
 
 }

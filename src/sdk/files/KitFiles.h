@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Workers.h"
 #include "framework/Manager.h"
 #include "framework/files/FileStore.h"
 #include "sdk/settings/ZandorraSettings.h"
@@ -28,31 +29,55 @@ struct KitFile {
 // thread.
 class KitFiles final : public Manager {
 public:
+    ~KitFiles() { _store->WriteOut(); } // a reader may hold the store longer
+
     // None where there is no such file, or one that can't be read, which is kept under another name.
-    template <class T> std::optional<T> Read(const KitFile& file)
+    template <class T> std::optional<T> Read(const KitFile& file) { return ReadAt<T>(Find(file)); }
+
+    // The same on a worker, for what may be large.
+    template <class T> Task<std::optional<T>> ReadLater(const KitFile& file)
     {
-        T value{};
-        return Read(file, &value, TypeAsData<T>()) ? std::optional(std::move(value)) : std::nullopt;
+        return Workers::Run([place = Find(file)] { return ReadAt<T>(place); });
     }
 
-    template <class T> void Write(const KitFile& file, const T& value)
+    template <class T> void Write(const KitFile& file, T value)
     {
-        _store.Write(PathOf(file), ToJson(value, file.layout), KeyOf(file));
+        WriteText(file, [value = std::move(value), layout = file.layout] { return ToJson(value, layout); });
     }
+
+    // The worker asks for the JSON when it comes to write it, and so does whoever reads it before.
+    void WriteText(const KitFile& file, std::function<std::string()> json);
 
     // When all that was written before is safe on the disk.
-    void Delete(const KitFile& file) { _store.Delete(PathOf(file)); }
+    void Delete(const KitFile& file) { _store->Delete(Find(file).path); }
+
+    // Answers when all that was written before is on the disk; false: it isn't, but will be tried again.
+    Task<bool> WriteOut()
+    {
+        return Workers::Run([store = _store] { return store->WriteOut(); });
+    }
 
 private:
-    bool Read(const KitFile& file, void* value, const ValueType& type);
-    std::string PathOf(const KitFile& file) const;
-    const AesKey* KeyOf(const KitFile& file);
+    struct Place {
+        std::shared_ptr<FileStore> store;
+        std::string path;
+        std::optional<AesKey> key;
+    };
+    Place Find(const KitFile& file);
+    std::optional<AesKey> KeyOf(const KitFile& file);
+
+    template <class T> static std::optional<T> ReadAt(const Place& place)
+    {
+        T value{};
+        return Read(place, &value, TypeAsData<T>()) ? std::optional(std::move(value)) : std::nullopt;
+    }
+    static bool Read(const Place& place, void* value, const ValueType& type);
 
     Inject<ZandorraSettings> _settings{this};
 
     std::mutex _mutex;
     std::map<std::string, AesKey> _keys; // by password, because making one takes its time
-    FileStore _store;
+    std::shared_ptr<FileStore> _store = std::make_shared<FileStore>();
 };
 
 }

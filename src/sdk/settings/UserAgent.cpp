@@ -1,16 +1,26 @@
 #include "sdk/settings/UserAgent.h"
 
+#include "base/Text.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 
 namespace ZandorraSDK {
 
-std::string GetDefaultUserAgentString()
+static std::string UserAgentOn(const std::string& system)
 {
     const BuildInfo& build = App::Build();
-    const std::string& system = Device::Facts().system;
     return fmt::format("ZandorraSDK/{} {}/{} Version/{}{}{}", kitVersion, build.engineName,
         build.engineVersion, build.version, system.empty() ? "" : " ", system);
+}
+
+std::string GetDefaultUserAgentString()
+{
+    return UserAgentOn(Device::Facts().system);
+}
+
+std::string GetCoreUserAgentString()
+{
+    return UserAgentOn(Replace(Device::Facts().system, " ", "/"));
 }
 
 }

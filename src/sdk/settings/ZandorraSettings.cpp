@@ -20,4 +20,28 @@ const KitHosts& ZandorraSettings::Hosts(GameServerType type) const
     return type == GameServerType::Dev ? Dev : type == GameServerType::Test ? Test : Prod;
 }
 
+PlatformSettings ZandorraSettings::GetPlatformSettings() const
+{
+    using enum OsPlatform;
+    static constexpr PlatformSettings androidStores[] = {
+        {Android, Store::GooglePlay, PaymentProvider::GooglePlay},
+        {Android, Store::Amazon, PaymentProvider::Amazon},
+        {Android, Store::HuaweiAppGalery, PaymentProvider::HuaweiAppGalery},
+        {Android, Store::SamsungGalaxy, PaymentProvider::SamsungGalaxy},
+        {Android, Store::GooglePlayGames, PaymentProvider::GooglePlay},
+        {Android, Store::FacebookCloudGame, PaymentProvider::FacebookCloudGame},
+    };
+
+    if (Arrangement == KitArrangement::Browser)
+        return {Pc, ExternalStore == Store::Unknown ? Store::Playgama : ExternalStore,
+            ExternalPaymentProvider == PaymentProvider::Unknown ? PaymentProvider::Playgama
+                                                                : ExternalPaymentProvider};
+    if (App::Build().reportedPlatform == DevicePlatform::Ios)
+        return {Ios, Store::AppStore, PaymentProvider::AppStore};
+    if (App::Build().reportedPlatform == DevicePlatform::Other)
+        return {Pc, Store::Unknown, PaymentProvider::PayProGlobal};
+    auto found = std::ranges::find(androidStores, AndroidStore, &PlatformSettings::store);
+    return found == std::end(androidStores) ? androidStores[0] : *found;
+}
+
 }

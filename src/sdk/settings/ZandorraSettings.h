@@ -2,6 +2,7 @@
 
 #include "base/Record.h"
 #include "base/Ref.h"
+#include "sdk/settings/PlatformSettings.h"
 
 namespace ZandorraSDK {
 
@@ -32,9 +33,16 @@ RECORD(KitPasswords, Record,
 
 ENUM(GameServerType, (Dev), (Test), (Prod));
 
+// What the game runs in. Only on a device it may count on files and on a native side.
+ENUM(KitArrangement, (Device), (CloudGame), (Browser));
+
 RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
+    (KitArrangement) Arrangement,
+    (Store) AndroidStore,  // that this build was made for
+    (Store) ExternalStore, // of a game in a browser, as the next
+    (PaymentProvider) ExternalPaymentProvider,
     (KitHosts) Dev, // of the game's own services
     (KitHosts) Test,
     (KitHosts) Prod,
@@ -64,6 +72,8 @@ public:
 
     const KitHosts& Hosts() const { return IsProduction ? Prod : Test; }
     const KitHosts& Hosts(GameServerType type) const;
+
+    PlatformSettings GetPlatformSettings() const;
 };
 
 }

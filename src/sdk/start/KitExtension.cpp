@@ -1,5 +1,6 @@
 #include "sdk/start/KitExtension.h"
 
+#include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
@@ -10,14 +11,18 @@
 
 namespace ZandorraSDK {
 
+// Stands in for the clock of the time servers.
+class DeviceTimer final : public Manager, public INtpTimer {
+    NtpTime GetTime() const override { return {DateTime::UtcNow()}; }
+};
+
 // The services in order, and what each needs:
 //
-//     Starts<CoreService>(),
 //     Starts<ZandorraIdService, CoreService>(),
 //     Starts<IapService, RemoteConfigsService>(50), // seconds
 static ServiceList Services()
 {
-    return {};
+    return {Starts<CoreService>()};
 }
 
 void KitExtension::Extend(IContext& context)
@@ -28,6 +33,13 @@ void KitExtension::Extend(IContext& context)
     context.Install<Requester>();
     context.Install<UpdateManager>();
     context.Install<Localization>();
+    context.Install<INtpTimer, DeviceTimer>();
+    context.Install<CoreStorage>();
+    context.Install<SystemDataManager>();
+    context.Install<EventSender>();
+    context.Install<SessionManager>();
+    context.Install<AnalyticsManager>();
+    context.Install<IAnalyticsService, AnalyticsManager>();
     context.Install<GamesManagementService>();
 
     ServiceList services = Services();

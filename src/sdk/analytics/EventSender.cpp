@@ -1,0 +1,150 @@
+#include "sdk/analytics/EventSender.h"
+
+#include "base/ByteText.h"
+#include "base/Hash.h"
+#include "base/Utf8.h"
+#include "base/WhenAll.h"
+#include "sdk/core/NativeCalls.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/UserAgent.h"
+
+namespace ZandorraSDK {
+
+static constexpr int32_t mostRefusals = 5;
+static constexpr int32_t mostNativeEvents = 10'000;
+
+// The part of a queued event that a batch needs.
+struct QueuedEvent : Record {
+    Secret currentToken;
+    Json eventBody;
+
+    FIELDS(Record, FIELD(currentToken, "current_token"), FIELD(eventBody, "event_json"))
+};
+
+Task<> EventSender::Start()
+{
+    if (_settings->Arrangement == KitArrangement::Device && !_isStarted)
+        co_await WhenAll(_events.queue.Load(*_files), _globalEvents.queue.Load(*_files));
+    _isStarted = true;
+    SendAllEvents();
+    if (_hasNativeEvents && co_await _files->WriteOut()) {
+        Native::DeleteAllEvents();
+        Native::DeleteAllGlobalEvents();
+    }
+}
+
+void EventSender::TakeOverNativeEvents()
+{
+    _hasNativeEvents = true;
+    for (String& event : Native::GetNextEvents(mostNativeEvents))
+        _events.queue.Add(std::make_shared<const std::string>(std::move(event)));
+    if (_settings->IsGlobalAnalyticsEnabled) {
+        for (String& event : Native::GetNextGlobalEvents(mostNativeEvents))
+            _globalEvents.queue.Add(std::make_shared<const std::string>(std::move(event)));
+    }
+}
+
+void EventSender::Add(const AnalyticsEventData& event, bool isGlobal)
+{
+    isGlobal &= _settings->IsGlobalAnalyticsEnabled;
+    if (_settings->Arrangement != KitArrangement::Device) {
+        SendAtOnce(_events, event);
+        if (isGlobal)
+            SendAtOnce(_globalEvents, event);
+        return;
+    }
+    auto text = std::make_shared<const std::string>(ToJson(event));
+    _events.queue.Add(text);
+    if (isGlobal)
+        _globalEvents.queue.Add(text);
+    SendAllEvents();
+}
+
+void EventSender::SendAllEvents()
+{
+    for (Lane* lane : {&_events, &_globalEvents}) {
+        if (_isStarted && lane->sending.IsDone() && lane->ban.IsFinished())
+            lane->sending = Send(*lane);
+    }
+}
+
+Task<> EventSender::Send(Lane& lane)
+{
+    while (lane.batch || (lane.batch = NextBatch(lane.queue))) {
+        lane.batch->currentTimeStamp = DateTime::UtcNow().ToUnixSeconds();
+        auto answer = co_await Post(lane, lane.batch->currentToken, Json::Of(*lane.batch));
+        if (answer.IsError() && !IsRefusedForGood(lane, answer.httpStatusCode)) {
+            lane.ban.Increase(_settings->InitialEventTimerOffset, _settings->MaxEventTimerOffset);
+            ZandorraDebug::LogError(
+                "ANALYTICS", "Error. Some events have not been sent! Check server and internet connection!");
+            co_return;
+        }
+        lane.queue.RemoveFirst(lane.batch->events.size());
+        lane.batch.reset();
+        lane.ban.Reset();
+        lane.refusals = 0;
+    }
+}
+
+// Something in the batch must be wrong, and all later events wait behind it.
+bool EventSender::IsRefusedForGood(Lane& lane, int64_t status)
+{
+    bool isRefused = status / 100 == 4 && status != 408 && status != 429;
+    lane.refusals = isRefused ? lane.refusals + 1 : 0;
+    if (lane.refusals < mostRefusals)
+        return false;
+    ZandorraDebug::LogError("ANALYTICS", "{} events are dropped: the server refused them {} times, now with {}",
+        lane.batch->events.size(), mostRefusals, status);
+    return true;
+}
+
+std::optional<EventBatch> EventSender::NextBatch(EventQueue& queue) const
+{
+    EventBatch batch;
+    size_t length = 0;
+    while (batch.events.size() < std::min(queue.Count(), size_t(std::max(_settings->MaxBatchSize, 1)))) {
+        const std::string& text = *queue[batch.events.size()];
+        bool isFirst = batch.events.empty();
+        length += Utf16Length(text);
+        if (!isFirst && length > size_t(_settings->MaxBatchCharCount))
+            break;
+        try {
+            auto event = FromJson<QueuedEvent>(text);
+            if (isFirst)
+                batch.currentToken = event.currentToken;
+            else if (event.currentToken != batch.currentToken)
+                break;
+            batch.events.push_back(std::move(event.eventBody));
+        } catch (const JsonError& error) {
+            if (!isFirst)
+                break;
+            ZandorraDebug::LogError("ANALYTICS", "an event that can't be read is dropped: {}", error.what());
+            queue.RemoveFirst(1);
+            length = 0;
+        }
+    }
+    return batch.events.empty() ? std::nullopt : std::optional(std::move(batch));
+}
+
+Task<> EventSender::SendAtOnce(Lane& lane, AnalyticsEventData event)
+{
+    AnalyticsEventBody body = event.eventBody;
+    body.currentTimeStamp = _time->GetCurrentUnixTimeInt();
+    auto answer = co_await Post(lane, event.currentToken, Json::Of(body));
+    if (!answer.IsError())
+        co_return;
+    lane.queue.Add(std::make_shared<const std::string>(ToJson(event)));
+    SendAllEvents();
+}
+
+Task<ServerResponse<Json>> EventSender::Post(const Lane& lane, const Secret& token, Json body)
+{
+    KitServer server{_settings->Hosts().Analytics, "ANALYTICS",
+        {{"User-Agent", GetDefaultUserAgentString()},
+            {"X-App", fmt::format("{}", _settings->ApplicationId)},
+            {"Authorization", "Token " + token},
+            {"Content-MD5", ToHex(Md5(body.Text()))}}};
+    return _requester->Post<Json>(server, lane.path + (_settings->IsProduction ? "" : "test/"), body);
+}
+
+}

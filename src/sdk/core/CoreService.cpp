@@ -1,0 +1,131 @@
+#include "sdk/core/CoreService.h"
+
+#include "base/SecureRandom.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Device.h"
+#include "sdk/analytics/EventRules.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/UserAgent.h"
+
+namespace ZandorraSDK {
+
+RECORD(MediaSource, Record, (String) ms, (String) mc);
+
+Task<InitializerResult> CoreService::Init()
+{
+    ZandorraDebug::LogDebug("CORE", "versions: {}", GetDefaultUserAgentString());
+    if (!co_await _storage->Load())
+        co_return {ErrorCode::NetworkError, "the server that keeps the core record can't be reached"};
+
+    const BuildInfo& build = App::Build();
+    Native::InitSDK("CoreInteractor", _settings->ApplicationId, _settings->IsAutoSessionManagementEnabled,
+        kitVersion, build.version, Device::Facts().graphics, _settings->IsGlobalAnalyticsEnabled,
+        _settings->IsReferrerEnabled);
+    _system->Init();
+    TakeOverNativeData();
+    _storage->Change([&](CoreLocalData& data) {
+        data.appId = _settings->ApplicationId;
+        data.isAutoSessionManagementEnable = _settings->IsAutoSessionManagementEnabled;
+        data.interSessionTime = _settings->InterSessionTime;
+        data.pluginVersion = kitVersion;
+        data.clientVersion = build.version;
+        data.bundleId = build.bundleId;
+        if (data.installUid.empty())
+            data.installUid = fmt::format("{}-{}", _time->GetCurrentUnixTimeInt(), NewGuid());
+    });
+    _sender->Start();
+    co_return {};
+}
+
+// The first start of this core goes on with what the native library knows of the install. Later ones only ask
+// for what may have changed.
+void CoreService::TakeOverNativeData()
+try {
+    std::string text = Native::GetFullCoreJsonString();
+    if (text.empty())
+        return;
+    auto native = FromJson<CoreLocalData>(text);
+    if (_storage->Data().installUid.empty()) {
+        _storage->Change([&](CoreLocalData& data) { data = std::move(native); });
+        _sender->TakeOverNativeEvents();
+        return ZandorraDebug::LogDebug("CORE", "took over {} bytes of native core data", text.size());
+    }
+    _storage->Change([&](CoreLocalData& data) {
+        data.advertisingId = native.advertisingId;
+        data.isLimitAdTracking = native.isLimitAdTracking;
+        data.nativeVersion = native.nativeVersion;
+        data.referrer = native.referrer;
+    });
+} catch (const JsonError& error) {
+    ZandorraDebug::LogError("CORE", "the native core data can't be read: {}", error.what());
+}
+
+void CoreService::SendEvent(std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
+{
+    if (IsForbiddenEventName(eventName))
+        return LogRefusedEvent("event name has not been permitted for custom event", eventName, params,
+            sendWithPreviousToken);
+    SendUnlessBlocked(eventName, params, sendWithPreviousToken);
+}
+
+void CoreService::SendLevelAttemptEvent(const LevelAttemptInfo& info)
+{
+    SendUnlessBlocked("EventsLevelAttempts", ToCustomParams(info), false);
+}
+
+void CoreService::SendProductMovementEvent(const ProductMovementInfo& info)
+{
+    SendUnlessBlocked("EventsProductMovement", ToCustomParams(info), false);
+}
+
+void CoreService::SendPurchase(const Purchase& purchase)
+{
+    SendUnlessBlocked("Purchase", ToCustomParams(purchase), false);
+}
+
+void CoreService::SendUnlessBlocked(
+    std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
+{
+    if (_analytics->IsEventsBlocked())
+        return LogRefusedEvent(
+            "events blocked if ZID window has been opened", eventName, params, sendWithPreviousToken);
+    _analytics->SendEvent(eventName, params, sendWithPreviousToken);
+}
+
+void CoreService::StartSession()
+{
+    if (MayManageSessions())
+        _sessions->StartSession();
+}
+
+void CoreService::FinishSession()
+{
+    if (!MayManageSessions())
+        return;
+    _sessions->UpdateLastActiveTime();
+    _sessions->FinishSession();
+}
+
+bool CoreService::MayManageSessions() const
+{
+    if (_settings->IsAutoSessionManagementEnabled)
+        ZandorraDebug::LogError("CORE", "ERROR - You have no possibility to manage session in auto mode");
+    return !_settings->IsAutoSessionManagementEnabled;
+}
+
+void CoreService::UpdateMediaSource(std::string_view json)
+try {
+    auto source = FromJson<Nested<MediaSource>>(json);
+    if (source.IsNull())
+        return;
+    _storage->Change([&](CoreLocalData& data) {
+        data.mediaSource = source->ms;
+        data.mediaCampaign = source->mc;
+        data.trafficType = _account ? _account->GetTrafficType() : String();
+    });
+    MEDIA_SOURCE_UPDATED.Invoke();
+} catch (const JsonError& error) {
+    ZandorraDebug::LogDebug("CORE", "a media source can't be read: {}", error.what());
+}
+
+}

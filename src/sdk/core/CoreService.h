@@ -1,0 +1,53 @@
+#pragma once
+
+#include "sdk/account/IZandorraIdService.h"
+#include "sdk/analytics/AnalyticsManager.h"
+#include "sdk/analytics/EventInfos.h"
+#include "sdk/core/NativeCalls.h"
+#include "sdk/start/KitService.h"
+
+namespace ZandorraSDK {
+
+// The first service of the kit. It knows the install and the device and reports what happens in the game:
+//
+//     _core->SendEvent("CityFinished", CustomParams().Put("city", 4));
+class CoreService final : public KitService {
+public:
+    Event<> MEDIA_SOURCE_UPDATED;
+
+    // Does not wait for the events that earlier runs have left.
+    Task<InitializerResult> Init() override;
+
+    // The game's own events. They are dropped while the player's account is being changed.
+    void SendEvent(
+        std::string_view eventName, const CustomParams& params = {}, bool sendWithPreviousToken = false);
+    void SendLevelAttemptEvent(const LevelAttemptInfo& info);
+    void SendProductMovementEvent(const ProductMovementInfo& info);
+    void SendPurchase(const Purchase& purchase);
+
+    // Only where the settings leave the sessions to the game.
+    void StartSession();
+    void FinishSession();
+
+    // Where the player came from, as a server says: {"ms": source, "mc": campaign}.
+    void UpdateMediaSource(std::string_view json);
+
+    // Outside of production the native side always writes its log.
+    void SetLogEnabled(bool isEnabled) { Native::SetLogEnabled(isEnabled || !_settings->IsProduction); }
+
+private:
+    void TakeOverNativeData();
+    void SendUnlessBlocked(std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken);
+    bool MayManageSessions() const;
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<CoreStorage> _storage{this};
+    Inject<SystemDataManager> _system{this};
+    Inject<AnalyticsManager> _analytics{this};
+    Inject<SessionManager> _sessions{this};
+    Inject<EventSender> _sender{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<INtpTimer> _time{this};
+};
+
+}

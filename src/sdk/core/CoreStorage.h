@@ -1,0 +1,59 @@
+#pragma once
+
+#include "sdk/core/CoreLocalData.h"
+#include "sdk/files/KitFiles.h"
+#include "sdk/requests/Requester.h"
+
+namespace ZandorraSDK {
+
+// Who plays, as the host of a cloud game or the page around a browser game says.
+struct HostedPlayer {
+    Secret token;
+    String serviceType; // of a browser game
+    Json serviceData;   // the same, anything
+    String webPlatform; // told with each start
+};
+
+// Keeps the core record: in a file of the device, or on a server where the game runs elsewhere.
+//
+//     _core->Change([&](CoreLocalData& data) { data.language = "de"; });
+class CoreStorage final : public Manager {
+public:
+    const CoreLocalData& Data() const { return _data; }
+
+    template <class Function> void Change(Function function)
+    {
+        std::invoke(function, _data);
+        Save();
+    }
+
+    // False: the server that has the record can't be reached.
+    Task<bool> Load();
+
+    HostedPlayer Player; // to be told before the kit starts
+
+protected:
+    void Initialize() override;
+
+private:
+    struct Query;
+
+    static CoreLocalData ReadBrowserCopy();
+    void Save();
+    Task<> SendChanges();
+    Map<String, Json> Changes() const;
+    Query MakeQuery() const;
+    KitServer Server() const;
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<KitFiles> _files{this};
+    Inject<Requester> _requester{this};
+
+    CoreLocalData _data;
+    CoreLocalData _confirmed; // by the server
+    bool _isLoaded = false;
+    bool _isOnServer = false; // a browser game does without one
+    Task<> _sending;
+};
+
+}
