@@ -1,5 +1,6 @@
 #include "engine/platform/Files.h"
 #include "sdk/settings/ZandorraSettings.h"
+#include "services/AnalyticsService.h"
 #include "services/LogService.h"
 
 #include <unistd.h>
@@ -17,9 +18,10 @@ int main(int count, char** arguments)
         fmt::print(stderr, "The name of a settings file is needed\n");
         return 2;
     }
+    AnalyticsService analytics;
     LogService logs;
 
-    LocalSettings settings{.Test = {.Logs = logs.Url()}};
+    LocalSettings settings{.Test = {.Analytics = analytics.Url(), .Logs = logs.Url()}};
     Files::Write(arguments[1], ToJson(settings, JsonLayout::Indented));
     pause();
 }

@@ -15,6 +15,9 @@ static void Put(CustomParams& params, std::string_view key, const void* value, c
             Put(params, key, holder.get(value), *holder.content);
         }
         break;
+    case ValueKind::Bool:
+        params.Put(key, As<bool>(value));
+        break;
     case ValueKind::Text:
         params.Put(key, As<String>(value));
         break;

@@ -21,11 +21,11 @@ struct QueuedEvent : Record {
     FIELDS(Record, FIELD(currentToken, "current_token"), FIELD(eventBody, "event_json"))
 };
 
-Task<> EventSender::Start()
+Task<> EventSender::Load()
 {
-    if (_settings->Arrangement == KitArrangement::Device && !_isStarted)
+    if (_settings->Arrangement == KitArrangement::Device)
         co_await WhenAll(_events.queue.Load(*_files), _globalEvents.queue.Load(*_files));
-    _isStarted = true;
+    _isLoaded = true;
     SendAllEvents();
     if (_hasNativeEvents && co_await _files->WriteOut()) {
         Native::DeleteAllEvents();
@@ -63,7 +63,7 @@ void EventSender::Add(const AnalyticsEventData& event, bool isGlobal)
 void EventSender::SendAllEvents()
 {
     for (Lane* lane : {&_events, &_globalEvents}) {
-        if (_isStarted && lane->sending.IsDone() && lane->ban.IsFinished())
+        if (_isLoaded && lane->sending.IsDone() && lane->ban.IsFinished())
             lane->sending = Send(*lane);
     }
 }

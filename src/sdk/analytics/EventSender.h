@@ -22,8 +22,8 @@ struct EventBatch : Record {
 // event at once and queue only those that fail.
 class EventSender final : public Manager {
 public:
-    // Sends what earlier runs have left, and from now on what is added. Ends when that is known.
-    Task<> Start();
+    // Sends what earlier runs have left, and from then on what is added.
+    Task<> Start() { return _start ? _start : _start = Load(); }
 
     // Those that the native library kept for versions of the game without a core. They go there when they are
     // safe here.
@@ -42,6 +42,7 @@ private:
         Task<> sending = {};
     };
 
+    Task<> Load();
     void SendAllEvents();
     Task<> Send(Lane& lane);
     Task<> SendAtOnce(Lane& lane, AnalyticsEventData event);
@@ -57,7 +58,8 @@ private:
     Lane _events{"v3/", EventQueue({.name = "zandorra/db/events", .password = &KitPasswords::Core})};
     Lane _globalEvents{
         "v3/global/", EventQueue({.name = "zandorra/db/global_events", .password = &KitPasswords::Core})};
-    bool _isStarted = false;
+    Task<> _start;
+    bool _isLoaded = false;
     bool _hasNativeEvents = false;
 };
 

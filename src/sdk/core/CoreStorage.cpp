@@ -33,13 +33,15 @@ void CoreStorage::Initialize()
 
 Task<bool> CoreStorage::Load()
 {
-    bool isBrowser = _settings->Arrangement == KitArrangement::Browser;
     if (_settings->Arrangement == KitArrangement::Device)
-        co_return true;
+        co_return true; // it is there from the beginning
 
-    bool isKnownThere = !Player.serviceType.empty() && (!Player.token.empty() || !Player.serviceData.IsNull());
-    if (!isBrowser || isKnownThere) {
-        auto answer = co_await _requester->Post<CoreLocalData>(Server(), "load", MakeQuery());
+    bool isBrowser = _settings->Arrangement == KitArrangement::Browser;
+    bool isAskable = !isBrowser || (!Player.serviceType.empty() &&
+                                       (!Player.token.empty() || !Player.serviceData.IsNull()));
+    _isOnServer = false;
+    if (isAskable) {
+        auto answer = co_await _requester->Post<CoreLocalData>(Server(), Path("load"), MakeQuery());
         _isOnServer = !answer.IsError();
         if (_isOnServer)
             _data = _confirmed = std::move(answer.data);
@@ -77,7 +79,7 @@ Task<> CoreStorage::SendChanges()
         CoreLocalData sent = _data;
         Query query = MakeQuery();
         query.Changes = std::move(changes);
-        auto answer = co_await _requester->Post<Json>(Server(), "update", query);
+        auto answer = co_await _requester->Post<Json>(Server(), Path("update"), query);
         if (answer.IsError())
             co_return; // they go with the next change
         _confirmed = std::move(sent);
@@ -113,10 +115,12 @@ CoreStorage::Query CoreStorage::MakeQuery() const
 
 KitServer CoreStorage::Server() const
 {
-    const String& host = _settings->Hosts().Storage;
-    bool isCloudGame = _settings->Arrangement == KitArrangement::CloudGame;
-    return {host.empty() ? "" : host + (isCloudGame ? "fbcloud/" : "storage/"), "CORE",
-        {{"User-Agent", GetCoreUserAgentString()}}};
+    return {_settings->Hosts().Storage, "CORE", {{"User-Agent", GetCoreUserAgentString()}}};
+}
+
+std::string CoreStorage::Path(const char* operation) const
+{
+    return (_settings->Arrangement == KitArrangement::CloudGame ? "fbcloud/" : "storage/") + std::string(operation);
 }
 
 }

@@ -44,6 +44,7 @@ private:
     Map<String, Json> Changes() const;
     Query MakeQuery() const;
     KitServer Server() const;
+    std::string Path(const char* operation) const;
 
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};

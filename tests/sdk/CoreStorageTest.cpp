@@ -1,0 +1,96 @@
+#include "sdk/core/CoreStorage.h"
+
+#include "engine/net/LocalServer.h"
+#include "engine/platform/Preferences.h"
+#include "sdk/KitTest.h"
+
+using namespace ZandorraSDK;
+using testing::ElementsAre;
+
+struct CoreStorageTest : KitTest {
+    CoreStorageTest()
+    {
+        settings.Test.Storage = server.Url();
+        settings.ApplicationId = 7;
+        storage.Player = {.token = "ada"};
+    }
+
+    void Rename(const char* name)
+    {
+        storage.Change([=](CoreLocalData& data) { data.gameUseId = name; });
+    }
+    void WaitForRequests(size_t count)
+    {
+        while (server.Requests().size() < count)
+            runtime.Step();
+    }
+
+    // "path body" of each request.
+    std::vector<std::string> Requests() const
+    {
+        std::vector<std::string> requests;
+        for (const auto& request : server.Requests())
+            requests.push_back(request.path + " " + request.body);
+        return requests;
+    }
+
+    LocalServer server;
+    CoreStorage& storage = Get<CoreStorage>();
+};
+
+TEST_F(CoreStorageTest, KeepsTheRecordOnTheDevice)
+{
+    storage.Change([](CoreLocalData& data) { data.sessionStartTime = 5; });
+    storage.Change([](CoreLocalData& data) { data.sessionFinishTime = 6; });
+    const KitFile file{.name = "zandorra/db/local", .password = &KitPasswords::Core};
+    EXPECT_EQ(Get<KitFiles>().Read<Json>(file)->Text(), R"({"Start":5,"finishSessionTime":6})");
+}
+
+TEST_F(CoreStorageTest, ACloudGameSendsOnlyWhatHasChanged)
+{
+    settings.Arrangement = KitArrangement::CloudGame;
+    Rename("nobody"); // too early: the server knows better
+    server.Answer({.body = R"({"ord":4,"gid":"Ada"})"});
+    EXPECT_TRUE(Finish(storage.Load()));
+    EXPECT_EQ(storage.Data().lastOrder, 4);
+
+    Rename("Ada"); // nothing new
+    server.Answer({.status = 500});
+    Rename("Eve");
+    storage.Change([](CoreLocalData& data) { data.lastOrder = 0; });
+    WaitForRequests(2);
+    for (int frame = 0; frame < 5; ++frame)
+        runtime.Step();
+    while (server.Requests().size() < 3)
+        storage.Change([](CoreLocalData& data) { data.ab = 1; }), runtime.Step();
+    EXPECT_THAT(Requests(), ElementsAre(R"(/fbcloud/load {"app":7,"fbt":"ada"})",
+                                R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"gid":"Eve"}})",
+                                R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"ord":0,"gid":"Eve","ab":1}})"));
+}
+
+TEST_F(CoreStorageTest, ACloudGameNeedsItsServer)
+{
+    settings.Arrangement = KitArrangement::CloudGame;
+    server.Answer({.status = 500});
+    EXPECT_FALSE(Finish(storage.Load()));
+}
+
+TEST_F(CoreStorageTest, ABrowserGameDoesWithoutItsServer)
+{
+    settings.Arrangement = KitArrangement::Browser;
+    EXPECT_TRUE(Finish(storage.Load())); // no kind of service: nobody to ask
+    Rename("Ada");
+    EXPECT_EQ(Preferences::GetText("local"), R"({"gid":"Ada"})");
+
+    storage.Player.serviceType = "page";
+    server.Answer({.body = R"({"gid":"Eve"})"});
+    EXPECT_TRUE(Finish(storage.Load()));
+    EXPECT_EQ(storage.Data().gameUseId, "Eve");
+
+    server.Answer({.status = 500});
+    EXPECT_TRUE(Finish(storage.Load()));
+    EXPECT_EQ(storage.Data().gameUseId, "Ada");
+    Rename("Bob");
+    EXPECT_EQ(Preferences::GetText("local"), R"({"gid":"Bob"})");
+    EXPECT_EQ(Requests(), std::vector<std::string>(2, R"(/storage/load {"app":7,"tkn":"ada","srv":"page"})"));
+}
