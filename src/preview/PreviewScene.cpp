@@ -2,8 +2,10 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/App.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
+#include "framework/log/Log.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "preview/AskPopup.h"
 #include "preview/BoardTemplates.h"
@@ -13,6 +15,8 @@
 #include "preview/RewardPopup.h"
 #include "preview/ShopWindow.h"
 #include "preview/Town.h"
+#include "sdk/start/Initializer.h"
+#include "sdk/start/KitExtension.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Preview {
@@ -32,6 +36,7 @@ class PreviewStart : public EngineStartBehaviour {
         Context->Install<WindowsManager>();
         Context->Install<Town>();
         Context->Install(FindAnywhere<BoardView>());
+        Context->Install<KitExtension>();
     }
 
     void PostInitializeContext() override
@@ -39,6 +44,17 @@ class PreviewStart : public EngineStartBehaviour {
         auto canvas = Context->Get<UILayers>()->GetLayer(UILayer::HUD).GetCanvas();
         auto hud = Assets::Load<ViewTemplate>("Hud")->Instantiate<ModuleContainer>(canvas->Object());
         hud->Bind(*Context->Get<ModuleManager>());
+        if (!App::SettingsFile().empty())
+            StartKit();
+    }
+
+    // With the servers that the command line names. The log tells how each service has started.
+    void StartKit()
+    {
+        Log::SetLoggerDebugType(LoggerDebugType::EngineConsole);
+        Log::Channels = {LogChannel::Zandorra};
+        Log::UpdateChannels();
+        Context->Get<Initializer>()->Init();
     }
 };
 

@@ -15,10 +15,11 @@ struct CoreServiceTest : CoreTest {
     // What the native library answers and is told.
     void SetNative(const std::string& method, const std::string& answer)
     {
-        DeviceServices::SetNative("com.zandorra.core.CoreInteractor." + method, [=, this](const auto& arguments) {
-            calls.push_back(method + "(" + Join(arguments, ", ") + ")");
-            return answer;
-        });
+        DeviceServices::SetNative(
+            "com.zandorra.core.CoreInteractor." + method, [=, this](const auto& arguments) {
+                calls.push_back(method + "(" + Join(arguments, ", ") + ")");
+                return answer;
+            });
     }
 
     static CustomParams Params(int32_t count)
@@ -44,9 +45,11 @@ TEST_F(CoreServiceTest, RefusesWhatTheServerWouldNotTake)
         CustomParams params;
         const char* reason;
     } cases[] = {
-        {"APPOPEN", {}, "event name has not been permitted for custom event. Cannot save and send event : "
-                        "eventName = APPOPEN : eventData = {"},
-        {"a", Params(901), "custom params limit has been reached. Cannot save and send event : eventName = a : size = 901"},
+        {"APPOPEN", {},
+            "event name has not been permitted for custom event. Cannot save and send event : "
+            "eventName = APPOPEN : eventData = {"},
+        {"a", Params(901),
+            "custom params limit has been reached. Cannot save and send event : eventName = a : size = 901"},
         {"a", CustomParams().Put("platform", 1), "forbidden parameter's name"},
         {"a", CustomParams().Put("level id", 1), "forbidden parameter's name"},
         {"a", CustomParams().Put("", "x"), "forbidden parameter's name"},
@@ -60,7 +63,8 @@ TEST_F(CoreServiceTest, RefusesWhatTheServerWouldNotTake)
     EXPECT_THAT(Logged(), HasSubstr("there is no previous token"));
     EXPECT_TRUE(Queued().empty());
 
-    core.SendEvent("App_Open", Params(900).Put("a", 1.5f).Put("b-2", "x").mapLong.empty() ? CustomParams() : Params(900));
+    core.SendEvent("App_Open",
+        Params(900).Put("a", 1.5f).Put("b-2", "x").mapLong.empty() ? CustomParams() : Params(900));
     EXPECT_EQ(Queued().size(), 1);
 }
 

@@ -63,9 +63,10 @@ TEST_F(CoreStorageTest, ACloudGameSendsOnlyWhatHasChanged)
         runtime.Step();
     while (server.Requests().size() < 3)
         storage.Change([](CoreLocalData& data) { data.ab = 1; }), runtime.Step();
-    EXPECT_THAT(Requests(), ElementsAre(R"(/fbcloud/load {"app":7,"fbt":"ada"})",
-                                R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"gid":"Eve"}})",
-                                R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"ord":0,"gid":"Eve","ab":1}})"));
+    EXPECT_THAT(
+        Requests(), ElementsAre(R"(/fbcloud/load {"app":7,"fbt":"ada"})",
+                        R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"gid":"Eve"}})",
+                        R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"ord":0,"gid":"Eve","ab":1}})"));
 }
 
 TEST_F(CoreStorageTest, ACloudGameNeedsItsServer)

@@ -21,10 +21,7 @@ protected:
     }
 
     // Those that wait on the device.
-    List<String> Queued()
-    {
-        return Get<KitFiles>().Read<List<String>>(queueFile).value_or(List<String>());
-    }
+    List<String> Queued() { return Get<KitFiles>().Read<List<String>>(queueFile).value_or(List<String>()); }
     void WaitUntilSent()
     {
         while (Sent().empty() || !Queued().empty())

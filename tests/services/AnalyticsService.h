@@ -30,8 +30,10 @@ private:
     {
         const auto& headers = request.headers;
         bool isKnown = request.path == "/v3/test/" || request.path == "/v3/global/test/";
-        bool isWhole = headers.contains("content-md5") && headers.at("content-md5") == ToHex(Md5(request.body));
-        bool isSigned = headers.contains("authorization") && headers.at("authorization").starts_with("Token ");
+        bool isWhole =
+            headers.contains("content-md5") && headers.at("content-md5") == ToHex(Md5(request.body));
+        bool isSigned =
+            headers.contains("authorization") && headers.at("authorization").starts_with("Token ");
         return {.status = !isKnown ? 404 : !isWhole ? 400 : !isSigned ? 401 : 200, .body = "{}"};
     }
 };

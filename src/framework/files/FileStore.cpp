@@ -125,7 +125,7 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
     if (!key)
         return content;
     if (auto text = key->Decrypt(content))
-        return std::string(text->begin(), text->end());
+        return std::string(ByteView(*text).Text());
     throw FileError(fmt::format("'{}' is damaged or was written with another key", path));
 }
 

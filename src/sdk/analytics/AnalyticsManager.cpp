@@ -133,7 +133,8 @@ void AnalyticsManager::CreateAndSaveEvent(
         event.currentUserId = core.previousUserId;
     }
     if (ZandorraDebug::IsLogAllowed("ANALYTICS", ZandorraLogType::Debug))
-        ZandorraDebug::LogDebug("ANALYTICS", "CREATED EVENT : {} :\n{}", eventName, ToJson(params, JsonLayout::ForLog));
+        ZandorraDebug::LogDebug(
+            "ANALYTICS", "CREATED EVENT : {} :\n{}", eventName, ToJson(params, JsonLayout::ForLog));
     SaveEvent(event);
 }
 

@@ -17,8 +17,8 @@ public:
     Event<> INSTALLED;
     Event<const AnalyticsEventData&> SESSION_FINISHED;
 
-    void SendEvent(
-        std::string_view eventName, const CustomParams& params = {}, bool sendWithPreviousToken = false) override;
+    void SendEvent(std::string_view eventName, const CustomParams& params = {},
+        bool sendWithPreviousToken = false) override;
     void AppOpen() override;
     void Install() override;
 

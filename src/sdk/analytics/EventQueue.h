@@ -6,8 +6,8 @@
 
 namespace ZandorraSDK {
 
-// Events that wait to be sent, the oldest first. A file on the device follows each change, so they outlive the
-// program.
+// Events that wait to be sent, the oldest first. A file on the device follows each change, so they outlive
+// the program.
 class EventQueue final : public Tracked {
 public:
     using Text = std::shared_ptr<const std::string>; // the JSON of one

@@ -12,7 +12,8 @@ static constexpr std::string_view allowedSigns =
 
 static bool IsAmong(std::span<const std::string_view> names, std::string_view sought)
 {
-    return std::ranges::any_of(names, [&](std::string_view name) { return EqualsIgnoringCase(name, sought); });
+    return std::ranges::any_of(
+        names, [&](std::string_view name) { return EqualsIgnoringCase(name, sought); });
 }
 
 bool IsForbiddenEventName(std::string_view name)

@@ -93,8 +93,9 @@ bool EventSender::IsRefusedForGood(Lane& lane, int64_t status)
     lane.refusals = isRefused ? lane.refusals + 1 : 0;
     if (lane.refusals < mostRefusals)
         return false;
-    ZandorraDebug::LogError("ANALYTICS", "{} events are dropped: the server refused them {} times, now with {}",
-        lane.batch->events.size(), mostRefusals, status);
+    ZandorraDebug::LogError("ANALYTICS",
+        "{} events are dropped: the server refused them {} times, now with {}", lane.batch->events.size(),
+        mostRefusals, status);
     return true;
 }
 
@@ -140,10 +141,8 @@ Task<> EventSender::SendAtOnce(Lane& lane, AnalyticsEventData event)
 Task<ServerResponse<Json>> EventSender::Post(const Lane& lane, const Secret& token, Json body)
 {
     KitServer server{_settings->Hosts().Analytics, "ANALYTICS",
-        {{"User-Agent", GetDefaultUserAgentString()},
-            {"X-App", fmt::format("{}", _settings->ApplicationId)},
-            {"Authorization", "Token " + token},
-            {"Content-MD5", ToHex(Md5(body.Text()))}}};
+        {{"User-Agent", GetDefaultUserAgentString()}, {"X-App", fmt::format("{}", _settings->ApplicationId)},
+            {"Authorization", "Token " + token}, {"Content-MD5", ToHex(Md5(body.Text()))}}};
     return _requester->Post<Json>(server, lane.path + (_settings->IsProduction ? "" : "test/"), body);
 }
 

@@ -8,8 +8,8 @@ namespace ZandorraSDK {
 
 class AnalyticsManager;
 
-// Cuts the time that a player plays into sessions, each reported with its length when it is over. One that was
-// open when the program was killed is reported by the next run, up to the player's last known activity.
+// Cuts the time that a player plays into sessions, each reported with its length when it is over. One that
+// was open when the program was killed is reported by the next run, up to the player's last known activity.
 class SessionManager final : public Manager {
 public:
     Event<const String&> STARTED; // with its id

@@ -60,11 +60,12 @@ try {
     ZandorraDebug::LogError("CORE", "the native core data can't be read: {}", error.what());
 }
 
-void CoreService::SendEvent(std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
+void CoreService::SendEvent(
+    std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
 {
     if (IsForbiddenEventName(eventName))
-        return LogRefusedEvent("event name has not been permitted for custom event", eventName, params,
-            sendWithPreviousToken);
+        return LogRefusedEvent(
+            "event name has not been permitted for custom event", eventName, params, sendWithPreviousToken);
     SendUnlessBlocked(eventName, params, sendWithPreviousToken);
 }
 

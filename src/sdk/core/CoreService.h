@@ -37,7 +37,8 @@ public:
 
 private:
     void TakeOverNativeData();
-    void SendUnlessBlocked(std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken);
+    void SendUnlessBlocked(
+        std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken);
     bool MayManageSessions() const;
 
     Inject<ZandorraSettings> _settings{this};

@@ -37,8 +37,8 @@ Task<bool> CoreStorage::Load()
         co_return true; // it is there from the beginning
 
     bool isBrowser = _settings->Arrangement == KitArrangement::Browser;
-    bool isAskable = !isBrowser || (!Player.serviceType.empty() &&
-                                       (!Player.token.empty() || !Player.serviceData.IsNull()));
+    bool isAskable = !isBrowser ||
+                     (!Player.serviceType.empty() && (!Player.token.empty() || !Player.serviceData.IsNull()));
     _isOnServer = false;
     if (isAskable) {
         auto answer = co_await _requester->Post<CoreLocalData>(Server(), Path("load"), MakeQuery());
@@ -57,7 +57,8 @@ try {
     std::string text = Preferences::GetText(browserKey);
     return text.empty() ? CoreLocalData() : FromJson<CoreLocalData>(text);
 } catch (const JsonError& error) {
-    ZandorraDebug::LogWarning("CORE", "the browser's copy of the core record can't be read: {}", error.what());
+    ZandorraDebug::LogWarning(
+        "CORE", "the browser's copy of the core record can't be read: {}", error.what());
     return {};
 }
 
@@ -94,8 +95,7 @@ Map<String, Json> CoreStorage::Changes() const
             return reinterpret_cast<const char*>(&data) + field.offset;
         };
         if (!AreEqual(valueIn(_data), valueIn(_confirmed), *field.type))
-            changes[field.key] =
-                Json::Parse(WriteJson(valueIn(_data), *field.type, JsonLayout::Compact));
+            changes[field.key] = Json::Parse(WriteJson(valueIn(_data), *field.type, JsonLayout::Compact));
     }
     return changes;
 }
@@ -120,7 +120,8 @@ KitServer CoreStorage::Server() const
 
 std::string CoreStorage::Path(const char* operation) const
 {
-    return (_settings->Arrangement == KitArrangement::CloudGame ? "fbcloud/" : "storage/") + std::string(operation);
+    return (_settings->Arrangement == KitArrangement::CloudGame ? "fbcloud/" : "storage/") +
+           std::string(operation);
 }
 
 }

@@ -22,6 +22,12 @@ static AesKey KeyFrom(std::string_view password, std::string_view start)
     return key;
 }
 
+void KitFiles::Initialize()
+{
+    Manager::Initialize();
+    _folder = Files::PersistentPath() + "/";
+}
+
 std::optional<AesKey> KitFiles::KeyOf(const KitFile& file)
 {
     if (!file.password)
@@ -37,7 +43,7 @@ std::optional<AesKey> KitFiles::KeyOf(const KitFile& file)
 KitFiles::Place KitFiles::Find(const KitFile& file)
 {
     const std::string& name = _settings->IsProduction ? file.name : file.testName;
-    return {_store, Files::PersistentPath() + "/" + name, KeyOf(file)};
+    return {_store, _folder + name, KeyOf(file)};
 }
 
 bool KitFiles::Read(const Place& place, void* value, const ValueType& type)

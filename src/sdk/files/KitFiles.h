@@ -57,6 +57,9 @@ public:
         return Workers::Run([store = _store] { return store->WriteOut(); });
     }
 
+protected:
+    void Initialize() override;
+
 private:
     struct Place {
         std::shared_ptr<FileStore> store;
@@ -75,6 +78,7 @@ private:
 
     Inject<ZandorraSettings> _settings{this};
 
+    std::string _folder;
     std::mutex _mutex;
     std::map<std::string, AesKey> _keys; // by password, because making one takes its time
     std::shared_ptr<FileStore> _store = std::make_shared<FileStore>();
