@@ -35,13 +35,13 @@ Task<> EventSender::Load()
 
 void EventSender::TakeOverNativeEvents()
 {
-    _hasNativeEvents = true;
     for (String& event : Native::GetNextEvents(mostNativeEvents))
         _events.queue.Add(std::make_shared<const std::string>(std::move(event)));
     if (_settings->IsGlobalAnalyticsEnabled) {
         for (String& event : Native::GetNextGlobalEvents(mostNativeEvents))
             _globalEvents.queue.Add(std::make_shared<const std::string>(std::move(event)));
     }
+    _hasNativeEvents = true;
 }
 
 void EventSender::Add(const AnalyticsEventData& event, bool isGlobal)
