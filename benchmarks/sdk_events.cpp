@@ -23,7 +23,7 @@ struct Kit {
         context.Install<KitExtension>();
         context.Initialize();
         context.Get<CoreStorage>()->Change(
-            [](CoreLocalData& data) { data.currentToken = std::string(300, 't'); });
+            [](CoreLocalData& data) { data.current.token = std::string(300, 't'); });
     }
 
     TemporaryFolder folder;

@@ -63,8 +63,7 @@ TEST_F(CoreServiceTest, RefusesWhatTheServerWouldNotTake)
     EXPECT_THAT(Logged(), HasSubstr("there is no previous token"));
     EXPECT_TRUE(Queued().empty());
 
-    core.SendEvent("App_Open",
-        Params(900).Put("a", 1.5f).Put("b-2", "x").mapLong.empty() ? CustomParams() : Params(900));
+    core.SendEvent("App_Open", Params(900));
     EXPECT_EQ(Queued().size(), 1);
 }
 
@@ -87,8 +86,8 @@ TEST_F(CoreServiceTest, AnEventMayCountForThePreviousAccount)
     auto& analytics = Get<AnalyticsManager>();
     analytics.UPDATE_REQUIRED.Add(&analytics, [&] { analytics.SetIapJsonString(R"({"gems":5})"); });
     storage.Change([](CoreLocalData& data) {
-        data.gameUseId = "Ada";
-        data.ab = 2; // without a group
+        data.current.gameUseId = "Ada";
+        data.current.ab = 2; // without a group
     });
     core.SendEvent("a");
     storage.Change(&CoreLocalData::SavePreviousAccountData);
@@ -161,8 +160,8 @@ TEST_F(CoreServiceTest, AServerSaysWhereThePlayerCameFrom)
     core.UpdateMediaSource(R"({"ms":"friend","mc":"spring"})");
     for (const char* nothing : {"null", "{", "5"})
         core.UpdateMediaSource(nothing);
-    EXPECT_EQ(storage.Data().mediaSource, "friend");
-    EXPECT_EQ(storage.Data().mediaCampaign, "spring");
+    EXPECT_EQ(storage.Data().current.mediaSource, "friend");
+    EXPECT_EQ(storage.Data().current.mediaCampaign, "spring");
     EXPECT_EQ(updates, 1);
 }
 

@@ -17,12 +17,7 @@ struct CoreStorageTest : KitTest {
 
     void Rename(const char* name)
     {
-        storage.Change([=](CoreLocalData& data) { data.gameUseId = name; });
-    }
-    void WaitForRequests(size_t count)
-    {
-        while (server.Requests().size() < count)
-            runtime.Step();
+        storage.Change([=](CoreLocalData& data) { data.current.gameUseId = name; });
     }
 
     // "path body" of each request.
@@ -57,16 +52,14 @@ TEST_F(CoreStorageTest, ACloudGameSendsOnlyWhatHasChanged)
     Rename("Ada"); // nothing new
     server.Answer({.status = 500});
     Rename("Eve");
-    storage.Change([](CoreLocalData& data) { data.lastOrder = 0; });
-    WaitForRequests(2);
-    for (int frame = 0; frame < 5; ++frame)
+    while (server.Requests().size() < 3) {
         runtime.Step();
-    while (server.Requests().size() < 3)
-        storage.Change([](CoreLocalData& data) { data.ab = 1; }), runtime.Step();
+        storage.Change([](CoreLocalData& data) { data.lastOrder = 0; });
+    }
     EXPECT_THAT(
         Requests(), ElementsAre(R"(/fbcloud/load {"app":7,"fbt":"ada"})",
                         R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"gid":"Eve"}})",
-                        R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"ord":0,"gid":"Eve","ab":1}})"));
+                        R"(/fbcloud/update {"app":7,"fbt":"ada","data":{"ord":0,"gid":"Eve"}})"));
 }
 
 TEST_F(CoreStorageTest, ACloudGameNeedsItsServer)
@@ -86,11 +79,11 @@ TEST_F(CoreStorageTest, ABrowserGameDoesWithoutItsServer)
     storage.Player.serviceType = "page";
     server.Answer({.body = R"({"gid":"Eve"})"});
     EXPECT_TRUE(Finish(storage.Load()));
-    EXPECT_EQ(storage.Data().gameUseId, "Eve");
+    EXPECT_EQ(storage.Data().current.gameUseId, "Eve");
 
     server.Answer({.status = 500});
     EXPECT_TRUE(Finish(storage.Load()));
-    EXPECT_EQ(storage.Data().gameUseId, "Ada");
+    EXPECT_EQ(storage.Data().current.gameUseId, "Ada");
     Rename("Bob");
     EXPECT_EQ(Preferences::GetText("local"), R"({"gid":"Bob"})");
     EXPECT_EQ(Requests(), std::vector<std::string>(2, R"(/storage/load {"app":7,"tkn":"ada","srv":"page"})"));

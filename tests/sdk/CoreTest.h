@@ -17,7 +17,7 @@ protected:
 
     void SignIn(const char* token)
     {
-        storage.Change([&](CoreLocalData& data) { data.currentToken = token; });
+        storage.Change([&](CoreLocalData& data) { data.current.token = token; });
     }
 
     // Those that wait on the device.

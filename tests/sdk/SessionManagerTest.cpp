@@ -33,16 +33,16 @@ struct SessionManagerTest : CoreTest {
 TEST_F(SessionManagerTest, ALongPauseEndsTheSession)
 {
     Pause(100); // before there is one
-    EXPECT_TRUE(storage.Data().sessionId.IsNull());
+    EXPECT_TRUE(storage.Data().current.sessionId.IsNull());
 
     analytics.RestartSessionIfNecessary();
-    String first = storage.Data().sessionId;
+    String first = storage.Data().current.sessionId;
     runtime.Step(900);
     Pause(30);
-    EXPECT_EQ(storage.Data().sessionId, first);
+    EXPECT_EQ(storage.Data().current.sessionId, first);
     runtime.Step(20);
     Pause(31);
-    EXPECT_NE(storage.Data().sessionId, first);
+    EXPECT_NE(storage.Data().current.sessionId, first);
     EXPECT_THAT(finished, ElementsAre("ada: 950 s from 100"));
 }
 
@@ -57,7 +57,7 @@ TEST_F(SessionManagerTest, AnotherAccountBeginsAnotherSession)
 TEST_F(SessionManagerTest, ReportsTheSessionOfAKilledRun)
 {
     storage.Change([this](CoreLocalData& data) {
-        data.sessionId = "old";
+        data.current.sessionId = "old";
         data.sessionToken = "ada";
         data.sessionStartTime = int32_t(start - 1000);
         data.lastActiveTime = int32_t(start - 200);
@@ -77,7 +77,7 @@ TEST_F(SessionManagerTest, TakesOverAnEndThatEarlierVersionsHeldBack)
     for (int32_t lastActiveTime : {0, int32_t(start + 5)}) {
         Get<KitFiles>().Write(file, pending);
         storage.Change([&](CoreLocalData& data) {
-            data.sessionId = "old";
+            data.current.sessionId = "old";
             data.sessionToken = "ada";
             data.sessionStartTime = int32_t(start);
             data.lastActiveTime = lastActiveTime;
@@ -108,7 +108,7 @@ TEST_F(SessionManagerTest, KnowsThePlayersLastActivity)
 TEST_F(SessionManagerTest, TheGameManagesSessionsOnlyWhereItMay)
 {
     core.StartSession();
-    EXPECT_TRUE(storage.Data().sessionId.IsNull());
+    EXPECT_TRUE(storage.Data().current.sessionId.IsNull());
     EXPECT_THAT(Logged(), testing::HasSubstr("You have no possibility to manage session in auto mode"));
 
     settings.IsAutoSessionManagementEnabled = false;

@@ -6,14 +6,15 @@
 
 namespace ZandorraSDK {
 
-static AnalyticsCoreData CoreDataOf(const CoreLocalData& data, int32_t order, bool isOfPreviousAccount)
+static AnalyticsCoreData CoreDataOf(const CoreLocalData& data, const CoreAccountData& account, int32_t order)
 {
-    AnalyticsCoreData core{
+    bool isInTest = account.ab && account.abGroup; // one says nothing without the other
+    return {
         .appId = data.appId,
-        .sessionId = data.sessionId,
+        .sessionId = account.sessionId,
         .installUid = data.installUid,
         .advertisingId = data.advertisingId,
-        .gameUserId = data.gameUseId,
+        .gameUserId = account.gameUseId,
         .bundleId = data.bundleId,
         .isLimitAdTracking = data.isLimitAdTracking,
         .language = data.language.empty() ? "en" : data.language,
@@ -24,29 +25,15 @@ static AnalyticsCoreData CoreDataOf(const CoreLocalData& data, int32_t order, bo
         .referrer = data.referrer,
         .serverId = data.serverId,
         .installGeo = data.installGeo,
-        .ab = data.ab,
-        .abGroup = data.abGroup,
-        .mediaCampaign = data.mediaCampaign,
-        .mediaSource = data.mediaSource,
-        .trafficType = data.trafficType,
-        .registrationTime = data.registrationTime,
-        .loginTime = data.loginTime,
+        .ab = isInTest ? account.ab : 0,
+        .abGroup = isInTest ? account.abGroup : 0,
+        .mediaCampaign = account.mediaCampaign,
+        .mediaSource = account.mediaSource,
+        .trafficType = account.trafficType,
+        .registrationTime = account.registrationTime,
+        .loginTime = account.loginTime,
         .installTimeStamp = data.installTime,
     };
-    if (isOfPreviousAccount) {
-        core.sessionId = data.previousSessionId;
-        core.gameUserId = data.previousGameUseId;
-        core.ab = data.previousAb;
-        core.abGroup = data.previousAbGroup;
-        core.mediaCampaign = data.previousMediaCampaign;
-        core.mediaSource = data.previousMediaSource;
-        core.trafficType = data.previousTrafficType;
-        core.registrationTime = data.previousRegistrationTime;
-        core.loginTime = data.previousLoginTime;
-    }
-    if (core.ab == 0 || core.abGroup == 0)
-        core.ab = core.abGroup = 0; // one says nothing without the other
-    return core;
 }
 
 void AnalyticsManager::SendEvent(
@@ -59,10 +46,8 @@ void AnalyticsManager::SendEvent(
         return refuse("custom params limit has been reached");
     if (HasForbiddenParameters(params))
         return refuse("forbidden parameter's name");
-    if (sendWithPreviousToken && _core->Data().previousToken.empty())
-        return refuse("there is no previous token");
-    if (!sendWithPreviousToken && _core->Data().currentToken.empty())
-        return refuse("there is no token");
+    if (AccountOf(sendWithPreviousToken).token.empty())
+        return refuse(sendWithPreviousToken ? "there is no previous token" : "there is no token");
     if (eventName.empty())
         return refuse("there is no event name");
 
@@ -91,8 +76,8 @@ void AnalyticsManager::Install()
 void AnalyticsManager::SetAbInfo(int32_t ab, int32_t abGroup)
 {
     _core->Change([=](CoreLocalData& data) {
-        data.ab = ab;
-        data.abGroup = abGroup;
+        data.current.ab = ab;
+        data.current.abGroup = abGroup;
     });
 }
 
@@ -105,7 +90,7 @@ void AnalyticsManager::SetIapJsonString(const String& text)
     } catch (const JsonError& error) {
         ZandorraDebug::LogError("ANALYTICS", "Iap Json String Parse Failed. Message = {}", error.what());
     }
-    _core->Change([&](CoreLocalData& data) { data.iapData = std::move(iapData); });
+    _core->Change([&](CoreLocalData& data) { data.current.iapData = std::move(iapData); });
 }
 
 void AnalyticsManager::CreateAndSaveEvent(
@@ -117,21 +102,16 @@ void AnalyticsManager::CreateAndSaveEvent(
     });
 
     const CoreLocalData& core = _core->Data();
+    const CoreAccountData& account = AccountOf(sendWithPreviousToken);
+    bool isSessionEnd = eventName == sessionFinishedEvent;
     AnalyticsEventData event{
-        .currentToken = core.currentToken,
-        .currentUserId = core.currentUserId,
+        .currentToken = isSessionEnd ? core.sessionToken : account.token,
+        .currentUserId = isSessionEnd ? core.sessionUserId : account.userId,
         .order = core.lastOrder,
-        .eventBody = CreateBody(core.lastOrder, sendWithPreviousToken),
+        .eventBody = CreateBody(account, core.lastOrder),
     };
     event.eventBody.eventName = eventName;
     event.eventBody.eventData = params;
-    if (eventName == sessionFinishedEvent) {
-        event.currentToken = core.sessionToken;
-        event.currentUserId = core.sessionUserId;
-    } else if (sendWithPreviousToken) {
-        event.currentToken = core.previousToken;
-        event.currentUserId = core.previousUserId;
-    }
     if (ZandorraDebug::IsLogAllowed("ANALYTICS", ZandorraLogType::Debug))
         ZandorraDebug::LogDebug(
             "ANALYTICS", "CREATED EVENT : {} :\n{}", eventName, ToJson(params, JsonLayout::ForLog));
@@ -149,21 +129,25 @@ void AnalyticsManager::SaveEvent(const AnalyticsEventData& event)
 AnalyticsEventBody AnalyticsManager::GenerateEvent()
 {
     UPDATE_REQUIRED.Invoke();
-    AnalyticsEventBody body = CreateBody(0, false);
+    AnalyticsEventBody body = CreateBody(_core->Data().current, 0);
     body.currentTimeStamp = body.eventTimeStamp;
     return body;
 }
 
-AnalyticsEventBody AnalyticsManager::CreateBody(int32_t order, bool isOfPreviousAccount) const
+AnalyticsEventBody AnalyticsManager::CreateBody(const CoreAccountData& account, int32_t order) const
 {
-    const CoreLocalData& core = _core->Data();
     return {
         .hash = NewGuid(),
         .eventTimeStamp = _time->GetCurrentUnixTimeInt(),
         .systemData = _system->CreateAnalyticsSystemData(),
-        .coreData = CoreDataOf(core, order, isOfPreviousAccount),
-        .iapData = isOfPreviousAccount ? core.previousIapData : core.iapData,
+        .coreData = CoreDataOf(_core->Data(), account, order),
+        .iapData = account.iapData,
     };
+}
+
+const CoreAccountData& AnalyticsManager::AccountOf(bool isPrevious) const
+{
+    return isPrevious ? _core->Data().previous : _core->Data().current;
 }
 
 }

@@ -42,7 +42,8 @@ public:
     void SaveEvent(const AnalyticsEventData& event);
 
 private:
-    AnalyticsEventBody CreateBody(int32_t order, bool isOfPreviousAccount) const;
+    AnalyticsEventBody CreateBody(const CoreAccountData& account, int32_t order) const;
+    const CoreAccountData& AccountOf(bool isPrevious) const;
 
     Inject<CoreStorage> _core{this};
     Inject<SystemDataManager> _system{this};

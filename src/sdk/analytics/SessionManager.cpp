@@ -19,23 +19,23 @@ void SessionManager::Initialize()
 
 void SessionManager::StartSession()
 {
-    if (!_core->Data().sessionId.empty())
+    if (!_core->Data().current.sessionId.empty())
         return;
     _isStarted = true;
     _core->Change([now = _time->GetCurrentUnixTimeInt()](CoreLocalData& data) {
-        data.sessionId = fmt::format("{}-{}", now, NewGuid());
-        data.sessionToken = data.currentToken;
-        data.sessionUserId = data.currentUserId;
+        data.current.sessionId = fmt::format("{}-{}", now, NewGuid());
+        data.sessionToken = data.current.token;
+        data.sessionUserId = data.current.userId;
         data.sessionStartTime = data.lastActiveTime = now;
     });
-    ZandorraDebug::LogDebug("ANALYTICS", "session {} starts", _core->Data().sessionId);
-    STARTED.Invoke(_core->Data().sessionId);
+    ZandorraDebug::LogDebug("ANALYTICS", "session {} starts", _core->Data().current.sessionId);
+    STARTED.Invoke(_core->Data().current.sessionId);
 }
 
 void SessionManager::FinishSession()
 {
     const CoreLocalData& data = _core->Data();
-    if (data.sessionId.empty())
+    if (data.current.sessionId.empty())
         return ZandorraDebug::LogDebug("ANALYTICS", "There is no data about any session");
 
     if (!TakeOverPendingEvent()) {
@@ -62,7 +62,7 @@ bool SessionManager::TakeOverPendingEvent()
 void SessionManager::ForgetSession()
 {
     _core->Change([](CoreLocalData& data) {
-        data.sessionId = {};
+        data.current.sessionId = {};
         data.sessionToken = {};
         data.sessionUserId = 0;
         data.sessionStartTime = data.lastActiveTime = 0;

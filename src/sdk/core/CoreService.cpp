@@ -120,9 +120,9 @@ try {
     if (source.IsNull())
         return;
     _storage->Change([&](CoreLocalData& data) {
-        data.mediaSource = source->ms;
-        data.mediaCampaign = source->mc;
-        data.trafficType = _account ? _account->GetTrafficType() : String();
+        data.current.mediaSource = source->ms;
+        data.current.mediaCampaign = source->mc;
+        data.current.trafficType = _account ? _account->GetTrafficType() : String();
     });
     MEDIA_SOURCE_UPDATED.Invoke();
 } catch (const JsonError& error) {
