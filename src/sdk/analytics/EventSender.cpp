@@ -3,7 +3,6 @@
 #include "base/ByteText.h"
 #include "base/Hash.h"
 #include "base/Utf8.h"
-#include "base/WhenAll.h"
 #include "sdk/core/NativeCalls.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
@@ -23,8 +22,10 @@ struct QueuedEvent : Record {
 
 Task<> EventSender::Load()
 {
-    if (_settings->Arrangement == KitArrangement::Device)
-        co_await WhenAll(_events.queue.Load(*_files), _globalEvents.queue.Load(*_files));
+    if (_settings->Arrangement == KitArrangement::Device) {
+        co_await _events.queue.Load(*_files);
+        co_await _globalEvents.queue.Load(*_files);
+    }
     _isLoaded = true;
     SendAllEvents();
     if (_hasNativeEvents && co_await _files->WriteOut()) {
@@ -63,7 +64,8 @@ void EventSender::Add(const AnalyticsEventData& event, bool isGlobal)
 void EventSender::SendAllEvents()
 {
     for (Lane* lane : {&_events, &_globalEvents}) {
-        if (_isLoaded && lane->sending.IsDone() && lane->ban.IsFinished())
+        bool isWanted = lane == &_events || _settings->IsGlobalAnalyticsEnabled;
+        if (_isLoaded && isWanted && lane->sending.IsDone() && lane->ban.IsFinished())
             lane->sending = Send(*lane);
     }
 }

@@ -26,14 +26,12 @@ static std::string ShortDeviceId()
 
 void SystemDataManager::Init()
 {
-    if (_settings->Arrangement == KitArrangement::Device) {
+    try {
         std::string text = Native::GetFullSystemJsonString();
-        try {
-            if (!text.empty())
-                _native = FromJson<NativeSystemData>(text);
-        } catch (const JsonError& error) {
-            ZandorraDebug::LogError("CORE", "the native system data can't be read: {}", error.what());
-        }
+        if (!text.empty())
+            _native = FromJson<NativeSystemData>(text);
+    } catch (const JsonError& error) {
+        ZandorraDebug::LogError("CORE", "the native system data can't be read: {}", error.what());
     }
     _core->Change([](CoreLocalData& data) {
         if (data.deviceId.empty())

@@ -3,6 +3,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/SafeArea.h"
 
 namespace ZandorraSDK {
 
@@ -17,13 +18,15 @@ static void BuildContainer(Build& b)
     b.Root()->Get<Canvas>()->overridesOrder = true;
 
     b.Panel("paper", Fill(), {.color = Theme::cream}, [&] {
-        b.Box("webViewRoot", Fill())->SetOffsetMax({0, -barHeight});
-        b.Row("bar", Top(10).Sized(512, 110), [&] {
-            b.Button("goBack", Size(110, 110), "‹");
-            b.Button("goForward", Size(110, 110), "›");
-            b.Button("reload", Size(110, 110), "↻");
-            b.Button("close", Size(110, 110), "×", Theme::closeButton);
-        });
+        b.Box("safe", Fill(), [&] {
+             b.Box("webViewRoot", Stretch(0, barHeight, 0, 0));
+             b.Row("bar", Top(10).Sized(512, 110), [&] {
+                 b.Button("goBack", Size(110, 110), "‹");
+                 b.Button("goForward", Size(110, 110), "›");
+                 b.Button("reload", Size(110, 110), "↻");
+                 b.Button("close", Size(110, 110), "×", Theme::closeButton);
+             });
+         }).With<SafeArea>();
     });
 }
 
