@@ -15,6 +15,7 @@ struct UpdateManagerTest : KitTest {
 
 TEST_F(UpdateManagerTest, RunsUntilNobodyWantsIt)
 {
+    ExpectError("periodic task: once more");
     auto owner = std::make_unique<Tracked>();
     updates.AddTask(owner.get(), 2, [&] {
         ++runs;

@@ -206,6 +206,7 @@ TEST_F(AccountOverlayTest, FetchesEachIconOnce)
     EXPECT_EQ(game->icon->GetSprite(), other->icon->GetSprite());
     EXPECT_EQ(game->icon->Alpha(), 1);
 
+    ExpectError("the server answered with status 404");
     show("", "https://a/gone");
     EXPECT_EQ(game->icon->Alpha(), 0);
     show("", "https://a/gone");

@@ -141,6 +141,7 @@ TEST_F(OverlayTest, ClosesWhenAStateCannotBegin)
     std::string reason;
     overlay.FAILED.Add(&overlay, [&](const std::string& error) { reason = error; });
     Open();
+    ExpectError("Page is missing"); // so the state can't close it either
     overlay.Transition<PageState>("Nowhere");
     EXPECT_EQ(reason, "Window didn`t loaded! Name: PlainNowhere");
     EXPECT_FALSE(overlay.IsOpen());
