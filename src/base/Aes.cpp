@@ -7,34 +7,36 @@ namespace Base {
 
 static constexpr size_t blockSize = 16;
 
-static std::optional<std::vector<uint8_t>> Run(const AesKey& key, ByteView input, bool encrypts)
+// In place, because large files pass through here.
+static bool Run(const AesKey& key, std::string& text, bool encrypts)
 {
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(
         EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
-    std::vector<uint8_t> output(input.size() + blockSize);
+    size_t inputSize = text.size();
+    if (encrypts)
+        text.resize(inputSize + blockSize);
+    auto* bytes = reinterpret_cast<uint8_t*>(text.data());
     int size = 0;
     int lastSize = 0;
-    bool isDone = input.size() < INT_MAX - blockSize &&
+    bool isDone = inputSize < INT_MAX - blockSize &&
                   EVP_CipherInit_ex(
                       cipher.get(), EVP_aes_256_cbc(), nullptr, key.key.data(), key.start.data(), encrypts) &&
-                  EVP_CipherUpdate(cipher.get(), output.data(), &size, input.data(), int(input.size())) &&
-                  EVP_CipherFinal_ex(cipher.get(), output.data() + size, &lastSize);
-    if (!isDone)
-        return std::nullopt;
-    output.resize(size_t(size + lastSize));
-    return output;
+                  EVP_CipherUpdate(cipher.get(), bytes, &size, bytes, int(inputSize)) &&
+                  EVP_CipherFinal_ex(cipher.get(), bytes + size, &lastSize);
+    text.resize(size_t(size + lastSize));
+    return isDone;
 }
 
-std::vector<uint8_t> AesKey::Encrypt(ByteView plain) const
+std::string AesKey::Encrypt(std::string plain) const
 {
-    if (auto encrypted = Run(*this, plain, true))
-        return std::move(*encrypted);
-    throw std::runtime_error("encryption failed");
+    if (!Run(*this, plain, true))
+        throw std::runtime_error("encryption failed");
+    return plain;
 }
 
-std::optional<std::vector<uint8_t>> AesKey::Decrypt(ByteView encrypted) const
+std::optional<std::string> AesKey::Decrypt(std::string encrypted) const
 {
-    return Run(*this, encrypted, false);
+    return Run(*this, encrypted, false) ? std::optional(std::move(encrypted)) : std::nullopt;
 }
 
 }

@@ -9,10 +9,10 @@ struct AesKey {
     std::array<uint8_t, 32> key;
     std::array<uint8_t, 16> start; // the initialisation vector
 
-    std::vector<uint8_t> Encrypt(ByteView plain) const;
+    std::string Encrypt(std::string plain) const;
 
     // None for damaged data and, but for one in some 250 cases, for a wrong key. What is left reads as noise.
-    std::optional<std::vector<uint8_t>> Decrypt(ByteView encrypted) const;
+    std::optional<std::string> Decrypt(std::string encrypted) const;
 };
 
 }

@@ -43,7 +43,8 @@ TEST(AesTest, EncryptsAsTheStandardSays)
     std::ranges::copy(
         *FromHex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4"), key.key.begin());
     std::ranges::copy(*FromHex("000102030405060708090a0b0c0d0e0f"), key.start.begin());
-    auto plain = *FromHex("6bc1bee22e409f96e93d7e117393172a");
+    auto bytes = *FromHex("6bc1bee22e409f96e93d7e117393172a");
+    std::string plain(bytes.begin(), bytes.end());
     auto encrypted = key.Encrypt(plain);
     EXPECT_EQ(encrypted.size(), 32u); // a full block gets a block of padding
     EXPECT_EQ(ToHex(ByteView(encrypted).first(16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
@@ -52,7 +53,7 @@ TEST(AesTest, EncryptsAsTheStandardSays)
     AesKey other = key;
     other.key[0] ^= 1;
     EXPECT_FALSE(other.Decrypt(encrypted));
-    EXPECT_FALSE(key.Decrypt(ByteView(encrypted).first(31)));
+    EXPECT_FALSE(key.Decrypt(encrypted.substr(0, 31)));
     EXPECT_FALSE(key.Decrypt(""));
 }
 

@@ -8,6 +8,7 @@
 #include <system_error>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace Engine::Files {
@@ -78,6 +79,9 @@ public:
     std::string ReadAll()
     {
         std::string content;
+        struct stat facts{};
+        if (fstat(_file, &facts) == 0)
+            content.reserve(size_t(facts.st_size));
         char block[16384];
         while (ssize_t size = Expect(read(_file, block, sizeof(block))))
             content.append(block, size);

@@ -124,8 +124,8 @@ std::optional<std::string> FileStore::Read(const std::string& path, const AesKey
     std::string content = Files::Read(path);
     if (!key)
         return content;
-    if (auto text = key->Decrypt(content))
-        return std::string(ByteView(*text).Text());
+    if (auto text = key->Decrypt(std::move(content)))
+        return text;
     throw FileError(fmt::format("'{}' is damaged or was written with another key", path));
 }
 
