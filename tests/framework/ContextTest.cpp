@@ -112,6 +112,25 @@ TEST(Context, ShowsProcessorsWhatIsInstalled)
     EXPECT_EQ(calls, "(shop prices wallet5 shop shop) (shop shop shop) ");
 }
 
+TEST(Context, ServicesMayKnowEachOtherByTheirInterfaces)
+{
+    struct IClock {};
+    struct IBell {};
+    struct Clock : Tracked, Injectable, IClock {
+        Inject<IBell> bell{this};
+    };
+    struct Bell : Tracked, Injectable, IBell {
+        Inject<IClock> clock{this};
+    };
+    Context context;
+    context.Install<IClock, Clock>();
+    context.Install<Clock>();
+    context.Install<IBell, Bell>();
+    context.Initialize();
+    EXPECT_EQ(context.Get<Clock>()->bell.Get(), context.Get<IBell>());
+    EXPECT_EQ(static_cast<Bell*>(context.Get<IBell>())->clock.Get(), context.Get<Clock>());
+}
+
 TEST(Context, LaterInstallsTakeEffectAtOnce)
 {
     Context parent;

@@ -41,18 +41,10 @@ const Service* Injector::Find(const TypeId& api)
 void Injector::Make(const TypeId& api, std::shared_ptr<Service> service)
 {
     const ServiceClass& toMake = *service->_class;
-    if (std::exchange(service->_isBeingMade, true))
-        throw std::logic_error(
-            fmt::format("{} needs itself to be constructed; inject a field instead", toMake.type.name));
-    struct Making {
-        ~Making() { service._isBeingMade = false; }
-        Service& service;
-    } making{*service};
-
     auto original = _services.find(&toMake.type);
     bool isNew = original == _services.end() || original->second == service || !original->second->_isShared;
     if (isNew)
-        service->_object = toMake.make(*this);
+        MakeObject(*service);
     else if (const Service* made = Find(toMake.type))
         service->_object = made->_object;
     else
@@ -68,6 +60,19 @@ void Injector::Make(const TypeId& api, std::shared_ptr<Service> service)
     if (mapped == _services.end() || mapped->second != service)
         throw std::logic_error(
             fmt::format("{} lost its place in the context while it was made", toMake.type.name));
+}
+
+void Injector::MakeObject(Service& service)
+{
+    const ServiceClass& toMake = *service._class;
+    if (std::exchange(service._isBeingMade, true))
+        throw std::logic_error(
+            fmt::format("{} needs itself to be constructed; inject a field instead", toMake.type.name));
+    struct Making {
+        ~Making() { service._isBeingMade = false; }
+        Service& service;
+    } making{service};
+    service._object = toMake.make(*this);
 }
 
 void* Injector::Get(const TypeId& api)

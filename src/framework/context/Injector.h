@@ -88,6 +88,7 @@ public:
 
 private:
     void Make(const TypeId& api, std::shared_ptr<Service> service);
+    void MakeObject(Service& service);
     void Fill(InjectedField& field, const Service& service);
 
     Ref<Injector> _parent;
