@@ -10,6 +10,8 @@
 
 #include <gmock/gmock.h>
 
+#include <chrono>
+
 namespace ZandorraSDK {
 
 // The kit with a clock that the test moves. It has no servers until the test names some:
@@ -35,6 +37,17 @@ protected:
         return task.Result();
     }
 
+    // For what comes from another thread. Each frame lasts so many seconds.
+    void StepUntil(const std::function<bool()>& isReached, float seconds = 0)
+    {
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isReached()) {
+            runtime.Step(seconds);
+            if (std::chrono::steady_clock::now() > end)
+                throw std::runtime_error("what the test waits for does not come");
+        }
+    }
+
     // All that was logged by now.
     static std::string Logged()
     {
@@ -57,7 +70,9 @@ private:
         Log::UpdateChannels();
         context.Install<KitExtension>();
         context.Initialize();
-        return Get<ZandorraSettings>();
+        auto& kitSettings = Get<ZandorraSettings>();
+        kitSettings.TimeServers = {};
+        return kitSettings;
     }
 };
 

@@ -7,14 +7,10 @@
 #include "sdk/requests/Requester.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
+#include "sdk/time/NtpTimer.h"
 #include "sdk/updates/UpdateManager.h"
 
 namespace ZandorraSDK {
-
-// Stands in for the clock of the time servers.
-class DeviceTimer final : public Manager, public INtpTimer {
-    NtpTime GetTime() const override { return {DateTime::UtcNow()}; }
-};
 
 // The services in order, and what each needs:
 //
@@ -22,7 +18,10 @@ class DeviceTimer final : public Manager, public INtpTimer {
 //     Starts<IapService, RemoteConfigsService>(50), // seconds
 static ServiceList Services()
 {
-    return {Starts<CoreService>()};
+    return {
+        Starts<NtpTimer>(),
+        Starts<CoreService>(),
+    };
 }
 
 void KitExtension::Extend(IContext& context)
@@ -33,7 +32,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<Requester>();
     context.Install<UpdateManager>();
     context.Install<Localization>();
-    context.Install<INtpTimer, DeviceTimer>();
+    context.Install<INtpTimer, NtpTimer>();
     context.Install<CoreStorage>();
     context.Install<SystemDataManager>();
     context.Install<EventSender>();
