@@ -8,6 +8,7 @@
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
+#include "sdk/udp/UdpService.h"
 #include "sdk/updates/UpdateManager.h"
 
 namespace ZandorraSDK {
@@ -20,6 +21,7 @@ static ServiceList Services()
 {
     return {
         Starts<NtpTimer>(),
+        Starts<UdpService>(),
         Starts<CoreService>(),
     };
 }
