@@ -5,11 +5,19 @@
 
 namespace ZandorraSDK {
 
+// The times of one stay in the game, in seconds.
+struct SaveSessionData {
+    int32_t start = 0; // since 1970
+    int32_t duration = 0;
+    int64_t userId = 0; // the account's internal one
+};
+
 // What the account tells all other services of the kit. The token is missing when there is no account.
 class EventBase : public Tracked {
 public:
     Event<const String&> ACCOUNT_CHANGED; // another player, the first one or none
     Event<const String&> TOKEN_CHANGED;   // the same player with new tokens
+    Event<const SaveSessionData&> SESSION_FINISHED;
 
     // Always in pairs.
     Event<> OVERLAY_OPENED;

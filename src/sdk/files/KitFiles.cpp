@@ -46,12 +46,19 @@ KitFiles::Place KitFiles::Find(const KitFile& file)
     return {_store, _folder + name, KeyOf(file)};
 }
 
-bool KitFiles::Read(const Place& place, void* value, const ValueType& type)
+std::optional<std::string> KitFiles::ReadText(const KitFile& file)
+{
+    std::string content;
+    bool isThere = Read(Find(file), [&](const std::string& text) { content = text; });
+    return isThere ? std::optional(std::move(content)) : std::nullopt;
+}
+
+bool KitFiles::Read(const Place& place, const std::function<void(const std::string& text)>& take)
 {
     try {
         auto text = place.store->Read(place.path, place.key ? &*place.key : nullptr);
         if (text)
-            ReadJson(*text, value, type);
+            take(*text);
         return text.has_value();
     } catch (const std::exception& error) {
         ZandorraDebug::LogError(
@@ -61,10 +68,10 @@ bool KitFiles::Read(const Place& place, void* value, const ValueType& type)
     }
 }
 
-void KitFiles::WriteText(const KitFile& file, std::function<std::string()> json)
+void KitFiles::WriteText(const KitFile& file, std::function<std::string()> text)
 {
     Place place = Find(file);
-    _store->Write(place.path, std::move(json), place.key ? &*place.key : nullptr);
+    _store->Write(place.path, std::move(text), place.key ? &*place.key : nullptr);
 }
 
 }

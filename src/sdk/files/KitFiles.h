@@ -40,13 +40,16 @@ public:
         return Workers::Run([place = Find(file)] { return ReadAt<T>(place); });
     }
 
+    // For what isn't JSON. `WriteText` is its counterpart.
+    std::optional<std::string> ReadText(const KitFile& file);
+
     template <class T> void Write(const KitFile& file, T value)
     {
         WriteText(file, [value = std::move(value), layout = file.layout] { return ToJson(value, layout); });
     }
 
-    // The worker asks for the JSON when it comes to write it, and so does whoever reads it before.
-    void WriteText(const KitFile& file, std::function<std::string()> json);
+    // The worker asks for the text when it comes to write it, and so does whoever reads it before.
+    void WriteText(const KitFile& file, std::function<std::string()> text);
 
     // When all that was written before is safe on the disk.
     void Delete(const KitFile& file) { _store->Delete(Find(file).path); }
@@ -72,9 +75,10 @@ private:
     template <class T> static std::optional<T> ReadAt(const Place& place)
     {
         T value{};
-        return Read(place, &value, TypeAsData<T>()) ? std::optional(std::move(value)) : std::nullopt;
+        auto take = [&](const std::string& text) { ReadJson(text, &value, TypeAsData<T>()); };
+        return Read(place, take) ? std::optional(std::move(value)) : std::nullopt;
     }
-    static bool Read(const Place& place, void* value, const ValueType& type);
+    static bool Read(const Place& place, const std::function<void(const std::string& text)>& take);
 
     Inject<ZandorraSettings> _settings{this};
 

@@ -5,6 +5,7 @@
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/requests/Requester.h"
+#include "sdk/sessions/ClientAnalyticsService.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
@@ -42,6 +43,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<AnalyticsManager>();
     context.Install<IAnalyticsService, AnalyticsManager>();
     context.Install<GamesManagementService>();
+    context.Install<ClientAnalyticsService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

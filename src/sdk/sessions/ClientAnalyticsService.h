@@ -1,0 +1,44 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "sdk/sessions/ActivityCalculator.h"
+
+#include <map>
+
+namespace ZandorraSDK {
+
+class EventBase;
+class INtpTimer;
+class IZandorraIdService;
+class KitFiles;
+struct SaveSessionData;
+
+// Remembers on the device when each account was played, and tells at which times of day its player is usually
+// there.
+class ClientAnalyticsService final : public Manager {
+public:
+    Event<> USER_SESSIONS_CHANGED; // those of the present account
+
+    std::vector<TimeInterval> GetIntervals();
+
+protected:
+    void Initialize() override;
+
+private:
+    using Records = std::vector<SessionRecord>; // the oldest first
+
+    void AddSession(const SaveSessionData& session);
+    int64_t CurrentUser() const;
+    Records& RecordsOf(int64_t userId);
+    void Trim(Records& records) const;
+
+    Inject<EventBase> _events{this};
+    Inject<KitFiles> _files{this};
+    Inject<INtpTimer> _timer{this};
+    Inject<IZandorraIdService> _account{this};
+
+    std::map<int64_t, Records> _records; // by account
+};
+
+}
