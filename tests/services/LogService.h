@@ -18,14 +18,17 @@ public:
         return batches;
     }
 
+    // In place of the next usual one.
+    void Answer(LocalServer::Reply reply) { _server.Answer(std::move(reply)); }
+
 private:
-    static LocalServer::Reply Answer(const LocalServer::Request& request)
+    static LocalServer::Reply Take(const LocalServer::Request& request)
     {
         bool isKnown = request.method == "POST" && request.path == "/v1/log";
         return {.status = isKnown ? 200 : 404, .body = "{}"};
     }
 
-    LocalServer _server{&Answer};
+    LocalServer _server{&Take};
 };
 
 }

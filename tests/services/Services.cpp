@@ -2,13 +2,15 @@
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AnalyticsService.h"
 #include "services/LogService.h"
+#include "services/RealtimeService.h"
+#include "services/TimeService.h"
 
 #include <unistd.h>
 
 using namespace ZandorraSDK;
 
-// What the services' addresses replace in the game's settings.
-RECORD(LocalSettings, Record, (KitHosts) Test);
+// What the services replace in the game's settings.
+RECORD(LocalSettings, Record, (KitHosts) Test, (List<String>) TimeServers, (bool) IsServerLogEnabled);
 
 // Starts a local one of every service that the game talks to, writes their addresses into the named settings
 // file and serves until it is ended.
@@ -20,8 +22,13 @@ int main(int count, char** arguments)
     }
     AnalyticsService analytics;
     LogService logs;
+    RealtimeService realtime;
+    TimeService time;
 
-    LocalSettings settings{.Test = {.Analytics = analytics.Url(), .Logs = logs.Url()}};
+    LocalSettings settings{
+        .Test = {.Analytics = analytics.Url(), .Logs = logs.Url(), .Realtime = realtime.Url()},
+        .TimeServers = {time.Address()},
+        .IsServerLogEnabled = true};
     Files::Write(arguments[1], ToJson(settings, JsonLayout::Indented));
     pause();
 }

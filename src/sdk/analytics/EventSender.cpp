@@ -75,7 +75,7 @@ Task<> EventSender::Send(Lane& lane)
     while (lane.batch || (lane.batch = NextBatch(lane.queue))) {
         lane.batch->currentTimeStamp = DateTime::UtcNow().ToUnixSeconds();
         auto answer = co_await Post(lane, lane.batch->currentToken, Json::Of(*lane.batch));
-        if (answer.IsError() && !IsRefusedForGood(lane, answer.httpStatusCode)) {
+        if (answer.IsError() && !IsRefusedForGood(lane, answer)) {
             lane.ban.Increase(_settings->InitialEventTimerOffset, _settings->MaxEventTimerOffset);
             ZandorraDebug::LogError(
                 "ANALYTICS", "Error. Some events have not been sent! Check server and internet connection!");
@@ -89,15 +89,14 @@ Task<> EventSender::Send(Lane& lane)
 }
 
 // Something in the batch must be wrong, and all later events wait behind it.
-bool EventSender::IsRefusedForGood(Lane& lane, int64_t status)
+bool EventSender::IsRefusedForGood(Lane& lane, const ServerResult& answer)
 {
-    bool isRefused = status / 100 == 4 && status != 408 && status != 429;
-    lane.refusals = isRefused ? lane.refusals + 1 : 0;
+    lane.refusals = answer.IsRefused() ? lane.refusals + 1 : 0;
     if (lane.refusals < mostRefusals)
         return false;
     ZandorraDebug::LogError("ANALYTICS",
         "{} events are dropped: the server refused them {} times, now with {}", lane.batch->events.size(),
-        mostRefusals, status);
+        mostRefusals, answer.httpStatusCode);
     return true;
 }
 

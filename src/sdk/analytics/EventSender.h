@@ -48,7 +48,7 @@ private:
     Task<> SendAtOnce(Lane& lane, AnalyticsEventData event);
     Task<ServerResponse<Json>> Post(const Lane& lane, const Secret& token, Json body);
     std::optional<EventBatch> NextBatch(EventQueue& queue) const;
-    static bool IsRefusedForGood(Lane& lane, int64_t status);
+    static bool IsRefusedForGood(Lane& lane, const ServerResult& answer);
 
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};

@@ -91,7 +91,8 @@ CompletesTask Requester::Exchange(TaskLink task, Ref<Requester> requester, KitSe
     request.Start();
     co_await request;
     const WebAnswer& answer = request.Answer();
-    LogRequest(server.category, query, answer, TimeSpan::FromSeconds(Time::RealSinceStart() - start));
+    if (server.isLogged)
+        LogRequest(server.category, query, answer, TimeSpan::FromSeconds(Time::RealSinceStart() - start));
     if (requester && answer.result == WebResult::Success)
         requester->HEADERS_RECEIVED.Invoke(query.url, *answer.headers);
 

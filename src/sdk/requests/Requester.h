@@ -13,6 +13,7 @@ struct KitServer {
     std::string category; // of its lines in the log
     WebHeaders headers;
     int32_t timeout = 15; // in seconds
+    bool isLogged = true; // a line for each request
 };
 
 // Sends the requests of all services. Nothing is thrown and nothing sent twice: a service looks at the answer

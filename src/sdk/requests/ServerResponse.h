@@ -28,6 +28,12 @@ struct ServerResult {
 
     bool IsError() const { return errorType != ServerResponseErrorType::NoError; }
 
+    // Something must be wrong with the request: sent again, it has little hope.
+    bool IsRefused() const
+    {
+        return httpStatusCode / 100 == 4 && httpStatusCode != 408 && httpStatusCode != 429;
+    }
+
     bool IsCodeExpiredError() const { return internalClientError.Code == 2 || internalClientError.Code == 4; }
     bool IsTokenExpiredError() const { return internalClientError.Code == 7; }
     bool IsTooEarlyResendError() const { return internalClientError.Code == 30; }

@@ -4,6 +4,7 @@
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
+#include "sdk/log/ServerLogs.h"
 #include "sdk/requests/Requester.h"
 #include "sdk/sessions/ClientAnalyticsService.h"
 #include "sdk/start/Initializer.h"
@@ -21,6 +22,7 @@ namespace ZandorraSDK {
 static ServiceList Services()
 {
     return {
+        Starts<ServerLogs>(),
         Starts<NtpTimer>(),
         Starts<UdpService>(),
         Starts<CoreService>(),
