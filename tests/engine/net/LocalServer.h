@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "engine/net/LocalSocket.h"
 
+#include <condition_variable>
 #include <deque>
 #include <map>
 #include <mutex>
@@ -28,7 +29,7 @@ public:
         int status = 200;
         std::string body;
         std::vector<std::pair<std::string, std::string>> headers;
-        enum Fault { None, HangsUp, KeepsSilent, CutsOff } fault = None;
+        enum Fault { None, HangsUp, KeepsSilent, CutsOff, ComesLate } fault = None;
     };
     using Handler = std::function<Reply(const Request&)>;
 
@@ -49,6 +50,16 @@ public:
     {
         std::lock_guard lock(_mutex);
         _replies.push_back(std::move(reply));
+    }
+
+    // Sends the answers that come late. There is at least one.
+    void Release()
+    {
+        std::unique_lock lock(_mutex);
+        _cameLate.wait(lock, [&] { return !_late.empty(); });
+        for (const auto& [client, reply] : _late)
+            Write(client, reply);
+        _late.clear();
     }
 
     std::vector<Request> Requests() const
@@ -98,6 +109,12 @@ private:
             if (!Read(client, request))
                 continue;
             Reply reply = ReplyTo(request);
+            if (reply.fault == Reply::ComesLate) {
+                std::lock_guard lock(_mutex);
+                _late.emplace_back(std::move(client), std::move(reply));
+                _cameLate.notify_one();
+                continue;
+            }
             Write(client, reply);
             if (reply.fault == Reply::KeepsSilent)
                 silent.push_back(std::move(client));
@@ -137,6 +154,8 @@ private:
     mutable std::mutex _mutex;
     std::deque<Reply> _replies;
     std::vector<Request> _requests;
+    std::vector<std::pair<LocalSocket, Reply>> _late;
+    std::condition_variable _cameLate;
     std::thread _thread; // last: it uses all of the above
 };
 
