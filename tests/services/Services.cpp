@@ -1,5 +1,6 @@
 #include "engine/platform/Files.h"
 #include "sdk/settings/ZandorraSettings.h"
+#include "services/AccountService.h"
 #include "services/AnalyticsService.h"
 #include "services/LogService.h"
 #include "services/RealtimeService.h"
@@ -20,13 +21,20 @@ int main(int count, char** arguments)
         fmt::print(stderr, "The name of a settings file is needed\n");
         return 2;
     }
+    AccountService accounts([](const std::string& email, uint32_t code) {
+        fmt::print("Mail to {}: your code is {}\n", email, code);
+        fflush(stdout);
+    });
     AnalyticsService analytics;
     LogService logs;
     RealtimeService realtime;
     TimeService time;
 
     LocalSettings settings{
-        .Test = {.Analytics = analytics.Url(), .Logs = logs.Url(), .Realtime = realtime.Url()},
+        .Test = {.Account = accounts.Url(),
+            .Analytics = analytics.Url(),
+            .Logs = logs.Url(),
+            .Realtime = realtime.Url()},
         .TimeServers = {time.Address()},
         .IsServerLogEnabled = true};
     Files::Write(arguments[1], ToJson(settings, JsonLayout::Indented));

@@ -52,6 +52,10 @@ RECORD(SettingsData, Record,
     (KitPasswords) Passwords,
     (String) EncryptionStart, // 16 letters
 
+    (bool) IsAppleAuthEnabled, // signing in with the phone maker's own services
+    (bool) IsGameCenterAuthEnabled,
+    (bool) IsGooglePlayAuthEnabled,
+
     (bool) IsAutoSessionManagementEnabled,
     (int32_t) InterSessionTime, // in seconds, as all times here
     (int32_t) InitialEventTimerOffset,

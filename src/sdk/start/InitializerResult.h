@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 
 ENUM(ErrorCode, (None), (DependencyNotInitialized, 100), (NetworkError), (ExceptionThrowed), (InternalError),
     (TimeoutError), (NotInitialized), (StoreAccountDisconnected, 200), (EngineServicesNotInitialized, 202),
-    (StoreInternalError));
+    (StoreInternalError), (FacebookCloudUserCloseOverlay, 400));
 
 // What became of one service's start or refresh. An empty one is a success.
 struct InitializerResult {

@@ -1,5 +1,11 @@
 #include "sdk/start/KitExtension.h"
 
+#include "sdk/account/AccountRequests.h"
+#include "sdk/account/FastOperations.h"
+#include "sdk/account/SessionSaver.h"
+#include "sdk/account/SocialLogins.h"
+#include "sdk/account/ZandorraIdAnalytics.h"
+#include "sdk/account/ZandorraIdService.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
@@ -17,7 +23,6 @@ namespace ZandorraSDK {
 
 // The services in order, and what each needs:
 //
-//     Starts<ZandorraIdService, CoreService>(),
 //     Starts<IapService, RemoteConfigsService>(50), // seconds
 static ServiceList Services()
 {
@@ -26,6 +31,7 @@ static ServiceList Services()
         Starts<NtpTimer>(),
         Starts<UdpService>(),
         Starts<CoreService>(),
+        Starts<ZandorraIdService, CoreService>(),
     };
 }
 
@@ -46,6 +52,15 @@ void KitExtension::Extend(IContext& context)
     context.Install<IAnalyticsService, AnalyticsManager>();
     context.Install<GamesManagementService>();
     context.Install<ClientAnalyticsService>();
+
+    context.Install<ZandorraIdLocalStorage>();
+    context.Install<ZandorraIdServer>();
+    context.Install<ZandorraIdAnalytics>();
+    context.Install<SocialLogins>();
+    context.Install<AccountRequests>();
+    context.Install<FastOperations>();
+    context.Install<SessionSaver>();
+    context.Install<IZandorraIdService, ZandorraIdService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

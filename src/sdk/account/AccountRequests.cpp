@@ -1,0 +1,249 @@
+#include "sdk/account/AccountRequests.h"
+
+#include "base/Text.h"
+#include "sdk/account/IAccountOverlay.h"
+#include "sdk/account/SocialLogins.h"
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/events/EventBase.h"
+#include "sdk/texts/Localization.h"
+
+namespace ZandorraSDK {
+
+void AccountRequests::Initialize()
+{
+    Manager::Initialize();
+    _events->OVERLAY_OPENED.Add(this, [this] {
+        _openingUserId = _service->GetAccountInternalUserId();
+        _openingToken = _service->GetAccount()->token;
+    });
+    _events->TOKEN_CHANGED.Add(this, [this](const String&) {
+        if (_openingUserId == _service->GetAccountInternalUserId())
+            _openingToken = _service->GetAccount()->token;
+    });
+}
+
+Task<ServerResponse<AuthResponseData>> AccountRequests::SubmitEmail(String email, AuthLinkToken linkToken)
+{
+    email = ToLower(email);
+    auto answer = co_await _server->Auth(email, linkToken.value, _openingToken);
+    if (!answer.IsError()) {
+        _storage->Change([&](ZandorraIdLocalData& data) {
+            data.codeRequest = SavedCodeRequest{.requestId = answer.data.requestId,
+                .email = email,
+                .linkType = linkToken.serviceType,
+                .linkToken = linkToken.value,
+                .resendTime = answer.data.resendTime};
+        });
+    }
+    co_return answer;
+}
+
+Task<SwitchResponse> AccountRequests::SubmitCode(String requestId, uint32_t code)
+{
+    UserResponse answer = co_await _server->SubmitCode(requestId, code, bool(_twoStepListener));
+    if (answer.IsCodeExpiredError())
+        ForgetCodeRequest();
+    co_return co_await SwitchTo(std::move(answer));
+}
+
+void AccountRequests::ForgetCodeRequest()
+{
+    _storage->Change([](ZandorraIdLocalData& data) { data.codeRequest = {}; });
+}
+
+Task<SwitchResponse> AccountRequests::SignIn(std::string serviceType, Secret serviceToken)
+{
+    UserResponse answer =
+        co_await _server->AuthService(serviceType, serviceToken, _openingToken, bool(_twoStepListener));
+    if (answer.internalClientError.Code)
+        _logins->SignOut(serviceType); // he may want to try it as somebody else
+    co_return co_await SwitchTo(std::move(answer), serviceType);
+}
+
+Task<SwitchResponse> AccountRequests::EnterSavedAccount(String email)
+{
+    UserResponse answer = co_await _server->GetMyUser(_storage->Data().GetSavedEmailToken(email), true);
+    if (answer.IsTokenExpiredError())
+        _storage->Change([&](ZandorraIdLocalData& data) { data.RemoveSavedEmail(email); });
+    co_return co_await SwitchTo(std::move(answer));
+}
+
+Task<SwitchResponse> AccountRequests::SwitchTo(UserResponse answer, String serviceType)
+{
+    SwitchResponse result{ServerResult(answer)};
+    if (answer.IsError())
+        co_return result;
+    if (answer.data.token.empty() && answer.data.continueToken.empty()) {
+        result.linkToken = {serviceType, answer.data.linkToken};
+        co_return result;
+    }
+    if (!co_await MaySwitchTo(answer.data))
+        co_return result;
+
+    if (answer.data.token.empty()) {
+        answer = co_await Continue(answer.data.continueToken);
+        if (answer.internalClientError.Code)
+            co_return SwitchResponse{ServerResult(answer)};
+        if (answer.IsError() || answer.data.token.empty())
+            co_return result; // not as a lost request: the first one can't be sent again
+    }
+    TakeOver(answer.data);
+    result.isSwitched = true;
+    co_return result;
+}
+
+Task<UserResponse> AccountRequests::Continue(Secret continueToken)
+{
+    for (;;) {
+        UserResponse answer = co_await _server->Continue(continueToken);
+        bool isLost = answer.IsError() && !answer.internalClientError.Code;
+        if (!isLost || !IsOverlayOpen() || !co_await _overlay->AskToRetry(true))
+            co_return answer;
+    }
+}
+
+void AccountRequests::TakeOver(const UserResponseData& answer)
+{
+    Account left = *_service->GetAccount();
+    _service->SwitchAccount(answer);
+    if (left.isRegistered && left.internalUserId != answer.internalUserId)
+        _logins->SignOutFromLinkedSocialServices(left);
+}
+
+bool AccountRequests::IsOverlayOpen() const
+{
+    return _overlay && _overlay->IsOpen();
+}
+
+Task<bool> AccountRequests::MaySwitchTo(UserResponseData target)
+{
+    // With the overlay closed, what the player has begun there is finished. Only a progress that he was to
+    // see first must not cost him his own.
+    if (!IsOverlayOpen())
+        co_return !_twoStepListener;
+    if (target.internalUserId != _service->GetAccountInternalUserId() && !co_await MayLeavePurchase())
+        co_return false;
+    co_return !_twoStepListener || co_await AskToSync(target);
+}
+
+Task<bool> AccountRequests::MayLeavePurchase()
+{
+    if (!_purchases || !_purchases->HasPendingPurchase())
+        co_return true;
+    co_return co_await _overlay->AskToContinue(_texts->GetText("WarningWindow.HasPendingPurchases"));
+}
+
+Task<bool> AccountRequests::AskToSync(UserResponseData target)
+{
+    bool isUpgrade = target.token.empty();
+    for (;;) {
+        auto progress = co_await _twoStepListener->OnUserProgressRequired(
+            isUpgrade ? _service->GetAccount()->token : target.token);
+        if (!IsOverlayOpen())
+            co_return false;
+        if (progress)
+            co_return co_await _overlay->AskToSync(
+                {.email = target.email, .progress = *progress, .isUpgrade = isUpgrade});
+        if (!co_await _overlay->AskToRetry(true))
+            co_return false;
+    }
+}
+
+Task<SwitchResponse> AccountRequests::PlayAsGuest()
+{
+    Account left = *_service->GetAccount();
+    if (!left.isRegistered)
+        co_return SwitchResponse{.isSwitched = true}; // logging out would cost a guest all he has
+    if (!co_await MayLeavePurchase())
+        co_return SwitchResponse();
+
+    ServerResult answer = co_await LogOut();
+    if (!answer.IsError())
+        _logins->SignOutFromLinkedSocialServices(left);
+    co_return SwitchResponse{answer, !answer.IsError()};
+}
+
+Task<ServerResult> AccountRequests::LogOut()
+{
+    Account left = *_service->GetAccount();
+    UserResponse answer = co_await _server->LogOut();
+    if (!answer.IsError() && left.internalUserId == _service->GetAccountInternalUserId())
+        _service->SetAccount(answer.data,
+            [&](ZandorraIdLocalData& data) { data.AddSavedEmail(left.email, answer.data.recoveryToken); });
+    co_return answer;
+}
+
+Task<ServerResult> AccountRequests::LoadAccount()
+{
+    int64_t userId = _service->GetAccountInternalUserId();
+    UserResponse answer = co_await _server->GetMyUser(
+        _service->GetAccount()->token, _service->GetAccount()->cacheVersion != Account::newestCacheVersion);
+    if (!answer.IsError() && userId == _service->GetAccountInternalUserId())
+        _service->SetAccount(answer.data);
+    co_return answer;
+}
+
+Task<ServerResult> AccountRequests::Reinit()
+{
+    UserResponse answer = co_await _server->Init(true);
+    if (!answer.IsError())
+        TakeOver(answer.data);
+    co_return answer;
+}
+
+Task<ServerResult> AccountRequests::LinkService(std::string serviceType, Secret serviceToken)
+{
+    int64_t userId = _service->GetAccountInternalUserId();
+    auto answer = co_await _server->LinkService(serviceType, serviceToken);
+    if (!answer.IsError())
+        _service->EditAccount(userId, [&](Account& account) { account.AddService(answer.data); });
+    else if (answer.internalClientError.Code)
+        _logins->SignOut(serviceType);
+    co_return answer;
+}
+
+Task<ServerResult> AccountRequests::UnlinkService(UserServiceData service)
+{
+    int64_t userId = _service->GetAccountInternalUserId();
+    auto answer = co_await _server->UnlinkService(service);
+    if (!answer.IsError()) {
+        _service->EditAccount(userId, [&](Account& account) {
+            account.links.RemoveWhere([&](const auto& link) { return link == service; });
+        });
+        _logins->SignOut(service.type);
+    }
+    co_return answer;
+}
+
+Task<ServerResponse<DeleteAccountData>> AccountRequests::DeleteAccount(bool isFullDelete)
+{
+    int64_t userId = _service->GetAccountInternalUserId();
+    auto answer = co_await _server->DeleteAccount(isFullDelete);
+    if (!answer.IsError() && !answer.data.codeId && answer.data.deleteDate) {
+        _service->EditAccount(userId, [&](Account& account) {
+            account.destroyAccountData =
+                DestroyAccountData{.deleteDate = answer.data.deleteDate, .isFullDelete = false};
+        });
+    }
+    co_return answer;
+}
+
+Task<ServerResponse<DestroyAccountData>> AccountRequests::ConfirmDeleteAccount(int32_t codeId, uint32_t code)
+{
+    int64_t userId = _service->GetAccountInternalUserId();
+    auto answer = co_await _server->ConfirmDeleteAccount(codeId, code);
+    if (!answer.IsError())
+        _service->EditAccount(userId, [&](Account& account) { account.destroyAccountData = answer.data; });
+    co_return answer;
+}
+
+Task<ServerResult> AccountRequests::CancelDeleteAccount()
+{
+    int64_t userId = _service->GetAccountInternalUserId();
+    auto answer = co_await _server->CancelDeleteAccount();
+    if (!answer.IsError())
+        _service->EditAccount(userId, [](Account& account) { account.destroyAccountData = {}; });
+    co_return answer;
+}
+
+}

@@ -1,0 +1,59 @@
+#include "sdk/account/SessionSaver.h"
+
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/analytics/AnalyticsManager.h"
+#include "sdk/events/EventBase.h"
+
+namespace ZandorraSDK {
+
+void SessionSaver::Initialize()
+{
+    Manager::Initialize();
+    _analytics->SESSION_FINISHED.Add(this, &SessionSaver::OnSessionFinished);
+    _events->TOKEN_CHANGED.Add(this, [this](const String&) { SendAll(); });
+    _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { SendAll(); });
+}
+
+void SessionSaver::OnSessionFinished(const AnalyticsEventData& event)
+{
+    const Map<String, int64_t>& times = event.eventBody.eventData->mapLong;
+    SaveSessionData session{.start = int32_t(times.Get("Start")),
+        .duration = int32_t(times.Get("Duration")),
+        .userId = event.currentUserId};
+    if (event.currentToken.empty() || session.duration <= 0)
+        return;
+    _events->SESSION_FINISHED.Invoke(session);
+    Add({event.currentToken, uint32_t(session.duration), 1});
+    SendAll();
+}
+
+// What is on its way is no longer in the list, so nothing is told twice.
+void SessionSaver::SendAll()
+{
+    if (!_service->IsInitialized())
+        return;
+    for (Sessions& sessions : std::exchange(_waiting, {}))
+        Send(std::move(sessions));
+}
+
+Task<> SessionSaver::Send(Sessions sessions)
+{
+    auto answer = co_await _server->SaveSession(sessions.token, sessions.time, sessions.count);
+    if (answer.IsError() && !answer.internalClientError.Code) {
+        Add(sessions);
+        co_return;
+    }
+    _service->EditAccount(answer.data.internalUserId,
+        [&](Account& account) { account.averageSessionTime = answer.data.averageSessionTime; });
+}
+
+void SessionSaver::Add(const Sessions& sessions)
+{
+    auto same = std::ranges::find(_waiting, sessions.token, &Sessions::token);
+    if (same == _waiting.end())
+        return _waiting.push_back(sessions);
+    same->time += sessions.time;
+    same->count += sessions.count;
+}
+
+}

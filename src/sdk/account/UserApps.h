@@ -1,0 +1,12 @@
+#pragma once
+
+#include "sdk/account/Account.h"
+
+namespace ZandorraSDK {
+
+bool IsAppInstalled(const UserApplicationData& app);
+
+// The game itself, or its page in the store if it isn't installed.
+void OpenApp(const UserApplicationData& app);
+
+}

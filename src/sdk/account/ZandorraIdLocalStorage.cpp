@@ -1,0 +1,65 @@
+#include "sdk/account/ZandorraIdLocalStorage.h"
+
+#include "engine/platform/Preferences.h"
+#include "sdk/log/ZandorraDebug.h"
+
+namespace ZandorraSDK {
+
+static const KitFile file{"zandorra/zandorraid.data", "zandorra/zandorraid-test.data", &KitPasswords::Core};
+
+// Where earlier versions of the kit kept the same.
+static constexpr const char* oldAccount = "zandorra_id_current_account";
+static constexpr const char* oldEmails = "zandorra_id_saved_emails";
+static constexpr const char* oldCodeRequest = "zandorra_id_saved_code_request";
+
+template <class T> static void TakeOver(const char* key, T& value)
+try {
+    std::string text = Preferences::GetText(key);
+    if (!text.empty())
+        value = FromJson<T>(text);
+} catch (const JsonError& error) {
+    ZandorraDebug::LogError("ID", "'{}' can't be read: {}", key, error.what());
+}
+
+void ZandorraIdLocalData::AddSavedEmail(const String& email, const Secret& token)
+{
+    auto saved = std::ranges::find(savedEmails, email, &SavedEmail::email);
+    if (saved == savedEmails.end())
+        savedEmails.push_back({.email = email, .token = token});
+    else
+        saved->token = token;
+}
+
+void ZandorraIdLocalData::RemoveSavedEmail(const String& email)
+{
+    savedEmails.RemoveWhere([&](const SavedEmail& saved) { return saved.email == email; });
+}
+
+Secret ZandorraIdLocalData::GetSavedEmailToken(const String& email) const
+{
+    auto saved = std::ranges::find(savedEmails, email, &SavedEmail::email);
+    return saved == savedEmails.end() ? Secret() : saved->token;
+}
+
+Task<> ZandorraIdLocalStorage::Load()
+{
+    if (auto data = _files->Read<ZandorraIdLocalData>(file)) {
+        _data = std::move(*data);
+    } else {
+        TakeOver(oldAccount, _data.account);
+        TakeOver(oldEmails, _data.savedEmails);
+        TakeOver(oldCodeRequest, _data.codeRequest);
+        Save();
+    }
+    if (!co_await _files->WriteOut())
+        co_return;
+    for (const char* key : {oldAccount, oldEmails, oldCodeRequest})
+        Preferences::Remove(key);
+}
+
+void ZandorraIdLocalStorage::Save()
+{
+    _files->Write(file, _data);
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "sdk/account/Account.h"
+#include "sdk/files/KitFiles.h"
+
+namespace ZandorraSDK {
+
+// An account that was left on this device, and the token by which it can be entered again.
+struct SavedEmail : Record {
+    String email;
+    Secret token;
+
+    FIELDS(Record, FIELD(email), FIELD(token, "tk"))
+};
+
+// An e-mail with a code that the player has yet to enter, also after a restart.
+struct SavedCodeRequest : Record {
+    String requestId;
+    String email;
+    String linkType; // the login service that will be linked, see AuthLinkToken
+    Secret linkToken;
+    uint32_t resendTime = 0;
+
+    FIELDS(Record, FIELD(requestId, "req"), FIELD(email), FIELD(linkType, "ltype", leftOutWhenNull),
+        FIELD(linkToken, "ltk", leftOutWhenNull), FIELD(resendTime, "resend", leftOutWhenZero))
+};
+
+struct ZandorraIdLocalData : Record {
+    Nested<Account> account;
+    List<SavedEmail> savedEmails; // the oldest first
+    Nested<SavedCodeRequest> codeRequest;
+
+    FIELDS(Record, FIELD(account, "account", leftOutWhenNull), FIELD(savedEmails, "emails", leftOutWhenNull),
+        FIELD(codeRequest, "cr", leftOutWhenNull))
+
+    void AddSavedEmail(const String& email, const Secret& token);
+    void RemoveSavedEmail(const String& email);
+    // Missing for an address that isn't saved.
+    Secret GetSavedEmailToken(const String& email) const;
+};
+
+// What the device knows of its player's accounts, in one file: each change is there as a whole or not at all.
+class ZandorraIdLocalStorage final : public Manager {
+public:
+    // Ends when the file is safe on the disk.
+    Task<> Load();
+
+    const ZandorraIdLocalData& Data() const { return _data; }
+
+    template <class Function> void Change(Function function)
+    {
+        function(_data);
+        Save();
+    }
+
+private:
+    void Save();
+
+    Inject<KitFiles> _files{this};
+
+    ZandorraIdLocalData _data;
+};
+
+}

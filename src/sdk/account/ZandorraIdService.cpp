@@ -1,0 +1,162 @@
+#include "sdk/account/ZandorraIdService.h"
+
+#include "base/Waits.h"
+#include "sdk/account/FastOperations.h"
+#include "sdk/account/ZandorraIdAnalytics.h"
+#include "sdk/core/CoreService.h"
+#include "sdk/events/EventBase.h"
+#include "sdk/log/ZandorraDebug.h"
+
+namespace ZandorraSDK {
+
+static constexpr double deletionDelay = 60; // in seconds, for the server to do it first
+
+void ZandorraIdService::Initialize()
+{
+    KitService::Initialize();
+    _core->MEDIA_SOURCE_UPDATED.Add(this, &ZandorraIdService::TakeOverMediaSource);
+}
+
+Task<InitializerResult> ZandorraIdService::Init()
+{
+    if (_isInitialized)
+        co_return {};
+    co_await _storage->Load();
+    Announce(0);
+
+    const Secret& facebookToken = _coreStorage->Player.token;
+    if (_settings->Arrangement == KitArrangement::CloudGame && !facebookToken.empty())
+        co_return co_await InitWithFB(facebookToken);
+
+    co_await InitServer();
+    if (!GetAccount())
+        co_return {ErrorCode::NetworkError, "No connection"};
+    co_await _files->WriteOut(); // nobody plays before a new guest is safe
+    co_return {};
+}
+
+Task<InitializerResult> ZandorraIdService::InitWithFB(Secret facebookToken)
+{
+    ZandorraIdResultType result = co_await _operations->FacebookCloudGameAuth(facebookToken);
+    _isInitialized = bool(GetAccount());
+    _analytics->UpdateAccount(GetAccount(), _countryCode);
+    if (result == ZandorraIdResultType::FacebookCloudUserCloseOverlay)
+        co_return {ErrorCode::FacebookCloudUserCloseOverlay};
+    if (!_isInitialized)
+        co_return {ErrorCode::NotInitialized, NameOf(result)};
+    co_return {};
+}
+
+Task<UserResponse> ZandorraIdService::InitServer()
+{
+    if (!_start || (_start.IsDone() && _start.Result().IsError()))
+        _start = AskServer();
+    return _start;
+}
+
+Task<UserResponse> ZandorraIdService::AskServer()
+{
+    int64_t userId = GetAccountInternalUserId();
+    UserResponse answer = co_await _server->Init(GetAccount()->cacheVersion != Account::newestCacheVersion);
+
+    _isInitialized |= !answer.IsError() || GetAccount();
+    _analytics->Track(answer, "init");
+    bool isSamePlayer = userId == GetAccountInternalUserId(); // or has another one signed in meanwhile?
+    if (!answer.IsError() && isSamePlayer)
+        SetAccount(answer.data);
+    else if (GetAccount())
+        _analytics->UpdateAccount(GetAccount(), _countryCode);
+    co_return answer;
+}
+
+Task<bool> ZandorraIdService::Refresh()
+{
+    UserResponse answer = co_await _server->Init(false);
+    if (!answer.IsError() && answer.data.internalUserId == GetAccountInternalUserId())
+        SetAccount(answer.data);
+    co_return !answer.IsError();
+}
+
+void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change& change)
+{
+    if (!answer.countryCode.IsNull())
+        _countryCode = answer.countryCode;
+
+    int64_t previousUserId = GetAccountInternalUserId();
+    _storage->Change([&](ZandorraIdLocalData& data) {
+        if (change)
+            change(data);
+        Account& account = data.account.Edit();
+        if (answer.cached) {
+            account.token = answer.token;
+            account.jsonWebToken = answer.jsonWebToken;
+        } else {
+            account = answer;
+            account.cacheVersion = answer.isRegistered ? Account::newestCacheVersion : 0;
+        }
+    });
+    Announce(previousUserId);
+}
+
+void ZandorraIdService::SwitchAccount(const UserResponseData& answer)
+{
+    SetAccount(answer, [](ZandorraIdLocalData& data) { data.codeRequest = {}; });
+}
+
+void ZandorraIdService::Announce(int64_t previousUserId)
+{
+    if (_isInitialized)
+        _analytics->UpdateAccount(GetAccount(), _countryCode);
+    ResetTimerOnDeleteAccount();
+    bool isSamePlayer = previousUserId && previousUserId == GetAccountInternalUserId();
+    (isSamePlayer ? _events->TOKEN_CHANGED : _events->ACCOUNT_CHANGED).Invoke(Token());
+}
+
+void ZandorraIdService::EditAccount(int64_t userId, const std::function<void(Account& account)>& change)
+{
+    if (!GetAccount() || userId != GetAccountInternalUserId())
+        return;
+    _storage->Change([&](ZandorraIdLocalData& data) { change(data.account.Edit()); });
+    ResetTimerOnDeleteAccount();
+}
+
+void ZandorraIdService::TakeOverMediaSource()
+{
+    const CoreAccountData& core = _coreStorage->Data().current;
+    EditAccount(GetAccountInternalUserId(), [&](Account& account) {
+        account.mediaSource = core.mediaSource;
+        account.mediaCampaign = core.mediaCampaign;
+    });
+    if (_isInitialized)
+        _analytics->UpdateAccount(GetAccount(), _countryCode); // with the traffic type that follows from them
+}
+
+void ZandorraIdService::ResetTimerOnDeleteAccount()
+{
+    Stop(_deletion);
+    int32_t date = GetAccount()->destroyAccountData->deleteDate.value_or(0);
+    if (date > 0)
+        _deletion = Start(FinishDeletion(std::max(date - _time->GetCurrentUnixTimeInt(), 0) + deletionDelay));
+}
+
+Routine ZandorraIdService::FinishDeletion(double delay)
+{
+    co_await RealSeconds(delay);
+    UserResponse answer = co_await _server->Init(true);
+    if (answer.IsError()) {
+        ZandorraDebug::LogError("ID", "the server doesn't say whether the account has been deleted");
+        co_return;
+    }
+    if (answer.data.internalUserId == GetAccountInternalUserId()) {
+        EditAccount(answer.data.internalUserId,
+            [&](Account& account) { account.destroyAccountData = answer.data.destroyAccountData; });
+        co_return;
+    }
+    SetAccount(answer.data, [](ZandorraIdLocalData& data) {
+        if (!data.account->email.empty())
+            data.AddSavedEmail(data.account->email, data.account->token);
+    });
+    ACCOUNT_DELETED.Invoke();
+}
+
+}

@@ -1,0 +1,51 @@
+#include "sdk/account/SessionSaver.h"
+
+#include "sdk/account/AccountTest.h"
+#include "sdk/analytics/AnalyticsManager.h"
+
+using namespace ZandorraSDK;
+using testing::ElementsAre;
+
+struct SessionSaverTest : AccountTest {
+    void Play(int32_t seconds)
+    {
+        AnalyticsEventData event{.currentToken = account->Token(), .currentUserId = 1};
+        event.eventBody.eventData = CustomParams().Put("Start", 100).Put("Duration", seconds);
+        Get<AnalyticsManager>().SESSION_FINISHED.Invoke(event);
+    }
+    // The times and numbers that the server has heard of, when it has heard of so many.
+    std::vector<std::string> Told(size_t count)
+    {
+        std::vector<std::string> told;
+        while (told.size() < count) {
+            runtime.Step();
+            told.clear();
+            for (const auto& request : server.server.Requests()) {
+                if (request.path == "/v1/session")
+                    told.push_back(request.body.substr(request.body.find("\"time")));
+            }
+        }
+        return told;
+    }
+};
+
+TEST_F(SessionSaverTest, TellsEachSessionOnce)
+{
+    Begin();
+    server.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    Play(0);
+    Play(60);
+    Told(1);
+    while (Logged().find("v1/session") == std::string::npos)
+        runtime.Step();
+    Play(30);
+    EXPECT_THAT(Told(2), ElementsAre("\"time\":60,\"count\":1}", "\"time\":90,\"count\":2}"));
+    while (account->GetAverageSessionTime() != 45)
+        runtime.Step();
+
+    server.server.Answer({400, R"({"code":7})"}); // it will never want it
+    Play(10);
+    Told(3);
+    Play(20);
+    EXPECT_EQ(Told(4).back(), "\"time\":20,\"count\":1}");
+}
