@@ -47,12 +47,14 @@ constexpr LeftOut leftOutWhenZero = LeftOut::WhenZero; // and when false or null
 struct Field {
     consteval Field(std::string_view member, size_t offset, const ValueType* type, std::string_view key = {},
         LeftOut leftOut = LeftOut::Never)
-        : key(key.empty() ? member : key),
+        : member(member),
+          key(key.empty() ? member : key),
           type(type),
           offset(static_cast<uint32_t>(offset)),
           leftOut(leftOut)
     {}
 
+    std::string_view member; // its name in the class
     std::string_view key;
     const ValueType* type;
     uint32_t offset;
