@@ -2,6 +2,7 @@
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
+#include "services/ConfigsService.h"
 #include "services/LogService.h"
 #include "services/RealtimeService.h"
 #include "services/TimeService.h"
@@ -26,6 +27,7 @@ int main(int count, char** arguments)
         fflush(stdout);
     });
     AnalyticsService analytics;
+    ConfigsService configs;
     LogService logs;
     RealtimeService realtime;
     TimeService time;
@@ -33,6 +35,7 @@ int main(int count, char** arguments)
     LocalSettings settings{
         .Test = {.Account = accounts.Url(),
             .Analytics = analytics.Url(),
+            .Configs = configs.Url(),
             .Logs = logs.Url(),
             .Realtime = realtime.Url()},
         .TimeServers = {time.Address()},

@@ -3,6 +3,7 @@
 #include "engine/net/Url.h"
 #include "engine/platform/App.h"
 #include "sdk/core/IAnalyticsService.h"
+#include "sdk/gameservices/GameAvailabilityService.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/time/INtpTimer.h"
 
@@ -24,6 +25,10 @@ Task<GameResult> GameServiceBase::Init()
 {
     if (!_management->IsInitialized())
         throw std::logic_error("GameServices init required");
+    if (!_availability->IsAvailable(_info.name)) {
+        ZandorraDebug::LogError(_info.Category(), "{} is not available", _info.name);
+        co_return {.Success = true};
+    }
     if (_isInitialized) {
         ZandorraDebug::LogError(_info.Category(), "{} has been already initialized", _info.name);
         co_return {.Success = true};

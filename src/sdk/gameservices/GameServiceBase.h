@@ -6,6 +6,7 @@
 
 namespace ZandorraSDK {
 
+class GameAvailabilityService;
 class IAnalyticsService;
 class INtpTimer;
 
@@ -16,7 +17,7 @@ public:
     Event<std::string_view, std::string_view> FAILED; // (trigger, error): an operation, for whomever it was
 
     // Gets what the service needs before it can work. Whoever calls it meanwhile gets the same answer. Throws
-    // before `GamesManagementService::Init`.
+    // before `GamesManagementService::Init`. A service that is switched off succeeds without having started.
     Task<GameResult> Init();
     bool IsInitialized() const { return _isInitialized; }
 
@@ -48,6 +49,7 @@ private:
     void Reset();
     void Report(std::string_view trigger, std::string_view error);
 
+    Inject<GameAvailabilityService> _availability{this};
     Inject<IAnalyticsService> _analytics{this};
     Inject<INtpTimer> _time{this};
 

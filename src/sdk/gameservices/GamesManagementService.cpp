@@ -3,7 +3,9 @@
 #include "base/Text.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/events/EventBase.h"
+#include "sdk/gameservices/GameAvailabilityService.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/settings/UserAgent.h"
 
 namespace ZandorraSDK {
@@ -21,6 +23,8 @@ void GamesManagementService::Init()
         return ZandorraDebug::LogError(category, "Game services has been already initialized");
     if (_account->JsonWebToken().empty())
         return ZandorraDebug::LogError(category, "CoreSDK init required");
+    if (!_configs->IsInitialized())
+        return ZandorraDebug::LogError(category, "RemoteConfigs init required");
     _isInitialized = true;
     _userId = _account->GetAccountInternalUserId();
     _token = _account->JsonWebToken();
@@ -33,6 +37,7 @@ void GamesManagementService::Init()
         OnAccountChanged();
     });
     ChangeServer();
+    _availability->Init();
     ZandorraDebug::LogDebug(category, "Game services initialized");
 }
 
@@ -48,7 +53,7 @@ void GamesManagementService::OnAccountChanged()
         ChangeServer();
     }
     if (!isSamePlayer)
-        PLAYER_CHANGED.Invoke();
+        ChangePlayer();
 }
 
 void GamesManagementService::ChangeServer()
@@ -59,10 +64,16 @@ void GamesManagementService::ChangeServer()
     SERVER_CHANGED.Invoke();
 }
 
+void GamesManagementService::ChangePlayer()
+{
+    _availability->UpdateData();
+    PLAYER_CHANGED.Invoke();
+}
+
 void GamesManagementService::ForceReinit()
 {
     ChangeServer();
-    PLAYER_CHANGED.Invoke();
+    ChangePlayer();
 }
 
 void GamesManagementService::SetGameServerOverrideType(GameServerOverrideType type)

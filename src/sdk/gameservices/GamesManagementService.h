@@ -8,7 +8,9 @@
 namespace ZandorraSDK {
 
 class EventBase;
+class GameAvailabilityService;
 class IZandorraIdService;
+class RemoteConfigsService;
 
 // A service of the backend. Its log lines, its switch and its error event are named after it.
 struct GameServiceInfo {
@@ -29,7 +31,8 @@ public:
     Event<> SERVER_CHANGED; // for those who keep a connection: another token or another server
     Event<> PLAYER_CHANGED; // then: what is known of the old one has to go
 
-    // The game calls it once its account is known. Before that there are no servers.
+    // The game calls it once its account and its remote configuration are there. Before that there are no
+    // servers.
     void Init();
     bool IsInitialized() const { return _isInitialized; }
 
@@ -49,10 +52,13 @@ public:
 private:
     void OnAccountChanged();
     void ChangeServer();
+    void ChangePlayer();
 
     Inject<ZandorraSettings> _settings{this};
     Inject<EventBase> _events{this};
     Inject<IZandorraIdService> _account{this};
+    Inject<RemoteConfigsService> _configs{this};
+    Inject<GameAvailabilityService> _availability{this};
 
     bool _isInitialized = false;
     bool _isOverlayOpen = false;

@@ -38,13 +38,10 @@ static Schema OfEnum(const EnumDetails& details)
     return schema;
 }
 
-// Lists, maps and records may be missing anyway.
 static Schema OrNull(Schema schema)
 {
     Json& type = schema["type"];
-    bool isPlain = type.Text().starts_with('"') && !schema.Contains("items") && type != Json::Of(String("object"));
-    if (isPlain)
-        type = Json::Of(List<Json>{type, Json::Of(String("null"))});
+    type = Json::Of(List<Json>{type, Json::Of(String("null"))});
     return schema;
 }
 
@@ -93,8 +90,11 @@ Schema JsonSchemaGenerator::Describe(const ValueType& type)
         schema["additionalProperties"] = Json::Of(Describe(*Details<MapDetails>(type).value));
         return schema;
     }
-    case ValueKind::Holder:
-        return OrNull(Describe(*Details<HolderDetails>(type).content));
+    case ValueKind::Holder: {
+        const ValueType& content = *Details<HolderDetails>(type).content;
+        bool isPlain = content.kind <= ValueKind::Span; // all others may be missing anyway
+        return isPlain ? OrNull(Describe(content)) : Describe(content);
+    }
     case ValueKind::Record:
         return DescribeRecord(Details<RecordType>(type));
     case ValueKind::Poly: {

@@ -9,8 +9,11 @@
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
+#include "sdk/gameservices/GameAvailabilityService.h"
+#include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ServerLogs.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/requests/Requester.h"
 #include "sdk/sessions/ClientAnalyticsService.h"
 #include "sdk/start/Initializer.h"
@@ -32,6 +35,7 @@ static ServiceList Services()
         Starts<UdpService>(),
         Starts<CoreService>(),
         Starts<ZandorraIdService, CoreService>(),
+        Starts<RemoteConfigsService, CoreService, ZandorraIdService>(),
     };
 }
 
@@ -50,6 +54,8 @@ void KitExtension::Extend(IContext& context)
     context.Install<SessionManager>();
     context.Install<AnalyticsManager>();
     context.Install<IAnalyticsService, AnalyticsManager>();
+    context.Install<GameSegmentationService>();
+    context.Install<GameAvailabilityService>();
     context.Install<GamesManagementService>();
     context.Install<ClientAnalyticsService>();
 

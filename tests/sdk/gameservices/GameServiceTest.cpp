@@ -142,6 +142,16 @@ TEST_F(GameServiceTest, StartsOnceForAllWhoAsk)
     EXPECT_TRUE(Finish(again).Success);
 }
 
+TEST_F(GameServiceTest, StartsNothingWhenItIsSwitchedOff)
+{
+    settings.Test.Configs = server.Url();
+    server.Answer({200, R"({"configs":[{"scope":"gameservices","field":"availability",
+        "value":[{"type":"clubs","is_enabled":false}]}]})"});
+    Finish(configs.FetchConfigs({}));
+    EXPECT_TRUE(Finish(clubs.Init()).Success);
+    EXPECT_FALSE(clubs.IsInitialized());
+    EXPECT_EQ(server.Requests().size(), 1);
+}
 
 TEST_F(GameServicesTest, HasNoServersBeforeItsStart)
 {
@@ -153,4 +163,9 @@ TEST_F(GameServicesTest, HasNoServersBeforeItsStart)
     management.Init();
     EXPECT_FALSE(management.IsInitialized());
     EXPECT_THAT(Logged(), HasSubstr("CoreSDK init required"));
+
+    account->GameToken = "game token";
+    Install<RemoteConfigsService>();
+    Install<GamesManagementService>().Init();
+    EXPECT_THAT(Logged(), HasSubstr("RemoteConfigs init required"));
 }

@@ -4,7 +4,10 @@
 #include "sdk/TestAccount.h"
 #include "sdk/core/IAnalyticsService.h"
 #include "sdk/events/EventBase.h"
+#include "sdk/gameservices/GameAvailabilityService.h"
+#include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace ZandorraSDK {
@@ -12,6 +15,7 @@ namespace ZandorraSDK {
 class TestAnalytics : public Tracked, public IAnalyticsService {
 public:
     std::vector<std::string> Events; // with their parameters
+    std::pair<int32_t, int32_t> Ab;  // test and group
 
     void SendEvent(std::string_view eventName, const CustomParams& params, bool) override
     {
@@ -19,7 +23,7 @@ public:
     }
     void AppOpen() override {}
     void Install() override {}
-    void SetAbInfo(int32_t, int32_t) override {}
+    void SetAbInfo(int32_t ab, int32_t abGroup) override { Ab = {ab, abGroup}; }
     void SetEventsBlocked(bool) override {}
     void RestartSessionIfNecessary() override {}
     void ClearAccountData() override {}
@@ -50,13 +54,18 @@ protected:
     std::shared_ptr<TestAnalytics> analytics = Put<IAnalyticsService, TestAnalytics>();
     std::shared_ptr<TestTimer> timer = Put<INtpTimer, TestTimer>();
     EventBase& events = Get<EventBase>();
-    GamesManagementService& management = Start();
+    RemoteConfigsService& configs = StartConfigs();
+    GameSegmentationService& segmentation = Install<GameSegmentationService>();
+    GameAvailabilityService& availability = Install<GameAvailabilityService>();
+    GamesManagementService& management = Install<GamesManagementService>();
 
 private:
-    GamesManagementService& Start()
+    RemoteConfigsService& StartConfigs()
     {
         account->UserId = 5;
-        return Install<GamesManagementService>();
+        auto& service = Install<RemoteConfigsService>();
+        Finish(service.Init());
+        return service;
     }
 };
 

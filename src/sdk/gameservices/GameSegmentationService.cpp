@@ -1,0 +1,25 @@
+#include "sdk/gameservices/GameSegmentationService.h"
+
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/remoteconfigs/Filters.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
+
+namespace ZandorraSDK {
+
+CheckContext& GameSegmentationService::GetCheckContext() const
+{
+    return _service ? _service->GetCheckContext() : _configs->GetDefaultCheckContext();
+}
+
+bool GameSegmentationService::CheckFilters(
+    const Map<String, Json>& filters, std::vector<Segment>* segments) const
+{
+    try {
+        return Filters(filters).Check(GetCheckContext(), segments);
+    } catch (const std::exception& error) {
+        ZandorraDebug::LogError("GAME_SERVICES", "[GameSegmentationService] {}", error.what());
+        return false;
+    }
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "sdk/remoteconfigs/CheckContext.h"
+
+namespace ZandorraSDK {
+
+class RemoteConfigsService;
+
+// Knows the player better than the kit does.
+class IGameCheckContextService {
+public:
+    virtual ~IGameCheckContextService() = default;
+
+    virtual CheckContext& GetCheckContext() = 0;
+};
+
+// Tells for the services of the game's backend which players something is meant for.
+class GameSegmentationService final : public Manager {
+public:
+    void SetCheckContextService(Ref<IGameCheckContextService> service) { _service = service; }
+    CheckContext& GetCheckContext() const;
+
+    // `segments` gets those that the player had to belong to. A filter that makes no sense is for nobody.
+    bool CheckFilters(const Map<String, Json>& filters, std::vector<Segment>* segments = nullptr) const;
+
+private:
+    Inject<RemoteConfigsService> _configs{this};
+
+    Ref<IGameCheckContextService> _service; // none: what the kit knows
+};
+
+}

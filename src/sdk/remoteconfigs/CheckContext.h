@@ -1,0 +1,43 @@
+#pragma once
+
+#include "sdk/remoteconfigs/Fields.h"
+#include "sdk/remoteconfigs/Segment.h"
+
+#include <set>
+
+namespace ZandorraSDK {
+
+class Segmentation;
+
+using Ids = std::set<std::string, std::less<>>;
+
+// What filters can ask for that the shop knows.
+struct SpecialFeatureFields {
+    std::optional<Ids> boughtOffers; // their keys; none: nobody knows
+};
+
+// All that filters are checked against.
+struct CheckContext {
+    CustomFields customFields;
+    SpecialFields specialFields;
+    std::shared_ptr<const Segmentation> segmentation;
+    SpecialFeatureFields specialFeatureFields;
+
+    // Found out at the first question. Whatever changes later, they stay until `ResetCache`.
+    const std::vector<Segment>& GetActiveSegments() const;
+    const Ids* GetActiveIds() const; // none without a segmentation
+    void ResetCache() { cache = {}; }
+
+    // Whether the other one has all fields of this one with the same values, whatever the time.
+    bool IsMatch(const CheckContext& other) const;
+
+    void LogFields() const;
+
+    struct Cache {
+        std::vector<Segment> segments;
+        Ids ids;
+    };
+    mutable std::optional<Cache> cache;
+};
+
+}

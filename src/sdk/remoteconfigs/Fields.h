@@ -1,0 +1,46 @@
+#pragma once
+
+#include "base/Json.h"
+#include "base/Map.h"
+
+#include <variant>
+
+namespace ZandorraSDK {
+
+// What is known of the player under one name. Whole numbers are int64_t, all others float.
+using FieldValue = std::variant<std::monostate, bool, int64_t, float, String>;
+
+Json JsonOf(const FieldValue& value);
+
+// Facts about the player, which filters ask for and the server of the configurations is told.
+class Fields {
+public:
+    // The kit's own names begin with $.
+    static bool IsSpecial(std::string_view name) { return name.starts_with('$'); }
+
+    const FieldValue* Find(std::string_view name) const { return _values.Find(name); }
+    auto begin() const { return _values.begin(); }
+    auto end() const { return _values.end(); }
+
+protected:
+    Map<String, FieldValue> _values;
+};
+
+// Those of the game:
+//
+//     context.customFields.Put("dice", dice);
+class CustomFields : public Fields {
+public:
+    void Put(std::string_view name, FieldValue value);
+
+    // Only what isn't known yet.
+    void PutValues(const Map<String, FieldValue>& values);
+};
+
+// Those of the kit.
+class SpecialFields : public Fields {
+public:
+    void Put(std::string_view name, FieldValue value);
+};
+
+}

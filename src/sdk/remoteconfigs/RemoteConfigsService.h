@@ -1,0 +1,106 @@
+#pragma once
+
+#include "sdk/remoteconfigs/CheckContext.h"
+#include "sdk/remoteconfigs/RuntimeConfig.h"
+#include "sdk/requests/Requester.h"
+#include "sdk/start/KitService.h"
+
+namespace ZandorraSDK {
+
+class EventBase;
+class IAnalyticsService;
+class INtpTimer;
+class IZandorraIdService;
+class KitFiles;
+class ZandorraSettings;
+struct FetchConfigsResponseData;
+
+// A bit for each.
+ENUM(ConfigResponseFlags, (None), (Keep), (Filtered), (Missed, 4));
+
+// What became of a question to the server.
+struct ConfigResponse {
+    bool success = false;         // the configuration is up to date
+    Nested<AbConfig> newAbConfig; // waits for `ApplyAb`
+    ConfigResponseFlags flags = ConfigResponseFlags::None;
+};
+
+// What the game's designers have decided for this player, and may change at any time:
+//
+//     if (auto ads = _configs->TryParseConfig<AdsConfig>("ads"))
+//         _interval = ads->Interval;
+//
+// It is there from the start, as it was when the game ended. Another player begins without any.
+class RemoteConfigsService final : public KitService {
+public:
+    Event<const ConfigResponse&> FETCH_COMPLETED; // with or without success
+    Event<> RESET;                                // what was counted for the player has to go as well
+
+    // Other services add what they know to every CheckContext.
+    Event<SpecialFields&> POPULATE_SPECIAL_FIELDS;
+    Event<SpecialFeatureFields&> POPULATE_SPECIAL_FEATURE_FIELDS;
+
+    Task<InitializerResult> Init() override;
+    bool IsInitialized() const { return _isInitialized; }
+
+    // Asks the server what has changed, and tells it the fields that were given last.
+    Task<InitializerResult> Fetch() override;
+    Task<ConfigResponse> FetchConfigs(CustomFields customFields);
+    void UpdateCustomFields(CustomFields customFields) { _customFields = std::move(customFields); }
+    bool IsFetchRequired() const { return _isFetchRequired; }
+
+    template <class T> std::optional<T> TryParseConfig(std::string_view key) const
+    {
+        return TryParseConfig<T>(defaultConfigScope, key);
+    }
+    template <class T> std::optional<T> TryParseConfig(std::string_view scope, std::string_view key) const
+    {
+        return _config->Find(scope, key).template As<T>();
+    }
+    const std::shared_ptr<const RuntimeConfig>& GetRuntimeConfig() const { return _config; }
+
+    // A new A/B group waits until the game takes it over, in a moment when that disturbs nobody.
+    const Nested<AbConfig>& GetAbConfig() const { return _config->Data().ab; }
+    void ApplyAb();
+
+    void ResetAb();
+    void ResetAll();
+
+    // The player as he is now. Its custom fields stay as they were last set, and so do the segments that he
+    // belongs to, until it is reset.
+    CheckContext& GetDefaultCheckContext();
+    void ResetDefaultCheckContext() { _context = {}; }
+
+private:
+    Task<ConfigResponse> Ask();
+    KitServer Server() const;
+    Map<String, Json> Question();
+    SpecialFields GetSpecialFields();
+    void Apply(const FetchConfigsResponseData& answer);
+
+    void OnAccountChanged();
+    void BeginAnew(ConfigsLocalData data);
+    void Replace(ConfigsLocalData data);
+    void Use(ConfigsLocalData data);
+    bool IsReady() const;
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<KitFiles> _files{this};
+    Inject<Requester> _requester{this};
+    Inject<EventBase> _events{this};
+    Inject<IAnalyticsService> _analytics{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<INtpTimer> _time{this};
+
+    bool _isInitialized = false;
+    bool _isFetchRequired = true;
+    std::shared_ptr<const RuntimeConfig> _config = std::make_shared<const RuntimeConfig>();
+    Nested<AbConfig> _newAbConfig;
+    std::optional<CustomFields> _customFields;
+    CheckContext _context;
+
+    int32_t _lastQuestion = 0;
+    int32_t _lastAnswered = 0; // answers up to here come too late
+};
+
+}
