@@ -14,6 +14,7 @@ namespace ZandorraSDK {
 class TestAccount : public Tracked, public IZandorraIdService {
 public:
     int64_t UserId = 0;
+    int32_t CreateTime = 0;
     Secret GameToken = "game token";
 
     String Token() const override { return "dG9rZW4="; }
@@ -21,7 +22,7 @@ public:
     String CountryCode() const override { return "DE"; }
     int64_t GetAccountId() const override { return UserId; }
     int64_t GetAccountInternalUserId() const override { return UserId; }
-    int32_t GetAccountCreateTimestamp() const override { return 0; }
+    int32_t GetAccountCreateTimestamp() const override { return CreateTime; }
     int32_t GetAccountLoginTimestamp() const override { return 0; }
     int32_t GetAccountRegistrationPlatform() const override { return 0; }
     uint32_t GetAverageSessionTime() const override { return 0; }

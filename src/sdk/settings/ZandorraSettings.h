@@ -36,6 +36,9 @@ ENUM(GameServerType, (Dev), (Test), (Prod));
 // What the game runs in. Only on a device it may count on files and on a native side.
 ENUM(KitArrangement, (Device), (CloudGame), (Browser));
 
+// The time in which advertisements are counted.
+ENUM(AdvertisingLimitationType, (Hours24), (DayLocal), (DayUtc));
+
 RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
@@ -67,7 +70,9 @@ RECORD(SettingsData, Record,
     (bool) IsGlobalAnalyticsEnabled,
     (bool) IsReferrerEnabled,
     (bool) IsServerLogEnabled,
-    (int32_t) MaxServerLogBufferSize);
+    (int32_t) MaxServerLogBufferSize,
+
+    (AdvertisingLimitationType) AdvertisingLimitation);
 
 // How this build of the game uses the kit. The game may still change it before it starts the kit.
 class ZandorraSettings final : public Tracked, public SettingsData {

@@ -13,6 +13,7 @@
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ServerLogs.h"
+#include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/requests/Requester.h"
 #include "sdk/sessions/ClientAnalyticsService.h"
@@ -54,6 +55,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<SessionManager>();
     context.Install<AnalyticsManager>();
     context.Install<IAnalyticsService, AnalyticsManager>();
+    context.Install<AdvertisingConfigService>();
     context.Install<GameSegmentationService>();
     context.Install<GameAvailabilityService>();
     context.Install<GamesManagementService>();
