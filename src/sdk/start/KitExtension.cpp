@@ -13,6 +13,7 @@
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ServerLogs.h"
+#include "sdk/profiles/ProfilesRecencyService.h"
 #include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/requests/Requester.h"
@@ -69,6 +70,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<FastOperations>();
     context.Install<SessionSaver>();
     context.Install<IZandorraIdService, ZandorraIdService>();
+    context.Install<ProfilesRecencyService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)
