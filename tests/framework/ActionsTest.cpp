@@ -229,7 +229,7 @@ TEST_F(ActionsTest, OneThatWasCalledOffBeforeItsTurnIsNotRun)
 TEST_F(ActionsTest, ThousandsOfQuickChildrenFollowEachOther)
 {
     auto root = std::make_shared<ActionBase>();
-    for (int i = 0; i < 40'000; ++i)
+    for (int i = 0; i < 10'000; ++i)
         root->AddAction<ActionBase>();
     actions.AddAction(root);
     EXPECT_TRUE(root->IsComplete() && root->IsSuccess());

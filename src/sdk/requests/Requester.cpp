@@ -75,7 +75,7 @@ static ServerResult Judge(const KitServer& server, const WebQuery& query, const 
 }
 
 CompletesTask Requester::Exchange(TaskLink task, Ref<Requester> requester, KitServer server, WebQuery query,
-    ServerResult* result, void* data, const ValueType& type)
+    ServerResult* result, void* data, const ValueType* type)
 {
     if (server.address.empty()) {
         *result = {
@@ -98,7 +98,7 @@ CompletesTask Requester::Exchange(TaskLink task, Ref<Requester> requester, KitSe
 
     if (BodyOf(answer).size() > largeBody)
         co_await OnWorker();
-    *result = Judge(server, query, answer, data, type);
+    *result = Judge(server, query, answer, data, *type);
     co_await OnMain();
 }
 

@@ -51,13 +51,14 @@ private:
         auto* state = new TaskValue<ServerResponse<T>>;
         Task<ServerResponse<T>> task{TaskLink(state)};
         ServerResponse<T>& response = state->value.emplace();
-        Exchange(task.GetState(), this, server, std::move(query), &response, &response.data, TypeAsData<T>());
+        Exchange(
+            task.GetState(), this, server, std::move(query), &response, &response.data, &TypeAsData<T>());
         return task;
     }
 
     // `result` and `data` are parts of the task's own result.
     static CompletesTask Exchange(TaskLink task, Ref<Requester> requester, KitServer server, WebQuery query,
-        ServerResult* result, void* data, const ValueType& type);
+        ServerResult* result, void* data, const ValueType* type);
 };
 
 }

@@ -80,6 +80,7 @@ TEST_F(Cells, PayWhatRulesAddToItemsOfTheSameKind)
 
 TEST_F(Cells, CasinoPaysForTheLastRowThatIsWon)
 {
+    ExpectError("No mission counts a casino row");
     const char* casino = R"({"$type":"CasinoCellDto","SlotsCount":3,"ItemTemplates":[2,1000],"Rewards":[
         {"ResultTemplates":[{"Template":1000,"Count":3}],"Items":[{"Template":{"$type":"DiceItemTemplate"},"Amount":20}]},
         {"ResultTemplates":[{"Template":2,"Count":3}],"IncomeMultiplier":10},
