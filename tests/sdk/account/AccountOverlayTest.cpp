@@ -186,7 +186,6 @@ TEST_F(AccountOverlayTest, ShowsTheNumberOfAnAccountByTouch)
 
 TEST_F(AccountOverlayTest, FetchesEachIconOnce)
 {
-    ExpectError("Could not load: icon");
     std::vector<std::string> asked;
     Web::Fake([&](const WebQuery& query) {
         asked.push_back(query.url);

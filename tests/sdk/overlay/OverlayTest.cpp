@@ -138,7 +138,6 @@ TEST_F(OverlayTest, EntersOnlyTheStateThatIsStillWanted)
 
 TEST_F(OverlayTest, ClosesWhenAStateCannotBegin)
 {
-    ExpectError("PageState: Page is missing");
     std::string reason;
     overlay.FAILED.Add(&overlay, [&](const std::string& error) { reason = error; });
     Open();
