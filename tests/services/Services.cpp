@@ -3,6 +3,7 @@
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
 #include "services/ConfigsService.h"
+#include "services/FriendListService.h"
 #include "services/LogService.h"
 #include "services/RealtimeService.h"
 #include "services/TimeService.h"
@@ -28,16 +29,17 @@ int main(int count, char** arguments)
     });
     AnalyticsService analytics;
     ConfigsService configs;
+    FriendListService friends;
     LogService logs;
     RealtimeService realtime;
     TimeService time;
 
-    LocalSettings settings{
-        .Test = {.Account = accounts.Url(),
-            .Analytics = analytics.Url(),
-            .Configs = configs.Url(),
-            .Logs = logs.Url(),
-            .Realtime = realtime.Url()},
+    LocalSettings settings{.Test = {.Account = accounts.Url(),
+                               .Analytics = analytics.Url(),
+                               .Configs = configs.Url(),
+                               .Friends = friends.Url(),
+                               .Logs = logs.Url(),
+                               .Realtime = realtime.Url()},
         .TimeServers = {time.Address()},
         .IsServerLogEnabled = true};
     Files::Write(arguments[1], ToJson(settings, JsonLayout::Indented));

@@ -9,6 +9,7 @@
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
+#include "sdk/friends/FriendsService.h"
 #include "sdk/gameservices/GameAvailabilityService.h"
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
@@ -70,6 +71,8 @@ void KitExtension::Extend(IContext& context)
     context.Install<FastOperations>();
     context.Install<SessionSaver>();
     context.Install<IZandorraIdService, ZandorraIdService>();
+
+    context.Install<FriendsService>();
     context.Install<ProfilesRecencyService>();
 
     ServiceList services = Services();
