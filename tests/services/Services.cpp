@@ -5,6 +5,7 @@
 #include "services/ConfigsService.h"
 #include "services/FriendListService.h"
 #include "services/LogService.h"
+#include "services/ProfileStoreService.h"
 #include "services/RealtimeService.h"
 #include "services/TimeService.h"
 
@@ -31,6 +32,7 @@ int main(int count, char** arguments)
     ConfigsService configs;
     FriendListService friends;
     LogService logs;
+    ProfileStoreService profiles;
     RealtimeService realtime;
     TimeService time;
 
@@ -39,6 +41,7 @@ int main(int count, char** arguments)
                                .Configs = configs.Url(),
                                .Friends = friends.Url(),
                                .Logs = logs.Url(),
+                               .Profiles = profiles.Url(),
                                .Realtime = realtime.Url()},
         .TimeServers = {time.Address()},
         .IsServerLogEnabled = true};

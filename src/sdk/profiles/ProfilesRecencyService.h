@@ -22,6 +22,7 @@ public:
     Event<const ProfilesRecencyData&> RECENCY_CHANGED;
 
     void SetData(const Nested<ProfileAnalytics>& analytics); // as the profile was just read
+    const Nested<ProfileAnalytics>& GetAnalytics() const { return _analytics; }
     void AddOrder(const ProfileRecencyOrder& order);
     int32_t GetRecency() const { return _recency; }
 

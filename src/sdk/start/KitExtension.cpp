@@ -14,7 +14,8 @@
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ServerLogs.h"
-#include "sdk/profiles/ProfilesRecencyService.h"
+#include "sdk/profiles/ProfilesModuleAnalytics.h"
+#include "sdk/profiles/ProfilesService.h"
 #include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/requests/Requester.h"
@@ -73,7 +74,9 @@ void KitExtension::Extend(IContext& context)
     context.Install<IZandorraIdService, ZandorraIdService>();
 
     context.Install<FriendsService>();
+    context.Install<ProfilesService>();
     context.Install<ProfilesRecencyService>();
+    context.Install<ProfilesModuleAnalytics>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

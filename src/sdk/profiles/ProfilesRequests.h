@@ -1,0 +1,53 @@
+#pragma once
+
+#include "sdk/gameservices/GameService.h"
+#include "sdk/profiles/ProfileAnswer.h"
+
+namespace ZandorraSDK {
+
+ENUM(ProfilesError, (None), (Unauthorized), (InvalidInput), (AccessRestricted));
+
+// Whose profile, or whose, and what of it. Without anybody it is the player's own.
+struct ProfilesRequest : Record {
+    std::optional<int64_t> Uid;
+    List<int64_t> Uids;
+    String Tag;
+    String Preset;
+    List<String> Paths;
+
+    FIELDS(Record, FIELD(Uid, "uid", leftOutWhenNull), FIELD(Uids, "uids", leftOutWhenNull),
+        FIELD(Tag, "tag", leftOutWhenNull), FIELD(Preset, "preset", leftOutWhenNull), FIELD(Paths, "fields"))
+};
+
+struct ProfilesSetDataRequest : Record {
+    Map<String, Json> Data; // by paths
+
+    FIELDS(Record, FIELD(Data, "set"))
+};
+
+struct ProfilesListAnswer : Record {
+    List<ProfileAnswer> Profiles;
+
+    FIELDS(Record, FIELD(Profiles, "profiles"))
+};
+
+struct ProfilesPreset : Record {
+    List<String> Paths;
+
+    FIELDS(Record, FIELD(Paths, "fields"))
+};
+
+struct ProfilesSettings : Record {
+    int64_t Lifetime = 0; // of what was read, in seconds; 0: the usual one
+    Map<String, ProfilesPreset> Presets;
+
+    FIELDS(Record, FIELD(Lifetime, "cacheTime"), FIELD(Presets, "presets"))
+};
+
+struct ProfilesSettingsScope : GameSettings {
+    ProfilesSettings Settings;
+
+    FIELDS(GameSettings, FIELD(Settings, "settings"))
+};
+
+}

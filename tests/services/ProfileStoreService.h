@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/net/LocalServer.h"
+#include "sdk/profiles/ProfilesRequests.h"
+
+namespace ZandorraSDK {
+
+// Keeps the profiles of Ada, who plays, and of two others. It can fail or come late:
+//
+//     service.Server.Answer({500});
+class ProfileStoreService {
+public:
+    std::string Url() const { return Server.Url(); }
+
+    // What the game has written, each time.
+    std::vector<std::string> Writes() const
+    {
+        std::vector<std::string> writes;
+        for (const LocalServer::Request& request : Server.Requests()) {
+            if (request.path == "/client/set")
+                writes.push_back(request.body);
+        }
+        return writes;
+    }
+
+    static constexpr int64_t ada = 5;
+
+private:
+    LocalServer::Reply Answer(const LocalServer::Request& request)
+    {
+        if (request.path.starts_with("/Settings/"))
+            return {
+                .body =
+                    R"({"hash":"1","settings":{"cacheTime":300,"presets":{"card":{"fields":["data.name"]}}}})"};
+        if (request.path == "/client/set") {
+            for (const auto& [path, value] : FromJson<ProfilesSetDataRequest>(request.body).Data) {
+                if (path.starts_with("data."))
+                    _profiles[ada].Data[path.substr(5)] = value;
+            }
+            return {.body = "{}"};
+        }
+        auto asked = FromJson<ProfilesRequest>(request.body);
+        if (request.path == "/client/get")
+            return {.body = ToJson(_profiles[asked.Uid.value_or(ada)])};
+
+        ProfilesListAnswer found;
+        for (const auto& [uid, profile] : _profiles) {
+            if (asked.Uids.Contains(uid) || asked.Tag == "all")
+                found.Profiles.push_back(profile);
+        }
+        return {.body = ToJson(found)};
+    }
+
+    static ProfileAnswer Profile(int64_t uid, const char* name)
+    {
+        return {.Uid = uid,
+            .Data = {{"name", Json::Of(String(name))}, {"progress", Json::Of(String(R"({"level":3})"))}},
+            .Analytics =
+                Json::Parse(R"({"gameDay":9,"seen":"2024-05-04T00:00:00Z","adRevenue":1,"adCount":2})"),
+            .Core = Json::Parse(R"({"debug":{"PROFILES":2}})")};
+    }
+
+    Map<int64_t, ProfileAnswer> _profiles{
+        {ada, Profile(ada, "Ada")}, {7, Profile(7, "Bob")}, {8, Profile(8, "Cleo")}};
+
+public:
+    LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};
+};
+
+}
