@@ -4,6 +4,7 @@
 #include "engine/services/DeviceServices.h"
 #include "sdk/CoreTest.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/udp/UdpService.h"
 
 using namespace ZandorraSDK;
 using testing::ElementsAre;
@@ -157,9 +158,11 @@ TEST_F(CoreServiceTest, AServerSaysWhereThePlayerCameFrom)
 {
     int updates = 0;
     core.MEDIA_SOURCE_UPDATED.Add(&core, [&] { ++updates; });
-    core.UpdateMediaSource(R"({"ms":"friend","mc":"spring"})");
+    auto& told = Get<UdpService>().CUSTOM_EVENT_RECEIVED;
+    told.Invoke("MediaSourceUpdated", R"({"ms":"friend","mc":"spring"})");
     for (const char* nothing : {"null", "{", "5"})
-        core.UpdateMediaSource(nothing);
+        told.Invoke("MediaSourceUpdated", nothing);
+    told.Invoke("offers.logic.progress", R"({"ms":"shop"})");
     EXPECT_EQ(storage.Data().current.mediaSource, "friend");
     EXPECT_EQ(storage.Data().current.mediaCampaign, "spring");
     EXPECT_EQ(updates, 1);

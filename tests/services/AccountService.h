@@ -116,9 +116,10 @@ private:
         return _accounts.at(OwnerOf(request.headers.at("authorization").substr(std::strlen("Token "))));
     }
 
+    // In Base64, which the realtime service takes.
     std::string MakeToken(int64_t userId)
     {
-        std::string token = fmt::format("token-{}", ++_lastNumber);
+        std::string token = fmt::format("token{:07}", ++_lastNumber);
         _tokens[token] = {userId};
         return token;
     }

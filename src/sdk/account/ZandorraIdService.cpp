@@ -1,11 +1,14 @@
 #include "sdk/account/ZandorraIdService.h"
 
 #include "base/Waits.h"
+#include "engine/platform/App.h"
 #include "sdk/account/FastOperations.h"
 #include "sdk/account/ZandorraIdAnalytics.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/udp/UdpService.h"
+#include "sdk/updates/UpdateManager.h"
 
 namespace ZandorraSDK {
 
@@ -15,6 +18,14 @@ void ZandorraIdService::Initialize()
 {
     KitService::Initialize();
     _core->MEDIA_SOURCE_UPDATED.Add(this, &ZandorraIdService::TakeOverMediaSource);
+    _udp->EVENT_RECEIVED.Add(this, [this](const UdpEvent& event) {
+        if (event.id == UdpEventId::ZandorraIdReload && _isInitialized)
+            Refresh();
+    });
+    App::PAUSE.Add(this, [this](bool isPaused) {
+        _updates->SetBackgroundMode(isPaused);
+        _udp->SetBackgroundMode(isPaused);
+    });
 }
 
 Task<InitializerResult> ZandorraIdService::Init()

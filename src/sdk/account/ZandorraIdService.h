@@ -12,6 +12,8 @@ class CoreStorage;
 class EventBase;
 class FastOperations;
 class INtpTimer;
+class UdpService;
+class UpdateManager;
 class ZandorraIdAnalytics;
 
 // Knows who plays. The first start makes a guest; later the server may answer new tokens or another account,
@@ -75,6 +77,8 @@ private:
     Inject<EventBase> _events{this};
     Inject<KitFiles> _files{this};
     Inject<INtpTimer> _time{this};
+    Inject<UdpService> _udp{this};
+    Inject<UpdateManager> _updates{this};
     Inject<CoreService> _core{this};
     Inject<CoreStorage> _coreStorage{this};
     Inject<ZandorraIdLocalStorage> _storage{this};

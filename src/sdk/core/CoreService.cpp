@@ -6,10 +6,20 @@
 #include "sdk/analytics/EventRules.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
+#include "sdk/udp/UdpService.h"
 
 namespace ZandorraSDK {
 
 RECORD(MediaSource, Record, (String) ms, (String) mc);
+
+void CoreService::Initialize()
+{
+    KitService::Initialize();
+    _udp->CUSTOM_EVENT_RECEIVED.Add(this, [this](const std::string& name, const std::string& data) {
+        if (name == "MediaSourceUpdated")
+            UpdateMediaSource(data);
+    });
+}
 
 Task<InitializerResult> CoreService::Init()
 {
@@ -114,6 +124,7 @@ bool CoreService::MayManageSessions() const
     return !_settings->IsAutoSessionManagementEnabled;
 }
 
+// Where the player came from, as a server says: {"ms": source, "mc": campaign}.
 void CoreService::UpdateMediaSource(std::string_view json)
 try {
     auto source = FromJson<Nested<MediaSource>>(json);

@@ -8,6 +8,8 @@
 
 namespace ZandorraSDK {
 
+class UdpService;
+
 // The first service of the kit. It knows the install and the device and reports what happens in the game:
 //
 //     _core->SendEvent("CityFinished", CustomParams().Put("city", 4));
@@ -29,14 +31,15 @@ public:
     void StartSession();
     void FinishSession();
 
-    // Where the player came from, as a server says: {"ms": source, "mc": campaign}.
-    void UpdateMediaSource(std::string_view json);
-
     // Outside of production the native side always writes its log.
     void SetLogEnabled(bool isEnabled) { Native::SetLogEnabled(isEnabled || !_settings->IsProduction); }
 
+protected:
+    void Initialize() override;
+
 private:
     void TakeOverNativeData();
+    void UpdateMediaSource(std::string_view json);
     void SendUnlessBlocked(
         std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken);
     bool MayManageSessions() const;
@@ -49,6 +52,7 @@ private:
     Inject<EventSender> _sender{this};
     Inject<IZandorraIdService> _account{this};
     Inject<INtpTimer> _time{this};
+    Inject<UdpService> _udp{this};
 };
 
 }

@@ -7,7 +7,8 @@
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/remoteconfigs/ConfigsLocalStorage.h"
 #include "sdk/settings/UserAgent.h"
-#include "sdk/time/INtpTimer.h"
+#include "sdk/time/NtpTimer.h"
+#include "sdk/udp/UdpService.h"
 
 namespace ZandorraSDK {
 
@@ -41,6 +42,11 @@ Task<InitializerResult> RemoteConfigsService::Init()
     }
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { OnAccountChanged(); });
     _events->TOKEN_CHANGED.Add(this, [this](const String&) { OnAccountChanged(); });
+    _udp->SetRule(UdpEventId::AbConfigReload, {.maxDelay = 10});
+    _udp->EVENT_RECEIVED.Add(this, [this](const UdpEvent& event) {
+        if (event.id == UdpEventId::AbConfigReload && _customFields) // else the game has not asked yet
+            Ask();
+    });
     OnAccountChanged();
     co_return {};
 }
@@ -221,6 +227,7 @@ void RemoteConfigsService::Use(ConfigsLocalData data)
 {
     _config = std::make_shared<const RuntimeConfig>(std::move(data), *_config);
     _analytics->SetAbInfo(GetAbConfig()->id, GetAbConfig()->groupId);
+    _clock->SetRemoteConfig(TryParseConfig<Json>("ntp_time").value_or(Json()));
 }
 
 CheckContext& RemoteConfigsService::GetDefaultCheckContext()

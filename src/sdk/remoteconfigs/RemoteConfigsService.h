@@ -12,6 +12,8 @@ class IAnalyticsService;
 class INtpTimer;
 class IZandorraIdService;
 class KitFiles;
+class NtpTimer;
+class UdpService;
 class ZandorraSettings;
 struct FetchConfigsResponseData;
 
@@ -91,6 +93,8 @@ private:
     Inject<IAnalyticsService> _analytics{this};
     Inject<IZandorraIdService> _account{this};
     Inject<INtpTimer> _time{this};
+    Inject<NtpTimer> _clock{this}; // whose settings come with the others
+    Inject<UdpService> _udp{this};
 
     bool _isInitialized = false;
     bool _isFetchRequired = true;

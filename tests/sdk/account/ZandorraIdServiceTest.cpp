@@ -1,8 +1,11 @@
 #include "sdk/account/ZandorraIdService.h"
 
+#include "engine/platform/App.h"
 #include "engine/platform/Preferences.h"
 #include "sdk/account/AccountTest.h"
 #include "sdk/account/FastOperations.h"
+#include "sdk/udp/UdpService.h"
+#include "sdk/updates/UpdateManager.h"
 
 using namespace ZandorraSDK;
 using testing::ElementsAre;
@@ -56,6 +59,26 @@ TEST_F(ZandorraIdServiceTest, StartsOnlyWithAnAccount)
 
     EXPECT_TRUE(Finish(account->Init()).IsSucceed());
     EXPECT_TRUE(account->IsInitialized());
+}
+
+TEST_F(ZandorraIdServiceTest, AsksAgainWhenTheServerHasNews)
+{
+    Begin();
+    changes.clear();
+    Get<UdpService>().EVENT_RECEIVED.Invoke({UdpEventId::ZandorraIdReload});
+    StepUntil([&] { return !changes.empty(); });
+    EXPECT_THAT(changes, ElementsAre("token"));
+}
+
+TEST_F(ZandorraIdServiceTest, TheKitRestsWhileThePlayerIsAway)
+{
+    int32_t runs = 0;
+    Get<UpdateManager>().AddTask(&*account, 1, [&] { ++runs; });
+    App::InjectPause(true);
+    runtime.Step(5);
+    EXPECT_EQ(runs, 1);
+    App::InjectPause(false);
+    EXPECT_EQ(runs, 2);
 }
 
 TEST_F(ZandorraIdServiceTest, KeepsAFileThatItCantRead)

@@ -4,7 +4,10 @@
 #include "engine/platform/Preferences.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GameServicesTest.h"
+#include "sdk/time/NtpTimer.h"
+#include "sdk/udp/UdpService.h"
 #include "services/ConfigsService.h"
+#include "services/TimeService.h"
 
 using namespace ZandorraSDK;
 using testing::HasSubstr;
@@ -117,6 +120,29 @@ TEST_F(RemoteConfigsServiceTest, TakesOverWhatHasChanged)
     configs.ApplyAb();
     EXPECT_TRUE(configs.GetAbConfig().IsNull());
     EXPECT_FALSE(IsRich(configs, 1000));
+}
+
+TEST_F(RemoteConfigsServiceTest, AsksAgainWhenTheServerHasNews)
+{
+    auto& told = Get<UdpService>().EVENT_RECEIVED;
+    told.Invoke({UdpEventId::AbConfigReload}); // before the game has asked
+    CustomFields fields;
+    fields.Put("level", 5);
+    Fetch(fields);
+    EXPECT_EQ(service.Server.Requests().size(), 1);
+
+    told.Invoke({UdpEventId::OffersReload});
+    told.Invoke({UdpEventId::AbConfigReload});
+    StepUntil([&] { return service.Server.Requests().size() == 2; });
+    EXPECT_EQ(service.LastQuestion().Get("level").Text(), "5");
+}
+
+TEST_F(RemoteConfigsServiceTest, NamesTheTimeServers)
+{
+    TimeService time;
+    service.AnswerWith("config", "ntp_time", fmt::format(R"({{"urls":["{}"]}})", time.Address()));
+    Fetch();
+    StepUntil([&] { return Get<NtpTimer>().GetTime().isReliable; });
 }
 
 TEST_F(RemoteConfigsServiceTest, KeepsWhatItHasWhenTheServerFails)
