@@ -62,11 +62,15 @@ public:
     void Transition(Way next);
     template <std::derived_from<OverlayState> State, class... Args> void Transition(Args... args)
     {
-        Transition([=](Injector& injector) {
+        Transition(To<State>(std::move(args)...));
+    }
+    template <std::derived_from<OverlayState> State, class... Args> static Way To(Args... args)
+    {
+        return [=](Injector& injector) {
             auto state = std::make_shared<State>(args...);
             injector.Inject(*state);
             return state;
-        });
+        };
     }
     // To the present state, for who wants to come back.
     const Way& Here() const { return _here; }

@@ -6,6 +6,7 @@
 #include "sdk/account/SocialLogins.h"
 #include "sdk/account/ZandorraIdAnalytics.h"
 #include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/ZandorraIdOverlay.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
@@ -70,6 +71,8 @@ void KitExtension::Extend(IContext& context)
     context.Install<SocialLogins>();
     context.Install<AccountRequests>();
     context.Install<FastOperations>();
+    context.Install<IAccountOverlay, ZandorraIdOverlay>();
+    context.Install<ZandorraIdOverlay>();
     context.Install<SessionSaver>();
     context.Install<IZandorraIdService, ZandorraIdService>();
 

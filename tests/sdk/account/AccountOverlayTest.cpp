@@ -86,7 +86,7 @@ protected:
         return window;
     }
 
-    ZandorraIdOverlay& overlay = Install<ZandorraIdOverlay>();
+    ZandorraIdOverlay& overlay = Get<ZandorraIdOverlay>();
     TestDriver player{runtime};
 };
 

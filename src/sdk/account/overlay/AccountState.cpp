@@ -16,4 +16,9 @@ Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError, b
     co_return false;
 }
 
+AccountState::ErrorHandler AccountState::Track(std::string action, String serviceType)
+{
+    return [=, this](const ServerResult& result) { _analytics->Track(result, action, serviceType); };
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "sdk/account/ZandorraIdAnalytics.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 
 namespace ZandorraSDK {
@@ -26,7 +27,11 @@ protected:
         }
     }
 
+    // Tells the analytics what went wrong.
+    ErrorHandler Track(std::string action, String serviceType = {});
+
     Inject<ZandorraIdOverlay> _overlay{this};
+    Inject<ZandorraIdAnalytics> _analytics{this};
 
 private:
     Task<bool> IsToRepeat(ServerResult result, ErrorHandler onError, bool isCancelable);

@@ -1,10 +1,15 @@
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 
 #include "base/Text.h"
+#include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/Screen.h"
+#include "sdk/account/ZandorraIdAnalytics.h"
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/HeaderWindow.h"
 #include "sdk/account/overlay/Popup.h"
+#include "sdk/events/EventBase.h"
 
 namespace ZandorraSDK {
 
@@ -18,7 +23,66 @@ void ZandorraIdOverlay::Initialize()
     views.Add<Popup>("AccountErrorWindow", BuildErrorWindow);
     views.Add<Popup>("AccountNoConnection", BuildNoConnectionWindow);
     views.Add<Popup>("AccountWarningWindow", BuildWarningWindow);
+    AddLoadingScreen(views);
+    AddEmailOrFacebook(views);
+    AddLoginWithEmail(views);
+    AddCodeEntering(views);
+    AddSuccessfulConnection(views);
+    AddMainWindow(views);
+
+    FAILED.Add(this, [this](const std::string& error) { _result.error = error; });
+    _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { _result.isAccountSwitched = true; });
+    _account->ACCOUNT_DELETED.Add(this, [this] { Close(); });
 }
+
+// --- Opening
+
+Task<OverlayResult> ZandorraIdOverlay::Show()
+{
+    if (!_account->IsInitialized())
+        co_return {.error = "The account service has not started"};
+    if (_isShown)
+        co_return {};
+    _analytics->OnClick();
+    _analytics->OnOperationStart();
+    _events->OVERLAY_OPENED.Invoke();
+    _isFastAuth = false;
+    co_await Run(Loading());
+    OverlayResult result = _result;
+    _analytics->OnOperationEnd();
+    _events->OVERLAY_CLOSED.Invoke();
+    co_return result;
+}
+
+Task<bool> ZandorraIdOverlay::ShowFastAuth(AuthLinkToken linkToken)
+{
+    if (_isShown)
+        co_return false;
+    _analytics->OnClick();
+    _isFastAuth = true;
+    co_await Run(LoginWithEmail({}, std::move(linkToken)));
+    co_return _isSignedIn;
+}
+
+Task<> ZandorraIdOverlay::Run(Way first)
+{
+    _isShown = true;
+    _isSignedIn = false;
+    _result = {};
+    Open();
+    Transition(std::move(first));
+    co_await Until([this] { return !IsOpen(); });
+    co_await Close().Ended();
+    _isShown = false;
+}
+
+void ZandorraIdOverlay::CloseDueNetworkError()
+{
+    _result.error = "No connection error";
+    Close();
+}
+
+// --- Questions
 
 bool ZandorraIdOverlay::ShouldLoginScreenBeSplitted(int32_t buttonCount)
 {
@@ -50,6 +114,23 @@ Task<bool> ZandorraIdOverlay::AskToContinue(std::string message)
     auto window = Get<Popup>("WarningWindow");
     window->message->SetText(message);
     return window->Ask();
+}
+
+Task<bool> ZandorraIdOverlay::AskToSync(SyncAccountData data)
+{
+    return AskToContinue(Replace(_texts->GetText("SyncAccountWindow.Switch"), "[email]", data.email));
+}
+
+Task<bool> ZandorraIdOverlay::WaitUnlessTapped(TaskEnd login)
+{
+    Ref<CanvasWindow> canvas = Canvas();
+    bool isTapped = false;
+    EventToken tap = canvas->TAPPED.Add(this, [&isTapped] { isTapped = true; });
+    SetActive(canvas->cover, true);
+    co_await Until([&] { return isTapped || login.task->IsOver() || !IsOpen(); });
+    canvas->TAPPED.Remove(tap);
+    SetActive(canvas->cover, false);
+    co_return !isTapped && IsOpen();
 }
 
 std::string ZandorraIdOverlay::TextOf(std::string_view key, int32_t errorCode) const

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "sdk/account/overlay/ButtonView.h"
+#include "sdk/account/overlay/CodeInputField.h"
+#include "sdk/overlay/Window.h"
+
+namespace ZandorraSDK {
+
+// Takes the code from an e-mail, for signing in or for deleting the account.
+class CodeEnteringWindow : public Window {
+public:
+    SLOT(Text, title);
+    SLOT(Text, email);
+    SLOT(CodeInputField, code);
+    SLOT(ButtonView, submit); // locked until there are six digits
+    SLOT(ButtonWithCooldown, resend);
+
+    // Empties it for another code. The seconds are those until the player may ask for a new one; 0: the usual
+    // time.
+    void Begin(std::string_view address, uint32_t cooldown);
+
+    void OnCreate() override;
+};
+
+}

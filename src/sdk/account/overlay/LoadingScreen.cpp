@@ -1,0 +1,117 @@
+#include "base/Waits.h"
+#include "engine/assets/Views.h"
+#include "sdk/account/AccountRequests.h"
+#include "sdk/account/ZandorraIdLocalStorage.h"
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/account/overlay/AccountState.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/ButtonView.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class LoadingWindow : public Window {
+public:
+    SLOT(LoaderView, loader);
+};
+
+class LoadingScreenState : public AccountState {
+protected:
+    void OnEnterState() override
+    {
+        _window = _overlay->Get<LoadingWindow>("LoadingScreen");
+        Start(Run());
+    }
+    Task<> OnExitState() override { return _window->Close(); }
+
+    virtual Routine Run()
+    {
+        co_await _window->Open().Ended();
+        ServerResult start = co_await Send([this] { return _account->InitServer(); });
+        if (start.IsError())
+            co_return _overlay->CloseDueNetworkError();
+
+        if (_storage->Data().codeRequest)
+            Begin(CodeEntering());
+        else if (!_account->GetAccount()->isRegistered)
+            Begin(Login());
+        else
+            co_await LoadAccount();
+    }
+
+    Ref<LoadingWindow> _window;
+
+    Inject<ZandorraIdService> _account{this};
+    Inject<ZandorraIdLocalStorage> _storage{this};
+    Inject<AccountRequests> _requests{this};
+
+private:
+    void Begin(Overlay::Way first)
+    {
+        _analytics->OnOverlayOpen();
+        _overlay->Transition(std::move(first));
+    }
+
+    Routine LoadAccount()
+    {
+        // An expired token is no news for the player.
+        ServerResult answer = co_await _requests->LoadAccount();
+        if (answer.IsError() && !answer.IsTokenExpiredError()) {
+            answer = co_await Send([this] { return _requests->LoadAccount(); }, Track("open"));
+        }
+        if (answer.IsTokenExpiredError())
+            _overlay->Transition(Reinit());
+        else if (answer.IsError())
+            _overlay->CloseDueNetworkError();
+        else
+            Begin(MainWindow());
+    }
+};
+
+// The player may leave, but as long as he stays it is tried again.
+class ReinitState : public LoadingScreenState {
+    Routine Run() override
+    {
+        _overlay->Canvas()->quit->CLICKED.Add(this, [this] { _overlay->Close(); });
+        _overlay->Canvas()->ESCAPE.Add(this, [this] { _overlay->Close(); });
+        co_await _window->Open().Ended();
+        for (;;) {
+            ServerResult answer = co_await Send([this] { return _requests->Reinit(); }, {}, false);
+            if (!answer.IsError())
+                break;
+            co_await RealSeconds(5);
+        }
+        _overlay->Close();
+    }
+};
+
+void BuildLoadingScreen(Build& b)
+{
+    b.Box("loader", Centre().Sized(150, 30), [&] {
+        for (int i = 0; i < 3; ++i)
+            b.Panel("dots", Left(60.f * i).Sized(30, 30), {.color = Theme::azure, .corners = 15});
+    });
+}
+
+}
+
+Overlay::Way Loading()
+{
+    return Overlay::To<LoadingScreenState>();
+}
+
+Overlay::Way Reinit()
+{
+    return Overlay::To<ReinitState>();
+}
+
+void AddLoadingScreen(Views& views)
+{
+    views.Add<LoadingWindow>("AccountLoadingScreen", BuildLoadingScreen);
+}
+
+}

@@ -1,0 +1,115 @@
+#include "base/Text.h"
+#include "engine/assets/Views.h"
+#include "sdk/account/AccountRequests.h"
+#include "sdk/account/SocialLogins.h"
+#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/EmailInputField.h"
+#include "sdk/account/overlay/LoginState.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class LoginWithEmailWindow : public Window {
+public:
+    SLOT(Text, hint);
+    SLOT(EmailInputField, address);
+    SLOT(ButtonView, submit);
+    SLOT(AuthView, auth);
+
+    void OnCreate() override
+    {
+        address->CHANGED.Add(
+            this, [this](const std::string&) { submit->SetInteractable(address->IsTextValid()); });
+    }
+};
+
+class LoginWithEmailState : public LoginState {
+public:
+    LoginWithEmailState(String email, AuthLinkToken linkToken)
+        : _email(std::move(email)),
+          _linkToken(std::move(linkToken))
+    {}
+
+private:
+    void OnEnterState() override
+    {
+        _window = OpenPage<LoginWithEmailWindow>("LoginWithEmail");
+        _window->address->SetText(_email);
+        _window->submit->SetInteractable(_window->address->IsTextValid());
+        _window->submit->CLICKED.Add(this, [this] { Start(Submit()); });
+        ShowHint();
+
+        bool isSplitted = ZandorraIdOverlay::ShouldLoginScreenBeSplitted(_logins->Count());
+        bool offersServices = !isSplitted && !_overlay->IsFastAuth();
+        SetActive(_window->auth, offersServices);
+        if (offersServices)
+            OfferServices(_window->auth);
+        if (isSplitted && !_overlay->IsFastAuth())
+            SetWayBack([this] { ReturnToServices(); });
+    }
+
+    void OnServiceNotLinked(AuthLinkToken linkToken) override
+    {
+        _linkToken = std::move(linkToken);
+        ShowHint();
+    }
+
+    void ShowHint()
+    {
+        _window->hint->SetText(_texts->GetText(_linkToken.value.empty()
+                                                   ? "LoginWithEmailWindow.Description"
+                                                   : "LoginWithEmailWindow.NotLinked." + _linkToken.serviceType));
+    }
+
+    Routine Submit()
+    {
+        Busy busy(*this, _window->submit);
+        _analytics->OnConnectWindowAction("submitEmail");
+        auto answer = co_await Send(
+            [this] { return _requests->SubmitEmail(_window->address->GetText(), _linkToken); },
+            Track("auth", "email"));
+        if (!answer.IsError())
+            _overlay->Transition(CodeEntering());
+    }
+
+    void ReturnToServices()
+    {
+        if (!_linkToken.value.empty())
+            _logins->SignOut(_linkToken.serviceType);
+        _overlay->Transition(EmailOrFacebook());
+    }
+
+    String _email;
+    AuthLinkToken _linkToken;
+    Ref<LoginWithEmailWindow> _window;
+
+    Inject<Localization> _texts{this};
+};
+
+void BuildLoginWithEmail(Build& b)
+{
+    AccountPage(b, "account_mail", "#LoginWithEmailWindow.Title", [&] {
+        b.Text("hint", Size(900, 120));
+        b.Input("address", Size(820, 130), "#LoginWithEmailWindow.Placeholder");
+        MainButton(b, "submit", "#Common.Continue");
+        b.Column("auth", {}, [&] { BuildAuthView(b); });
+    });
+}
+
+}
+
+Overlay::Way LoginWithEmail(String email, AuthLinkToken linkToken)
+{
+    return Overlay::To<LoginWithEmailState>(std::move(email), std::move(linkToken));
+}
+
+void AddLoginWithEmail(Views& views)
+{
+    views.Add<LoginWithEmailWindow>("AccountLoginWithEmail", BuildLoginWithEmail);
+}
+
+}

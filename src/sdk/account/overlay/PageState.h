@@ -1,0 +1,58 @@
+#pragma once
+
+#include "sdk/account/overlay/AccountState.h"
+#include "sdk/account/overlay/ButtonView.h"
+
+namespace ZandorraSDK {
+
+class ZandorraIdService;
+
+// A state with a window under the header, which closes with it.
+//
+//     void OnEnterState() override
+//     {
+//         _window = OpenPage<SignOutWindow>("SignOut", AnalyticsWindowType::SignOutWindow);
+//         _window->leave->CLICKED.Add(this, [this] { Start(LeaveAccount()); });
+//         SetWayBack([this] { _overlay->Transition(MainWindow()); });
+//     }
+class PageState : public AccountState {
+protected:
+    template <std::derived_from<Window> T>
+    Ref<T> OpenPage(std::string_view name, AnalyticsWindowType type = AnalyticsWindowType::LoginWindow)
+    {
+        Ref<T> window = _overlay->Get<T>(name);
+        Open(window, type);
+        return window;
+    }
+
+    // Without one the header's arrow is locked, and the back key quits.
+    void SetWayBack(std::function<void()> back);
+    void Quit();
+
+    // While a routine has one of these, nothing else can be done in the window, nor can it be left.
+    class Busy {
+    public:
+        explicit Busy(PageState& state, const Ref<ButtonView>& button = {});
+        Busy(const Busy&) = delete;
+        ~Busy();
+
+    private:
+        Ref<CanvasGroup> _window;
+        Ref<ButtonView> _button;
+    };
+
+    Task<> OnExitState() override;
+
+    Inject<ZandorraIdService> _account{this};
+
+private:
+    void Open(const Ref<Window>& page, AnalyticsWindowType type);
+    void GoBack();
+    bool IsBusy() const { return !_page->Object()->Get<CanvasGroup>()->interactable; }
+
+    Ref<Window> _page;
+    AnalyticsWindowType _type{};
+    std::function<void()> _back;
+};
+
+}

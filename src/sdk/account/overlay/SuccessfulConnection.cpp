@@ -1,0 +1,51 @@
+#include "engine/assets/Views.h"
+#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/PageState.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class SuccessfulConnectionWindow : public Window {
+public:
+    SLOT(Button, accept);
+};
+
+class SuccessfulConnectionState : public PageState {
+    void OnEnterState() override
+    {
+        auto window = OpenPage<SuccessfulConnectionWindow>(
+            "SuccessfulConnection", AnalyticsWindowType::ProfileWindow);
+        window->accept->CLICKED.Add(this, [this] {
+            if (_overlay->IsFastAuth())
+                _overlay->Close();
+            else
+                _overlay->Transition(MainWindow());
+        });
+    }
+};
+
+void BuildSuccessfulConnection(Build& b)
+{
+    AccountPage(b, "account_registered", "#SuccessfulConnectionWindow.Title", [&] {
+        b.Text("hint", Size(900, 120), Theme::textSize, "#SuccessfulConnectionWindow.Description");
+        MainButton(b, "accept", "#Common.Continue");
+    });
+}
+
+}
+
+Overlay::Way SuccessfulConnection()
+{
+    return Overlay::To<SuccessfulConnectionState>();
+}
+
+void AddSuccessfulConnection(Views& views)
+{
+    views.Add<SuccessfulConnectionWindow>("AccountSuccessfulConnection", BuildSuccessfulConnection);
+}
+
+}
