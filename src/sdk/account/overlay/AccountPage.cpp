@@ -18,6 +18,14 @@ void AccountPage(
     column->SetChildAlignment(Alignment::UpperCenter);
 }
 
+void ListPage(Build& b, std::string_view title, const Build::Children& children)
+{
+    b.Scroll("page", Fill(), [&] {
+         b.Caption("title", Size(940, 120), Theme::buttonSize, title);
+         children();
+     })->content->Object()->Get<Column>()->SetPadding({.top = 40, .bottom = 60});
+}
+
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption)
 {
     return b.Button(

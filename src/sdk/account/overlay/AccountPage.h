@@ -9,6 +9,9 @@ namespace ZandorraSDK {
 void AccountPage(
     Build& b, const std::string& picture, std::string_view title, const Build::Children& children);
 
+// One that lists what there is, and scrolls where that is too much.
+void ListPage(Build& b, std::string_view title, const Build::Children& children);
+
 // The one main thing to do. Its field is a ButtonView, which can show that something is under way.
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption);
 // Everything else.

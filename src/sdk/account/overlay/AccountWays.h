@@ -20,6 +20,14 @@ Overlay::Way LoginWithEmail(String email = {}, AuthLinkToken linkToken = {});
 Overlay::Way CodeEntering(); // of the code request that the device remembers
 Overlay::Way SuccessfulConnection();
 Overlay::Way MainWindow();
+Overlay::Way Settings();
+Overlay::Way SignOut();
+Overlay::Way AccountSelection();
+
+// These come back to where they were opened.
+Overlay::Way DeleteAccount(Overlay::Way previous);
+Overlay::Way DeleteAccountCode(int32_t codeId, Overlay::Way previous);
+Overlay::Way CancelDeleteAccount(Overlay::Way previous);
 
 // Their templates.
 void AddLoadingScreen(Views& views);
@@ -28,5 +36,11 @@ void AddLoginWithEmail(Views& views);
 void AddCodeEntering(Views& views);
 void AddSuccessfulConnection(Views& views);
 void AddMainWindow(Views& views);
+void AddSettings(Views& views);
+void AddSignOut(Views& views);
+void AddAccountSelection(Views& views);
+void AddDeleteAccount(Views& views);
+void AddDeleteAccountCode(Views& views);
+void AddCancelDeleteAccount(Views& views);
 
 }

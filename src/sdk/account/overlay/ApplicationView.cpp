@@ -18,6 +18,12 @@ void ApplicationView::Show(
     SetActive(install, type == ApplicationType::NotInstalled);
 }
 
+void ConnectedAccountView::Show(std::string_view name, std::string iconUrl)
+{
+    title->SetText(name);
+    icon->SetIconUrl(std::move(iconUrl));
+}
+
 void BuildApplicationView(Build& b)
 {
     b.Image("icon", Left(30).Sized(120, 120));

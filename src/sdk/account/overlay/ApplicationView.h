@@ -30,11 +30,13 @@ public:
 
 void BuildApplicationView(Build& b);
 
-// A game whose account is about to be deleted.
+// A game that belongs to the account.
 class ConnectedAccountView : public Component {
 public:
     SLOT(ApplicationIconView, icon);
     SLOT(TruncatedText, title);
+
+    void Show(std::string_view name, std::string iconUrl);
 };
 
 void BuildConnectedAccountView(Build& b);

@@ -24,6 +24,18 @@ void CodeEnteringWindow::Begin(std::string_view address, uint32_t cooldown)
     resend->SetCooldown(cooldown ? cooldown : usualCooldown);
 }
 
+void BuildCodeEntering(Build& b, std::string_view title)
+{
+    AccountPage(b, "account_mail", title, [&] {
+        b.Text("hint", Size(900, 50), Theme::textSize, "#CodeEnteringWindow.Description");
+        b.Caption("email", Size(900, 60), Theme::textSize);
+        b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
+        MainButton(b, "submit", "#Common.Enter");
+        b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},
+            [&] { BuildCooldownCaption(b, "#CodeEnteringWindow.Resend"); });
+    });
+}
+
 namespace {
 
 class CodeEnteringState : public PageState {
@@ -78,18 +90,6 @@ class CodeEnteringState : public PageState {
     Inject<AccountRequests> _requests{this};
 };
 
-void BuildCodeEntering(Build& b)
-{
-    AccountPage(b, "account_mail", "#CodeEnteringWindow.EnterCode", [&] {
-        b.Text("hint", Size(900, 50), Theme::textSize, "#CodeEnteringWindow.Description");
-        b.Caption("email", Size(900, 60), Theme::textSize);
-        b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
-        MainButton(b, "submit", "#Common.Enter");
-        b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},
-            [&] { BuildCooldownCaption(b, "#CodeEnteringWindow.Resend"); });
-    });
-}
-
 }
 
 Overlay::Way CodeEntering()
@@ -99,7 +99,8 @@ Overlay::Way CodeEntering()
 
 void AddCodeEntering(Views& views)
 {
-    views.Add<CodeEnteringWindow>("AccountCodeEntering", BuildCodeEntering);
+    views.Add<CodeEnteringWindow>("AccountCodeEntering",
+        [](Build& b) { BuildCodeEntering(b, "#CodeEnteringWindow.EnterCode"); });
 }
 
 }

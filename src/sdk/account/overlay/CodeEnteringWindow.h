@@ -9,7 +9,6 @@ namespace ZandorraSDK {
 // Takes the code from an e-mail, for signing in or for deleting the account.
 class CodeEnteringWindow : public Window {
 public:
-    SLOT(Text, title);
     SLOT(Text, email);
     SLOT(CodeInputField, code);
     SLOT(ButtonView, submit); // locked until there are six digits
@@ -21,5 +20,7 @@ public:
 
     void OnCreate() override;
 };
+
+void BuildCodeEntering(Build& b, std::string_view title);
 
 }

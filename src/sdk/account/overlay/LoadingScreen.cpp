@@ -38,7 +38,7 @@ protected:
         if (_storage->Data().codeRequest)
             Begin(CodeEntering());
         else if (!_account->GetAccount()->isRegistered)
-            Begin(Login());
+            Begin(_storage->Data().savedEmails.empty() ? Login() : AccountSelection());
         else
             co_await LoadAccount();
     }

@@ -1,6 +1,8 @@
 #include "sdk/account/overlay/PageState.h"
 
 #include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/DeleteAccountView.h"
 #include "sdk/account/overlay/HeaderWindow.h"
 
 namespace ZandorraSDK {
@@ -49,6 +51,15 @@ void PageState::Quit()
         return;
     _analytics->OnWindowClickAction(_type, "close");
     _overlay->Close();
+}
+
+void PageState::OfferDeletion(const Ref<DeleteAccountView>& view)
+{
+    view->Show(_account->GetAccount()->GetDeleteDate());
+    view->deleteAccount->CLICKED.Add(
+        this, [this] { _overlay->Transition(DeleteAccount(_overlay->Here())); });
+    view->cancelDeletion->CLICKED.Add(
+        this, [this] { _overlay->Transition(CancelDeleteAccount(_overlay->Here())); });
 }
 
 PageState::Busy::Busy(PageState& state, const Ref<ButtonView>& button)

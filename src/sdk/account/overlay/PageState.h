@@ -5,6 +5,7 @@
 
 namespace ZandorraSDK {
 
+class DeleteAccountView;
 class ZandorraIdService;
 
 // A state with a window under the header, which closes with it.
@@ -28,6 +29,9 @@ protected:
     // Without one the header's arrow is locked, and the back key quits.
     void SetWayBack(std::function<void()> back);
     void Quit();
+
+    // Leads to the deletion of the account and to its end, and from there back to this page.
+    void OfferDeletion(const Ref<DeleteAccountView>& view);
 
     // While a routine has one of these, nothing else can be done in the window, nor can it be left.
     class Busy {

@@ -8,7 +8,7 @@
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/HeaderWindow.h"
-#include "sdk/account/overlay/Popup.h"
+#include "sdk/account/overlay/SyncAccountWindow.h"
 #include "sdk/events/EventBase.h"
 
 namespace ZandorraSDK {
@@ -23,12 +23,19 @@ void ZandorraIdOverlay::Initialize()
     views.Add<Popup>("AccountErrorWindow", BuildErrorWindow);
     views.Add<Popup>("AccountNoConnection", BuildNoConnectionWindow);
     views.Add<Popup>("AccountWarningWindow", BuildWarningWindow);
+    views.Add<SyncAccountWindow>("AccountApproveAccount", BuildSyncAccountWindow);
     AddLoadingScreen(views);
     AddEmailOrFacebook(views);
     AddLoginWithEmail(views);
     AddCodeEntering(views);
     AddSuccessfulConnection(views);
     AddMainWindow(views);
+    AddSettings(views);
+    AddSignOut(views);
+    AddAccountSelection(views);
+    AddDeleteAccount(views);
+    AddDeleteAccountCode(views);
+    AddCancelDeleteAccount(views);
 
     FAILED.Add(this, [this](const std::string& error) { _result.error = error; });
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { _result.isAccountSwitched = true; });
@@ -118,7 +125,10 @@ Task<bool> ZandorraIdOverlay::AskToContinue(std::string message)
 
 Task<bool> ZandorraIdOverlay::AskToSync(SyncAccountData data)
 {
-    return AskToContinue(Replace(_texts->GetText("SyncAccountWindow.Switch"), "[email]", data.email));
+    auto window = Get<SyncAccountWindow>("ApproveAccount");
+    window->Show(
+        data, _texts->GetText(data.isUpgrade ? "SyncAccountWindow.Upgrade" : "SyncAccountWindow.Switch"));
+    return window->Ask();
 }
 
 Task<bool> ZandorraIdOverlay::WaitUnlessTapped(TaskEnd login)

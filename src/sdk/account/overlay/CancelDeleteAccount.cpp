@@ -1,0 +1,74 @@
+#include "engine/assets/Views.h"
+#include "sdk/account/AccountRequests.h"
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/TruncatedText.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class CancelDeleteAccountWindow : public Window {
+public:
+    SLOT(TruncatedText, email); // a guest has none
+    SLOT(ButtonView, cancelDeletion);
+    SLOT(Button, leave);
+};
+
+class CancelDeleteAccountState : public PageState {
+public:
+    explicit CancelDeleteAccountState(Overlay::Way previous) : _previous(std::move(previous)) {}
+
+private:
+    void OnEnterState() override
+    {
+        _window = OpenPage<CancelDeleteAccountWindow>("CancelDeleteAccount");
+        _window->email->SetText(_account->GetAccount()->email);
+        SetActive(_window->email, !_account->GetAccount()->email.empty());
+        _window->cancelDeletion->CLICKED.Add(this, [this] { Start(CancelDeletion()); });
+        _window->leave->CLICKED.Add(this, [this] { _overlay->Transition(_previous); });
+        SetWayBack([this] { _overlay->Transition(_previous); });
+    }
+
+    Routine CancelDeletion()
+    {
+        Busy busy(*this, _window->cancelDeletion);
+        ServerResult answer = co_await Send(
+            [this] { return _requests->CancelDeleteAccount(); }, Track("cancelDeleteAccountRequest"));
+        if (!answer.IsError())
+            _overlay->Transition(_previous);
+    }
+
+    Overlay::Way _previous;
+    Ref<CancelDeleteAccountWindow> _window;
+
+    Inject<AccountRequests> _requests{this};
+};
+
+void BuildCancelDeleteAccount(Build& b)
+{
+    AccountPage(b, "account_registered", "#CancelDeleteAccountWindow.Title", [&] {
+        b.Caption("email", Size(900, 60), Theme::textSize);
+        b.Text("hint", Size(900, 120), Theme::textSize, "#CancelDeleteAccountWindow.Description");
+        MainButton(b, "cancelDeletion", "#CancelDeleteAccountWindow.Keep");
+        TextButton(b, "leave", "#CancelDeleteAccountWindow.Back");
+    });
+}
+
+}
+
+Overlay::Way CancelDeleteAccount(Overlay::Way previous)
+{
+    return Overlay::To<CancelDeleteAccountState>(std::move(previous));
+}
+
+void AddCancelDeleteAccount(Views& views)
+{
+    views.Add<CancelDeleteAccountWindow>("AccountCancelDeleteAccount", BuildCancelDeleteAccount);
+}
+
+}

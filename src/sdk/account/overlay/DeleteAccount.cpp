@@ -1,0 +1,146 @@
+#include "engine/assets/Views.h"
+#include "sdk/account/AccountRequests.h"
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/ApplicationView.h"
+#include "sdk/account/overlay/PageState.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class DeleteAccountWindow : public Window {
+public:
+    SLOT(TruncatedText, user); // whose account or which game it is about
+    SLOT(LayoutRect, choice);
+    SLOT(Toggle, deleteAll);
+    SLOT(Grid, games);
+    SLOT(Toggle, confirm);
+    SLOT(Button, cancel);
+    SLOT(ButtonView, deleteAccount); // locked until the player has confirmed
+    TEMPLATE(ConnectedAccountView, game);
+
+    void OnCreate() override
+    {
+        deleteAll->CHANGED.Add(this, &DeleteAccountWindow::ShowChoice);
+        confirm->CHANGED.Add(this, [this](bool isOn) { deleteAccount->SetInteractable(isOn); });
+    }
+
+    void Show(const Account& account, int16_t presentGame)
+    {
+        _email = account.email;
+        _title = {};
+        bool isPresentRegistered = false, hasOthers = false;
+        DestroyChildren(games->Object());
+        auto add = [&](const UserApplicationData& data) {
+            Clone(game, games->Object())->Show(data.title, data.iconUrl);
+        };
+        auto present = std::ranges::find(account.applications, presentGame, &UserApplicationData::id);
+        if (present != account.applications.end()) {
+            _title = present->title;
+            isPresentRegistered = present->isRegistered;
+            add(*present);
+        }
+        for (const UserApplicationData& data : account.applications) {
+            if (!data.isRegistered || data.id == presentGame)
+                continue;
+            hasOthers = true;
+            add(data);
+        }
+        SetActive(choice, isPresentRegistered && hasOthers);
+        deleteAll->SetSilently(false);
+        confirm->SetSilently(false);
+        deleteAccount->SetInteractable(false);
+        ShowChoice(false);
+    }
+
+private:
+    void ShowChoice(bool isAll)
+    {
+        user->SetText(isAll ? _email : _title);
+        SetActive(games, isAll);
+    }
+
+    String _email, _title;
+};
+
+class DeleteAccountWindowState : public PageState {
+public:
+    explicit DeleteAccountWindowState(Overlay::Way previous) : _previous(std::move(previous)) {}
+
+private:
+    void OnEnterState() override
+    {
+        _window = OpenPage<DeleteAccountWindow>("DeleteAccount");
+        _window->Show(*_account->GetAccount(), _settings->ApplicationId);
+        _window->cancel->CLICKED.Add(this, [this] { _overlay->Transition(_previous); });
+        _window->deleteAccount->CLICKED.Add(this, [this] { Start(Delete()); });
+        SetWayBack([this] { _overlay->Transition(_previous); });
+    }
+
+    Routine Delete()
+    {
+        Busy busy(*this, _window->deleteAccount);
+        auto answer = co_await Send([this] { return _requests->DeleteAccount(_window->deleteAll->IsOn()); },
+            Track("deleteAccountRequest"));
+        if (answer.IsError())
+            co_return;
+        if (answer.data.codeId) {
+            _analytics->OnDeleteAccountRequestEvent(answer.data.isFullDelete.value_or(false), true);
+            _overlay->Transition(DeleteAccountCode(*answer.data.codeId, _overlay->Here()));
+        } else if (answer.data.deleteDate) {
+            _analytics->OnDeleteAccountRequestEvent(false, false);
+            _overlay->Transition(_previous);
+        } else {
+            ZandorraDebug::LogError("CORE", "All parameters are null!");
+        }
+    }
+
+    Overlay::Way _previous;
+    Ref<DeleteAccountWindow> _window;
+
+    Inject<AccountRequests> _requests{this};
+    Inject<ZandorraSettings> _settings{this};
+};
+
+void BuildChoice(Build& b, std::string name, std::string toggle, std::string_view words)
+{
+    b.Panel(std::move(name), Size(940, 140), Theme::row, [&] {
+        b.Text("words", Left(40).Sized(660, 110), Theme::textSize, words);
+        b.Toggle(std::move(toggle), Right(40));
+    });
+}
+
+void BuildDeleteAccount(Build& b)
+{
+    ListPage(b, "#DeleteAccountWindow.Title", [&] {
+        b.Caption("user", Size(900, 60));
+        b.Text("hint", Size(900, 120), Theme::textSize, "#DeleteAccountWindow.Description");
+        BuildChoice(b, "choice", "deleteAll", "#DeleteAccountWindow.AllGames");
+        b.Grid("games", Size(940, 170), Vec2(180, 170));
+        BuildChoice(b, "confirmation", "confirm", "#DeleteAccountWindow.Confirm");
+        MainButton(b, "cancel", "#DeleteAccountWindow.Keep");
+        b.Button("deleteAccount", Size(700, 110), Theme::pictureButton,
+            [&] { BuildLoadingCaption(b, "#DeleteAccountWindow.Delete"); });
+    });
+    b.Sleeping<ConnectedAccountView>("game", Size(180, 170), [&] { BuildConnectedAccountView(b); });
+}
+
+}
+
+Overlay::Way DeleteAccount(Overlay::Way previous)
+{
+    return Overlay::To<DeleteAccountWindowState>(std::move(previous));
+}
+
+void AddDeleteAccount(Views& views)
+{
+    views.Add<DeleteAccountWindow>("AccountDeleteAccount", BuildDeleteAccount);
+}
+
+}

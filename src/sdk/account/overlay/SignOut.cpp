@@ -1,0 +1,67 @@
+#include "engine/assets/Views.h"
+#include "sdk/account/ZandorraIdLocalStorage.h"
+#include "sdk/account/ZandorraIdService.h"
+#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/TruncatedText.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class SignOutWindow : public Window {
+public:
+    SLOT(TruncatedText, email);
+    SLOT(Button, cancel);
+    SLOT(Button, switchAccount);
+};
+
+class SignOutWindowState : public PageState {
+    void OnEnterState() override
+    {
+        auto window = OpenPage<SignOutWindow>("SignOut", AnalyticsWindowType::SignOutWindow);
+        window->email->SetText(_account->GetAccount()->email);
+        window->cancel->CLICKED.Add(this, [this] { _overlay->Transition(MainWindow()); });
+        window->switchAccount->CLICKED.Add(this, [this] {
+            RememberCurrentAccount();
+            _overlay->Transition(AccountSelection());
+        });
+        SetWayBack([this] { _overlay->Transition(MainWindow()); });
+    }
+
+    void RememberCurrentAccount()
+    {
+        _storage->Change([](ZandorraIdLocalData& data) {
+            data.AddSavedEmail(data.account->email, data.account->token);
+        });
+    }
+
+    Inject<ZandorraIdLocalStorage> _storage{this};
+};
+
+void BuildSignOut(Build& b)
+{
+    AccountPage(b, "account_registered", "#SignOutWindow.Title", [&] {
+        b.Caption("email", Size(900, 60), Theme::textSize);
+        b.Text("hint", Size(900, 120), Theme::textSize, "#SignOutWindow.Description");
+        MainButton(b, "cancel", "#SignOutWindow.Stay");
+        TextButton(b, "switchAccount", "#SignOutWindow.Switch");
+    });
+}
+
+}
+
+Overlay::Way SignOut()
+{
+    return Overlay::To<SignOutWindowState>();
+}
+
+void AddSignOut(Views& views)
+{
+    views.Add<SignOutWindow>("AccountSignOut", BuildSignOut);
+}
+
+}
