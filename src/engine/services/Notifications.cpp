@@ -52,14 +52,34 @@ std::string& Intent()
     return intent;
 }
 
-bool RequestPermission()
+void SetUserId(int64_t userId)
 {
-    return Recorder::Ask("notifications.permission").IsSuccess();
+    Recorder::Ask("notifications.userId", {std::to_string(userId)});
+}
+
+bool IsPermitted()
+{
+    return Recorder::Ask("notifications.isPermitted").IsSuccess();
+}
+
+Task<Permission> RequestPermission()
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("notifications.permission");
+    if (answer.IsSuccess())
+        co_return Permission::Granted;
+    co_return answer.code == int32_t(Permission::DeniedForGood) ? Permission::DeniedForGood
+                                                                : Permission::Denied;
 }
 
 std::string PushToken()
 {
-    return Recorder::Ask("notifications.token").text;
+    ServiceAnswer answer = Recorder::Ask("notifications.token");
+    return answer.IsSuccess() ? answer.text : "";
+}
+
+void SetActivityWindows(const std::vector<int32_t>& seconds)
+{
+    Recorder::Ask("notifications.activityWindows", {fmt::format("{}", fmt::join(seconds, ","))});
 }
 
 int64_t NearestActivityTime(int64_t delayMs)
@@ -72,6 +92,7 @@ void Reset()
     scheduled.clear();
     intent.clear();
     lastId = 0;
+    TAPPED.Clear();
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "base/Namespaces.h"
+#include "base/Event.h"
+#include "base/Task.h"
 
 namespace Engine {
 
@@ -25,16 +26,27 @@ void CancelAll();
 void Clear(int32_t id);
 void ClearAll();
 
+// Who plays. The notifications of others are not shown.
+void SetUserId(int64_t userId);
+
 // What the tapped notification said that brought the player here; empty without one.
 std::string& Intent();
+inline Event<> TAPPED; // while the game was running
 
-// Scripted by "notifications.permission".
-bool RequestPermission();
+enum class Permission : int32_t { Granted, Denied, DeniedForGood };
+
+// Scripted by "notifications.isPermitted".
+bool IsPermitted();
+// Shows the system's question. Scripted by "notifications.permission": a failure is a no, with the code of
+// DeniedForGood a last one.
+Task<Permission> RequestPermission();
 
 // For messages from a server; empty without such a service. Scripted by "notifications.token".
 std::string PushToken();
 
-// When the player is likely to be there; 0 when unknown.
+// When the player is usually there, in seconds of the day: start, end, start, end.
+void SetActivityWindows(const std::vector<int32_t>& seconds);
+// When he is likely to be there next; 0 when unknown.
 int64_t NearestActivityTime(int64_t delayMs);
 
 void Reset();

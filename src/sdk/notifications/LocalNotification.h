@@ -1,0 +1,48 @@
+#pragma once
+
+#include "base/Record.h"
+
+namespace ZandorraSDK {
+
+RECORD(AndroidCustomLayout, Record, (String) background, (String) titleColor, (String) textColor);
+
+RECORD(AndroidChannel, Record, (String) id, (String) name);
+
+RECORD(NotificationButton, Record, (String) title, (String) data);
+
+// A reminder that the phone shows while nobody plays. What isn't explained here it gets as it stands.
+struct LocalNotification : Record {
+    int32_t delay = 0;            // from now, in seconds
+    bool activityWindow = false;  // shown when the player is usually there
+    bool currentUserOnly = false; // not if somebody else plays by then
+    String title;
+    String text;
+    String imageUrl;
+    String smallIcon;
+    String largeIcon;
+    String eventType; // told to the game with the data when the player taps the notification
+    String eventData;
+    String ticker;
+    int32_t defaults = 0;
+    bool autoCancel = true; // gone once it is tapped
+    String sound;
+    List<int64_t> vibratePattern;
+    int64_t when = 0;
+    bool isRepeating = false;
+    int64_t interval = 0;
+    int32_t number = 0;
+    bool alertOnce = false;
+    String group;
+    String sortKey;
+    Nested<AndroidCustomLayout> layout;
+    Nested<AndroidChannel> channel;
+    List<NotificationButton> buttons;
+
+    FIELDS(Record, FIELD(delay), FIELD(activityWindow), FIELD(currentUserOnly), FIELD(title), FIELD(text),
+        FIELD(imageUrl), FIELD(smallIcon), FIELD(largeIcon), FIELD(eventType), FIELD(eventData),
+        FIELD(ticker), FIELD(defaults), FIELD(autoCancel), FIELD(sound), FIELD(vibratePattern), FIELD(when),
+        FIELD(isRepeating), FIELD(interval), FIELD(number), FIELD(alertOnce), FIELD(group), FIELD(sortKey),
+        FIELD(layout), FIELD(channel), FIELD(buttons))
+};
+
+}

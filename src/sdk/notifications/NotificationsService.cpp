@@ -1,0 +1,138 @@
+#include "sdk/notifications/NotificationsService.h"
+
+#include "base/Waits.h"
+#include "engine/platform/App.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "sdk/events/EventBase.h"
+#include "sdk/files/KitFiles.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/sessions/ClientAnalyticsService.h"
+#include "sdk/settings/UserAgent.h"
+#include "sdk/texts/Localization.h"
+
+namespace ZandorraSDK {
+
+static constexpr const char* category = "NOTIFICATIONS";
+
+static constexpr double secondsBetweenUploads = 60;
+
+static const KitFile permissionFile{"zandorra/notifications.data"};
+
+ENUM(PermissionStatus, (NotRequested), (Allowed), (Denied));
+
+RECORD(PermissionData, Record, (PermissionStatus) status);
+
+RECORD(NotificationIntent, Record, (int32_t) notificationId, (String) eventType, (String) eventData);
+
+struct PushTokenUpdateRequestData : Record {
+    String serviceType;
+    Secret pushToken;
+    String locale;
+
+    FIELDS(Record, FIELD(serviceType, "s"), FIELD(pushToken, "t"), FIELD(locale, "l"))
+};
+
+void NotificationsService::Init()
+{
+    if (std::exchange(_isInitialized, true))
+        return ZandorraDebug::LogDebug(category, "Notifications has already been initialized");
+    try {
+        _pushToken = Notifications::PushToken();
+    } catch (const std::exception& error) {
+        ZandorraDebug::LogError(category, "Servers can't remind the player: {}", error.what());
+    }
+    OnAccountChanged();
+    _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { OnAccountChanged(); });
+    _sessions->USER_SESSIONS_CHANGED.Add(this, &NotificationsService::UpdateActivityWindows);
+    _texts->LANGUAGE_CHANGED.Add(this, [this](const std::string&) { UpdatePushToken(); });
+    Notifications::TAPPED.Add(this, &NotificationsService::CheckIntent);
+    App::PAUSE.Add(this, [this](bool isPaused) {
+        if (!isPaused)
+            CheckIntent();
+    });
+}
+
+void NotificationsService::OnAccountChanged()
+{
+    Notifications::SetUserId(_account->GetAccountInternalUserId());
+    UpdatePushToken();
+    UpdateActivityWindows();
+}
+
+void NotificationsService::UpdateActivityWindows()
+{
+    std::vector<int32_t> seconds;
+    for (const TimeInterval& interval : _sessions->GetIntervals())
+        seconds.insert(seconds.end(), {interval.start, interval.end});
+    Notifications::SetActivityWindows(seconds);
+}
+
+int32_t NotificationsService::ScheduleLocal(const LocalNotification& item, int32_t id)
+{
+    return Notifications::Schedule({
+        .id = id,
+        .userId = item.currentUserOnly ? _account->GetAccountInternalUserId() : 0,
+        .delayMs = int64_t(item.delay) * 1000,
+        .title = item.title,
+        .text = item.text,
+        .data = ToJson(item),
+    });
+}
+
+void NotificationsService::CheckIntent()
+{
+    NotificationIntent intent;
+    try {
+        if (!Notifications::Intent().empty())
+            intent = FromJson<NotificationIntent>(Notifications::Intent());
+    } catch (const JsonError& error) {
+        return ZandorraDebug::LogError(category, "A tapped notification can't be read: {}", error.what());
+    }
+    if (intent.eventType.empty() || intent.eventData.empty() || intent.notificationId == _lastPushWithContent)
+        return;
+    _lastPushWithContent = intent.notificationId;
+    NOTIFICATION_RESPONDED.Invoke(intent.eventType, intent.eventData);
+}
+
+Task<Notifications::Permission> NotificationsService::RequestPermission()
+{
+    using enum Notifications::Permission;
+    Notifications::Permission permission = Notifications::IsPermitted() ? Granted : Denied;
+    PermissionStatus saved = _files->Read<PermissionData>(permissionFile).value_or(PermissionData()).status;
+    ZandorraDebug::LogDebug(category, "Request Permission. Saved status = {}. Allowed = {}", NameOf(saved),
+        permission == Granted);
+    if (permission == Denied && saved == PermissionStatus::NotRequested)
+        permission = co_await Notifications::RequestPermission();
+    PermissionStatus status = permission == Granted ? PermissionStatus::Allowed : PermissionStatus::Denied;
+    if (status != saved)
+        _files->Write(permissionFile, PermissionData{.status = status});
+    co_return permission;
+}
+
+void NotificationsService::UpdatePushToken()
+{
+    Stop(_upload);
+    if (!_pushToken.empty())
+        _upload = Start(SendPushToken());
+}
+
+// Until the server has it.
+Routine NotificationsService::SendPushToken()
+{
+    PushTokenUpdateRequestData data{
+        .serviceType = "fcm", .pushToken = _pushToken, .locale = _texts->GetLanguage()};
+    while ((co_await _requester->Post<Json>(Server(), "v1/update", data)).IsError())
+        co_await Seconds(secondsBetweenUploads);
+}
+
+KitServer NotificationsService::Server() const
+{
+    return {.address = _settings->Hosts().Notifications,
+        .category = category,
+        .headers = {{"User-Agent", GetCoreUserAgentString() + "  Notifications/2.0.1"},
+            {"X-App", fmt::format("{}", _settings->ApplicationId)},
+            {"Authorization", "Token " + _account->Token()}},
+        .isLogged = false}; // the token stands there under a name that doesn't look like one
+}
+
+}

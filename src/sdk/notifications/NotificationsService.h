@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/services/Notifications.h"
+#include "framework/Manager.h"
+#include "sdk/notifications/LocalNotification.h"
+#include "sdk/requests/Requester.h"
+
+namespace ZandorraSDK {
+
+class ClientAnalyticsService;
+class EventBase;
+class IZandorraIdService;
+class KitFiles;
+class Localization;
+class ZandorraSettings;
+
+// Reminds the player of the game, and lets servers do so too. What it schedules, `Notifications` lists,
+// cancels and clears.
+class NotificationsService final : public Manager {
+public:
+    Event<const String&, const String&> NOTIFICATION_RESPONDED; // (type, data): the player has tapped it
+
+    // The game calls it once the player may be reminded.
+    void Init();
+
+    // Answers its id. A known id replaces that notification.
+    int32_t ScheduleLocal(const LocalNotification& item, int32_t id = 0);
+
+    // Bothers the player once; what he said then holds for ever, unless he changes it in the phone's
+    // settings.
+    Task<Notifications::Permission> RequestPermission();
+
+private:
+    void OnAccountChanged();
+    void UpdateActivityWindows();
+    void CheckIntent();
+
+    void UpdatePushToken();
+    Routine SendPushToken();
+    KitServer Server() const;
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<EventBase> _events{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<ClientAnalyticsService> _sessions{this};
+    Inject<KitFiles> _files{this};
+    Inject<Localization> _texts{this};
+    Inject<Requester> _requester{this};
+
+    bool _isInitialized = false;
+    int32_t _lastPushWithContent = 0; // that was told to the game
+    Secret _pushToken;
+    RoutineHandle _upload;
+};
+
+}

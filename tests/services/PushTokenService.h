@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/net/LocalServer.h"
+
+namespace ZandorraSDK {
+
+// Hears from players on which device they can be reminded.
+class PushTokenService {
+public:
+    std::string Url() const { return Server.Url(); }
+
+    LocalServer Server{&Answer};
+
+private:
+    static LocalServer::Reply Answer(const LocalServer::Request& request)
+    {
+        bool isKnown = request.method == "POST" && request.path == "/v1/update";
+        bool isSigned =
+            request.headers.contains("authorization") && request.headers.at("authorization") != "Token ";
+        return {.status = !isKnown ? 404 : !isSigned ? 401 : 200, .body = "{}"};
+    }
+};
+
+}
