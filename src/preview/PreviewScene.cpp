@@ -15,6 +15,7 @@
 #include "preview/RewardPopup.h"
 #include "preview/ShopWindow.h"
 #include "preview/Town.h"
+#include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/start/KitExtension.h"
 #include "ui/windows/WindowsManager.h"
@@ -45,16 +46,17 @@ class PreviewStart : public EngineStartBehaviour {
         auto hud = Assets::Load<ViewTemplate>("Hud")->Instantiate<ModuleContainer>(canvas->Object());
         hud->Bind(*Context->Get<ModuleManager>());
         if (!App::SettingsFile().empty())
-            StartKit();
+            Start(StartKit());
     }
 
     // With the servers that the command line names. The log tells how each service has started.
-    void StartKit()
+    Routine StartKit()
     {
         Log::SetLoggerDebugType(LoggerDebugType::EngineConsole);
         Log::Channels = {LogChannel::Zandorra};
         Log::UpdateChannels();
-        Context->Get<Initializer>()->Init();
+        co_await Context->Get<Initializer>()->Init();
+        Context->Get<GamesManagementService>()->Init();
     }
 };
 

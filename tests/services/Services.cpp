@@ -4,8 +4,11 @@
 #include "services/AnalyticsService.h"
 #include "services/ConfigsService.h"
 #include "services/FriendListService.h"
+#include "services/LadderService.h"
 #include "services/LogService.h"
 #include "services/ProfileStoreService.h"
+#include "services/PushService.h"
+#include "services/PushTokenService.h"
 #include "services/RealtimeService.h"
 #include "services/TimeService.h"
 
@@ -31,16 +34,23 @@ int main(int count, char** arguments)
     AnalyticsService analytics;
     ConfigsService configs;
     FriendListService friends;
+    LadderService ladders;
     LogService logs;
     ProfileStoreService profiles;
+    PushService push;
     RealtimeService realtime;
     TimeService time;
+    PushTokenService tokens;
 
     LocalSettings settings{.Test = {.Account = accounts.Url(),
                                .Analytics = analytics.Url(),
                                .Configs = configs.Url(),
                                .Friends = friends.Url(),
+                               .Hub = push.HubUrl(),
+                               .Leaderboards = ladders.Url(),
                                .Logs = logs.Url(),
+                               .Notifications = tokens.Url(),
+                               .Notify = push.Url(),
                                .Profiles = profiles.Url(),
                                .Realtime = realtime.Url()},
         .TimeServers = {time.Address()},

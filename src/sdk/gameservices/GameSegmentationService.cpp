@@ -1,10 +1,22 @@
 #include "sdk/gameservices/GameSegmentationService.h"
 
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/notify/NotifyService.h"
 #include "sdk/remoteconfigs/Filters.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 
 namespace ZandorraSDK {
+
+void GameSegmentationService::Initialize()
+{
+    Manager::Initialize();
+    _notify->GetContainer(NotifyServiceType::GameServices).Handle(this, [this](const NotifyMessage& message) {
+        if (message.Type != "remoteconfigs")
+            return false;
+        _configs->FetchConfigs(GetCheckContext().customFields);
+        return true;
+    });
+}
 
 CheckContext& GameSegmentationService::GetCheckContext() const
 {

@@ -5,6 +5,7 @@
 
 namespace ZandorraSDK {
 
+class NotifyService;
 class RemoteConfigsService;
 
 // Knows the player better than the kit does.
@@ -24,7 +25,11 @@ public:
     // `segments` gets those that the player had to belong to. A filter that makes no sense is for nobody.
     bool CheckFilters(const Map<String, Json>& filters, std::vector<Segment>* segments = nullptr) const;
 
+protected:
+    void Initialize() override;
+
 private:
+    Inject<NotifyService> _notify{this};
     Inject<RemoteConfigsService> _configs{this};
 
     Ref<IGameCheckContextService> _service; // none: what the kit knows

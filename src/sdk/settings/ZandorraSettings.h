@@ -14,10 +14,11 @@ RECORD(KitHosts, Record,
     (String) Configs,
     (String) Friends,
     (String) GameServices, // availability and settings
+    (String) Hub,          // pushes messages
     (String) Leaderboards,
     (String) Logs,
     (String) Notifications, // push tokens
-    (String) Notify,        // the hub and its confirmations
+    (String) Notify,        // hears which messages of the hub were handled
     (String) Profiles,
     (String) Realtime, // tells where the UDP channel is
     (String) Shop,

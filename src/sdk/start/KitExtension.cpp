@@ -14,7 +14,12 @@
 #include "sdk/gameservices/GameAvailabilityService.h"
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/gameservices/GamesManagementService.h"
+#include "sdk/gameservices/leaderboard/LeaderboardService.h"
+#include "sdk/gameservices/signals/SignalBusService.h"
 #include "sdk/log/ServerLogs.h"
+#include "sdk/notifications/NotificationsService.h"
+#include "sdk/notify/NotifyConfirmationService.h"
+#include "sdk/notify/NotifyService.h"
 #include "sdk/profiles/ProfilesModuleAnalytics.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "sdk/remoteconfigs/AdvertisingConfigService.h"
@@ -80,6 +85,11 @@ void KitExtension::Extend(IContext& context)
     context.Install<ProfilesService>();
     context.Install<ProfilesRecencyService>();
     context.Install<ProfilesModuleAnalytics>();
+    context.Install<NotifyConfirmationService>();
+    context.Install<NotifyService>();
+    context.Install<NotificationsService>();
+    context.Install<LeaderboardService>();
+    context.Install<SignalBusService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)
