@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Enum.h"
+#include "framework/context/Inject.h"
 
 namespace Game {
 
@@ -36,5 +37,10 @@ public:
     virtual ~IFeatures() = default;
     virtual bool IsFeatureAvailableRemote(FeatureType feature) const = 0;
 };
+
+inline bool IsAvailable(const Inject<IFeatures>& features, FeatureType feature)
+{
+    return feature == FeatureType::None || !features || features->IsFeatureAvailableRemote(feature);
+}
 
 }

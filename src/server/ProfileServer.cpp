@@ -29,7 +29,7 @@ Task<bool> ProfileServer::FetchFullGameState()
 
     const StateResponse& state = call.Result();
     Hand(LadderKeys{.Global = state.GlobalXpLadderKey, .Geo = state.GlobalXpGeoLadderKey});
-    if (!_features || _features->IsFeatureAvailableRemote(FeatureType::MilestoneCheckPoints))
+    if (IsAvailable(_features, FeatureType::MilestoneCheckPoints))
         Hand(state.CheckPointsState);
     co_return true;
 }

@@ -3,14 +3,22 @@
 #include "base/DateTime.h"
 #include "base/WithoutSecrets.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 
 namespace Game {
 
+RECORD(SettingsFile, Record, (RpcSettings) Rpc);
+
 RpcManager::RpcManager()
 {
+    SettingsFile file;
     if (Ref<TextAsset> settings = Assets::Load<TextAsset>("Rpc/RpcSettings"))
-        Settings = FromJson<RpcSettings>(settings->text);
+        file.Rpc = FromJson<RpcSettings>(settings->text);
+    if (const std::string& path = App::SettingsFile(); !path.empty())
+        ReadJson(Files::Read(path), &file, valueType<SettingsFile>); // keeps what it leaves out
+    Settings = file.Rpc;
 }
 
 void RpcManager::Connect(RpcConfig config, Secret token)

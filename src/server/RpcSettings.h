@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// What the build says of its services. It lies in the content folder as "Rpc/RpcSettings".
+// What the build says of its services. It lies in the content folder as "Rpc/RpcSettings". The file of
+// `App::SettingsFile` may replace parts of it, under "Rpc".
 RECORD(RpcSettings, Record,
     (bool) Online, // else the game plays on its own
     (String) BoardUrl,

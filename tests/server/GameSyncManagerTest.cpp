@@ -6,21 +6,13 @@
 #include "server/PlayerState.h"
 #include "server/ProfileServer.h"
 #include "server/ServerTest.h"
+#include "server/TestKeeper.h"
 #include "server/settings/GameSettingsManager.h"
 
 using namespace Game;
 using testing::ElementsAre;
 
 namespace {
-
-template <class State> struct Keeper : Manager, IStateKeeper<State> {
-    void SetState(IStateKeeper<State>::Fetched) override { ADD_FAILURE(); }
-    const State* GetState() const override { return &state; }
-    bool IsCompleted() const override { return isCompleted; }
-
-    State state;
-    bool isCompleted = false;
-};
 
 // Every answer is the same.
 struct GameSyncManagerTest : ServerTest {
@@ -32,14 +24,9 @@ struct GameSyncManagerTest : ServerTest {
         context.Install<ProfileServer>();
         context.Install<GameSettingsManager>();
         context.Install<GameSyncManager>();
-        Keep<Board::GameState>();
-        Keep<City::CityState>();
-        Keep<PlayerState>();
-        Keep<Profile::CardsState>();
-        Keep<Profile::MissionsState>();
-        Keep<Profile::CheckPointsState>();
-        Keep<Profile::CalendarState>();
-        Keep<Profile::ChestState>();
+        InstallKeepers<Board::GameState, City::CityState, PlayerState, Profile::CardsState,
+            Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState, Profile::ChestState>(
+            context);
         context.Initialize();
         Get<GameSyncManager>().ERROR.Add(&context, [this](const GameSyncErrorData& error) {
             reasons.push_back(fmt::format("{} {}", NameOf(error.Type), error.Reason));
@@ -47,13 +34,8 @@ struct GameSyncManagerTest : ServerTest {
         rpc->Connect({}, "token");
     }
 
-    template <class State> void Keep()
-    {
-        context.Install<Keeper<State>>();
-        context.Install<IStateKeeper<State>, Keeper<State>>();
-    }
     template <class T> T& Get() { return *context.Get<T>(); }
-    template <class State> State& StateOf() { return Get<Keeper<State>>().state; }
+    template <class State> State& StateOf() { return Get<TestKeeper<State>>().state; }
 
     void AnswerWith(std::string text)
     {
@@ -139,7 +121,7 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
     EXPECT_EQ(cards(R"({"CardKey":"a","Count":2})", R"({"CardKey":"a","Count":3})"), "");
     EXPECT_EQ(cards(R"({"CardKey":"a"})", R"({"CardKey":"a","Count":1})"), "Cards Card count: a: 1 0");
     EXPECT_EQ(cards(R"({"CardKey":"a","Count":2})", ""), "Cards Cards: 0 1");
-    Get<Keeper<CardsState>>().isCompleted = true;
+    Get<TestKeeper<CardsState>>().isCompleted = true;
     EXPECT_EQ(cards(R"({"CardKey":"a","Count":2})", ""), ""); // the service has begun the next round
     EXPECT_EQ(Compare<CardsState>(
                   Cards, R"({"Random":{"Seed":2147483647,"Iteration":1}})", R"({"Random":{"Seed":5}})"),
@@ -169,7 +151,7 @@ TEST_F(GameSyncManagerTest, TheCityMayBeAheadOfItsService)
     EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":2,"CityItems":[{"MaxUpgradedLevel":4}]})"),
         "City Upgrade counts: 4 3");
     EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":3})"), "City Index: 3 2");
-    Get<Keeper<City::CityState>>().isCompleted = true;
+    Get<TestKeeper<City::CityState>>().isCompleted = true;
     EXPECT_EQ(UpgradeCity(2, R"({"CityIndex":3})"), "");
 }
 

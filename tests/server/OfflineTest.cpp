@@ -5,6 +5,7 @@
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
+#include "services/RulesConfigs.h"
 #include "shared/Find.h"
 #include "shared/board/DicesState.h"
 #include "shared/board/GameManager.h"
@@ -37,25 +38,6 @@ struct OfflineTest : testing::Test {
         return *entry;
     }
 
-    Board::GameConfig BoardConfig()
-    {
-        using namespace Shared::Board;
-        const CommonSegmentDto& segment = *Get<GameSegmentsManager>().GetBoardSegment();
-        GameConfig config{.Income = Chosen<SharedIncomeScopeDto>(segment.IncomeKey),
-            .Cubes = *Get<GameSettingsManager>().Get<CommonScopeDto>().Cubes,
-            .Stars = Chosen<EngineStarScopeDto>(segment.StarsKey),
-            .Shields = Chosen<EngineShieldScopeDto>(segment.ShieldsKey),
-            .SpyHunts = Chosen<EngineSpyHuntScopeDto>(segment.SpyHuntsKey),
-            .EventPoints = Chosen<EngineEventPointsScopeDto>(segment.EventPointKeys[0]),
-            .Predefined = Chosen<EnginePredefinedScopeDto>(segment.PredefinedKey)};
-        for (const String& key : segment.BoardCellKeys) {
-            const auto* cell =
-                FindFirst(Items<EngineCellScopeDto>(), [&](const auto& cell) { return cell->Key == key; });
-            config.Cells.push_back(*cell);
-        }
-        return config;
-    }
-
     Engine::TemporaryRoot root;
     Engine::Runtime runtime{{.manual = true, .root = root.path}};
     Context context;
@@ -66,7 +48,8 @@ struct OfflineTest : testing::Test {
 TEST_F(OfflineTest, TheFirstRoundShowsEveryGame)
 {
     Board::GameManager board;
-    board.Init(BoardConfig(), *Get<GameStorageManager>().Read<Board::GameState>(StateFile::Game));
+    auto state = Get<GameStorageManager>().Read<Board::GameState>(StateFile::Game);
+    board.Init(RulesConfigs(context).Board(), *state);
     board.PrepareState();
     std::string cells;
     while (board.GetLiveState().Circle == 0) {

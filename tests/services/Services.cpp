@@ -4,6 +4,7 @@
 #include "services/AnalyticsService.h"
 #include "services/ConfigsService.h"
 #include "services/FriendListService.h"
+#include "services/GameServices.h"
 #include "services/LadderService.h"
 #include "services/LogService.h"
 #include "services/ProfileStoreService.h"
@@ -17,7 +18,11 @@
 using namespace ZandorraSDK;
 
 // What the services replace in the game's settings.
-RECORD(LocalSettings, Record, (KitHosts) Test, (List<String>) TimeServers, (bool) IsServerLogEnabled);
+RECORD(LocalSettings, Record,
+    (KitHosts) Test,
+    (List<String>) TimeServers,
+    (bool) IsServerLogEnabled,
+    (Game::RpcSettings) Rpc);
 
 // Starts a local one of every service that the game talks to, writes their addresses into the named settings
 // file and serves until it is ended.
@@ -34,6 +39,7 @@ int main(int count, char** arguments)
     AnalyticsService analytics;
     ConfigsService configs;
     FriendListService friends;
+    Game::GameServices game;
     LadderService ladders;
     LogService logs;
     ProfileStoreService profiles;
@@ -54,7 +60,8 @@ int main(int count, char** arguments)
                                .Profiles = profiles.Url(),
                                .Realtime = realtime.Url()},
         .TimeServers = {time.Address()},
-        .IsServerLogEnabled = true};
+        .IsServerLogEnabled = true,
+        .Rpc = game.Settings()};
     Files::Write(arguments[1], ToJson(settings, JsonLayout::Indented));
     pause();
 }

@@ -70,9 +70,7 @@ Task<bool> GameSettingsManager::FetchFrom(SettingsService service)
     if (IsCaching() && !co_await FetchSummary(service))
         co_return false;
     for (const SettingsGroup& group : SettingsGroups()) {
-        bool isOff = group.Feature != FeatureType::None && _features &&
-                     !_features->IsFeatureAvailableRemote(group.Feature);
-        if (group.Service != service || isOff)
+        if (group.Service != service || !IsAvailable(_features, group.Feature))
             continue;
 
         std::vector<Task<bool>> fetches;

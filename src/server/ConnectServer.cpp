@@ -1,0 +1,47 @@
+#include "server/ConnectServer.h"
+
+#include "base/WhenAll.h"
+#include "framework/log/Log.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "server/IFeatures.h"
+#include "server/ProfileServer.h"
+#include "server/settings/GameSettingsManager.h"
+
+namespace Game {
+
+Routine ConnectServer::Run()
+{
+    _rpc->Connect(_config, _account ? _account->JsonWebToken() : Secret());
+    if (co_await _settings->Fetch() && co_await FetchStates())
+        co_return;
+    _rpc->ShowError(RpcNetworkState::ServerNotReachable);
+    Complete(false);
+}
+
+Task<bool> ConnectServer::FetchStates()
+{
+    std::vector<Task<bool>> fetches{_board->FetchState(), _city->FetchOwnState(), _profile->FetchPurchases()};
+    if (_config.UseGameStateRequests) {
+        for (auto fetch :
+            {&ProfileServer::FetchItems, &ProfileServer::FetchState, &ProfileServer::FetchCards,
+                &ProfileServer::FetchMissionsState, &ProfileServer::FetchTutorialState,
+                &ProfileServer::Boosters, &ProfileServer::Chest, &ProfileServer::ActiveBoosters,
+                &ProfileServer::FetchGiftsHistory, &ProfileServer::FetchRewards, &ProfileServer::FetchJournal,
+                &ProfileServer::Challenges, &ProfileServer::ActiveChallengeEvents, &ProfileServer::Thimbles,
+                &ProfileServer::ActiveThimbleEvents})
+            fetches.push_back((*_profile.*fetch)());
+        if (IsAvailable(_features, FeatureType::MilestoneCheckPoints))
+            fetches.push_back(_profile->FetchMilestoneState());
+        if (IsAvailable(_features, FeatureType::Calendar))
+            fetches.push_back(_profile->FetchCalendarState());
+    } else {
+        fetches.push_back(_profile->FetchFullGameState());
+    }
+    if (IsAvailable(_features, FeatureType::Referrals))
+        fetches.push_back(_profile->Referrals());
+    co_return std::ranges::count(co_await WhenAll(std::move(fetches)), false) == 0;
+}
+
+}

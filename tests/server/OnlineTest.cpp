@@ -1,0 +1,221 @@
+#include "engine/Runtime.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "framework/actions/ActionManager.h"
+#include "sdk/start/KitExtension.h"
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "server/ConnectServer.h"
+#include "server/PlayerState.h"
+#include "server/ProfileServer.h"
+#include "server/ServerExtension.h"
+#include "server/TestKeeper.h"
+#include "server/states/GameStorageManager.h"
+#include "server/sync/GameSyncManager.h"
+#include "services/GameServices.h"
+
+#include <gmock/gmock.h>
+
+using namespace Game;
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using testing::StartsWith;
+
+namespace {
+
+// Plays with services that compute with the same rules, one start after another on the same device.
+struct OnlineTest : testing::Test {
+    OnlineTest()
+    {
+        App::SettingsFile() = root.path + "/settings.json";
+        Start(services.Settings());
+    }
+
+    void Start(const RpcSettings& settings)
+    {
+        errors.clear();
+        game.reset();
+        Files::Write(App::SettingsFile(), fmt::format(R"({{"Rpc":{}}})", ToJson(settings)));
+        game = std::make_unique<Context>();
+        game->Install<KitExtension>();
+        game->Install<ServerExtension>();
+        game->Install<ActionManager>();
+        InstallKeepers<Board::GameState, Board::DicesState, City::CityState, PlayerState, Profile::CardsState,
+            Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState, Profile::ChestState>(
+            *game);
+        game->Initialize();
+        Get<RpcManager>().SHOW_ERROR.Add(&*game, [this](RpcNetworkState state) { errors.push_back(state); });
+    }
+
+    bool Connect()
+    {
+        std::optional<bool> isConnected;
+        auto connect = std::make_shared<ConnectServer>(
+            RpcConfig{.RetryLimit = 1, .BatchLimit = 10, .UseGameSettingsCaching = true});
+        connect->COMPLETE.Add(&*game, [&](bool isSuccess) { isConnected = isSuccess; });
+        Get<ActionManager>().AddAction(connect);
+        while (!isConnected)
+            runtime.Step();
+        return *isConnected;
+    }
+
+    template <class T> T Finish(Task<T> task)
+    {
+        while (!task.IsDone())
+            runtime.Step();
+        return task.Result();
+    }
+
+    // What the services were asked since the last time.
+    std::vector<std::string> Sent()
+    {
+        std::vector<std::string> sent;
+        auto requests = services.server.Requests();
+        for (; heard < requests.size(); ++heard)
+            sent.push_back(requests[heard].path.substr(requests[heard].path.find("/v1/") + 4));
+        return sent;
+    }
+
+    template <class T> T& Get() { return *game->Get<T>(); }
+    template <class State> State& StateOf() { return Get<TestKeeper<State>>().state; }
+
+    // As the player's own game does it: first here, then there.
+    bool Throw()
+    {
+        board.Play(1, Board::PlayStrategyType::Default);
+        StateOf<Board::GameState>() = board.GetState();
+        return Finish(Get<BoardServer>().Play({.UnlimitedDices = true, .Multiplier = 1}, {.Multiplier = 1}));
+    }
+    void BeginBoard()
+    {
+        board.Init(RulesConfigs(*game).Board(), StateOf<Board::GameState>());
+        board.PrepareState();
+    }
+
+    Engine::TemporaryRoot root;
+    Engine::Runtime runtime{{.manual = true, .root = root.path}};
+    GameServices services;
+    std::unique_ptr<Context> game;
+    Board::GameManager board;
+    std::vector<RpcNetworkState> errors;
+    size_t heard = 0;
+};
+
+}
+
+TEST_F(OnlineTest, ANewDeviceFetchesAllAndTheNextStartOnlyWhatHasChanged)
+{
+    EXPECT_TRUE(Connect());
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_EQ(RulesConfigs(*game).Board().Cells.size(), 36u);
+    EXPECT_EQ(StateOf<Board::DicesState>().Amount, 50);
+    EXPECT_EQ(StateOf<PlayerState>().City, 1);
+    EXPECT_EQ(StateOf<Profile::MissionsState>().DailyMissions.size(), 3u);
+
+    Start(services.Settings());
+    Sent();
+    EXPECT_TRUE(Connect());
+    auto sent = Sent();
+    EXPECT_EQ(std::ranges::count_if(sent, [](auto& path) { return path.starts_with("Settings/"); }), 6);
+    EXPECT_EQ(RulesConfigs(*game).Board().Cells.size(), 36u);
+}
+
+TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
+{
+    ASSERT_TRUE(Connect());
+    BeginBoard();
+    for (int32_t i = 0; i < 100; ++i)
+        ASSERT_TRUE(Throw()) << i;
+    EXPECT_TRUE(Finish(Get<BoardServer>().FetchState()));
+    EXPECT_EQ(ToJson(StateOf<Board::GameState>()), ToJson(board.GetState()));
+
+    City::CityManager city;
+    city.Init(RulesConfigs(*game).City(1), StateOf<City::CityState>());
+    Sent();
+    for (const char* house : {"Tarvono_1", "Tarvono_1", "Tarvono_2", "Tarvono_3"}) {
+        city.Upgrade(house);
+        StateOf<City::CityState>() = city.GetState();
+        Get<CityServer>().UpgradeItem(1, house, {}, {}, false);
+    }
+    while (Sent() != std::vector<std::string>{"Game/upgrade/batch"})
+        runtime.Step();
+
+    Profile::CardsManager cards;
+    cards.Init(RulesConfigs(*game).Cards(), StateOf<Profile::CardsState>());
+    cards.TryOpenPack({{}, "season_epic"}, nullptr, DateTime::UtcNow().ToUnixSeconds());
+    StateOf<Profile::CardsState>() = cards.GetState();
+    Get<ProfileServer>().OpenPack("default", "season_epic", {});
+    EXPECT_TRUE(Finish(Get<ProfileServer>().FetchTutorialState()));
+    EXPECT_TRUE(Finish(Get<ProfileServer>().FetchCards()));
+    EXPECT_EQ(ToJson(StateOf<Profile::CardsState>()), ToJson(cards.GetState()));
+    EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)
+{
+    ASSERT_TRUE(Connect());
+    BeginBoard();
+    services.server.Answer({.body = R"({"GameState":{"Cell":35,"ThrowsCount":1}})"});
+    Throw();
+    Throw();
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
+    EXPECT_EQ(ToJson(StateOf<Board::GameState>()), ToJson(board.GetState()));
+
+    Start(services.Settings());
+    ASSERT_TRUE(Connect());
+    EXPECT_EQ(StateOf<Board::GameState>().ThrowsCount, 0);
+}
+
+TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
+{
+    ASSERT_TRUE(Connect());
+    BeginBoard();
+    services.LoseAnswer();
+    EXPECT_TRUE(Throw()); // the second attempt gets the answer, and the dice are not thrown again
+    EXPECT_THAT(errors, IsEmpty());
+
+    for (int i = 0; i < 2; ++i)
+        services.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    Get<ProfileServer>().OpenChest("wood");
+    Get<ProfileServer>().OpenChest("wood");
+    while (errors.empty())
+        runtime.Step();
+    EXPECT_FALSE(Get<ProfileServer>().IsWaiting<Profile::ChestOpenRequest>());
+    EXPECT_FALSE(Throw());
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::NetworkNotReachable));
+
+    Start(services.Settings());
+    ASSERT_TRUE(Connect());
+    BeginBoard();
+    EXPECT_TRUE(Throw());
+}
+
+TEST_F(OnlineTest, AServiceThatRefusesOrTalksNonsenseEndsTheStart)
+{
+    services.server.Answer({.status = 500});
+    EXPECT_FALSE(Connect());
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
+    Start(services.Settings());
+    services.server.Answer({.body = "<html>"});
+    EXPECT_FALSE(Connect());
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
+}
+
+TEST_F(OnlineTest, OfflineTheSameGameSendsNothingAndKeepsItsProgress)
+{
+    for (int32_t start = 0; start < 2; ++start) {
+        Start({});
+        Get<GameSettingsManager>().ReadLocal();
+        auto& storage = Get<GameStorageManager>();
+        StateOf<Board::GameState>() = *storage.Read<Board::GameState>(StateFile::Game);
+        BeginBoard();
+        EXPECT_FALSE(Throw());
+        storage.Write(StateFile::Game, board.GetState());
+    }
+    EXPECT_EQ(board.GetState().ThrowsCount, 2);
+    EXPECT_THAT(Sent(), IsEmpty());
+    EXPECT_THAT(errors, IsEmpty());
+}

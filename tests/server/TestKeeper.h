@@ -1,0 +1,32 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "server/IStateKeeper.h"
+
+namespace Game {
+
+// Keeps a state for a test:
+//
+//     InstallKeepers<Board::GameState, City::CityState>(context);
+//     context.Get<TestKeeper<Board::GameState>>()->state.Cell = 4;
+template <class State> struct TestKeeper : Manager, IStateKeeper<State> {
+    void SetState(IStateKeeper<State>::Fetched fetched) override
+    {
+        ++fetches;
+        state = *fetched;
+    }
+    const State* GetState() const override { return &state; }
+    bool IsCompleted() const override { return isCompleted; }
+
+    State state;
+    bool isCompleted = false;
+    int32_t fetches = 0;
+};
+
+template <class... States> void InstallKeepers(IContext& context)
+{
+    (context.Install<TestKeeper<States>>(), ...);
+    (context.Install<IStateKeeper<States>, TestKeeper<States>>(), ...);
+}
+
+}
