@@ -5,6 +5,7 @@
 #include "engine/platform/App.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
+#include "framework/actions/ActionManager.h"
 #include "framework/log/Log.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "preview/AskPopup.h"
@@ -18,6 +19,9 @@
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/start/KitExtension.h"
+#include "server/ConnectServer.h"
+#include "server/RpcManager.h"
+#include "server/ServerExtension.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Preview {
@@ -37,7 +41,9 @@ class PreviewStart : public EngineStartBehaviour {
         Context->Install<WindowsManager>();
         Context->Install<Town>();
         Context->Install(FindAnywhere<BoardView>());
+        Context->Install<ActionManager>();
         Context->Install<KitExtension>();
+        Context->Install<ServerExtension>();
     }
 
     void PostInitializeContext() override
@@ -46,17 +52,21 @@ class PreviewStart : public EngineStartBehaviour {
         auto hud = Assets::Load<ViewTemplate>("Hud")->Instantiate<ModuleContainer>(canvas->Object());
         hud->Bind(*Context->Get<ModuleManager>());
         if (!App::SettingsFile().empty())
-            Start(StartKit());
+            Start(Connect());
     }
 
-    // With the servers that the command line names. The log tells how each service has started.
-    Routine StartKit()
+    // To the servers that the command line names. The log tells how each service has started and what was
+    // fetched.
+    Routine Connect()
     {
         Log::SetLoggerDebugType(LoggerDebugType::EngineConsole);
-        Log::Channels = {LogChannel::Zandorra};
+        Log::Channels = {LogChannel::Zandorra, LogChannel::Game};
         Log::UpdateChannels();
         co_await Context->Get<Initializer>()->Init();
         Context->Get<GamesManagementService>()->Init();
+        if (Context->Get<RpcManager>()->Settings.Online)
+            Context->Get<ActionManager>()->AddAction<ConnectServer>(
+                RpcConfig{.RetryLimit = 3, .BatchLimit = 10, .UseGameSettingsCaching = true});
     }
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/context/IContext.h"
+#include "framework/log/Log.h"
 #include "server/IStateKeeper.h"
 #include "server/RpcManager.h"
 
@@ -62,6 +63,7 @@ protected:
 private:
     template <class State> void HandTo(typename IStateKeeper<State>::Fetched state)
     {
+        Log::Info(LogChannel::Game, "Fetched {}", ShortTypeName<State>());
         if (auto* keeper = _context->Get<IStateKeeper<State>>())
             keeper->SetState(std::move(state));
     }

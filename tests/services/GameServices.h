@@ -19,8 +19,8 @@ class GameServices : public Tracked {
 public:
     GameServices()
     {
-        board.EVENT_POINTS.Add(&profile, &ProfileService::AddEventPoints);
-        profile.Experience().STATE_CHANGED.Add(this, &GameServices::OnExperienceChanged);
+        _board.EVENT_POINTS.Add(&_profile, &ProfileService::AddEventPoints);
+        _profile.Experience().STATE_CHANGED.Add(this, &GameServices::OnExperienceChanged);
     }
 
     RpcSettings Settings() const
@@ -49,9 +49,9 @@ private:
     void OnExperienceChanged()
     {
         List<String> keys;
-        for (const auto& item : profile.Experience().GetState().Items)
+        for (const auto& item : _profile.Experience().GetState().Items)
             keys.push_back(item.ConfigKey);
-        board.SetRules(keys);
+        _board.SetRules(keys);
     }
 
     LocalServer::Reply Answer(const LocalServer::Request& request)
@@ -88,17 +88,13 @@ private:
 
     Rules _rules;
     ClientEventBus _bus;
-
-public:
-    BoardService board{RulesConfigs(_rules), _bus};
-    CityService city{RulesConfigs(_rules), _bus};
-    ProfileService profile{RulesConfigs(_rules), _bus};
-
-private:
-    std::map<std::string, Service> _services{{"/board", {&board, ServedSettings(SettingsService::Board)}},
-        {"/city", {&city, ServedSettings(SettingsService::City)}},
-        {"/profile", {&profile, ServedSettings(SettingsService::Profile)}}};
-    std::map<std::string, LocalServer::Reply> _answers; // by what their requests are known by
+    BoardService _board{RulesConfigs(_rules), _bus};
+    CityService _city{RulesConfigs(_rules), _bus};
+    ProfileService _profile{RulesConfigs(_rules), _bus};
+    std::map<std::string, Service> _services{{"/board", {&_board, ServedSettings(SettingsService::Board)}},
+        {"/city", {&_city, ServedSettings(SettingsService::City)}},
+        {"/profile", {&_profile, ServedSettings(SettingsService::Profile)}}};
+    std::map<std::string, LocalServer::Reply> _answers; // by the ids of their requests
     std::atomic<bool> _losesAnswer = false;
 
 public:

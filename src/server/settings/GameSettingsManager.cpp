@@ -79,6 +79,7 @@ Task<bool> GameSettingsManager::FetchFrom(SettingsService service)
         if (std::ranges::count(co_await WhenAll(std::move(fetches)), false) > 0)
             co_return false;
     }
+    Log::Info(LogChannel::Game, "Fetched the settings of the {} service", ToLower(NameOf(service)));
     co_return true;
 }
 
