@@ -7,6 +7,7 @@
 #include "server/CityServer.h"
 #include "server/IFeatures.h"
 #include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
 
 namespace Game {
@@ -22,6 +23,7 @@ Routine ConnectServer::Run()
 
 Task<bool> ConnectServer::FetchStates()
 {
+    _notify->OnStatesFetch();
     std::vector<Task<bool>> fetches{_board->FetchState(), _city->FetchOwnState(), _profile->FetchPurchases()};
     if (_config.UseGameStateRequests) {
         for (auto fetch :

@@ -11,6 +11,7 @@ namespace Game {
 
 class BoardServer;
 class CityServer;
+class GameNotifyManager;
 class GameSettingsManager;
 class IFeatures;
 class ProfileServer;
@@ -30,6 +31,7 @@ private:
     Inject<RpcManager> _rpc{this};
     Inject<IZandorraIdService> _account{this};
     Inject<IFeatures> _features{this};
+    Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<BoardServer> _board{this};
     Inject<CityServer> _city{this};

@@ -58,6 +58,8 @@ struct RpcPayload : Record {
 };
 
 template <RpcPayloadType type> struct PayloadOf : RpcPayload {
+    static constexpr RpcPayloadType ownType = type;
+
     PayloadOf() : RpcPayload(type) {}
 
     FIELDS(RpcPayload)

@@ -3,6 +3,9 @@
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/ProfileServer.h"
+#include "server/gifts/GameGiftManager.h"
+#include "server/notify/GameJournalManager.h"
+#include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
@@ -20,6 +23,13 @@ void ServerExtension::Extend(IContext& context)
     context.Install<GameSegmentsManager>();
     context.Install<GameStorageManager>();
     context.Install<GameSyncManager>();
+    context.Install<GameNotifyManager>();
+
+    context.Install<GameJournalManager>();
+    context.Install<IStateKeeper<List<JournalRecord>>, GameJournalManager>();
+    context.Install<GameGiftManager>();
+    context.Install<IStateKeeper<List<Profile::TakenGiftDto>>, GameGiftManager>();
+    context.Install<IStateKeeper<List<Profile::RewardDto>>, GameGiftManager>();
 }
 
 }

@@ -14,4 +14,14 @@ Item AsTemplate(const Poly<ItemDto>& item)
     return TemplateOf(item, decltype(KindsOf(static_cast<const ItemDto*>(nullptr)))());
 }
 
+ItemDefinitionList GetLosses(const DebitDeltaDto& delta)
+{
+    ItemDefinitionList losses;
+    for (const InventoryDeltaRecordDto& record : delta.InventoryDelta) {
+        if (int64_t amount = record.DeltaValue.value_or(0))
+            losses.push_back({AsTemplate(record.Item), std::abs(amount)});
+    }
+    return losses;
+}
+
 }

@@ -38,4 +38,7 @@ RECORD(AssetsDeltaDto, Record,
 RECORD(DebitDeltaDto, AssetsDeltaDto);  // what was taken
 RECORD(CreditDeltaDto, AssetsDeltaDto); // what was given
 
+// The items that are less now, as positive amounts.
+ItemDefinitionList GetLosses(const DebitDeltaDto& delta);
+
 }

@@ -1,0 +1,115 @@
+#include "server/gifts/GameGiftManager.h"
+
+#include "base/Text.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/IPlayerFilters.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Profile;
+
+static GiftInfo LetterWith(const String& title, const String& description, const String& skin)
+{
+    return {.Title = title.IsNull() ? "REWARD_WINDOW_CONGRATULATIONS" : title,
+        .Description = description.IsNull() ? "TARVO_GIFTED" : description,
+        .LetterSkin = skin.IsNull() ? "gift_letter_red" : skin};
+}
+
+void GameGiftManager::Initialize()
+{
+    Manager::Initialize();
+    _notify->Handle<RewardCreatedNotifyMessage>(this, [this](const auto& message) {
+        if (message.Reward)
+            AddReward(*message.Reward);
+    });
+}
+
+List<GiftInfo> GameGiftManager::GetAvailableGifts() const
+{
+    List<GiftInfo> letters;
+    AddGifts(letters);
+    AddRewards(letters);
+    return letters;
+}
+
+void GameGiftManager::AddGifts(List<GiftInfo>& letters) const
+{
+    DateTime now = _time->GetTime().dateTime;
+    List<GiftDto> gifts = _settings->Get<GiftScopeDto>().Items;
+    std::ranges::stable_sort(gifts, {}, &GiftDto::StartsAt);
+    for (const GiftDto& gift : gifts) {
+        auto finishAt = MatchTime(gift, now);
+        if (!finishAt || FindBy(_takenGifts, &TakenGiftDto::GiftKey, gift.Key))
+            continue;
+        const auto* segment = FindFirst(gift.Segments,
+            [this](const auto& segment) { return _filters && _filters->CheckFilters(segment.Filters); });
+        if (!segment)
+            continue;
+        GiftInfo letter = LetterWith(gift.TitleKey, gift.DescriptionKey, gift.LetterSkin);
+        letter.GiftKey = gift.Key;
+        letter.SegmentKey = segment->SegmentKey;
+        letter.FinishAt = *finishAt;
+        letter.Items = ItemsHelper::MergeItems(segment->Items);
+        letters.push_back(std::move(letter));
+    }
+}
+
+void GameGiftManager::AddRewards(List<GiftInfo>& letters) const
+{
+    for (const RewardDto& reward : _rewards) {
+        auto source = int32_t(reward.OperationSource.value_or(OperationSource::None));
+        const auto* found = FindBy(_config.Sources, &GiftRemoteConfigItem::Source, source);
+        GiftRemoteConfigItem texts = found ? *found : GiftRemoteConfigItem();
+        GiftInfo letter = LetterWith(texts.TitleKey, texts.DescriptionKey, texts.LetterSkin);
+        letter.RewardKey = reward.RewardId;
+        letter.FinishAt = DateTime::Max();
+        letter.Items = ItemsHelper::MergeItems(reward.Items);
+        letters.push_back(std::move(letter));
+    }
+}
+
+void GameGiftManager::SetState(List<RewardDto> rewards)
+{
+    _rewards = std::move(rewards);
+    _collectedRewards.clear();
+}
+
+void GameGiftManager::AddReward(const RewardDto& reward)
+{
+    if (!_collectedRewards.Contains(reward.RewardId) &&
+        !FindBy(_rewards, &RewardDto::RewardId, reward.RewardId))
+        _rewards.push_back(reward);
+}
+
+void GameGiftManager::CollectGift(const GiftInfo& gift)
+{
+    if (Trim(gift.RewardKey).empty())
+        CollectTimedGift(gift.GiftKey, gift.SegmentKey);
+    else
+        TakeReward(gift.RewardKey);
+}
+
+// Whether it was taken is what the history says.
+Task<> GameGiftManager::CollectTimedGift(String giftKey, String segmentKey)
+{
+    co_await _server->CollectGift(giftKey, segmentKey).Ended();
+    co_await _server->FetchGiftsHistory();
+}
+
+// A reward that couldn't be taken comes back with the next fetch.
+Task<> GameGiftManager::TakeReward(String rewardId)
+{
+    const RewardDto* reward = FindBy(_rewards, &RewardDto::RewardId, rewardId);
+    if (!reward)
+        co_return;
+    RewardPayload payload{.Source = reward->OperationSource.value_or(OperationSource::None)};
+    co_await _server->CollectReward({rewardId}, payload).Ended();
+    _rewards.RemoveWhere([&](const RewardDto& reward) { return reward.RewardId == rewardId; });
+    _collectedRewards.push_back(rewardId);
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "clients/profile/ItemRecords.h"
+#include "framework/Manager.h"
+#include "server/IStateKeeper.h"
+
+namespace ZandorraSDK {
+class INtpTimer;
+}
+
+namespace Game {
+
+class GameNotifyManager;
+class GameSettingsManager;
+class IPlayerFilters;
+class ProfileServer;
+
+// A letter with a present. Its texts are keys.
+struct GiftInfo {
+    String Title;
+    String Description;
+    String LetterSkin;
+    String GiftKey; // of one for everybody, with the segment that the player belongs to
+    String SegmentKey;
+    String RewardKey; // of one for this player
+    DateTime FinishAt;
+    List<ItemDefinition> Items;
+};
+
+// What the letters say for each reason that a reward may have. The remote configuration "reward_params".
+RECORD(GiftRemoteConfigItem, Record,
+    (int32_t) Source, // an OperationSource
+    (String) TitleKey,
+    (String) DescriptionKey,
+    (String) LetterSkin);
+RECORD(GiftRemoteConfig, Record, (List<GiftRemoteConfigItem>) Sources);
+
+// Presents that wait for the player: timed ones, once for everybody, and rewards of his own.
+class GameGiftManager : public Manager,
+                        public IStateKeeper<List<Profile::TakenGiftDto>>,
+                        public IStateKeeper<List<Profile::RewardDto>> {
+public:
+    void SetConfig(GiftRemoteConfig config) { _config = std::move(config); }
+
+    List<GiftInfo> GetAvailableGifts() const;
+    void CollectGift(const GiftInfo& gift); // its service adds the items
+
+    void SetState(List<Profile::TakenGiftDto> takenGifts) override { _takenGifts = std::move(takenGifts); }
+    void SetState(List<Profile::RewardDto> rewards) override;
+    void AddReward(const Profile::RewardDto& reward);
+
+protected:
+    void Initialize() override;
+
+private:
+    void AddGifts(List<GiftInfo>& letters) const;
+    void AddRewards(List<GiftInfo>& letters) const;
+    Task<> CollectTimedGift(String giftKey, String segmentKey);
+    Task<> TakeReward(String rewardId);
+
+    Inject<GameNotifyManager> _notify{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<INtpTimer> _time{this};
+    Inject<IPlayerFilters> _filters{this};
+    Inject<ProfileServer> _server{this};
+
+    GiftRemoteConfig _config;
+    List<Profile::TakenGiftDto> _takenGifts;
+    List<Profile::RewardDto> _rewards;
+    List<String> _collectedRewards; // since the last fetch, because a push may come late
+};
+
+}

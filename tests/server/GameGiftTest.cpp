@@ -1,0 +1,109 @@
+#include "sdk/start/KitExtension.h"
+#include "server/IPlayerFilters.h"
+#include "server/ProfileServer.h"
+#include "server/ServerTest.h"
+#include "server/gifts/GameGiftManager.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSettingsManager.h"
+
+using namespace Game;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+namespace {
+
+struct Passes : Manager, IPlayerFilters {
+    void ResetDefaultCheckContext() override {}
+    bool CheckFilters(const Json& filters) override { return filters.IsNull(); }
+};
+
+// The services know three gifts and what `answers` says of each path.
+struct GameGiftTest : ServerTest {
+    GameGiftManager& Start()
+    {
+        context.Install<KitExtension>();
+        context.Install<ProfileServer>();
+        context.Install<GameSettingsManager>();
+        context.Install<GameNotifyManager>();
+        context.Install<GameGiftManager>();
+        context.Install<IStateKeeper<List<Profile::TakenGiftDto>>, GameGiftManager>();
+        context.Install<Passes>();
+        context.Install<IPlayerFilters, Passes>();
+        context.Initialize();
+        rpc->Connect({}, "token");
+
+        answer = [](const WebQuery& query) {
+            if (query.url.find("Gift/history") != query.url.npos)
+                return WebAnswer::Of(200, R"({"TakenGifts":[{"GiftKey":"early"}]})");
+            if (query.url.find("profile.gifts") == query.url.npos)
+                return WebAnswer::Of(200, R"({"settings":{},"hash":"1"})");
+            return WebAnswer::Of(200, fmt::format(R"({{"settings":{},"hash":"1"}})", ToJson(Scope())));
+        };
+        Finish(context.Get<GameSettingsManager>()->Fetch());
+        Sent();
+        return *context.Get<GameGiftManager>();
+    }
+
+    static Profile::GiftScopeDto Scope()
+    {
+        using namespace Shared::Profile;
+        DateTime now = DateTime::UtcNow();
+        GiftSegmentDto nobody{.SegmentKey = "nobody", .Filters = Json::Of(1)};
+        auto gift = [&](const char* key, int32_t hoursAgo, List<GiftSegmentDto> segments) {
+            return GiftDto{.Key = key,
+                .TitleKey = "",
+                .StartsAt = now - TimeSpan(hoursAgo, 0, 0),
+                .FinishAt = now + TimeSpan(48, 0, 0),
+                .StageDuration = TimeSpan(4, 0, 0),
+                .Segments = segments};
+        };
+        return {.Items = {gift("late", 1, {nobody, {.SegmentKey = "all"}, {.SegmentKey = "more"}}),
+                    gift("early", 2, {{.SegmentKey = "all"}}), gift("over", 5, {{.SegmentKey = "all"}}),
+                    gift("others", 1, {nobody})}};
+    }
+
+    std::vector<std::string> Letters()
+    {
+        std::vector<std::string> letters;
+        for (const GiftInfo& gift : gifts.GetAvailableGifts())
+            letters.push_back(gift.GiftKey + gift.SegmentKey + gift.RewardKey + " " + gift.Title);
+        return letters;
+    }
+
+    GameGiftManager& gifts = Start();
+};
+
+}
+
+TEST_F(GameGiftTest, OffersEachGiftOnce)
+{
+    EXPECT_THAT(Letters(), ElementsAre("earlyall ", "lateall "));
+    gifts.CollectGift(gifts.GetAvailableGifts()[0]);
+    Step(5);
+    EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("GiftKey":"early","SegmentKey":"all")"), "Gift/history"));
+    EXPECT_THAT(Letters(), ElementsAre("lateall "));
+}
+
+TEST_F(GameGiftTest, ARewardThatWasTakenIsNotOfferedAgainBeforeTheNextFetch)
+{
+    gifts.SetState(List<Profile::TakenGiftDto>{{.GiftKey = "early"}, {.GiftKey = "late"}});
+    gifts.SetConfig({.Sources = {{.Source = -1, .TitleKey = "THANKS"}}});
+    Profile::RewardDto reward{.RewardId = "a"};
+    gifts.AddReward(reward);
+    gifts.AddReward(reward);
+    gifts.AddReward({.RewardId = "b", .OperationSource = OperationSource::SupportSupply});
+    EXPECT_THAT(Letters(), ElementsAre("a THANKS", "b REWARD_WINDOW_CONGRATULATIONS"));
+
+    GiftInfo letter = gifts.GetAvailableGifts()[0];
+    gifts.CollectGift(letter);
+    Step(3);
+    gifts.AddReward(reward);
+    gifts.CollectGift(letter);
+    Step(3);
+    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Reward/take")));
+    EXPECT_EQ(Letters().size(), 1u);
+    gifts.SetState(List<Profile::RewardDto>{reward});
+    EXPECT_THAT(Letters(), ElementsAre("a THANKS"));
+}
