@@ -63,10 +63,10 @@ class PreviewStart : public EngineStartBehaviour {
         Log::Channels = {LogChannel::Zandorra, LogChannel::Game};
         Log::UpdateChannels();
         co_await Context->Get<Initializer>()->Init();
+        co_await Context->Get<Initializer>()->Fetch();
         Context->Get<GamesManagementService>()->Init();
         if (Context->Get<RpcManager>()->Settings.Online)
-            Context->Get<ActionManager>()->AddAction<ConnectServer>(
-                RpcConfig{.RetryLimit = 3, .BatchLimit = 10, .UseGameSettingsCaching = true});
+            Context->Get<ActionManager>()->AddAction<ConnectServer>();
     }
 };
 

@@ -1,8 +1,8 @@
 #include "server/ConnectServer.h"
 
 #include "base/WhenAll.h"
-#include "framework/log/Log.h"
 #include "sdk/account/IZandorraIdService.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/IFeatures.h"
@@ -14,7 +14,8 @@ namespace Game {
 
 Routine ConnectServer::Run()
 {
-    _rpc->Connect(_config, _account ? _account->JsonWebToken() : Secret());
+    auto config = _configs->TryParseConfig<RpcConfig>("rpc").value_or(RpcConfig());
+    _rpc->Connect(config, _account->JsonWebToken());
     if (co_await _settings->Fetch() && co_await FetchStates())
         co_return;
     _rpc->ShowError(RpcNetworkState::ServerNotReachable);
@@ -25,7 +26,7 @@ Task<bool> ConnectServer::FetchStates()
 {
     _notify->OnStatesFetch();
     std::vector<Task<bool>> fetches{_board->FetchState(), _city->FetchOwnState(), _profile->FetchPurchases()};
-    if (_config.UseGameStateRequests) {
+    if (_rpc->Config().UseGameStateRequests) {
         for (auto fetch :
             {&ProfileServer::FetchItems, &ProfileServer::FetchState, &ProfileServer::FetchCards,
                 &ProfileServer::FetchMissionsState, &ProfileServer::FetchTutorialState,

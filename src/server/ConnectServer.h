@@ -1,10 +1,10 @@
 #pragma once
 
 #include "framework/actions/Flow.h"
-#include "server/RpcSettings.h"
 
 namespace ZandorraSDK {
 class IZandorraIdService;
+class RemoteConfigsService;
 }
 
 namespace Game {
@@ -20,16 +20,12 @@ class RpcManager;
 // Opens the road to the services and fetches all that the game begins with. It fails when one of them can't
 // be reached, which the road has told then.
 class ConnectServer : public Flow {
-public:
-    explicit ConnectServer(RpcConfig config) : _config(config) {}
-
-private:
     Routine Run() override;
     Task<bool> FetchStates();
 
-    RpcConfig _config;
     Inject<RpcManager> _rpc{this};
     Inject<IZandorraIdService> _account{this};
+    Inject<RemoteConfigsService> _configs{this};
     Inject<IFeatures> _features{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};

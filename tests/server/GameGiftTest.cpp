@@ -2,6 +2,7 @@
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/ServerTest.h"
+#include "server/StartConfigs.h"
 #include "server/gifts/GameGiftManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -23,15 +24,21 @@ struct Passes : Manager, IPlayerFilters {
 struct GameGiftTest : ServerTest {
     GameGiftManager& Start()
     {
+        answer = [](const WebQuery&) {
+            return WebAnswer::Of(200, R"({"f":0,"c":7,"configs":[{"scope":"config","field":"reward_params",
+                "value":{"Sources":[{"Source":-1,"TitleKey":"THANKS"}]}}]})");
+        };
         context.Install<KitExtension>();
+        context.Initialize();
+        context.Get<ZandorraSettings>()->Test.Configs = "https://configs.invalid/";
+        StartConfigs(context);
+        context.Install<Passes>();
+        context.Install<IPlayerFilters, Passes>();
         context.Install<ProfileServer>();
         context.Install<GameSettingsManager>();
         context.Install<GameNotifyManager>();
         context.Install<GameGiftManager>();
         context.Install<IStateKeeper<List<Profile::TakenGiftDto>>, GameGiftManager>();
-        context.Install<Passes>();
-        context.Install<IPlayerFilters, Passes>();
-        context.Initialize();
         rpc->Connect({}, "token");
 
         answer = [](const WebQuery& query) {
@@ -39,17 +46,17 @@ struct GameGiftTest : ServerTest {
                 return WebAnswer::Of(200, R"({"TakenGifts":[{"GiftKey":"early"}]})");
             if (query.url.find("profile.gifts") == query.url.npos)
                 return WebAnswer::Of(200, R"({"settings":{},"hash":"1"})");
-            return WebAnswer::Of(200, fmt::format(R"({{"settings":{},"hash":"1"}})", ToJson(Scope())));
+            return WebAnswer::Of(
+                200, fmt::format(R"({{"settings":{},"hash":"1"}})", ToJson(ScopeAt(DateTime::UtcNow()))));
         };
         Finish(context.Get<GameSettingsManager>()->Fetch());
         Sent();
         return *context.Get<GameGiftManager>();
     }
 
-    static Profile::GiftScopeDto Scope()
+    static Profile::GiftScopeDto ScopeAt(DateTime now)
     {
         using namespace Shared::Profile;
-        DateTime now = DateTime::UtcNow();
         GiftSegmentDto nobody{.SegmentKey = "nobody", .Filters = Json::Of(1)};
         auto gift = [&](const char* key, int32_t hoursAgo, List<GiftSegmentDto> segments) {
             return GiftDto{.Key = key,
@@ -89,7 +96,6 @@ TEST_F(GameGiftTest, OffersEachGiftOnce)
 TEST_F(GameGiftTest, ARewardThatWasTakenIsNotOfferedAgainBeforeTheNextFetch)
 {
     gifts.SetState(List<Profile::TakenGiftDto>{{.GiftKey = "early"}, {.GiftKey = "late"}});
-    gifts.SetConfig({.Sources = {{.Source = -1, .TitleKey = "THANKS"}}});
     Profile::RewardDto reward{.RewardId = "a"};
     gifts.AddReward(reward);
     gifts.AddReward(reward);

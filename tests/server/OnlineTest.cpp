@@ -10,9 +10,11 @@
 #include "server/PlayerState.h"
 #include "server/ProfileServer.h"
 #include "server/ServerExtension.h"
+#include "server/StartConfigs.h"
 #include "server/TestKeeper.h"
 #include "server/states/GameStorageManager.h"
 #include "server/sync/GameSyncManager.h"
+#include "services/ConfigsService.h"
 #include "services/GameServices.h"
 
 #include <gmock/gmock.h>
@@ -38,23 +40,24 @@ struct OnlineTest : testing::Test {
     {
         errors.clear();
         game.reset();
-        Files::Write(App::SettingsFile(), fmt::format(R"({{"Rpc":{}}})", ToJson(settings)));
+        Files::Write(App::SettingsFile(),
+            fmt::format(R"({{"Test":{{"Configs":"{}"}},"Rpc":{}}})", configs.Url(), ToJson(settings)));
         game = std::make_unique<Context>();
         game->Install<KitExtension>();
+        game->Initialize();
+        StartConfigs(*game);
         game->Install<ServerExtension>();
         game->Install<ActionManager>();
         InstallKeepers<Board::GameState, Board::DicesState, City::CityState, PlayerState, Profile::CardsState,
             Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState, Profile::ChestState>(
             *game);
-        game->Initialize();
         Get<RpcManager>().SHOW_ERROR.Add(&*game, [this](RpcNetworkState state) { errors.push_back(state); });
     }
 
     bool Connect()
     {
         std::optional<bool> isConnected;
-        auto connect = std::make_shared<ConnectServer>(
-            RpcConfig{.RetryLimit = 1, .BatchLimit = 10, .UseGameSettingsCaching = true});
+        auto connect = std::make_shared<ConnectServer>();
         connect->COMPLETE.Add(&*game, [&](bool isSuccess) { isConnected = isSuccess; });
         Get<ActionManager>().AddAction(connect);
         while (!isConnected)
@@ -97,6 +100,7 @@ struct OnlineTest : testing::Test {
 
     Engine::TemporaryRoot root;
     Engine::Runtime runtime{{.manual = true, .root = root.path}};
+    ConfigsService configs;
     GameServices services;
     std::unique_ptr<Context> game;
     Board::GameManager board;
@@ -177,7 +181,7 @@ TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
     EXPECT_TRUE(Throw()); // the second attempt gets the answer, and the dice are not thrown again
     EXPECT_THAT(errors, IsEmpty());
 
-    for (int i = 0; i < 2; ++i)
+    for (int i = 0; i < 4; ++i)
         services.server.Answer({.fault = LocalServer::Reply::HangsUp});
     Get<ProfileServer>().OpenChest("wood");
     Get<ProfileServer>().OpenChest("wood");

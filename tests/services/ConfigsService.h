@@ -5,7 +5,7 @@
 
 namespace ZandorraSDK {
 
-// Knows two configurations, an A/B group and a segment, and answers what the game lacks of them. It can fail
+// Knows three configurations, an A/B group and a segment, and answers what the game lacks of them. It can fail
 // or come late:
 //
 //     service.Server.Answer({500});
@@ -39,7 +39,9 @@ private:
             "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
             "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",
                     isKnown ? "[]" : R"([{"scope":"config","field":"price","value":10},
-                {"scope":"config","field":"rate_us","value":{"Days":3}}])")};
+                {"scope":"config","field":"rate_us","value":{"Days":3}},
+                {"scope":"config","field":"rpc",
+                    "value":{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}])")};
     }
 };
 

@@ -1,6 +1,7 @@
 #include "server/gifts/GameGiftManager.h"
 
 #include "base/Text.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
@@ -11,6 +12,14 @@
 namespace Game {
 
 using namespace Profile;
+
+// What the letters say for each reason that a reward may have. The remote configuration "reward_params".
+RECORD(GiftRemoteConfigItem, Record,
+    (int32_t) Source, // an OperationSource
+    (String) TitleKey,
+    (String) DescriptionKey,
+    (String) LetterSkin);
+RECORD(GiftRemoteConfig, Record, (List<GiftRemoteConfigItem>) Sources);
 
 static GiftInfo LetterWith(const String& title, const String& description, const String& skin)
 {
@@ -60,9 +69,10 @@ void GameGiftManager::AddGifts(List<GiftInfo>& letters) const
 
 void GameGiftManager::AddRewards(List<GiftInfo>& letters) const
 {
+    auto config = _configs->TryParseConfig<GiftRemoteConfig>("reward_params").value_or(GiftRemoteConfig());
     for (const RewardDto& reward : _rewards) {
         auto source = int32_t(reward.OperationSource.value_or(OperationSource::None));
-        const auto* found = FindBy(_config.Sources, &GiftRemoteConfigItem::Source, source);
+        const auto* found = FindBy(config.Sources, &GiftRemoteConfigItem::Source, source);
         GiftRemoteConfigItem texts = found ? *found : GiftRemoteConfigItem();
         GiftInfo letter = LetterWith(texts.TitleKey, texts.DescriptionKey, texts.LetterSkin);
         letter.RewardKey = reward.RewardId;

@@ -6,6 +6,7 @@
 
 namespace ZandorraSDK {
 class INtpTimer;
+class RemoteConfigsService;
 }
 
 namespace Game {
@@ -27,21 +28,11 @@ struct GiftInfo {
     List<ItemDefinition> Items;
 };
 
-// What the letters say for each reason that a reward may have. The remote configuration "reward_params".
-RECORD(GiftRemoteConfigItem, Record,
-    (int32_t) Source, // an OperationSource
-    (String) TitleKey,
-    (String) DescriptionKey,
-    (String) LetterSkin);
-RECORD(GiftRemoteConfig, Record, (List<GiftRemoteConfigItem>) Sources);
-
 // Presents that wait for the player: timed ones, once for everybody, and rewards of his own.
 class GameGiftManager : public Manager,
                         public IStateKeeper<List<Profile::TakenGiftDto>>,
                         public IStateKeeper<List<Profile::RewardDto>> {
 public:
-    void SetConfig(GiftRemoteConfig config) { _config = std::move(config); }
-
     List<GiftInfo> GetAvailableGifts() const;
     void CollectGift(const GiftInfo& gift); // its service adds the items
 
@@ -60,11 +51,11 @@ private:
 
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<RemoteConfigsService> _configs{this};
     Inject<INtpTimer> _time{this};
     Inject<IPlayerFilters> _filters{this};
     Inject<ProfileServer> _server{this};
 
-    GiftRemoteConfig _config;
     List<Profile::TakenGiftDto> _takenGifts;
     List<Profile::RewardDto> _rewards;
     List<String> _collectedRewards; // since the last fetch, because a push may come late
