@@ -32,13 +32,18 @@ private:
     void OnTestEnd(const testing::TestInfo&) override
     {
         std::lock_guard lock(_mutex);
-        for (const std::string& part : std::exchange(_expected, {})) {
-            auto isExpected = [&](const std::string& line) { return line.find(part) != line.npos; };
-            if (std::erase_if(_errors, isExpected) == 0)
+        auto expected = std::exchange(_expected, {});
+        auto isIn = [](const std::string& line, const std::string& part) {
+            return line.find(part) != line.npos;
+        };
+        for (const std::string& part : expected) {
+            if (std::ranges::none_of(_errors, [&](const auto& line) { return isIn(line, part); }))
                 ADD_FAILURE() << "no error was logged with: " << part;
         }
-        for (const std::string& line : _errors)
-            ADD_FAILURE() << "an unexpected error was logged: " << line;
+        for (const std::string& line : _errors) {
+            if (std::ranges::none_of(expected, [&](const auto& part) { return isIn(line, part); }))
+                ADD_FAILURE() << "an unexpected error was logged: " << line;
+        }
     }
 
     std::mutex _mutex;
