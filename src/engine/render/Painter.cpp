@@ -51,6 +51,7 @@ void Painter::SetTarget(RenderTexture* picture)
     _surface->SetTarget(picture);
     _height = Size().y;
     _tint = {};
+    _hidden = {};
     RemoveClip();
 }
 
@@ -76,7 +77,8 @@ bool Painter::IsVisible(const Rect& rect, const Affine& place) const
 {
     Vec2 center = place(rect.Center());
     Vec2 reach = (glm::abs(place.x) * rect.width + glm::abs(place.y) * rect.height) / 2.f + 1.f;
-    return _visible.Overlaps(Rect::Between(center - reach, center + reach));
+    bool isHidden = _hidden.Contains(center - reach) && _hidden.Contains(center + reach);
+    return !isHidden && _visible.Overlaps(Rect::Between(center - reach, center + reach));
 }
 
 void Painter::Fill(const Area& area, const Paint& paint, const Affine& place)
@@ -99,8 +101,14 @@ void Painter::Fill(const Area& area, const Paint& paint, const Affine& place)
 
 void Painter::Draw(std::span<const Vertex> triangles, const Texture* texture, const Affine& place)
 {
-    for (const Vertex& vertex : triangles)
-        Add(place(vertex.position), vertex.color, 1, vertex.uv);
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        auto corners = triangles.subspan(i, 3);
+        if (std::ranges::all_of(
+                corners, [&](const Vertex& corner) { return _hidden.Contains(place(corner.position)); }))
+            continue;
+        for (const Vertex& corner : corners)
+            Add(place(corner.position), corner.color, 1, corner.uv);
+    }
     Submit(texture);
 }
 

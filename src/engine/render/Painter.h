@@ -29,9 +29,11 @@ public:
     void BeginPicture(RenderTexture& picture, Color background);
     void EndPicture();
 
-    // Both hold until they are set again; a frame and a picture start without.
+    // All hold until they are set again; a frame and a picture start without.
     void SetClip(const Rect& area);
     void RemoveClip();
+    // Something opaque will cover this area, so what follows may be left out there.
+    void SetHidden(const Rect& area) { _hidden = area; }
     void SetTint(const Color& tint) { _tint = tint; } // multiplied with all colours
 
     // With soft edges, one pixel wide.
@@ -54,7 +56,7 @@ private:
     AreaMesh _mesh;
     std::vector<Vertex> _corners;   // of the triangles that go to the surface next
     const Texture* _page = nullptr; // with the letters among them
-    Rect _visible;
+    Rect _visible, _hidden;
     float _height = 0;
     Color _tint;
 };

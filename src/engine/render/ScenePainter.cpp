@@ -49,10 +49,69 @@ void ScenePainter::FindPage()
     _page = page == parts.rend() ? 0 : parts.rend() - page - 1;
 }
 
+// From the graphic's own units to pixels.
+static Affine PlaceOf(const Graphic& graphic)
+{
+    float pixels = Screen::Height() / UiCamera()->orthographicSize / 2;
+    Mat4 world = graphic.GetTransform()->ToWorldMatrix();
+    return {Vec2(world[0]) * pixels, Vec2(world[1]) * pixels, UiToScreen(world[3])};
+}
+
+static float SizeOf(const Rect& rect)
+{
+    return rect.width * rect.height;
+}
+
+static bool IsOpaque(const Mesh::Piece& piece)
+{
+    const auto& [area, paint, texture] = piece;
+    return !texture && SizeOf(area.hole) == 0 && area.part >= 1 && area.softness == 0 &&
+           std::min({paint.lowerLeft.a, paint.upperLeft.a, paint.upperRight.a, paint.lowerRight.a}) >= 1;
+}
+
+// The largest rectangle on the screen that this covers for sure: within its round corners and soft rims.
+static Rect HiddenBehind(const CanvasPart& part)
+{
+    Graphic* graphic = part.graphic;
+    if (!graphic || part.rank == 0 || part.alpha * graphic->Alpha() < 1 || graphic->material)
+        return {};
+    const Mesh& mesh = graphic->ShownMesh();
+    Affine place = PlaceOf(*graphic);
+    bool isUpright = place.x.x > 0 && place.y.y > 0 && place.x.y == 0 && place.y.x == 0;
+    if (mesh.texture || !isUpright)
+        return {};
+
+    Rect largest;
+    for (const Mesh::Piece& piece : mesh.areas) {
+        const Rect& rect = piece.area.rect;
+        Vec2 round(0.3f * piece.area.radius), rim(1);
+        Rect core = Rect::Between(place(rect.Min() + round) + rim, place(rect.Max() - round) - rim);
+        Rect hidden = core.Intersection(part.clip);
+        if (SizeOf(hidden) > SizeOf(largest) && IsOpaque(piece))
+            largest = hidden;
+    }
+    return largest;
+}
+
+void ScenePainter::FindCard()
+{
+    _card = 0;
+    _behindCard = {};
+    const auto& parts = _parts.All();
+    for (size_t i = _page + 1; i < parts.size(); ++i) {
+        Rect hidden = HiddenBehind(parts[i]);
+        if (SizeOf(hidden) > SizeOf(_behindCard)) {
+            _behindCard = hidden;
+            _card = i;
+        }
+    }
+}
+
 void ScenePainter::Draw(Painter& painter)
 {
     _parts.Collect();
     FindPage();
+    FindCard();
     _cameras.clear();
     for (const Ref<Camera>& camera : Camera::All())
         _cameras.insert(std::ranges::upper_bound(_cameras, camera->depth, {}, &Camera::depth), camera.Get());
@@ -68,6 +127,7 @@ void ScenePainter::Draw(Painter& painter)
     std::erase_if(_cameras, [](Camera* camera) { return camera->target || camera == UiCamera().Get(); });
     Color ground = _cameras.empty() ? Colors::black : _cameras[0]->background;
     painter.BeginFrame((ground * ground.a).WithAlpha(1));
+    painter.SetHidden(_behindCard);
     for (Camera* camera : _cameras) {
         if (camera != _cameras[0])
             painter.Fill({.rect = Rect::Between({0, 0}, painter.Size())}, camera->background);
@@ -104,6 +164,8 @@ void ScenePainter::DrawCanvases(Painter& painter)
 {
     _solids.SetView(ViewOf(*UiCamera()));
     for (const CanvasPart& part : std::span(_parts.All()).subspan(_page)) {
+        if (&part == &_parts.All()[_card])
+            painter.SetHidden({});
         if (part.rank == 0 || part.alpha <= 0)
             continue;
         if (part.graphic) {
@@ -140,10 +202,7 @@ void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter) const
     painter.SetTint(tint);
     painter.SetClip(part.clip);
 
-    float pixels = Screen::Height() / UiCamera()->orthographicSize / 2;
-    Mat4 world = graphic.GetTransform()->ToWorldMatrix();
-    Affine place{Vec2(world[0]) * pixels, Vec2(world[1]) * pixels, UiToScreen(world[3])};
-
+    Affine place = PlaceOf(graphic);
     const Mesh& mesh = graphic.ShownMesh();
     const Texture* texture = mesh.texture.Get();
     for (const Mesh::Piece& piece : mesh.areas) {

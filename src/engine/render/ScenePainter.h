@@ -15,6 +15,7 @@ public:
 
 private:
     void FindPage();
+    void FindCard();
     void DrawCamera(const Camera& camera, Painter& painter);
     void DrawCanvases(Painter& painter);
     void DrawGraphic(const CanvasPart& part, Painter& painter) const;
@@ -24,6 +25,8 @@ private:
     std::vector<Camera*> _cameras;
     CanvasParts _parts;
     size_t _page = 0; // the last part that covers the screen, and so hides all before it; 0: none
+    size_t _card = 0; // the part after that one which hides most of what lies behind
+    Rect _behindCard; // what is hidden
     SolidPainter _solids;
     float _solidsAlpha = 1; // of those on a canvas that are drawn next
     Rect _solidsClip;

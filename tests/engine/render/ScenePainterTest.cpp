@@ -162,6 +162,24 @@ TEST_F(ScenePainterTest, DrawsNothingBehindAPage)
     EXPECT_TRUE(isSeen());
 }
 
+// A card with a material may be seen through, so everything behind it is drawn.
+TEST_F(ScenePainterTest, LeavesOutOnlyWhatACardHides)
+{
+    SceneObject::Create("camera")->Add<Camera>();
+    AddBox({0, 0, 20}, red, 8);
+    AddImage(*canvas, {100, 50}, green, 700);
+    AddImage(*canvas, {0, 0}, Colors::black.WithAlpha(0.5f), 2000);
+    auto card = AddImage(*canvas, {0, 0}, blue, 600);
+    card->SetPlate({.color = blue, .corners = 100, .edge = 20, .shadow = 30});
+    for (Vec2 place : {Vec2(0, 0), Vec2(7, -5), Vec2(331.7f, 402.3f), Vec2(-620, 900)}) {
+        RectOf(*card)->SetAnchoredPosition(place);
+        card->material = nullptr;
+        Texture quick = runtime.TakePicture();
+        Material::Own(card->material);
+        EXPECT_TRUE(std::ranges::equal(quick.Pixels(), runtime.TakePicture().Pixels())) << place.x;
+    }
+}
+
 TEST_F(ScenePainterTest, ShowsTheRestWhenAThingFails)
 {
     ExpectError("broken (BrokenVisual)");
