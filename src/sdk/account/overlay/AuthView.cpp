@@ -1,7 +1,7 @@
 #include "sdk/account/overlay/AuthView.h"
 
 #include "engine/assets/Build.h"
-#include "sdk/account/overlay/LoginServices.h"
+#include "sdk/account/overlay/LoginOptions.h"
 
 namespace ZandorraSDK {
 
@@ -36,10 +36,10 @@ Ref<AuthButtonView> AuthView::Find(std::string_view serviceType) const
 void BuildAuthView(Build& b)
 {
     b.Column("list", {}, [&] {
-        for (const LoginService& service : loginServices) {
-            auto button = b.Button("buttons", Size(700, 130), Theme::ButtonOf(service.color),
-                [&] { BuildLoadingCaption(b, service.name); });
-            button.Hidden().Object()->Get<AuthButtonView>()->serviceType = service.type;
+        for (const LoginOption& option : loginOptions) {
+            auto button = b.Button("buttons", Size(700, 130), Theme::ButtonOf(option.color),
+                [&] { BuildLoadingCaption(b, option.name); });
+            button.Hidden().Object()->Get<AuthButtonView>()->serviceType = option.type;
         }
     });
 }

@@ -1,7 +1,7 @@
 #include "sdk/account/overlay/ServiceButtonView.h"
 
 #include "engine/assets/Build.h"
-#include "sdk/account/overlay/LoginServices.h"
+#include "sdk/account/overlay/LoginOptions.h"
 
 namespace ZandorraSDK {
 
@@ -15,8 +15,8 @@ void ServiceButtonView::OnCreate()
 
 void ServiceButtonView::Show(std::string_view serviceType, const std::optional<std::string>& user)
 {
-    auto known = std::ranges::find(loginServices, serviceType, &LoginService::type);
-    service->SetText(known == std::end(loginServices) ? serviceType : known->name);
+    auto known = std::ranges::find(loginOptions, serviceType, &LoginOption::type);
+    service->SetText(known == std::end(loginOptions) ? serviceType : known->name);
     userName->SetText(user.value_or(""));
     AskToUnlink(false);
     SetActive(link, !user);

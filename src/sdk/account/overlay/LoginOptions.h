@@ -5,12 +5,12 @@
 namespace ZandorraSDK {
 
 // The ways to sign in without an address, and how their buttons look.
-struct LoginService {
+struct LoginOption {
     const char* type;
     const char* name;
     Color color;
 };
-inline constexpr LoginService loginServices[] = {
+inline constexpr LoginOption loginOptions[] = {
     {"facebook", "Facebook", Color::Hex(0x3b6fc4)},
     {"google", "Google", Color::Hex(0xd9573f)},
     {"appleid", "Apple", Color::Hex(0x2b3556)},
