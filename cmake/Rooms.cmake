@@ -9,7 +9,9 @@ function(room name)
   cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
 
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
-  if(NOT sources)
+  if(NOT sources) # headers alone
+    add_library(${name} INTERFACE)
+    target_link_libraries(${name} INTERFACE program_options ${ROOM_USES})
     return()
   endif()
   add_library(${name} STATIC ${sources})
