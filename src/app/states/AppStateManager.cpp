@@ -1,0 +1,11 @@
+#include "app/states/AppStateManager.h"
+
+namespace Game {
+
+// Once the end has begun nothing can stop it.
+bool AppStateManager::MayFollow(const AppState& next) const
+{
+    return next == AppState::Dispose || !Current().Any(AppState::Restart, AppState::Dispose);
+}
+
+}
