@@ -1,0 +1,113 @@
+#include "app/audio/AudioManager.h"
+
+#include "base/Delay.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+
+namespace Game {
+
+void AudioManager::Initialize()
+{
+    Manager::Initialize();
+    _host = SceneObject::Create("AudioManager");
+    Scenes::KeepAcross(_host);
+    _host->Add<SoundListener>();
+    for (int i = 0; i < 2; ++i)
+        _music.push_back(_host->Add<SoundSource>());
+    for (int i = 0; i < 10; ++i)
+        _sounds.push_back(_host->Add<SoundSource>());
+}
+
+void AudioManager::Dispose()
+{
+    Destroy(_host);
+}
+
+void AudioManager::Play(const std::string& id, AudioClipChannel channel, float volume, bool isLoop)
+{
+    bool isMusic = channel == AudioClipChannel::Music;
+    if (isMusic)
+        _playedMusic.insert(id);
+    if (isMusic ? _isMusicMuted : _isSoundMuted)
+        return;
+
+    const Sources& sources = isMusic ? _music : _sounds;
+    auto free = std::ranges::find_if(sources, [](const auto& source) { return !source->IsPlaying(); });
+    if (free == sources.end())
+        return;
+    SoundSource& source = **free;
+    source.SetClip(Assets::Load<SoundClip>(id));
+    source.SetVolume(volume);
+    source.SetLoop(isLoop);
+    source.Play();
+}
+
+void AudioManager::PlaySingle(const std::string& id, AudioClipChannel channel)
+{
+    if (!IsPlayed(id, channel))
+        Play(id, channel, 1, false);
+}
+
+void AudioManager::PlayWithDelay(const std::string& id, AudioClipChannel channel, double delay, bool isLoop)
+{
+    Delay(this, delay, [=, this] { Play(id, channel, 1, isLoop); });
+}
+
+bool AudioManager::IsPlayed(const std::string& id, AudioClipChannel channel) const
+{
+    return Find(id, channel) != nullptr;
+}
+
+void AudioManager::Stop(const std::string& id, AudioClipChannel channel)
+{
+    if (channel == AudioClipChannel::Music)
+        _playedMusic.erase(id);
+    if (Ref<SoundSource> source = Find(id, channel))
+        source->Stop();
+}
+
+void AudioManager::Stop(AudioClipChannel channel)
+{
+    if (channel == AudioClipChannel::Music)
+        _playedMusic.clear();
+    for (const auto& source : SourcesOf(channel))
+        source->Stop();
+}
+
+void AudioManager::MuteMusic(bool isMuted)
+{
+    if (std::exchange(_isMusicMuted, isMuted) == isMuted)
+        return;
+    if (isMuted) {
+        for (const auto& source : _music)
+            source->Stop();
+    } else {
+        for (const std::string& id : _playedMusic)
+            Play(id, AudioClipChannel::Music, 1, true);
+    }
+}
+
+void AudioManager::MuteSound(bool isMuted)
+{
+    _isSoundMuted = isMuted;
+    if (isMuted)
+        Stop(AudioClipChannel::Sound);
+}
+
+const AudioManager::Sources& AudioManager::SourcesOf(AudioClipChannel channel) const
+{
+    static const Sources none;
+    return channel == AudioClipChannel::Music ? _music : channel == AudioClipChannel::FX ? none : _sounds;
+}
+
+Ref<SoundSource> AudioManager::Find(const std::string& id, AudioClipChannel channel) const
+{
+    for (const auto& source : SourcesOf(channel)) {
+        if (source->IsPlaying() && source->Clip()->Name() == id)
+            return source;
+    }
+    return nullptr;
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/audio/IAudioManager.h"
+#include "engine/platform/SoundSource.h"
+#include "framework/Manager.h"
+
+#include <set>
+
+namespace Game {
+
+// Two pieces of music and ten sounds at a time.
+class AudioManager : public Manager, public IAudioManager {
+public:
+    void Play(const std::string& id, AudioClipChannel channel, float volume, bool isLoop) override;
+    void PlaySingle(const std::string& id, AudioClipChannel channel) override;
+    void PlayWithDelay(const std::string& id, AudioClipChannel channel, double delay, bool isLoop) override;
+    bool IsPlayed(const std::string& id, AudioClipChannel channel) const override;
+    void Stop(const std::string& id, AudioClipChannel channel) override;
+    void Stop(AudioClipChannel channel) override;
+    void MuteMusic(bool isMuted) override;
+    void MuteSound(bool isMuted) override;
+
+    void Dispose() override;
+
+protected:
+    void Initialize() override;
+
+private:
+    using Sources = std::vector<Ref<SoundSource>>;
+
+    const Sources& SourcesOf(AudioClipChannel channel) const;
+    Ref<SoundSource> Find(const std::string& id, AudioClipChannel channel) const;
+
+    Ref<SceneObject> _host;
+    Sources _music;
+    Sources _sounds;
+    std::set<std::string> _playedMusic; // goes on when it is no longer muted
+    bool _isMusicMuted = false;
+    bool _isSoundMuted = false;
+};
+
+}

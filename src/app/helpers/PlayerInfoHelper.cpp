@@ -1,0 +1,73 @@
+#include "app/helpers/PlayerInfoHelper.h"
+
+#include "base/Utf8.h"
+
+namespace Game {
+
+static constexpr std::string_view names[] = {"LuckyShot", "SilentFang", "ViciousAce", "CunningFox",
+    "SlickBlade", "IronFist", "SharpWhisper", "SilentRazor", "SwiftJack", "SilentThief", "SilverSnake",
+    "DarkHawk", "WolfStrike", "SilentBlade", "BlackCobra", "RazorEdge", "FastHands", "SavageFox",
+    "SilentHawk", "ColdHand", "IceDagger", "SilentJoker", "ColdFox", "GrimFang", "SnakeEyes", "SlyFox",
+    "ColdShadow", "SilentDon", "BulletKing", "SteelWolf", "GhostBlade", "ShadowBoss", "IronJack"};
+
+static const std::string avatars[] = {
+    "avatar_001", "avatar_002", "avatar_003", "avatar_004", "avatar_005", "avatar_006", "avatar_007"};
+
+// In the order of the avatars that took their place.
+static constexpr std::string_view oldAvatars[] = {"meta_hero_013", "meta_hero_005", "meta_hero_001",
+    "meta_hero_006", "meta_hero_010", "meta_hero_008", "meta_hero_014"};
+
+// Other clients count with 32 bits, sign included.
+static auto PickFor(int64_t userId, const auto& choices)
+{
+    auto narrow = int32_t(userId < 0 ? -userId : userId);
+    return std::string(choices[std::abs(int64_t(narrow)) % std::ssize(choices)]);
+}
+
+std::string PlayerInfoHelper::GetPlayerName(int64_t userId)
+{
+    return PickFor(userId, names);
+}
+
+std::string PlayerInfoHelper::GetPlayerAvatar(int64_t userId)
+{
+    return PickFor(userId, avatars);
+}
+
+std::span<const std::string> PlayerInfoHelper::GetAvailableAvatars()
+{
+    return avatars;
+}
+
+std::optional<std::string> PlayerInfoHelper::FindNewAvatar(std::string_view oldAvatar)
+{
+    auto found = std::ranges::find(oldAvatars, oldAvatar);
+    if (found == std::end(oldAvatars))
+        return {};
+    return avatars[found - oldAvatars];
+}
+
+PlayerNameState PlayerInfoHelper::CheckName(std::string& name)
+{
+    std::string kept;
+    int32_t length = 0;
+    bool isClean = true;
+    for (size_t at = 0; at < name.size();) {
+        char32_t character = ReadForward(name, at);
+        bool isLatin = character < 128 && std::isalpha(int(character));
+        if (isLatin || KindOf(character) == CharacterKind::Digit) {
+            Append(kept, character);
+            ++length;
+        } else {
+            isClean = false;
+        }
+    }
+    name = kept;
+    if (!isClean)
+        return PlayerNameState::ContainsForbiddenSymbols;
+    return length >= 16 ? PlayerNameState::ToLong
+           : length < 3 ? PlayerNameState::ToShort
+                        : PlayerNameState::Normal;
+}
+
+}

@@ -1,0 +1,64 @@
+#include "app/audio/AudioManager.h"
+
+#include "engine/Runtime.h"
+#include "framework/GameContext.h"
+
+using namespace Game;
+
+namespace {
+
+class AudioManagerTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        context.Install<IAudioManager, AudioManager>();
+        context.Initialize();
+        audio = context.Get<IAudioManager>();
+    }
+
+    bool Hears(const std::string& id, AudioClipChannel channel = AudioClipChannel::Sound)
+    {
+        return audio->IsPlayed(id, channel);
+    }
+
+    Runtime runtime{{.manual = true}};
+    GameContext context;
+    IAudioManager* audio = nullptr;
+};
+
+}
+
+TEST_F(AudioManagerTest, PlaysTenSoundsAtATime)
+{
+    for (int i = 0; i < 11; ++i)
+        audio->Play(fmt::format("sound{}", i), AudioClipChannel::Sound);
+    EXPECT_TRUE(Hears("sound9"));
+    EXPECT_FALSE(Hears("sound10"));
+
+    runtime.Step(0.6f);
+    EXPECT_FALSE(Hears("sound9"));
+    audio->PlayWithDelay("late", AudioClipChannel::Sound, 0.3);
+    EXPECT_FALSE(Hears("late"));
+    runtime.Step(0.31f);
+    EXPECT_TRUE(Hears("late"));
+}
+
+TEST_F(AudioManagerTest, MusicComesBackWhenItIsNoLongerMuted)
+{
+    audio->Play("mus_main", AudioClipChannel::Music, 1, true);
+    audio->MuteMusic(true);
+    EXPECT_FALSE(Hears("mus_main", AudioClipChannel::Music));
+    audio->Stop(AudioClipChannel::Music);
+    audio->Play("mus_police", AudioClipChannel::Music, 1, true);
+    audio->MuteMusic(false);
+    EXPECT_FALSE(Hears("mus_main", AudioClipChannel::Music));
+    EXPECT_TRUE(Hears("mus_police", AudioClipChannel::Music));
+
+    audio->Play("steps", AudioClipChannel::Sound, 1, true);
+    audio->MuteSound(true);
+    audio->Play("coins", AudioClipChannel::Effect);
+    audio->MuteSound(false);
+    EXPECT_FALSE(Hears("steps"));
+    EXPECT_FALSE(Hears("coins", AudioClipChannel::Effect));
+    EXPECT_TRUE(Hears("mus_police", AudioClipChannel::Music));
+}
