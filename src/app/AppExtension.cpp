@@ -1,0 +1,33 @@
+#include "app/AppExtension.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioManager.h"
+#include "app/kit/FeatureManager.h"
+#include "app/kit/GameParamsManager.h"
+#include "app/kit/ZandorraManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
+#include "engine/platform/Files.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+
+namespace Game {
+
+void AppExtension::Extend(IContext& context)
+{
+    context.Install<PlayerModel>();
+    context.Install<ActionManager>();
+    context.Install<AppStateManager>();
+    context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
+
+    context.Install<ZandorraManager>();
+    context.Install<FeatureManager>();
+    context.Install<IFeatures, FeatureManager>();
+    context.Install<GameParamsManager>();
+
+    context.Install<IAudioManager, AudioManager>();
+    context.Install<LocalizationManager>();
+    context.Install<SettingsManager>();
+}
+
+}

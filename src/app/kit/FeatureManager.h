@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/kit/IPlayerExperience.h"
+#include "framework/Manager.h"
+#include "server/IFeatures.h"
+
+namespace Game {
+
+class ZandorraManager;
+
+ENUM(FeatureStatus, (Available), (Disabled), (NotEnoughExperience));
+
+// Knows which parts of the game the player may use: those that are switched on from outside, once he has the
+// experience for them.
+class FeatureManager final : public Manager, public IFeatures {
+public:
+    Event<FeatureType> STATE_CHANGED; // his experience has just opened it
+
+    FeatureStatus IsFeatureAvailable(FeatureType feature) const;
+    bool IsFeatureAvailableRemote(FeatureType feature) const override;
+    int32_t GetUnlockExperience(FeatureType feature) const; // 0: none is needed
+    bool HasState() const { return _experience && _experience->GetState(); }
+
+protected:
+    void Initialize() override;
+
+private:
+    const Profile::ProfileExperienceItemDto* FindUnlock(FeatureType feature) const;
+    void OnItemChanged(const Nested<IPlayerExperience::ItemState>&, const IPlayerExperience::ItemState& item);
+
+    Inject<ZandorraManager> _zandorra{this};
+    Inject<IPlayerExperience> _experience{this};
+
+    Map<String, bool> _switches; // by the features' names; those that are missing are on
+    mutable bool _hasWarned = false;
+};
+
+}

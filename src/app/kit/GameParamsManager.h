@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/Record.h"
+#include "framework/Manager.h"
+
+namespace Game {
+
+class ZandorraManager;
+
+// Which of the player's dice statistics describe him to the services, and by what names. An empty name adds
+// nothing.
+RECORD(GameParamsDiceStats, Record,
+    (int32_t) Period, // in days
+    (String) DiceParamName,
+    (String) FreeDiceParamName, // how many fewer than expected
+    (String) TotalParamName); // how many were expected
+
+RECORD(GameParamsConfig, Record,
+    (List<String>) AvailableLanguages, // two letters each
+    (List<GameParamsDiceStats>) DiceStats);
+
+// What the game's designers may change for the game as a whole.
+class GameParamsManager final : public Manager {
+public:
+    const GameParamsConfig& Config() const { return _config; }
+
+protected:
+    void Initialize() override;
+
+private:
+    Inject<ZandorraManager> _zandorra{this};
+
+    GameParamsConfig _config;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "app/kit/ZandorraManager.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "app/states/AppStateManager.h"
+#include "engine/platform/App.h"
+#include "sdk/account/overlay/ZandorraIdOverlay.h"
+#include "sdk/core/CoreService.h"
+#include "sdk/start/Initializer.h"
+#include "sdk/texts/Localization.h"
+
+namespace Game {
+
+void ZandorraManager::Config(IContext& context)
+{
+    context.Get<ZandorraSettings>()->IsProduction = App::Build().stage == ReleaseStage::Production;
+}
+
+void ZandorraManager::Initialize()
+{
+    Manager::Initialize();
+    _configs->FETCH_COMPLETED.Add(this, &ZandorraManager::OnConfigsFetched);
+    _core->MEDIA_SOURCE_UPDATED.Add(this, &ZandorraManager::OnMediaSourceUpdated);
+    _texts->CHANGED.Add(this, &ZandorraManager::TellLanguage);
+}
+
+Routine ZandorraManager::StartKit()
+{
+    bool isStarted = (co_await _initializer->Init()).IsSucceed();
+    Log::Info(LogChannel::Core, "Initializer result: {}", isStarted);
+    if (isStarted) {
+        TellLanguage();
+        _isInited = co_await FetchAll();
+    }
+    INITED.Invoke(_isInited);
+}
+
+// The game does without the store, but not without the others.
+Task<bool> ZandorraManager::FetchAll()
+{
+    bool isFetched = true;
+    for (const InitializerResult& result : (co_await _initializer->Fetch()).results) {
+        if (result.IsSucceed())
+            continue;
+        Log::Info(LogChannel::Core, "Initializer result failed for {} code: {}, message: {}",
+            result.ServiceName, NameOf(result.errorCode), result.errorMessage);
+        isFetched &= result.errorCode == ErrorCode::StoreAccountDisconnected ||
+                     result.errorCode == ErrorCode::StoreInternalError;
+    }
+    Log::Info(LogChannel::Core, "Initializer fetch: {}", isFetched);
+    co_return isFetched;
+}
+
+void ZandorraManager::OnConfigsFetched(const ConfigResponse& response)
+{
+    if (response.success && response.newAbConfig)
+        _configs->ApplyAb();
+    REMOTE_CONFIGS_FETCHED.Invoke(response.success);
+}
+
+// Where a player has come from may decide what the game offers him.
+void ZandorraManager::OnMediaSourceUpdated()
+{
+    if (_configs->IsInitialized())
+        _configs->FetchConfigs(_configs->GetDefaultCheckContext().customFields);
+}
+
+void ZandorraManager::TellLanguage()
+{
+    std::string code = LanguageToIso6391(_texts->CurrentLanguage());
+    _storage->Change([&](CoreLocalData& data) { data.language = code; });
+    _kitTexts->SetLanguage(Localization::IsLanguageAvailable(code) ? code : "en");
+}
+
+Routine ZandorraManager::ShowOverlay()
+{
+    OverlayResult result = co_await _overlay->Show();
+    if (result.isAccountSwitched)
+        _appStates->SwitchToState(AppState::ChangeAccount);
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "framework/log/Log.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
+
+namespace ZandorraSDK {
+class CoreService;
+class CoreStorage;
+class Initializer;
+class Localization;
+class ZandorraIdOverlay;
+class ZandorraSettings;
+}
+
+namespace Game {
+
+class AppStateManager;
+class LocalizationManager;
+
+// Starts the kit and tells the rest of the game. What the game's designers have decided for this player is
+// read when the kit is ready, and holds until the next start:
+//
+//     _zandorra->INITED.Add(this, [this](bool isReady) {
+//         if (isReady)
+//             _maintenance = _zandorra->ReadConfig<MaintenanceConfig>("maintenance");
+//     });
+class ZandorraManager final : public Manager, public IConfigurable {
+public:
+    Event<bool> INITED;                 // once after each `InitCore`; false: there is no playing online now
+    Event<bool> REMOTE_CONFIGS_FETCHED; // whenever the game has asked for them; false: they stay as they were
+
+    void InitCore() { Start(StartKit()); }
+    bool IsInited() const { return _isInited; }
+
+    template <class T> T ReadConfig(std::string_view key, T otherwise = {}) const
+    {
+        if (auto config = _configs->TryParseConfig<T>(key))
+            return *std::move(config);
+        Log::Warning(LogChannel::Game, "Can't parse remote config {}", key);
+        return otherwise;
+    }
+
+    // The windows of the player's account. Another player means another game.
+    void OpenOverlay() { Start(ShowOverlay()); }
+
+protected:
+    void Config(IContext& context) override;
+    void Initialize() override;
+
+private:
+    Routine StartKit();
+    Task<bool> FetchAll();
+    Routine ShowOverlay();
+    void OnConfigsFetched(const ConfigResponse& response);
+    void OnMediaSourceUpdated();
+    void TellLanguage();
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<Initializer> _initializer{this};
+    Inject<CoreService> _core{this};
+    Inject<CoreStorage> _storage{this};
+    Inject<RemoteConfigsService> _configs{this};
+    Inject<Localization> _kitTexts{this};
+    Inject<ZandorraIdOverlay> _overlay{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<LocalizationManager> _texts{this};
+
+    bool _isInited = false;
+};
+
+}

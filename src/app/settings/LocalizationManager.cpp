@@ -1,0 +1,80 @@
+#include "app/settings/LocalizationManager.h"
+
+#include "app/kit/GameParamsManager.h"
+#include "base/Text.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
+#include "framework/log/Log.h"
+
+namespace Game {
+
+RECORD(LocalizationLanguageDto, Record, (String) Language, (Map<String, String>) Localization);
+
+void LocalizationManager::Initialize()
+{
+    Manager::Initialize();
+    Views::Get().translate = [this](std::string_view words) { return Find(words, std::string(words)); };
+}
+
+void LocalizationManager::Dispose()
+{
+    Views::Get().translate = nullptr;
+    Manager::Dispose();
+}
+
+std::string LocalizationManager::Get(std::string_view key) const
+{
+    return Find(key, ToUpper(key));
+}
+
+std::string LocalizationManager::Find(std::string_view key, std::string otherwise) const
+{
+    String text = _texts.Get(ToUpper(key));
+    return text.empty() ? otherwise : text;
+}
+
+List<SystemLanguage> LocalizationManager::GetAvailableLanguages() const
+{
+    List<SystemLanguage> languages;
+    for (const String& code : _params->Config().AvailableLanguages) {
+        SystemLanguage language = Iso6391ToLanguage(code);
+        if (std::ranges::count(languages, language))
+            Log::Warning(LogChannel::Localization, "LanguageCode '{}' already exist in list!", code);
+        languages.push_back(language);
+    }
+    if (languages.empty())
+        languages.push_back(SystemLanguage::English);
+    return languages;
+}
+
+void LocalizationManager::SetLanguage(SystemLanguage language)
+{
+    if (!std::ranges::count(GetAvailableLanguages(), language))
+        language = SystemLanguage::English;
+    if (language == _language)
+        return;
+    Load(language);
+    _language = language; // also without a table of its own: nobody shall ask for it again and again
+    CHANGED.Invoke();
+}
+
+void LocalizationManager::Begin(SystemLanguage language)
+{
+    if (!Load(language))
+        Load(language = SystemLanguage::English);
+    _language = language;
+}
+
+bool LocalizationManager::Load(SystemLanguage language)
+{
+    std::string path = "Localization/localization_" + LanguageToIso6391(language);
+    Ref<TextAsset> table = Assets::Load<TextAsset>(path);
+    if (!table) {
+        Log::Warning(LogChannel::Localization, "Can't load localization file :{}", path);
+        return false;
+    }
+    _texts = FromJson<LocalizationLanguageDto>(table->text).Localization;
+    return true;
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "app/helpers/SystemLanguage.h"
+#include "base/Event.h"
+#include "framework/Manager.h"
+
+#include <map>
+
+namespace ZandorraSDK {
+class PlayerPrefsFile;
+}
+
+namespace Game {
+
+class IAudioManager;
+class LocalizationManager;
+
+ENUM(Setting, (Vibration, 1), (Sound), (Music), (Language), (Notifications), (NightNotifications));
+
+// What the player has chosen for this device.
+class SettingsManager final : public Manager {
+public:
+    Event<Setting> CHANGED;
+
+    bool IsOn(Setting setting) const { return _isOn.at(setting); } // any but the language
+    void SetOn(Setting setting, bool isOn);
+
+    // What it is as long as the player hasn't chosen. False: he has.
+    bool SetDefault(Setting setting, bool isOn);
+
+    SystemLanguage Language() const { return _language; }
+    void SetLanguage(SystemLanguage language);
+
+protected:
+    void Initialize() override;
+
+private:
+    void Mute();
+
+    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<IAudioManager> _audio{this};
+
+    std::map<Setting, bool> _isOn;
+    SystemLanguage _language = SystemLanguage::English;
+};
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "app/AppExtension.h"
+#include "app/kit/ZandorraManager.h"
+#include "engine/Runtime.h"
+#include "engine/platform/App.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "framework/GameContext.h"
+#include "sdk/settings/ZandorraSettings.h"
+#include "sdk/start/KitExtension.h"
+#include "server/ServerExtension.h"
+#include "services/ConfigsService.h"
+
+#include <gmock/gmock.h>
+
+namespace Game {
+
+// All that features stand on, without a scene. It starts as often as a test likes, on the same device:
+//
+//     SetConfig("feature_available", R"({"Thimbles":false})");
+//     Restart();
+class AppTest : public testing::Test {
+protected:
+    AppTest()
+    {
+        App::Build().stage = ReleaseStage::Develop;
+        Restart();
+    }
+
+    void Restart()
+    {
+        game.reset();
+        game = std::make_unique<GameContext>();
+        game->Install<KitExtension>();
+        game->Install<ServerExtension>();
+        game->Install<AppExtension>();
+        game->Initialize();
+    }
+
+    template <class T> T& Get() { return *game->Get<T>(); }
+
+    // As if the designers had decided it before the game started.
+    void SetConfig(const char* key, const std::string& value)
+    {
+        Get<ZandorraSettings>().Test.Configs = configs.Url();
+        configs.AnswerWith("config", key, value);
+        auto& service = Get<RemoteConfigsService>();
+        if (!service.IsInitialized())
+            service.Init();
+        Finish(service.Fetch());
+        Get<ZandorraManager>().INITED.Invoke(true);
+    }
+
+    template <class T> T Finish(Task<T> task)
+    {
+        while (!task.IsDone())
+            runtime.Step();
+        return task.Result();
+    }
+
+    TemporaryRoot root;
+    Runtime runtime{{.manual = true, .root = root.path}};
+    ConfigsService configs;
+    std::unique_ptr<GameContext> game;
+};
+
+}
