@@ -1,0 +1,22 @@
+#include "game/board/BoardExtension.h"
+
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+
+namespace Game {
+
+void BoardExtension::Extend(IContext& context)
+{
+    context.Install<GameStateManager>();
+    context.Install<GamePlayManager>();
+    context.Install<IStateKeeper<Board::GameState>, GamePlayManager>();
+    context.Install<GamePlayButtonManager>();
+    context.Install<GameDiceProgressManager>();
+    context.Install<IStateKeeper<Board::DicesState>, GameDiceProgressManager>();
+    context.Install<GameMultiplierManager>();
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "base/Event.h"
+#include "shared/Boosters.h"
+#include "shared/board/BoardSettings.h"
+
+// What the board asks of features that may be missing.
+namespace Game {
+
+// The event whose points are collected on the board. Without it none runs.
+class ICheckPoints {
+public:
+    struct TargetGroup {
+        int32_t Group = 0;
+        int64_t Points = 0;
+        float Progress = 0;
+    };
+
+    virtual ~ICheckPoints() = default;
+    virtual Nested<Board::EventPointsDto> GetEngineConfig() const = 0;
+    virtual TargetGroup GetTargetGroup() const = 0;
+    virtual String GetCheckPointSegmentKey() const = 0;
+};
+
+// Without it no booster is active.
+class IBoosters {
+public:
+    Event<> CHANGE_STATE;
+
+    virtual ~IBoosters() = default;
+    virtual List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const = 0;
+    virtual List<SignedBooster> GetActiveBoosters() const = 0;
+};
+
+List<Poly<Booster>> ActiveBoosters(const IBoosters* boosters);
+
+ENUM(TutorialType, (Attack, 3), (GoMeta, 10), (Wheel, 11), (CommunityChest, 13));
+
+// Without it no tutorial runs, and all are finished.
+class ITutorials {
+public:
+    Event<TutorialType> ON_RUN_TUTORIAL;
+
+    virtual ~ITutorials() = default;
+    virtual bool IsActive() const = 0;
+    virtual bool IsFinished(TutorialType tutorial) const = 0;
+};
+
+}

@@ -1,0 +1,128 @@
+#include "game/board/GameDiceProgressManager.h"
+
+#include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
+#include "game/board/GameMultiplierManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/IFeatures.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/states/GameStorageManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Board;
+
+void GameDiceProgressManager::Initialize()
+{
+    Manager::Initialize();
+    _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::OnStateChanged);
+    _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
+    if (_boosters)
+        _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
+}
+
+const DicesState* GameDiceProgressManager::GetState() const
+{
+    return _isReady ? &_dices.GetState() : nullptr;
+}
+
+void GameDiceProgressManager::InitDices()
+{
+    std::optional<DicesState> state;
+    if (_fetched)
+        state = *_fetched;
+    else
+        Log::Warning(LogChannel::Game, "State is empty");
+    _dices.Init(GetConfig(), state);
+    _isReady = true;
+    _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
+    OnStateChanged();
+}
+
+DicesConfig GameDiceProgressManager::GetConfig() const
+{
+    return {*_segments->GetBoardSegment()->Dices, ActiveBoosters(_boosters.Get())};
+}
+
+void GameDiceProgressManager::OnBoostersChanged()
+{
+    if (_isReady)
+        _dices.Init(GetConfig(), _dices.GetState());
+}
+
+void GameDiceProgressManager::OnStateChanged()
+{
+    _storage->Write(StateFile::Dices, _dices.GetState());
+    CHANGE_STATE.Invoke();
+    CHANGE_PROGRESS.Invoke();
+}
+
+void GameDiceProgressManager::OnOneSecondTick()
+{
+    if (_dices.GetState().RefillAt == 0 || Amount() >= _dices.GetLimit())
+        return;
+    if (int64_t added = _dices.UpdateRefillState(Now()).Added; added > 0)
+        DICE_REFILL.Invoke(added);
+    CHANGE_PROGRESS.Invoke();
+}
+
+void GameDiceProgressManager::AddDices(int64_t delta)
+{
+    if (_isReady) {
+        _dices.AddDices(delta, Now());
+        _dices.UpdateRefillState(Now());
+    }
+    Log::Info(LogChannel::Game, "AddDices, delta: {}, amount: {}", delta, Amount());
+    DICE_ADDED.Invoke(delta);
+}
+
+int64_t GameDiceProgressManager::Now() const
+{
+    return _time->GetTime().dateTime.ToUnixSeconds();
+}
+
+bool GameDiceProgressManager::IsUnlimitDice() const
+{
+    auto end = UnlimitExpiresAt();
+    return end && _time->GetTime().dateTime < *end;
+}
+
+// Free throws change no dice, so nothing else would store it.
+void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
+{
+    _unlimitPeriod = time - _time->GetTime().dateTime;
+    _dices.SetUnlimitExpiresAt(time);
+    OnStateChanged();
+}
+
+void GameDiceProgressManager::SetNextMultiplier()
+{
+    int32_t before = _dices.GetState().Multiplier;
+    _dices.SetNextMultiplier();
+    MULTIPLIER_CHANGED.Invoke(before, _dices.GetState().Multiplier);
+}
+
+bool GameDiceProgressManager::SetSessionMultiplier()
+{
+    const DicesDto& dices = _dices.GetConfig();
+    if (!IsAvailable(_features, FeatureType::Multiplier) || dices.SessionMultipliers.empty())
+        return false;
+
+    int32_t highest = 0;
+    for (const DicesMultiplierDto& allowed : dices.Multipliers) {
+        if (allowed.DicesRequirement <= Amount())
+            highest = std::max(highest, allowed.Multiplier);
+    }
+    if (highest == 0)
+        return false;
+
+    const auto* proposal = FindFirst(dices.SessionMultipliers,
+        [this](const auto& range) { return range.DicesFrom <= Amount() && Amount() <= range.DicesTo; });
+    int32_t session = proposal ? std::min(proposal->Multiplier, highest) : highest;
+    int32_t current = _dices.GetState().Multiplier;
+    Log::Info(LogChannel::Game, "TrySetSessionMultiplier, current: {}, session: {}", current, session);
+    return session != current && _dices.SetMultiplier(session);
+}
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "game/board/BoardFeatures.h"
+#include "server/IStateKeeper.h"
+#include "shared/board/Dices.h"
+
+namespace ZandorraSDK {
+class INtpTimer;
+class ITimer;
+}
+
+namespace Game {
+
+class GameMultiplierManager;
+class GameSegmentsManager;
+class GameStorageManager;
+class IFeatures;
+
+// The player's dice. Throws spend them, time brings them back, and for a while they may be free.
+class GameDiceProgressManager : public Manager, public IStateKeeper<Board::DicesState> {
+public:
+    Event<> CHANGE_STATE;    // it is stored already
+    Event<> CHANGE_PROGRESS; // every second too, while dice are on their way
+    Event<int64_t> DICE_REFILL;
+    Event<int64_t> DICE_ADDED;                  // less than 0 for what a throw costs
+    Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
+
+    void SetState(Fetched state) override { _fetched = std::move(state); }
+    const Board::DicesState* GetState() const override;
+
+    void InitDices(); // with the newest state
+
+    Board::DicesManager& Dices() { return _dices; }
+    const Board::DicesManager& Dices() const { return _dices; }
+    int64_t Amount() const { return _dices.GetState().Amount; }
+    void AddDices(int64_t delta);
+
+    bool IsUnlimitDice() const;
+    std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
+    TimeSpan UnlimitPeriod() const { return _unlimitPeriod; } // from the last extension to the end
+    void SetUnlimitExpiresAt(DateTime time);
+
+    // Both are for GameMultiplierManager, which tells the board.
+    void SetNextMultiplier();
+    bool SetSessionMultiplier(); // the one to begin with; false if nothing changes
+
+protected:
+    void Initialize() override;
+
+private:
+    Board::DicesConfig GetConfig() const;
+    void OnStateChanged();
+    void OnOneSecondTick();
+    void OnBoostersChanged();
+    int64_t Now() const;
+
+    Board::DicesManager _dices;
+    Fetched _fetched;
+    bool _isReady = false;
+    TimeSpan _unlimitPeriod;
+
+    Inject<INtpTimer> _time{this};
+    Inject<ITimer> _timer{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<IBoosters> _boosters{this};
+    Inject<IFeatures> _features{this};
+};
+
+}

@@ -1,0 +1,59 @@
+#include "game/board/GameMultiplierManager.h"
+
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
+#include "server/BoardServer.h"
+
+namespace Game {
+
+void GameMultiplierManager::Initialize()
+{
+    Manager::Initialize();
+    _states->CHANGE_STATE.Add(this, &GameMultiplierManager::OnBoardStateChanged);
+}
+
+void GameMultiplierManager::OnBoardStateChanged(GameState state)
+{
+    if (state == GameState::Turn)
+        _lastPlay = _current;
+}
+
+void GameMultiplierManager::SetMultiplier(int32_t multiplier, bool animated)
+{
+    if (multiplier == _current)
+        return;
+    _current = multiplier;
+    CHANGE_STATE.Invoke(multiplier, animated);
+}
+
+// What the rules have settled on.
+void GameMultiplierManager::Adopt(bool animated)
+{
+    int32_t multiplier = _dices->GetState()->Multiplier;
+    SetMultiplier(multiplier, animated);
+    _server->MultiplierSet(multiplier);
+}
+
+void GameMultiplierManager::TryToIncreaseMultiplier()
+{
+    if (_states->Current() != GameState::Idle)
+        return;
+    _dices->SetNextMultiplier();
+    Adopt(true);
+}
+
+void GameMultiplierManager::SetSessionMultiplier()
+{
+    if (!_dices->IsUnlimitDice() && _dices->SetSessionMultiplier())
+        Adopt(false);
+}
+
+void GameMultiplierManager::ClampMultiplier()
+{
+    if (_dices->Amount() >= _current)
+        return;
+    _dices->Dices().ClampMultiplier();
+    Adopt(false);
+}
+
+}

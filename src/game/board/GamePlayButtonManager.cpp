@@ -1,0 +1,109 @@
+#include "game/board/GamePlayButtonManager.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "app/states/AppStateManager.h"
+#include "base/Waits.h"
+#include "game/board/GameStateManager.h"
+#include "server/IFeatures.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void GamePlayButtonManager::Initialize()
+{
+    Manager::Initialize();
+    _states->CHANGE_STATE.Add(this, &GamePlayButtonManager::OnBoardStateChanged);
+    _app->CHANGE_STATE.Add(this, &GamePlayButtonManager::OnAppStateChanged);
+    if (_tutorials)
+        _tutorials->ON_RUN_TUTORIAL.Add(this, &GamePlayButtonManager::OnRunTutorial);
+}
+
+void GamePlayButtonManager::Press()
+{
+    AudioHelper::TriggerPlay(AudioTrigger::BoardPlayClick);
+    VibrationHelper::TriggerPlay(VibrationTrigger::BoardPlayClick);
+    if (_windows->TotalOpened() > 0)
+        return;
+
+    if (_states->Current() == GameState::Idle) {
+        _states->SwitchToState(GameState::Turn);
+        _hold = Start(Hold());
+    } else if (_states->Current() == GameState::Turn) {
+        BreakOff();
+    }
+}
+
+void GamePlayButtonManager::Release()
+{
+    if (!_hold.IsRunning())
+        return;
+    Stop(_hold);
+    BreakOff();
+}
+
+Routine GamePlayButtonManager::Hold()
+{
+    if (!IsAvailable(_features, FeatureType::AutoPlay) || (_tutorials && _tutorials->IsActive()))
+        co_return;
+    co_await RealSeconds(0.2);
+    ANIMATE_START_AUTO_MODE.Invoke(true);
+    co_await RealSeconds(0.8);
+    if (_state != PlayButtonState::Pressed)
+        co_return;
+    SetPlayButtonState(PlayButtonState::Auto);
+    VibrationHelper::TriggerPlay(VibrationTrigger::BoardStartAutoMode);
+}
+
+void GamePlayButtonManager::BreakOff()
+{
+    if (_state == PlayButtonState::Auto)
+        SetPlayButtonState(PlayButtonState::Pressed);
+    ANIMATE_START_AUTO_MODE.Invoke(false);
+}
+
+void GamePlayButtonManager::SetPlayButtonState(PlayButtonState state)
+{
+    bool isAuto = state == PlayButtonState::Auto;
+    if (isAuto != (_state == PlayButtonState::Auto))
+        AudioHelper::TriggerPlay(isAuto ? AudioTrigger::AutoMoveOn : AudioTrigger::AutoMoveOff);
+    _state = state;
+    _player->SetAuto(isAuto);
+    CHANGE_STATE.Invoke(state);
+}
+
+void GamePlayButtonManager::SetButtonMode(PlayButtonMode mode)
+{
+    _mode = mode;
+    CHANGE_MODE.Invoke(mode);
+}
+
+void GamePlayButtonManager::ResetAutoPlayMode()
+{
+    if (_state == PlayButtonState::Auto)
+        SetPlayButtonState(
+            _states->Current() == GameState::Idle ? PlayButtonState::None : PlayButtonState::Pressed);
+}
+
+void GamePlayButtonManager::OnBoardStateChanged(GameState state)
+{
+    if (state == GameState::Idle)
+        SetPlayButtonState(PlayButtonState::None);
+    else if (state == GameState::Turn && _state != PlayButtonState::Auto)
+        SetPlayButtonState(PlayButtonState::Pressed);
+}
+
+void GamePlayButtonManager::OnAppStateChanged(AppState state)
+{
+    if (state != AppState::Lobby)
+        ResetAutoPlayMode();
+}
+
+void GamePlayButtonManager::OnRunTutorial(TutorialType tutorial)
+{
+    if (tutorial != TutorialType::Wheel)
+        ResetAutoPlayMode();
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "app/states/AppState.h"
+#include "framework/Manager.h"
+#include "game/board/BoardFeatures.h"
+#include "game/board/GameState.h"
+
+namespace Game {
+
+class AppStateManager;
+class GameStateManager;
+class IFeatures;
+class PlayerModel;
+class WindowsManager;
+
+ENUM(PlayButtonState, (None), (Pressed), (Auto));
+ENUM(PlayButtonMode, (Normal), (Free)); // the dice cost something, or nothing for a while
+
+// What the button that throws the dice does. Held for a second it goes on by itself, until it is touched
+// again.
+class GamePlayButtonManager : public Manager {
+public:
+    Event<PlayButtonState> CHANGE_STATE;
+    Event<PlayButtonMode> CHANGE_MODE;
+    Event<bool> ANIMATE_START_AUTO_MODE; // it is being held; false: not long enough
+
+    void Press(); // throws at once
+    void Release();
+
+    PlayButtonState CurrentState() const { return _state; }
+    PlayButtonMode CurrentMode() const { return _mode; }
+    void SetButtonMode(PlayButtonMode mode);
+
+    void ResetAutoPlayMode();
+
+protected:
+    void Initialize() override;
+
+private:
+    void SetPlayButtonState(PlayButtonState state);
+    Routine Hold();
+    void BreakOff();
+    void OnBoardStateChanged(GameState state);
+    void OnAppStateChanged(AppState state);
+    void OnRunTutorial(TutorialType tutorial);
+
+    PlayButtonState _state = PlayButtonState::None;
+    PlayButtonMode _mode = PlayButtonMode::Normal;
+    RoutineHandle _hold;
+
+    Inject<AppStateManager> _app{this};
+    Inject<GameStateManager> _states{this};
+    Inject<IFeatures> _features{this};
+    Inject<ITutorials> _tutorials{this};
+    Inject<PlayerModel> _player{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

@@ -1,0 +1,180 @@
+#include "game/board/GamePlayManager.h"
+
+#include "app/PlayerModel.h"
+#include "framework/log/Log.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "server/BoardServer.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "server/states/GameStorageManager.h"
+#include "server/sync/GameSyncManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Board;
+
+void GamePlayManager::Initialize()
+{
+    Manager::Initialize();
+    _game.SetEventBus(ClientEvents);
+    _game.SetLogger(this);
+    _game.SetExternalOutputProcessor(this);
+}
+
+const Board::GameState* GamePlayManager::GetState() const
+{
+    return IsReady() ? &_game.GetLiveState() : nullptr;
+}
+
+void GamePlayManager::InitGame()
+{
+    ReInitGameManager();
+    Store();
+}
+
+void GamePlayManager::ReInitGameManager(std::optional<PrepareLogicType> changed)
+{
+    if (changed && !_prepareOrder.Contains(*changed))
+        _prepareOrder.push_back(*changed);
+
+    Board::GameState state = _fetched ? *std::exchange(_fetched, {}) : _game.GetLiveState();
+    state.CityIndex = _player->City();
+    _game.Init(GetConfig(), std::move(state));
+    _game.PrepareState();
+}
+
+template <class Entry> static Nested<Entry> Named(const List<Entry>& entries, const String& key)
+{
+    const Entry* entry = FindBy(entries, &Entry::Key, key);
+    return entry ? Nested<Entry>(*entry) : nullptr;
+}
+
+GameConfig GamePlayManager::GetConfig() const
+{
+    const CommonSegmentDto& segment = *_segments->GetBoardSegment();
+    GameConfig config{.Income = Named(_settings->Get<SharedIncomeScopeDto>().Items, segment.IncomeKey),
+        .Cubes = *_settings->Get<CommonScopeDto>().Cubes,
+        .Stars = Named(_settings->Get<EngineStarScopeDto>().Items, segment.StarsKey),
+        .Shields = Named(_settings->Get<EngineShieldScopeDto>().Items, segment.ShieldsKey),
+        .SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey),
+        .Predefined = Named(_settings->Get<EnginePredefinedScopeDto>().Items, segment.PredefinedKey)};
+
+    const auto& cells = _settings->Get<EngineCellScopeDto>().Items;
+    for (const String& key : segment.BoardCellKeys) {
+        if (const auto* cell = FindFirst(cells, [&](const auto& cell) { return cell->Key == key; }))
+            config.Cells.push_back(*cell);
+        else
+            Log::Error(LogChannel::Game, "Can't find cell dto for key: {}", key);
+    }
+    if (_checkPoints)
+        config.EventPoints = _checkPoints->GetEngineConfig();
+    if (_boosters)
+        config.EngineBoosters = _boosters->GetEngineConfig();
+    config.ActiveBoosters = ActiveBoosters(_boosters.Get());
+    return config;
+}
+
+bool GamePlayManager::CanPlay() const
+{
+    return _dices->IsUnlimitDice() || _dices->Amount() >= _multiplier->CurrentMultiplier();
+}
+
+Task<> GamePlayManager::Play()
+{
+    ICheckPoints::TargetGroup target = GetTargetGroup();
+    RollDiceRequest roll = GetRequest(target);
+    BoardPlayPayload payload;
+    EventPointsHelperMetrics metrics;
+    payload.Multiplier = roll.Multiplier;
+    payload.Shields = _game.GetLiveState().Shields->Current;
+    payload.Strategy = EventPointsHelper::GetStrategyType(_game.GetConfig(), _dices->Amount(),
+        roll.Multiplier, target.Group, target.Points, target.Progress, metrics);
+    PLAY_START.Invoke();
+
+    OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy);
+    auto playback = _states->RunBeside<GameBoardAction>(outputs);
+    if (!roll.UnlimitedDices)
+        _dices->AddDices(-roll.Multiplier);
+    Store();
+    ON_OUTPUTS.Invoke(outputs, payload);
+    ON_EVENT_POINTS_HELPER_METRICS.Invoke(target, metrics, payload);
+    _sync->SetOutputs(outputs);
+    _server->Play(std::move(roll), payload);
+
+    co_await playback->WaitForCompletion();
+    if (playback->IsSuccess())
+        PLAY_FINISH.Invoke();
+}
+
+ICheckPoints::TargetGroup GamePlayManager::GetTargetGroup() const
+{
+    bool isEventRunning = _checkPoints && !_game.GetConfig().EventPoints->EventRootKey.empty();
+    return isEventRunning ? _checkPoints->GetTargetGroup() : ICheckPoints::TargetGroup();
+}
+
+RollDiceRequest GamePlayManager::GetRequest(const ICheckPoints::TargetGroup& target)
+{
+    EventPointsMetricsDto points{.RootKey = _game.GetConfig().EventPoints->EventRootKey,
+        .InitialDices = int32_t(_dices->Amount()),
+        .TargetGroup = target.Group,
+        .TargetPoints = target.Points,
+        .TargetProgress = target.Progress};
+    RollDiceRequest roll{.TutorialMode = _tutorials && !_tutorials->IsFinished(TutorialType::Attack),
+        .UnlimitedDices = _dices->IsUnlimitDice(),
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .EventPoints = points,
+        .PrepareOrder = TakePrepareOrder()};
+    if (_checkPoints)
+        roll.CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey();
+    if (_boosters)
+        roll.ActiveBoosters = _boosters->GetActiveBoosters();
+    return roll;
+}
+
+// The service prepares the same things in the same order: first what was prepared anew, then the rest.
+List<PrepareLogicType> GamePlayManager::TakePrepareOrder()
+{
+    auto order = std::exchange(_prepareOrder, {});
+    for (PrepareLogicType type : EnumValues<PrepareLogicType>()) {
+        if (!order.empty() && !order.Contains(type))
+            order.push_back(type);
+    }
+    return order;
+}
+
+bool GamePlayManager::UseShield()
+{
+    if (!IsReady())
+        return false;
+    _game.UseShield();
+    Store();
+    return true;
+}
+
+void GamePlayManager::Store() const
+{
+    _storage->Write(StateFile::Game, _game.GetState());
+}
+
+void GamePlayManager::Info(std::string_view message)
+{
+    Log::Info(LogChannel::Engine, message);
+}
+
+void GamePlayManager::Error(std::string_view message)
+{
+    Log::Error(LogChannel::Engine, message);
+}
+
+void GamePlayManager::ProcessOutputs(const OutputList& outputs)
+{
+    for (const auto& output : outputs)
+        ON_EXTERNAL_OUTPUT.Invoke(*output);
+    Store();
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "clients/board/GameRecords.h"
+#include "framework/Manager.h"
+#include "game/board/BoardFeatures.h"
+#include "server/IStateKeeper.h"
+#include "server/RpcPayload.h"
+#include "shared/board/EventPointsHelper.h"
+#include "shared/board/GameManager.h"
+
+namespace Game {
+
+class BoardServer;
+class GameDiceProgressManager;
+class GameMultiplierManager;
+class GameSegmentsManager;
+class GameSettingsManager;
+class GameStateManager;
+class GameStorageManager;
+class GameSyncManager;
+class PlayerModel;
+
+// Throws the dice. The rules run here and on the board service, and nobody waits for the latter: what they
+// say is shown at once.
+class GamePlayManager : public Manager,
+                        public IStateKeeper<Board::GameState>,
+                        public Board::IEngineLogger,
+                        public Board::IExternalOutputProcessor {
+public:
+    Event<> PLAY_START;
+    Event<> PLAY_FINISH; // the player has seen it all
+    Event<const Board::OutputList&, const BoardPlayPayload&> ON_OUTPUTS;
+    Event<const Board::Output&> ON_EXTERNAL_OUTPUT; // what happens on the board outside of throws
+    Event<const ICheckPoints::TargetGroup&, const Board::EventPointsHelperMetrics&, const BoardPlayPayload&>
+        ON_EVENT_POINTS_HELPER_METRICS;
+
+    ClientEventBus ClientEvents; // for the rules of the city
+
+    void SetState(Fetched state) override { _fetched = std::move(state); }
+    const Board::GameState* GetState() const override;
+
+    void InitGame();                                                             // with the newest state
+    void ReInitGameManager(std::optional<Board::PrepareLogicType> changed = {}); // other rules are in force
+
+    const Board::GameManager& Game() const { return _game; }
+    bool IsReady() const { return !_game.GetConfig().Cells.empty(); }
+
+    bool CanPlay() const; // the player has the dice that a throw costs
+    Task<> Play();        // ends when the throw has been shown, or when that was called off
+
+    bool UseShield();
+
+protected:
+    void Initialize() override;
+
+private:
+    Board::GameConfig GetConfig() const;
+    ICheckPoints::TargetGroup GetTargetGroup() const;
+    Board::RollDiceRequest GetRequest(const ICheckPoints::TargetGroup& target);
+    List<Board::PrepareLogicType> TakePrepareOrder();
+    void Store() const;
+
+    void Info(std::string_view message) override;
+    void Error(std::string_view message) override;
+    void ProcessOutputs(const Board::OutputList& outputs) override;
+
+    Board::GameManager _game;
+    Fetched _fetched;
+    List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
+
+    Inject<BoardServer> _server{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<GameSyncManager> _sync{this};
+    Inject<PlayerModel> _player{this};
+    Inject<ICheckPoints> _checkPoints{this};
+    Inject<IBoosters> _boosters{this};
+    Inject<ITutorials> _tutorials{this};
+};
+
+}

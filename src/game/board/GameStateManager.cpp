@@ -1,0 +1,58 @@
+#include "game/board/GameStateManager.h"
+
+#include "app/states/AppStateManager.h"
+#include "game/board/states/BoardStates.h"
+
+namespace Game {
+
+GameStateManager::GameStateManager()
+{
+    Map<GameLoadState>(GameState::Load);
+    Map<GameInitState>(GameState::Init);
+    Map<GameShowState>(GameState::Show);
+    Map<GameActionState>(GameState::Idle);
+    Map<GameTurnState>(GameState::Turn);
+    Map<GameGoIdleState>(GameState::GoIdle);
+}
+
+void GameStateManager::Initialize()
+{
+    StateManager::Initialize();
+    _app->CHANGE_STATE.Add(this, &GameStateManager::OnAppStateChanged);
+}
+
+// There is no city yet.
+bool GameStateManager::MayFollow(const GameState& next) const
+{
+    return next != GameState::City;
+}
+
+// Whatever goes on there ends with the lobby. Only a new start leads back.
+void GameStateManager::OnAppStateChanged(AppState state)
+{
+    if (!state.Any(AppState::Lobby, AppState::OfflineGame) && _running)
+        _running->Complete(false);
+}
+
+void GameStateManager::RunBeside(std::shared_ptr<ActionBase> action)
+{
+    _running->AddSubAction(std::move(action));
+}
+
+Task<bool> GameStateManager::Pause(PauseMoment moment)
+{
+    PauseActions actions;
+    PAUSE.Invoke(moment, actions);
+    for (const auto& action : actions) {
+        try {
+            RunBeside(action);
+        } catch (...) { // the board goes on without it
+            Log::Exception(LogChannel::State);
+        }
+    }
+    for (const auto& action : actions)
+        co_await action->WaitForCompletion();
+    co_return !actions.empty();
+}
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "app/states/AppState.h"
+#include "app/states/StateManager.h"
+#include "game/board/GameState.h"
+
+namespace Game {
+
+class AppStateManager;
+class GameActionState;
+
+// When the board waits for others.
+ENUM(PauseMoment,
+    (Loaded), // the board is there and its managers have their states
+    (Built),  // before the board is shown
+    (Login),
+    (GoIdle),
+    (ReturnBoard), // from the city
+    (ThrowPlayed), // the throw has been shown, the turn goes on
+    (ThrowHard),   // after the turn
+    (NoDice),
+    (BankHeist), // this and the next ones: after a game of the cells
+    (Attack),
+    (ShootingRange),
+    (Wheel));
+
+// Leads the board from one state to the next, and lets others go first:
+//
+//     _states->PAUSE.Add(this, &AdsManager::OnPause);
+//
+//     void AdsManager::OnPause(PauseMoment moment, PauseActions& actions)
+//     {
+//         if (moment == PauseMoment::ReturnBoard && IsReady())
+//             actions.push_back(std::make_shared<ShowInterstitialAction>());
+//     }
+using PauseActions = std::vector<std::shared_ptr<ActionBase>>;
+
+class GameStateManager final : public StateManager<GameState> {
+public:
+    GameStateManager();
+
+    Event<PauseMoment, PauseActions&> PAUSE;
+
+    // Ends when all that was added to PAUSE is over: at once, and with false, if that is nothing. For what
+    // belongs to the state, since that ends them all.
+    Task<bool> Pause(PauseMoment moment);
+
+    // Starts what shall end with the state.
+    template <std::derived_from<ActionBase> Action, class... Args>
+    std::shared_ptr<Action> RunBeside(Args&&... args)
+    {
+        auto action = std::make_shared<Action>(std::forward<Args>(args)...);
+        RunBeside(action);
+        return action;
+    }
+    void RunBeside(std::shared_ptr<ActionBase> action);
+
+protected:
+    void Initialize() override;
+
+private:
+    friend class GameActionState;
+
+    bool MayFollow(const GameState& next) const override;
+    void OnAppStateChanged(AppState state);
+
+    Ref<GameActionState> _running;
+    Inject<AppStateManager> _app{this};
+};
+
+}

@@ -1,0 +1,62 @@
+#include "game/board/states/BoardStates.h"
+
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+
+namespace Game {
+
+Routine GameLoadState::Run()
+{
+    co_await _states->Pause(PauseMoment::Loaded);
+    _states->SwitchToState(GameState::Init);
+}
+
+Routine GameInitState::Run()
+{
+    _multiplier->SetSessionMultiplier();
+    co_await _states->Pause(PauseMoment::Built);
+    _states->SwitchToState(GameState::Show);
+}
+
+Routine GameShowState::Run()
+{
+    co_await _states->Pause(PauseMoment::Login);
+    _multiplier->SetSessionMultiplier();
+    _states->SwitchToState(GameState::GoIdle);
+}
+
+Routine GameTurnState::Run()
+{
+    bool isNextThrown = false;
+    try {
+        isNextThrown = co_await Throw();
+    } catch (...) {
+        Log::Exception(LogChannel::Game);
+    }
+    _states->SwitchToState(isNextThrown ? GameState::Turn : GameState::GoIdle);
+}
+
+Task<bool> GameTurnState::Throw()
+{
+    if (_play->CanPlay())
+        co_await _play->Play();
+    if (!_play->CanPlay()) {
+        co_await _states->Pause(PauseMoment::NoDice);
+        _multiplier->ClampMultiplier();
+        co_return false;
+    }
+    if (co_await _states->Pause(PauseMoment::ThrowHard))
+        _playButton->ResetAutoPlayMode();
+    co_return _playButton->CurrentState() == PlayButtonState::Auto;
+}
+
+Routine GameGoIdleState::Run()
+{
+    co_await _states->Pause(PauseMoment::GoIdle);
+    if (const bool* isBackFromCity = Argument<bool>(); isBackFromCity && *isBackFromCity)
+        co_await _states->Pause(PauseMoment::ReturnBoard);
+    _states->SwitchToState(GameState::Idle);
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/board/states/GameActionState.h"
+
+namespace Game {
+
+class GameMultiplierManager;
+class GamePlayButtonManager;
+class GamePlayManager;
+
+class GameLoadState : public GameActionState {
+    Routine Run() override;
+};
+
+class GameInitState : public GameActionState {
+    Routine Run() override;
+
+    Inject<GameMultiplierManager> _multiplier{this};
+};
+
+class GameShowState : public GameActionState {
+    Routine Run() override;
+
+    Inject<GameMultiplierManager> _multiplier{this};
+};
+
+// A throw, and what follows from it.
+class GameTurnState : public GameActionState {
+    Routine Run() override;
+    Task<bool> Throw(); // true if the next one follows by itself
+
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GamePlayButtonManager> _playButton{this};
+    Inject<GamePlayManager> _play{this};
+};
+
+// On the way back to the player, from the city too, which the argument `true` tells.
+class GameGoIdleState : public GameActionState {
+    Routine Run() override;
+};
+
+}

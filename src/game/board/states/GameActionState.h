@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/board/GameStateManager.h"
+
+namespace Game {
+
+// A state of the board. It lasts until the next one, also when its story is over. This one only waits.
+class GameActionState : public StateAction {
+protected:
+    virtual Routine Run() { co_return; }
+
+    Inject<GameStateManager> _states{this};
+
+private:
+    friend class GameStateManager;
+
+    bool Do() final
+    {
+        _states->_running = this;
+        Start(Run());
+        return false;
+    }
+};
+
+}

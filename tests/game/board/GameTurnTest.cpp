@@ -1,0 +1,88 @@
+#include "game/board/BoardFixture.h"
+
+using namespace Game;
+
+namespace {
+
+struct GameTurnTest : BoardFixture {
+    GameDiceProgressManager& dices = Get<GameDiceProgressManager>();
+    GamePlayButtonManager& button = Get<GamePlayButtonManager>();
+    const Board::GameState& board = Get<GamePlayManager>().Game().GetLiveState();
+};
+
+}
+
+TEST_F(GameTurnTest, AThrowCostsDiceIsStoredAndEndsInIdle)
+{
+    ASSERT_EQ(states->Current(), GameState::Idle);
+    int64_t before = dices.Amount();
+    button.Press();
+    button.Release();
+    EXPECT_EQ(states->Current(), GameState::Turn);
+    EXPECT_EQ(dices.Amount(), before - 1);
+    EXPECT_EQ(board.ThrowsCount, 1);
+    EXPECT_EQ(Get<GameStorageManager>().Read<Board::GameState>(StateFile::Game)->ThrowsCount, 1);
+
+    button.Press(); // in mid-turn there is no second throw
+    button.Release();
+    Seconds(10);
+    EXPECT_EQ(states->Current(), GameState::Idle);
+    EXPECT_EQ(board.ThrowsCount, 1);
+}
+
+TEST_F(GameTurnTest, TheHeldButtonThrowsUntilItIsTouchedAgain)
+{
+    button.Press();
+    Seconds(1.1);
+    button.Release();
+    EXPECT_EQ(button.CurrentState(), PlayButtonState::Auto);
+    Seconds(30);
+    EXPECT_GT(board.ThrowsCount, 3);
+
+    button.Press();
+    button.Release();
+    auto throws = board.ThrowsCount;
+    Seconds(20);
+    EXPECT_EQ(board.ThrowsCount, throws);
+    EXPECT_EQ(states->Current(), GameState::Idle);
+    EXPECT_EQ(button.CurrentState(), PlayButtonState::None);
+}
+
+TEST_F(GameTurnTest, WithoutDiceTheMultiplierComesDownToWhatIsLeft)
+{
+    dices.AddDices(10 - dices.Amount());
+    Get<GameMultiplierManager>().TryToIncreaseMultiplier();
+    ASSERT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 2);
+    dices.AddDices(3 - dices.Amount());
+    button.Press();
+    Seconds(10);
+    EXPECT_EQ(dices.Amount(), 1);
+    EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 1);
+    EXPECT_EQ(states->Current(), GameState::Idle);
+}
+
+TEST_F(GameTurnTest, APauseHoldsTheBoardAndEndsWithItsState)
+{
+    struct Popup : ActionBase {
+        bool Do() override { return false; }
+    };
+    auto popup = std::make_shared<Popup>();
+    states->PAUSE.Add(&context, [&](PauseMoment moment, PauseActions& actions) {
+        if (moment == PauseMoment::ThrowHard)
+            actions.push_back(popup);
+    });
+    button.Press();
+    Seconds(10);
+    EXPECT_EQ(states->Current(), GameState::Turn);
+    popup->Complete(true);
+    Seconds(0.1);
+    EXPECT_EQ(states->Current(), GameState::Idle);
+
+    popup = std::make_shared<Popup>();
+    button.Press();
+    Seconds(10);
+    states->SwitchToState(GameState::Idle);
+    EXPECT_TRUE(popup->IsComplete());
+    Seconds(1);
+    EXPECT_EQ(states->Current(), GameState::Idle);
+}
