@@ -144,8 +144,12 @@ TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
         StateOf<City::CityState>() = city.GetState();
         Get<CityServer>().UpgradeItem(1, house, {}, {}, false);
     }
-    while (Sent() != std::vector<std::string>{"Game/upgrade/batch"})
+    std::vector<std::string> sent;
+    while (sent.size() < 2) {
         runtime.Step();
+        std::ranges::move(Sent(), std::back_inserter(sent));
+    }
+    EXPECT_THAT(sent, ElementsAre("Game/upgrade", "Game/upgrade/batch")); // what came during the first
 
     Profile::CardsManager cards;
     cards.Init(RulesConfigs(*game).Cards(), StateOf<Profile::CardsState>());
