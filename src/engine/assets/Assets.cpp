@@ -216,7 +216,7 @@ template <> std::unique_ptr<Mixer> MakeAsset(const std::string& path)
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path)
 {
     std::string name = LastPart(path);
-    return std::make_unique<SoundClip>(name, StandIns::Get().SecondsOf(name));
+    return std::make_unique<SoundClip>(name, StandIns::Get().TuneOf(name).Seconds());
 }
 
 template <> std::unique_ptr<Texture> MakeAsset(const std::string& path)

@@ -49,8 +49,9 @@ StandIns::StandIns()
 {
     try {
         Sprites(Files::Read(ContentFolder() + "/pictures.txt"));
+        Sounds(Files::Read(ContentFolder() + "/sounds.txt"));
     } catch (const FileError& error) {
-        Console::Warn(fmt::format("sprites are plain tiles: {}", error.what()));
+        Console::Warn(fmt::format("the game looks and sounds plain: {}", error.what()));
     }
 }
 
@@ -89,6 +90,18 @@ void StandIns::Sprites(std::string_view lines)
         _pictures.insert(_pictures.end(), look.symbols.begin(), look.symbols.end());
     }
 }
+
+void StandIns::Sounds(std::string_view lines)
+{
+    for (const std::string& line : Split(lines, "\n")) {
+        std::vector<std::string> sides = Split(line, " = ");
+        if (line.starts_with("# ") || sides.size() != 2)
+            continue;
+        for (std::string& name : Split(sides[0], " "))
+            _sounds.push_back({std::move(name), Tune(sides[1])});
+    }
+}
+
 void StandIns::Skeleton(std::string name, std::string motions)
 {
     _skeletons.push_back({std::move(name), std::move(motions)});
@@ -96,10 +109,6 @@ void StandIns::Skeleton(std::string name, std::string motions)
 void StandIns::Clips(std::string name, std::string motions)
 {
     _clips.push_back({std::move(name), std::move(motions)});
-}
-void StandIns::Sound(std::string name, float seconds)
-{
-    _sounds.push_back({std::move(name), seconds});
 }
 
 template <class Value>
@@ -138,10 +147,10 @@ StandIns::Tile StandIns::TileOf(std::string_view name) const
     return tile;
 }
 
-float StandIns::SecondsOf(std::string_view sound) const
+Tune StandIns::TuneOf(std::string_view sound) const
 {
-    const float* seconds = FindLast(_sounds, sound);
-    return seconds ? *seconds : 0.5f;
+    const Tune* tune = FindLast(_sounds, sound);
+    return tune ? *tune : Tune("wood C5");
 }
 
 bool StandIns::Knows(std::string_view name) const

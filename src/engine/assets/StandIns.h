@@ -1,27 +1,28 @@
 #pragma once
 
 #include "base/Color.h"
+#include "engine/platform/Tune.h"
 
 namespace Engine {
 
 // Describes in a line each what no artist has made: how a picture looks, how long a motion lasts and what it
-// tells the game, how long a sound is. Names may hold a `*` for any text, and capitals make no difference.
+// tells the game, how a sound is played. Names may hold a `*` for any text, and capitals make no difference.
 // When several lines fit a name, the last one counts, and the motions of all are put together.
 //
 //     standIns.Sprites("icon_dice* 🎲");
 //     standIns.Skeleton("wheel", "appearance 0.6 button_spin_on@0.5");
 class StandIns {
 public:
-    StandIns(); // with the sprites of the content folder's pictures.txt, where their lines are explained
+    StandIns(); // with the content folder's pictures.txt and sounds.txt, where their lines are explained
     static StandIns& Get();
     static void Reset();
 
     void Sprites(std::string_view lines);
+    void Sounds(std::string_view lines);
     // A skeleton inside a view template is called `Template.field`.
     void Skeleton(std::string name, std::string motions);
     // For animators and clip players.
     void Clips(std::string name, std::string motions);
-    void Sound(std::string name, float seconds);
 
     struct Tile {
         Color color;
@@ -32,7 +33,7 @@ public:
     Tile TileOf(std::string_view name) const;
     std::string SkeletonOf(std::string_view name) const { return Join(_skeletons, name); }
     std::string ClipsOf(std::string_view name) const { return Join(_clips, name); }
-    float SecondsOf(std::string_view sound) const;
+    Tune TuneOf(std::string_view sound) const;
 
     bool Knows(std::string_view name) const; // by more than a bare `*`
 
@@ -58,7 +59,7 @@ private:
     size_t _prepared = 0;               // of these
     std::vector<Line<std::string>> _skeletons;
     std::vector<Line<std::string>> _clips;
-    std::vector<Line<float>> _sounds;
+    std::vector<Line<Tune>> _sounds;
 };
 
 }

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// A sound by name. Where the content holds a WAV file of that name it is played; otherwise a soft tone stands
-// in, whose pitch comes from the name.
+// A sound by name. Where the content holds a WAV file of that name it is played, otherwise a tune that stands
+// in for it.
 class SoundClip : public Tracked {
 public:
     explicit SoundClip(std::string name, float length = 0.5f);

@@ -1,9 +1,8 @@
 #include "engine/platform/SoundDevice.h"
 
 #include "base/Console.h"
+#include "engine/assets/StandIns.h"
 
-#include <cmath>
-#include <numbers>
 #include <unordered_map>
 
 #include <SDL.h>
@@ -17,7 +16,7 @@ constexpr int rate = 44100;
 constexpr int channelCount = 16;
 
 struct Sound {
-    std::vector<int16_t> samples; // of a tone; SDL keeps those of files
+    std::vector<int16_t> samples; // of a tune; SDL keeps those of files
     std::unique_ptr<Mix_Chunk, decltype(&Mix_FreeChunk)> chunk{nullptr, &Mix_FreeChunk};
 };
 
@@ -58,31 +57,13 @@ bool IsOpen()
     return device && device->isOpen;
 }
 
-// A soft fading note of a scale in which all notes go together.
-std::vector<int16_t> MakeTone(std::string_view name)
-{
-    static constexpr int scale[] = {0, 2, 4, 7, 9, 12, 14, 16};
-    uint32_t hash = 2166136261;
-    for (char c : name)
-        hash = (hash ^ uint8_t(c)) * 16777619;
-    double pitch = 330 * std::exp2(scale[(hash >> 16) % std::size(scale)] / 12.0);
-
-    std::vector<int16_t> samples(rate / 5);
-    for (size_t i = 0; i < samples.size(); ++i) {
-        double time = double(i) / rate;
-        double loudness = std::min(time * 200, 1.0) * std::exp(-time * 18);
-        samples[i] = int16_t(4000 * loudness * std::sin(2 * std::numbers::pi * pitch * time));
-    }
-    return samples;
-}
-
 Sound MakeSound(const SoundClip& clip)
 {
     Sound sound;
     if (!clip.File().empty())
         sound.chunk.reset(Mix_LoadWAV(clip.File().c_str()));
     if (!sound.chunk) {
-        sound.samples = MakeTone(clip.Name());
+        sound.samples = StandIns::Get().TuneOf(clip.Name()).Play(rate);
         sound.chunk.reset(Mix_QuickLoad_RAW(
             reinterpret_cast<Uint8*>(sound.samples.data()), Uint32(sound.samples.size() * sizeof(int16_t))));
     }

@@ -3,6 +3,7 @@
 #include "engine/platform/SoundDevice.h"
 #include "engine/platform/SoundSource.h"
 #include "engine/platform/TemporaryRoot.h"
+#include "engine/platform/Tune.h"
 #include "engine/scene/SceneObject.h"
 
 #include <SDL.h>
@@ -109,6 +110,20 @@ TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     source->Play();
     EXPECT_TRUE(source->IsPlaying());
+}
+
+TEST(Tune, PlaysItsNotesInTurn)
+{
+    auto samples = Tune("bell 0.8 A4 - A5").Play(44100);
+    auto risesWithin = [&](double from, double to) {
+        int count = 0;
+        for (auto i = size_t(from * 44100); i < size_t(to * 44100); ++i)
+            count += samples[i] < 0 && samples[i + 1] >= 0;
+        return count;
+    };
+    EXPECT_NEAR(risesWithin(0.1, 0.2), 44, 1);
+    EXPECT_EQ(risesWithin(0.9, 1), 0);
+    EXPECT_NEAR(risesWithin(1.7, 1.8), 88, 1);
 }
 
 }
