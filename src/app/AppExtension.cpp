@@ -2,9 +2,12 @@
 
 #include "app/PlayerModel.h"
 #include "app/audio/AudioManager.h"
+#include "app/audio/VibrationManager.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/GameParamsManager.h"
 #include "app/kit/ZandorraManager.h"
+#include "app/services/GameTimerManager.h"
+#include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
@@ -28,6 +31,9 @@ void AppExtension::Extend(IContext& context)
     context.Install<IAudioManager, AudioManager>();
     context.Install<LocalizationManager>();
     context.Install<SettingsManager>();
+    context.Install<VibrationManager>();
+    context.Install<TimeManager>();
+    context.Install<GameTimerManager>();
 }
 
 }

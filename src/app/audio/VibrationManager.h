@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/audio/VibrationHelper.h"
+#include "framework/Manager.h"
+
+#include <map>
+
+namespace Game {
+
+class SettingsManager;
+class ZandorraManager;
+
+ENUM(VibrationType, (ImpactLight), (ImpactMedium), (ImpactHeavy), (ImpactRigid), (ImpactSoft), (NotifyError),
+    (NotifySuccess), (NotifyWarn), (SelChanged), (Pop), (Peek), (Nope));
+
+// Lets the device vibrate if the player likes that. Designers may change what a moment feels like.
+class VibrationManager : public Manager {
+public:
+    void Play(VibrationType type);
+    // After `delay` seconds, or after those that the moment itself wants if they are more.
+    void Play(VibrationTrigger trigger, double delay = 0);
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnZandorraInited(bool isReady);
+
+    Inject<SettingsManager> _settings{this};
+    Inject<ZandorraManager> _zandorra{this};
+
+    std::map<VibrationTrigger, VibrationType> _overrides;
+};
+
+}
