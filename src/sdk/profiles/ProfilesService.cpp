@@ -7,6 +7,19 @@ namespace ZandorraSDK {
 static constexpr int64_t usualLifetime = 60;                             // in seconds
 static constexpr int32_t onItsWay = std::numeric_limits<int32_t>::max(); // no read can be later
 
+void ProfilesService::Initialize()
+{
+    GameService::Initialize();
+    _notify->GetContainer(NotifyServiceType::Profiles).Handle(this, &ProfilesService::OnNotify);
+}
+
+// Nothing waits for such news: what was read is too old soon, anyway. But who is told nothing back sends it
+// again.
+void ProfilesService::OnNotify(ProfilesNotifyType type, const Json&)
+{
+    ZandorraDebug::LogDebug("PROFILES", "News from the server: {}", NameOf(type));
+}
+
 Task<GameResult> ProfilesService::PostInit()
 {
     auto settings = co_await GetSettings<ProfilesSettingsScope>("gs.profiles");

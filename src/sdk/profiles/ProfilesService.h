@@ -1,10 +1,13 @@
 #pragma once
 
+#include "sdk/notify/NotifyService.h"
 #include "sdk/profiles/ProfileData.h"
 #include "sdk/profiles/ProfilesCache.h"
 #include "sdk/profiles/ProfilesRequests.h"
 
 namespace ZandorraSDK {
+
+ENUM(ProfilesNotifyType, (None), (MyProfileChanged), (Settings));
 
 // Which fields are read: those of a preset in the settings and these paths.
 struct ProfileFields {
@@ -76,6 +79,7 @@ public:
     Task<Answer<Record>> SetData(const Map<String, Json>& data) { return Write(GetChanges(data)); }
 
 protected:
+    void Initialize() override;
     Task<GameResult> PostInit() override;
     void ResetService() override;
 
@@ -100,6 +104,8 @@ private:
         return profiles;
     }
 
+    void OnNotify(ProfilesNotifyType type, const Json& payload);
+
     bool IsKnown(int64_t uid, const List<String>& paths) const;
 
     // They see to it that the cache has these fields. Without data it had them already.
@@ -116,6 +122,8 @@ private:
     Post<ProfilesRequest, ProfilesListAnswer> AskForMany{this, "client/get/multi", "GetProfiles"};
     Post<ProfilesRequest, ProfilesListAnswer> AskForTagged{this, "client/get/tag", "GetProfiles"};
     Post<ProfilesSetDataRequest> Set{this, "client/set", "SetData"};
+
+    Inject<NotifyService> _notify{this};
 
     ProfilesSettings _settings;
     Nested<ProfileData> _userProfile;
