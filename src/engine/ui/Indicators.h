@@ -11,6 +11,7 @@ class Text;
 // A number that counts up or down to its new value.
 class Counter : public Component {
 public:
+    OPTIONAL(Image, icon);
     SLOT(Text, number);
 
     int64_t Value() const { return _value; }

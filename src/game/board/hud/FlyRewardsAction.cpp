@@ -1,0 +1,146 @@
+#include "game/board/hud/FlyRewardsAction.h"
+
+#include "base/LooksRandom.h"
+#include "base/Numbers.h"
+#include "base/Waits.h"
+#include "engine/assets/Assets.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Image.h"
+#include "game/board/hud/LobbyView.h"
+
+#include <numbers>
+
+namespace Game {
+
+namespace {
+
+constexpr int64_t maxPieces = 55;
+constexpr float spread = 0.3f; // seconds between the first piece and the last
+constexpr float sparkSeconds = 0.4f;
+
+// The way of one piece: it scatters while it begins to fly.
+struct Course {
+    Vec3 start, heap, end;
+    float delay, seconds;
+
+    float Length() const { return delay + seconds; }
+
+    Vec3 PlaceAt(float time) const
+    {
+        Vec3 scattered = Mix(start, heap, Apply(Ease::OutCubic, Clamp01(time / spread)));
+        return Mix(scattered, end, Apply(Ease::InQuart, Flown(time)));
+    }
+    float ScaleAt(float time) const
+    {
+        return std::min(0.1f + time / 0.15f, 0.9f) - 0.3f * Apply(Ease::OutQuad, Flown(time));
+    }
+
+private:
+    float Flown(float time) const { return seconds > 0 ? Clamp01((time - delay) / seconds) : 1; }
+};
+
+Vec3 OnCircle(float radius)
+{
+    float angle = LooksRandom::Range(0.f, 2 * std::numbers::pi_v<float>);
+    return {radius * std::cos(angle), radius * std::sin(angle), 0};
+}
+
+// A few in every heap fly out further and leave later.
+Course CourseOf(const Vec3& start, const Vec3& end, const RewardFlight& flight, float delay)
+{
+    bool isStray = LooksRandom::Range(0.f, 1.f) < 0.4f;
+    float radius = LooksRandom::Range(0.4f, isStray ? 1.8f : 1.f) * flight.Radius;
+    return {.start = start,
+        .heap = start + OnCircle(radius),
+        .end = end,
+        .delay = delay + (isStray ? 0.2f : 0),
+        .seconds = distance(start, end) / flight.Speed};
+}
+
+// Where a thing is seen on the canvases.
+Vec3 OnCanvas(const Transform& thing)
+{
+    if (!RectOf(thing)) {
+        for (const Ref<Camera>& camera : Camera::All()) {
+            if (camera != UiCamera())
+                return ToUi(*camera, thing.Position());
+        }
+    }
+    return thing.Position();
+}
+
+Ref<Image> MakePicture(const UICanvasLayer& layer, const std::string& sprite, float size)
+{
+    Ref<Image> picture = SceneObject::Create(sprite, layer.GetCanvas()->Object())->Add<Image>();
+    picture->SetSprite(Assets::Load<Sprite>(sprite));
+    picture->receivesTouches = false;
+    RectOf(*picture)->SetSize(Vec2(size));
+    return picture;
+}
+
+void Spark(const UICanvasLayer& layer, const Vec3& place)
+{
+    Ref<Image> spark = MakePicture(layer, "spark", 60);
+    spark->GetTransform()->SetPosition(place + OnCircle(LooksRandom::Range(0.f, 0.3f)));
+    Tween::Scale(spark, 0, sparkSeconds).Then(spark.Get(), [object = spark->Object()] { Destroy(object); });
+}
+
+void Launch(const UICanvasLayer& layer, const RewardFlight& flight, const Course& course)
+{
+    Ref<Image> piece = MakePicture(layer, flight.Picture, 100);
+    piece->GetTransform()->SetLocalEulerAngles(Axis::Z, LooksRandom::Range(0.f, 360.f));
+    auto show = [=, scale = flight.Scale](float time) {
+        piece->GetTransform()->SetPosition(course.PlaceAt(time));
+        piece->GetTransform()->SetLocalScale(Vec3(course.ScaleAt(time) * scale));
+    };
+    auto land = [=, end = flight.End] {
+        Spark(layer, course.end);
+        if (end)
+            Tween::PunchScale(end, Vec3(0.1f), 0.2f);
+        Destroy(piece->Object());
+    };
+    show(0);
+    Tween::Change<float>(piece, 0, course.Length(), course.Length(), show)
+        .With(Ease::Linear)
+        .Then(piece.Get(), land);
+}
+
+}
+
+FlyRewardsAction::FlyRewardsAction(RewardFlight flight) : _flight(std::move(flight))
+{
+    if (_flight.Type == ItemType::Money)
+        _flight.Picture = "icon_money";
+    if (_flight.Type == ItemType::Dice)
+        _flight.Picture = "icon_dice";
+}
+
+Routine FlyRewardsAction::Run()
+{
+    if (!_flight.End)
+        _flight.End = FindCounter();
+    int64_t count = IsHasReward() && _flight.Start && _flight.End ? std::min(_flight.Amount, maxPieces) : 0;
+    if (count > 0) {
+        Vec3 start = OnCanvas(*_flight.Start), end = OnCanvas(*_flight.End);
+        float seconds = 0;
+        for (int64_t i = 0; i < count; ++i) {
+            Course course = CourseOf(start, end, _flight, spread * i / count);
+            Launch(_layers->GetLayer(UILayer::POPUP), _flight, course);
+            seconds = std::max(seconds, course.Length());
+        }
+        co_await Seconds(seconds + sparkSeconds);
+    }
+    if (_flight.OnFinish)
+        _flight.OnFinish();
+}
+
+Ref<Transform> FlyRewardsAction::FindCounter() const
+{
+    if (!_lobby)
+        return nullptr;
+    if (_flight.Type == ItemType::Money)
+        return _lobby->gameHud->money->icon->GetTransform();
+    return _lobby->playButton->GetTransform();
+}
+
+}

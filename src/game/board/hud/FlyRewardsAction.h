@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/scene/Transform.h"
+#include "framework/actions/Flow.h"
+#include "framework/views/UILayers.h"
+#include "shared/Items.h"
+
+namespace Game {
+
+class LobbyView;
+
+// What flies, from where to where. Money and dice know their picture and their counter.
+struct RewardFlight {
+    int64_t Amount = 0;
+    ItemType Type = ItemType::Empty;
+    std::string Picture;  // of anything else
+    Ref<Transform> Start; // a part of a view, or a thing on the board
+    Ref<Transform> End;
+
+    float Scale = 1;
+    float Radius = 1;               // of the heap that they scatter into, where the screen is 10 high
+    float Speed = 5;                // a second
+    std::function<void()> OnFinish; // also when there is nothing to fly
+};
+
+// Carries what was won to where it is counted: a heap of it scatters and goes there one after another.
+//
+//     _actions->AddAction<FlyRewardsAction>(
+//         RewardFlight{.Amount = 500, .Type = ItemType::Money, .Start = cell->GetTransform()});
+class FlyRewardsAction : public Flow {
+public:
+    explicit FlyRewardsAction(RewardFlight flight);
+
+    bool IsHasReward() const { return !_flight.Picture.empty(); }
+
+private:
+    Routine Run() override;
+    Ref<Transform> FindCounter() const;
+
+    RewardFlight _flight;
+
+    Inject<LobbyView> _lobby{this};
+    Inject<UILayers> _layers{this};
+};
+
+}
