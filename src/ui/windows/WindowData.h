@@ -37,6 +37,11 @@ template <WindowId id> struct WindowData : WindowData<> {
     static constexpr WindowId Id = id;
 };
 
+// Of windows that only the game itself opens.
+template <WindowId id> struct GameWindowData : WindowData<id> {
+    GameWindowData() { this->AutoShow = true; }
+};
+
 // The record of any window, with its class.
 class AnyWindowData {
 public:

@@ -1,0 +1,28 @@
+#include "ui/UIExtension.h"
+
+#include "engine/assets/Views.h"
+#include "ui/core/InputManager.h"
+#include "ui/core/PreloaderManager.h"
+#include "ui/core/UINotificationManager.h"
+#include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void UIExtension::Extend(IContext& context)
+{
+    for (auto add : {AddLoadingScreen, AddToast})
+        add(Views::Get());
+
+    auto modules = std::make_shared<ModuleManager>();
+    for (auto add : {AddSystemPopup})
+        add(*modules);
+    context.Install(modules);
+
+    context.Install<WindowsManager>();
+    context.Install<InputManager>();
+    context.Install<PreloaderManager>();
+    context.Install<UINotificationManager>();
+}
+
+}

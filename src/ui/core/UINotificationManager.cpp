@@ -1,0 +1,75 @@
+#include "ui/core/UINotificationManager.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "engine/motion/Tween.h"
+#include "framework/views/PrefabManager.h"
+#include "framework/views/UILayers.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class UINotificationView : public Component {
+public:
+    using Needs = CanvasGroup;
+
+    SLOT(Text, message);
+
+    // It is gone at the end.
+    Routine Show(std::string text, float seconds)
+    {
+        message->SetText(text);
+        Object()->Get<CanvasGroup>()->SetAlpha(0);
+        co_await Tween::Fade(Object(), 1, fadeSeconds);
+        co_await Seconds(seconds);
+        co_await Tween::Fade(Object(), 0, fadeSeconds);
+        Destroy(Object());
+    }
+
+private:
+    static constexpr float fadeSeconds = 0.2f;
+};
+
+void BuildToast(Build& b)
+{
+    b.Panel("plate", Top(420).Sized(860, 120), {.color = Theme::navy.WithAlpha(0.85f), .corners = 60},
+        [&] { b.Caption("message", Stretch(50, 10, 50, 10), Theme::counterSize); });
+}
+
+}
+
+void AddToast(Views& views)
+{
+    views.Add<UINotificationView>("UINotificationMessage", BuildToast);
+}
+
+void UINotificationManager::ShowNotification(std::string_view textKey, float showDuration)
+{
+    ShowNotificationText(_texts->Get(textKey), showDuration);
+}
+
+void UINotificationManager::ShowNotificationText(std::string text, float showDuration)
+{
+    Toast toast{std::move(text), showDuration};
+    if (std::ranges::find(_toasts, toast) != _toasts.end())
+        return;
+    _toasts.push_back(std::move(toast));
+    if (_toasts.size() == 1)
+        Start(ShowAll());
+}
+
+Routine UINotificationManager::ShowAll()
+{
+    Ref<SceneObject> layer = _layers->GetLayer(UILayer::NOTIFICATION).GetCanvas()->Object();
+    for (; !_toasts.empty(); _toasts.pop_front()) {
+        auto view = _prefabs->Get("UINotificationMessage", true)->Instantiate<UINotificationView>(layer);
+        co_await view->Start(view->Show(_toasts.front().text, _toasts.front().seconds));
+    }
+}
+
+}

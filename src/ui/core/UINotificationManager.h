@@ -1,0 +1,48 @@
+#pragma once
+
+#include "framework/Manager.h"
+
+#include <deque>
+
+namespace Engine {
+class Views;
+}
+
+namespace ZandorraSDK {
+class IPrefabManager;
+class UILayers;
+}
+
+namespace Game {
+
+class LocalizationManager;
+
+// Short texts over everything, one after the other. What is shown or waits already isn't said twice.
+class UINotificationManager : public Manager {
+public:
+    void ShowNotification(std::string_view textKey, float showDuration = 1);
+    void ShowNotificationText(std::string text, float showDuration = 1);
+
+private:
+    struct Toast {
+        std::string text;
+        float seconds;
+
+        bool operator==(const Toast& other) const
+        {
+            return text == other.text && int32_t(seconds) == int32_t(other.seconds);
+        }
+    };
+
+    Routine ShowAll();
+
+    std::deque<Toast> _toasts; // the first one is on the screen
+
+    Inject<IPrefabManager> _prefabs{this};
+    Inject<UILayers> _layers{this};
+    Inject<LocalizationManager> _texts{this};
+};
+
+void AddToast(Views& views);
+
+}

@@ -1,0 +1,85 @@
+#include "../UITest.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/Button.h"
+#include "ui/core/InputManager.h"
+#include "ui/core/PreloaderManager.h"
+#include "ui/core/UINotificationManager.h"
+#include "ui/popups/SystemPopup.h"
+
+using namespace Game;
+using testing::Contains, testing::Not;
+
+using LoadingScreenTest = UITest;
+using InputTest = UITest;
+using ToastTest = UITest;
+using AppViewTest = UITest;
+
+TEST_F(LoadingScreenTest, CoversWhatIsBehindButNotThePopups)
+{
+    auto& preloader = Get<PreloaderManager>();
+    auto button = SceneObject::Create("play", Get<UILayers>().GetLayer(UILayer::HUD).GetCanvas()->Object())
+                      ->Add<Button>();
+    button->Object()->Add<Graphic>();
+    std::vector<bool> told;
+    preloader.STATE_CHANGED.Add(&preloader, [&](bool isVisible) { told.push_back(isVisible); });
+
+    preloader.SetProgress(0.5f, 0);
+    preloader.SetProgress(1, 1);
+    preloader.Show();
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains("75 %"));
+    EXPECT_FALSE(player.Press("play"));
+    Get<WindowsManager>().Open(SystemPopupData{.ConfirmText = "GO ON"});
+    player.Steps(30);
+    EXPECT_TRUE(player.Press("GO ON"));
+
+    preloader.Hide();
+    player.Steps(30);
+    EXPECT_TRUE(player.Press("play"));
+    EXPECT_EQ(told, (std::vector{true, false}));
+}
+
+TEST_F(InputTest, TellsOfTouchesWhileTheGameMayBeTouched)
+{
+    auto& input = Get<InputManager>();
+    int32_t touches = 0;
+    input.ON_INPUT_TOUCH_BY_VIEW.Add(&input, [&] { ++touches; });
+    player.Tap({10, 10});
+    EXPECT_EQ(touches, 1);
+    input.SetActive(false);
+    player.Tap({10, 10});
+    EXPECT_EQ(touches, 1);
+    EXPECT_FALSE(input.IsActive());
+    input.SetActive(true);
+    player.Tap({10, 10});
+    EXPECT_EQ(touches, 2);
+}
+
+TEST_F(ToastTest, ShowsOneTextAfterTheOther)
+{
+    auto& toasts = Get<UINotificationManager>();
+    toasts.ShowNotificationText("No dice left", 1);
+    toasts.ShowNotificationText("No dice left", 1.5f); // the same, to a second
+    toasts.ShowNotificationText("No money left", 1);
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), testing::ElementsAre("No dice left"));
+    player.Steps(85); // 0.2 s each way, and a second between
+    EXPECT_THAT(player.VisibleTexts(), testing::ElementsAre("No money left"));
+    player.Steps(90);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
+}
+
+TEST_F(AppViewTest, KeepsTheGameUprightInAWideWindow)
+{
+    struct Case {
+        Vec2 screen, game;
+    };
+    for (auto [screen, game] : {Case{{720, 1280}, {1080, 1920}}, Case{{1536, 2048}, {1440, 1920}},
+             Case{{1600, 900}, {1440, 1920}}, Case{{1080, 4000}, {1080, 2700}}}) {
+        Screen::Inject(int32_t(screen.x), int32_t(screen.y));
+        player.Steps(1);
+        Vec2 layer = RectOf(*Get<UILayers>().GetLayer(UILayer::POPUP).GetCanvas())->Size();
+        EXPECT_NEAR(layer.x, game.x, 1);
+        EXPECT_NEAR(layer.y, game.y, 1);
+    }
+}

@@ -1,0 +1,26 @@
+#include "../UITest.h"
+#include "ui/popups/SystemPopup.h"
+
+using namespace Game;
+using testing::Contains, testing::Not;
+
+using SystemPopupTest = UITest;
+
+TEST_F(SystemPopupTest, CountsDownBeforeItCanBeLeft)
+{
+    int32_t seconds = 3;
+    bool isConfirmed = false;
+    Get<WindowsManager>().Open(SystemPopupData{
+        .TitleText = "Maintenance",
+        .ConfirmText = "OK",
+        .ConfirmAction = [&] { isConfirmed = true; },
+        .TimerTextGetter = [&] { return seconds > 0 ? fmt::format("{} s", seconds--) : ""; },
+    });
+    EXPECT_THAT(player.VisibleTexts(), Contains("3 s"));
+    EXPECT_FALSE(player.Press("OK"));
+    ASSERT_TRUE(player.Until([&] { return seconds == 0; }));
+    ASSERT_TRUE(player.Until([&] { return player.Press("confirm"); }));
+    EXPECT_TRUE(isConfirmed);
+    Get<WindowsManager>().SendEscapeClick();
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::SystemPopup)); // its action decides
+}
