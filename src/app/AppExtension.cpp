@@ -3,6 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioManager.h"
 #include "app/audio/VibrationManager.h"
+#include "app/helpers/PrefabPathProviderConfiguration.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/GameParamsManager.h"
 #include "app/kit/ZandorraManager.h"
@@ -22,6 +23,8 @@ void AppExtension::Extend(IContext& context)
     context.Install<ActionManager>();
     context.Install<AppStateManager>();
     context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
+
+    context.Install<IPrefabPathProvider, PrefabPathProviderConfiguration>("prefabPathProvider");
 
     context.Install<ZandorraManager>();
     context.Install<FeatureManager>();

@@ -25,12 +25,21 @@ struct Registered {
     std::unique_ptr<Tracked> asset;
 };
 
+// Capitals make no difference.
+struct NameOrder {
+    bool operator()(std::string_view a, std::string_view b) const
+    {
+        auto lower = [](char letter) { return std::tolower(uint8_t(letter)); };
+        return std::ranges::lexicographical_compare(a, b, {}, lower, lower);
+    }
+};
+
 struct State {
-    std::map<std::string, Registered, std::less<>> registered;
-    std::map<std::string, std::vector<std::unique_ptr<Tracked>>, std::less<>>
+    std::map<std::string, Registered, NameOrder> registered;
+    std::map<std::string, std::vector<std::unique_ptr<Tracked>>, NameOrder>
         standIns; // of each name one per kind
     std::vector<std::unique_ptr<Tracked>> kept;
-    std::set<std::string, std::less<>> refused;
+    std::set<std::string, NameOrder> refused;
     bool isStrict = false;
 };
 

@@ -1,6 +1,7 @@
 #include "app/helpers/GameActionTypeHelper.h"
 #include "app/helpers/JournalHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
+#include "app/helpers/StringExtension.h"
 #include "app/helpers/SystemLanguage.h"
 
 using namespace Game;
@@ -62,4 +63,12 @@ TEST(JournalHelper, TellsAShieldedAttackFromASuccessfulOne)
     JournalItemInfo info = JournalHelper::ToInfo(attack);
     EXPECT_EQ(info.DescriptionKey(), "WINDOW_EVENT_LOG_ATTEMPTED_TO_ATTACK");
     EXPECT_EQ(info.OpponentId, 7);
+}
+
+TEST(StringExtension, ReadsColoursFromOutside)
+{
+    EXPECT_EQ(StringExtension::TryParseColor("#FF000080"), Color(Color32{255, 0, 0, 128}));
+    EXPECT_EQ(StringExtension::TryParseColor("00ff00"), Colors::green);
+    for (const char* text : {"", "#", "#fff", "00gg00", "123456789"})
+        EXPECT_EQ(StringExtension::TryParseColor(text), std::nullopt);
 }

@@ -37,7 +37,7 @@ TEST_F(AssetsTest, KnowsOneObjectForEachNameAndKind)
     EXPECT_EQ(sprite, dynamic_cast<SpriteHolder&>(*Assets::Load("icon_dice")).sprite);
 
     EXPECT_EQ(Assets::Load<Settings>("any/ShopSettings")->limit, 3);
-    EXPECT_EQ(Assets::Load("ShopSettings"), Assets::Load<Settings>("ShopSettings"));
+    EXPECT_EQ(Assets::Load("shopsettings"), Assets::Load<Settings>("ShopSettings"));
     EXPECT_FALSE(Assets::Load<Settings>("OtherSettings"));
     EXPECT_EQ(Assets::Load<Material>("glow")->name, "glow");
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "shared/Items.h"
+
+namespace Game::ItemsHelper {
+
+using namespace Shared::ItemsHelper;
+
+// How much there is of all items of a type.
+inline int64_t GetItemsByType(const ItemDefinitionList& items, ItemType type)
+{
+    int64_t amount = 0;
+    for (const ItemDefinition& item : items)
+        amount += GetItemType(item.Template) == type ? item.Amount : 0;
+    return amount;
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+namespace Game {
+
+// Lists that keep their memory between uses, for what runs in every frame:
+//
+//     auto visible = ListPool<Ref<Cell>>::Pop();
+//     ...
+//     ListPool<Ref<Cell>>::Push(std::move(visible));
+template <class T> class ListPool {
+public:
+    static std::vector<T> Pop(size_t capacity = 8)
+    {
+        std::vector<T> list;
+        if (!_idle.empty()) {
+            list = std::move(_idle.back());
+            _idle.pop_back();
+        }
+        list.reserve(capacity);
+        return list;
+    }
+
+    static void Push(std::vector<T> list)
+    {
+        list.clear();
+        _idle.push_back(std::move(list));
+    }
+
+private:
+    static inline std::vector<std::vector<T>> _idle;
+};
+
+}
