@@ -6,7 +6,10 @@
 #include "app/helpers/PrefabPathProviderConfiguration.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/GameParamsManager.h"
+#include "app/kit/PushNotificationsManager.h"
+#include "app/kit/RateUsManager.h"
 #include "app/kit/ZandorraManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "app/services/GameTimerManager.h"
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
@@ -27,9 +30,13 @@ void AppExtension::Extend(IContext& context)
     context.Install<IPrefabPathProvider, PrefabPathProviderConfiguration>("prefabPathProvider");
 
     context.Install<ZandorraManager>();
+    context.Install<ZandorraSegmentationManager>();
+    context.Install<IPlayerFilters, ZandorraSegmentationManager>();
     context.Install<FeatureManager>();
     context.Install<IFeatures, FeatureManager>();
     context.Install<GameParamsManager>();
+    context.Install<PushNotificationsManager>();
+    context.Install<RateUsManager>();
 
     context.Install<IAudioManager, AudioManager>();
     context.Install<LocalizationManager>();

@@ -9,16 +9,14 @@
 #include "sdk/settings/ZandorraSettings.h"
 #include "sdk/start/KitExtension.h"
 #include "server/ServerExtension.h"
+#include "services/AccountService.h"
 #include "services/ConfigsService.h"
 
 #include <gmock/gmock.h>
 
 namespace Game {
 
-// All that features stand on, without a scene. It starts as often as a test likes, on the same device:
-//
-//     SetConfig("feature_available", R"({"Thimbles":false})");
-//     Restart();
+// All that features stand on, without a scene. It starts as often as a test likes, on the same device.
 class AppTest : public testing::Test {
 protected:
     AppTest()
@@ -39,16 +37,18 @@ protected:
 
     template <class T> T& Get() { return *game->Get<T>(); }
 
-    // As if the designers had decided it before the game started.
+    // Starts the kit with what the designers have decided. Once for each game.
     void SetConfig(const char* key, const std::string& value)
     {
-        Get<ZandorraSettings>().Test.Configs = configs.Url();
+        KitHosts& hosts = Get<ZandorraSettings>().Test;
+        hosts.Account = accounts.Url();
+        hosts.Configs = configs.Url();
+        Get<ZandorraSettings>().TimeServers = {};
         configs.AnswerWith("config", key, value);
-        auto& service = Get<RemoteConfigsService>();
-        if (!service.IsInitialized())
-            service.Init();
-        Finish(service.Fetch());
-        Get<ZandorraManager>().INITED.Invoke(true);
+        auto& kit = Get<ZandorraManager>();
+        kit.InitCore();
+        while (!kit.IsInited())
+            runtime.Step();
     }
 
     template <class T> T Finish(Task<T> task)
@@ -60,6 +60,7 @@ protected:
 
     TemporaryRoot root;
     Runtime runtime{{.manual = true, .root = root.path}};
+    AccountService accounts;
     ConfigsService configs;
     std::unique_ptr<GameContext> game;
 };

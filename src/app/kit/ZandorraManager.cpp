@@ -1,5 +1,6 @@
 #include "app/kit/ZandorraManager.h"
 
+#include "app/GameLog.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
@@ -7,6 +8,7 @@
 #include "sdk/core/CoreService.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
+#include "server/settings/GameSegmentsManager.h"
 
 namespace Game {
 
@@ -54,7 +56,23 @@ void ZandorraManager::OnConfigsFetched(const ConfigResponse& response)
 {
     if (response.success && response.newAbConfig)
         _configs->ApplyAb();
+    if (const Nested<AbConfig>& test = _configs->GetAbConfig())
+        Apply(*test);
+    if (auto levels = _configs->TryParseConfig<ZandorraLogLevels>("log_levels"))
+        GameLog::SetLevels(*levels);
     REMOTE_CONFIGS_FETCHED.Invoke(response.success);
+}
+
+void ZandorraManager::Apply(const AbConfig& test)
+{
+    Log::Info(LogChannel::AbTesting, "the player is in group {} of {}", test.characterGroupId, test.key);
+    if (test.key == "SEGMENTS") {
+        if (auto segments = test.TryParseData<SegmentsAbData>())
+            _segments->SetAbData(*std::move(segments));
+        else
+            Log::Warning(LogChannel::AbTesting, "Can't parse segments config");
+    }
+    AB_CHANGED.Invoke(test);
 }
 
 // Where a player has come from may decide what the game offers him.

@@ -17,6 +17,7 @@ class ZandorraSettings;
 namespace Game {
 
 class AppStateManager;
+class GameSegmentsManager;
 class LocalizationManager;
 
 // Starts the kit and tells the rest of the game. What the game's designers have decided for this player is
@@ -30,6 +31,7 @@ class ZandorraManager final : public Manager, public IConfigurable {
 public:
     Event<bool> INITED;                 // once after each `InitCore`; false: there is no playing online now
     Event<bool> REMOTE_CONFIGS_FETCHED; // whenever the game has asked for them; false: they stay as they were
+    Event<const AbConfig&> AB_CHANGED;  // before that: the test that the player takes part in
 
     void InitCore() { Start(StartKit()); }
     bool IsInited() const { return _isInited; }
@@ -54,6 +56,7 @@ private:
     Task<bool> FetchAll();
     Routine ShowOverlay();
     void OnConfigsFetched(const ConfigResponse& response);
+    void Apply(const AbConfig& test);
     void OnMediaSourceUpdated();
     void TellLanguage();
 
@@ -64,6 +67,7 @@ private:
     Inject<RemoteConfigsService> _configs{this};
     Inject<Localization> _kitTexts{this};
     Inject<ZandorraIdOverlay> _overlay{this};
+    Inject<GameSegmentsManager> _segments{this};
     Inject<AppStateManager> _appStates{this};
     Inject<LocalizationManager> _texts{this};
 

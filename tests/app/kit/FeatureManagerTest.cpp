@@ -1,5 +1,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/AppTest.h"
+#include "app/kit/PushNotificationsManager.h"
+#include "engine/services/Notifications.h"
 
 using namespace Game;
 using namespace Game::Profile;
@@ -27,6 +29,7 @@ struct FeatureManagerTest : AppTest {
     {
         game->Install<IPlayerExperience>(experience);
         game->Install<FeatureManager>();
+        game->Install<PushNotificationsManager>();
     }
 
     std::string Status(FeatureType feature)
@@ -65,4 +68,24 @@ TEST_F(FeatureManagerTest, TellsWhatExperienceOpens)
     for (const char* group : {"Friends", "friends", "Dices"})
         experience->CHANGE_ITEM_STATE.Invoke({}, {.GroupKey = group, .Type = ImprovementType::Feature});
     EXPECT_THAT(opened, ElementsAre(FeatureType::Friends));
+}
+
+TEST_F(FeatureManagerTest, OnlyWhoIsAwayIsReminded)
+{
+    auto& push = Get<PushNotificationsManager>();
+    push.READY_FOR_SCHEDULE_NOTIFICATIONS.Add(&push, [&] {
+        push.ScheduleLocalNotification(600, "Dice", "They are waiting for you");
+        push.ScheduleLocalNotification(0, "Dice", "They are waiting for you");
+    });
+    push.Init(); // before the kit is there
+    App::InjectPause(true);
+    EXPECT_EQ(Notifications::Scheduled().size(), 0);
+    App::InjectPause(false);
+
+    SetConfig("feature_available", "{}");
+    push.Init();
+    App::InjectPause(true);
+    EXPECT_EQ(Notifications::Scheduled().size(), 1);
+    App::InjectPause(false);
+    EXPECT_EQ(Notifications::Scheduled().size(), 0);
 }

@@ -1,0 +1,59 @@
+#include "app/kit/PushNotificationsManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/kit/ZandorraManager.h"
+#include "engine/platform/App.h"
+#include "sdk/notifications/NotificationsService.h"
+
+namespace Game {
+
+void PushNotificationsManager::Initialize()
+{
+    Manager::Initialize();
+    App::PAUSE.Add(this, &PushNotificationsManager::OnPause);
+}
+
+bool PushNotificationsManager::IsAvailable() const
+{
+    return _zandorra->IsInited() && _features->HasState() &&
+           _features->IsFeatureAvailable(FeatureType::PushNotifications) == FeatureStatus::Available;
+}
+
+void PushNotificationsManager::Init()
+{
+    if (_isInited || !IsAvailable())
+        return;
+    _notifications->Init();
+    _isInited = true;
+    Log::Info(LogChannel::PushNotifications, "PushNotificationsManager.Init. Success!");
+    Forget();
+    INITIALIZED.Invoke();
+}
+
+void PushNotificationsManager::OnPause(bool isPaused)
+{
+    if (!_isInited || !IsAvailable())
+        return;
+    if (isPaused)
+        READY_FOR_SCHEDULE_NOTIFICATIONS.Invoke();
+    else
+        Forget();
+}
+
+// Who plays needs no reminder.
+void PushNotificationsManager::Forget()
+{
+    Notifications::CancelAll();
+    Notifications::ClearAll();
+}
+
+void PushNotificationsManager::ScheduleLocalNotification(
+    int32_t delay, const std::string& title, const std::string& message, const std::string& imageUrl)
+{
+    if (delay < 1)
+        return Log::Warning(LogChannel::PushNotifications,
+            "Push time must be greater than 0! Delay: {} Title: {}", delay, title);
+    _notifications->ScheduleLocal({.delay = delay, .title = title, .text = message, .imageUrl = imageUrl});
+}
+
+}

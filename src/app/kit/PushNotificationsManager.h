@@ -1,0 +1,48 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+
+namespace ZandorraSDK {
+class NotificationsService;
+}
+
+namespace Game {
+
+class FeatureManager;
+class ZandorraManager;
+
+// Lets the phone remind the player of the game, but never while he plays:
+//
+//     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
+//         _push->ScheduleLocalNotification(SecondsToFullDice(), _texts->Get("PUSH_DICE"));
+//     });
+class PushNotificationsManager final : public Manager {
+public:
+    Event<> INITIALIZED;
+    Event<> READY_FOR_SCHEDULE_NOTIFICATIONS; // he is leaving
+
+    bool IsAvailable() const;
+    bool IsInited() const { return _isInited; }
+
+    // Once he has what he may be reminded of. Nothing happens before the feature is his.
+    void Init();
+
+    void ScheduleLocalNotification(int32_t delay, const std::string& title, const std::string& message,
+        const std::string& imageUrl = {});
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnPause(bool isPaused);
+    void Forget();
+
+    Inject<ZandorraManager> _zandorra{this};
+    Inject<FeatureManager> _features{this};
+    Inject<NotificationsService> _notifications{this};
+
+    bool _isInited = false;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "app/kit/RateUsManager.h"
+
+#include "app/PlayerModel.h"
+#include "app/kit/ZandorraManager.h"
+#include "engine/services/DeviceServices.h"
+#include "sdk/profiles/ProfilesService.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace Game {
+
+// The time of an answer after which nobody asks again.
+static constexpr int32_t finished = std::numeric_limits<int32_t>::max();
+
+struct RateUsRequestData : ProfileInfoBase {
+    Json Rateus;
+
+    FIELDS(ProfileInfoBase, FIELD(Rateus, "data.rateus"))
+};
+
+void RateUsManager::Initialize()
+{
+    Manager::Initialize();
+    _zandorra->INITED.Add(this, [this](bool isReady) {
+        if (isReady)
+            _config = _zandorra->ReadConfig<RateUsConfig>("rate_us");
+    });
+}
+
+bool RateUsManager::IsEnabled() const
+{
+    return _config.MaxShowCount > 0 && _info.Time != finished;
+}
+
+bool RateUsManager::CanShow() const
+{
+    return IsEnabled() && _player->City() >= _config.District && _info.Count < _config.MaxShowCount &&
+           _time->GetCurrentUnixTimeInt() >= int64_t(_info.Time) + _config.DelaySeconds;
+}
+
+Task<bool> RateUsManager::GetInfoAsync()
+{
+    auto answer = co_await _profiles->GetProfile<RateUsRequestData>();
+    if (!answer.Success)
+        co_return false;
+    try {
+        _info = *answer.Data->Rateus.As<Nested<RateUsPlayerInfo>>();
+        co_return true;
+    } catch (const JsonError&) {
+        Log::Exception(LogChannel::Game);
+        co_return false;
+    }
+}
+
+Task<> RateUsManager::ShowNative(int32_t stars)
+{
+    if (!CanShow())
+        co_return;
+    bool isShown = (co_await DeviceServices::AskForReview()).IsSuccess();
+    Finish({.Stars = stars, .NativeOpened = isShown}, true);
+}
+
+void RateUsManager::HandleMainWindowClosed()
+{
+    Finish({}, false);
+}
+
+void RateUsManager::HandleImproveWindowResult(int32_t stars, bool support)
+{
+    Finish({.Stars = stars, .SupportOpened = support}, support);
+}
+
+void RateUsManager::Finish(const RateUsResult& result, bool isLast)
+{
+    RESULT.Invoke(result);
+    _info = {
+        .Time = isLast ? finished : _time->GetCurrentUnixTimeInt(), .Count = std::max(_info.Count, 0) + 1};
+    _profiles->SetData(
+        {{"data.rateus.time", Json::Of(_info.Time)}, {"data.rateus.count", Json::Of(_info.Count)}});
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/Record.h"
+#include "framework/Manager.h"
+
+namespace ZandorraSDK {
+class INtpTimer;
+class ProfilesService;
+}
+
+namespace Game {
+
+class PlayerModel;
+class ZandorraManager;
+
+RECORD(RateUsConfig, Record,
+    (int32_t) District,       // the first city in which he may be asked
+    (int32_t) DelaySeconds,   // since his last answer
+    (int32_t) MaxShowCount,   // 0: never
+    (int32_t) MinStoreRating); // from so many stars on he is asked to tell the store
+
+// What the player has answered so far, on all his devices.
+struct RateUsPlayerInfo : Record {
+    int32_t Time = 0; // of the last answer, in Unix seconds
+    int32_t Count = 0;
+
+    FIELDS(Record, FIELD(Time, "time"), FIELD(Count, "count"))
+};
+
+struct RateUsResult {
+    int32_t Stars = -1; // none were given
+    bool SupportOpened = false;
+    bool NativeOpened = false; // the store has asked him, too
+};
+
+// Knows when the player may be asked how he likes the game.
+class RateUsManager final : public Manager {
+public:
+    Event<const RateUsResult&> RESULT;
+
+    bool IsEnabled() const; // he may still be asked some day
+    bool CanShow() const;   // and today is such a day
+    bool CanShowNative(int32_t stars) const { return stars >= _config.MinStoreRating; }
+
+    Task<bool> GetInfoAsync(); // at each start
+
+    // How the question has ended.
+    Task<> ShowNative(int32_t stars); // with that of the store
+    void HandleMainWindowClosed();
+    void HandleImproveWindowResult(int32_t stars, bool support); // he has something to tell the support
+
+protected:
+    void Initialize() override;
+
+private:
+    void Finish(const RateUsResult& result, bool isLast);
+
+    Inject<ZandorraManager> _zandorra{this};
+    Inject<ProfilesService> _profiles{this};
+    Inject<PlayerModel> _player{this};
+    Inject<INtpTimer> _time{this};
+
+    RateUsConfig _config;
+    RateUsPlayerInfo _info;
+};
+
+}
