@@ -390,8 +390,10 @@ Part<Tabs> Build::Tabs(const std::string& name, const Place& place, const std::v
             toggle->targetGraphic->SetAlpha(0);
             toggle->mark->Object()->Get<Engine::Image>()->SetPlate(Theme::tab);
             Placement::Fill().ApplyTo(*RectOf(*toggle->mark));
-            Close(toggle.Object(),
-                [&] { Caption("caption", Placement::Fill(), Theme::counterSize, captions[i]); });
+            Close(toggle.Object(), [&] {
+                Caption("caption", Placement::Fill(), Theme::counterSize, captions[i]);
+                Badge("badges").Hidden();
+            });
         }
     });
     return Part<Engine::Tabs>(tabs.Object()->Get<Engine::Tabs>());

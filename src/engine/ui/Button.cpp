@@ -12,8 +12,11 @@ void Button::SetCaption(std::string_view words)
 
 void Button::Click()
 {
-    if (IsActiveAndEnabled() && IsInteractable())
-        CLICKED.Invoke();
+    if (!IsActiveAndEnabled() || !IsInteractable())
+        return;
+    if (!isSilent)
+        TAPPED.Invoke();
+    CLICKED.Invoke();
 }
 
 void Button::OnPointerDown(PointerEvent& event)

@@ -13,6 +13,10 @@ public:
     Event<> PRESSED;
     Event<> RELEASED; // after each PRESSED, also without a click or when the button goes
 
+    // Before the click of any button that makes the common sound.
+    static inline Event<> TAPPED;
+    bool isSilent = false; // leaves the sound to whoever hears the click
+
     void SetCaption(std::string_view words);
     // As a tap would.
     void Click();

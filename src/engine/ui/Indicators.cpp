@@ -3,7 +3,6 @@
 #include "base/Format.h"
 #include "base/Numbers.h"
 #include "engine/assets/Assets.h"
-#include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
@@ -11,19 +10,33 @@ namespace Engine {
 
 // --- Counter
 
+std::string WriteInFull(int64_t value)
+{
+    return Format("{0:N0}", value);
+}
+
+Tween CountIn(const Ref<Text>& text, int64_t from, int64_t to, float seconds, WriteNumber write)
+{
+    text->SetText(write(from));
+    return Tween::Change<int64_t>(text, from, to, seconds,
+        [text, write = std::move(write), mine = text->TimesSet()](int64_t value) mutable {
+            if (text->TimesSet() != mine)
+                return;
+            text->SetText(write(value));
+            mine = text->TimesSet();
+        });
+}
+
 void Counter::SetValue(int64_t value)
 {
     _value = value;
-    Tween::KillAll(this);
-    number->SetText(Format("{0:N0}", value));
+    number->SetText(write(value));
 }
 
 void Counter::CountTo(int64_t value)
 {
-    int64_t shown = std::exchange(_value, value);
-    Tween::KillAll(this);
-    Tween::Change<int64_t>(this, shown, value, 0.6f,
-        [this](int64_t number) { this->number->SetText(Format("{0:N0}", number)); });
+    CountIn(number, _value, value, 0.5f, write);
+    _value = value;
     Tween::PunchScale(number, Vec3(0.15f), 0.3f);
 }
 
@@ -37,11 +50,40 @@ void ProgressBar::Show(int64_t value, int64_t goal)
 
 void ProgressBar::ShowPart(float part, std::string_view words)
 {
-    // A little is as long as the bar is high, so that its ends stay round.
-    Vec2 size = RectOf(*fill)->Size();
-    float least = size.x > 0 ? size.y / size.x : 0;
-    fill->SetFillAmount(part > 0 ? std::clamp(part, std::min(least, 1.f), 1.f) : 0);
+    SetPart(part);
     number->SetText(words);
+}
+
+void ProgressBar::SetPart(float part)
+{
+    Tween::KillAll(this);
+    _part = Clamp01(part);
+    ShowFill();
+}
+
+Tween ProgressBar::MoveTo(float part, float seconds)
+{
+    Tween::KillAll(this);
+    return Tween::Change<float>(this, _part, Clamp01(part), seconds, [this](float part) {
+        _part = part;
+        ShowFill();
+    });
+}
+
+void ProgressBar::OnSizeChanged()
+{
+    if (fill)
+        ShowFill();
+}
+
+// The least that is shown is as long as the bar is high, so that its ends stay round. As much is missing to
+// the end until it is reached.
+void ProgressBar::ShowFill()
+{
+    Vec2 size = RectOf(*fill)->Size();
+    float least = size.x > 0 ? std::min(size.y / size.x, 0.5f) : 0;
+    bool isUnderWay = _part > 0 && _part < 1;
+    fill->SetFillAmount(isUnderWay ? Lerp(least, 1 - least, _part) : _part);
 }
 
 // --- ItemCard
@@ -56,8 +98,8 @@ void ItemCard::Show(const std::string& sprite, std::string_view words)
 
 void Badge::Show(int32_t count)
 {
-    number->SetText(Format("{0}", count));
-    Object()->SetActive(count > 0);
+    number->SetText(count < 0 ? "!" : Format("{0}", count));
+    Object()->SetActive(count != 0);
 }
 
 }

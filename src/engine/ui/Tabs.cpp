@@ -1,5 +1,6 @@
 #include "engine/ui/Tabs.h"
 
+#include "base/Console.h"
 #include "engine/assets/Theme.h"
 #include "engine/ui/Text.h"
 
@@ -19,6 +20,8 @@ void Tabs::OnCreate()
 
 void Tabs::Choose(int32_t tab)
 {
+    if (tab < 0 || tab >= toggles.Count())
+        return Console::Error(fmt::format("Can't activate tab with index:{}", tab), ToString());
     _chosen = tab;
     for (int32_t i = 0; i < toggles.Count(); ++i) {
         toggles[i]->SetSilently(i == tab);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Indicators.h"
 #include "engine/ui/Toggle.h"
 
 namespace Engine {
@@ -9,9 +10,10 @@ class Tabs : public Component {
 public:
     Event<int32_t> CHOSEN; // when the player has chosen another one
     SLOTS(Toggle, toggles);
+    SLOTS(Badge, badges); // one on each, hidden at first
 
     int32_t Chosen() const { return _chosen; }
-    void Choose(int32_t tab); // tells nobody
+    void Choose(int32_t tab); // tells nobody; one that isn't there changes nothing
 
     void OnCreate() override;
     void OnEnable() override { Choose(_chosen); }

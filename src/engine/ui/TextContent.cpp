@@ -6,6 +6,7 @@ static std::vector<Ref<TextContent>> outdatedTexts;
 
 void TextContent::SetText(std::string_view text)
 {
+    ++_timesSet;
     if (text == _text)
         return;
     _text = text;

@@ -17,6 +17,9 @@ public:
 
     const std::string& GetText() const { return _text; }
     virtual void SetText(std::string_view text); // the same text again changes nothing
+    // How often a text was set, also the same one: who changes it over time learns that another one took
+    // over.
+    uint32_t TimesSet() const { return _timesSet; }
 
     const TextFormat& Format() const { return _format; }
     TextFormat& EditFormat(); // for changes right away, not to be kept
@@ -67,6 +70,7 @@ private:
     void AddIcons();
 
     std::string _text;
+    uint32_t _timesSet = 0;
     TextFormat _format;
     Vec4 _margins{};
     TextOutline _outline;

@@ -2,10 +2,12 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Indicators.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/Tabs.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiTest.h"
 
 using namespace Engine;
@@ -69,6 +71,17 @@ TEST_F(WidgetsTest, AButtonIsReleasedAsOftenAsItIsPressed)
         touch(1, phase);
     }
     EXPECT_EQ(told, "pressed released ");
+}
+
+TEST_F(WidgetsTest, ATapIsHeardUnlessTheButtonIsSilent)
+{
+    int32_t sounds = 0;
+    Button::TAPPED.Add(canvas, [&] { ++sounds; });
+    auto button = AddWidget<Button>({0, 0}, {200, 100});
+    driver.Tap(ScreenPoint({0, 0}));
+    button->isSilent = true;
+    driver.Tap(ScreenPoint({0, 0}));
+    EXPECT_EQ(sounds, 1);
 }
 
 TEST_F(WidgetsTest, ACopyOfAPressedButtonIsNotPressed)
@@ -380,4 +393,61 @@ TEST_F(ScrollTest, ADropdownOpensItsList)
     dropdown->Open();
     dropdown->Clear(); // nobody can choose what is no longer there
     EXPECT_FALSE(dropdown->IsOpen());
+}
+
+// --- Indicators
+
+TEST_F(WidgetsTest, ANewTextEndsACount)
+{
+    auto text = Add<Text>("text", {0, 0}, {200, 100});
+    CountIn(text, 0, 1000, 1, WriteInFull);
+    driver.Steps(30);
+    EXPECT_NE(text->GetText(), "0");
+    CountIn(text, 5000, 2000, 1, WriteInFull);
+    driver.Steps(45);
+    EXPECT_GT(text->GetText(), "2,000");
+    driver.Steps(45);
+    EXPECT_EQ(text->GetText(), "2,000");
+
+    Tween late = CountIn(text, 0, 9, 1, WriteInFull).After(1);
+    text->SetText("0"); // which it is already
+    driver.Steps(150);
+    EXPECT_FALSE(late.IsRunning());
+    EXPECT_EQ(text->GetText(), "0");
+}
+
+TEST_F(WidgetsTest, AProgressBarLooksCompleteOnlyAtItsEnd)
+{
+    auto bar = Add<ProgressBar>("bar", {0, 0}, {0, 40});
+    bar->fill = Add<Image>("fill", {0, 0}, {0, 0}, bar->Object());
+    RectOf(*bar->fill)->SetAnchors({0, 0}, {1, 1});
+    bar->SetPart(0.01f);
+    EXPECT_FLOAT_EQ(bar->fill->FillAmount(), 0.01f); // nobody knows yet how long it is
+
+    RectOf(*bar)->SetSizeDelta({400, 40});
+    driver.Steps(1);
+    for (auto [part, shown] :
+        {std::pair(0.f, 0.f), {0.01f, 0.108f}, {0.5f, 0.5f}, {0.99f, 0.892f}, {1.f, 1.f}}) {
+        bar->SetPart(part);
+        EXPECT_FLOAT_EQ(bar->fill->FillAmount(), shown);
+    }
+
+    bar->MoveTo(0, 1);
+    driver.Steps(30);
+    bar->SetPart(0.5f); // ends the motion
+    driver.Steps(60);
+    EXPECT_FLOAT_EQ(bar->fill->FillAmount(), 0.5f);
+}
+
+TEST_F(WidgetsTest, TabsRefuseToShowWhatIsNotThere)
+{
+    auto tabs = Add<Tabs>("tabs", {0, 0}, {400, 100});
+    for (int i = 0; i < 3; ++i)
+        tabs->toggles.Add(AddWidget<Toggle>({0, 0}, {100, 100}));
+    tabs->Choose(2);
+    ExpectError("Can't activate tab with index:");
+    tabs->Choose(-1);
+    tabs->Choose(3);
+    EXPECT_EQ(tabs->Chosen(), 2);
+    EXPECT_TRUE(tabs->toggles[2]->IsOn());
 }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "framework/Manager.h"
+#include "framework/views/PrefabManager.h"
+
+namespace Game {
+
+// Shows pictures by name, also those that have to come from the web:
+//
+//     _sprites->Show(_view->avatar, rival.Avatar, PlayerInfoHelper::GetPlayerAvatar(rival.UserId));
+class SpriteManager : public Manager {
+public:
+    // A wheel turns in the image until the picture is there. The default one takes its place when there is no
+    // name, or no such picture. Without either the image shows nothing.
+    void Show(const Ref<Image>& image, const std::string& name, const std::string& defaultName = {});
+
+private:
+    Inject<IPrefabManager> _prefabs{this};
+};
+
+}
