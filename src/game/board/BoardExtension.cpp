@@ -5,6 +5,8 @@
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
 
 namespace Game {
 
@@ -17,6 +19,10 @@ void BoardExtension::Extend(IContext& context)
     context.Install<GameDiceProgressManager>();
     context.Install<IStateKeeper<Board::DicesState>, GameDiceProgressManager>();
     context.Install<GameMultiplierManager>();
+    context.Install<InventoryManager>();
+    context.Install<IStateKeeper<List<Poly<ItemDto>>>, InventoryManager>();
+    context.Install<GameItemsManager>();
+    context.Install<ItemCredits>();
 }
 
 }

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The managers of the turn, after the application's own.
+// The managers of the turn and of what it pays, after the application's own.
 class BoardExtension final : public IExtension {
 public:
     void Extend(IContext& context) override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/AppExtension.h"
 #include "app/PlayerModel.h"
 #include "app/states/AppStateManager.h"
 #include "engine/Runtime.h"
@@ -14,6 +15,7 @@
 #include "game/board/GameStateManager.h"
 #include "sdk/start/KitExtension.h"
 #include "server/ServerExtension.h"
+#include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -27,9 +29,7 @@ struct BoardFixture : testing::Test {
     BoardFixture()
     {
         context.Install<KitExtension>();
-        context.Install<ActionManager>();
-        context.Install<AppStateManager>();
-        context.Install<PlayerModel>();
+        context.Install<AppExtension>();
         context.Install<ServerExtension>();
         context.Install<BoardExtension>();
         context.Install<ModuleManager>();

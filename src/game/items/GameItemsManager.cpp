@@ -1,0 +1,90 @@
+#include "game/items/GameItemsManager.h"
+
+#include "app/PlayerModel.h"
+#include "base/Waits.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/items/IGameEvents.h"
+#include "game/items/InventoryManager.h"
+#include "game/items/ItemOrder.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+ItemDefinitionList GameItemsManager::Convert(
+    const ItemDefinitionList& items, std::optional<int32_t> city, bool useMerge) const
+{
+    auto result = ItemDefinitionList::Empty();
+    auto add = [&](const ItemDefinition& item) {
+        if (auto converted = ConvertOne(item, city.value_or(_player->City())))
+            result.push_back(std::move(*converted));
+    };
+    for (const ItemDefinition& item : items) {
+        if (IsEmptyItem(item))
+            continue;
+        if (!item.Template.Is<EventContainerItemTemplate>())
+            add(item);
+        else if (_events)
+            std::ranges::for_each(_events->OpenEventContainer(item), add);
+    }
+    return useMerge ? ItemsHelper::MergeItems(result) : result;
+}
+
+std::optional<ItemDefinition> GameItemsManager::ConvertOne(const ItemDefinition& item, int32_t city) const
+{
+    const Profile::CommonSegmentDto& segment = *_segments->GetProfileSegment();
+    if (item.Template.Is<DiceIncomeItemTemplate>()) {
+        const SharedIncomeDto* income = FindIncome(segment.DiceIncomeKey);
+        return income ? std::optional(GetDiceIncomeItem(*income, city, item.Amount)) : std::nullopt;
+    }
+    if (const auto* money = item.Template.As<IncomeItemTemplate>()) {
+        const SharedIncomeDto* income = FindIncome(money->IncomeKey);
+        if (!income)
+            income = FindIncome(segment.IncomeKey);
+        return income ? std::optional(GetMoneyIncomeItem(*income, city, item.Amount)) : std::nullopt;
+    }
+    return item;
+}
+
+const SharedIncomeDto* GameItemsManager::FindIncome(const String& key) const
+{
+    return FindBy(_settings->Get<SharedIncomeScopeDto>().Items, &SharedIncomeDto::Key, key);
+}
+
+void GameItemsManager::AddItem(const ItemDefinition& given)
+{
+    for (const ItemDefinition& item : Convert({given})) {
+        if (item.Amount == 0)
+            continue;
+        if (GetItemType(item.Template) == ItemType::Dice)
+            _dices->AddDices(item.Amount);
+        else if (!item.Template.Is<InventoryItemTemplate>())
+            continue;
+        else if (item.Amount > 0)
+            _inventory->AddItem(item.Template, item.Amount);
+        else
+            _inventory->TryRemoveItem(item.Template, -item.Amount, true);
+    }
+}
+
+void GameItemsManager::AddItems(const ItemDefinitionList& items, double delay)
+{
+    for (const ItemDefinition& item : Convert(items)) {
+        ItemType type = GetItemType(item.Template);
+        if (delay <= 0 || type == ItemType::CardPack || type == ItemType::Chest)
+            AddItem(item);
+        else
+            Start([this, delay, id = AddItemLater(item)]() -> Routine {
+                co_await Seconds(delay);
+                _credits->Pay(id);
+            });
+    }
+}
+
+ItemCredits::Id GameItemsManager::AddItemLater(const ItemDefinition& item)
+{
+    return _credits->Add([this, item] { AddItem(item); });
+}
+
+}

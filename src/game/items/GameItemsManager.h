@@ -1,0 +1,47 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "game/items/ItemCredits.h"
+#include "shared/Income.h"
+#include "shared/Items.h"
+
+namespace Game {
+
+class GameDiceProgressManager;
+class GameSegmentsManager;
+class GameSettingsManager;
+class IGameEvents;
+class InventoryManager;
+class PlayerModel;
+
+// Gives the player what he has won, and knows what a reward really is: income is money, and the richer the
+// city, the more of it.
+class GameItemsManager : public Manager {
+public:
+    // As the player gets them, like ones in one entry unless told otherwise. Without a city it is his own.
+    ItemDefinitionList Convert(
+        const ItemDefinitionList& items, std::optional<int32_t> city = {}, bool useMerge = true) const;
+
+    void AddItem(const ItemDefinition& item); // less than 0 takes them away
+
+    // Card packs and chests come at once, the rest after `delay` seconds.
+    void AddItems(const ItemDefinitionList& items, double delay = 0);
+
+    // A window shows it, or coins bring it.
+    ItemCredits::Id AddItemLater(const ItemDefinition& item);
+
+private:
+    // None for an income that nobody has settled.
+    std::optional<ItemDefinition> ConvertOne(const ItemDefinition& item, int32_t city) const;
+    const SharedIncomeDto* FindIncome(const String& key) const;
+
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<IGameEvents> _events{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<ItemCredits> _credits{this};
+    Inject<PlayerModel> _player{this};
+};
+
+}

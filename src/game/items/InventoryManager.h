@@ -1,0 +1,60 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "game/items/InventoryServerProcessor.h"
+#include "server/IStateKeeper.h"
+
+namespace Game {
+
+class GameNotifyManager;
+class GameSegmentsManager;
+class GameStorageManager;
+class IGameEvents;
+class RpcManager;
+struct RpcMove;
+
+// As it lies on the device.
+RECORD(StoredInventory, Record, (List<Poly<ItemDto>>) Items);
+
+// What the player has: money, card packs, chests. It changes at once, as the profile service will say later.
+class InventoryManager : public Manager, public IStateKeeper<List<Poly<ItemDto>>> {
+public:
+    Event<> STATE_CHANGED;
+    Event<const Item&, int64_t> ITEM_ADDED;
+    Event<const Item&, int64_t> ITEM_REMOVED;
+
+    void SetState(Fetched items) override; // missing: what a new player has
+
+    // Amounts are positive.
+    void AddItem(const Item& item, int64_t amount);
+    void AddItems(const ItemDefinitionList& items);
+
+    // False, and nothing happens, if there isn't enough. With `overflow` all that there is goes.
+    bool TryRemoveItem(const Item& item, int64_t amount, bool overflow = false);
+
+    int64_t GetItemAmount(const Item& item) const { return CountItems(_items, item); }
+    int64_t GetServerItemAmount(const Item& item) const { return _server.GetItemAmount(item); }
+    bool HasItem(const Item& item, int64_t amount) const { return GetItemAmount(item) >= amount; }
+    bool HasItems(const ItemDefinitionList& items) const;
+
+protected:
+    void Initialize() override;
+
+private:
+    void Add(const Item& item, int64_t amount);
+    void Insert(InventoryItem item);
+    void Announce();
+    void OnAnswered(const RpcMove& move);
+
+    InventoryItems _items;
+    InventoryServerProcessor _server;
+
+    Inject<GameNotifyManager> _notify{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<IGameEvents> _events{this};
+    Inject<RpcManager> _rpc{this};
+};
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "shared/Items.h"
+
+namespace Game {
+
+bool IsEmptyItem(const ItemDefinition& item); // nothing that the player would get
+
+// Money first, chests last.
+void SortItemsByPriority(ItemDefinitionList& items);
+
+// Several packs of a kind become entries of their own, to be opened one by one.
+ItemDefinitionList ExtractCardPacks(const ItemDefinitionList& items);
+
+}

@@ -1,0 +1,103 @@
+#include "game/board/BoardFixture.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/items/ItemOrder.h"
+
+using namespace Game;
+
+namespace {
+
+struct ItemsTest : BoardFixture {
+    ItemsTest() { inventory.SetState({MoneyItemDto{.Amount = 30}}); }
+
+    int64_t Money() const { return inventory.GetItemAmount(MoneyItem()); }
+    int64_t StoredMoney()
+    {
+        auto stored = Get<GameStorageManager>().Read<StoredInventory>(StateFile::Inventory);
+        return stored->Items[0].As<MoneyItemDto>()->Amount;
+    }
+
+    // As the profile service tells it.
+    void Push(InventoryState state, Poly<ItemDto> item)
+    {
+        Profile::InventoryUpdateNotifyMessage message;
+        message.CreditDelta = CreditDeltaDto{{.InventoryDelta = {{.Item = std::move(item), .State = state}}}};
+        Get<GameNotifyManager>().ON_INVENTORY_UPDATE.Invoke(message, nullptr);
+    }
+
+    InventoryManager& inventory = Get<InventoryManager>();
+    GameItemsManager& items = Get<GameItemsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season"};
+};
+
+}
+
+TEST_F(ItemsTest, MoneyIsAnAmountAndCardPacksAreThings)
+{
+    std::vector<std::pair<ItemType, int64_t>> added;
+    inventory.ITEM_ADDED.Add(
+        &context, [&](const Item& item, int64_t amount) { added.emplace_back(GetItemType(item), amount); });
+    inventory.AddItems({{MoneyItem(), 20}, {pack, 2}});
+    EXPECT_THAT(added, testing::ElementsAre(std::pair(ItemType::Money, 20), std::pair(ItemType::CardPack, 1),
+                           std::pair(ItemType::CardPack, 1)));
+    EXPECT_EQ(StoredMoney(), 50);
+
+    EXPECT_FALSE(inventory.TryRemoveItem(pack, 3));
+    EXPECT_EQ(inventory.GetItemAmount(pack), 2);
+    EXPECT_TRUE(inventory.TryRemoveItem(pack, 3, true));
+    EXPECT_TRUE(inventory.TryRemoveItem(MoneyItem(), 70, true));
+    EXPECT_EQ(inventory.GetItemAmount(pack) + Money(), 0);
+
+    EXPECT_THROW(inventory.AddItem(MoneyItem(), 0), std::out_of_range);
+    EXPECT_THROW(inventory.AddItem(DiceItem(), 1), std::invalid_argument);
+    inventory.AddItem(MoneyItem(), 1);
+    EXPECT_THROW(inventory.AddItem(MoneyItem(), std::numeric_limits<int64_t>::max()), std::overflow_error);
+    EXPECT_EQ(Money(), 1);
+}
+
+TEST_F(ItemsTest, TheServicesInventoryGoesItsOwnWayOnceTheyHaveToldAChange)
+{
+    inventory.AddItem(MoneyItem(), 5);
+    EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 35);
+    Push(InventoryState::Updated, MoneyItemDto{.Amount = 34});
+    inventory.AddItem(MoneyItem(), 5);
+    EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 34);
+    EXPECT_EQ(Money(), 40);
+    Push(InventoryState::Deleted, MoneyItemDto());
+    EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 0);
+}
+
+TEST_F(ItemsTest, ARewardIsWorthMoreInARicherCity)
+{
+    ItemDefinitionList income{{IncomeItem(), 2}, {MoneyItem(), 5}, {EmptyItemTemplate(), 1}, {DiceItem(), 3}};
+    auto text = [&](int32_t city) { return Board::Joined(items.Convert(income, city)); };
+    EXPECT_EQ(text(1), "MoneyItemTemplate 4005 DiceItemTemplate 3");
+    EXPECT_EQ(text(2), "MoneyItemTemplate 6005 DiceItemTemplate 3");
+    EXPECT_EQ(items.Convert(income, 1, false).size(), 3);
+}
+
+TEST_F(ItemsTest, WhatIsOnItsWayIsCreditedOnceEvenIfTheGameIsLeft)
+{
+    int64_t dices = Get<GameDiceProgressManager>().Amount();
+    items.AddItems({{MoneyItem(), 10}, {pack, 1}, {DiceItem(), 2}}, 1);
+    EXPECT_EQ(inventory.GetItemAmount(pack), 1);
+    EXPECT_EQ(Money(), 30);
+    Get<ItemCredits>().PayAll();
+    EXPECT_EQ(Money(), 40);
+    Seconds(2);
+    EXPECT_EQ(Money(), 40);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), dices + 2);
+
+    items.AddItem({MoneyItem(), -100});
+    items.AddItem({MoneyItem(), 0});
+    EXPECT_EQ(Money(), 0);
+}
+
+TEST_F(ItemsTest, RewardsAreShownInOrderAndPacksOneByOne)
+{
+    ItemDefinitionList rewards{{ChestItemTemplate(), 1}, {pack, 2}, {DiceItem(), 4}, {MoneyItem(), 5}};
+    SortItemsByPriority(rewards);
+    EXPECT_EQ(Board::Joined(ExtractCardPacks(rewards)),
+        "MoneyItemTemplate 5 DiceItemTemplate 4 CardPackItemTemplate 1 CardPackItemTemplate 1 "
+        "ChestItemTemplate 1");
+}
