@@ -1,9 +1,13 @@
 #include "game/board/BoardExtension.h"
 
+#include "game/board/GameCommunityChestManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/GameShieldsManager.h"
+#include "game/board/GameSpyHuntManager.h"
+#include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -19,6 +23,12 @@ void BoardExtension::Extend(IContext& context)
     context.Install<GameDiceProgressManager>();
     context.Install<IStateKeeper<Board::DicesState>, GameDiceProgressManager>();
     context.Install<GameMultiplierManager>();
+    context.Install<GameCommunityChestManager>();
+    context.Install<IStateKeeper<Board::CommunityChestState>, GameCommunityChestManager>();
+    context.Install<GameShieldsManager>();
+    context.Install<GameSpyHuntManager>();
+    context.Install<GameStarsManager>();
+
     context.Install<InventoryManager>();
     context.Install<IStateKeeper<List<Poly<ItemDto>>>, InventoryManager>();
     context.Install<GameItemsManager>();

@@ -1,10 +1,10 @@
 #include "game/board/GameDiceProgressManager.h"
 
+#include "app/kit/FeatureManager.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/board/GameMultiplierManager.h"
 #include "sdk/time/INtpTimer.h"
-#include "server/IFeatures.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/states/GameStorageManager.h"
 #include "shared/Find.h"
@@ -106,7 +106,8 @@ void GameDiceProgressManager::SetNextMultiplier()
 bool GameDiceProgressManager::SetSessionMultiplier()
 {
     const DicesDto& dices = _dices.GetConfig();
-    if (!IsAvailable(_features, FeatureType::Multiplier) || dices.SessionMultipliers.empty())
+    if (_features->IsFeatureAvailable(FeatureType::Multiplier) != FeatureStatus::Available ||
+        dices.SessionMultipliers.empty())
         return false;
 
     int32_t highest = 0;

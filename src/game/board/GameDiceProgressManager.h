@@ -12,10 +12,10 @@ class ITimer;
 
 namespace Game {
 
+class FeatureManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class GameStorageManager;
-class IFeatures;
 
 // The player's dice. Throws spend them, time brings them back, and for a while they may be free.
 class GameDiceProgressManager : public Manager, public IStateKeeper<Board::DicesState> {
@@ -66,7 +66,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
     Inject<IBoosters> _boosters{this};
-    Inject<IFeatures> _features{this};
+    Inject<FeatureManager> _features{this};
 };
 
 }

@@ -3,10 +3,10 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Waits.h"
 #include "game/board/GameStateManager.h"
-#include "server/IFeatures.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -45,7 +45,8 @@ void GamePlayButtonManager::Release()
 
 Routine GamePlayButtonManager::Hold()
 {
-    if (!IsAvailable(_features, FeatureType::AutoPlay) || (_tutorials && _tutorials->IsActive()))
+    if (_features->IsFeatureAvailable(FeatureType::AutoPlay) != FeatureStatus::Available ||
+        (_tutorials && _tutorials->IsActive()))
         co_return;
     co_await RealSeconds(0.2);
     ANIMATE_START_AUTO_MODE.Invoke(true);

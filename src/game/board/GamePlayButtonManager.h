@@ -7,9 +7,9 @@
 
 namespace Game {
 
+class FeatureManager;
 class AppStateManager;
 class GameStateManager;
-class IFeatures;
 class PlayerModel;
 class WindowsManager;
 
@@ -50,7 +50,7 @@ private:
 
     Inject<AppStateManager> _app{this};
     Inject<GameStateManager> _states{this};
-    Inject<IFeatures> _features{this};
+    Inject<FeatureManager> _features{this};
     Inject<ITutorials> _tutorials{this};
     Inject<PlayerModel> _player{this};
     Inject<WindowsManager> _windows{this};

@@ -1,6 +1,7 @@
 #include "game/board/GamePlayManager.h"
 
 #include "app/PlayerModel.h"
+#include "app/kit/FeatureManager.h"
 #include "framework/log/Log.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
@@ -60,7 +61,6 @@ GameConfig GamePlayManager::GetConfig() const
         .Cubes = *_settings->Get<CommonScopeDto>().Cubes,
         .Stars = Named(_settings->Get<EngineStarScopeDto>().Items, segment.StarsKey),
         .Shields = Named(_settings->Get<EngineShieldScopeDto>().Items, segment.ShieldsKey),
-        .SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey),
         .Predefined = Named(_settings->Get<EnginePredefinedScopeDto>().Items, segment.PredefinedKey)};
 
     const auto& cells = _settings->Get<EngineCellScopeDto>().Items;
@@ -70,6 +70,8 @@ GameConfig GamePlayManager::GetConfig() const
         else
             Log::Error(LogChannel::Game, "Can't find cell dto for key: {}", key);
     }
+    if (_features->IsFeatureAvailable(FeatureType::SpyHunt) == FeatureStatus::Available)
+        config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);
     if (_checkPoints)
         config.EventPoints = _checkPoints->GetEngineConfig();
     if (_boosters)

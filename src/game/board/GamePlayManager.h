@@ -11,6 +11,7 @@
 namespace Game {
 
 class BoardServer;
+class FeatureManager;
 class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
@@ -69,6 +70,7 @@ private:
     List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
 
     Inject<BoardServer> _server{this};
+    Inject<FeatureManager> _features{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
