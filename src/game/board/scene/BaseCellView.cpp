@@ -1,0 +1,75 @@
+#include "game/board/scene/BaseCellView.h"
+
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
+#include "framework/log/Log.h"
+#include "game/board/scene/BoardAdditionalView.h"
+
+namespace Game {
+
+void BaseCellView::OnStart()
+{
+    for (const Ref<Transform>& sign : signs)
+        sign->SetEulerAngles({45, 0, 0});
+}
+
+Routine BaseCellView::AnimateContact(bool isLastCell)
+{
+    if (_additionalView && !isLastCell)
+        _additionalView->AnimateContact();
+    co_await Seconds(0.15);
+    Tween::PunchPosition(GetTransform(), {0, -0.05f, 0}, 0.15f, 1);
+}
+
+void BaseCellView::AddAdditionalView(const Ref<BoardAdditionalView>& view)
+{
+    _additionalView = view;
+    view->Object()->SetParent(Object());
+    view->GetTransform()->SetLocalPosition({0, 0, 0});
+    view->GetTransform()->SetLocalRotation({1, 0, 0, 0});
+    view->AnimateSpawn();
+}
+
+Ref<BoardAdditionalView> BaseCellView::GetAdditionalView(bool remove)
+{
+    Ref<BoardAdditionalView> view = _additionalView;
+    if (!view)
+        Log::Warning(LogChannel::Board, "Additional item is null");
+    else if (remove) {
+        view->Object()->SetParent(nullptr, true);
+        _additionalView = nullptr;
+    }
+    return view;
+}
+
+void BusinessCellView::SetStarLevel(int32_t level)
+{
+    for (int32_t star = 1; star <= megaLevel; ++star)
+        GetStarContainer(star)->Object()->SetActive(level == megaLevel ? star == level : star <= level);
+}
+
+Ref<SceneObject> BusinessCellView::GetMegaStarClone()
+{
+    const Ref<Transform>& star = GetStarContainer(megaLevel);
+    Ref<SceneObject> clone = CloneAt(star->Object(), star->Position());
+    clone->GetTransform()->SetRotation(star->Rotation());
+    clone->GetTransform()->SetLocalScale(Vec3(1.5f));
+    clone->SetActive(true);
+    return clone;
+}
+
+Routine BusinessCellView::MergeStars()
+{
+    for (int32_t star = 1; star < megaLevel; ++star) {
+        GetStarContainer(star)->Object()->SetActive(false);
+        starVfx[star - 1]->Restart();
+        co_await Seconds(0.2);
+    }
+    PlayMegaStarsCollectVfx();
+    co_await Seconds(0.1);
+    SetStarLevel(megaLevel);
+    GetStarContainer(megaLevel)->SetLocalScale(Vec3(0));
+    co_await Tween::Scale(GetStarContainer(megaLevel), 1, 0.5f).With(Ease::OutBack);
+}
+
+}

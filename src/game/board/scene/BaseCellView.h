@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/motion/Particles.h"
+#include "engine/scene/Fields.h"
+#include "engine/ui/WorldText.h"
+#include "shared/board/CellDto.h"
+
+namespace Game {
+
+class BoardAdditionalView;
+
+// A cell of the board. One more thing can lie on it, such as a shield.
+class BaseCellView : public Component {
+public:
+    Board::CellType type{};
+    int32_t id = 0;
+
+    SLOT(Transform, tokenPlace);
+    OPTIONAL(WorldText, textName);
+    OPTIONAL(WorldText, textPrice); // or what else it counts
+    OPTIONAL(Particles, vfx);       // for when it pays
+    SLOTS(Transform, signs);        // look to the eye, whatever side of the board they are on
+
+    void OnStart() override;
+
+    // The plate gives way under the token. If the token goes on, what lies there reacts.
+    Routine AnimateContact(bool isLastCell);
+
+    bool CanAddAdditionalView() const { return !_additionalView; }
+    void AddAdditionalView(const Ref<BoardAdditionalView>& view);
+    // None, with a warning, where nothing lies.
+    Ref<BoardAdditionalView> GetAdditionalView(bool remove);
+
+private:
+    Ref<BoardAdditionalView> _additionalView;
+};
+
+// Shows up to four stars, or in their place a large one.
+class BusinessCellView : public BaseCellView {
+public:
+    static constexpr int32_t megaLevel = 5;
+
+    SLOTS(SceneObject, buildings); // one of them is this shop's own
+    SLOTS(Transform, stars, megaLevel);
+    SLOTS(Particles, starVfx, megaLevel);
+
+    void SetStarLevel(int32_t level);
+    // Where the star of this level stands.
+    const Ref<Transform>& GetStarContainer(int32_t level) const { return stars[size_t(level - 1)]; }
+
+    // The four stars become the large one.
+    void PlayStarsVfx() { Start(MergeStars()); }
+    void PlayMegaStarsCollectVfx() { starVfx[megaLevel - 1]->Restart(); }
+    // For the caller to fly away with and to destroy.
+    Ref<SceneObject> GetMegaStarClone();
+
+private:
+    Routine MergeStars();
+};
+
+}

@@ -1,0 +1,52 @@
+#include "game/board/scene/BoardAdditionalView.h"
+
+#include "base/Time.h"
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
+
+namespace Game {
+
+void BoardAdditionalView::AnimateSpawn()
+{
+    model->SetRotation({1, 0, 0, 0}); // towards the eye, on whatever side of the board
+    model->SetLocalScale(Vec3(0));
+    Tween::Scale(model, 1, 0.35f).With(Ease::OutBack);
+    if (vfx)
+        vfx->Restart();
+}
+
+void BoardAdditionalView::AnimateContact()
+{
+    Tween::PunchScale(model, {0.15f, -0.4f, 0.15f}, 0.4f, 4);
+}
+
+void BoardAdditionalView::AnimateCollect()
+{
+    Tween::Move(model, Axis::Y, 0.8f, collectSeconds);
+    Tween::Scale(model, 0, collectSeconds).With(Ease::InBack);
+    if (vfx)
+        vfx->Restart();
+    Start(Hide());
+}
+
+Routine BoardAdditionalView::Hide()
+{
+    co_await Seconds(collectSeconds);
+    Object()->SetActive(false);
+}
+
+void BoardSpyHuntView::SetAvatar(const Ref<Sprite>& avatar)
+{
+    _avatar.icons = {avatar};
+    for (const Ref<WorldText>& face : faces) {
+        face->icons = &_avatar;
+        face->SetText("<sprite=0>");
+    }
+}
+
+void BoardSpyHuntView::OnUpdate()
+{
+    model->Rotate({0, 1, 0}, 20 * Time::Delta());
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/assets/IconTable.h"
+#include "engine/assets/Sprite.h"
+#include "engine/motion/Particles.h"
+#include "engine/scene/Fields.h"
+#include "engine/ui/WorldText.h"
+
+namespace Game {
+
+// What can lie on a cell beside its own things: a shield, a checkpoint, a booster's object.
+class BoardAdditionalView : public Component {
+public:
+    float collectSeconds = 0.35f;
+
+    SLOT(Transform, model);
+    OPTIONAL(Particles, vfx);
+
+    virtual void AnimateSpawn();
+    virtual void AnimateContact(); // the token goes over it
+    virtual void AnimateCollect(); // then it is out of sight
+
+protected:
+    Routine Hide();
+};
+
+// An opponent's face on a sign that turns.
+class BoardSpyHuntView : public BoardAdditionalView {
+public:
+    SLOTS(WorldText, faces, 2); // one for each side
+
+    void SetAvatar(const Ref<Sprite>& avatar);
+
+    void OnUpdate() override;
+    void AnimateContact() override {}
+
+private:
+    IconTable _avatar;
+};
+
+}

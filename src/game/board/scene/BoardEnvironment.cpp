@@ -1,0 +1,114 @@
+#include "game/board/scene/BoardEnvironment.h"
+
+#include "base/Rotation.h"
+#include "engine/assets/Views.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/Models.h"
+
+namespace Game {
+
+namespace {
+
+using namespace Paints;
+
+constexpr float ground = -0.1f, sea = -0.4f, isleTop = sea + 0.18f;
+
+struct Thing {
+    const Model& model;
+    Vec3 place;
+    float degrees = 0;
+    Color paint = painted;
+};
+
+const Thing things[] = {
+    {Models::isle, {-2.5f, sea, 7.6f}},
+    {Models::lighthouse, {-2.7f, isleTop, 7.6f}},
+    {Models::pine, {-2.1f, isleTop, 7.8f}},
+    {Models::isle, {2.7f, sea, 8.2f}},
+    {Models::tree, {2.4f, isleTop, 8.3f}},
+    {Models::pine, {2.9f, isleTop, 8.1f}},
+    {Models::boat, {0.2f, sea, 8.1f}, 20, coral},
+    {Models::boat, {-3, sea, -5.6f}, 20, azure},
+    {Models::wave, {-3.6f, sea, 6.2f}},
+    {Models::wave, {-0.9f, sea, 9.2f}},
+    {Models::wave, {0.9f, sea, 7.4f}},
+    {Models::wave, {3.7f, sea, 6.4f}},
+    {Models::wave, {-4.3f, sea, 9.6f}},
+    {Models::wave, {4.8f, sea, 9.4f}},
+    {Models::wave, {-3.9f, sea, -6.2f}},
+    {Models::wave, {3.4f, sea, -5.8f}},
+    {Models::wave, {-2.1f, sea, -8}},
+    {Models::wave, {2.2f, sea, -8.4f}},
+    {Models::car, {-1.7f, ground, -3.25f}, -45, coral},
+    {Models::car, {3.2f, ground, -1.75f}, 45, azure},
+    {Models::car, {-3.1f, ground, 1.85f}, 45, amber},
+};
+
+// On a street that runs beside the board.
+struct Lot {
+    const Model& model;
+    float along, away; // from the middle of the street, and from that of the board
+    Color paint = painted;
+};
+
+const Lot backStreet[] = {
+    {Models::cottage, -3.6f, 4.1f, coral},
+    {Models::tower, -2.6f, 4.1f, peach},
+    {Models::tree, -2, 4.3f},
+    {Models::house, -1.3f, 4.1f, azure},
+    {Models::cottage, -0.3f, 4.1f, amber},
+    {Models::tree, 0.3f, 4.3f},
+    {Models::church, 0.9f, 4.1f, coral},
+    {Models::tower, 1.9f, 4.1f, sky},
+    {Models::pine, 2.5f, 4.2f},
+    {Models::house, 3.2f, 4.1f, coral},
+    {Models::tree, 3.9f, 4.2f},
+};
+const Lot frontStreet[] = {
+    // low enough to hide no cell
+    {Models::tree, -3.5f, 4.1f},
+    {Models::pine, -3, 4.3f},
+    {Models::bush, -2.5f, 4},
+    {Models::tree, -1.2f, 4.2f},
+    {Models::bush, -0.7f, 4.3f},
+    {Models::pine, 0.6f, 4.2f},
+    {Models::tree, 1.1f, 4.1f},
+    {Models::bush, 2.4f, 4.2f},
+    {Models::tree, 3.2f, 4.2f},
+};
+
+void BuildStreet(Build& b, std::span<const Lot> street, float degrees)
+{
+    Quat turn = Rotation::About({0, 1, 0}, degrees);
+    for (const Lot& lot : street)
+        Put(b, lot.model, turn * Vec3(lot.along, ground, lot.away), degrees, lot.paint);
+}
+
+}
+
+static void BuildSurroundings(Build& b)
+{
+    PutSquare(b, SolidKind::Block, 10.3f, sea, 0, foam);
+    PutSquare(b, SolidKind::Block, 9.8f, ground - 0.1f, 0.2f, sand);
+    PutSquare(b, SolidKind::Block, 9.3f, ground, 0.1f, grass);
+    PutSquare(b, SolidKind::Block, 7.2f, ground + 0.002f, 0, road);
+    BuildStreet(b, backStreet, -45);
+    BuildStreet(b, backStreet, 45);
+    BuildStreet(b, frontStreet, 135);
+    BuildStreet(b, frontStreet, -135);
+    for (const Thing& thing : things)
+        Put(b, thing.model, thing.place, thing.degrees, thing.paint);
+    b.Shape("plaza", SolidKind::Disc, {0, 0.042f, 0}, {2, 1, 2}, lawn);
+    b.Spot("communityChest", {0, 0.042f, 0}, 0, [&] {
+        Put(b, Models::van, {}, 45);
+        b.Collider("tap", {0, 0.2f, 0}, {0.6f, 0.4f, 0.6f});
+    });
+    b.Spot("mobs", {}, 0);
+}
+
+void AddEnvironmentViews(Views& views)
+{
+    views.Add<BoardEnvironment>("BoardEnvironment", BuildSurroundings);
+}
+
+}

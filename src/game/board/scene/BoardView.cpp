@@ -1,0 +1,67 @@
+#include "game/board/scene/BoardView.h"
+
+#include "engine/assets/Views.h"
+#include "game/board/scene/Models.h"
+
+namespace Game {
+
+using namespace BoardHelper;
+using namespace Paints;
+
+static void BuildPlace(Build& b, int32_t cell)
+{
+    float width = IsCorner(cell) ? cellDepth : cellWidth;
+    Color color = IsCorner(cell) ? amber : sides[cell / edgeSize];
+    b.Spot("cellPlaceHolders", GetCellPosition(cell), GetCellViewRotation(cell), [&] {
+        b.Shape("edge", SolidKind::Block, {0, 0.05f, 0}, {width - 0.03f, 0.1f, cellDepth - 0.03f}, color);
+        b.Shape("plate", SolidKind::Block, {0, cellHeight, 0}, {width - 0.1f, 0, cellDepth - 0.1f}, cream);
+    });
+}
+
+static void BuildCamera(Build& b, BoardView& view)
+{
+    auto camera = b.Camera("camera", {}, {45, 0, 0});
+    camera->background = Theme::sea;
+    camera->fieldOfView = 30;
+    view.touch = camera.Object()->Add<BoardTouchController>();
+}
+
+static void BuildBoard(Build& b, BoardView& view)
+{
+    b.Use("BoardEnvironment", "environment");
+    PutSquare(b, SolidKind::Box, sideLength + cellDepth + 0.06f, 0, 0.08f, cream);
+    PutSquare(b, SolidKind::Box, sideLength - cellDepth - 0.06f, 0.04f, 0.04f, grass);
+    for (int32_t cell = 0; cell < boardSize; ++cell)
+        BuildPlace(b, cell);
+    b.Use("game_dice_01", "dice");
+    b.Use("game_token_01", "token")
+        ->GetTransform()
+        ->SetLocalPosition(GetCellPosition(0) + Vec3(0, cellHeight, 0));
+    BuildCamera(b, view);
+}
+
+static void BuildDice(Build& b)
+{
+    b.Repeat(2, [&] {
+        b.Spot("dice", {}, 0, [&] {
+            b.Shape("shadow", SolidKind::Shadow, {}, {0.9f, 1, 0.8f}, shade);
+            b.Shape("body", SolidKind::Die, {}, Vec3(DieView::size), Colors::white);
+        });
+    });
+}
+
+static void BuildToken(Build& b)
+{
+    b.Spot("model", {}, 0, [&] { Put(b, Models::token, {}, 0, coral); });
+}
+
+void AddBoardViews(Views& views)
+{
+    views.Add<BoardView>("Board", BuildBoard);
+    views.Add<DiceAnimationController>("game_dice_01", BuildDice);
+    views.Add<BoardTokenController>("game_token_01", BuildToken);
+    AddCellViews(views);
+    AddEnvironmentViews(views);
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+#include "game/board/scene/BaseCellView.h"
+#include "game/board/scene/BoardEnvironment.h"
+#include "game/board/scene/BoardHelper.h"
+#include "game/board/scene/BoardTokenController.h"
+#include "game/board/scene/BoardTouchController.h"
+#include "game/board/scene/DiceAnimationController.h"
+#include "game/board/scene/TokenFollowCamera.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+// The board in its surroundings. The scene has one, which is a service like its other views:
+//
+//     AddBoardViews(Views::Get());
+//     Context->Install(Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>());
+//     Context->Install<GameBoardManager>();
+//     Context->Install<GameCameraManager>();
+//
+// It is whole from the beginning, but for what lies on the cells. Token, dice and surroundings may be
+// exchanged for others: destroy the old ones, and put the new ones below the board and into its field.
+class BoardView : public Component {
+public:
+    SLOTS(Transform, cellPlaceHolders, BoardHelper::boardSize);
+    std::array<Ref<BaseCellView>, BoardHelper::boardSize> cells; // once the board is generated
+
+    SLOT(BoardTokenController, token);
+    SLOT(DiceAnimationController, dice);
+    OPTIONAL(DiceAnimationController, policeDie);
+    SLOT(BoardEnvironment, environment);
+
+    SLOT(TokenFollowCamera, camera);
+    SLOT(BoardTouchController, touch);
+};
+
+// The templates of the board and of all that stands and lies on it.
+void AddBoardViews(Views& views);
+void AddCellViews(Views& views);
+void AddEnvironmentViews(Views& views);
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/scene/TouchCamera.h"
+#include "framework/actions/Flow.h"
+
+namespace Game {
+
+class GameBoardManager;
+class GameCameraManager;
+
+// From the whole board to the token.
+class FocusBoardAction : public Flow {
+    Routine Run() override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+};
+
+// Lasts as long as the glide.
+class FocusCameraOnTokenAction : public Flow {
+public:
+    // Without a zoom the eye stays as near as it is, without a cell it goes to that of the token.
+    explicit FocusCameraOnTokenAction(FocusOptions options, std::optional<int32_t> cell = {})
+        : _options(options),
+          _cell(cell)
+    {}
+
+private:
+    Routine Run() override;
+
+    FocusOptions _options;
+    std::optional<int32_t> _cell;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+};
+
+// Meanwhile the player can't move the eye.
+class MoveCameraAction : public Flow {
+public:
+    MoveCameraAction(const Vec3& target, FocusOptions options, float delay = 0)
+        : _target(target),
+          _options(options),
+          _delay(delay)
+    {}
+
+private:
+    Routine Run() override;
+    void Dispose() override;
+
+    Vec3 _target;
+    FocusOptions _options;
+    float _delay;
+
+    Inject<GameCameraManager> _camera{this};
+};
+
+}

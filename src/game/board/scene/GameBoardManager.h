@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "game/board/GameState.h"
+#include "game/board/scene/BoardHelper.h"
+#include "game/board/scene/CellMediators.h"
+
+namespace Game {
+
+class BoardView;
+class GameStateManager;
+
+// Puts on the board what the rules say: its cells, their numbers, and the token.
+class GameBoardManager : public Manager {
+public:
+    int32_t CurrentPosition() const;
+    int32_t PrewPosition() const { return _prevPosition; } // where the turn began
+
+    const Ref<BaseCellView>& GetCellView(int32_t id) const;
+    const Ref<BaseCellView>& CurrentCellView() const { return GetCellView(CurrentPosition()); }
+
+    // None where another kind of cell lies, or none at all.
+    template <std::derived_from<BaseCellMediator> Mediator = BaseCellMediator>
+    Mediator* GetCellMediator(int32_t id) const
+    {
+        return size_t(id) < _cells.size() ? dynamic_cast<Mediator*>(_cells[size_t(id)].get()) : nullptr;
+    }
+
+    // What the cells show has changed.
+    void RefreshBoard(bool withStars, bool refreshBoardMobs);
+
+    void MoveTokenToPosition(int32_t id, bool instantly, bool isLastCell);
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnStateChanged(GameState state);
+    void GenerateBoard();
+    void AddCell(int32_t id, const Poly<Board::CellDto>& dto);
+
+    std::array<std::shared_ptr<BaseCellMediator>, BoardHelper::boardSize> _cells; // each in its own place
+    int32_t _prevPosition = 0;
+
+    Inject<BoardView> _view{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStateManager> _states{this};
+    Inject<IContext> _context{this};
+};
+
+}

@@ -1,0 +1,105 @@
+#include "game/board/scene/GameCameraManager.h"
+
+#include "engine/platform/Screen.h"
+#include "game/board/BoardFeatures.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+static constexpr CameraConfig portrait{.CamZoomMin = 4,
+    .CamZoomMax = 8,
+    .MouseWheelSensitivity = 0.4f,
+    .CamBoundary = {8, 12},
+    .CamZoomSpy = 5.2f,
+    .CamZoomOnToken = 5.2f,
+    .CamZoomOnBoard = 7.8f};
+static constexpr CameraConfig landscape{.CamZoomMin = 3,
+    .CamZoomMax = 5,
+    .MouseWheelSensitivity = 0.2f,
+    .CamBoundary = {10, 10},
+    .CamZoomSpy = 3,
+    .CamZoomOnToken = 4,
+    .CamZoomOnBoard = 5};
+
+void GameCameraManager::Initialize()
+{
+    Manager::Initialize();
+    OnGameStateChanged(_states->Current());
+    _states->CHANGE_STATE.Add(this, &GameCameraManager::OnGameStateChanged);
+    _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData&) { SetMultitouch(); });
+    _windows->CLOSE.Add(this, [this](WindowId) { SetMultitouch(); });
+    if (_tutorials)
+        _tutorials->ON_RUN_TUTORIAL.Add(this, [this](TutorialType) { SetMultitouch(); });
+}
+
+bool GameCameraManager::IsLandscape() const
+{
+    return Screen::Width() > Screen::Height();
+}
+
+const CameraConfig& GameCameraManager::CurrentConfig() const
+{
+    return IsLandscape() ? landscape : portrait;
+}
+
+Ref<TouchCamera> GameCameraManager::Touch() const
+{
+    return _board->camera->Object()->Get<TouchCamera>();
+}
+
+void GameCameraManager::OnGameStateChanged(GameState state)
+{
+    if (state == GameState::Init)
+        Touch()->GetTransform()->SetEulerAngles({45, 0, 0});
+    UpdateCameraConfig();
+    SetTouchLocks(_touchLocks);
+    SetMultitouch();
+}
+
+void GameCameraManager::UpdateCameraConfig()
+{
+    const CameraConfig& config = CurrentConfig();
+    Ref<TouchCamera> camera = Touch();
+    camera->zoomMin = config.CamZoomMin;
+    camera->zoomMax = config.CamZoomMax;
+    if (_states->Current() == GameState::City) {
+        camera->zoomMin = config.CamZoomMeta < config.CamZoomMin ? config.CamZoomMeta : config.MetaZoomMin;
+        camera->zoomMax = config.MetaZoomMax;
+    }
+    camera->wheelSensitivity = config.MouseWheelSensitivity;
+    camera->boundaryMin = -config.CamBoundary;
+    camera->boundaryMax = config.CamBoundary;
+    camera->RecomputeBoundaries();
+}
+
+void GameCameraManager::SetTouchLocks(int32_t count)
+{
+    _touchLocks = count;
+    _board->touch->Object()->Get<TouchInput>()->SetEnabled(
+        count == 0 && _states->Current() == GameState::Idle);
+}
+
+// In mid-turn fingers keep what they may.
+void GameCameraManager::SetMultitouch()
+{
+    if (_states->Current() == GameState::Turn)
+        return;
+    bool isAllowed = _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
+                     !(_tutorials && _tutorials->IsActive());
+    Input::SetMultiTouch(isAllowed);
+    Touch()->inputEnabled = isAllowed;
+}
+
+void GameCameraManager::FocusCameraOnTarget(const Vec3& target, const FocusOptions& options)
+{
+    _board->camera->Object()->Get<FocusHelper>()->Focus(target, options);
+}
+
+void GameCameraManager::FocusCameraOnCell(int32_t cell, const FocusOptions& options)
+{
+    _board->camera->FocusCamera(cell, options);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/TouchCamera.h"
+
+namespace Game {
+
+// Leads the camera along a path around the board, on which each cell has its point.
+class TokenFollowCamera : public Component {
+public:
+    using Needs = FocusHelper;
+
+    // Both look a cell ahead.
+    void FocusCamera(int32_t cell, FocusOptions options);
+    void MoveCamera(int32_t fromCell, int32_t toCell, float seconds, Ease ease = Ease::Linear);
+
+    void OnLateUpdate() override;
+
+private:
+    double _startTime = 0;
+    float _seconds = 0;
+    float _start = 0, _way = 0; // parts of the path
+    Ease _ease = Ease::Linear;
+    bool _isMoving = false;
+};
+
+}

@@ -1,0 +1,112 @@
+#include "app/settings/LocalizationManager.h"
+#include "base/Rotation.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
+#include "engine/testing/TestDriver.h"
+#include "game/board/BoardFixture.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/GameCameraManager.h"
+#include "game/board/scene/ThrowDicesAction.h"
+
+using namespace Game;
+
+namespace {
+
+struct BoardSceneTest : BoardFixture {
+    BoardSceneTest()
+    {
+        AddBoardViews(Views::Get());
+        view = Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>();
+        context.Install(view);
+        context.Install<LocalizationManager>();
+        context.Install<GameBoardManager>();
+        context.Install<GameCameraManager>();
+        board = context.Get<GameBoardManager>();
+        states->SwitchToState(GameState::Load);
+        player.Steps(2);
+    }
+
+    Vec2 OnScreen(const Ref<Transform>& thing)
+    {
+        return view->camera->Object()->Get<Camera>()->WorldToScreen(thing->Position());
+    }
+
+    Ref<BoardView> view;
+    Ref<GameBoardManager> board;
+    TestDriver player{runtime};
+};
+
+}
+
+TEST_F(BoardSceneTest, ShowsWhatTheRulesSay)
+{
+    Vec3 place = board->CurrentCellView()->tokenPlace->Position();
+    EXPECT_LT(distance(view->token->GetTransform()->Position(), place), 0.001f);
+
+    std::string price = board->GetCellView(1)->textPrice->GetText();
+    Get<GameMultiplierManager>().TryToIncreaseMultiplier();
+    EXPECT_NE(board->GetCellView(1)->textPrice->GetText(), price);
+
+    EXPECT_TRUE(board->GetCellMediator<BusinessCellMediator>(1));
+    EXPECT_FALSE(board->GetCellMediator<BusinessCellMediator>(0));
+    EXPECT_FALSE(board->GetCellMediator(BoardHelper::boardSize));
+
+    states->SwitchToState(GameState::Init); // builds it anew
+    EXPECT_EQ(view->cellPlaceHolders[1]->Object()->FindAllBelow<BaseCellView>().size(), 1);
+}
+
+TEST_F(BoardSceneTest, TheTokenHopsOverAllCells)
+{
+    for (int32_t cell = 0; cell < BoardHelper::boardSize; ++cell) {
+        board->MoveTokenToPosition(cell, false, false);
+        Seconds(0.2);
+        auto token = view->token->GetTransform();
+        EXPECT_LT(distance(token->Position(), board->GetCellView(cell)->tokenPlace->Position()), 0.001f);
+        Vec3 ahead = board->GetCellView(BoardHelper::GetNextCellId(cell))->GetTransform()->Position();
+        EXPECT_GT(
+            dot(view->token->model->Forward(), ahead - board->GetCellView(cell)->GetTransform()->Position()),
+            0);
+    }
+}
+
+TEST_F(BoardSceneTest, DiceFallOnTheNumbersAskedFor)
+{
+    for (int32_t number = 1; number <= 6; ++number) {
+        auto action = std::make_shared<ThrowDicesAction>(std::vector{number, 7 - number});
+        Get<ActionManager>().AddAction(action);
+        Seconds(1);
+        EXPECT_TRUE(action->IsSuccess() && action->IsComplete());
+        for (int32_t die = 0; die < 2; ++die) {
+            Vec3 side = DieSide(die == 0 ? number : 7 - number);
+            EXPECT_GT((view->dice->dice[size_t(die)]->body->GetTransform()->Rotation() * side).y, 0.99f)
+                << number;
+        }
+    }
+}
+
+TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
+{
+    std::vector<int32_t> tapped;
+    view->touch->ON_CELLVIEW_CLICK.Add(
+        &context, [&](const Ref<BaseCellView>& cell) { tapped.push_back(cell->id); });
+    int32_t chests = 0;
+    view->touch->ON_COMMUNITY_CHEST_CLICK.Add(&context, [&] { ++chests; });
+    Get<GameCameraManager>().FocusCameraOnTarget({}, {.zoom = 7.8f, .seconds = 0});
+
+    Vec2 point = OnScreen(view->cells[4]->tokenPlace);
+    player.Tap(point);
+    player.Drag(point, point + Vec2(80, 0)); // moves the eye
+    player.Steps(60);
+    player.Tap(OnScreen(view->environment->communityChest));
+    EXPECT_THAT(tapped, testing::ElementsAre(4));
+    EXPECT_EQ(chests, 1);
+
+    Get<GameCameraManager>().LockTouch();
+    player.Tap(OnScreen(view->cells[4]->tokenPlace));
+    Get<GameCameraManager>().UnlockTouch();
+    states->SwitchToState(GameState::Turn);
+    player.Tap(OnScreen(view->cells[4]->tokenPlace));
+    EXPECT_EQ(tapped.size(), 1);
+}
