@@ -1,6 +1,8 @@
 #include "../UITest.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Markup.h"
+#include "ui/core/Harmless.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
 #include "ui/core/UINotificationManager.h"
@@ -82,4 +84,18 @@ TEST_F(AppViewTest, KeepsTheGameUprightInAWideWindow)
         EXPECT_NEAR(layer.x, game.x, 1);
         EXPECT_NEAR(layer.y, game.y, 1);
     }
+}
+
+TEST(Harmless, LeavesAPlayersNameInItsPlace)
+{
+    std::string name = "<size=999>Ada</size>\n<sprite=1><b";
+    MarkedText shown = MarkedText::Read("<b>" + Harmless(name) + "> has won</b>");
+    std::string read;
+    for (const MarkedCharacter& character : shown.characters) {
+        EXPECT_EQ(character.fixedSize, 0);
+        EXPECT_EQ(character.sprite, -1);
+        if (character.character < 128)
+            read += char(character.character);
+    }
+    EXPECT_EQ(read, "<size=999>Ada</size> <sprite=1><b> has won");
 }
