@@ -1,9 +1,13 @@
 #include "ui/UIExtension.h"
 
 #include "engine/assets/Views.h"
+#include "ui/core/GameTooltipsManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/core/UINotificationManager.h"
+#include "ui/popups/ConfirmationPopup.h"
+#include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -11,11 +15,11 @@ namespace Game {
 
 void UIExtension::Extend(IContext& context)
 {
-    for (auto add : {AddLoadingScreen, AddToast})
+    for (auto add : {AddLoadingScreen, AddTextTooltip, AddToast})
         add(Views::Get());
 
     auto modules = std::make_shared<ModuleManager>();
-    for (auto add : {AddSystemPopup})
+    for (auto add : {AddConfirmationPopup, AddLoadingPopup, AddSystemPopup})
         add(*modules);
     context.Install(modules);
 
@@ -23,6 +27,8 @@ void UIExtension::Extend(IContext& context)
     context.Install<InputManager>();
     context.Install<PreloaderManager>();
     context.Install<UINotificationManager>();
+    context.Install<GameTooltipsManager>();
+    context.Install<UILinkStorageManager>();
 }
 
 }

@@ -20,8 +20,8 @@ public:
 
     void MoveTo(float part, float seconds)
     {
-        Tween::KillAll(progress);
-        Tween::Change<float>(progress, _part, part, seconds, [this](float now) {
+        Tween::KillAll(this);
+        Tween::Change<float>(this, _part, part, seconds, [this](float now) {
             _part = now;
             progress->ShowPart(now, Format("{0:0} %", now * 100));
         }).With(Ease::Linear);

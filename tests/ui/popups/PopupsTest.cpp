@@ -1,4 +1,5 @@
 #include "../UITest.h"
+#include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/SystemPopup.h"
 
 using namespace Game;
@@ -23,4 +24,21 @@ TEST_F(SystemPopupTest, CountsDownBeforeItCanBeLeft)
     EXPECT_TRUE(isConfirmed);
     Get<WindowsManager>().SendEscapeClick();
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::SystemPopup)); // its action decides
+}
+
+using ConfirmationPopupTest = UITest;
+
+TEST_F(ConfirmationPopupTest, BringsTheAnswerHome)
+{
+    ConfirmationPopupData question{.TitleText = "Leave?", .ConfirmText = "LEAVE", .CancelText = "STAY"};
+    auto& windows = Get<WindowsManager>();
+    for (auto [button, isConfirmed] : {std::pair("LEAVE", true), std::pair("STAY", false)}) {
+        auto answer = windows.Ask(question);
+        player.Steps(30);
+        EXPECT_FALSE(player.Press("close")); // which this question lacks
+        ASSERT_TRUE(player.Press(button));
+        ASSERT_TRUE(answer.IsDone());
+        EXPECT_EQ(answer.Result().IsConfirmed, isConfirmed);
+        player.Steps(30);
+    }
 }

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "framework/views/PrefabManager.h"
+#include "ui/core/TooltipView.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace ZandorraSDK {
+class UILayers;
+}
+
+namespace Game {
+
+// Shows small bubbles that explain something:
+//
+//     _tooltips->ShowTooltip({.Target = _view->safe->Object()}, _texts->Get("SAFE_OPENS_LATER"));
+//     if (auto rewards = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->chest->Object()}))
+//         rewards->SetItems(items);
+class GameTooltipsManager : public Manager {
+public:
+    void ShowTooltip(const TooltipData& data, std::string_view text);
+
+    // None while the target has one. Those without a target count as having the same.
+    template <std::derived_from<TooltipView> View> Ref<View> ShowTooltip(const TooltipData& data)
+    {
+        if (HasTooltip(data.Target))
+            return nullptr;
+        std::shared_ptr<PrefabResult> tooltip = _prefabs->Get(View::templateName, true);
+        Ref<View> view = tooltip->Instantiate<View>(LayerOf(data.Target));
+        _open.push_back(view);
+        view->Show(data);
+        return view;
+    }
+
+    void HideTooltips(); // at once
+
+private:
+    bool HasTooltip(const Ref<SceneObject>& target);
+    Ref<SceneObject> LayerOf(const Ref<SceneObject>& target) const;
+
+    std::vector<Ref<TooltipView>> _open;
+
+    Inject<IPrefabManager> _prefabs{this};
+    Inject<UILayers> _layers{this};
+};
+
+void AddTextTooltip(Views& views);
+
+}
