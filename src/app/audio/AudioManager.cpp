@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 
 namespace Game {
 
@@ -17,6 +18,7 @@ void AudioManager::Initialize()
         _music.push_back(_host->Add<SoundSource>());
     for (int i = 0; i < 10; ++i)
         _sounds.push_back(_host->Add<SoundSource>());
+    Button::TAPPED.Add(this, [this] { PlaySingle("ui_common_button_click", AudioClipChannel::Sound); });
 }
 
 void AudioManager::Dispose()
