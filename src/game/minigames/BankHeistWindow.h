@@ -1,0 +1,22 @@
+#pragma once
+
+#include "shared/board/CellDto.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// A bank heist as the rules have played it. The window only shows it; others credit what it brings.
+struct BankHeistWindowData : GameWindowData<WindowId::BankHeistWindow> {
+    List<String> ResultKeys;                    // what is in each bag, in the order of opening
+    Map<String, ItemDefinitionList> RewardsAll; // what each kind of bag wins, multiplied already
+    String RewardKey;
+    Board::DarkScamBankHeistDto BankHeist; // how many bags there are of each kind
+    int32_t Multiplier = 1;                // of the throw
+
+    // Whose bank it is. Nobody's without a name.
+    std::string PlayerName, PlayerAvatar;
+    int64_t UserId = 0;
+};
+void AddBankHeistWindow(ModuleManager& modules);
+
+}

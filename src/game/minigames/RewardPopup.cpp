@@ -1,0 +1,117 @@
+#include "game/minigames/RewardPopup.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "shared/Numbers.h"
+#include "ui/core/Harmless.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+struct Look {
+    const char* picture;
+    const char* title;
+    const char* description;
+};
+constexpr Look looks[] = {
+    {"icon_attack", "WINDOW_ATTACK_SUCCESSFUL_ATTACK", "WINDOW_ATTACK_WON"},
+    {"skin_shield_00_attack", "WINDOW_ATTACK_ATTACK_BLOCKED", "WINDOW_ATTACK_BLOCKED_WON"},
+    {"bank_heist_bag", "WINDOW_HEIST_SUCCESSFUL_HEIST", "WINDOW_HEIST_YOU_STOLE"},
+};
+
+class RewardPopupView : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(Text, title);
+    SLOT(Text, description);
+    SLOT(Counter, sum);
+    SLOT(Text, multiplier);
+    SLOT(CanvasGroup, answer);
+    SLOT(Button, collect);
+};
+
+class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupData> {
+    bool CanCloseByEscape() const override { return _view->answer->IsVisible(); }
+
+    void Bind() override
+    {
+        const Look& look = looks[size_t(_data->RewardType)];
+        _view->picture->SetSprite(Assets::Load<Sprite>(look.picture));
+        _view->title->SetText(_texts->Get(look.title));
+        _view->description->SetText(Format(_texts->Get(look.description), Harmless(_data->PlayerName)));
+        _view->sum->write = [](int64_t sum) { return PriceFormat::Format(sum, 20); };
+        _view->answer->SetVisible(false);
+        _view->collect->CLICKED.Add(this, &RewardPopupMediator::Close);
+        Start(CountUp());
+    }
+
+    Routine CountUp()
+    {
+        int64_t sum = ItemsHelper::GetItemsByType(_data->Items, ItemType::Money);
+        float bonus = std::max(1.f, _data->BonusMultiplier);
+        int32_t multiplier = std::max(1, _data->Multiplier);
+        AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
+        _view->sum->CountTo(Truncate<int64_t>(double(sum) / bonus / multiplier));
+        co_await Seconds(0.767);
+        if (bonus > 1)
+            co_await Multiply(sum / multiplier, Format("×{0:0.#}", bonus));
+        if (multiplier > 1)
+            co_await Multiply(sum, Format("×{0}", multiplier));
+
+        _view->answer->SetVisible(true);
+        Tween::PunchScale(_view->collect, Vec3(0.1f), 0.3f, 3);
+        if (!_player->IsAuto())
+            co_return;
+        co_await Seconds(3);
+        Close();
+    }
+
+    Task<> Multiply(int64_t sum, std::string words)
+    {
+        _view->multiplier->SetText(words);
+        SetActive(_view->multiplier->Object()->Parent(), true);
+        Tween::PunchScale(_view->multiplier->Object()->Parent(), Vec3(0.5f), 0.4f, 3);
+        AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
+        _view->sum->CountTo(sum);
+        co_await Seconds(0.767);
+    }
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<PlayerModel> _player{this};
+};
+
+void BuildRewardPopup(Build& b)
+{
+    b.Celebration([&] {
+        b.Hero("picture", Size(340, 340), "bank_heist_bag");
+        b.Title();
+        b.Text("description", {});
+        auto sum = b.Counter("sum", Size(500, 120), "icon_money", [&] {
+            b.Panel("times", Corner(Edge::Right, Edge::Top, -40, -40).Sized(130, 80), Theme::badge, [&] {
+                 b.Caption("multiplier", Fill());
+             }).Hidden();
+        });
+        sum->number->SetFontSize(Theme::titleSize);
+        b.Group("answer", Size(500, 170), [&] { b.Button("collect", Fill(), "COLLECT", Theme::yesButton); });
+    });
+}
+
+}
+
+void AddRewardPopup(ModuleManager& modules)
+{
+    modules.AddWindow<RewardPopupMediator>(BuildRewardPopup);
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app/PlayerModel.h"
+#include "app/settings/LocalizationManager.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutGroup.h"
+#include "ui/UITest.h"
+#include "ui/widgets/SpriteManager.h"
+
+namespace Game {
+
+// The games of the cells, without the board that leads to them.
+class MiniGamesTest : public UITest {
+protected:
+    MiniGamesTest()
+    {
+        context.Install<LocalizationManager>();
+        context.Install<PlayerModel>();
+        context.Install<SpriteManager>();
+    }
+
+    void SetUp() override
+    {
+        UITest::SetUp();
+        Get<LocalizationManager>().Begin(SystemLanguage::English);
+    }
+
+    template <class Data> Task<Data> Play(Data data, void (*add)(ModuleManager&))
+    {
+        add(Get<ModuleManager>());
+        auto game = Get<WindowsManager>().Ask(std::move(data));
+        player.Steps(30);
+        return game;
+    }
+};
+
+}
