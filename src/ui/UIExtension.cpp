@@ -1,21 +1,24 @@
 #include "ui/UIExtension.h"
 
 #include "engine/assets/Views.h"
+#include "ui/core/EventTransitionManager.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/core/UINotificationManager.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
+#include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 void UIExtension::Extend(IContext& context)
 {
-    for (auto add : {AddLoadingScreen, AddTextTooltip, AddToast})
+    for (auto add : {AddEventTransition, AddLoadingScreen, AddTextTooltip, AddToast, AddTransitionScreen})
         add(Views::Get());
 
     auto modules = std::make_shared<ModuleManager>();
@@ -24,8 +27,11 @@ void UIExtension::Extend(IContext& context)
     context.Install(modules);
 
     context.Install<WindowsManager>();
+    context.Install<SpriteManager>();
     context.Install<InputManager>();
     context.Install<PreloaderManager>();
+    context.Install<TransitionManager>();
+    context.Install<EventTransitionManager>();
     context.Install<UINotificationManager>();
     context.Install<GameTooltipsManager>();
     context.Install<UILinkStorageManager>();

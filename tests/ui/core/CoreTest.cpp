@@ -1,10 +1,12 @@
-#include "../UITest.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Markup.h"
+#include "ui/UITest.h"
+#include "ui/core/EventTransitionManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/TransitionManager.h"
 #include "ui/core/UINotificationManager.h"
 #include "ui/popups/SystemPopup.h"
 
@@ -98,4 +100,43 @@ TEST(Harmless, LeavesAPlayersNameInItsPlace)
             read += char(character.character);
     }
     EXPECT_EQ(read, "<size=999>Ada</size> <sprite=1><b> has won");
+}
+
+using TransitionTest = UITest;
+
+TEST_F(TransitionTest, CoversTheBoardOnTheWayToAnotherPlayer)
+{
+    auto& transition = Get<TransitionManager>();
+    std::vector<bool> covered;
+    transition.COVERED.Add(&transition, [&](bool isCovered) { covered.push_back(isCovered); });
+    transition.Show();
+    player.Steps(60);
+    transition.Hide(TransitionType::BankHeist, "<size=900>Ada", "", 7);
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains(Harmless("<size=900>Ada")));
+    EXPECT_TRUE(player.Until([&] { return !transition.IsVisible(); }, 3));
+
+    Task<> back = transition.ShowAndHide();
+    EXPECT_TRUE(transition.IsVisible());
+    EXPECT_TRUE(player.Until([&] { return back.IsDone(); }, 3));
+    EXPECT_FALSE(transition.IsVisible());
+
+    back = transition.ShowAndHide();
+    player.Steps(10);
+    transition.ForceHide();
+    EXPECT_TRUE(player.Until([&] { return !transition.IsVisible(); }, 1));
+    EXPECT_TRUE(back.IsDone());
+    EXPECT_EQ(covered, (std::vector{true, false}));
+}
+
+TEST_F(TransitionTest, CloudsHideTheWayToAnEvent)
+{
+    auto& clouds = Get<EventTransitionManager>();
+    Task<> shown = clouds.Show();
+    EXPECT_FALSE(shown.IsDone());
+    EXPECT_TRUE(player.Until([&] { return shown.IsDone(); }, 1));
+    EXPECT_FALSE(GraphicsAt({300, 300}).empty());
+    Task<> hidden = clouds.Hide();
+    EXPECT_TRUE(player.Until([&] { return hidden.IsDone(); }, 1));
+    EXPECT_TRUE(GraphicsAt({300, 300}).empty());
 }

@@ -1,7 +1,7 @@
-#include "../UITest.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "ui/UITest.h"
 #include "ui/core/GameTooltipsManager.h"
 
 using namespace Game;

@@ -1,4 +1,4 @@
-#include "../UITest.h"
+#include "ui/UITest.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/SystemPopup.h"
 

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/Task.h"
+#include "framework/Manager.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace ZandorraSDK {
+class IPrefabManager;
+class UILayers;
+}
+
+namespace Game {
+
+class TransitionView;
+
+// Clouds that cover the screen while an event's window comes or goes:
+//
+//     co_await _clouds->Show();
+//     _windows->Open(ThimblesData{});
+//     co_await _clouds->Hide();
+class EventTransitionManager : public Manager {
+public:
+    Task<> Show(); // until nothing can be seen behind them
+    Task<> Hide();
+
+private:
+    Ref<TransitionView> _view; // from the first time on
+
+    Inject<IPrefabManager> _prefabs{this};
+    Inject<UILayers> _layers{this};
+};
+
+void AddEventTransition(Views& views);
+
+}
