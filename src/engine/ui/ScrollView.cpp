@@ -20,11 +20,25 @@ Rect ScrollView::Seen(const Ref<LayoutRect>& part) const
     return rect;
 }
 
+ScrollView::Ends ScrollView::SeenEnds() const
+{
+    Rect all = Seen(content);
+    return {all.Min(), all.Max()};
+}
+
+void ScrollView::MoveOrigin(const Vec2& way)
+{
+    content->SetAnchoredPosition(content->AnchoredPosition() + way);
+    _wantedPlace += way;
+    _toldPosition += way;
+}
+
 // A content that is smaller than what could be shown lies left and at the top.
 Vec2 ScrollView::MissingWay() const
 {
-    Rect all = Seen(content), shown = ShownRect()->GetRect();
-    Vec2 least = shown.Max() - all.Max(), most = shown.Min() - all.Min();
+    Ends all = SeenEnds();
+    Rect shown = ShownRect()->GetRect();
+    Vec2 least = shown.Max() - all.max, most = shown.Min() - all.min;
     Vec2 way{least.x > most.x ? most.x : std::clamp(0.f, least.x, most.x),
         least.y > most.y ? least.y : std::clamp(0.f, least.y, most.y)};
     return {std::abs(way.x) > noise ? way.x : 0, std::abs(way.y) > noise ? way.y : 0};
@@ -32,8 +46,9 @@ Vec2 ScrollView::MissingWay() const
 
 Vec2 ScrollView::Position() const
 {
-    Rect all = Seen(content), shown = ShownRect()->GetRect();
-    Vec2 hidden = all.Size() - shown.Size(), below = shown.Min() - all.Min();
+    Ends all = SeenEnds();
+    Rect shown = ShownRect()->GetRect();
+    Vec2 hidden = all.max - all.min - shown.Size(), below = shown.Min() - all.min;
     return {hidden.x > 0 ? below.x / hidden.x : 0, hidden.y > 0 ? below.y / hidden.y : 1};
 }
 
@@ -45,11 +60,12 @@ void ScrollView::SetPosition(const Vec2& position)
 
 void ScrollView::SetPosition(Axis axis, float position)
 {
-    Rect all = Seen(content), shown = ShownRect()->GetRect();
+    Ends all = SeenEnds();
+    Rect shown = ShownRect()->GetRect();
     auto i = static_cast<int>(axis);
-    float hidden = all.Size()[i] - shown.Size()[i];
+    float hidden = all.max[i] - all.min[i] - shown.Size()[i];
     Vec2 way{};
-    way[i] = hidden > 0 ? shown.Min()[i] - all.Min()[i] - position * hidden : MissingWay()[i];
+    way[i] = hidden > 0 ? shown.Min()[i] - all.min[i] - position * hidden : MissingWay()[i];
     SetContentPosition(content->AnchoredPosition() + way);
 }
 
@@ -171,15 +187,17 @@ void ScrollView::ShowBars()
 {
     if (!horizontalBar && !verticalBar)
         return;
-    Vec2 size = ShownRect()->Size() / glm::max(Seen(content).Size(), 1.f), position = Position();
-    if (horizontalBar) {
-        horizontalBar->SetSize(size.x);
-        horizontalBar->SetSilently(position.x);
-    }
-    if (verticalBar) {
-        verticalBar->SetSize(size.y);
-        verticalBar->SetSilently(position.y);
-    }
+    Ends all = SeenEnds();
+    Vec2 size = ShownRect()->Size() / glm::max(all.max - all.min, 1.f), position = Position();
+    auto show = [](const Ref<Scrollbar>& bar, float size, float position) {
+        if (!bar)
+            return;
+        SetActive(bar, size < 1);
+        bar->SetSize(size);
+        bar->SetSilently(position);
+    };
+    show(horizontalBar, size.x, position.x);
+    show(verticalBar, size.y, position.y);
 }
 
 }

@@ -14,9 +14,9 @@ public:
     using Needs = LayoutRect;
 
     Event<Vec2> SCROLLED;
-    SLOT(LayoutRect, content);      // below the viewport
-    OPTIONAL(LayoutRect, viewport); // none: its own rectangle
-    OPTIONAL(Scrollbar, horizontalBar);
+    SLOT(LayoutRect, content);          // below the viewport
+    OPTIONAL(LayoutRect, viewport);     // none: its own rectangle
+    OPTIONAL(Scrollbar, horizontalBar); // only seen while there is something to scroll
     OPTIONAL(Scrollbar, verticalBar);
 
     bool horizontal = false;
@@ -53,6 +53,13 @@ protected:
     Ref<LayoutRect> ShownRect() const { return viewport ? Ref<LayoutRect>(viewport) : RectOf(*this); }
     // Where the content or a part of it lies, seen from the viewport.
     Rect Seen(const Ref<LayoutRect>& part) const;
+    // Between these corners lies all that there is to scroll.
+    struct Ends {
+        Vec2 min, max;
+    };
+    virtual Ends SeenEnds() const;
+    // Moves the content without scrolling, for who moves all that is in it the other way.
+    void MoveOrigin(const Vec2& way);
     // How far the content must move until no end of it leaves a gap.
     Vec2 MissingWay() const;
     void MoveBy(const Vec2& way); // only along the axes that are free

@@ -1,0 +1,312 @@
+#include "ui/widgets/InfiniteScroll.h"
+
+#include "base/Console.h"
+
+namespace Game {
+
+// --- What to show
+
+void InfiniteScroll::RebuildContent(int32_t count)
+{
+    _count = count;
+    _measured = 0;
+    _measuredCount = 0;
+    StopMovement();
+    Show({0, Margin(false)});
+}
+
+void InfiniteScroll::RefreshContent(int32_t count)
+{
+    _count = count;
+    Show(PresentPlace());
+}
+
+void InfiniteScroll::GoToListItem(int32_t index, ListAnchor anchor)
+{
+    ExpectRow(index);
+    StopMovement();
+    Show({index, 0});
+    ScrollBy(WayTo(index, anchor));
+    StayInside();
+}
+
+Task<> InfiniteScroll::ScrollToListItem(int32_t index, ListAnchor anchor)
+{
+    ExpectRow(index);
+    StopMovement();
+    Task<> reached = _goal.emplace(Goal{index, anchor}).reached.GetTask();
+
+    // Of a long way only the last part is seen.
+    float way = WayTo(index, anchor), most = WindowSize();
+    if (std::abs(way) > 3 * most)
+        Show({index, way > 0 ? most : -most});
+    return reached;
+}
+
+void InfiniteScroll::ExpectRow(int32_t index) const
+{
+    if (index < 0 && !isEndless)
+        throw std::out_of_range(fmt::format(
+            "[ListScrollRect] ScrollToListItem: itemIndex ({}) must be greater than of equal to 0.", index));
+    if (!HasRow(index))
+        throw std::out_of_range(fmt::format(
+            "[ListScrollRect] ScrollToListItem: itemIndex ({}) must be less than the item count ({}).", index,
+            _count));
+}
+
+std::vector<int32_t> InfiniteScroll::VisibleIndexes() const
+{
+    std::vector<int32_t> indexes;
+    std::ranges::transform(_rows, std::back_inserter(indexes), &Row::index);
+    return indexes;
+}
+
+// --- Where things are
+
+bool InfiniteScroll::HasRow(int32_t index) const
+{
+    return _count > 0 && (isEndless || (index >= 0 && index < _count));
+}
+
+float InfiniteScroll::Margin(bool atEnd) const
+{
+    bool isHigh = (Direction() < 0) != atEnd;
+    return vertical ? (isHigh ? padding.top : padding.bottom) : (isHigh ? padding.right : padding.left);
+}
+
+InfiniteScroll::Row InfiniteScroll::Find(int32_t index) const
+{
+    const Row& first = _rows.front();
+    if (index >= first.index && index <= _rows.back().index)
+        return _rows[index - first.index];
+    const Row& nearest = index < first.index ? first : _rows.back();
+    float steps = static_cast<float>(index) - static_cast<float>(nearest.index);
+    return {.index = index, .begin = nearest.begin + steps * MeanStep(), .size = MeanStep() - spacing};
+}
+
+float InfiniteScroll::WayTo(int32_t index, ListAnchor anchor) const
+{
+    if (_rows.empty())
+        return 0;
+    Row row = Find(index);
+    float share = static_cast<float>(anchor) / 2;
+    return row.begin - WindowBegin() - share * (WindowSize() - row.size);
+}
+
+// The first row that begins in the window.
+InfiniteScroll::Place InfiniteScroll::PresentPlace() const
+{
+    for (const Row& row : _rows) {
+        if (row.begin >= WindowBegin() - noise || &row == &_rows.back())
+            return {row.index, row.begin - WindowBegin()};
+    }
+    return {0, Margin(false)};
+}
+
+ScrollView::Ends InfiniteScroll::SeenEnds() const
+{
+    Ends ends = ScrollView::SeenEnds();
+    if (_rows.empty())
+        return ends;
+    constexpr float farAway = 1e7f;
+    float begin = isEndless ? -farAway : Find(0).begin - Margin(false);
+    float end = isEndless ? farAway : Find(_count - 1).End() + Margin(true);
+    end = std::max(end, begin + WindowSize());
+
+    int axis = Along();
+    float origin = ends.min[axis];
+    std::tie(ends.min[axis], ends.max[axis]) =
+        std::minmax({origin + Direction() * begin, origin + Direction() * end});
+    return ends;
+}
+
+// --- Rows come and go
+
+void InfiniteScroll::Show(Place place)
+{
+    _due = place;
+    if (_isFilling) // a handler has new rows
+        return;
+    _due.reset();
+    _shownSize = RectOf(*this)->Size();
+
+    if (Ref<LayoutGroup> group = content->Object()->Get<LayoutGroup>())
+        group->SetEnabled(false);
+    HangAtBegin(*content);
+    content->SetSize(LongAxis(), 0); // only a line, from which the rows hang
+
+    while (!_rows.empty())
+        PutAway(0);
+    if (!isEndless)
+        place.index = std::clamp(place.index, 0, std::max(0, _count - 1));
+    _isFilling = true;
+    Add(place.index, WindowBegin() + place.begin);
+    _isFilling = false;
+    Fill();
+    if (!IsDragged())
+        StayInside();
+}
+
+void InfiniteScroll::SetContentPosition(const Vec2& anchoredPosition)
+{
+    ScrollView::SetContentPosition(anchoredPosition);
+    Fill();
+}
+
+void InfiniteScroll::Fill()
+{
+    if (_isFilling)
+        return;
+    _isFilling = true;
+    float begin = WindowBegin(), end = begin + WindowSize();
+    if (!_rows.empty() && (_rows.front().begin > end || _rows.back().End() < begin))
+        Jump();
+    while (_rows.size() > 1 && _rows.front().End() < begin)
+        PutAway(0);
+    while (_rows.size() > 1 && _rows.back().begin > end)
+        PutAway(_rows.size() - 1);
+
+    auto isOpenBefore = [&] { return !_rows.empty() && _rows.front().begin - spacing > begin; };
+    while (isOpenBefore() && Add(_rows.front().index - 1, _rows.front().begin - spacing, true)) {
+    }
+    auto isOpenAfter = [&] { return !_rows.empty() && _rows.back().End() + spacing < end; };
+    while (isOpenAfter() && Add(_rows.back().index + 1, _rows.back().End() + spacing)) {
+    }
+
+    for (const Row& row : _spare)
+        SetActive(row.rect, false);
+    _isFilling = false;
+
+    // Far from the origin single precision would let the rows tremble.
+    constexpr float farAway = 10'000;
+    if (std::abs(begin) < farAway)
+        return;
+    MoveOrigin(-content->AnchoredPosition() * (vertical ? Vec2(0, 1) : Vec2(1, 0)));
+    for (Row& row : _rows) {
+        row.begin -= begin;
+        Put(row);
+    }
+}
+
+// Goes on at the row that should be there by now. Nobody sees those between.
+void InfiniteScroll::Jump()
+{
+    const Row& known = _rows.front();
+    double index = known.index + std::floor((WindowBegin() - known.begin) / MeanStep());
+    if (!isEndless)
+        index = std::clamp<double>(index, 0, _count - 1);
+    Row next = Find(static_cast<int32_t>(index));
+    while (!_rows.empty())
+        PutAway(0);
+    Add(next.index, next.begin);
+}
+
+bool InfiniteScroll::Add(int32_t index, float edge, bool isBefore)
+{
+    if (!HasRow(index))
+        return false;
+    _taken = {};
+    ROW_NEEDED.Invoke(index);
+    Row row = std::exchange(_taken, {});
+    if (!row.rect) {
+        if (ROW_NEEDED.Count() > 0) // while a window closes, nobody listens any more
+            Console::Error(fmt::format("GetListItem returned a null object for item at index {}", index));
+        return false;
+    }
+    RebuildNow(row.rect);
+    row.index = index;
+    row.size = std::max(row.rect->Size()[Along()], 1 - spacing); // the window must be full at some time
+    row.begin = isBefore ? edge - row.size : edge;
+    _measured += row.size;
+    ++_measuredCount;
+    Put(row);
+    _rows.insert(isBefore ? _rows.begin() : _rows.end(), row);
+    return true;
+}
+
+// What comes into view at an end may be larger or smaller than the mean.
+void InfiniteScroll::StayInside()
+{
+    for (int32_t times = 0; times < 3; ++times)
+        MoveBy(MissingWay());
+}
+
+void InfiniteScroll::HangAtBegin(LayoutRect& rect) const
+{
+    Vec2 min = rect.AnchorMin(), max = rect.AnchorMax(), pivot = rect.Pivot();
+    min[Along()] = max[Along()] = pivot[Along()] = Direction() < 0 ? 1 : 0;
+    rect.SetAnchors(min, max);
+    rect.SetPivot(pivot);
+}
+
+void InfiniteScroll::Put(const Row& row) const
+{
+    row.rect->SetAnchoredPosition(LongAxis(), Direction() * row.begin);
+}
+
+void InfiniteScroll::PutAway(size_t row)
+{
+    _spare.push_back(_rows[row]);
+    _rows.erase(_rows.begin() + row);
+}
+
+Ref<SceneObject> InfiniteScroll::TakeRow(const Ref<SceneObject>& kind)
+{
+    auto spare = std::ranges::find(_spare, kind, &Row::kind);
+    if (spare != _spare.end()) {
+        _taken = *spare;
+        _spare.erase(spare);
+        SetActive(_taken.rect, true);
+        return _taken.rect->Object();
+    }
+    Ref<SceneObject> row = Clone(kind, content->Object(), {}, true);
+    _taken = {.rect = RectOf(*row), .kind = kind};
+    HangAtBegin(*_taken.rect);
+    return row;
+}
+
+// --- Motion
+
+void InfiniteScroll::StopMovement()
+{
+    ScrollView::StopMovement();
+    if (auto goal = std::exchange(_goal, std::nullopt))
+        goal->reached.Set();
+}
+
+void InfiniteScroll::OnWheel(PointerEvent& event)
+{
+    if (!_goal)
+        ScrollView::OnWheel(event);
+}
+
+void InfiniteScroll::OnSizeChanged()
+{
+    if (!_due && !_rows.empty() && RectOf(*this)->Size() != _shownSize)
+        _due = PresentPlace();
+}
+
+void InfiniteScroll::OnLateUpdate()
+{
+    if (_due)
+        Show(*_due);
+    ScrollView::OnLateUpdate();
+}
+
+void InfiniteScroll::Roll(float seconds)
+{
+    if (!_goal)
+        return ScrollView::Roll(seconds);
+    float way = WayTo(_goal->index, _goal->anchor);
+    ScrollBy(way * (1 - std::exp(-seconds * 10)));
+    StayInside();
+
+    float left = WayTo(_goal->index, _goal->anchor);
+    if (std::abs(left) > 0.5f && std::abs(left - way) > noise) // the ends of the list may be in the way
+        return;
+    ScrollBy(left);
+    StayInside();
+    StopMovement();
+}
+
+}

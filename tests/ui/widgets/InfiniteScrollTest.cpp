@@ -1,0 +1,207 @@
+#include "ui/widgets/InfiniteScroll.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/UiTest.h"
+
+using namespace Game;
+
+namespace {
+
+// Rows are 60, 90 or 120 high; every tenth is a heading, which is another kind.
+class InfiniteScrollTest : public UiTest {
+protected:
+    void SetUp() override
+    {
+        list = Add<Image>("list", {0, 0}, {400, 600})->Object()->Add<InfiniteScroll>();
+        list->content = Add<LayoutRect>("content", {0, 0}, {400, 0}, list->Object());
+        list->spacing = 10;
+        for (Ref<Image>* kind : {&row, &heading}) {
+            *kind = Add<Image>("kind", {0, 0}, {400, 100}, list->Object());
+            (*kind)->Object()->Sleep();
+        }
+        list->ROW_NEEDED.Add(canvas, [this](int32_t index) {
+            ++filled;
+            Ref<Image> taken = list->Take(index % 10 == 0 ? heading : row);
+            taken->Object()->SetName(std::to_string(index));
+            RectOf(*taken)->SetSize(Axis::Y, SizeOf(index));
+        });
+    }
+
+    virtual float SizeOf(int32_t index) { return 60.f + 30 * std::abs(index % 3); }
+
+    // Where the row begins, from the upper edge of the list; nothing if it can't be seen.
+    std::optional<float> PlaceOf(int32_t index)
+    {
+        for (SceneObject* child : list->content->Object()->Children()) {
+            if (child->IsActive() && child->Name() == std::to_string(index))
+                return 300 - RectOf(*list)->ToLocal(RectOf(*child)->WorldCorners()[1]).y;
+        }
+        return {};
+    }
+
+    // What is seen has no gaps, no overlaps, and every row once.
+    void ExpectWhole()
+    {
+        std::vector<int32_t> indexes = list->VisibleIndexes();
+        ASSERT_FALSE(indexes.empty());
+        for (size_t i = 1; i < indexes.size(); ++i) {
+            ASSERT_EQ(indexes[i], indexes[i - 1] + 1);
+            EXPECT_NEAR(*PlaceOf(indexes[i]), *PlaceOf(indexes[i - 1]) + SizeOf(indexes[i - 1]) + 10, 0.1f);
+        }
+        auto active = [](SceneObject* child) { return child->IsActive(); };
+        EXPECT_EQ(std::ranges::count_if(list->content->Object()->Children(), active), indexes.size());
+        EXPECT_LE(*PlaceOf(indexes.front()), 10.1f);
+        EXPECT_GE(*PlaceOf(indexes.back()) + SizeOf(indexes.back()), 589.9f);
+    }
+
+    static Vec2 ScreenPoint(float height) { return Vec2(360, 640 + height * (720 / 1080.f)); }
+
+    Ref<InfiniteScroll> list;
+    Ref<Image> row, heading;
+    int32_t filled = 0;
+};
+
+}
+
+TEST_F(InfiniteScrollTest, ALongListIsDraggedThrownAndWheeled)
+{
+    list->RebuildContent(100'000);
+    ExpectWhole();
+    EXPECT_NEAR(*PlaceOf(0), 0, 0.1f);
+    EXPECT_LT(filled, 10);
+
+    float place = *PlaceOf(3);
+    driver.Drag(ScreenPoint(-100), ScreenPoint(200), 20);
+    EXPECT_NEAR(PlaceOf(3).value_or(0), place - 300, 60); // a little stays in the threshold of a drag
+    ExpectWhole();
+
+    list->SetVelocity({0, 50'000}); // many windows in each frame
+    for (int i = 0; i < 100; ++i) {
+        driver.Steps();
+        ExpectWhole();
+    }
+    EXPECT_GT(list->VisibleIndexes().front(), 150);
+    EXPECT_LT(list->content->Object()->ChildCount(), 15);
+
+    list->StopMovement();
+    int32_t first = list->VisibleIndexes().front();
+    PointerEvent wheel{.wheel = -3};
+    list->OnWheel(wheel);
+    ExpectWhole();
+    EXPECT_GT(list->VisibleIndexes().front(), first);
+}
+
+TEST_F(InfiniteScrollTest, ARefreshKeepsThePlace)
+{
+    list->RebuildContent(1000);
+    list->GoToListItem(500);
+    PointerEvent wheel{.wheel = -0.5f};
+    list->OnWheel(wheel);
+    int32_t index = list->VisibleIndexes()[2];
+    float place = *PlaceOf(index);
+    list->RefreshContent(900);
+    EXPECT_NEAR(PlaceOf(index).value_or(0), place, 0.1f);
+
+    list->RefreshContent(200); // it ends before
+    EXPECT_NEAR(PlaceOf(199).value_or(0) + SizeOf(199), 600, 0.1f);
+    list->RefreshContent(2);
+    EXPECT_NEAR(*PlaceOf(0), 0, 0.1f);
+    list->RefreshContent(0);
+    EXPECT_TRUE(list->VisibleIndexes().empty());
+    EXPECT_FALSE(PlaceOf(0));
+}
+
+TEST_F(InfiniteScrollTest, EveryRowCanBeReached)
+{
+    list->RebuildContent(100'000);
+    for (int32_t index : {0, 3, 99'999, 50'000, 50'020, 1}) {
+        Task<> reached = list->ScrollToListItem(index);
+        driver.Steps(200);
+        EXPECT_TRUE(reached.IsDone());
+        ExpectWhole();
+        ASSERT_TRUE(PlaceOf(index));
+        if (index < 99'999)
+            EXPECT_NEAR(*PlaceOf(index), 0, 0.1f);
+    }
+    list->GoToListItem(70'000, ListAnchor::Middle);
+    EXPECT_NEAR(*PlaceOf(70'000), 300 - SizeOf(70'000) / 2, 0.1f);
+    list->GoToListItem(70'000, ListAnchor::End);
+    EXPECT_NEAR(*PlaceOf(70'000), 600 - SizeOf(70'000), 0.1f);
+    EXPECT_THROW(list->ScrollToListItem(100'000), std::out_of_range);
+    EXPECT_THROW(list->GoToListItem(-1), std::out_of_range);
+
+    list->ScrollToListItem(0);
+    driver.Drag(ScreenPoint(0), ScreenPoint(50)); // the player takes over
+    driver.Steps(100);
+    EXPECT_GT(list->VisibleIndexes().front(), 0);
+}
+
+TEST_F(InfiniteScrollTest, TheBarLeadsAnywhere)
+{
+    list->SetEnabled(false);
+    list->verticalBar = Add<Image>("bar", {250, 0}, {40, 600})->Object()->Add<Scrollbar>();
+    list->verticalBar->SetDirection(SliderDirection::BottomToTop);
+    list->SetEnabled(true);
+    list->RebuildContent(100'000);
+    driver.Steps();
+    EXPECT_EQ(list->verticalBar->Value(), 1);
+    list->verticalBar->SetValue(0.5f);
+    ExpectWhole();
+    EXPECT_NEAR(list->VisibleIndexes().front(), 50'000, 5'000);
+    list->verticalBar->SetValue(0);
+    driver.Steps(60);
+    ExpectWhole();
+    EXPECT_EQ(list->VisibleIndexes().back(), 99'999);
+
+    list->RebuildContent(3);
+    driver.Steps();
+    EXPECT_FALSE(list->verticalBar->Object()->IsActive());
+}
+
+TEST_F(InfiniteScrollTest, AnEndlessListGoesBothWays)
+{
+    list->isEndless = true;
+    list->RebuildContent(5);
+    PointerEvent wheel{.wheel = 20};
+    list->OnWheel(wheel);
+    ExpectWhole();
+    EXPECT_LT(list->VisibleIndexes().front(), -10);
+    wheel.wheel = -40;
+    list->OnWheel(wheel);
+    ExpectWhole();
+    EXPECT_GT(list->VisibleIndexes().front(), 10);
+}
+
+TEST_F(InfiniteScrollTest, AHandlerMayBringMoreRows)
+{
+    list->ROW_NEEDED.Add(canvas, [this](int32_t index) {
+        if (index == 2)
+            list->RefreshContent(50);
+    });
+    list->RebuildContent(3);
+    driver.Steps();
+    ExpectWhole();
+}
+
+class FlatRowsTest : public InfiniteScrollTest {
+    float SizeOf(int32_t) override { return 0; }
+};
+
+TEST_F(FlatRowsTest, RowsWithoutASizeFillTheWindowAtSomeTime)
+{
+    list->isEndless = true;
+    list->spacing = 0;
+    list->RebuildContent(100'000);
+    EXPECT_LE(filled, 610);
+}
+
+TEST_F(InfiniteScrollTest, AListMayBeginAtTheBottom)
+{
+    list->isReversed = true;
+    list->RebuildContent(1000);
+    EXPECT_NEAR(*PlaceOf(0) + SizeOf(0), 600, 0.1f);
+    list->GoToListItem(500);
+    EXPECT_NEAR(*PlaceOf(500) + SizeOf(500), 600, 0.1f);
+    list->RefreshContent(2);
+    EXPECT_NEAR(*PlaceOf(0) + SizeOf(0), 600, 0.1f);
+}
