@@ -1,5 +1,6 @@
 #include "game/board/hud/FlyRewardsAction.h"
 
+#include "app/audio/AudioHelper.h"
 #include "base/LooksRandom.h"
 #include "base/Numbers.h"
 #include "base/Waits.h"
@@ -7,6 +8,8 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 #include "game/board/hud/LobbyView.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
 
 #include <numbers>
 
@@ -105,18 +108,35 @@ void Launch(const UICanvasLayer& layer, const RewardFlight& flight, const Course
         .Then(piece.Get(), land);
 }
 
+struct Kind {
+    ItemType type;
+    const char* picture;
+    AudioTrigger sound;
+    UILinkKey shopCounter;
+};
+const Kind kinds[] = {
+    {ItemType::Money, "icon_money", AudioTrigger::MoneyAdded, UILinkKey::ShopHudMoneyIcon},
+    {ItemType::Dice, "icon_dice", AudioTrigger::DiceAdded, UILinkKey::ShopHudDiceIcon},
+};
+
+const Kind* FindKind(ItemType type)
+{
+    auto kind = std::ranges::find(kinds, type, &Kind::type);
+    return kind == std::end(kinds) ? nullptr : kind;
+}
+
 }
 
 FlyRewardsAction::FlyRewardsAction(RewardFlight flight) : _flight(std::move(flight))
 {
-    if (_flight.Type == ItemType::Money)
-        _flight.Picture = "icon_money";
-    if (_flight.Type == ItemType::Dice)
-        _flight.Picture = "icon_dice";
+    if (const Kind* kind = FindKind(_flight.Type))
+        _flight.Picture = kind->picture;
 }
 
 Routine FlyRewardsAction::Run()
 {
+    if (const Kind* kind = FindKind(_flight.Type))
+        AudioHelper::TriggerPlay(kind->sound);
     if (!_flight.End)
         _flight.End = FindCounter();
     int64_t count = IsHasReward() && _flight.Start && _flight.End ? std::min(_flight.Amount, maxPieces) : 0;
@@ -134,11 +154,15 @@ Routine FlyRewardsAction::Run()
         _flight.OnFinish();
 }
 
+// The shop has counters of its own, above the lobby's.
 Ref<Transform> FlyRewardsAction::FindCounter() const
 {
-    if (!_lobby)
+    const Kind* kind = FindKind(_flight.Type);
+    if (!kind)
         return nullptr;
-    if (_flight.Type == ItemType::Money)
+    if (_windows->IsOpened(WindowId::ShopWindow) && _links->HasKey(kind->shopCounter))
+        return _links->GetComponent(kind->shopCounter)->GetTransform();
+    if (kind->type == ItemType::Money)
         return _lobby->gameHud->money->icon->GetTransform();
     return _lobby->playButton->GetTransform();
 }

@@ -8,6 +8,8 @@
 namespace Game {
 
 class LobbyView;
+class UILinkStorageManager;
+class WindowsManager;
 
 // What flies, from where to where. Money and dice know their picture and their counter.
 struct RewardFlight {
@@ -41,6 +43,8 @@ private:
 
     Inject<LobbyView> _lobby{this};
     Inject<UILayers> _layers{this};
+    Inject<UILinkStorageManager> _links{this};
+    Inject<WindowsManager> _windows{this};
 };
 
 }

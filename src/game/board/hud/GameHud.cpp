@@ -1,8 +1,18 @@
 #include "game/board/hud/GameHud.h"
 
+#include "app/audio/AudioHelper.h"
+#include "app/kit/IPlayerExperience.h"
+#include "base/Delay.h"
+#include "base/Format.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/views/UILayers.h"
+#include "game/board/GameShieldsManager.h"
+#include "game/board/GameStarsManager.h"
+#include "game/board/hud/GameUIManager.h"
+#include "game/items/InventoryManager.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -12,11 +22,14 @@ using namespace Placement;
 
 void HudShieldsView::SetShields(int32_t count, int32_t capacity)
 {
-    constexpr float step = 28, single = 124;
+    constexpr float step = 40, single = 124;
     _count = count;
     _capacity = std::max(capacity, 0);
-    while (std::ssize(_shields) < _capacity)
-        _shields.push_back(Clone(shield, Object(), Vec3(step * _shields.size(), 0, 0), true));
+    while (std::ssize(_shields) < _capacity) {
+        auto next = Clone(shield, Object());
+        RectOf(*next)->SetAnchoredPosition({24 + step * _shields.size(), 0});
+        _shields.push_back(next);
+    }
     for (int32_t i = 0; i < std::ssize(_shields); ++i) {
         _shields[i]->Object()->SetActive(i < _capacity);
         _shields[i]->SetAlpha(i < _count ? 1 : 0.25f);
@@ -31,15 +44,18 @@ void HudShieldsView::AddShield(int32_t count)
 
 // --- GameHudView
 
-void GameHudView::SwitchHudMode(HudMode mode)
+Tween GameHudView::SwitchHudMode(HudMode mode)
 {
-    auto show = [](const Component& panel, bool isShown) {
-        Ref<CanvasGroup> group = panel.Object()->Get<CanvasGroup>();
-        group->blocksTouches = isShown;
-        Tween::Fade(group, isShown ? 1 : 0, 0.25f);
+    auto fade = [](const Component& panel, bool isShown) {
+        Ref<SceneObject> object = panel.Object();
+        if (isShown)
+            object->SetActive(true);
+        return Tween::Fade(object, isShown ? 1 : 0, 0.25f).Then(object.Get(), [=] {
+            object->SetActive(isShown);
+        });
     };
-    show(*shields, mode == HudMode::Game);
-    show(*stars, mode == HudMode::Meta);
+    fade(*shields, mode == HudMode::Game);
+    return fade(*stars, mode == HudMode::Meta);
 }
 
 void GameHudView::SetOverWindows(bool isOver, bool isClickable)
@@ -48,6 +64,70 @@ void GameHudView::SetOverWindows(bool isOver, bool isClickable)
     canvas->overridesOrder = isOver;
     canvas->order = int32_t(UILayer::WINDOWS) + 1;
     Object()->Get<Toucher>()->SetEnabled(!isOver || isClickable);
+}
+
+// --- What it does
+
+namespace {
+
+class GameHudMediator : public Mediator<GameHudView> {
+    void Bind() override
+    {
+        OpenOnClick(_view->experience, WindowId::ExperienceProgressWindow);
+        OpenOnClick(_view->addMoney, WindowId::ShopWindow);
+        OpenOnClick(_view->stars->Object()->Get<Button>(), WindowId::MetaStarsInfoWindow);
+        OpenOnClick(_view->menu, WindowId::MenuPopup);
+
+        _inventory->STATE_CHANGED.Add(this, &GameHudMediator::ShowMoney);
+        _shields->CHANGED.Add(this, &GameHudMediator::ShowShields);
+        _stars->HUD_STARS_CHANGED.Add(this, &GameHudMediator::ShowStars);
+        if (_experience)
+            _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ShowExperience(); });
+        ShowMoney();
+        ShowShields();
+        ShowExperience();
+    }
+
+    void OpenOnClick(const Ref<Button>& button, WindowId window)
+    {
+        button->CLICKED.Add(this, [this, window] {
+            if (_ui->AcceptsTap())
+                _ui->Open(window);
+        });
+    }
+
+    void ShowMoney()
+    {
+        int64_t money = _inventory->GetItemAmount(MoneyItem());
+        if (money > _view->money->Value())
+            AudioHelper::TriggerPlay(AudioTrigger::MoneyCounterHud);
+        _view->money->CountTo(money);
+    }
+
+    void ShowShields() { _view->shields->SetShields(_shields->ShieldsCount(), _shields->ShieldsLimit()); }
+
+    // In the city they are still flying when they count.
+    void ShowStars(int32_t count)
+    {
+        double delay = _windows->IsOpened(WindowId::CityWindow) ? 1 : 0;
+        Delay(this, delay, [this, count] { _view->stars->SetValue(count); });
+    }
+
+    void ShowExperience()
+    {
+        const auto* state = _experience ? _experience->GetState() : nullptr;
+        int32_t points = state ? state->Experience : 0;
+        _view->level->ShowPart(0, Format("{0:N0}", points));
+    }
+
+    Inject<GameUIManager> _ui{this};
+    Inject<GameShieldsManager> _shields{this};
+    Inject<GameStarsManager> _stars{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<IPlayerExperience> _experience{this};
+};
+
 }
 
 // --- How it looks
@@ -64,23 +144,23 @@ static void BuildGameHud(Build& b)
     });
 
     Place beside = Corner(Edge::Left, Edge::Top, 314, 36).Sized(180, 84);
-    b.Panel("shields", beside, Theme::pill, [&] {
-         b.Image("shield", Left(24).Sized(76, 76), "icon_shield");
-     }).With<CanvasGroup>();
-    b.Counter("stars", beside, "icon_star").With<CanvasGroup>([](CanvasGroup& group) {
-        group.SetVisible(false);
+    auto shields = b.Panel("shields", beside, Theme::pill, [&] {
+        b.Sleeping<Image>("shield", Left(24).Sized(76, 76))->SetSprite(Assets::Load<Sprite>("icon_shield"));
     });
+    shields.With<CanvasGroup>();
+    b.Counter("stars", beside, "icon_star").With<Button>().With<CanvasGroup>().Hidden();
 
     b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(300, 84), "icon_money",
         [&] { b.PlusButton("addMoney"); });
     b.Button("menu", Corner(Edge::Right, Edge::Top, 28, 28).Sized(100, 100), Theme::pictureButton, [&] {
         b.Caption("sign", Fill(), 72)->SetText("≡");
-        b.Badge("news");
+        b.Badge("news").Hidden();
     });
 }
 
 void AddGameHud(ModuleManager& modules)
 {
+    modules.Add<GameHudMediator>();
     Views::Get().Add<GameHudView>("GameHud", BuildGameHud);
 }
 

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "base/Enum.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Indicators.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
+
+class ModuleManager;
 
 ENUM(HudMode, (Game), (Meta)); // over the board, over the city
 
@@ -36,7 +39,7 @@ public:
     SLOT(Button, menu);
     SLOT(Badge, news);
 
-    void SwitchHudMode(HudMode mode);
+    Tween SwitchHudMode(HudMode mode);
     // Draws it over the windows, where it may be kept from taking touches.
     void SetOverWindows(bool isOver, bool isClickable);
 };

@@ -1,24 +1,67 @@
 #pragma once
 
-#include "game/board/hud/LobbyView.h"
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "server/IFeatures.h"
+#include "ui/windows/WindowData.h"
 
 namespace Game {
 
-// Brings the lobby to life once the managers have their states.
+class FeatureManager;
+class GameCameraManager;
+class GamePlayButtonManager;
+class GameStateManager;
+class InputManager;
+class LobbyView;
+class LocalizationManager;
+class UILinkStorageManager;
+class UINotificationManager;
+class WindowsManager;
+
+// What the buttons around the board may do, and where they lead.
 class GameUIManager : public Manager {
 public:
     Event<> ON_INIT;
 
+    // Brings the lobby to life, once the managers have their states.
     void InitGameUI();
     bool IsInitialized() const { return _isInitialized; }
+
+    // Whether a tap counts: only with one finger, and while nothing else is going on. During a throw it ends
+    // the automatic ones.
+    bool AcceptsTap();
+
+    // Whether the player may use the feature. If not, he is told why.
+    bool CanUse(FeatureType feature);
+
+    // Tells the player that it is still to come if there is no such window yet.
+    void Open(WindowId window, AnyWindowData data = {});
+    void OpenCity();
+
+    // Nothing can be touched until as many unlocks have followed.
+    void LockTouch() { SetLocks(_locks + 1); }
+    void UnlockTouch() { SetLocks(_locks - 1); }
 
     void Dispose() override;
 
 private:
+    void LinkParts();
+    void SetLocks(int32_t count);
+
     bool _isInitialized = false;
+    int32_t _locks = 0;
 
     Inject<LobbyView> _lobby{this};
     Inject<ModuleManager> _modules{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<UINotificationManager> _toasts{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<FeatureManager> _features{this};
+    Inject<GamePlayButtonManager> _playButton{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameCameraManager> _camera{this};
+    Inject<InputManager> _input{this};
+    Inject<UILinkStorageManager> _links{this};
 };
 
 }

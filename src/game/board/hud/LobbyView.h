@@ -1,7 +1,12 @@
 #pragma once
 
+#include "base/Waits.h"
+#include "game/board/hud/DiceProgress.h"
 #include "game/board/hud/GameHud.h"
+#include "game/board/hud/GameMenu.h"
+#include "game/board/hud/HudItemsContainer.h"
 #include "game/board/hud/PlayButton.h"
+#include "game/board/hud/PlayMultiplier.h"
 #include "ui/windows/ModuleContainer.h"
 
 namespace ZandorraSDK {
@@ -15,7 +20,29 @@ namespace Game {
 class LobbyView : public ModuleContainer {
 public:
     SLOT(GameHudView, gameHud);
+    SLOT(LayoutRect, topCenter); // for the event that the board is about
+
+    SLOT(HudItemsContainerView, leftHudItems);
+    SLOT(HudItemsContainerView, rightHudItems);
+    SLOT(HudItemsContainerView, leftBottomItems);
+    SLOT(HudItemsContainerView, rightBottomItems);
+
+    SLOT(CanvasGroup, bottom); // holds what the thumb reaches
+    SLOT(DiceProgressView, diceProgress);
     SLOT(PlayButtonView, playButton);
+    SLOT(PlayMultiplierView, multiplier);
+    SLOT(GameMenuView, gameMenu);
+
+    // They slide in or out, and may turn back on the way. `co_await` lasts until one is there.
+    Tween ShowHud(bool isShown, bool atOnce = false);
+    Tween ShowMenu(bool isShown, bool atOnce = false); // the whole bottom
+    Tween ShowTopCenter(bool isShown, bool atOnce = false);
+    void ShowItems(bool isShown, bool atOnce = false);
+    void ShowAll(bool isShown);
+
+    // Over the city only the HUD stays.
+    Task<> SwitchToBoard();
+    void SwitchToCity();
 };
 
 // Its templates and mediators.

@@ -1,16 +1,32 @@
 #pragma once
 
+#include "engine/motion/Particles.h"
+#include "engine/scene/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "ui/windows/ModuleManager.h"
+#include "game/board/GamePlayButtonManager.h"
 
 namespace Game {
+
+class ModuleManager;
 
 // The big button that throws the dice. Dice that the player wins fly here.
 class PlayButtonView : public Component {
 public:
     SLOT(Button, button);
+    SLOT(CanvasGroup, roll); // what stands on it; one of these is seen
+    SLOT(CanvasGroup, stop);
+    SLOT(CanvasGroup, free);
+    SLOT(Text, hint); // that it can be held
+    SLOT(LayoutRect, arrow);
+    SLOT(Image, ring); // runs out while it is held
+    SLOT(Particles, sparks);
+
+    void Show(PlayButtonMode mode, PlayButtonState state);
+    void ShowHold(bool isHeld); // sparks fly if it is held long enough
+    void TurnArrow();
 };
 
 void AddPlayButton(ModuleManager& modules);

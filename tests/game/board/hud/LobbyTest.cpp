@@ -1,62 +1,119 @@
-#include "game/board/hud/FlyRewardsAction.h"
-#include "game/board/hud/GameUIManager.h"
-
-#include "engine/Runtime.h"
-#include "engine/platform/TemporaryRoot.h"
-#include "engine/testing/TestDriver.h"
 #include "engine/testing/ViewCheck.h"
-#include "engine/ui/EventSystem.h"
-#include "framework/GameContext.h"
-#include "framework/actions/ActionManager.h"
-
-#include <gmock/gmock.h>
+#include "game/board/hud/FlyRewardsAction.h"
+#include "game/board/hud/LobbyFixture.h"
+#include "game/items/InventoryManager.h"
 
 using namespace Game;
-using testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
 
 namespace {
 
-class LobbyTest : public testing::Test {
-protected:
-    void SetUp() override
+struct LobbyTest : LobbyFixture {
+    void Play(int32_t frames)
     {
-        auto modules = std::make_shared<ModuleManager>();
-        AddLobby(*modules);
-        context.Install(modules);
-        auto layers = SceneObject::Create("ui")->Add<UILayers>();
-        context.Install(layers);
-        lobby = ShowLobby(*layers);
-        context.Install(lobby);
-        context.Install<ActionManager>();
-        context.Install<GameUIManager>();
-        context.Initialize();
-        SceneObject::Create("events")->Add<EventSystem>();
-        context.Get<GameUIManager>()->InitGameUI();
+        for (int32_t i = 0; i < frames; ++i) {
+            player.Steps();
+            Get<ITick>().TICK.Invoke();
+        }
     }
-
-    Runtime runtime{{.manual = true, .seed = 1}};
-    TestDriver player{runtime};
-    GameContext context;
-    Ref<LobbyView> lobby;
 };
 
+}
+
+TEST_F(LobbyTest, ThePlayerThrowsAndRaisesTheBetByTouchAlone)
+{
+    Play(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("50/50"));
+    ASSERT_TRUE(player.Press("BET"));
+    Play(40);
+    EXPECT_THAT(player.VisibleTexts(), Contains("×2"));
+
+    ASSERT_TRUE(player.Press("ROLL"));
+    Play(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("48/50"));
+    EXPECT_EQ(states->Current(), GameState::Turn);
+}
+
+TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
+{
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'234'567);
+    Play(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("1,234,567"));
+}
+
+TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
+{
+    ASSERT_TRUE(player.Press("TASKS"));
+    Play(20);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+}
+
+TEST_F(LobbyTest, ATapDuringAThrowOnlyEndsTheAutomaticOnes)
+{
+    auto& button = Get<GamePlayButtonManager>();
+    button.Press();
+    Play(70);
+    button.Release();
+    ASSERT_EQ(button.CurrentState(), PlayButtonState::Auto);
+    ASSERT_TRUE(player.Press("TASKS"));
+    Play(20);
+    EXPECT_EQ(button.CurrentState(), PlayButtonState::Pressed);
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Coming soon!")));
+}
+
+TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
+{
+    lobby->ShowAll(false);
+    Play(10);
+    lobby->ShowAll(true);
+    Play(60);
+    EXPECT_TRUE(player.Press("TASKS"));
+    EXPECT_TRUE(player.Press("menu"));
+}
+
+TEST_F(LobbyTest, ButtonsOfAColumnLieByPriorityAndTheNewestFirst)
+{
+    auto add = [&](const char* name, int32_t priority) {
+        return lobby->rightHudItems->AddItem<BaseHudItemView>(
+            "HudItem", priority, [=](BaseHudItemView& item) { item.timer->SetText(name); });
+    };
+    add("A", 2);
+    auto second = add("B", 0);
+    add("C", 2);
+    auto names = [&] {
+        std::vector<std::string> found;
+        for (const auto& item : lobby->rightHudItems->Object()->FindAllBelow<BaseHudItemView>(true))
+            found.push_back(item->timer->GetText());
+        return found;
+    };
+    EXPECT_THAT(names(), ElementsAre("B", "C", "A"));
+
+    lobby->rightHudItems->DeleteItem(second);
+    Play(30);
+    EXPECT_THAT(names(), ElementsAre("C", "A"));
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    Play(2);
+    EXPECT_THAT(names(), IsEmpty());
 }
 
 TEST_F(LobbyTest, RewardsFlyToTheirCounter)
 {
     int finished = 0;
-    auto actions = context.Get<ActionManager>();
-    auto flight = std::make_shared<FlyRewardsAction>(RewardFlight{.Amount = 3'000'000'000,
+    Get<ActionManager>().AddAction<FlyRewardsAction>(RewardFlight{.Amount = 3'000'000'000,
         .Type = ItemType::Money,
         .Start = lobby->playButton->GetTransform(),
         .OnFinish = [&] { ++finished; }});
-    actions->AddAction(flight);
-    auto pieces = [&] { return context.Get<UILayers>()->GetLayer(UILayer::POPUP).Count(); };
-    player.Steps(80);
+    auto pieces = [&] { return Get<UILayers>().GetLayer(UILayer::POPUP).Count(); };
     EXPECT_EQ(pieces(), 55);
-    player.Steps(200);
+    Play(300);
     EXPECT_EQ(pieces(), 0);
     EXPECT_EQ(finished, 1);
+
+    Get<ActionManager>().AddAction<FlyRewardsAction>(
+        RewardFlight{.Amount = 5, .Type = ItemType::Dice, .OnFinish = [&] { ++finished; }});
+    EXPECT_EQ(pieces(), 0); // nobody said from where
+    EXPECT_EQ(finished, 2);
 }
 
 TEST(LobbyViews, CanBeUsedOnEveryScreen)
