@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/PlayerModel.h"
 #include "app/settings/LocalizationManager.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutGroup.h"
@@ -12,16 +11,10 @@ namespace Game {
 // The games of the cells, without the board that leads to them.
 class MiniGamesTest : public UITest {
 protected:
-    MiniGamesTest()
-    {
-        context.Install<LocalizationManager>();
-        context.Install<PlayerModel>();
-        context.Install<SpriteManager>();
-    }
-
     void SetUp() override
     {
         UITest::SetUp();
+        game->Install<SpriteManager>();
         Get<LocalizationManager>().Begin(SystemLanguage::English);
     }
 
