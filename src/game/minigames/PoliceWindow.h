@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/List.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// A few throws to get away from the police, as the rules have played them. The window only shows them; others
+// credit the reward or take the fine.
+struct PoliceWindowData : GameWindowData<WindowId::PoliceWindow> {
+    int32_t Multiplier = 1; // of the throw that led here
+    int64_t Penalty = 0;
+    int32_t ThrowCount = 0;
+    List<bool> Result;       // of each throw: whether he gets away
+    int32_t DiceReward = 0;  // multiplied already
+    bool HasBooster = false; // a ticket, which makes a throw count that doesn't
+};
+void AddPoliceWindow(ModuleManager& modules);
+
+}
