@@ -1,5 +1,8 @@
+#include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
 #include "ui/UITest.h"
 #include "ui/popups/ConfirmationPopup.h"
+#include "ui/popups/LanguagePopup.h"
 #include "ui/popups/SystemPopup.h"
 
 using namespace Game;
@@ -41,4 +44,29 @@ TEST_F(ConfirmationPopupTest, BringsTheAnswerHome)
         EXPECT_EQ(answer.Result().IsConfirmed, isConfirmed);
         player.Steps(30);
     }
+}
+
+using LanguagePopupTest = UITest;
+
+TEST_F(LanguagePopupTest, StartsTheGameAnewInAnotherLanguage)
+{
+    SetConfig("game_params", R"({"AvailableLanguages":["en","de","en"]})");
+    Get<WindowsManager>().Open(LanguagePopupData{});
+    player.Steps(30);
+    EXPECT_EQ(std::ranges::count(player.VisibleTexts(), "English"), 1);
+
+    ASSERT_TRUE(player.Press("English")); // it is that already
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 1);
+    ASSERT_TRUE(player.Press("German"));
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("CANCEL"));
+    player.Steps(30);
+    EXPECT_EQ(Get<SettingsManager>().Language(), SystemLanguage::English);
+
+    ASSERT_TRUE(player.Press("German"));
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("CHANGE"));
+    EXPECT_EQ(Get<SettingsManager>().Language(), SystemLanguage::German);
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Restart);
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
 }

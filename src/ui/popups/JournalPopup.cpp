@@ -1,0 +1,66 @@
+#include "ui/popups/JournalPopup.h"
+
+#include "server/notify/GameJournalManager.h"
+#include "ui/popups/JournalRow.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class JournalPopupView : public Component {
+public:
+    SLOT(ScrollView, list);
+    SLOT(Text, empty);
+    TEMPLATE(JournalRow, row);
+};
+
+class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopupData> {
+    void Bind() override
+    {
+        ShowRecords();
+        _journal->ResetUnreadMessages();
+        _journal->ResetUnreadMessagesInSession();
+    }
+
+    void ShowRecords()
+    {
+        List<JournalRecord> records = _journal->GetRecords();
+        std::ranges::stable_sort(
+            records, std::greater(), [](const JournalRecord& record) { return record->CreatedAt; });
+        SetActive(_view->empty, records.empty());
+
+        _injector->Inject(*_view->row);
+        std::vector<Ref<JournalRow>> rows;
+        for (const JournalRecord& record : records) {
+            rows.push_back(Clone(_view->row, _view->list->content->Object()));
+            rows.back()->Show(JournalHelper::ToInfo(record));
+        }
+        Start(JournalRow::Introduce(rows));
+    }
+
+    Inject<GameJournalManager> _journal{this};
+    Inject<Injector> _injector{this};
+};
+
+void BuildJournalPopup(Build& b)
+{
+    b.Window(Size(980, 1440), [&] {
+        b.Title("WINDOW_EVENT_LOG_TITLE");
+        b.CloseButton();
+        b.Scroll("list", Stretch(40, 110, 40, 40));
+        b.Text("empty", Centre(), Theme::textSize, "WINDOW_EVENT_LOG_EMPTY");
+        b.Sleeping<JournalRow>("row", Size(900, 190), Theme::row, [&] { JournalRow::Build(b); });
+    });
+}
+
+}
+
+void AddJournalPopup(ModuleManager& modules)
+{
+    modules.AddWindow<JournalPopupMediator>(BuildJournalPopup);
+}
+
+}

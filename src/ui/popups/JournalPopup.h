@@ -1,0 +1,11 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// What other players did to this one, the latest first.
+struct JournalPopupData : WindowData<WindowId::JournalPopup> {};
+void AddJournalPopup(ModuleManager& modules);
+
+}

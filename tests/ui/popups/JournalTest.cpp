@@ -1,0 +1,93 @@
+#include "server/Opponents.h"
+#include "server/notify/GameJournalManager.h"
+#include "ui/UITest.h"
+#include "ui/popups/InternalNotifications.h"
+#include "ui/popups/JournalPopup.h"
+
+using namespace Game;
+using testing::Contains, testing::IsSupersetOf, testing::Not;
+
+namespace {
+
+class Players : public Manager, public IPlayerInfos {
+public:
+    Task<List<PlayerInfo>> GetPlayerInfoListAsync(List<int64_t> userIds) override
+    {
+        co_await Answer.GetTask();
+        co_return {{.UserId = 7, .Name = "Ada"}};
+    }
+
+    Completion<> Answer;
+};
+
+class JournalTest : public UITest {
+protected:
+    void SetUp() override
+    {
+        game->Install(players);
+        game->Install<IPlayerInfos>(players);
+        UITest::SetUp();
+    }
+
+    std::shared_ptr<Players> players = std::make_shared<Players>();
+};
+
+}
+
+TEST_F(JournalTest, TellsWhoDidWhatTheLatestFirst)
+{
+    auto ago = [](int32_t hours) { return DateTime::UtcNow() - TimeSpan(hours, 0, 1); };
+    Profile::BankHeistJournalRecordDto heist;
+    heist.Id = "1";
+    heist.CreatedAt = ago(50);
+    heist.OpponentId = 7;
+    heist.DebitDelta.Edit().InventoryDelta = {{.DeltaValue = -12345}};
+    Profile::ShutDownJournalRecordDto attack;
+    attack.Id = "2";
+    attack.CreatedAt = ago(3);
+    attack.ShieldOn = true;
+    Profile::SpyHuntJournalRecordDto tribute; // with nothing taken
+    tribute.Id = "3";
+    tribute.CreatedAt = ago(1);
+    Get<GameJournalManager>().SetState({heist, attack, tribute});
+
+    Get<WindowsManager>().Open(JournalPopupData{});
+    player.Steps(30);
+    auto texts = player.VisibleTexts();
+    EXPECT_THAT(texts, IsSupersetOf({"1h ago", "3h ago", "2d ago", "attacked, but your shield held",
+                           "took 12.34K from your safe", "kicked out your spy and took 0"}));
+    EXPECT_LT(std::ranges::find(texts, "1h ago"), std::ranges::find(texts, "2d ago"));
+    EXPECT_THAT(texts, Not(Contains("Ada")));
+    players->Answer.Set();
+    player.Steps(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Ada"));
+}
+
+TEST_F(JournalTest, AnEmptyOneSaysSo)
+{
+    Get<WindowsManager>().Open(JournalPopupData{});
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Nobody has bothered you yet."));
+}
+
+TEST_F(JournalTest, NewsSlideInEachInAPlaceOfItsOwn)
+{
+    players->Answer.Set();
+    auto& news = Get<InternalNotifications>();
+    auto show = [&](JournalRecordType type) {
+        news.Show({.RecordType = type, .OpponentId = 7, .CreatedAt = DateTime::UtcNow()});
+    };
+    show(JournalRecordType::ShutDown);
+    player.Steps(60);
+    show(JournalRecordType::ShutDownShield);
+    player.Steps(60);
+    EXPECT_THAT(
+        player.VisibleTexts(), IsSupersetOf({"attacked your town", "attacked, but your shield held"}));
+    player.Steps(110); // the first has left, and its place is free
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("attacked your town")));
+    show(JournalRecordType::ShutDown);
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("attacked your town"));
+    player.Steps(300);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
+}
