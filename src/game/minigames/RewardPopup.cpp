@@ -49,7 +49,9 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
         const Look& look = looks[size_t(_data->RewardType)];
         _view->picture->SetSprite(Assets::Load<Sprite>(look.picture));
         _view->title->SetText(_texts->Get(look.title));
-        _view->description->SetText(Format(_texts->Get(look.description), Harmless(_data->PlayerName)));
+        std::string name = _data->PlayerName.empty() ? _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER")
+                                                     : Harmless(_data->PlayerName);
+        _view->description->SetText(Format(_texts->Get(look.description), name));
         _view->sum->write = [](int64_t sum) { return PriceFormat::Format(sum, 20); };
         _view->answer->SetVisible(false);
         _view->collect->CLICKED.Add(this, &RewardPopupMediator::Close);

@@ -1,9 +1,7 @@
 #include "engine/Runtime.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "engine/testing/ViewCheck.h"
-#include "game/minigames/BankHeistWindow.h"
-#include "game/minigames/PoliceWindow.h"
-#include "game/minigames/RewardPopup.h"
+#include "game/minigames/MiniGames.h"
 #include "ui/windows/ModuleManager.h"
 
 #include <gmock/gmock.h>
@@ -16,8 +14,7 @@ TEST(MiniGameViews, CanBeUsedOnEveryScreen)
     for (Vec2 size : {Vec2(720, 1280), Vec2(1080, 2400), Vec2(1536, 2048)}) {
         Runtime runtime({.manual = true, .width = int32_t(size.x), .height = int32_t(size.y)});
         ModuleManager modules;
-        for (auto add : {AddBankHeistWindow, AddPoliceWindow, AddRewardPopup})
-            add(modules);
+        AddMiniGames(modules);
         EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty()) << size.x;
     }
 }
