@@ -1,13 +1,16 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Rotation.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/Texture.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/Screen.h"
 #include "engine/testing/TestDriver.h"
 #include "game/board/BoardFixture.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/board/scene/Models.h"
 #include "game/board/scene/ThrowDicesAction.h"
 
 using namespace Game;
@@ -93,13 +96,12 @@ TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
         &context, [&](const Ref<BaseCellView>& cell) { tapped.push_back(cell->id); });
     int32_t chests = 0;
     view->touch->ON_COMMUNITY_CHEST_CLICK.Add(&context, [&] { ++chests; });
-    Get<GameCameraManager>().FocusCameraOnTarget({}, {.zoom = 7.8f, .seconds = 0});
 
     Vec2 point = OnScreen(view->cells[4]->tokenPlace);
     player.Tap(point);
     player.Drag(point, point + Vec2(80, 0)); // moves the eye
     player.Steps(60);
-    player.Tap(OnScreen(view->environment->communityChest));
+    player.Tap(OnScreen(view->environment->communityChest->van->GetTransform()));
     EXPECT_THAT(tapped, testing::ElementsAre(4));
     EXPECT_EQ(chests, 1);
 
@@ -109,4 +111,47 @@ TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
     states->SwitchToState(GameState::Turn);
     player.Tap(OnScreen(view->cells[4]->tokenPlace));
     EXPECT_EQ(tapped.size(), 1);
+}
+
+// Neither a house nor what is drawn in the wrong order.
+TEST_F(BoardSceneTest, NothingHidesACell)
+{
+    view->token->Object()->SetActive(false);
+    Texture picture = runtime.TakePicture();
+    for (const Ref<BaseCellView>& cell : view->cells) {
+        Vec3 nearEnd = cell->GetTransform()->ToWorld({0, BoardHelper::cellHeight, -0.41f}); // below the words
+        Vec2 place = view->camera->Object()->Get<Camera>()->WorldToScreen(nearEnd);
+        auto pixel = size_t(picture.Height() - 1 - int32_t(place.y)) * picture.Width() + size_t(place.x);
+        EXPECT_EQ(ToString(picture.Pixels()[pixel]), ToString(Paints::cream)) << cell->id;
+    }
+}
+
+TEST_F(BoardSceneTest, AThingLiesOnACellUntilItIsTaken)
+{
+    const Ref<BaseCellView>& cell = board->GetCellView(3);
+    auto shield = Assets::Load<ViewTemplate>("BoardShield_00")->Instantiate<BoardAdditionalView>();
+    cell->AddAdditionalView(shield);
+    EXPECT_FALSE(cell->CanAddAdditionalView());
+    Seconds(1);
+    cell->GetAdditionalView(true)->AnimateCollect();
+    EXPECT_TRUE(cell->CanAddAdditionalView());
+    EXPECT_FALSE(cell->GetAdditionalView(true));
+    Seconds(1);
+    EXPECT_FALSE(shield);
+}
+
+TEST_F(BoardSceneTest, TheEyeKeepsToWhatItMaySee)
+{
+    struct Case {
+        int32_t width, height;
+        GameState state;
+        float min, max;
+    };
+    for (const Case& expected : {Case{720, 1280, GameState::Idle, 4, 8}, {1280, 720, GameState::Idle, 3, 5},
+             {1000, 1000, GameState::Turn, 4, 8}}) {
+        Screen::Inject(expected.width, expected.height);
+        states->SwitchToState(expected.state);
+        Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
+        EXPECT_EQ(Vec2(eye->zoomMin, eye->zoomMax), Vec2(expected.min, expected.max)) << expected.width;
+    }
 }

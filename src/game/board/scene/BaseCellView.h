@@ -16,7 +16,7 @@ public:
     int32_t id = 0;
 
     SLOT(Transform, tokenPlace);
-    OPTIONAL(WorldText, textName);
+    SLOT(WorldText, textName);
     OPTIONAL(WorldText, textPrice); // or what else it counts
     OPTIONAL(Particles, vfx);       // for when it pays
     SLOTS(Transform, signs);        // look to the eye, whatever side of the board they are on

@@ -1,7 +1,6 @@
 #include "game/board/scene/BoardAdditionalView.h"
 
 #include "base/Time.h"
-#include "base/Waits.h"
 #include "engine/motion/Tween.h"
 
 namespace Game {
@@ -26,13 +25,7 @@ void BoardAdditionalView::AnimateCollect()
     Tween::Scale(model, 0, collectSeconds).With(Ease::InBack);
     if (vfx)
         vfx->Restart();
-    Start(Hide());
-}
-
-Routine BoardAdditionalView::Hide()
-{
-    co_await Seconds(collectSeconds);
-    Object()->SetActive(false);
+    Destroy(Object(), collectSeconds);
 }
 
 void BoardSpyHuntView::SetAvatar(const Ref<Sprite>& avatar)

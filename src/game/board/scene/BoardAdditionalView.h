@@ -18,10 +18,7 @@ public:
 
     virtual void AnimateSpawn();
     virtual void AnimateContact(); // the token goes over it
-    virtual void AnimateCollect(); // then it is out of sight
-
-protected:
-    Routine Hide();
+    virtual void AnimateCollect(); // and then it is gone
 };
 
 // An opponent's face on a sign that turns.

@@ -3,6 +3,7 @@
 #include "base/Rotation.h"
 #include "engine/assets/Views.h"
 #include "game/board/scene/BoardView.h"
+#include "game/board/scene/Mobs.h"
 #include "game/board/scene/Models.h"
 
 namespace Game {
@@ -27,6 +28,14 @@ const Thing things[] = {
     {Models::isle, {2.7f, sea, 8.2f}},
     {Models::tree, {2.4f, isleTop, 8.3f}},
     {Models::pine, {2.9f, isleTop, 8.1f}},
+    {Models::isle, {-8.6f, sea, -1.6f}},
+    {Models::pine, {-8.9f, isleTop, -1.4f}},
+    {Models::cottage, {-8.3f, isleTop, -1.5f}, -45, azure},
+    {Models::isle, {8.5f, sea, 2.6f}},
+    {Models::tree, {8.9f, isleTop, 2.8f}},
+    {Models::tree, {8.1f, isleTop, 2.5f}},
+    {Models::boat, {8.2f, sea, -2.2f}, 20, amber},
+    {Models::boat, {-7.6f, sea, 3.6f}, -20, coral},
     {Models::boat, {0.2f, sea, 8.1f}, 20, coral},
     {Models::boat, {-3, sea, -5.6f}, 20, azure},
     {Models::wave, {-3.6f, sea, 6.2f}},
@@ -39,9 +48,10 @@ const Thing things[] = {
     {Models::wave, {3.4f, sea, -5.8f}},
     {Models::wave, {-2.1f, sea, -8}},
     {Models::wave, {2.2f, sea, -8.4f}},
-    {Models::car, {-1.7f, ground, -3.25f}, -45, coral},
-    {Models::car, {3.2f, ground, -1.75f}, 45, azure},
-    {Models::car, {-3.1f, ground, 1.85f}, 45, amber},
+    {Models::wave, {-8.9f, sea, 1.6f}},
+    {Models::wave, {7.7f, sea, 0.4f}},
+    {Models::wave, {9.2f, sea, -3.6f}},
+    {Models::wave, {-8.2f, sea, -4.4f}},
 };
 
 // On a street that runs beside the board.
@@ -86,6 +96,45 @@ void BuildStreet(Build& b, std::span<const Lot> street, float degrees)
 
 }
 
+static void BuildSign(Build& b, const char* name, const Vec3& place, const Color& color)
+{
+    auto sign = b.Label(name, place, 0.22f, "OPEN");
+    sign->GetTransform()->SetLocalEulerAngles({45, 0, 0});
+    sign->SetColor(Colors::white);
+    sign->SetOutline({0.03f, color});
+    sign->EditFormat().font = &Font::Title();
+    sign->EditFormat().alignment = {0.5f, 0.5f};
+}
+
+static void BuildChest(Build& b)
+{
+    constexpr float floor = 0.042f;
+    b.Shape("plaza", SolidKind::Disc, {0, floor, 0}, {2, 1, 2}, lawn);
+    b.Spot("communityChest", {0, floor, 0}, 0, [&] {
+        b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
+        for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
+            b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();
+        b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", {}, ink); });
+        BuildSign(b, "openSign", {0, 0.05f, -0.6f}, moss);
+        b.Collider("tap", {0, 0.3f, 0}, {0.8f, 0.6f, 0.8f});
+    });
+}
+
+static void BuildMobs(Build& b)
+{
+    constexpr Color clothes[] = {coral, azure, amber, grape, leaf, cream};
+    for (int32_t i = 0; i < 6; ++i) {
+        b.Spot("stroller", {}, 0, [&] {
+             b.Spot("body", {}, 0, [&] { Put(b, Models::person, {}, 0, clothes[i]); });
+         }).With<Stroller>([&](Stroller& stroller) { stroller.start = i; });
+    }
+    for (int32_t i = 0; i < 3; ++i) {
+        b.Spot("car", {}, 0, [&] { Put(b, Models::car, {}, 0, clothes[i]); }).With<Car>([&](Car& car) {
+            car.way = 9 * float(i);
+        });
+    }
+}
+
 static void BuildSurroundings(Build& b)
 {
     PutSquare(b, SolidKind::Block, 10.3f, sea, 0, foam);
@@ -98,12 +147,8 @@ static void BuildSurroundings(Build& b)
     BuildStreet(b, frontStreet, -135);
     for (const Thing& thing : things)
         Put(b, thing.model, thing.place, thing.degrees, thing.paint);
-    b.Shape("plaza", SolidKind::Disc, {0, 0.042f, 0}, {2, 1, 2}, lawn);
-    b.Spot("communityChest", {0, 0.042f, 0}, 0, [&] {
-        Put(b, Models::van, {}, 45);
-        b.Collider("tap", {0, 0.2f, 0}, {0.6f, 0.4f, 0.6f});
-    });
-    b.Spot("mobs", {}, 0);
+    BuildChest(b);
+    b.Spot("mobs", {}, 0, [&] { BuildMobs(b); });
 }
 
 void AddEnvironmentViews(Views& views)

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/scene/Fields.h"
+#include "game/board/scene/CommunityChestView.h"
 
 namespace Game {
 
 // What lies around the board, with those who stroll and drive there.
 class BoardEnvironment : public Component {
 public:
-    SLOT(Transform, communityChest); // stands in the middle of the board
+    SLOT(CommunityChestView, communityChest);
     SLOT(SceneObject, mobs);
 
     void ShowBoardMobs(bool areShown) { mobs->SetActive(areShown); }

@@ -3,7 +3,7 @@
 #include "base/Time.h"
 #include "engine/scene/Collider.h"
 #include "game/board/scene/BaseCellView.h"
-#include "game/board/scene/BoardEnvironment.h"
+#include "game/board/scene/CommunityChestView.h"
 
 namespace Game {
 
@@ -34,8 +34,7 @@ void BoardTouchController::Tap(Vec2 point)
         return;
     if (auto cell = hit->FindAbove<BaseCellView>())
         ON_CELLVIEW_CLICK.Invoke(cell);
-    else if (auto surroundings = hit->FindAbove<BoardEnvironment>();
-             surroundings && hit->IsBelow(*surroundings->communityChest->Object()))
+    else if (hit->FindAbove<CommunityChestView>())
         ON_COMMUNITY_CHEST_CLICK.Invoke();
 }
 

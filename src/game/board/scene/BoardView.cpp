@@ -1,6 +1,7 @@
 #include "game/board/scene/BoardView.h"
 
 #include "engine/assets/Views.h"
+#include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/Models.h"
 
 namespace Game {
@@ -40,9 +41,9 @@ static void BuildBoard(Build& b, BoardView& view)
     BuildCamera(b, view);
 }
 
-static void BuildDice(Build& b)
+static void BuildDice(Build& b, int32_t count)
 {
-    b.Repeat(2, [&] {
+    b.Repeat(count, [&] {
         b.Spot("dice", {}, 0, [&] {
             b.Shape("shadow", SolidKind::Shadow, {}, {0.9f, 1, 0.8f}, shade);
             b.Shape("body", SolidKind::Die, {}, Vec3(DieView::size), Colors::white);
@@ -55,11 +56,41 @@ static void BuildToken(Build& b)
     b.Spot("model", {}, 0, [&] { Put(b, Models::token, {}, 0, coral); });
 }
 
+// A picture that stands on the cell.
+static void BuildObject(Build& b, const char* picture)
+{
+    b.Spot("model", {}, 0, [&] {
+        b.Shape("shadow", SolidKind::Shadow, {0.03f, cellHeight + 0.01f, 0}, {0.36f, 1, 0.3f}, shade);
+        b.Label("picture", {0, cellHeight + 0.32f, 0}, 0.32f, picture)
+            ->GetTransform()
+            ->SetLocalEulerAngles({45, 0, 0});
+    });
+    b.Collider("tap", {0, 0.3f, 0}, Vec3(0.3f));
+}
+
+static void BuildSpy(Build& b)
+{
+    b.Spot("model", {}, 0, [&] {
+        b.Shape("post", SolidKind::Cylinder, {0, 0.2f, 0}, {0.03f, 0.2f, 0.03f}, wood);
+        b.Shape("board", SolidKind::Box, {0, 0.46f, 0}, {0.34f, 0.32f, 0.04f}, cream);
+        for (float degrees : {0.f, 180.f}) {
+            b.Label("faces", {0, 0.46f, degrees == 0 ? -0.024f : 0.024f}, 0.26f, "🕵️")
+                ->GetTransform()
+                ->SetLocalEulerAngles({0, degrees, 0});
+        }
+    });
+    b.Collider("tap", {0, 0.4f, 0}, {0.34f, 0.4f, 0.34f});
+}
+
 void AddBoardViews(Views& views)
 {
     views.Add<BoardView>("Board", BuildBoard);
-    views.Add<DiceAnimationController>("game_dice_01", BuildDice);
+    views.Add<DiceAnimationController>("game_dice_01", [](Build& b) { BuildDice(b, 2); });
+    views.Add<DiceAnimationController>("police_dice", [](Build& b) { BuildDice(b, 1); });
     views.Add<BoardTokenController>("game_token_01", BuildToken);
+    views.Add<BoardAdditionalView>("BoardShield_00", [](Build& b) { BuildObject(b, "🛡️"); });
+    views.Add<BoardAdditionalView>("event_object_balloon", [](Build& b) { BuildObject(b, "🎈"); });
+    views.Add<BoardSpyHuntView>("BoardSpyHunt", BuildSpy);
     AddCellViews(views);
     AddEnvironmentViews(views);
 }

@@ -10,18 +10,22 @@
 
 namespace Game {
 
-// --- Those that pay
-
-void BribeCellMediator::Bind()
+void BaseCellMediator::Mediate(const Ref<BaseCellView>& view, Poly<Board::CellDto> dto)
 {
+    Target = view;
+    Dto = std::move(dto);
     ShowName();
-    _texts->CHANGED.Add(this, &BribeCellMediator::ShowName);
+    _texts->CHANGED.Add(this, &BaseCellMediator::ShowName);
+    Bind();
+    Refresh();
 }
 
-void BribeCellMediator::ShowName()
+void BaseCellMediator::ShowName()
 {
     Target->textName->SetText(_texts->Get("BOARD_" + Dto->Key));
 }
+
+// --- Those that pay
 
 void BribeCellMediator::ShowMoney(int32_t multiplier)
 {
@@ -40,7 +44,6 @@ void BribeCellMediator::Refresh()
 
 void BusinessCellMediator::Bind()
 {
-    BribeCellMediator::Bind();
     int32_t step = Target->id % BoardHelper::edgeSize;
     const auto& buildings = View().buildings;
     buildings[size_t(step * buildings.Count() / BoardHelper::edgeSize)]->SetActive(true);

@@ -9,18 +9,12 @@ class GameMultiplierManager;
 class GamePlayManager;
 class LocalizationManager;
 
-// Fills a cell with what the rules say of it. Most cells show nothing of that.
+// Fills a cell with its name and with what the rules say of it.
 class BaseCellMediator : public Tracked, public Injectable {
 public:
     ~BaseCellMediator() override { Vanish(); }
 
-    void Mediate(const Ref<BaseCellView>& view, Poly<Board::CellDto> dto)
-    {
-        Target = view;
-        Dto = std::move(dto);
-        Bind();
-        Refresh();
-    }
+    void Mediate(const Ref<BaseCellView>& view, Poly<Board::CellDto> dto);
     virtual void Refresh() {}
     virtual void RefreshWithoutStars() { Refresh(); }
 
@@ -29,6 +23,11 @@ public:
 
 protected:
     virtual void Bind() {}
+
+private:
+    void ShowName();
+
+    Inject<LocalizationManager> _texts{this};
 };
 
 // Its money is shown as it is, that of a business times the player's bet.
@@ -37,15 +36,9 @@ public:
     void Refresh() override;
 
 protected:
-    void Bind() override;
     void ShowMoney(int32_t multiplier);
 
     Inject<GamePlayManager> _play{this};
-
-private:
-    void ShowName();
-
-    Inject<LocalizationManager> _texts{this};
 };
 
 class BusinessCellMediator : public BribeCellMediator {

@@ -1,7 +1,6 @@
-#include "game/board/scene/BoardView.h"
-
 #include "base/Format.h"
 #include "engine/assets/Views.h"
+#include "game/board/scene/BoardView.h"
 #include "game/board/scene/Models.h"
 
 namespace Game {
@@ -12,76 +11,81 @@ using namespace Paints;
 
 constexpr float top = BoardHelper::cellHeight;
 
-// Printed on the plate along its near edge.
-void PutWords(Build& b, const char* name, float z, float size, float width, const Color& color)
-{
-    auto text = b.Label(name, {0, top + 0.004f, z}, size);
-    text->GetTransform()->SetLocalEulerAngles({90, 0, 0});
-    RectOf(*text)->SetSizeDelta({width, 1.4f * size});
-    text->SetColor(color);
-    TextFormat& format = text->EditFormat();
-    format.font = &Font::Title();
-    format.wraps = false;
-    format.isFitted = true;
-    format.minSize = size / 3;
-    format.maxSize = size;
-    format.alignment = {0.5f, 0.5f};
-}
-
-// What all cells have: room for the token, and something for the finger.
-void BuildFloor(Build& b, const Vec3& tokenPlace)
-{
-    b.Spot("vfx", {0, 0.5f, 0}, 0);
-    b.Spot("tokenPlace", tokenPlace + Vec3(0, top, 0), 0);
-    b.Collider("tap", {0, 0.2f, 0}, {BoardHelper::cellWidth, 0.4f, BoardHelper::cellDepth});
-}
-
 struct Kind {
     const char* name;
     const Model& building;
     const char* sign;
 };
-
-// Their front looks to the eye, which sees these cells across a corner.
 const Kind corners[] = {
-    {"01_cell_start", Models::gate, "🏁"},
+    {"01_cell_start", Models::gate, ""},
     {"04_cell_casino", Models::casino, "🎰"},
     {"05_cell_police", Models::police, "👮"},
     {"07_cell_shooting_gallery", Models::gallery, "🎯"},
 };
 const Kind others[] = {
-    {"03_cell_bribe", Models::briefcase, "🤝"},
+    {"03_cell_bribe", Models::briefcase, ""},
     {"06_cell_law", Models::court, "⚖️"},
-    {"08_dark_scam", Models::safe, "🕵️"},
+    {"08_dark_scam", Models::safe, "💰"},
     {"09_community_chest", Models::van, "🎁"},
 };
-
 const Model* shops[] = {&Models::kiosk, &Models::hut, &Models::turret, &Models::hall, &Models::stall};
 
+// Printed on the plate, as large as there is room for.
+void PutWords(Build& b, const char* name, float z, Vec2 size, const Color& color)
+{
+    auto text = b.Label(name, {0, top + 0.004f, z}, size.y);
+    text->GetTransform()->SetLocalEulerAngles({90, 0, 0});
+    RectOf(*text)->SetSizeDelta(size * Vec2(1, 1.4f));
+    text->SetColor(color);
+    TextFormat& format = text->EditFormat();
+    format.font = &Font::Title();
+    format.wraps = false;
+    format.isFitted = true;
+    format.minSize = size.y / 3;
+    format.maxSize = size.y;
+    format.alignment = {0.5f, 0.5f};
+}
+
+// What all cells have. The finger finds them, and at their near end there is room for the token.
+void BuildFloor(Build& b, float width)
+{
+    b.Spot("vfx", {0, 0.5f, 0}, 0);
+    b.Collider("tap", {0, 0.15f, 0}, {width, 0.3f, BoardHelper::cellDepth});
+}
+
+// With a corner towards the eye.
 void BuildCorner(Build& b, const Kind& kind)
 {
     Put(b, kind.building, {-0.17f, top, 0.17f});
-    b.Label("signs", {0.12f, top + 0.12f, -0.12f}, 0.34f, kind.sign);
-    PutWords(b, "textName", -0.28f, 0.13f, 0.8f, ink);
-    PutWords(b, "textPrice", -0.38f, 0.12f, 0.8f, ink);
-    BuildFloor(b, {0.15f, 0, -0.15f});
+    b.Spot("front", {}, -45, [&] {
+        b.Label("signs", {0, top + 0.12f, -0.1f}, 0.3f, kind.sign);
+        PutWords(b, "textName", -0.31f, {0.5f, 0.13f}, ink);
+        PutWords(b, "textPrice", -0.44f, {0.3f, 0.11f}, coral);
+        b.Spot("tokenPlace", {0, top, -0.21f}, 0);
+    });
+    BuildFloor(b, BoardHelper::cellDepth);
 }
 
 void BuildPlain(Build& b, const Kind& kind)
 {
+    constexpr float width = 0.42f;
+    bool hasPrice = !*kind.sign;
     Put(b, kind.building, {0, top, 0.27f});
-    b.Label("signs", {0, top + 0.09f, -0.02f}, 0.26f, kind.sign);
-    PutWords(b, "textName", -0.2f, 0.12f, 0.42f, ink);
-    PutWords(b, "textPrice", -0.33f, 0.12f, 0.42f, coral);
-    BuildFloor(b, {0, 0, -0.14f});
+    b.Label("signs", {0, top + 0.1f, -0.06f}, 0.25f, kind.sign);
+    PutWords(b, "textName", hasPrice ? -0.2f : -0.31f, {width, 0.12f}, ink);
+    if (hasPrice)
+        PutWords(b, "textPrice", -0.33f, {width, 0.12f}, coral);
+    b.Spot("tokenPlace", {0, top, -0.14f}, 0);
+    BuildFloor(b, BoardHelper::cellWidth);
 }
 
 void BuildBusiness(Build& b, const Color& color)
 {
+    constexpr float width = 0.42f;
     for (const Model* shop : shops)
         b.Spot("buildings", {0, top, 0.27f}, 0, [&] { Put(b, *shop, {}, 0, color); }).Hidden();
-    PutWords(b, "textName", -0.2f, 0.12f, 0.42f, ink);
-    PutWords(b, "textPrice", -0.33f, 0.12f, 0.42f, ink);
+    PutWords(b, "textName", -0.2f, {width, 0.12f}, ink);
+    PutWords(b, "textPrice", -0.33f, {width, 0.12f}, ink);
     for (int32_t star = 1; star <= BusinessCellView::megaLevel; ++star) {
         bool isMega = star == BusinessCellView::megaLevel;
         Vec3 place(isMega ? 0 : (float(star) - 2.5f) * 0.11f, top + 0.06f, 0.05f);
@@ -89,7 +93,8 @@ void BuildBusiness(Build& b, const Color& color)
             [&] { b.Label("stars", {}, isMega ? 0.24f : 0.13f, isMega ? "🌟" : "⭐").Hidden(); });
         b.Spot("starVfx", place, 0);
     }
-    BuildFloor(b, {0, 0, -0.14f});
+    b.Spot("tokenPlace", {0, top, -0.14f}, 0);
+    BuildFloor(b, BoardHelper::cellWidth);
 }
 
 }

@@ -19,7 +19,7 @@ Routine DiceAnimationController::ThrowDices(std::vector<int32_t> numbers, Vec3 p
         dice[i]->GetTransform()->SetLocalScale(Vec3(1));
         if (i >= numbers.size())
             continue;
-        float way = (float(i) - float(numbers.size() - 1) / 2) * 1.5f * DieView::size;
+        float way = (float(i) - float(numbers.size() - 1) / 2) * 1.7f * DieView::size;
         Vec3 chance(LooksRandom::Range(-0.06f, 0.06f), 0, LooksRandom::Range(-0.06f, 0.06f));
         last = dice[i]->Fall(numbers[i], place + aside * way + chance);
     }

@@ -1,5 +1,6 @@
 #include "game/board/scene/GameCameraManager.h"
 
+#include "base/Rotation.h"
 #include "engine/platform/Screen.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
@@ -51,9 +52,11 @@ Ref<TouchCamera> GameCameraManager::Touch() const
 
 void GameCameraManager::OnGameStateChanged(GameState state)
 {
-    if (state == GameState::Init)
-        Touch()->GetTransform()->SetEulerAngles({45, 0, 0});
     UpdateCameraConfig();
+    if (state == GameState::Init)
+        FocusCameraOnTarget({}, {.zoom = CurrentConfig().CamZoomOnBoard,
+                                    .seconds = 0,
+                                    .rotation = Rotation::FromEuler({45, 0, 0})});
     SetTouchLocks(_touchLocks);
     SetMultitouch();
 }

@@ -95,6 +95,12 @@ const Model car{.shadow = {0.35f, 0.2f},
         {Block, {0, 0.19f, 0.02f}, {0.17f, 0, 0.24f}, painted},
     }};
 
+const Model person{.shadow = {0.1f, 0},
+    .solids = {
+        {Cone, {0, 0.09f, 0}, {0.13f, 0.18f, 0.13f}, painted},
+        {Sphere, {0, 0.2f, 0}, {0.1f, 0.1f, 0.1f}, peach},
+    }};
+
 const Model kiosk{.solids = {
                       {Box, {0, 0.12f, 0.02f}, {0.4f, 0.24f, 0.24f}, cream},
                       {Box, {0, 0.26f, 0.02f}, {0.44f, 0.04f, 0.28f}, painted},
@@ -173,9 +179,14 @@ const Model casino{.solids = {
                    }};
 // A stand of the fair, open in front.
 const Model gallery{.solids = {
-                        {Box, {0, 0.09f, -0.12f}, {0.5f, 0.18f, 0.08f}, coral},
-                        {Box, {0, 0.24f, 0.12f}, {0.5f, 0.48f, 0.06f}, cream},
-                        {Roof, {0, 0.56f, 0}, {0.56f, 0.16f, 0.4f}, coral},
+                        {Box, {0, 0.24f, 0.17f}, {0.5f, 0.48f, 0.06f}, sky},
+                        {Box, {-0.23f, 0.24f, 0}, {0.04f, 0.48f, 0.28f}, cream},
+                        {Box, {0.23f, 0.24f, 0}, {0.04f, 0.48f, 0.28f}, cream},
+                        {Box, {0, 0.1f, -0.16f}, {0.5f, 0.2f, 0.04f}, coral},
+                        {Box, {-0.2f, 0.51f, 0}, {0.14f, 0.06f, 0.44f}, coral},
+                        {Box, {-0.065f, 0.51f, 0}, {0.13f, 0.06f, 0.44f}, cream},
+                        {Box, {0.065f, 0.51f, 0}, {0.13f, 0.06f, 0.44f}, coral},
+                        {Box, {0.2f, 0.51f, 0}, {0.14f, 0.06f, 0.44f}, cream},
                     }};
 
 const Model token{.shadow = {0.36f, 0.4f},

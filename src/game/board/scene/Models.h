@@ -53,7 +53,7 @@ namespace Models {
 
 extern const Model tree, pine, bush;
 extern const Model cottage, house, tower, church;
-extern const Model isle, wave, lighthouse, boat, car;
+extern const Model isle, wave, lighthouse, boat, car, person;
 extern const Model kiosk, hut, turret, hall, stall; // shops, as wide as a cell
 extern const Model briefcase, court, safe, van;
 extern const Model gate, police, casino, gallery; // for corners

@@ -20,7 +20,7 @@ Routine ThrowDicesAction::Run()
 
 Vec3 ThrowDicesAction::CalculateDicesPosition(const Vec3& token)
 {
-    constexpr float radius = 2;
+    constexpr float radius = 1.45f; // between the chest and the cells
     Vec3 towardsToken = Normalized(Vec3(token.x, 0, token.z));
     Vec3 side = Normalized(glm::roundEven(towardsToken));
     if (side.x == 0 || side.z == 0)

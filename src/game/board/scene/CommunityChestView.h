@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+#include "engine/ui/WorldText.h"
+
+namespace Game {
+
+// The van in the middle of the board, with the money that it carries.
+class CommunityChestView : public Component {
+public:
+    SLOT(SceneObject, van);
+    SLOTS(SceneObject, money, 4); // piles on its roof
+    SLOT(Transform, content);
+    SLOT(WorldText, moneyText);
+    SLOT(SceneObject, openSign);
+
+    void SetContentEnabled(bool isEnabled, bool animated);
+    void SetMoneyText(int64_t money, bool animated); // counts from what it shows
+    void SetMoneyObjectsEnabled(int32_t count);
+
+private:
+    int64_t _money = 0;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+
+namespace Game {
+
+// Strolls around the board, stops now and then, and goes on.
+class Stroller : public Component {
+public:
+    int32_t start = 0; // the corner of the way where it begins
+
+    SLOT(Transform, body);
+
+    void OnEnable() override { Start(Walk()); }
+
+private:
+    Routine Walk();
+    Routine WalkTo(Vec3 target);
+};
+
+// Drives around the board for ever.
+class Car : public Component {
+public:
+    float way = 0; // that it has come, beginning in the middle of the first street
+
+    void OnUpdate() override;
+};
+
+}
