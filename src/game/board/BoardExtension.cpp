@@ -9,6 +9,7 @@
 #include "game/board/GameSpyHuntManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 
@@ -28,6 +29,7 @@ void BoardExtension::Extend(IContext& context)
     context.Install<GameShieldsManager>();
     context.Install<GameSpyHuntManager>();
     context.Install<GameStarsManager>();
+    context.Install<GameBubbleNotificationManager>();
 
     context.Install<InventoryManager>();
     context.Install<IStateKeeper<List<Poly<ItemDto>>>, InventoryManager>();

@@ -10,6 +10,7 @@
 #include "framework/views/UILayers.h"
 #include "game/board/GameShieldsManager.h"
 #include "game/board/GameStarsManager.h"
+#include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/board/hud/GameUIManager.h"
 #include "game/items/InventoryManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -83,9 +84,11 @@ class GameHudMediator : public Mediator<GameHudView> {
         _stars->HUD_STARS_CHANGED.Add(this, &GameHudMediator::ShowStars);
         if (_experience)
             _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ShowExperience(); });
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
         ShowMoney();
         ShowShields();
         ShowExperience();
+        ShowNews();
     }
 
     void OpenOnClick(const Ref<Button>& button, WindowId window)
@@ -120,7 +123,16 @@ class GameHudMediator : public Mediator<GameHudView> {
         _view->level->ShowPart(0, Format("{0:N0}", points));
     }
 
+    // Of what is only found in the menu.
+    void ShowNews()
+    {
+        bool hasNews = _badges->GetNotificationState(BubbleNotificationType::Calendar) != 0 ||
+                       _badges->GetNotificationState(BubbleNotificationType::Journal) != 0;
+        _view->news->Show(hasNews ? -1 : 0);
+    }
+
     Inject<GameUIManager> _ui{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameShieldsManager> _shields{this};
     Inject<GameStarsManager> _stars{this};
     Inject<WindowsManager> _windows{this};

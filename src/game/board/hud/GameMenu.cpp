@@ -3,6 +3,9 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/board/hud/GameUIManager.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -38,24 +41,45 @@ struct MenuEntry {
     const char* name;
     const char* picture;
     const char* caption;
+    BubbleNotificationType news;
     FeatureType feature;
     WindowId window; // none: the city
 };
 const MenuEntry entries[] = {
-    {&GameMenuView::tasks, "tasks", "icon_task", "LOBBY_TASKS", FeatureType::DailyTasks,
-        WindowId::DailyQuestsWindow},
-    {&GameMenuView::city, "city", "icon_build", "LOBBY_CITY", FeatureType::None, WindowId::Undefined},
-    {&GameMenuView::album, "album", "icon_album", "LOBBY_COLLECTIONS", FeatureType::Collections,
-        WindowId::AlbumWindow},
-    {&GameMenuView::friends, "friends", "icon_friends", "LOBBY_FRIENDS", FeatureType::Friends,
-        WindowId::FriendsWindow},
+    {&GameMenuView::tasks, "tasks", "icon_task", "LOBBY_TASKS", BubbleNotificationType::DailyQuests,
+        FeatureType::DailyTasks, WindowId::DailyQuestsWindow},
+    {&GameMenuView::city, "city", "icon_build", "LOBBY_CITY", BubbleNotificationType::CityUpgrade,
+        FeatureType::None, WindowId::Undefined},
+    {&GameMenuView::album, "album", "icon_album", "LOBBY_COLLECTIONS", BubbleNotificationType::CardSafe,
+        FeatureType::Collections, WindowId::AlbumWindow},
+    {&GameMenuView::friends, "friends", "icon_friends", "LOBBY_FRIENDS",
+        BubbleNotificationType::FriendsRequests, FeatureType::Friends, WindowId::FriendsWindow},
 };
 
 class GameMenuMediator : public Mediator<GameMenuView> {
     void Bind() override
     {
         for (const MenuEntry& entry : entries)
-            ((*_view).*entry.button)->button->CLICKED.Add(this, [this, &entry] { Open(entry); });
+            ButtonOf(entry)->button->CLICKED.Add(this, [this, &entry] { Open(entry); });
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { OnNews(); });
+        _states->CHANGE_STATE.Add(this, [this](GameState) { OnNews(); });
+        _play->PLAY_FINISH.Add(this, &GameMenuMediator::ShowNews);
+        ShowNews();
+    }
+
+    Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
+
+    // What a throw brings is told when it has been seen.
+    void OnNews()
+    {
+        if (_states->Current() != GameState::Turn)
+            ShowNews();
+    }
+
+    void ShowNews()
+    {
+        for (const MenuEntry& entry : entries)
+            ButtonOf(entry)->SetNotification(_badges->GetNotificationState(entry.news));
     }
 
     void Open(const MenuEntry& entry)
@@ -69,6 +93,9 @@ class GameMenuMediator : public Mediator<GameMenuView> {
     }
 
     Inject<GameUIManager> _ui{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStateManager> _states{this};
 };
 
 }

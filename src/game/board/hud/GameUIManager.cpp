@@ -78,12 +78,14 @@ bool GameUIManager::CanUse(FeatureType feature)
     return status == FeatureStatus::Available;
 }
 
-void GameUIManager::Open(WindowId window, AnyWindowData data)
+bool GameUIManager::Open(WindowId window, AnyWindowData data)
 {
-    if (Views::Get().Find(NameOf(window)))
+    bool isThere = Views::Get().Find(NameOf(window));
+    if (isThere)
         _windows->Open(window, std::move(data));
     else
         _toasts->ShowNotification(comingSoon);
+    return isThere;
 }
 
 void GameUIManager::SetLocks(int32_t count)

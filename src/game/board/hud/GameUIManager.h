@@ -34,8 +34,8 @@ public:
     // Whether the player may use the feature. If not, he is told why.
     bool CanUse(FeatureType feature);
 
-    // Tells the player that it is still to come if there is no such window yet.
-    void Open(WindowId window, AnyWindowData data = {});
+    // False if there is no such window yet. The player is told that it is still to come.
+    bool Open(WindowId window, AnyWindowData data = {});
     void OpenCity();
 
     // Nothing can be touched until as many unlocks have followed.

@@ -3,6 +3,8 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/views/UILayers.h"
+#include "game/board/hud/MenuPopup.h"
+#include "game/board/hud/MultiplierItem.h"
 
 namespace Game {
 
@@ -101,9 +103,10 @@ static void BuildLobby(Build& b)
 
 void AddLobby(ModuleManager& modules)
 {
-    for (auto add :
-        {AddGameHud, AddGameMenu, AddDiceProgress, AddPlayButton, AddPlayMultiplier, AddHudItemsContainer})
+    for (auto add : {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier,
+             AddHudItemsContainer})
         add(modules);
+    AddMultiplierItem(Views::Get());
     Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
 }
 

@@ -121,8 +121,8 @@ static void BuildPlayMultiplier(Build& b)
         b.Caption("caption", Bottom(10).Sized(230, 60), Theme::counterSize, "BET");
     });
     Plate plate{.color = Theme::azure, .corners = 42, .shadow = 8};
-    auto bubble = b.Panel("bubble", Top(-104).Sized(200, 84), plate,
-        [&] { b.Caption("words", Fill(), Theme::buttonSize); });
+    auto bubble = b.Panel(
+        "bubble", Top(-104).Sized(200, 84), plate, [&] { b.Caption("words", Fill(), Theme::buttonSize); });
     bubble.With<CanvasGroup>([](CanvasGroup& group) { group.SetVisible(false); });
 }
 

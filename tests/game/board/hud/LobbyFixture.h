@@ -4,6 +4,7 @@
 #include "engine/testing/TestDriver.h"
 #include "engine/ui/EventSystem.h"
 #include "game/board/BoardFixture.h"
+#include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/board/hud/GameUIManager.h"
 #include "game/board/hud/LobbyView.h"
 #include "game/board/scene/BoardView.h"
@@ -12,6 +13,7 @@
 #include "ui/core/InputManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/core/UINotificationManager.h"
+#include "ui/widgets/SpriteManager.h"
 
 namespace Game {
 
@@ -28,6 +30,7 @@ struct LobbyFixture : BoardFixture {
         context.Install<UILinkStorageManager>();
         context.Install<UINotificationManager>();
         AddToast(Views::Get());
+        context.Install<SpriteManager>();
         AddLobby(Get<ModuleManager>());
         lobby = ShowLobby(Get<UILayers>());
         context.Install(lobby);

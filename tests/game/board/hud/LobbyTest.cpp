@@ -62,6 +62,26 @@ TEST_F(LobbyTest, ATapDuringAThrowOnlyEndsTheAutomaticOnes)
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("Coming soon!")));
 }
 
+TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
+{
+    ASSERT_TRUE(player.Press("ROLL"));
+    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CardSafe, 7);
+    Play(5);
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("7")));
+    Play(900);
+    EXPECT_THAT(player.VisibleTexts(), Contains("7"));
+}
+
+TEST_F(LobbyTest, TheMenuStaysOpenUntilItLeadsSomewhere)
+{
+    ASSERT_TRUE(player.Press("menu"));
+    Play(30);
+    ASSERT_TRUE(player.Press("MAP"));
+    Play(20);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
+}
+
 TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
 {
     lobby->ShowAll(false);

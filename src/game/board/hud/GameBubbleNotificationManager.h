@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/Enum.h"
+#include "base/Event.h"
+#include "framework/Manager.h"
+
+#include <map>
+
+namespace Game {
+
+class GameJournalManager;
+
+ENUM(BubbleNotificationType, (DailyQuests), (CityUpgrade), (CardSafe), (Calendar), (Journal),
+    (FriendsRequests));
+
+// How many things wait behind the buttons around the board. Each feature counts its own:
+//
+//     _badges->SetNotificationState(BubbleNotificationType::Calendar, CountUncollected());
+class GameBubbleNotificationManager : public Manager {
+public:
+    Event<BubbleNotificationType, int32_t> CHANGE_STATE;
+
+    // Below 0 there is something, but no number to it.
+    int32_t GetNotificationState(BubbleNotificationType type) const;
+    void SetNotificationState(BubbleNotificationType type, int32_t count);
+
+protected:
+    void Initialize() override;
+
+private:
+    std::map<BubbleNotificationType, int32_t> _counts;
+
+    Inject<GameJournalManager> _journal{this};
+};
+
+}
