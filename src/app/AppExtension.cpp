@@ -23,6 +23,7 @@ namespace Game {
 void AppExtension::Extend(IContext& context)
 {
     context.Install<PlayerModel>();
+    context.Install<IStateKeeper<PlayerState>, PlayerModel>();
     context.Install<ActionManager>();
     context.Install<AppStateManager>();
     context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));

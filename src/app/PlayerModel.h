@@ -1,12 +1,16 @@
 #pragma once
 
 #include "framework/views/BehaviourWithModel.h"
+#include "server/IStateKeeper.h"
+#include "server/PlayerState.h"
 
 namespace Game {
 
 // The player as the whole game sees him.
-class PlayerModel : public Observable {
+class PlayerModel : public Observable, public IStateKeeper<PlayerState> {
 public:
+    void SetState(Fetched state) override { SetCity(std::max(state->City, 1)); }
+
     int32_t City() const { return _city; } // the number of the one that he is building
     void SetCity(int32_t city) { Set(_city, city); }
 

@@ -17,12 +17,6 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceData> {
 };
 
 struct LobbySoundsTest : UITest {
-    LobbySoundsTest()
-    {
-        context.Install<IAudioManager, AudioManager>();
-        context.Install<ActionManager>();
-    }
-
     void SetUp() override
     {
         UITest::SetUp();

@@ -11,6 +11,10 @@ void PushNotificationsManager::Initialize()
 {
     Manager::Initialize();
     App::PAUSE.Add(this, &PushNotificationsManager::OnPause);
+    _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+        if (feature == FeatureType::PushNotifications)
+            Init();
+    });
 }
 
 bool PushNotificationsManager::IsAvailable() const

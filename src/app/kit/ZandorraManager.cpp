@@ -25,7 +25,7 @@ void ZandorraManager::Initialize()
     _texts->CHANGED.Add(this, &ZandorraManager::TellLanguage);
 }
 
-Routine ZandorraManager::StartKit()
+Task<bool> ZandorraManager::InitCore()
 {
     bool isStarted = (co_await _initializer->Init()).IsSucceed();
     Log::Info(LogChannel::Core, "Initializer result: {}", isStarted);
@@ -34,6 +34,7 @@ Routine ZandorraManager::StartKit()
         _isInited = co_await FetchAll();
     }
     INITED.Invoke(_isInited);
+    co_return _isInited;
 }
 
 // The game does without the store, but not without the others.

@@ -33,7 +33,7 @@ public:
     Event<bool> REMOTE_CONFIGS_FETCHED; // whenever the game has asked for them; false: they stay as they were
     Event<const AbConfig&> AB_CHANGED;  // before that: the test that the player takes part in
 
-    void InitCore() { Start(StartKit()); }
+    Task<bool> InitCore(); // answers the same, when all have heard it
     bool IsInited() const { return _isInited; }
 
     template <class T> T ReadConfig(std::string_view key, T otherwise = {}) const
@@ -52,7 +52,6 @@ protected:
     void Initialize() override;
 
 private:
-    Routine StartKit();
     Task<bool> FetchAll();
     Routine ShowOverlay();
     void OnConfigsFetched(const ConfigResponse& response);

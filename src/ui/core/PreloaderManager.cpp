@@ -31,14 +31,20 @@ private:
     float _part = 0;
 };
 
-static void BuildLoadingScreen(Build& b)
+// What the splash scene shows already.
+static void BuildCover(Build& b)
 {
     b.Panel("sky", Fill(), {.color = Colors::white}).With<Gradient>([](Gradient& sky) {
         sky.SetColors(Color::Hex(0x74b6b8), Color::Hex(0x9bd3d0));
     });
+    b.Image("dice", Centre().Sized(300, 300), "icon_dice");
+}
+
+static void BuildLoadingScreen(Build& b)
+{
+    b.Use("LoadingCover", "cover");
     b.Box("safe", Fill(), [&] {
          b.Caption("name", Centre(0, 420).Sized(900, 360), 180, "GAME_NAME");
-         b.Image("dice", Centre(0, 0).Sized(300, 300), "icon_dice");
          b.Progress("progress", Bottom(300).Sized(700, 56));
          b.Text("hint", Bottom(220).Sized(900, 60), Theme::textSize, "PRELOADER_LOADING");
      }).With<SafeArea>();
@@ -46,6 +52,7 @@ static void BuildLoadingScreen(Build& b)
 
 void AddLoadingScreen(Views& views)
 {
+    views.Add("LoadingCover", BuildCover);
     views.Add<PreloaderView>("MainPreloader", BuildLoadingScreen);
 }
 

@@ -1,0 +1,41 @@
+#include "start/ApplicationReloadManager.h"
+
+#include "app/kit/ZandorraManager.h"
+#include "app/states/AppStateManager.h"
+#include "base/Time.h"
+#include "engine/platform/App.h"
+#include "sdk/core/CoreStorage.h"
+
+namespace Game {
+
+void ApplicationReloadManager::Initialize()
+{
+    Manager::Initialize();
+    _zandorra->INITED.Add(this, &ApplicationReloadManager::OnKitStarted);
+    App::PAUSE.Add(this, &ApplicationReloadManager::OnPause);
+}
+
+void ApplicationReloadManager::OnKitStarted(bool isReady)
+{
+    if (!isReady)
+        return;
+    _config = _zandorra->ReadConfig("reload", ApplicationReloadConfig{.ReloadSeconds = 300});
+    int32_t seconds = _config.InterSessionSeconds;
+    _core->Change([&](CoreLocalData& data) {
+        data.interSessionTime = seconds ? seconds : _settings->InterSessionTime;
+    });
+}
+
+void ApplicationReloadManager::OnPause(bool isPaused)
+{
+    if (isPaused) {
+        _pausedAt = Time::RealSinceStart();
+        return;
+    }
+    double seconds = Time::RealSinceStart() - _pausedAt;
+    Log::Info(LogChannel::Game, "The game was paused for {:.0f} s", seconds);
+    if (seconds >= _config.ReloadSeconds)
+        _appStates->SwitchToState(AppState::Restart);
+}
+
+}

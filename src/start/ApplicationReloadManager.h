@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/Record.h"
+#include "framework/Manager.h"
+
+namespace ZandorraSDK {
+class CoreStorage;
+class ZandorraSettings;
+}
+
+namespace Game {
+
+class AppStateManager;
+class ZandorraManager;
+
+RECORD(ApplicationReloadConfig, Record,
+    (int32_t) ReloadSeconds,
+    (int32_t) InterSessionSeconds); // after which the kit counts a new session; 0: as its settings say
+
+// After a long pause too much has changed elsewhere, so the game begins anew.
+class ApplicationReloadManager final : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnKitStarted(bool isReady);
+    void OnPause(bool isPaused);
+
+    Inject<AppStateManager> _appStates{this};
+    Inject<ZandorraManager> _zandorra{this};
+    Inject<CoreStorage> _core{this};
+    Inject<ZandorraSettings> _settings{this};
+
+    ApplicationReloadConfig _config{.ReloadSeconds = 300};
+    double _pausedAt = 0;
+};
+
+}

@@ -1,0 +1,42 @@
+#include "start/ConnectionErrorGameManager.h"
+
+#include "app/states/AppStateManager.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Device.h"
+#include "server/RpcManager.h"
+#include "server/notify/GameNotifyManager.h"
+
+namespace Game {
+
+void ConnectionErrorGameManager::Initialize()
+{
+    Manager::Initialize();
+    _rpc->SHOW_ERROR.Add(this, &ConnectionErrorGameManager::ShowError);
+    _notify->SETTINGS_CHANGED.Add(this, [this] {
+        if (_appStates->Current() != AppState::SettingsUpdate)
+            _appStates->SwitchToState(AppState::SettingsUpdate);
+    });
+    App::PAUSE.Add(this, [this](bool isPaused) {
+        if (!isPaused)
+            OnReturn();
+    });
+    App::FOCUS.Add(this, [this](bool hasFocus) {
+        if (hasFocus)
+            OnReturn();
+    });
+}
+
+// Nobody needs to wait for the next move to find that out.
+void ConnectionErrorGameManager::OnReturn()
+{
+    if (_rpc->Settings.Online && Device::GetReachability() == Reachability::None)
+        ShowError(RpcNetworkState::NetworkNotReachable);
+}
+
+void ConnectionErrorGameManager::ShowError(RpcNetworkState state)
+{
+    if (state != RpcNetworkState::Ok && _appStates->Current() != AppState::ConnectionError)
+        _appStates->SwitchToState(AppState::ConnectionError, state);
+}
+
+}

@@ -1,0 +1,45 @@
+#include "start/DeviceButtonManager.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Input.h"
+#include "framework/application/TimerManager.h"
+#include "game/board/BoardFeatures.h"
+#include "game/board/GameStateManager.h"
+#include "sdk/account/IAccountOverlay.h"
+#include "ui/popups/ConfirmationPopup.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void DeviceButtonManager::Initialize()
+{
+    Manager::Initialize();
+    _timer->TICK.Add(this, [this] {
+        if (Input::WentDown(Key::Escape))
+            OnBackClick();
+    });
+}
+
+void DeviceButtonManager::OnBackClick()
+{
+    if (_account->IsOpen() || (_tutorials && _tutorials->IsActive())) // these see to it themselves
+        return;
+    if (_windows->TotalOpened() > 0)
+        _windows->SendEscapeClick();
+    else if (_board->Current() != GameState::Turn)
+        Start(AskWhetherToLeave());
+}
+
+Routine DeviceButtonManager::AskWhetherToLeave()
+{
+    auto answer =
+        co_await _windows->Ask(ConfirmationPopupData{.TitleText = _texts->Get("WINDOW_BACK_UR_SURE"),
+            .DescriptionText = _texts->Get("WINDOW_BACK_EXIT"),
+            .ConfirmText = _texts->Get("EXIT"),
+            .CancelText = _texts->Get("CANCEL")});
+    if (answer.IsConfirmed)
+        App::Quit();
+}
+
+}

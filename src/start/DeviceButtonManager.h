@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/Manager.h"
+
+namespace ZandorraSDK {
+class IAccountOverlay;
+class ITimer;
+}
+
+namespace Game {
+
+class GameStateManager;
+class ITutorials;
+class LocalizationManager;
+class WindowsManager;
+
+// The phone's back key: it closes one window after another, and in the end the game.
+class DeviceButtonManager final : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnBackClick();
+    Routine AskWhetherToLeave();
+
+    Inject<ITimer> _timer{this};
+    Inject<IAccountOverlay> _account{this};
+    Inject<ITutorials> _tutorials{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<GameStateManager> _board{this};
+    Inject<LocalizationManager> _texts{this};
+};
+
+}

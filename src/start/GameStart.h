@@ -1,0 +1,16 @@
+#pragma once
+
+namespace Game {
+
+namespace SceneNames {
+
+inline constexpr const char* Splash = "Splash";
+inline constexpr const char* Main = "Main";
+
+}
+
+// Shows the splash scene, which leads to the main one. The program begins here, and every restart in the
+// splash scene.
+void StartGame();
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Game {
+
+// The whole game.
+void BuildMainScene();
+
+}

@@ -1,0 +1,55 @@
+#include "start/MaintenanceManager.h"
+
+#include "app/Version.h"
+#include "app/kit/ZandorraManager.h"
+#include "engine/platform/App.h"
+#include "sdk/time/INtpTimer.h"
+#include "start/StartSettings.h"
+
+namespace Game {
+
+void MaintenanceManager::Initialize()
+{
+    Manager::Initialize();
+    _zandorra->INITED.Add(this, [this](bool isReady) {
+        if (!isReady)
+            return;
+        _maintenance = _zandorra->ReadConfig<MaintenanceConfig>("maintenance");
+        _update = _zandorra->ReadConfig<ForceUpdateConfig>("force_update");
+    });
+}
+
+static std::optional<DateTime> ReadTime(std::string_view text)
+{
+    auto time = DateTime::Parse(text);
+    if (!time)
+        return {};
+    return time->Kind() == DateKind::Local ? time->ToUtc() : time->WithKind(DateKind::Utc);
+}
+
+bool MaintenanceManager::IsMaintenanceEnabled() const
+{
+    auto start = ReadTime(_maintenance.StartTime);
+    return _maintenance.Enabled && start && *start <= _time->GetTime().dateTime;
+}
+
+int64_t MaintenanceManager::GetMaintenanceTimeLeft() const
+{
+    auto end = ReadTime(_maintenance.EndTime);
+    return end && IsMaintenanceEnabled() ? int64_t((*end - _time->GetTime().dateTime).TotalSeconds()) : 0;
+}
+
+bool MaintenanceManager::ShouldUpdateVersion() const
+{
+    auto least = ReadVersion(_update.MinVersion);
+    return least && ReadVersion(App::Build().version) < least;
+}
+
+std::string MaintenanceManager::GetUpdateUrl() const
+{
+    bool isIos = App::Build().reportedPlatform == DevicePlatform::Ios;
+    const String& url = isIos ? _update.UpdateUrlIos : _update.UpdateUrlAndroid;
+    return url.empty() ? ReadStartSettings().UpdateUrl : url;
+}
+
+}

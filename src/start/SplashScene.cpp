@@ -1,0 +1,38 @@
+#include "start/SplashScene.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "start/EnvironmentOverrider.h"
+#include "start/GameStart.h"
+#include "ui/core/PreloaderManager.h"
+
+namespace Game {
+
+namespace {
+
+class SplashScreen : public Component {
+    void OnStart() override { Start(Show()); }
+
+    Routine Show()
+    {
+        co_await OverrideEnvironment();
+        Scenes::Load(SceneNames::Main);
+    }
+};
+
+}
+
+void BuildSplashScene()
+{
+    AddLoadingScreen(Views::Get());
+    SceneObject::Create("camera")->Add<Camera>();
+    auto splash = SceneObject::Create("splash");
+    splash->Add<Canvas>();
+    splash->Add<SplashScreen>();
+    Assets::Load<ViewTemplate>("LoadingCover")->Instantiate(splash);
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "base/Record.h"
+
+namespace Game {
+
+// Release stages by versions of the game: "DEVELOP", "STAGE" or "PRODUCTION".
+RECORD(VersionsOverrides, Record, (Map<String, String>) Overrides);
+
+// How this build of the game starts: `content/start/settings.json`, of which the file of `App::SettingsFile`
+// may replace parts.
+RECORD(StartSettings, VersionsOverrides,
+    (String) ContentUrl, // of the web server with the game's content; none: there is nobody to ask
+    (String) UpdateUrl); // of the page where players get the game, if nobody says a better one
+
+StartSettings ReadStartSettings();
+
+}

@@ -1,0 +1,149 @@
+#include "app/PlayerModel.h"
+#include "app/Version.h"
+#include "app/audio/LobbyVibrationAction.h"
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
+#include "base/Waits.h"
+#include "engine/platform/App.h"
+#include "framework/application/TimerManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/items/InventoryManager.h"
+#include "server/BoardServer.h"
+#include "server/settings/GameSettingsManager.h"
+#include "server/states/GameStorageManager.h"
+#include "shared/board/CommunityChestState.h"
+#include "shared/board/DicesState.h"
+#include "shared/board/GameState.h"
+#include "start/InitGameManagers.h"
+#include "start/LobbySounds.h"
+#include "start/MaintenanceManager.h"
+#include "start/states/AppStates.h"
+#include "ui/core/PreloaderManager.h"
+#include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+namespace {
+
+// The screen belongs to the board.
+class PlayingState : public StateAction {
+protected:
+    void LoadBoard()
+    {
+        _board->FINISH_STATE.Add(this, [this](GameState state) {
+            if (state == GameState::Load)
+                OnBoardLoaded();
+        });
+        _board->CHANGE_STATE.Add(this, [this](GameState state) {
+            if (state == GameState::Show)
+                _preloader->Hide();
+        });
+        _board->SwitchToState(GameState::Load);
+    }
+
+    virtual void OnBoardLoaded()
+    {
+        InitGameManagers(*_context);
+        AddSubAction(std::make_shared<LobbyMusicAction>());
+        AddSubAction(std::make_shared<LobbySoundAction>());
+    }
+
+    Inject<PreloaderManager> _preloader{this};
+
+private:
+    Inject<GameStateManager> _board{this};
+};
+
+class AppLobbyState : public PlayingState {
+    static constexpr int64_t rulesVersion = 15; // of the board
+
+    bool Do() override
+    {
+        Log::Info(LogChannel::Game, "ApplicationVersion: {}", GetVersion());
+        LoadBoard();
+        return false;
+    }
+
+    void OnBoardLoaded() override
+    {
+        PlayingState::OnBoardLoaded();
+        AddSubAction(std::make_shared<LobbyVibrationAction>());
+        _timer->ONE_SECOND_TICK.Add(this, [this] {
+            if (_maintenance->IsMaintenanceEnabled())
+                _appStates->SwitchToState(AppState::Maintenance);
+        });
+        if (App::Build().stage != ReleaseStage::Production)
+            CompareRules();
+    }
+
+    // For developers, who may work on one side only.
+    void CompareRules()
+    {
+        int64_t served = _server->EngineVersion();
+        if (served <= 0 || served == rulesVersion)
+            return;
+        std::string difference = fmt::format("EngineVersion: client={}, server={}", rulesVersion, served);
+        Log::Warning(LogChannel::Game, difference);
+        _windows->Open(SystemPopupData{.TitleText = "Warning",
+            .DescriptionText = difference + ". May be sync errors",
+            .ConfirmText = "Ok"});
+    }
+
+    Inject<AppStateManager> _appStates{this};
+    Inject<BoardServer> _server{this};
+    Inject<ITimer> _timer{this};
+    Inject<MaintenanceManager> _maintenance{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+// Without services the player's progress lies on the device, or begins with what comes with the game.
+class AppOfflineGameState : public PlayingState {
+    bool Do() override
+    {
+        Start(Load());
+        return false;
+    }
+
+    Routine Load()
+    {
+        _preloader->Show();
+        _preloader->SetProgress(1, 1);
+        co_await Seconds(1);
+        _settings->ReadLocal();
+        Restore<PlayerState>(StateFile::Player);
+        _inventory->SetState(Read<StoredInventory>(StateFile::Inventory)->Items);
+        Restore<Board::GameState>(StateFile::Game);
+        Restore<Board::DicesState>(StateFile::Dices);
+        Restore<Board::CommunityChestState>(StateFile::CommunityChest);
+        _texts->SetLanguage(_choices->Language());
+        LoadBoard();
+    }
+
+    template <class State> void Restore(StateFile file)
+    {
+        _context->Get<IStateKeeper<State>>()->SetState(Read<State>(file));
+    }
+    template <class State> Nested<State> Read(StateFile file)
+    {
+        auto state = _storage->Read<State>(file);
+        return state ? Nested<State>(*std::move(state)) : nullptr;
+    }
+
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<SettingsManager> _choices{this};
+    Inject<InventoryManager> _inventory{this};
+};
+
+}
+
+void AddPlayingStates(AppStateManager& states)
+{
+    states.Map<AppLobbyState>(AppState::Lobby);
+    states.Map<AppOfflineGameState>(AppState::OfflineGame);
+}
+
+}

@@ -1,0 +1,185 @@
+#include "app/kit/RateUsManager.h"
+#include "app/kit/ZandorraManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "app/services/BundleContentHelper.h"
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
+#include "base/WhenAll.h"
+#include "engine/assets/Bundles.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Device.h"
+#include "sdk/gameservices/GamesManagementService.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/profiles/ProfilesService.h"
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "server/ConnectServer.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "start/MaintenanceManager.h"
+#include "start/states/AppStates.h"
+#include "ui/core/PreloaderManager.h"
+#include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+namespace {
+
+struct NextState {
+    NextState(AppState state, std::any argument = {}) : State(state), Argument(std::move(argument)) {}
+
+    AppState State;
+    std::any Argument;
+};
+
+// A step on the way to the lobby. Whatever goes wrong in it, the player hears of it and can try again.
+class StartingState : public StateAction {
+protected:
+    virtual Task<NextState> Pass() = 0;
+
+    Inject<PreloaderManager> _preloader{this};
+
+private:
+    bool Do() final
+    {
+        Start(GoOn());
+        return false;
+    }
+
+    Routine GoOn()
+    {
+        NextState next = AppState::ConnectionError;
+        try {
+            next = co_await Pass();
+        } catch (...) {
+            Log::Exception(LogChannel::Game);
+        }
+        if (!IsComplete()) // else somebody else has decided already
+            _appStates->SwitchToState(next.State, next.Argument);
+    }
+
+    Inject<AppStateManager> _appStates{this};
+};
+
+class AppATTState : public StartingState {
+    static constexpr int64_t neededMegabytes = 100;
+
+    Task<NextState> Pass() override
+    {
+        _preloader->Show();
+        _preloader->SetProgress(0, 0);
+        int64_t free = Device::FreeStorage();
+        Log::Info(LogChannel::Game, "[CheckAvailableFreeSpace] free_space = {}", free >> 20);
+        if (free < 0 || free >> 20 >= neededMegabytes)
+            co_return AppState::Zandorra;
+
+        co_await _windows->Ask(SystemPopupData{.TitleText = _texts->Get("ERROR_NO_STORAGE"),
+            .DescriptionText = _texts->Get("ERROR_NO_STORAGE_TITLE_DESC"),
+            .ConfirmText = _texts->Get("OK")});
+        App::Quit();
+        co_return AppState::Dispose;
+    }
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+class AppZandorraState : public StartingState {
+    Task<NextState> Pass() override
+    {
+        _preloader->SetProgress(0.5f, 0.5f);
+        if (co_await _zandorra->InitCore())
+            co_return AppState::ConnectServer;
+        co_return {AppState::ConnectionError, RpcNetworkState::NetworkNotReachable};
+    }
+
+    Inject<ZandorraManager> _zandorra{this};
+};
+
+class AppConnectServerState : public StartingState {
+    Task<NextState> Pass() override
+    {
+        if (_maintenance->IsMaintenanceEnabled())
+            co_return AppState::Maintenance;
+        if (_maintenance->ShouldUpdateVersion())
+            co_return AppState::RequirementUpdate;
+
+        _preloader->SetProgress(0.8f, 0.5f);
+        auto connect = std::make_shared<ConnectServer>();
+        AddSubAction(connect);
+        co_await connect->WaitForCompletion();
+        co_return connect->IsSuccess() ? AppState::ConnectServices : AppState::ConnectionError;
+    }
+
+    Inject<MaintenanceManager> _maintenance{this};
+};
+
+class AppConnectServicesState : public StartingState {
+    Task<NextState> Pass() override
+    {
+        _preloader->SetProgress(1, 0.5f);
+        _services->Init();
+        _serviceFilters->SetCheckContextService(&*_segmentation);
+        _notify->Init();
+        if (!(co_await _profiles->Init()).Success)
+            co_return AppState::ConnectionError;
+        ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
+        _rateUs->GetInfoAsync();
+        co_return co_await TellSegments() ? AppState::LoadResources : AppState::ConnectionError;
+    }
+
+    // Each service has to know by which settings this player plays.
+    Task<bool> TellSegments()
+    {
+        auto keyOf = [](const auto* segment) { return segment ? segment->Key : String(); };
+        _segments->InitSegments();
+        auto isTold = co_await WhenAll(_board->SetSegment(keyOf(_segments->GetBoardSegment())),
+            _city->SetSegment(keyOf(_segments->GetCitySegment())),
+            _profile->SetSegment(keyOf(_segments->GetProfileSegment())));
+        co_return std::ranges::count(isTold, false) == 0;
+    }
+
+    Inject<GamesManagementService> _services{this};
+    Inject<GameSegmentationService> _serviceFilters{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+    Inject<GameNotifyManager> _notify{this};
+    Inject<ProfilesService> _profiles{this};
+    Inject<RateUsManager> _rateUs{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<BoardServer> _board{this};
+    Inject<CityServer> _city{this};
+    Inject<ProfileServer> _profile{this};
+};
+
+RECORD(BundleCatalogVersionConfig, Record, (int32_t) Version);
+
+class AppLoadResourcesState : public StartingState {
+    Task<NextState> Pass() override
+    {
+        co_await Bundles::Initialize();
+        auto config = _zandorra->ReadConfig<BundleCatalogVersionConfig>("addressables_version");
+        co_await BundleContentHelper::UpdateCatalog(config.Version);
+        _texts->SetLanguage(_settings->Language()); // which the game may offer by now
+        co_return AppState::Lobby;
+    }
+
+    Inject<ZandorraManager> _zandorra{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<SettingsManager> _settings{this};
+};
+
+}
+
+void AddStartingStates(AppStateManager& states)
+{
+    states.Map<AppATTState>(AppState::ATT);
+    states.Map<AppZandorraState>(AppState::Zandorra);
+    states.Map<AppConnectServerState>(AppState::ConnectServer);
+    states.Map<AppConnectServicesState>(AppState::ConnectServices);
+    states.Map<AppLoadResourcesState>(AppState::LoadResources);
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/platform/App.h"
+#include "sdk/settings/ZandorraSettings.h"
+#include "services/AccountService.h"
+#include "services/AnalyticsService.h"
+#include "services/ConfigsService.h"
+#include "services/FriendListService.h"
+#include "services/GameServices.h"
+#include "services/LadderService.h"
+#include "services/LogService.h"
+#include "services/ProfileStoreService.h"
+#include "services/PushService.h"
+#include "services/PushTokenService.h"
+#include "services/RealtimeService.h"
+#include "services/TimeService.h"
+
+namespace Game {
+
+// What the services replace in the game's settings.
+RECORD(LocalSettings, Record,
+    (KitHosts) Test,
+    (List<String>) TimeServers,
+    (bool) IsServerLogEnabled,
+    (RpcSettings) Rpc,
+    (Map<String, String>) Overrides); // it is no build for players that talks to them
+
+// A local one of every service that the game talks to.
+struct LocalServices {
+    explicit LocalServices(AccountService::Mail mail = {}) : accounts(std::move(mail)) {}
+
+    LocalSettings Settings() const
+    {
+        return {.Test = {.Account = accounts.Url(),
+                    .Analytics = analytics.Url(),
+                    .Configs = configs.Url(),
+                    .Friends = friends.Url(),
+                    .Hub = push.HubUrl(),
+                    .Leaderboards = ladders.Url(),
+                    .Logs = logs.Url(),
+                    .Notifications = tokens.Url(),
+                    .Notify = push.Url(),
+                    .Profiles = profiles.Url(),
+                    .Realtime = realtime.Url()},
+            .TimeServers = {time.Address()},
+            .IsServerLogEnabled = true,
+            .Rpc = game.Settings(),
+            .Overrides = {{App::Build().version, "STAGE"}}};
+    }
+
+    AccountService accounts;
+    AnalyticsService analytics;
+    ConfigsService configs;
+    FriendListService friends;
+    GameServices game;
+    LadderService ladders;
+    LogService logs;
+    ProfileStoreService profiles;
+    PushService push;
+    RealtimeService realtime;
+    TimeService time;
+    PushTokenService tokens;
+};
+
+}

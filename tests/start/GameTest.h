@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/Runtime.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/testing/TestDriver.h"
+#include "framework/log/Log.h"
+#include "framework/start/EngineStartBehaviour.h"
+#include "start/GameStart.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+namespace Game {
+
+// The whole game, as it is started and played.
+class GameTest : public testing::Test {
+protected:
+    ~GameTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); } // the usual one
+
+    // A service of the running game, which tells nobody else.
+    template <class T> T& Get()
+    {
+        struct Open : EngineStartBehaviour {
+            using EngineStartBehaviour::Context;
+        };
+        IContext& context = *((*FindAnywhere<EngineStartBehaviour>()).*&Open::Context);
+        return *context.Get<T>();
+    }
+
+    // Plays until the application is in this state, and answers all that it went through since the last time.
+    // Services take their time, whatever the game's clock says.
+    std::string StatesUpTo(std::string_view last)
+    {
+        constexpr std::string_view change = "AppState: Change state ";
+        std::string states;
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!states.ends_with(last)) {
+            for (; _read != Log::CountLogs() && !states.ends_with(last); ++_read) {
+                std::string line = Log::Record(_read).Data;
+                if (size_t place = line.find(change); place != line.npos)
+                    states += " " + line.substr(place + change.size());
+            }
+            if (std::chrono::steady_clock::now() > end)
+                return states + " and no further";
+            runtime.Step(0.005f);
+        }
+        return states;
+    }
+
+    TemporaryRoot root;
+    Runtime runtime{{.manual = true, .root = root.path, .seed = 1}};
+    TestDriver player{runtime};
+
+private:
+    int32_t _read = 0;
+};
+
+}

@@ -1,0 +1,61 @@
+#include "engine/platform/App.h"
+#include "engine/platform/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "start/GameTest.h"
+
+using namespace Game;
+using testing::Contains;
+
+namespace {
+
+struct OfflineGameTest : GameTest {
+    OfflineGameTest() { StartGame(); }
+};
+
+}
+
+TEST_F(OfflineGameTest, ANewPlayerIsInTheLobbyWithinTwoSeconds)
+{
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Loading…"));
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("Loading…")));
+}
+
+TEST_F(OfflineGameTest, TheBackKeyAsksBeforeItLeaves)
+{
+    player.Steps(120);
+    auto pressBack = [&] {
+        Input::InjectKey(Key::Escape, true);
+        Input::InjectKey(Key::Escape, false);
+        player.Steps(30);
+    };
+    pressBack();
+    EXPECT_THAT(player.VisibleTexts(), Contains("Leave the game?"));
+    pressBack();
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("Leave the game?")));
+    pressBack();
+    EXPECT_FALSE(App::IsQuitting());
+    ASSERT_TRUE(player.Press("LEAVE"));
+    player.Steps(2);
+    EXPECT_TRUE(App::IsQuitting());
+}
+
+TEST_F(OfflineGameTest, ALongPauseBeginsAnewAndLeavesNothingBehind)
+{
+    auto count = [] {
+        size_t objects = 0;
+        for (SceneObject* root : SceneRoots())
+            objects += root->FindAllBelow<Component>().size();
+        return std::vector{objects, size_t(App::PAUSE.Count()), size_t(App::FOCUS.Count())};
+    };
+    player.Steps(120);
+    auto before = count();
+    for (int32_t i = 0; i < 100; ++i) {
+        App::InjectPause(true);
+        runtime.Step(300);
+        App::InjectPause(false);
+        player.Steps(140);
+    }
+    EXPECT_EQ(count(), before);
+}

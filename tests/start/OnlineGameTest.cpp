@@ -1,0 +1,107 @@
+#include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "services/LocalServices.h"
+#include "start/GameTest.h"
+
+using namespace Game;
+using testing::Contains;
+
+namespace {
+
+struct Services {
+    LocalServices services;
+};
+
+struct OnlineGameTest : Services, GameTest { // the game ends first
+    OnlineGameTest()
+    {
+        App::SettingsFile() = root.path + "/settings.json";
+        Files::Write(App::SettingsFile(), ToJson(services.Settings()));
+    }
+
+    // The popup says what is wrong, and its button leads to a new start.
+    void ExpectTrouble(const std::string& state, std::string_view title, std::string_view button)
+    {
+        ASSERT_THAT(StatesUpTo(state), testing::EndsWith(state));
+        player.Steps(60);
+        EXPECT_THAT(player.VisibleTexts(), Contains(title));
+        ASSERT_TRUE(player.Press(button)) << title;
+        EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
+    }
+
+    static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
+    const std::string anew = std::string(" restart dispose") + wholeWay;
+};
+
+}
+
+TEST_F(OnlineGameTest, GoesThroughAllStatesIntoTheLobby)
+{
+    StartGame();
+    EXPECT_EQ(StatesUpTo("lobby"), wholeWay);
+}
+
+TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
+{
+    StartGame();
+    services.configs.Server.Answer({500});
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    for (LocalServer* server : {&services.game.server, &services.profiles.Server}) {
+        server->Answer({500});
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        ExpectTrouble("connectionError", "Nobody answers", "TRY AGAIN");
+    }
+    ExpectError("code: 500");
+    ExpectError("RemoteConfigsService ends with NetworkError");
+}
+
+TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
+{
+    const struct {
+        const char *key, *value, *otherValue;
+        const char *state, *title, *button;
+    } troubles[] = {
+        {"maintenance", R"({"Enabled":true,"StartTime":"2020-01-01"})", R"({"Enabled":false})", "maintenance",
+            "All done!", "PLAY ON"},
+        {"force_update", R"({"MinVersion":"1.0.0.1"})", R"({"MinVersion":"1.0.0"})", "requirementUpdate",
+            "A new version is here", "UPDATE"},
+    };
+    StartGame();
+    for (const auto& trouble : troubles) {
+        services.configs.AnswerWith("config", trouble.key, trouble.value);
+        StatesUpTo(trouble.state);
+        services.configs.AnswerWith("config", trouble.key, trouble.otherValue);
+        ExpectTrouble("", trouble.title, trouble.button);
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+    }
+    EXPECT_THAT(App::OpenedUrls(), Contains("https://game.invalid"));
+}
+
+TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
+{
+    StartGame();
+    EXPECT_EQ(StatesUpTo("lobby"), wholeWay);
+    Get<SettingsManager>().SetOn(Setting::Music, false);
+
+    Device::InjectReachability(Reachability::None);
+    App::InjectFocus(false);
+    App::InjectFocus(true);
+    Device::InjectReachability(Reachability::LocalNetwork);
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+
+    services.push.Push(
+        {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
+    ExpectTrouble("settingsUpdate", "The game has news", "TRY AGAIN");
+
+    App::InjectPause(true);
+    runtime.Step(300);
+    App::InjectPause(false);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+
+    Get<AppStateManager>().SwitchToState(AppState::ChangeAccount);
+    EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
+    EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
+}
