@@ -8,6 +8,7 @@
 #include "preview/MissionsWindow.h"
 #include "preview/ShopWindow.h"
 #include "preview/Town.h"
+#include "sdk/account/overlay/ZandorraIdOverlay.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Preview {
@@ -37,6 +38,7 @@ const Feature features[] = {
 
 class HudView : public Component {
 public:
+    SLOT(Button, profile);
     SLOT(Engine::Counter, shields);
     SLOT(Engine::Counter, money);
     SLOT(Button, getMoney);
@@ -52,7 +54,7 @@ public:
 
 void BuildHud(Build& b)
 {
-    b.Panel("profile", Corner(Edge::Left, Edge::Top, 36, 44).Sized(284, 84), Theme::pill, [&] {
+    b.Button("profile", Corner(Edge::Left, Edge::Top, 36, 44).Sized(284, 84), Theme::pill, [&] {
         b.Image("avatar", Left(14).Sized(68, 68), "avatar_fox");
         b.Caption("player", Left(104).Sized(90, 60), Theme::counterSize, "Mira");
         b.Panel("level", Right(12).Sized(68, 52), {.color = Theme::azure, .corners = 26},
@@ -100,6 +102,7 @@ void BuildHud(Build& b)
 class HudMediator : public Mediator<HudView> {
     void Bind() override
     {
+        _view->profile->CLICKED.Add(this, [this] { Start(ShowAccount()); });
         _view->roll->CLICKED.Add(this, [this] { Start(Roll()); });
         _view->bet->CLICKED.Add(this, &HudMediator::ChangeBet);
         _view->getMoney->CLICKED.Add(this, [this] { _windows->Open(ShopData{}); });
@@ -121,6 +124,15 @@ class HudMediator : public Mediator<HudView> {
         _view->money->CountTo(_town->Money());
         _view->dice->SetText(Format("🎲 {0} / 50", _town->Dice()));
         _view->factor->SetText(Format("×{0}", _bet));
+    }
+
+    Routine ShowAccount()
+    {
+        auto visit = co_await _account->Show();
+        if (!visit.error.empty())
+            _windows->Open(AskData{.Picture = "icon_connection",
+                .Title = "Your account",
+                .Message = "It can't be reached at the moment."});
     }
 
     Routine Roll()
@@ -162,6 +174,7 @@ class HudMediator : public Mediator<HudView> {
     Inject<Town> _town{this};
     Inject<BoardView> _board{this};
     Inject<WindowsManager> _windows{this};
+    Inject<ZandorraSDK::ZandorraIdOverlay> _account{this};
 };
 
 }

@@ -93,6 +93,13 @@ TEST_F(PreviewTest, SellsDiceAsLongAsThereIsMoney)
     EXPECT_THAT(player.VisibleTexts(), Contains("2,000"));
 }
 
+TEST_F(PreviewTest, SaysWhenTheAccountIsOutOfReach)
+{
+    ASSERT_TRUE(player.Press("Mira"));
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Your account"));
+}
+
 TEST(PreviewViews, CanBeUsedOnEveryScreen)
 {
     TemporaryRoot root;

@@ -17,12 +17,11 @@ TEST(LocalizationTest, AnswersWhatTheSheetsOfTheLanguageSay)
     Files::Write(root.path + "/sdk/texts/de/main.json", R"({"CLOSE":"Schließen"})");
 
     Localization texts;
-    EXPECT_EQ(texts.GetText("CLOSE"), "#CLOSE#");
-    texts.SetLanguage("EN");
     EXPECT_EQ(texts.GetLanguage(), "en");
     EXPECT_EQ(texts.GetText("CLOSE"), "Close");
+    EXPECT_EQ(texts.GetText("OPEN"), "#OPEN#");
     EXPECT_EQ(texts.GetText("CLOSE", "support"), "Done");
-    texts.SetLanguage("de");
+    texts.SetLanguage("DE");
     EXPECT_EQ(texts.GetText("CLOSE"), "Schließen");
     EXPECT_FALSE(texts.HasKey("CLOSE", "support"));
     EXPECT_FALSE(Localization::IsLanguageAvailable("fr"));

@@ -33,6 +33,9 @@ struct ZandorraIdLocalData : Record {
     FIELDS(Record, FIELD(account, "account", leftOutWhenNull), FIELD(savedEmails, "emails", leftOutWhenNull),
         FIELD(codeRequest, "cr", leftOutWhenNull))
 
+    // Whether there are any to choose from.
+    bool HasAccounts() const { return account->isRegistered || !savedEmails.empty(); }
+
     void AddSavedEmail(const String& email, const Secret& token);
     void RemoveSavedEmail(const String& email);
     // Missing for an address that isn't saved.

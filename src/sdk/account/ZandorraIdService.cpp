@@ -105,6 +105,8 @@ void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change&
             account = answer;
             account.cacheVersion = answer.isRegistered ? Account::newestCacheVersion : 0;
         }
+        if (account.isRegistered && data.codeRequest->email == account.email)
+            data.codeRequest = {}; // it was entered, but the answer got lost
     });
     Announce(previousUserId);
 }

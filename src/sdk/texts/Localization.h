@@ -11,7 +11,9 @@ class Localization final : public Tracked {
 public:
     Event<const std::string&> LANGUAGE_CHANGED;
 
-    // By its two letters. Before the first call there are no texts.
+    Localization() { SetLanguage("en"); }
+
+    // By its two letters.
     void SetLanguage(std::string_view languageCode);
     const std::string& GetLanguage() const { return _language; }
     static bool IsLanguageAvailable(std::string_view languageCode);
@@ -23,7 +25,7 @@ public:
 private:
     const String* Find(std::string_view key, std::string_view sheet) const;
 
-    std::string _language = "en";
+    std::string _language;
     Map<String, Map<String, String>> _sheets;
 };
 

@@ -36,13 +36,14 @@ public:
 
 void BuildCodeWindow(Build& b)
 {
-    AccountPage(b, "account_mail", "Enter the code", [&] {
-        b.Text("hint", Size(900, 60), Theme::textSize, "We sent six digits to mira@example.com");
-        b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
-        MainButton(b, "submit", "CONTINUE");
-        b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},
-            [&] { BuildCooldownCaption(b, "Send a new code"); });
-    });
+    AccountPage(
+        b, "account_mail", "Enter the code", [] {},
+        [&] {
+            b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
+            MainButton(b, "submit", "CONTINUE");
+            b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},
+                [&] { BuildCooldownCaption(b, "Send a new code"); });
+        });
 }
 
 class AllWindow : public Window {
@@ -57,14 +58,16 @@ public:
 
 void BuildAllWindow(Build& b)
 {
-    AccountPage(b, "account_mail", "All", [&] {
-        b.Input("address", Size(820, 130), "mira@example.com");
-        b.Panel("account", Size(940, 150), Theme::row, [&] { BuildAccountView(b); });
-        b.Panel("game", Size(940, 180), Theme::row, [&] { BuildApplicationView(b); });
-        b.Panel("link", Size(940, 160), Theme::row, [&] { BuildServiceButtonView(b); });
-        b.Box("auth", Size(700, 300), [&] { BuildAuthView(b); });
-        b.Box("deletion", Size(940, 160), [&] { BuildDeleteAccountView(b); });
-    });
+    AccountPage(
+        b, "account_mail", "All", [] {},
+        [&] {
+            b.Input("address", Size(820, 130), "mira@example.com");
+            b.Panel("account", Size(940, 150), Theme::row, [&] { BuildAccountView(b); });
+            b.Panel("game", Size(940, 180), Theme::row, [&] { BuildApplicationView(b); });
+            b.Panel("link", Size(940, 160), Theme::row, [&] { BuildServiceButtonView(b); });
+            b.Box("auth", Size(700, 300), [&] { BuildAuthView(b); });
+            b.Box("deletion", Size(940, 160), [&] { BuildDeleteAccountView(b); });
+        });
 }
 
 class AccountOverlayTest : public KitTest {
@@ -339,5 +342,8 @@ TEST_F(AccountOverlayTest, TwoWhoAskGetOneAnswer)
 
 TEST_F(AccountOverlayTest, AllViewsAreInOrder)
 {
-    EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), IsEmpty());
+    for (Vec2 size : {Vec2(720, 1280), Vec2(1280, 720)}) {
+        Screen::Inject(int32_t(size.x), int32_t(size.y));
+        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), IsEmpty()) << size.x;
+    }
 }

@@ -200,9 +200,9 @@ TEST_F(OverlayTest, SuitsTheScreen)
     Open();
     overlay.Get<Question>("Question")->Open();
     player.Steps(20);
-    EXPECT_THAT(player.VisibleTexts(), Contains("#Common.Close#"));
-    Get<Localization>().SetLanguage("en");
     EXPECT_THAT(player.VisibleTexts(), Contains("CLOSE"));
+    Get<Localization>().SetLanguage("xx");
+    EXPECT_THAT(player.VisibleTexts(), Contains("#Common.Close#"));
     EXPECT_FLOAT_EQ(overlay.Canvas()->body->Height(), 1800 - 180);
 
     overlay.Close();

@@ -6,30 +6,67 @@ namespace ZandorraSDK {
 
 using namespace Placement;
 
-void AccountPage(
-    Build& b, const std::string& picture, std::string_view title, const Build::Children& children)
+namespace {
+
+class PageHalves : public Component {
+public:
+    void OnSizeChanged() override
+    {
+        Vec2 size = RectOf(*this)->Size();
+        Object()->Get<Row>()->SetEnabled(size.x > size.y);
+        Object()->Get<Column>()->SetEnabled(size.x <= size.y);
+    }
+};
+
+}
+
+void AccountPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
+    const Build::Children& controls)
 {
-    auto column = b.Column("page", Top(90), [&] {
-        b.Image("picture", Size(190, 190), picture);
-        b.Caption("title", Size(940, 80), Theme::buttonSize, title);
-        children();
+    auto addHalf = [&](std::string name, float spacing, const Build::Children& children) {
+        auto half = b.Column(std::move(name), {}, children);
+        half->SetSpacing(spacing);
+        half->SetChildAlignment(Alignment::UpperCenter);
+    };
+    auto halves = b.Column("page", Fill(), [&] {
+        addHalf("words", Theme::gap, [&] {
+            b.Image("picture", Size(190, 190), picture);
+            b.Caption("title", Size(760, 80), Theme::buttonSize, title);
+            words();
+        });
+        addHalf("controls", 44, controls);
     });
-    column->SetSpacing(44);
-    column->SetChildAlignment(Alignment::UpperCenter);
+    halves->SetPadding({.top = 90});
+    halves->SetSpacing(50);
+    halves->SetChildAlignment(Alignment::UpperCenter);
+    halves.With<Row>([](Row& row) {
+        row.SetSpacing(100);
+        row.SetChildAlignment(Alignment::MiddleCenter);
+    });
+    halves.With<PageHalves>();
 }
 
 void ListPage(Build& b, std::string_view title, const Build::Children& children)
 {
-    b.Scroll("page", Fill(), [&] {
-         b.Caption("title", Size(940, 120), Theme::buttonSize, title);
-         children();
-     })->content->Object()->Get<Column>()->SetPadding({.top = 40, .bottom = 60});
+    auto page = b.Scroll("page", Fill(), [&] {
+        b.Caption("title", Size(940, 80), Theme::buttonSize, title);
+        children();
+    });
+    Ref<Column> column = page->content->Object()->Get<Column>();
+    column->SetPadding({.top = 50, .bottom = 60});
+    column->SetSpacing(40);
 }
 
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption)
 {
     return b.Button(
         std::move(name), Size(700, 140), Theme::yesButton, [&] { BuildLoadingCaption(b, caption); });
+}
+
+Part<Button> QuietButton(Build& b, std::string name, std::string_view caption)
+{
+    return b.Button(std::move(name), Size(700, 130), Theme::ButtonOf(Colors::white),
+        [&] { BuildLoadingCaption(b, caption); });
 }
 
 Part<Button> TextButton(Build& b, std::string name, std::string_view caption, const Color& color)

@@ -5,15 +5,18 @@
 // Words in which the account's windows are written, beside those of Build.h.
 namespace ZandorraSDK {
 
-// A page asks one thing: a picture, a title, and below them what the children add, one under the other.
-void AccountPage(
-    Build& b, const std::string& picture, std::string_view title, const Build::Children& children);
+// A page asks one thing: a picture, a title and some words, and below them what there is to do. On a wide
+// screen that lies beside them.
+void AccountPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
+    const Build::Children& controls);
 
 // One that lists what there is, and scrolls where that is too much.
 void ListPage(Build& b, std::string_view title, const Build::Children& children);
 
 // The one main thing to do. Its field is a ButtonView, which can show that something is under way.
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption);
+// What needs a second thought. Its field is a ButtonView, too.
+Part<Button> QuietButton(Build& b, std::string name, std::string_view caption);
 // Everything else.
 Part<Button> TextButton(
     Build& b, std::string name, std::string_view caption, const Color& color = Theme::azure);

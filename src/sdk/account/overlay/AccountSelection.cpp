@@ -65,7 +65,7 @@ class AccountSelectionWindowState : public PageState {
     void Remove(const String& email)
     {
         _storage->Change([&](ZandorraIdLocalData& data) { data.RemoveSavedEmail(email); });
-        if (_account->GetAccount()->isRegistered || !_storage->Data().savedEmails.empty())
+        if (_storage->Data().HasAccounts())
             ShowAccounts();
         else
             _overlay->Transition(Login());
@@ -75,13 +75,10 @@ class AccountSelectionWindowState : public PageState {
     {
         Busy busy(*this, _window->playAsGuest);
         _analytics->OnWindowClickAction(AnalyticsWindowType::LoginWindow, "ZID_off");
-        SwitchResponse answer =
-            co_await Send([this] { return _requests->PlayAsGuest(); }, Track("signOut"));
+        SwitchResponse answer = co_await Send([this] { return _requests->PlayAsGuest(); }, Track("signOut"));
         _analytics->OnSignOutCompleted(AnalyticsWindowType::LoginWindow, answer.isSwitched);
         if (answer.isSwitched)
             _overlay->Close();
-        else if (answer.IsTokenExpiredError())
-            _overlay->Transition(Reinit());
     }
 
     Ref<AccountSelectionWindow> _window;
@@ -95,8 +92,7 @@ void BuildAccountSelection(Build& b)
     ListPage(b, "#AccountSelectionWindow.Title", [&] {
         b.Column("accounts", {});
         MainButton(b, "connect", "#AccountSelectionWindow.Connect");
-        b.Button("playAsGuest", Size(700, 130), Theme::pictureButton,
-            [&] { BuildLoadingCaption(b, "#AccountSelectionWindow.PlayAsGuest"); });
+        QuietButton(b, "playAsGuest", "#AccountSelectionWindow.PlayAsGuest");
         b.Box("deletion", Size(940, 160), [&] { BuildDeleteAccountView(b); });
     });
     b.Sleeping<AccountView>("account", Size(940, 150), Theme::row, [&] { BuildAccountView(b); });

@@ -1,5 +1,8 @@
 #include "sdk/account/overlay/AccountState.h"
 
+#include "base/Post.h"
+#include "sdk/account/overlay/AccountWays.h"
+
 namespace ZandorraSDK {
 
 Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError, bool isCancelable)
@@ -11,9 +14,19 @@ Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError, b
         co_return true;
     if (onError)
         onError(result);
-    if (isRefused && !result.IsTooEarlyResendError())
+    if (result.IsTokenExpiredError())
+        OnTokenExpired();
+    else if (isRefused && !result.IsTooEarlyResendError())
         co_await _overlay->ShowError(result.internalClientError);
     co_return false;
+}
+
+void AccountState::OnTokenExpired()
+{
+    Post([self = Ref(this)] {
+        if (self)
+            self->_overlay->Transition(Reinit());
+    });
 }
 
 AccountState::ErrorHandler AccountState::Track(std::string action, String serviceType)

@@ -27,6 +27,9 @@ protected:
         }
     }
 
+    // No news for the player: the account is fetched anew, unless whoever has asked goes elsewhere.
+    virtual void OnTokenExpired();
+
     // Tells the analytics what went wrong.
     ErrorHandler Track(std::string action, String serviceType = {});
 

@@ -1,5 +1,6 @@
 #include "sdk/account/overlay/ApplicationIconView.h"
 
+#include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/views/AvatarDownload.h"
 
@@ -34,6 +35,14 @@ Task<> ApplicationIconView::Load(std::string url)
         co_return;
     SetSprite(load.Result());
     Tween::Fade(this, 1, 0.2f);
+}
+
+void BuildIcon(Build& b, const Place& place)
+{
+    Place whole = place.Sized(120, 120);
+    b.Panel("tile", whole, {.color = Theme::sand, .corners = 28},
+        [&] { b.Image("picture", Placement::Size(84, 84), "account_game"); });
+    b.Image("icon", whole);
 }
 
 }

@@ -3,6 +3,11 @@
 #include "base/Task.h"
 #include "engine/ui/Image.h"
 
+namespace Engine {
+class Build;
+struct Place;
+}
+
 namespace ZandorraSDK {
 
 // The icon of one of the maker's games, from the web. It appears when it has arrived.
@@ -15,5 +20,8 @@ private:
 
     std::string _url;
 };
+
+// With what stands there until then.
+void BuildIcon(Build& b, const Place& place);
 
 }

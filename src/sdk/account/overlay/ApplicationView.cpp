@@ -26,19 +26,19 @@ void ConnectedAccountView::Show(std::string_view name, std::string iconUrl)
 
 void BuildApplicationView(Build& b)
 {
-    b.Image("icon", Left(30).Sized(120, 120));
-    b.Image("registered", Left(110).Moved(0, -45).Sized(50, 50), "account_registered");
-    b.Caption("title", Left(180).Sized(370, 60), Theme::counterSize);
-    b.Button("settings", Right(250).Sized(120, 120), "⚙", Theme::goButton);
-    b.Button("signOut", Right(30).Sized(200, 120), "#ApplicationView.SignOut", Theme::pictureButton);
+    BuildIcon(b, Left(30));
+    b.Image("registered", Left(114).Moved(0, -44).Sized(50, 50), "account_registered");
+    b.Caption("title", Left(186).Sized(330, 60), Theme::counterSize);
+    b.Button("settings", Right(284).Sized(120, 120), "⚙", Theme::goButton);
+    b.Button("signOut", Right(30).Sized(230, 120), "#ApplicationView.SignOut", Theme::pictureButton);
     b.Button("open", Right(30).Sized(260, 120), "#ApplicationView.Open", Theme::yesButton).Hidden();
     b.Button("install", Right(30).Sized(260, 120), "#ApplicationView.Install", Theme::goButton).Hidden();
 }
 
 void BuildConnectedAccountView(Build& b)
 {
-    b.Image("icon", Top().Sized(120, 120));
-    b.Caption("title", Bottom().Sized(180, 40), Theme::smallSize);
+    BuildIcon(b, Top());
+    b.Caption("title", Bottom().Sized(168, 40), Theme::smallSize);
 }
 
 }

@@ -57,8 +57,8 @@ static void BuildLoader(Build& b, const Color& color)
 
 void BuildLoadingCaption(Build& b, std::string_view caption)
 {
-    b.Caption("caption", Stretch(24, 8, 24, 8), Theme::buttonSize, caption);
-    BuildLoader(b, Colors::white);
+    auto words = b.Caption("caption", Stretch(24, 8, 24, 8), Theme::buttonSize, caption);
+    BuildLoader(b, words->GetColor());
 }
 
 void BuildCooldownCaption(Build& b, std::string_view caption)

@@ -51,9 +51,11 @@ private:
 
 void BuildCancelDeleteAccount(Build& b)
 {
-    AccountPage(b, "account_registered", "#CancelDeleteAccountWindow.Title", [&] {
-        b.Caption("email", Size(900, 60), Theme::textSize);
-        b.Text("hint", Size(900, 120), Theme::textSize, "#CancelDeleteAccountWindow.Description");
+    auto words = [&] {
+        b.Caption("email", Size(760, 60), Theme::textSize);
+        b.Text("hint", Size(760, 120), Theme::textSize, "#CancelDeleteAccountWindow.Description");
+    };
+    AccountPage(b, "account_keep", "#CancelDeleteAccountWindow.Title", words, [&] {
         MainButton(b, "cancelDeletion", "#CancelDeleteAccountWindow.Keep");
         TextButton(b, "leave", "#CancelDeleteAccountWindow.Back");
     });

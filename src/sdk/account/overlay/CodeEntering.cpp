@@ -17,18 +17,25 @@ void CodeEnteringWindow::OnCreate()
 
 void CodeEnteringWindow::Begin(std::string_view address, uint32_t cooldown)
 {
-    constexpr uint32_t usualCooldown = 60;
     email->SetText(address);
     code->SetText("");
     submit->SetInteractable(false);
-    resend->SetCooldown(cooldown ? cooldown : usualCooldown);
+    SetCodeResendCooldown(cooldown);
+}
+
+void CodeEnteringWindow::SetCodeResendCooldown(uint32_t seconds)
+{
+    constexpr uint32_t usual = 60;
+    resend->SetCooldown(seconds ? seconds : usual);
 }
 
 void BuildCodeEntering(Build& b, std::string_view title)
 {
-    AccountPage(b, "account_mail", title, [&] {
-        b.Text("hint", Size(900, 50), Theme::textSize, "#CodeEnteringWindow.Description");
-        b.Caption("email", Size(900, 60), Theme::textSize);
+    auto words = [&] {
+        b.Text("hint", Size(760, 50), Theme::textSize, "#CodeEnteringWindow.Description");
+        b.Caption("email", Size(760, 60), Theme::textSize);
+    };
+    AccountPage(b, "account_mail", title, words, [&] {
         b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
         MainButton(b, "submit", "#Common.Enter");
         b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},
@@ -73,7 +80,7 @@ class CodeEnteringState : public PageState {
         if (answer.IsCodeExpiredError())
             ReturnToEmail();
         else if (!answer.IsError() || answer.IsTooEarlyResendError())
-            _window->Begin(_request.email, _request.resendTime);
+            _window->SetCodeResendCooldown(_request.resendTime);
     }
 
     void ReturnToEmail()
@@ -99,8 +106,8 @@ Overlay::Way CodeEntering()
 
 void AddCodeEntering(Views& views)
 {
-    views.Add<CodeEnteringWindow>("AccountCodeEntering",
-        [](Build& b) { BuildCodeEntering(b, "#CodeEnteringWindow.EnterCode"); });
+    views.Add<CodeEnteringWindow>(
+        "AccountCodeEntering", [](Build& b) { BuildCodeEntering(b, "#CodeEnteringWindow.EnterCode"); });
 }
 
 }

@@ -14,9 +14,10 @@ public:
     SLOT(ButtonView, submit); // locked until there are six digits
     SLOT(ButtonWithCooldown, resend);
 
-    // Empties it for another code. The seconds are those until the player may ask for a new one; 0: the usual
-    // time.
+    // Empties it for another code.
     void Begin(std::string_view address, uint32_t cooldown);
+    // The seconds until the player may ask for a new code; 0: the usual time.
+    void SetCodeResendCooldown(uint32_t seconds);
 
     void OnCreate() override;
 };

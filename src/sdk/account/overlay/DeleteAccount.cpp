@@ -120,15 +120,14 @@ void BuildDeleteAccount(Build& b)
 {
     ListPage(b, "#DeleteAccountWindow.Title", [&] {
         b.Caption("user", Size(900, 60));
-        b.Text("hint", Size(900, 120), Theme::textSize, "#DeleteAccountWindow.Description");
+        b.Text("hint", Size(760, 120), Theme::textSize, "#DeleteAccountWindow.Description");
         BuildChoice(b, "choice", "deleteAll", "#DeleteAccountWindow.AllGames");
-        b.Grid("games", Size(940, 170), Vec2(180, 170));
+        b.Grid("games", {}, Vec2(168, 170))->SetConstraint(Grid::Constraint::FixedColumnCount, 5);
         BuildChoice(b, "confirmation", "confirm", "#DeleteAccountWindow.Confirm");
         MainButton(b, "cancel", "#DeleteAccountWindow.Keep");
-        b.Button("deleteAccount", Size(700, 110), Theme::pictureButton,
-            [&] { BuildLoadingCaption(b, "#DeleteAccountWindow.Delete"); });
+        QuietButton(b, "deleteAccount", "#DeleteAccountWindow.Delete");
     });
-    b.Sleeping<ConnectedAccountView>("game", Size(180, 170), [&] { BuildConnectedAccountView(b); });
+    b.Sleeping<ConnectedAccountView>("game", Size(168, 170), [&] { BuildConnectedAccountView(b); });
 }
 
 }

@@ -49,7 +49,7 @@ private:
         if (answer.IsCodeExpiredError())
             _overlay->Transition(_previous);
         else if (!answer.IsError() || answer.IsTooEarlyResendError())
-            _window->Begin(_account->GetAccount()->email, 0);
+            _window->SetCodeResendCooldown(0);
     }
 
     int32_t _codeId;
@@ -69,8 +69,8 @@ Overlay::Way DeleteAccountCode(int32_t codeId, Overlay::Way previous)
 
 void AddDeleteAccountCode(Views& views)
 {
-    views.Add<CodeEnteringWindow>("AccountDeleteAccountCode",
-        [](Build& b) { BuildCodeEntering(b, "#DeleteAccountWindow.EnterCode"); });
+    views.Add<CodeEnteringWindow>(
+        "AccountDeleteAccountCode", [](Build& b) { BuildCodeEntering(b, "#DeleteAccountWindow.EnterCode"); });
 }
 
 }

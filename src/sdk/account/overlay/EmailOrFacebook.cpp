@@ -13,6 +13,7 @@ class EmailOrFacebookWindow : public Window {
 public:
     SLOT(AuthView, auth);
     SLOT(Button, email);
+    SLOT(DeleteAccountView, deletion);
 };
 
 class EmailOrFacebookState : public LoginState {
@@ -20,6 +21,9 @@ class EmailOrFacebookState : public LoginState {
     {
         auto window = OpenPage<EmailOrFacebookWindow>("EmailOfFbConnection");
         OfferServices(window->auth);
+        OfferDeletion(window->deletion);
+        if (_storage->Data().HasAccounts())
+            SetWayBack([this] { _overlay->Transition(AccountSelection()); });
         window->email->CLICKED.Add(this, [this] {
             _analytics->OnConnectWindowAction("email");
             _overlay->Transition(LoginWithEmail());
@@ -34,10 +38,13 @@ class EmailOrFacebookState : public LoginState {
 
 void BuildEmailOrFacebook(Build& b)
 {
-    AccountPage(b, "account_registered", "#EmailOrFacebookWindow.Title", [&] {
-        b.Text("hint", Size(900, 120), Theme::textSize, "#EmailOrFacebookWindow.Description");
+    auto words = [&] {
+        b.Text("hint", Size(760, 120), Theme::textSize, "#EmailOrFacebookWindow.Description");
+    };
+    AccountPage(b, "account_safe", "#EmailOrFacebookWindow.Title", words, [&] {
         b.Column("auth", {}, [&] { BuildAuthView(b); });
         MainButton(b, "email", "#EmailOrFacebookWindow.Email");
+        b.Box("deletion", Size(820, 160), [&] { BuildDeleteAccountView(b); });
     });
 }
 

@@ -7,6 +7,12 @@ namespace ZandorraSDK {
 
 using namespace Placement;
 
+void HeaderWindow::ShowEmail(std::string_view address)
+{
+    email->SetText(address);
+    SetActive(email, !address.empty());
+}
+
 void HeaderWindow::ShowUid(int64_t number)
 {
     uid->SetText(Format("UID {0}", number));
@@ -39,11 +45,13 @@ void BuildHeader(Build& b, HeaderWindow& view)
     constexpr float hidden = 400; // under notches
     b.Panel("bar", Stretch(-hidden, -hidden, -hidden, 0), {.color = Theme::azure, .shadow = 8}, [&] {
         b.Box("room", Stretch(hidden, hidden, hidden, 0), [&] {
-            auto logo = b.Box("logo", Stretch(170, 0, 170, 0), [&] {
-                b.Caption("title", Centre(0, 26).Sized(700, 70), Theme::buttonSize, "#Header.Title");
-                b.Caption("uid", Centre(0, 26).Sized(700, 70), Theme::buttonSize).Hidden();
-                b.Caption("email", Centre(0, -38).Sized(700, 50), 38);
+            auto logo = b.Column("logo", Stretch(170, 0, 170, 0), [&] {
+                b.Caption("title", Size(700, 70), Theme::buttonSize, "#Header.Title");
+                b.Caption("uid", Size(700, 70), Theme::buttonSize).Hidden();
+                b.Caption("email", Size(700, 50), 38);
             });
+            logo->SetSpacing(0);
+            logo->SetChildAlignment(Alignment::MiddleCenter);
             logo.Click(view, &HeaderWindow::ToggleUid);
             b.Button("back", Left(Theme::margin).Sized(110, 110), {.color = Theme::azure},
                 [&] { b.Caption("arrow", Centre(0, 10).Sized(110, 150), 110, "‹"); });

@@ -20,7 +20,7 @@ public:
     SLOT(Text, uid); // takes the title's place when that is touched
     SLOT(TruncatedText, email);
 
-    void ShowEmail(std::string_view address) { email->SetText(address); }
+    void ShowEmail(std::string_view address); // a guest has none
     void ShowUid(int64_t number);
     void HideUid();
     void ToggleUid();

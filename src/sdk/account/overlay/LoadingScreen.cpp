@@ -38,7 +38,7 @@ protected:
         if (_storage->Data().codeRequest)
             Begin(CodeEntering());
         else if (!_account->GetAccount()->isRegistered)
-            Begin(_storage->Data().savedEmails.empty() ? Login() : AccountSelection());
+            Begin(_storage->Data().HasAccounts() ? AccountSelection() : Login());
         else
             co_await LoadAccount();
     }
@@ -58,17 +58,11 @@ private:
 
     Routine LoadAccount()
     {
-        // An expired token is no news for the player.
-        ServerResult answer = co_await _requests->LoadAccount();
-        if (answer.IsError() && !answer.IsTokenExpiredError()) {
-            answer = co_await Send([this] { return _requests->LoadAccount(); }, Track("open"));
-        }
-        if (answer.IsTokenExpiredError())
-            _overlay->Transition(Reinit());
-        else if (answer.IsError())
-            _overlay->CloseDueNetworkError();
-        else
+        ServerResult answer = co_await Send([this] { return _requests->LoadAccount(); }, Track("open"));
+        if (!answer.IsError())
             Begin(MainWindow());
+        else if (!answer.IsTokenExpiredError())
+            _overlay->CloseDueNetworkError();
     }
 };
 
@@ -87,6 +81,7 @@ class ReinitState : public LoadingScreenState {
         }
         _overlay->Close();
     }
+    void OnTokenExpired() override {} // it is about to get another one
 };
 
 void BuildLoadingScreen(Build& b)

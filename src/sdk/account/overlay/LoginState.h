@@ -1,6 +1,8 @@
 #pragma once
 
+#include "sdk/account/ZandorraIdLocalStorage.h"
 #include "sdk/account/overlay/AuthView.h"
+#include "sdk/account/overlay/DeleteAccountView.h"
 #include "sdk/account/overlay/PageState.h"
 
 namespace ZandorraSDK {
@@ -17,6 +19,7 @@ protected:
 
     Inject<SocialLogins> _logins{this};
     Inject<AccountRequests> _requests{this};
+    Inject<ZandorraIdLocalStorage> _storage{this};
 
 private:
     Routine SignIn(std::string serviceType, Ref<ButtonView> button);

@@ -19,6 +19,7 @@ public:
     SLOT(EmailInputField, address);
     SLOT(ButtonView, submit);
     SLOT(AuthView, auth);
+    SLOT(DeleteAccountView, deletion);
 
     void OnCreate() override
     {
@@ -41,6 +42,7 @@ private:
         _window->address->SetText(_email);
         _window->submit->SetInteractable(_window->address->IsTextValid());
         _window->submit->CLICKED.Add(this, [this] { Start(Submit()); });
+        OfferDeletion(_window->deletion);
         ShowHint();
 
         bool isSplitted = ZandorraIdOverlay::ShouldLoginScreenBeSplitted(_logins->Count());
@@ -48,8 +50,12 @@ private:
         SetActive(_window->auth, offersServices);
         if (offersServices)
             OfferServices(_window->auth);
-        if (isSplitted && !_overlay->IsFastAuth())
-            SetWayBack([this] { ReturnToServices(); });
+        if (_overlay->IsFastAuth())
+            return;
+        if (isSplitted)
+            SetWayBack([this] { ReturnTo(EmailOrFacebook()); });
+        else if (_storage->Data().HasAccounts())
+            SetWayBack([this] { ReturnTo(AccountSelection()); });
     }
 
     void OnServiceNotLinked(AuthLinkToken linkToken) override
@@ -60,27 +66,27 @@ private:
 
     void ShowHint()
     {
-        _window->hint->SetText(_texts->GetText(_linkToken.value.empty()
-                                                   ? "LoginWithEmailWindow.Description"
-                                                   : "LoginWithEmailWindow.NotLinked." + _linkToken.serviceType));
+        _window->hint->SetText(_texts->GetText(
+            _linkToken.value.empty() ? "LoginWithEmailWindow.Description"
+                                     : "LoginWithEmailWindow.NotLinked." + _linkToken.serviceType));
     }
 
     Routine Submit()
     {
         Busy busy(*this, _window->submit);
         _analytics->OnConnectWindowAction("submitEmail");
-        auto answer = co_await Send(
-            [this] { return _requests->SubmitEmail(_window->address->GetText(), _linkToken); },
-            Track("auth", "email"));
+        auto answer =
+            co_await Send([this] { return _requests->SubmitEmail(_window->address->GetText(), _linkToken); },
+                Track("auth", "email"));
         if (!answer.IsError())
             _overlay->Transition(CodeEntering());
     }
 
-    void ReturnToServices()
+    void ReturnTo(Overlay::Way previous)
     {
         if (!_linkToken.value.empty())
             _logins->SignOut(_linkToken.serviceType);
-        _overlay->Transition(EmailOrFacebook());
+        _overlay->Transition(std::move(previous));
     }
 
     String _email;
@@ -92,11 +98,12 @@ private:
 
 void BuildLoginWithEmail(Build& b)
 {
-    AccountPage(b, "account_mail", "#LoginWithEmailWindow.Title", [&] {
-        b.Text("hint", Size(900, 120));
+    auto words = [&] { b.Text("hint", Size(760, 120)); };
+    AccountPage(b, "account_mail", "#LoginWithEmailWindow.Title", words, [&] {
         b.Input("address", Size(820, 130), "#LoginWithEmailWindow.Placeholder");
         MainButton(b, "submit", "#Common.Continue");
         b.Column("auth", {}, [&] { BuildAuthView(b); });
+        b.Box("deletion", Size(820, 160), [&] { BuildDeleteAccountView(b); });
     });
 }
 

@@ -76,24 +76,18 @@ class SettingsWindowState : public PageState {
         ServerResult answer =
             co_await Send([&] { return _requests->LinkService(type, login.token); }, Track("link", type));
         _analytics->OnLinkCompleted(type, !answer.IsError());
-        ShowOutcome(answer);
+        if (!answer.IsError())
+            ShowServices();
     }
 
     Routine Unlink(UserServiceData service, Ref<ButtonView> button)
     {
         Busy busy(*this, button);
         _analytics->OnUnlinkClickAction(service.type);
-        ServerResult answer = co_await Send(
-            [&] { return _requests->UnlinkService(service); }, Track("unlink", service.type));
+        ServerResult answer =
+            co_await Send([&] { return _requests->UnlinkService(service); }, Track("unlink", service.type));
         _analytics->OnUnlinkCompleted(service.type, !answer.IsError());
-        ShowOutcome(answer);
-    }
-
-    void ShowOutcome(const ServerResult& answer)
-    {
-        if (answer.IsTokenExpiredError())
-            _overlay->Transition(Reinit());
-        else if (!answer.IsError())
+        if (!answer.IsError())
             ShowServices();
     }
 
@@ -111,8 +105,7 @@ void BuildSettings(Build& b)
         b.Column("services", {});
         b.Box("deletion", Size(940, 160), [&] { BuildDeleteAccountView(b); });
     });
-    b.Sleeping<ServiceButtonView>(
-        "service", Size(940, 160), Theme::row, [&] { BuildServiceButtonView(b); });
+    b.Sleeping<ServiceButtonView>("service", Size(940, 160), Theme::row, [&] { BuildServiceButtonView(b); });
 }
 
 }

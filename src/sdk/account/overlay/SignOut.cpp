@@ -34,9 +34,8 @@ class SignOutWindowState : public PageState {
 
     void RememberCurrentAccount()
     {
-        _storage->Change([](ZandorraIdLocalData& data) {
-            data.AddSavedEmail(data.account->email, data.account->token);
-        });
+        _storage->Change(
+            [](ZandorraIdLocalData& data) { data.AddSavedEmail(data.account->email, data.account->token); });
     }
 
     Inject<ZandorraIdLocalStorage> _storage{this};
@@ -44,9 +43,11 @@ class SignOutWindowState : public PageState {
 
 void BuildSignOut(Build& b)
 {
-    AccountPage(b, "account_registered", "#SignOutWindow.Title", [&] {
-        b.Caption("email", Size(900, 60), Theme::textSize);
-        b.Text("hint", Size(900, 120), Theme::textSize, "#SignOutWindow.Description");
+    auto words = [&] {
+        b.Caption("email", Size(760, 60), Theme::textSize);
+        b.Text("hint", Size(760, 120), Theme::textSize, "#SignOutWindow.Description");
+    };
+    AccountPage(b, "account_leave", "#SignOutWindow.Title", words, [&] {
         MainButton(b, "cancel", "#SignOutWindow.Stay");
         TextButton(b, "switchAccount", "#SignOutWindow.Switch");
     });

@@ -17,8 +17,8 @@ public:
 class SuccessfulConnectionState : public PageState {
     void OnEnterState() override
     {
-        auto window = OpenPage<SuccessfulConnectionWindow>(
-            "SuccessfulConnection", AnalyticsWindowType::ProfileWindow);
+        auto window =
+            OpenPage<SuccessfulConnectionWindow>("SuccessfulConnection", AnalyticsWindowType::ProfileWindow);
         window->accept->CLICKED.Add(this, [this] {
             if (_overlay->IsFastAuth())
                 _overlay->Close();
@@ -30,10 +30,11 @@ class SuccessfulConnectionState : public PageState {
 
 void BuildSuccessfulConnection(Build& b)
 {
-    AccountPage(b, "account_registered", "#SuccessfulConnectionWindow.Title", [&] {
-        b.Text("hint", Size(900, 120), Theme::textSize, "#SuccessfulConnectionWindow.Description");
-        MainButton(b, "accept", "#Common.Continue");
-    });
+    auto words = [&] {
+        b.Text("hint", Size(760, 120), Theme::textSize, "#SuccessfulConnectionWindow.Description");
+    };
+    AccountPage(b, "account_registered", "#SuccessfulConnectionWindow.Title", words,
+        [&] { MainButton(b, "accept", "#Common.Continue"); });
 }
 
 }
