@@ -97,7 +97,7 @@ Task<UserResponse> AccountRequests::Continue(Secret continueToken)
     for (;;) {
         UserResponse answer = co_await _server->Continue(continueToken);
         bool isLost = answer.IsError() && !answer.internalClientError.Code;
-        if (!isLost || !IsOverlayOpen() || !co_await _overlay->AskToRetry(true))
+        if (!isLost || !IsOverlayOpen() || !co_await _overlay->AskToRetry())
             co_return answer;
     }
 }
@@ -144,7 +144,7 @@ Task<bool> AccountRequests::AskToSync(UserResponseData target)
         if (progress)
             co_return co_await _overlay->AskToSync(
                 {.email = target.email, .progress = *progress, .isUpgrade = isUpgrade});
-        if (!co_await _overlay->AskToRetry(true))
+        if (!co_await _overlay->AskToRetry())
             co_return false;
     }
 }

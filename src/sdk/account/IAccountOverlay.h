@@ -25,7 +25,7 @@ public:
     virtual bool IsOpen() const = 0;
 
     // Something got no connection.
-    virtual Task<bool> AskToRetry(bool isCancelable) = 0;
+    virtual Task<bool> AskToRetry() = 0;
     virtual Task<bool> AskToContinue(std::string message) = 0;
     virtual Task<bool> AskToSync(SyncAccountData data) = 0;
 

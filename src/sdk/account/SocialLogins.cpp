@@ -65,8 +65,7 @@ Task<SocialTokenResponse> SocialLogins::GetLinkToken(std::string serviceType)
     std::shared_ptr<ILoginProvider> provider = _providers.at(serviceType);
     for (;;) {
         SocialTokenResponse response = co_await LogIn(provider);
-        if (response.status != SocialTokenResponseStatus::NetworkError ||
-            !co_await _overlay->AskToRetry(true))
+        if (response.status != SocialTokenResponseStatus::NetworkError || !co_await _overlay->AskToRetry())
             co_return response;
     }
 }

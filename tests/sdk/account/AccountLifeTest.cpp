@@ -232,7 +232,7 @@ TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)
     Ask("CONTINUE", "Enter the code");
     Type("code", "000000");
     Press("CONFIRM");
-    WaitFor("That did not work");
+    WaitFor("This is not the code");
     Press("CLOSE");
     Press("back");
     Ask("CONTINUE", "Enter the code");

@@ -229,10 +229,9 @@ struct Story {
 // Sends a request that is answered with these results, one after the other.
 class SendingState : public AccountState {
 public:
-    SendingState(Story* story, std::vector<ServerResult> results, bool isCancelable = true)
+    SendingState(Story* story, std::vector<ServerResult> results)
         : _story(story),
-          _results(std::move(results)),
-          _isCancelable(isCancelable)
+          _results(std::move(results))
     {}
 
 private:
@@ -240,8 +239,8 @@ private:
 
     Routine Run()
     {
-        _story->response = co_await Send(
-            [this] { return Answer(); }, [this](const ServerResult&) { ++_story->errors; }, _isCancelable);
+        _story->response =
+            co_await Send([this] { return Answer(); }, [this](const ServerResult&) { ++_story->errors; });
     }
     Task<ServerResponse<int32_t>> Answer()
     {
@@ -251,7 +250,6 @@ private:
 
     Story* _story;
     std::vector<ServerResult> _results;
-    bool _isCancelable;
 };
 
 using enum ServerResponseErrorType;
@@ -271,10 +269,9 @@ TEST_F(AccountOverlayTest, LetsThePlayerTryAgain)
 {
     Story story;
     Open<HeaderWindow>("Header");
-    overlay.Transition<SendingState>(&story, std::vector{noAnswer, noAnswer, success}, false);
+    overlay.Transition<SendingState>(&story, std::vector{noAnswer, noAnswer, success});
     for (int i = 0; i < 2; ++i) {
         player.Steps(40);
-        EXPECT_FALSE(player.Press("CLOSE"));
         ASSERT_TRUE(player.Press("TRY AGAIN"));
     }
     player.Steps(40);

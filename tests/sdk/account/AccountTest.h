@@ -20,7 +20,7 @@ public:
     std::vector<std::string> asked;
 
     bool IsOpen() const override { return isOpen; }
-    Task<bool> AskToRetry(bool) override
+    Task<bool> AskToRetry() override
     {
         asked.push_back("retry");
         co_return retries-- > 0;

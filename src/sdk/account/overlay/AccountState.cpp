@@ -5,12 +5,12 @@
 
 namespace ZandorraSDK {
 
-Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError, bool isCancelable)
+Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError)
 {
     if (!result.IsError())
         co_return false;
     bool isRefused = result.internalClientError.Code != 0;
-    if (!isRefused && co_await _overlay->AskToRetry(isCancelable))
+    if (!isRefused && co_await _overlay->AskToRetry())
         co_return true;
     if (onError)
         onError(result);

@@ -17,12 +17,11 @@ protected:
     //
     // All that ends with the state, so what an answer changes in the account belongs into the request itself.
     // The handler is told of an error before the player has read it.
-    template <class Request>
-    std::invoke_result_t<Request&> Send(Request request, ErrorHandler onError = {}, bool isCancelable = true)
+    template <class Request> std::invoke_result_t<Request&> Send(Request request, ErrorHandler onError = {})
     {
         for (;;) {
             auto response = co_await request();
-            if (!co_await IsToRepeat(response, onError, isCancelable))
+            if (!co_await IsToRepeat(response, onError))
                 co_return response;
         }
     }
@@ -37,7 +36,7 @@ protected:
     Inject<ZandorraIdAnalytics> _analytics{this};
 
 private:
-    Task<bool> IsToRepeat(ServerResult result, ErrorHandler onError, bool isCancelable);
+    Task<bool> IsToRepeat(ServerResult result, ErrorHandler onError);
 };
 
 }

@@ -23,6 +23,8 @@ class LoadingScreenState : public AccountState {
 protected:
     void OnEnterState() override
     {
+        _overlay->Canvas()->quit->CLICKED.Add(this, [this] { _overlay->Close(); });
+        _overlay->Canvas()->ESCAPE.Add(this, [this] { _overlay->Close(); });
         _window = _overlay->Get<LoadingWindow>("LoadingScreen");
         Start(Run());
     }
@@ -66,19 +68,13 @@ private:
     }
 };
 
-// The player may leave, but as long as he stays it is tried again.
 class ReinitState : public LoadingScreenState {
     Routine Run() override
     {
-        _overlay->Canvas()->quit->CLICKED.Add(this, [this] { _overlay->Close(); });
-        _overlay->Canvas()->ESCAPE.Add(this, [this] { _overlay->Close(); });
         co_await _window->Open().Ended();
-        for (;;) {
-            ServerResult answer = co_await Send([this] { return _requests->Reinit(); }, {}, false);
-            if (!answer.IsError())
-                break;
+        // What the server refuses is tried again for as long as the player stays.
+        while ((co_await Send([this] { return _requests->Reinit(); })).internalClientError.Code)
             co_await RealSeconds(5);
-        }
         _overlay->Close();
     }
     void OnTokenExpired() override {} // it is about to get another one

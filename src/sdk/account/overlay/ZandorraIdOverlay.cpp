@@ -109,11 +109,9 @@ Task<> ZandorraIdOverlay::ShowError(ErrorData error)
     co_await window->Ask();
 }
 
-Task<bool> ZandorraIdOverlay::AskToRetry(bool isCancelable)
+Task<bool> ZandorraIdOverlay::AskToRetry()
 {
-    auto window = Get<Popup>("NoConnection");
-    SetActive(window->no, isCancelable);
-    return window->Ask();
+    return Get<Popup>("NoConnection")->Ask();
 }
 
 Task<bool> ZandorraIdOverlay::AskToContinue(std::string message)

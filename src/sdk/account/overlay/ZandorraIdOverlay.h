@@ -36,7 +36,7 @@ public:
 
     // Over the window that is open. These answer when the player has.
     Task<> ShowError(ErrorData error);
-    Task<bool> AskToRetry(bool isCancelable) override;
+    Task<bool> AskToRetry() override;
     Task<bool> AskToContinue(std::string message) override;
     Task<bool> AskToSync(SyncAccountData data) override;
     Task<bool> WaitUnlessTapped(TaskEnd login) override;
