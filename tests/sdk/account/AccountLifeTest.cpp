@@ -7,7 +7,7 @@
 #include <filesystem>
 
 using namespace ZandorraSDK;
-using testing::Contains;
+using testing::Contains, testing::IsSupersetOf;
 
 namespace {
 
@@ -238,6 +238,23 @@ TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)
     Ask("CONTINUE", "Enter the code");
     EnterCode("You are signed in");
     EXPECT_TRUE(account->GetAccount()->IsAnyAccountLinked("facebook"));
+
+    Press("CONTINUE");
+    Press("settings");
+    Press("UNLINK");
+    Ask("unlink", "LINK"); // only the second touch counts
+    EXPECT_FALSE(account->GetAccount()->IsAnyAccountLinked("facebook"));
+}
+
+TEST_F(AccountLifeTest, KeepsWhatIsTypedWhenTheCodeIsSentAgain)
+{
+    Reopen("Keep your game safe");
+    EnterAddress("mira@example.com");
+    Type("code", "123");
+    player.Steps(30 / frameSeconds + 20);
+    Ask("Send a new code", "0:30");
+    Type("code", "456");
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"1", "2", "3", "4", "5", "6"}));
 }
 
 TEST_F(AccountLifeTest, ShowsTheProgressOfTheOtherAccount)

@@ -28,6 +28,7 @@ void PageState::Open(const Ref<Window>& page, AnalyticsWindowType type)
 
 Task<> PageState::OnExitState()
 {
+    SetWayBack({}); // the next state may have no page
     if (_page)
         _page->Close();
     return {}; // the next one needn't wait for the motion
