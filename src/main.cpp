@@ -1,7 +1,7 @@
 #include "engine/Program.h"
-#include "preview/PreviewScene.h"
+#include "start/GameStart.h"
 
 int main(int count, char** arguments)
 {
-    return Engine::RunProgram(count, arguments, "Board Game", Preview::ShowPreviewScene);
+    return Engine::RunProgram(count, arguments, "Board Game", Game::StartGame);
 }

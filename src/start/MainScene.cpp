@@ -5,6 +5,7 @@
 #include "app/states/AppStateManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
+#include "engine/net/Url.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneObject.h"
@@ -32,11 +33,21 @@ namespace Game {
 
 namespace {
 
+// Without what a friend or a mail has put into it.
+void LogLink(const std::string& link)
+{
+    Log::Info(LogChannel::Core, "opened through a link to {}", HostOf(link));
+}
+
 // Puts the game together.
 class GameStartBehaviour : public EngineStartBehaviour {
     void OnCreate() override
     {
         Log::Info(LogChannel::Core, "ApplicationVersion: {}", GetVersion());
+        if (!App::LastLink().empty())
+            LogLink(App::LastLink());
+        App::LINK_ACTIVATED.Add(this, LogLink);
+
         App::Pace() = {.framesPerSecond = Device::Facts().memoryMegabytes <= 1024 ? 30 : 60,
             .verticalSync = 0,
             .keepsScreenOn = true};
@@ -64,6 +75,8 @@ class GameStartBehaviour : public EngineStartBehaviour {
         Context->Install(Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>());
         Context->Install<GameBoardManager>();
         Context->Install<GameCameraManager>();
+        auto& eye = *Context->Get<GameCameraManager>();
+        eye.FocusCameraOnTarget({}, {.zoom = eye.CurrentConfig().CamZoomOnBoard, .seconds = 0});
 
         auto& modules = *Context->Get<ModuleManager>();
         for (auto add : {AddLobby, AddMiniGames})

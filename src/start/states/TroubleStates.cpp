@@ -145,7 +145,7 @@ class AppRestartState : public StateAction {
         _notify->PrepareForRestart();
         for (SceneObject* root : SceneRoots())
             root->SetActive(false);
-        Delay(nullptr, 0.2, [context = _context] {
+        DelayReal(nullptr, 0.2, [context = _context] {
             if (context)
                 context->Dispose();
             Scenes::Load(SceneNames::Splash);
