@@ -96,14 +96,16 @@ void BuildStreet(Build& b, std::span<const Lot> street, float degrees)
 
 }
 
-static void BuildSign(Build& b, const char* name, const Vec3& place, const Color& color)
+static Part<WorldText> BuildSign(
+    Build& b, const char* name, const char* words, const Vec3& place, const Color& color)
 {
-    auto sign = b.Label(name, place, 0.22f, "OPEN");
+    auto sign = b.Label(name, place, 0.22f, words);
     sign->GetTransform()->SetLocalEulerAngles({45, 0, 0});
     sign->SetColor(Colors::white);
     sign->SetOutline({0.03f, color});
     sign->EditFormat().font = &Font::Title();
     sign->EditFormat().alignment = {0.5f, 0.5f};
+    return sign;
 }
 
 static void BuildChest(Build& b)
@@ -114,8 +116,8 @@ static void BuildChest(Build& b)
         b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
         for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
             b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();
-        b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", {}, ink); });
-        BuildSign(b, "openSign", {0, 0.05f, -0.6f}, moss);
+        b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", "", {}, ink); });
+        BuildSign(b, "openSign", "OPEN", {0, 0.05f, -0.6f}, moss).Hidden();
         b.Collider("tap", {0, 0.3f, 0}, {0.8f, 0.6f, 0.8f});
     });
 }
