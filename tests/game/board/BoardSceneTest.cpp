@@ -5,11 +5,13 @@
 #include "engine/assets/Views.h"
 #include "engine/platform/Screen.h"
 #include "engine/testing/TestDriver.h"
+#include "engine/testing/ViewCheck.h"
 #include "game/board/BoardFixture.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/board/scene/Mobs.h"
 #include "game/board/scene/Models.h"
 #include "game/board/scene/ThrowDicesAction.h"
 
@@ -154,4 +156,50 @@ TEST_F(BoardSceneTest, TheEyeKeepsToWhatItMaySee)
         Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
         EXPECT_EQ(Vec2(eye->zoomMin, eye->zoomMax), Vec2(expected.min, expected.max)) << expected.width;
     }
+}
+
+TEST_F(BoardSceneTest, TwoFingersBringTheBoardNearerWhileItWaits)
+{
+    Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
+    auto spread = [&] {
+        float before = eye->Zoom();
+        for (auto [phase, way] :
+            {std::pair(TouchPhase::Began, 60.f), {TouchPhase::Moved, 90.f}, {TouchPhase::Ended, 90.f}}) {
+            Input::InjectTouch(1, phase, Vec2(360 - way, 640));
+            Input::InjectTouch(2, phase, Vec2(360 + way, 640));
+            player.Steps(2);
+        }
+        player.Steps(2);
+        return eye->Zoom() - before;
+    };
+    EXPECT_LT(spread(), -1);
+    states->SwitchToState(GameState::Turn);
+    EXPECT_EQ(spread(), 0);
+}
+
+TEST_F(BoardSceneTest, NobodyStrollsOrDrivesOverTheBoard)
+{
+    constexpr float half = (BoardHelper::sideLength + BoardHelper::cellDepth) / std::numbers::sqrt2_v<float>;
+    std::vector<Ref<Component>> mobs;
+    for (const auto& stroller : view->environment->mobs->FindAllBelow<Stroller>())
+        mobs.push_back(stroller);
+    for (const auto& car : view->environment->mobs->FindAllBelow<Car>())
+        mobs.push_back(car);
+    Vec3 before = mobs[0]->GetTransform()->Position();
+    for (int32_t second = 0; second < 60; ++second) {
+        Seconds(1);
+        for (const Ref<Component>& mob : mobs) {
+            Vec3 place = glm::abs(mob->GetTransform()->Position());
+            ASSERT_GT(place.x + place.z, half) << mob->ToString() << " " << ToString(place);
+        }
+    }
+    EXPECT_GT(distance(mobs[0]->GetTransform()->Position(), before), 1);
+}
+
+TEST(BoardViews, HaveAllTheirParts)
+{
+    TemporaryRoot root;
+    Runtime runtime({.manual = true});
+    AddBoardViews(Views::Get());
+    EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty());
 }

@@ -21,6 +21,25 @@ Routine BaseCellView::AnimateContact(bool isLastCell)
     Tween::PunchPosition(GetTransform(), {0, -0.05f, 0}, 0.15f, 1);
 }
 
+// Up and down, one height after the other.
+static void Rock(BaseCellView& cell, float delay, std::initializer_list<std::pair<float, float>> heights)
+{
+    Sequence rocking;
+    rocking.Wait(delay);
+    for (auto [height, seconds] : heights)
+        rocking.Append(Tween::MoveLocal(cell.GetTransform(), Axis::Y, height, seconds));
+}
+
+void BaseCellView::AnimateCellPunch()
+{
+    Rock(*this, 0, {{0.1f, 0.1f}, {0, 0.1f}});
+}
+
+void BaseCellView::AnimateReactPlayerAppear()
+{
+    Rock(*this, 0.73f, {{-0.15f, 0.15f}, {0.1f, 0.15f}, {-0.05f, 0.15f}, {0, 0.1f}});
+}
+
 void BaseCellView::AddAdditionalView(const Ref<BoardAdditionalView>& view)
 {
     _additionalView = view;

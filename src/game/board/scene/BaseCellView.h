@@ -19,12 +19,15 @@ public:
     SLOT(WorldText, textName);
     OPTIONAL(WorldText, textPrice); // or what else it counts
     OPTIONAL(Particles, vfx);       // for when it pays
+    SLOT(SceneObject, glow);        // on the plate, mostly hidden
     SLOTS(Transform, signs);        // look to the eye, whatever side of the board they are on
 
     void OnStart() override;
 
     // The plate gives way under the token. If the token goes on, what lies there reacts.
     Routine AnimateContact(bool isLastCell);
+    void AnimateCellPunch();
+    void AnimateReactPlayerAppear(); // the token falls from the sky
 
     bool CanAddAdditionalView() const { return !_additionalView; }
     void AddAdditionalView(const Ref<BoardAdditionalView>& view);

@@ -36,7 +36,6 @@ const Thing things[] = {
     {Models::tree, {8.1f, isleTop, 2.5f}},
     {Models::boat, {8.2f, sea, -2.2f}, 20, amber},
     {Models::boat, {-7.6f, sea, 3.6f}, -20, coral},
-    {Models::boat, {0.2f, sea, 8.1f}, 20, coral},
     {Models::boat, {-3, sea, -5.6f}, 20, azure},
     {Models::wave, {-3.6f, sea, 6.2f}},
     {Models::wave, {-0.9f, sea, 9.2f}},
@@ -130,6 +129,10 @@ static void BuildMobs(Build& b)
              b.Spot("body", {}, 0, [&] { Put(b, Models::person, {}, 0, clothes[i]); });
          }).With<Stroller>([&](Stroller& stroller) { stroller.start = i; });
     }
+    b.Spot("boat", {}, 0, [&] { Put(b, Models::boat, {}, 0, coral); }).With<Shuttle>([](Shuttle& shuttle) {
+        shuttle.from = {-13, sea, 9.7f};
+        shuttle.to = {13, sea, 9.7f};
+    });
     for (int32_t i = 0; i < 3; ++i) {
         b.Spot("car", {}, 0, [&] { Put(b, Models::car, {}, 0, clothes[i]); }).With<Car>([&](Car& car) {
             car.way = 9 * float(i);

@@ -14,6 +14,9 @@ public:
 
     void MoveInstantly(const BaseCellView& cell);
     Tween MoveSmoothly(const BaseCellView& cell); // with a hop
+
+    Tween Appear(const BaseCellView& cell); // from the sky
+    Tween Disappear();
 };
 
 }

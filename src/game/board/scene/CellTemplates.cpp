@@ -46,9 +46,11 @@ void PutWords(Build& b, const char* name, float z, Vec2 size, const Color& color
     format.alignment = {0.5f, 0.5f};
 }
 
-// What all cells have. The finger finds them, and at their near end there is room for the token.
+// What all cells have.
 void BuildFloor(Build& b, float width)
 {
+    Vec3 plate(width - 0.1f, 0, BoardHelper::cellDepth - 0.1f);
+    b.Shape("glow", SolidKind::Block, {0, top + 0.002f, 0}, plate, amber).Hidden();
     b.Spot("vfx", {0, 0.5f, 0}, 0);
     b.Collider("tap", {0, 0.15f, 0}, {width, 0.3f, BoardHelper::cellDepth});
 }
@@ -58,8 +60,9 @@ void BuildCorner(Build& b, const Kind& kind)
 {
     Put(b, kind.building, {-0.17f, top, 0.17f});
     b.Spot("front", {}, -45, [&] {
+        bool hasSign = *kind.sign;
         b.Label("signs", {0, top + 0.12f, -0.1f}, 0.3f, kind.sign);
-        PutWords(b, "textName", -0.31f, {0.5f, 0.13f}, ink);
+        PutWords(b, "textName", hasSign ? -0.31f : -0.25f, {0.5f, hasSign ? 0.13f : 0.3f}, ink);
         PutWords(b, "textPrice", -0.44f, {0.3f, 0.11f}, coral);
         b.Spot("tokenPlace", {0, top, -0.21f}, 0);
     });

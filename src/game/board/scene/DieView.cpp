@@ -36,8 +36,9 @@ Tween DieView::Fall(int32_t number, const Vec3& place)
     Turn(number);
 
     Quat end = body->GetTransform()->LocalRotation();
-    Vec3 start(LooksRandom::Range(-0.8f, 0.8f), 0, LooksRandom::Range(-3.f, -2.2f)); // from the player's hand
-    Vec3 axis = Vec3(1, 0, 0) + LooksRandom::InSphere() * 0.8f;
+    Vec3 chance = LooksRandom::InSphere() * 0.6f;
+    Vec3 start = Vec3(chance.x, 0, chance.z) - 2.2f * Normalized(place); // over the middle of the board
+    Vec3 axis = cross(Vec3(0, 1, 0), -start) + chance;
     auto pose = [=, this](float seconds) {
         float left = 1 - Apply(Ease::OutQuad, seconds / fallSeconds);
         Vec3 ground = start * left;

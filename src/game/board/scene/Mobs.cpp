@@ -4,6 +4,7 @@
 #include "base/Rotation.h"
 #include "base/Time.h"
 #include "base/Waits.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Transform.h"
 
 #include <glm/gtc/quaternion.hpp>
@@ -41,6 +42,16 @@ Routine Stroller::WalkTo(Vec3 target)
             Rotation::Slerp(GetTransform()->LocalRotation(), turn, 5 * Time::Delta()));
         body->SetLocalPosition({0, 0.02f * std::abs(std::sin(way * stepsPerUnit)), 0});
         co_await NextFrame();
+    }
+}
+
+Routine Shuttle::Sail()
+{
+    constexpr float speed = 0.4f, pause = 10;
+    for (;;) {
+        GetTransform()->SetLocalPosition(from);
+        co_await Tween::Move(GetTransform(), to, distance(from, to) / speed).With(Ease::InOutSine);
+        co_await Seconds(pause);
     }
 }
 

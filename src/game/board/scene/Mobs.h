@@ -18,6 +18,17 @@ private:
     Routine WalkTo(Vec3 target);
 };
 
+// Goes the same way again and again, from one edge of what is seen to the other.
+class Shuttle : public Component {
+public:
+    Vec3 from, to;
+
+    void OnEnable() override { Start(Sail()); }
+
+private:
+    Routine Sail();
+};
+
 // Drives around the board for ever.
 class Car : public Component {
 public:
