@@ -249,21 +249,11 @@ void BuildPoliceWindow(Build& b)
      }).With<SafeArea>();
 }
 
-void BuildPoliceDie(Build& b)
-{
-    b.Spot("dice", {}, 0, [&] {
-        b.Shape("shadow", SolidKind::Shadow, {}, {0.9f, 1, 0.8f}, Colors::black.WithAlpha(0.3f));
-        b.Shape("body", SolidKind::Die, {}, Vec3(DieView::size), Colors::white);
-    });
-    b.Particles("vfx", {});
-}
-
 }
 
 void AddPoliceWindow(ModuleManager& modules)
 {
     modules.AddWindow<PoliceMediator>(BuildPoliceWindow);
-    Views::Get().Add<DiceAnimationController>("police_dice", BuildPoliceDie);
 }
 
 }

@@ -9,6 +9,7 @@
 #include "game/board/BoardFixture.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
+#include "game/board/scene/CameraActions.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/board/scene/Mobs.h"
@@ -79,10 +80,13 @@ TEST_F(BoardSceneTest, TheTokenHopsOverAllCells)
 TEST_F(BoardSceneTest, DiceFallOnTheNumbersAskedFor)
 {
     for (int32_t number = 1; number <= 6; ++number) {
+        view->dice->Start(view->dice->HideSmoothly(true));
+        Seconds(0.1);
         auto action = std::make_shared<ThrowDicesAction>(std::vector{number, 7 - number});
         Get<ActionManager>().AddAction(action);
         Seconds(1);
         EXPECT_TRUE(action->IsSuccess() && action->IsComplete());
+        EXPECT_TRUE(view->dice->Object()->IsActive());
         for (int32_t die = 0; die < 2; ++die) {
             Vec3 side = DieSide(die == 0 ? number : 7 - number);
             EXPECT_GT((view->dice->dice[size_t(die)]->body->GetTransform()->Rotation() * side).y, 0.99f)
@@ -156,6 +160,16 @@ TEST_F(BoardSceneTest, TheEyeKeepsToWhatItMaySee)
         Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
         EXPECT_EQ(Vec2(eye->zoomMin, eye->zoomMax), Vec2(expected.min, expected.max)) << expected.width;
     }
+}
+
+TEST_F(BoardSceneTest, AGlideThatIsCutShortGivesTheEyeBack)
+{
+    Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
+    auto glide = std::make_shared<MoveCameraAction>(Vec3(), FocusOptions{.seconds = 1});
+    Get<ActionManager>().AddAction(glide);
+    EXPECT_FALSE(eye->IsEnabled());
+    glide->Complete(false);
+    EXPECT_TRUE(eye->IsEnabled());
 }
 
 TEST_F(BoardSceneTest, TwoFingersBringTheBoardNearerWhileItWaits)

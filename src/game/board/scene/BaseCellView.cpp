@@ -18,26 +18,27 @@ Routine BaseCellView::AnimateContact(bool isLastCell)
     if (_additionalView && !isLastCell)
         _additionalView->AnimateContact();
     co_await Seconds(0.15);
-    Tween::PunchPosition(GetTransform(), {0, -0.05f, 0}, 0.15f, 1);
+    Tween::PunchPosition(Plate(), {0, -0.05f, 0}, 0.15f, 1);
 }
 
 // Up and down, one height after the other.
-static void Rock(BaseCellView& cell, float delay, std::initializer_list<std::pair<float, float>> heights)
+static void Rock(
+    const Ref<Transform>& plate, float delay, std::initializer_list<std::pair<float, float>> heights)
 {
     Sequence rocking;
     rocking.Wait(delay);
     for (auto [height, seconds] : heights)
-        rocking.Append(Tween::MoveLocal(cell.GetTransform(), Axis::Y, height, seconds));
+        rocking.Append(Tween::MoveLocal(plate, Axis::Y, height, seconds));
 }
 
 void BaseCellView::AnimateCellPunch()
 {
-    Rock(*this, 0, {{0.1f, 0.1f}, {0, 0.1f}});
+    Rock(Plate(), 0, {{0.1f, 0.1f}, {0, 0.1f}});
 }
 
 void BaseCellView::AnimateReactPlayerAppear()
 {
-    Rock(*this, 0.73f, {{-0.15f, 0.15f}, {0.1f, 0.15f}, {-0.05f, 0.15f}, {0, 0.1f}});
+    Rock(Plate(), 0.73f, {{-0.15f, 0.15f}, {0.1f, 0.15f}, {-0.05f, 0.15f}, {0, 0.1f}});
 }
 
 void BaseCellView::AddAdditionalView(const Ref<BoardAdditionalView>& view)

@@ -35,6 +35,9 @@ public:
     Ref<BoardAdditionalView> GetAdditionalView(bool remove);
 
 private:
+    // What lies on it moves along.
+    Ref<Transform> Plate() const { return Object()->Parent()->GetTransform(); }
+
     Ref<BoardAdditionalView> _additionalView;
 };
 

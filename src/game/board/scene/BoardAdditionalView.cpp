@@ -10,8 +10,7 @@ void BoardAdditionalView::AnimateSpawn()
     model->SetRotation({1, 0, 0, 0}); // towards the eye, on whatever side of the board
     model->SetLocalScale(Vec3(0));
     Tween::Scale(model, 1, 0.35f).With(Ease::OutBack);
-    if (vfx)
-        vfx->Restart();
+    vfx->Restart();
 }
 
 void BoardAdditionalView::AnimateContact()
@@ -21,10 +20,10 @@ void BoardAdditionalView::AnimateContact()
 
 void BoardAdditionalView::AnimateCollect()
 {
+    constexpr float collectSeconds = 0.35f;
     Tween::Move(model, Axis::Y, 0.8f, collectSeconds);
     Tween::Scale(model, 0, collectSeconds).With(Ease::InBack);
-    if (vfx)
-        vfx->Restart();
+    vfx->Restart();
     Destroy(Object(), collectSeconds);
 }
 

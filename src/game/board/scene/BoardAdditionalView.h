@@ -11,14 +11,12 @@ namespace Game {
 // What can lie on a cell beside its own things: a shield, a checkpoint, a booster's object.
 class BoardAdditionalView : public Component {
 public:
-    float collectSeconds = 0.35f;
-
     SLOT(Transform, model);
-    OPTIONAL(Particles, vfx);
+    SLOT(Particles, vfx);
 
-    virtual void AnimateSpawn();
+    void AnimateSpawn();
     virtual void AnimateContact(); // the token goes over it
-    virtual void AnimateCollect(); // and then it is gone
+    void AnimateCollect();         // and then it is gone
 };
 
 // An opponent's face on a sign that turns.

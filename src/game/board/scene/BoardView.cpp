@@ -48,6 +48,7 @@ static void BuildDice(Build& b, int32_t count)
         b.Spot("dice", {}, 0, [&] {
             b.Shape("shadow", SolidKind::Shadow, {}, {0.9f, 1, 0.8f}, shade);
             b.Shape("body", SolidKind::Die, {}, Vec3(DieView::size), Colors::white);
+            b.Spot("vfx", {0, DieView::size, 0}, 0);
         });
     });
 }
@@ -66,6 +67,7 @@ static void BuildObject(Build& b, const char* picture)
             ->GetTransform()
             ->SetLocalEulerAngles({45, 0, 0});
     });
+    b.Spot("vfx", {0, 0.4f, 0}, 0);
     b.Collider("tap", {0, 0.3f, 0}, Vec3(0.3f));
 }
 
@@ -80,6 +82,7 @@ static void BuildSpy(Build& b)
                 ->SetLocalEulerAngles({0, degrees, 0});
         }
     });
+    b.Spot("vfx", {0, 0.4f, 0}, 0);
     b.Collider("tap", {0, 0.4f, 0}, {0.34f, 0.4f, 0.34f});
 }
 

@@ -16,7 +16,6 @@ Routine DiceAnimationController::ThrowDices(std::vector<int32_t> numbers, Vec3 p
     Tween last;
     for (size_t i = 0; i < size_t(dice.Count()); ++i) {
         dice[i]->Object()->SetActive(i < numbers.size());
-        dice[i]->GetTransform()->SetLocalScale(Vec3(1));
         if (i >= numbers.size())
             continue;
         float way = (float(i) - float(numbers.size() - 1) / 2) * 1.7f * DieView::size;
@@ -38,13 +37,15 @@ void DiceAnimationController::HideInstantly()
     Object()->SetActive(false);
 }
 
+// If they are thrown meanwhile, they stay.
 Routine DiceAnimationController::HideSmoothly(bool isFast)
 {
+    if (!Object()->IsActive())
+        co_return;
     Tween last;
     for (const Ref<DieView>& die : dice)
-        last = Tween::Scale(die->Object(), 0, isFast ? 0.3f : 1).With(Ease::InBack);
-    co_await last;
-    HideInstantly();
+        last = Tween::Scale(die, 0, isFast ? 0.3f : 1).With(Ease::InBack);
+    co_await last.Then(this, &DiceAnimationController::HideInstantly);
 }
 
 void DiceAnimationController::SetDicesType(bool isGold)
@@ -53,18 +54,22 @@ void DiceAnimationController::SetDicesType(bool isGold)
         die->body->color = isGold ? gold : Colors::white;
 }
 
+void DiceAnimationController::Sparkle()
+{
+    for (const Ref<DieView>& die : dice)
+        die->vfx->Restart();
+}
+
 Routine DiceAnimationController::ChangeDicesType(bool isGold)
 {
-    if (vfx)
-        vfx->Restart();
+    Sparkle();
     co_await Seconds(0.5);
     SetDicesType(isGold);
 }
 
 Routine DiceAnimationController::SetPoliceDiceWinState()
 {
-    if (vfx)
-        vfx->Restart();
+    Sparkle();
     co_await Seconds(0.1);
     for (const Ref<DieView>& die : dice)
         die->Turn(3);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/motion/Particles.h"
 #include "game/board/scene/DieView.h"
 
 namespace Game {
@@ -9,7 +8,6 @@ namespace Game {
 class DiceAnimationController : public Component {
 public:
     SLOTS(DieView, dice);
-    OPTIONAL(Particles, vfx);
 
     // Each shows its number, which was decided before, and lies around the place at the end.
     Routine ThrowDices(std::vector<int32_t> numbers, Vec3 place, bool isGold);
@@ -24,6 +22,9 @@ public:
 
     // The player escapes: the die shows the three that was needed.
     Routine SetPoliceDiceWinState();
+
+private:
+    void Sparkle();
 };
 
 }

@@ -33,6 +33,7 @@ Tween DieView::Fall(int32_t number, const Vec3& place)
 {
     Tween::KillAll(this);
     GetTransform()->SetLocalPosition(place);
+    GetTransform()->SetLocalScale(Vec3(1));
     Turn(number);
 
     Quat end = body->GetTransform()->LocalRotation();

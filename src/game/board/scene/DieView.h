@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Shape.h"
@@ -13,6 +14,7 @@ public:
 
     SLOT(Shape, body);
     SLOT(Transform, shadow);
+    SLOT(Particles, vfx);
 
     // It comes flying, bounces, and tumbles until the number is on top. The place is on the ground.
     Tween Fall(int32_t number, const Vec3& place);

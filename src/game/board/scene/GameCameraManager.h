@@ -10,7 +10,6 @@ class BoardView;
 class GameStateManager;
 class ITutorials;
 class WindowsManager;
-enum class WindowId;
 
 // How near the board is seen, and what of it: the larger a zoom, the farther the eye.
 struct CameraConfig {
