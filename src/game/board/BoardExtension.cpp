@@ -1,7 +1,9 @@
 #include "game/board/BoardExtension.h"
 
+#include "engine/assets/Views.h"
 #include "game/board/GameCommunityChestManager.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameDiceStats.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
@@ -10,6 +12,8 @@
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/GameBubbleNotificationManager.h"
+#include "game/board/playback/CellMoneyEffect.h"
+#include "game/board/playback/SpyTooltip.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 
@@ -17,12 +21,17 @@ namespace Game {
 
 void BoardExtension::Extend(IContext& context)
 {
+    for (auto add : {AddCellMoneyEffect, AddSpyTooltip})
+        add(Views::Get());
+
     context.Install<GameStateManager>();
     context.Install<GamePlayManager>();
     context.Install<IStateKeeper<Board::GameState>, GamePlayManager>();
     context.Install<GamePlayButtonManager>();
     context.Install<GameDiceProgressManager>();
     context.Install<IStateKeeper<Board::DicesState>, GameDiceProgressManager>();
+    context.Install<GameDiceStats>();
+    context.Install<IStateKeeper<List<Board::DicesStatsDto>>, GameDiceStats>();
     context.Install<GameMultiplierManager>();
     context.Install<GameCommunityChestManager>();
     context.Install<IStateKeeper<Board::CommunityChestState>, GameCommunityChestManager>();

@@ -1,6 +1,8 @@
 #include "game/board/GameDiceProgressManager.h"
 
 #include "app/kit/FeatureManager.h"
+#include "app/kit/PushNotificationsManager.h"
+#include "app/settings/LocalizationManager.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/board/GameMultiplierManager.h"
@@ -8,6 +10,7 @@
 #include "server/settings/GameSegmentsManager.h"
 #include "server/states/GameStorageManager.h"
 #include "shared/Find.h"
+#include "shared/Numbers.h"
 
 namespace Game {
 
@@ -18,6 +21,7 @@ void GameDiceProgressManager::Initialize()
     Manager::Initialize();
     _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::OnStateChanged);
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
+    _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
     if (_boosters)
         _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
 }
@@ -65,6 +69,19 @@ void GameDiceProgressManager::OnOneSecondTick()
     if (int64_t added = _dices.UpdateRefillState(Now()).Added; added > 0)
         DICE_REFILL.Invoke(added);
     CHANGE_PROGRESS.Invoke();
+}
+
+void GameDiceProgressManager::ScheduleReminder()
+{
+    int64_t missing = _dices.GetLimit() - Amount();
+    int64_t refill = _dices.GetRefillAmount();
+    if (!_isReady || missing < 1 || refill < 1)
+        return;
+    int64_t periods = (missing + refill - 1) / refill;
+    int64_t period = _dices.GetConfig().RefillTime.Ticks() / TimeSpan::ticksPerSecond;
+    int64_t fullAt = _dices.GetState().RefillAt + period * periods;
+    _push->ScheduleLocalNotification(Truncate<int32_t>(fullAt - Now()), _texts->Get("NOTIF_DICE_RDY_TITLE"),
+        _texts->Get("NOTIF_DICE_RESTORED_DESC"));
 }
 
 void GameDiceProgressManager::AddDices(int64_t delta)

@@ -16,6 +16,8 @@ class FeatureManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class GameStorageManager;
+class LocalizationManager;
+class PushNotificationsManager;
 
 // The player's dice. Throws spend them, time brings them back, and for a while they may be free.
 class GameDiceProgressManager : public Manager, public IStateKeeper<Board::DicesState> {
@@ -53,6 +55,7 @@ private:
     void OnStateChanged();
     void OnOneSecondTick();
     void OnBoostersChanged();
+    void ScheduleReminder(); // for when the dice are all there again
     int64_t Now() const;
 
     Board::DicesManager _dices;
@@ -65,6 +68,8 @@ private:
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<PushNotificationsManager> _push{this};
     Inject<IBoosters> _boosters{this};
     Inject<FeatureManager> _features{this};
 };

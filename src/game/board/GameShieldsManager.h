@@ -7,6 +7,8 @@ namespace Game {
 
 class GameNotifyManager;
 class GamePlayManager;
+class LocalizationManager;
+class PushNotificationsManager;
 
 // The shields that keep others from the player's city. The rules of the board count them.
 class GameShieldsManager : public Manager {
@@ -25,6 +27,8 @@ protected:
 private:
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<PushNotificationsManager> _push{this};
 };
 
 }

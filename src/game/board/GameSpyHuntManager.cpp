@@ -4,6 +4,8 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
+#include "framework/actions/ActionManager.h"
+#include "game/board/BoardObjects.h"
 #include "game/board/GamePlayManager.h"
 #include "shared/Find.h"
 
@@ -54,6 +56,7 @@ Routine GameSpyHuntManager::ReInitEngine()
 {
     co_await EndOfFrame();
     _play->ReInitGameManager(PrepareLogicType::SpyHunt);
+    _actions->AddAction<SpawnObjectsAction>(GetCellIndexes(), spyObject);
     CHANGE_STATE.Invoke();
     FetchOpponents();
 }

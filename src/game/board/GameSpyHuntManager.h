@@ -5,6 +5,10 @@
 #include "game/board/BoardFeatures.h"
 #include "shared/board/Rules.h"
 
+namespace ZandorraSDK {
+class ActionManager;
+}
+
 namespace Game {
 
 class FeatureManager;
@@ -34,6 +38,7 @@ protected:
 private:
     Routine ReInitEngine();
 
+    Inject<ActionManager> _actions{this};
     Inject<FeatureManager> _features{this};
     Inject<GamePlayManager> _play{this};
     Inject<IOpponents> _opponents{this};

@@ -10,7 +10,7 @@ GameStateManager::GameStateManager()
     Map<GameLoadState>(GameState::Load);
     Map<GameInitState>(GameState::Init);
     Map<GameShowState>(GameState::Show);
-    Map<GameActionState>(GameState::Idle);
+    Map<GameIdleState>(GameState::Idle);
     Map<GameTurnState>(GameState::Turn);
     Map<GameGoIdleState>(GameState::GoIdle);
 }

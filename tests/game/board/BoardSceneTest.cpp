@@ -1,17 +1,10 @@
-#include "app/settings/LocalizationManager.h"
 #include "base/Rotation.h"
-#include "engine/assets/Assets.h"
 #include "engine/assets/Texture.h"
-#include "engine/assets/Views.h"
 #include "engine/platform/Screen.h"
-#include "engine/testing/TestDriver.h"
 #include "engine/testing/ViewCheck.h"
 #include "game/board/BoardFixture.h"
 #include "game/board/scene/BoardAdditionalView.h"
-#include "game/board/scene/BoardView.h"
 #include "game/board/scene/CameraActions.h"
-#include "game/board/scene/GameBoardManager.h"
-#include "game/board/scene/GameCameraManager.h"
 #include "game/board/scene/Mobs.h"
 #include "game/board/scene/Models.h"
 #include "game/board/scene/ThrowDicesAction.h"
@@ -21,27 +14,10 @@ using namespace Game;
 namespace {
 
 struct BoardSceneTest : BoardFixture {
-    BoardSceneTest()
-    {
-        AddBoardViews(Views::Get());
-        view = Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>();
-        context.Install(view);
-        context.Install<LocalizationManager>();
-        context.Install<GameBoardManager>();
-        context.Install<GameCameraManager>();
-        board = context.Get<GameBoardManager>();
-        states->SwitchToState(GameState::Load);
-        player.Steps(2);
-    }
-
     Vec2 OnScreen(const Ref<Transform>& thing)
     {
         return view->camera->Object()->Get<Camera>()->WorldToScreen(thing->Position());
     }
-
-    Ref<BoardView> view;
-    Ref<GameBoardManager> board;
-    TestDriver player{runtime};
 };
 
 }
@@ -123,6 +99,9 @@ TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
 TEST_F(BoardSceneTest, NothingHidesACell)
 {
     view->token->Object()->SetActive(false);
+    lobby->Object()->SetActive(false);
+    Get<GameCameraManager>().FocusCameraOnTarget({}, {.zoom = 7.8f, .seconds = 0});
+    player.Steps(2);
     Texture picture = runtime.TakePicture();
     for (const Ref<BaseCellView>& cell : view->cells) {
         Vec3 nearEnd = cell->GetTransform()->ToWorld({0, BoardHelper::cellHeight, -0.41f}); // below the words

@@ -5,6 +5,8 @@ using namespace Game;
 namespace {
 
 struct GameTurnTest : BoardFixture {
+    GameTurnTest() { SkipGames(); }
+
     GameDiceProgressManager& dices = Get<GameDiceProgressManager>();
     GamePlayButtonManager& button = Get<GamePlayButtonManager>();
     const Board::GameState& board = Get<GamePlayManager>().Game().GetLiveState();

@@ -1,12 +1,6 @@
 #include "game/minigames/PoliceWindow.h"
 
-#include "app/settings/LocalizationManager.h"
-#include "engine/testing/TestDriver.h"
-#include "engine/ui/EventSystem.h"
 #include "game/board/BoardFixture.h"
-#include "game/board/scene/BoardView.h"
-#include "game/board/scene/GameBoardManager.h"
-#include "game/board/scene/GameCameraManager.h"
 
 using namespace Game;
 using testing::Contains;
@@ -14,21 +8,10 @@ using testing::Contains;
 namespace {
 
 struct PoliceTest : BoardFixture {
-    PoliceTest()
-    {
-        SceneObject::Create("events")->Add<EventSystem>();
-        AddBoardViews(Views::Get());
-        board = Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>();
-        context.Install(board);
-        context.Install<LocalizationManager>();
-        context.Install<GameBoardManager>();
-        context.Install<GameCameraManager>();
-        states->SwitchToState(GameState::Load);
-        AddPoliceWindow(Get<ModuleManager>());
-    }
-
     Task<PoliceWindowData> Play(List<bool> result, bool hasBooster = false)
     {
+        AddPoliceWindow(Get<ModuleManager>());
+        lobby->Object()->SetActive(false); // it has a button of that name too
         auto game = Get<WindowsManager>().Ask(PoliceWindowData{.Multiplier = 3,
             .Penalty = 500,
             .ThrowCount = 3,
@@ -38,9 +21,6 @@ struct PoliceTest : BoardFixture {
         player.Steps(60);
         return game;
     }
-
-    Ref<BoardView> board;
-    TestDriver player{runtime};
 };
 
 }
@@ -48,7 +28,7 @@ struct PoliceTest : BoardFixture {
 TEST_F(PoliceTest, OneMoreThrowUntilThePlayerGetsAway)
 {
     auto game = Play({false, true, false});
-    EXPECT_FALSE(board->environment->mobs->IsActive());
+    EXPECT_FALSE(view->environment->mobs->IsActive());
     EXPECT_THAT(player.VisibleTexts(), Contains("10"));
     for (const char* throwsLeft : {"2 / 3", "1 / 3"}) {
         ASSERT_TRUE(player.Press("roll"));
@@ -58,8 +38,8 @@ TEST_F(PoliceTest, OneMoreThrowUntilThePlayerGetsAway)
     }
     ASSERT_TRUE(player.Until([&] { return game.IsDone(); }));
     player.Steps(20);
-    EXPECT_TRUE(board->environment->mobs->IsActive());
-    EXPECT_FALSE(board->policeDie->Object()->IsActive());
+    EXPECT_TRUE(view->environment->mobs->IsActive());
+    EXPECT_FALSE(view->policeDie->Object()->IsActive());
 }
 
 TEST_F(PoliceTest, ATicketMakesUpForABadThrow)

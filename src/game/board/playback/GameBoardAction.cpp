@@ -1,6 +1,10 @@
 #include "game/board/playback/GameBoardAction.h"
 
+#include "framework/context/IContext.h"
 #include "framework/log/Log.h"
+#include "game/board/playback/FeatureSteps.h"
+#include "game/board/playback/GameSteps.h"
+#include "game/board/playback/PayoutSteps.h"
 #include "game/board/playback/ThrowSteps.h"
 #include "shared/board/EngineBoosters.h"
 #include "shared/board/EventPoints.h"
@@ -24,13 +28,13 @@ using namespace Board;
 namespace {
 
 using OutputPointer = std::shared_ptr<const Output>;
-using StepMaker = std::shared_ptr<ActionBase> (*)(const OutputPointer&);
+using StepMaker = std::shared_ptr<BoardStep> (*)(const OutputPointer&);
 using StepTable = std::unordered_map<std::type_index, StepMaker>;
 
 template <class Step> StepTable::value_type Shows()
 {
     using T = typename Step::OutputType;
-    return {typeid(T), [](const OutputPointer& output) -> std::shared_ptr<ActionBase> {
+    return {typeid(T), [](const OutputPointer& output) -> std::shared_ptr<BoardStep> {
                 auto step = std::make_shared<Step>();
                 step->SetOutput(std::static_pointer_cast<const T>(output));
                 return step;
@@ -48,6 +52,23 @@ const StepTable steps = {
     Skips<DebugOutput>(),
     Shows<CubesOutputSubAction>(),
     Shows<MoveOutputSubAction>(),
+    Shows<CellItemsOutputSubAction>(),
+    Shows<ItemsOutputSubAction>(),
+    Shows<CommunityChestOutputSubAction>(),
+    Shows<DarkScamBankHeistOutputSubAction>(),
+    Skips<CasinoOutput>(),
+    Skips<LawOutput>(),
+    Shows<PoliceOutputSubAction>(),
+    Skips<ShootingGalleryOutput>(),
+    Skips<ShootingGalleryTargetsOutput>(),
+
+    Skips<DarkScamOutput>(),
+    Shows<PoliceStateChangedOutputSubAction>(),
+    Shows<ShieldCollectOutputSubAction>(),
+    Shows<SpyHuntCollectOutputSubAction>(),
+    Shows<StarLevelChangedOutputSubAction>(),
+    Shows<StarsCollectOutputSubAction>(),
+
     Skips<CircleChangedOutput>(),
     Skips<StartOutput>(),
     Skips<BusinessOutput>(),
@@ -64,13 +85,26 @@ bool GameBoardAction::Do()
 {
     for (const auto& pointer : _outputs) {
         const Output& output = *pointer;
-        auto step = steps.find(typeid(output));
-        if (step == steps.end())
+        auto found = steps.find(typeid(output));
+        if (found == steps.end())
             Log::Error(LogChannel::Board, "Can't find SubAction for output {}", ShortTypeNameOf(output));
-        else if (step->second)
-            AddAction(step->second(pointer));
+        else if (found->second)
+            Add(found->second(pointer));
     }
     return true;
+}
+
+void GameBoardAction::Add(std::shared_ptr<BoardStep> step)
+{
+    _context->GetInjector().Inject(*step);
+    step->Prepare();
+    AddAction(std::move(step));
+}
+
+void GameBoardAction::CancelCompleteHandler()
+{
+    Log::Warning(LogChannel::Game, "[GamePlayManager] Force completing GameBoardAction!");
+    _credits->PayAll();
 }
 
 }

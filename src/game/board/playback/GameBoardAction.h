@@ -5,6 +5,9 @@
 
 namespace Game {
 
+class BoardStep;
+class ItemCredits;
+
 // Shows what has happened on the board, one outcome after the other.
 class GameBoardAction : public ActionBase {
 public:
@@ -12,8 +15,12 @@ public:
 
 private:
     bool Do() override;
+    void Add(std::shared_ptr<BoardStep> step);
+    void CancelCompleteHandler() override;
 
     Board::OutputList _outputs;
+
+    Inject<ItemCredits> _credits{this};
 };
 
 }

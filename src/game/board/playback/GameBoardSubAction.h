@@ -1,13 +1,32 @@
 #pragma once
 
 #include "base/Waits.h"
+#include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
+#include "game/items/ItemCredits.h"
 #include "shared/board/Output.h"
 
 namespace Game {
 
-// Shows one outcome of a throw. An error in it is logged, and the next one has its turn.
-template <std::derived_from<Board::Output> T> class GameBoardSubAction : public Flow {
+// Shows one outcome of a throw.
+class BoardStep : public Flow {
+public:
+    // Before the first outcome is shown. What it pays is owed from now on, whatever comes between.
+    virtual void Prepare() {}
+
+protected:
+    void PayAll()
+    {
+        for (ItemCredits::Id credit : _owed)
+            _credits->Pay(credit);
+    }
+
+    std::vector<ItemCredits::Id> _owed;
+    Inject<ItemCredits> _credits{this};
+};
+
+// An error in it is logged, and the next outcome has its turn.
+template <std::derived_from<Board::Output> T> class GameBoardSubAction : public BoardStep {
 public:
     using OutputType = T;
 
@@ -16,10 +35,14 @@ public:
 protected:
     virtual Routine Process(const T& output) = 0;
 
-private:
-    Routine Run() final { co_await Process(*_output); }
-
     std::shared_ptr<const T> _output;
+
+private:
+    Routine Run() final
+    {
+        if (!co_await Process(*_output))
+            PayAll();
+    }
 };
 
 }

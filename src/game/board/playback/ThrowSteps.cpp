@@ -1,20 +1,37 @@
 #include "game/board/playback/ThrowSteps.h"
 
+#include "app/PlayerModel.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/CameraActions.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/ThrowDicesAction.h"
+
 namespace Game {
 
-constexpr double timeThrowDicesDelay = 1; // the dice go on rolling
-constexpr double moveOutputDuration = 0.2;
-constexpr int32_t boardSize = 36;
+// The dice go on rolling while the token sets off.
+constexpr double timeThrowDicesDelay = 1;
+constexpr float moveOutputDuration = 0.2f; // for each cell
 
-Routine CubesOutputSubAction::Process(const Board::CubesOutput&)
+Routine CubesOutputSubAction::Process(const Board::CubesOutput& output)
 {
+    if (!_player->IsAuto())
+        _actionManager->AddAction<FocusCameraOnTokenAction>(
+            FocusOptions{.seconds = 0.5f}, _board->PrewPosition());
+    _actionManager->AddAction<ThrowDicesAction>(output.Cubes);
     co_await Seconds(timeThrowDicesDelay);
 }
 
+// The eye arrives a little before the token.
 Routine MoveOutputSubAction::Process(const Board::MoveOutput& output)
 {
-    for (int32_t cell = output.CellFrom; cell != output.CellTo;) {
-        cell = (cell + 1) % boardSize;
+    int32_t count = BoardHelper::GetCellsCount(output.CellFrom, output.CellTo);
+    _view->camera->MoveCamera(output.CellFrom, output.CellTo, moveOutputDuration * float(count) * 0.95f);
+    for (int32_t i = 1; i <= count; ++i) {
+        int32_t cell = BoardHelper::GetCellsSum(output.CellFrom, i);
+        bool isLast = output.IsStand && i == count;
+        _board->MoveTokenToPosition(cell, false, isLast);
+        const Ref<BaseCellView>& view = _board->GetCellView(cell);
+        view->Start(view->AnimateContact(isLast));
         co_await Seconds(moveOutputDuration);
     }
 }

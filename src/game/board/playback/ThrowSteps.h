@@ -5,13 +5,23 @@
 
 namespace Game {
 
+class BoardView;
+class GameBoardManager;
+class PlayerModel;
+
 class CubesOutputSubAction : public GameBoardSubAction<Board::CubesOutput> {
     Routine Process(const Board::CubesOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<PlayerModel> _player{this};
 };
 
 // The token's way to a cell where something happens.
 class MoveOutputSubAction : public GameBoardSubAction<Board::MoveOutput> {
     Routine Process(const Board::MoveOutput& output) override;
+
+    Inject<BoardView> _view{this};
+    Inject<GameBoardManager> _board{this};
 };
 
 }

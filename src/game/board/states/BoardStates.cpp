@@ -1,19 +1,31 @@
 #include "game/board/states/BoardStates.h"
 
+#include "game/board/BoardFeatures.h"
+#include "game/board/BoardObjects.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/scene/CameraActions.h"
+#include "game/board/scene/GameCameraManager.h"
+#include "ui/core/InputManager.h"
+#include "ui/core/PreloaderManager.h"
 
 namespace Game {
 
 Routine GameLoadState::Run()
 {
+    _actionManager->AddSingleAction(std::make_shared<LobbyBoardObjectsAction>(), true);
     co_await _states->Pause(PauseMoment::Loaded);
     _states->SwitchToState(GameState::Init);
 }
 
 Routine GameInitState::Run()
 {
+    _camera->FocusCameraOnTarget({}, {.zoom = _camera->CurrentConfig().CamZoomOnBoard, .seconds = 0});
+    const Board::GameState& board = _play->Game().GetLiveState();
+    if (!_tutorials || _tutorials->IsFinished(TutorialType::Attack))
+        _actionManager->AddAction<SpawnObjectsAction>(board.Shields->Cells, shieldObject);
+    _actionManager->AddAction<SpawnObjectsAction>(board.SpyHunts->Cells, spyObject);
     _multiplier->SetSessionMultiplier();
     co_await _states->Pause(PauseMoment::Built);
     _states->SwitchToState(GameState::Show);
@@ -21,9 +33,17 @@ Routine GameInitState::Run()
 
 Routine GameShowState::Run()
 {
+    _preloader->Hide();
+    co_await _states->RunBeside<FocusBoardAction>()->WaitForCompletion();
     co_await _states->Pause(PauseMoment::Login);
     _multiplier->SetSessionMultiplier();
     _states->SwitchToState(GameState::GoIdle);
+}
+
+Routine GameIdleState::Run()
+{
+    _input->SetActive(true);
+    co_return;
 }
 
 Routine GameTurnState::Run()

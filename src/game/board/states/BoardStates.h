@@ -4,9 +4,13 @@
 
 namespace Game {
 
+class GameCameraManager;
 class GameMultiplierManager;
 class GamePlayButtonManager;
 class GamePlayManager;
+class ITutorials;
+class InputManager;
+class PreloaderManager;
 
 class GameLoadState : public GameActionState {
     Routine Run() override;
@@ -15,13 +19,24 @@ class GameLoadState : public GameActionState {
 class GameInitState : public GameActionState {
     Routine Run() override;
 
+    Inject<GameCameraManager> _camera{this};
     Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 class GameShowState : public GameActionState {
     Routine Run() override;
 
     Inject<GameMultiplierManager> _multiplier{this};
+    Inject<PreloaderManager> _preloader{this};
+};
+
+// The player's turn to do something.
+class GameIdleState : public GameActionState {
+    Routine Run() override;
+
+    Inject<InputManager> _input{this};
 };
 
 // A throw, and what follows from it.

@@ -4,10 +4,10 @@
 
 namespace Game {
 
-// A state of the board. It lasts until the next one, also when its story is over. This one only waits.
+// A state of the board. It lasts until the next one, also when its story is over.
 class GameActionState : public StateAction {
 protected:
-    virtual Routine Run() { co_return; }
+    virtual Routine Run() = 0;
 
     Inject<GameStateManager> _states{this};
 

@@ -1,6 +1,7 @@
 #include "engine/testing/ViewCheck.h"
+#include "game/board/BoardFixture.h"
 #include "game/board/hud/FlyRewardsAction.h"
-#include "game/board/hud/LobbyFixture.h"
+#include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/items/InventoryManager.h"
 
 using namespace Game;
@@ -8,43 +9,35 @@ using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
 
 namespace {
 
-struct LobbyTest : LobbyFixture {
-    void Play(int32_t frames)
-    {
-        for (int32_t i = 0; i < frames; ++i) {
-            player.Steps();
-            Get<ITick>().TICK.Invoke();
-        }
-    }
-};
+using LobbyTest = BoardFixture;
 
 }
 
 TEST_F(LobbyTest, ThePlayerThrowsAndRaisesTheBetByTouchAlone)
 {
-    Play(60);
+    player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), Contains("50/50"));
     ASSERT_TRUE(player.Press("BET"));
-    Play(40);
+    player.Steps(40);
     EXPECT_THAT(player.VisibleTexts(), Contains("×2"));
 
     ASSERT_TRUE(player.Press("ROLL"));
-    Play(60);
+    player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), Contains("48/50"));
     EXPECT_EQ(states->Current(), GameState::Turn);
 }
 
 TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
 {
-    Get<InventoryManager>().AddItem(MoneyItem(), 1'234'567);
-    Play(60);
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'224'567);
+    player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), Contains("1,234,567"));
 }
 
 TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
 {
     ASSERT_TRUE(player.Press("TASKS"));
-    Play(20);
+    player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
 }
@@ -53,31 +46,32 @@ TEST_F(LobbyTest, ATapDuringAThrowOnlyEndsTheAutomaticOnes)
 {
     auto& button = Get<GamePlayButtonManager>();
     button.Press();
-    Play(70);
+    player.Steps(70);
     button.Release();
     ASSERT_EQ(button.CurrentState(), PlayButtonState::Auto);
     ASSERT_TRUE(player.Press("TASKS"));
-    Play(20);
+    player.Steps(20);
     EXPECT_EQ(button.CurrentState(), PlayButtonState::Pressed);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("Coming soon!")));
 }
 
 TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
 {
+    SkipGames();
     ASSERT_TRUE(player.Press("ROLL"));
     Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CardSafe, 7);
-    Play(5);
+    player.Steps(5);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("7")));
-    Play(900);
+    player.Steps(900);
     EXPECT_THAT(player.VisibleTexts(), Contains("7"));
 }
 
 TEST_F(LobbyTest, TheMenuStaysOpenUntilItLeadsSomewhere)
 {
     ASSERT_TRUE(player.Press("menu"));
-    Play(30);
+    player.Steps(30);
     ASSERT_TRUE(player.Press("MAP"));
-    Play(20);
+    player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
 }
@@ -85,9 +79,9 @@ TEST_F(LobbyTest, TheMenuStaysOpenUntilItLeadsSomewhere)
 TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
 {
     lobby->ShowAll(false);
-    Play(10);
+    player.Steps(10);
     lobby->ShowAll(true);
-    Play(60);
+    player.Steps(60);
     EXPECT_TRUE(player.Press("TASKS"));
     EXPECT_TRUE(player.Press("menu"));
 }
@@ -110,10 +104,10 @@ TEST_F(LobbyTest, ButtonsOfAColumnLieByPriorityAndTheNewestFirst)
     EXPECT_THAT(names(), ElementsAre("B", "C", "A"));
 
     lobby->rightHudItems->DeleteItem(second);
-    Play(30);
+    player.Steps(30);
     EXPECT_THAT(names(), ElementsAre("C", "A"));
     Get<AppStateManager>().SwitchToState(AppState::Restart);
-    Play(2);
+    player.Steps(2);
     EXPECT_THAT(names(), IsEmpty());
 }
 
@@ -126,7 +120,7 @@ TEST_F(LobbyTest, RewardsFlyToTheirCounter)
         .OnFinish = [&] { ++finished; }});
     auto pieces = [&] { return Get<UILayers>().GetLayer(UILayer::POPUP).Count(); };
     EXPECT_EQ(pieces(), 55);
-    Play(300);
+    player.Steps(300);
     EXPECT_EQ(pieces(), 0);
     EXPECT_EQ(finished, 1);
 

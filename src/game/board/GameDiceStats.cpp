@@ -1,0 +1,44 @@
+#include "game/board/GameDiceStats.h"
+
+#include "app/kit/GameParamsManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "app/states/AppStateManager.h"
+#include "server/BoardServer.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+void GameDiceStats::Initialize()
+{
+    Manager::Initialize();
+    _segmentation->COLLECT_FIELDS.Add(this, &GameDiceStats::AddFields);
+    _app->CHANGE_STATE.Add(this, [this](AppState state) {
+        if (state == AppState::ConnectServices)
+            Fetch();
+    });
+}
+
+void GameDiceStats::Fetch()
+{
+    List<int32_t> periods;
+    for (const GameParamsDiceStats& wanted : _params->Config().DiceStats)
+        periods.push_back(wanted.Period);
+    _server->FetchDiceStats(std::move(periods));
+}
+
+void GameDiceStats::AddFields(CustomFields& fields)
+{
+    auto put = [&](const String& name, int64_t value) {
+        if (!name.empty())
+            fields.Put(name, value);
+    };
+    for (const GameParamsDiceStats& wanted : _params->Config().DiceStats) {
+        if (const auto* stats = FindBy(_stats, &Board::DicesStatsDto::NumberOfDays, wanted.Period)) {
+            put(wanted.DiceParamName, stats->AbsoluteSpend);
+            put(wanted.FreeDiceParamName, stats->ExpectedSpend - stats->AbsoluteSpend);
+            put(wanted.TotalParamName, stats->ExpectedSpend);
+        }
+    }
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "clients/board/GameRecords.h"
+#include "framework/Manager.h"
+#include "server/IStateKeeper.h"
+
+namespace ZandorraSDK {
+class CustomFields;
+}
+
+namespace Game {
+
+class AppStateManager;
+class BoardServer;
+class GameParamsManager;
+class ZandorraSegmentationManager;
+
+// How many dice the player has spent lately. It tells for whom an offer is.
+class GameDiceStats : public Manager, public IStateKeeper<List<Board::DicesStatsDto>> {
+public:
+    void SetState(Fetched stats) override { _stats = std::move(stats); }
+
+protected:
+    void Initialize() override;
+
+private:
+    void Fetch();
+    void AddFields(CustomFields& fields);
+
+    List<Board::DicesStatsDto> _stats;
+
+    Inject<AppStateManager> _app{this};
+    Inject<BoardServer> _server{this};
+    Inject<GameParamsManager> _params{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+}

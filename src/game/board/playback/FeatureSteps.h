@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/board/playback/GameBoardSubAction.h"
+#include "shared/board/Shields.h"
+#include "shared/board/SpyHunts.h"
+#include "shared/board/Stars.h"
+#include "shared/board/cells/PoliceCell.h"
+
+namespace Game {
+
+class BoardView;
+class BusinessCellView;
+class GameBoardManager;
+class GameCameraManager;
+class GameMultiplierManager;
+class GameShieldsManager;
+class GameSpyHuntManager;
+class GameStateManager;
+class LobbyView;
+
+class PoliceStateChangedOutputSubAction : public GameBoardSubAction<Board::PoliceStateChangedOutput> {
+    Routine Process(const Board::PoliceStateChangedOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+};
+
+// Shields fly to their counter, and dice come back for those that the player can't hold.
+class ShieldCollectOutputSubAction : public GameBoardSubAction<Board::ShieldCollectOutput> {
+    Routine Process(const Board::ShieldCollectOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameShieldsManager> _shields{this};
+    Inject<LobbyView> _lobby{this};
+};
+
+class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCollectOutput> {
+    Routine Process(const Board::SpyHuntCollectOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameSpyHuntManager> _spies{this};
+};
+
+// A star comes from the city. The next ones follow before it has arrived.
+class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLevelChangedOutput> {
+    Routine Process(const Board::StarLevelChangedOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<LobbyView> _lobby{this};
+};
+
+// The large stars of a group gather in the middle of the screen.
+class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollectOutput> {
+    Routine Process(const Board::StarsCollectOutput& output) override;
+    void TakeStar(BusinessCellView& cell, const Vec3& centre);
+    void Dispose() override;
+
+    std::vector<Ref<SceneObject>> _stars;
+
+    Inject<BoardView> _view{this};
+    Inject<GameBoardManager> _board{this};
+    Inject<GameStateManager> _states{this};
+};
+
+}

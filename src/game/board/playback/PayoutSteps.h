@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/board/playback/GameBoardSubAction.h"
+#include "shared/board/TurnOutputs.h"
+#include "shared/board/cells/PayingCells.h"
+
+namespace Game {
+
+class BaseCellView;
+class GameBoardManager;
+class GameCommunityChestManager;
+class GameItemsManager;
+class LobbyView;
+
+// What is paid without a cell is there at once.
+class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
+    void Prepare() override;
+    Routine Process(const Board::ItemsOutput& output) override;
+
+    ItemDefinitionList _payouts;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameItemsManager> _items{this};
+};
+
+// After a game the winnings fly to their counters and are credited when they land.
+class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutput> {
+    void Prepare() override;
+    Routine Process(const Board::CellItemsOutput& output) override;
+    void PayMoney(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell);
+    Routine PayDice(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell);
+
+    ItemDefinitionList _payouts;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<LobbyView> _lobby{this};
+};
+
+class CommunityChestOutputSubAction : public GameBoardSubAction<Board::CommunityChestOutput> {
+    void Prepare() override;
+    Routine Process(const Board::CommunityChestOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCommunityChestManager> _chest{this};
+};
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "framework/actions/Flow.h"
+#include "shared/board/SpyHunts.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+class GameBoardManager;
+class GameCameraManager;
+class GameItemsManager;
+class GameMultiplierManager;
+class GameSpyHuntManager;
+class GameTooltipsManager;
+class IAudioManager;
+class IOpponents;
+class LocalizationManager;
+class SpriteManager;
+struct SpyHuntTooltipView;
+
+// Shows from near who has spied on the player, and what that brings him.
+class ShowSpyHuntTooltipAction : public Flow {
+public:
+    explicit ShowSpyHuntTooltipAction(std::shared_ptr<const Board::SpyHuntCollectOutput> output)
+        : _output(std::move(output))
+    {}
+
+private:
+    Routine Run() override;
+    void Fill(SpyHuntTooltipView& view);
+
+    std::shared_ptr<const Board::SpyHuntCollectOutput> _output;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameSpyHuntManager> _spies{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<IAudioManager> _audio{this};
+    Inject<IOpponents> _opponents{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<SpriteManager> _sprites{this};
+};
+void AddSpyTooltip(Views& views);
+
+}
