@@ -1,3 +1,6 @@
+#include "base/LooksRandom.h"
+#include "engine/testing/Reach.h"
+#include "engine/ui/Button.h"
 #include "game/board/BoardFixture.h"
 #include "game/minigames/MiniGames.h"
 #include "shared/board/TurnOutputs.h"
@@ -30,6 +33,19 @@ struct ThousandThrowsTest : BoardFixture {
         dice -= Get<GameMultiplierManager>().CurrentMultiplier();
     }
 
+    // In the topmost window.
+    void TapAnything()
+    {
+        for (UILayer layer : {UILayer::POPUP, UILayer::WINDOWS}) {
+            auto canvas = Get<UILayers>().GetLayer(layer).GetCanvas();
+            auto buttons = canvas->Object()->FindAllBelow<Button>();
+            if (!buttons.empty()) {
+                auto pick = size_t(LooksRandom::Range(0, int32_t(buttons.size())));
+                return player.Tap(MiddleOf(*buttons[pick]->Object()));
+            }
+        }
+    }
+
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
     int64_t Dice() { return Get<GameDiceProgressManager>().Amount(); }
 
@@ -51,8 +67,7 @@ TEST_F(ThousandThrowsTest, EachEndsInIdleWithAllThatWasWon)
         button.Release();
         for (int32_t step = 0; states->Current() != GameState::Idle; ++step) {
             Seconds(1, 0.2f);
-            if (i % 10 == 0 || Get<WindowsManager>().TotalOpened() > 0)
-                player.Tap({100.f + float(step * 97 % 520), 200.f + float(step * 61 % 900)});
+            TapAnything();
             ASSERT_LT(step, 400) << "throw " << i;
         }
     }

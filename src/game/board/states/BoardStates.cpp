@@ -8,7 +8,6 @@
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "ui/core/InputManager.h"
-#include "ui/core/PreloaderManager.h"
 
 namespace Game {
 
@@ -33,7 +32,6 @@ Routine GameInitState::Run()
 
 Routine GameShowState::Run()
 {
-    _preloader->Hide();
     co_await _states->RunBeside<FocusBoardAction>()->WaitForCompletion();
     co_await _states->Pause(PauseMoment::Login);
     _multiplier->SetSessionMultiplier();

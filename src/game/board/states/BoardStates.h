@@ -10,7 +10,6 @@ class GamePlayButtonManager;
 class GamePlayManager;
 class ITutorials;
 class InputManager;
-class PreloaderManager;
 
 class GameLoadState : public GameActionState {
     Routine Run() override;
@@ -29,7 +28,6 @@ class GameShowState : public GameActionState {
     Routine Run() override;
 
     Inject<GameMultiplierManager> _multiplier{this};
-    Inject<PreloaderManager> _preloader{this};
 };
 
 // The player's turn to do something.
