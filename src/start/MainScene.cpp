@@ -75,8 +75,6 @@ class GameStartBehaviour : public EngineStartBehaviour {
         Context->Install(Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>());
         Context->Install<GameBoardManager>();
         Context->Install<GameCameraManager>();
-        auto& eye = *Context->Get<GameCameraManager>();
-        eye.FocusCameraOnTarget({}, {.zoom = eye.CurrentConfig().CamZoomOnBoard, .seconds = 0});
 
         auto& modules = *Context->Get<ModuleManager>();
         for (auto add : {AddLobby, AddMiniGames})

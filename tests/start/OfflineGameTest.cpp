@@ -1,3 +1,4 @@
+#include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
@@ -58,4 +59,15 @@ TEST_F(OfflineGameTest, ALongPauseBeginsAnewAndLeavesNothingBehind)
         player.Steps(140);
     }
     EXPECT_EQ(count(), before);
+}
+
+TEST_F(OfflineGameTest, AThrowOutlivesTheGame)
+{
+    player.Steps(200);
+    ASSERT_TRUE(player.Press("ROLL"));
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains("49/50"));
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), Contains("49/50"));
 }

@@ -12,6 +12,7 @@
 
 namespace Game {
 
+// Before the first service of the kit looks for its files.
 void ZandorraManager::Config(IContext& context)
 {
     context.Get<ZandorraSettings>()->IsProduction = App::Build().stage == ReleaseStage::Production;

@@ -8,7 +8,7 @@
 
 namespace Game {
 
-RECORD(LocalizationLanguageDto, Record, (String) Language, (Map<String, String>) Localization);
+RECORD(LocalizationLanguageDto, Record, (Map<String, String>) Localization);
 
 void LocalizationManager::Initialize()
 {
