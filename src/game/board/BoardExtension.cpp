@@ -12,6 +12,7 @@
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/GameBubbleNotificationManager.h"
+#include "game/board/hud/GameInternalNotificationManager.h"
 #include "game/board/playback/CellMoneyEffect.h"
 #include "game/board/playback/SpyTooltip.h"
 #include "game/items/GameItemsManager.h"
@@ -39,6 +40,7 @@ void BoardExtension::Extend(IContext& context)
     context.Install<GameSpyHuntManager>();
     context.Install<GameStarsManager>();
     context.Install<GameBubbleNotificationManager>();
+    context.Install<GameInternalNotificationManager>();
 
     context.Install<InventoryManager>();
     context.Install<IStateKeeper<List<Poly<ItemDto>>>, InventoryManager>();

@@ -60,18 +60,6 @@ Course CourseOf(const Vec3& start, const Vec3& end, const RewardFlight& flight, 
         .seconds = distance(start, end) / flight.Speed};
 }
 
-// Where a thing is seen on the canvases.
-Vec3 OnCanvas(const Transform& thing)
-{
-    if (!RectOf(thing)) {
-        for (const Ref<Camera>& camera : Camera::All()) {
-            if (camera != UiCamera())
-                return ToUi(*camera, thing.Position());
-        }
-    }
-    return thing.Position();
-}
-
 Ref<Image> MakePicture(const UICanvasLayer& layer, const std::string& sprite, float size)
 {
     Ref<Image> picture = SceneObject::Create(sprite, layer.GetCanvas()->Object())->Add<Image>();
@@ -127,6 +115,16 @@ const Kind* FindKind(ItemType type)
 
 }
 
+Vec3 PlaceOnCanvas(const Transform& thing)
+{
+    if (RectOf(thing))
+        return thing.Position();
+    Ref<Camera> flat = UiCamera();
+    auto isEye = [&](const Ref<Camera>& camera) { return camera != flat && !camera->target; };
+    auto eye = std::ranges::find_if(Camera::All(), isEye);
+    return eye == Camera::All().end() ? thing.Position() : ToUi(**eye, thing.Position());
+}
+
 FlyRewardsAction::FlyRewardsAction(RewardFlight flight) : _flight(std::move(flight))
 {
     if (const Kind* kind = FindKind(_flight.Type))
@@ -141,7 +139,7 @@ Routine FlyRewardsAction::Run()
         _flight.End = FindCounter();
     int64_t count = IsHasReward() && _flight.Start && _flight.End ? std::min(_flight.Amount, maxPieces) : 0;
     if (count > 0) {
-        Vec3 start = OnCanvas(*_flight.Start), end = OnCanvas(*_flight.End);
+        Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
         float seconds = 0;
         for (int64_t i = 0; i < count; ++i) {
             Course course = CourseOf(start, end, _flight, spread * i / count);

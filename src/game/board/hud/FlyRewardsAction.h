@@ -47,4 +47,7 @@ private:
     Inject<WindowsManager> _windows{this};
 };
 
+// Where a thing is seen among the flat ones.
+Vec3 PlaceOnCanvas(const Transform& thing);
+
 }

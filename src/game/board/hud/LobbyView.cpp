@@ -3,6 +3,7 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/views/UILayers.h"
+#include "game/board/hud/CollectAction.h"
 #include "game/board/hud/MenuPopup.h"
 #include "game/board/hud/MultiplierItem.h"
 
@@ -106,7 +107,8 @@ void AddLobby(ModuleManager& modules)
     for (auto add : {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier,
              AddHudItemsContainer})
         add(modules);
-    AddMultiplierItem(Views::Get());
+    for (auto add : {AddMultiplierItem, AddCollectAnimation})
+        add(Views::Get());
     Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
 }
 

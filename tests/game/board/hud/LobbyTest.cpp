@@ -1,8 +1,10 @@
 #include "engine/testing/ViewCheck.h"
 #include "game/board/BoardFixture.h"
+#include "game/board/hud/CollectAction.h"
 #include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/items/InventoryManager.h"
+#include "server/notify/GameJournalManager.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
@@ -128,6 +130,35 @@ TEST_F(LobbyTest, RewardsFlyToTheirCounter)
         RewardFlight{.Amount = 5, .Type = ItemType::Dice, .OnFinish = [&] { ++finished; }});
     EXPECT_EQ(pieces(), 0); // nobody said from where
     EXPECT_EQ(finished, 2);
+}
+
+TEST_F(LobbyTest, WhatWasCollectedTellsHowMuchItIsAndFlies)
+{
+    Get<ActionManager>().AddAction<CollectAction>(CollectedItem{.Picture = "icon_event",
+        .Amount = 12,
+        .BoostedAmount = 24,
+        .Start = view->token->GetTransform(),
+        .End = lobby->topCenter,
+        .Pieces = 3});
+    Seconds(0.6);
+    EXPECT_THAT(player.VisibleTexts(), Contains("12"));
+    Seconds(0.8);
+    EXPECT_THAT(player.VisibleTexts(), Contains("24"));
+    Seconds(4);
+    EXPECT_EQ(Get<UILayers>().GetLayer(UILayer::POPUP).Count(), 0);
+}
+
+TEST_F(LobbyTest, AnAttackIsToldOnceTheBoardIsSeen)
+{
+    auto count = [&] { return Get<UILayers>().GetLayer(UILayer::NOTIFICATION).Count(); };
+    int32_t before = count();
+    states->SwitchToState(GameState::None);
+    Profile::ShutDownJournalRecordDto attack;
+    attack.OpponentId = 7;
+    Get<GameJournalManager>().ProcessRecord(attack);
+    EXPECT_EQ(count(), before);
+    states->SwitchToState(GameState::Idle);
+    EXPECT_EQ(count(), before + 1);
 }
 
 TEST(LobbyViews, CanBeUsedOnEveryScreen)

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Transform.h"
+#include "framework/actions/Flow.h"
+#include "framework/views/UILayers.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+// Something that the board has paid beside money, such as the points of an event.
+struct CollectedItem {
+    std::string Picture;
+    int64_t Amount = 0;
+    int64_t BoostedAmount = 0; // what a booster makes of it; 0: none is active
+    Ref<Transform> Start;      // where it lay
+    Ref<Transform> End;        // where it is counted
+    int32_t Pieces = 1;        // that fly there
+};
+
+// Shows it large over its place, tells how much it is, and lets it fly.
+class CollectAction : public Flow {
+public:
+    explicit CollectAction(CollectedItem item) : _item(std::move(item)) {}
+
+private:
+    Routine Run() override;
+    void Dispose() override;
+
+    CollectedItem _item;
+    Ref<SceneObject> _view;
+
+    Inject<UILayers> _layers{this};
+};
+
+void AddCollectAnimation(Views& views);
+
+}
