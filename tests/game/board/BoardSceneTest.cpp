@@ -125,19 +125,26 @@ TEST_F(BoardSceneTest, AThingLiesOnACellUntilItIsTaken)
     EXPECT_FALSE(shield);
 }
 
-TEST_F(BoardSceneTest, TheEyeKeepsToWhatItMaySee)
+TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
 {
     struct Case {
-        int32_t width, height;
-        GameState state;
-        float min, max;
+        Vec2 screen, shown; // without the frames around it
+        float zoomMin, zoomMax;
     };
-    for (const Case& expected : {Case{720, 1280, GameState::Idle, 4, 8}, {1280, 720, GameState::Idle, 3, 5},
-             {1000, 1000, GameState::Turn, 4, 8}}) {
-        Screen::Inject(expected.width, expected.height);
-        states->SwitchToState(expected.state);
+    for (const Case& screen : {Case{{720, 1280}, {720, 1280}, 4, 8}, {{1080, 2400}, {1080, 2400}, 5, 10},
+             {{1536, 2048}, {1536, 2048}, 4, 8}, {{1600, 900}, {1600, 900}, 3, 5},
+             {{1600, 900}, {675, 900}, 4, 8}}) {
+        Screen::Inject(int32_t(screen.screen.x), int32_t(screen.screen.y));
+        Get<UILayers>().GetLayer(UILayer::HUD).GetCanvas()->maxSize =
+            Canvas::SizeOnScreen() * screen.shown / screen.screen;
+        states->SwitchToState(GameState::Init);
         Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
-        EXPECT_EQ(Vec2(eye->zoomMin, eye->zoomMax), Vec2(expected.min, expected.max)) << expected.width;
+        EXPECT_EQ(Vec2(eye->zoomMin, eye->zoomMax), Vec2(screen.zoomMin, screen.zoomMax)) << screen.shown.x;
+        for (int32_t corner = 0; corner < BoardHelper::boardSize; corner += BoardHelper::edgeSize) {
+            Vec2 place = OnScreen(view->cellPlaceHolders[size_t(corner)]) - screen.screen / 2.f;
+            EXPECT_LT(std::abs(place.x), screen.shown.x / 2) << screen.shown.x;
+            EXPECT_LT(std::abs(place.y), screen.shown.y / 2) << screen.shown.x;
+        }
     }
 }
 

@@ -72,7 +72,7 @@ Routine ShowSpyHuntTooltipAction::Run()
     // The cell comes into the lower part of the screen, below the bubble.
     Ref<TouchCamera> eye = _camera->Touch();
     Vec3 before = eye->LookedAt();
-    float zoom = eye->Zoom(), near = _camera->CurrentConfig().CamZoomSpy;
+    float zoom = _camera->CurrentCamZoom(), near = _camera->CurrentConfig().CamZoomSpy;
     Vec3 cell = _board->GetCellView(_output->Cell)->GetTransform()->Position();
     _camera->FocusCameraOnTarget(
         cell + Vec3(0, 0, near / 2), {.zoom = near, .seconds = moveSeconds, .ease = Ease::InOutSine});

@@ -35,14 +35,23 @@ void GameCameraManager::Initialize()
         _tutorials->ON_RUN_TUTORIAL.Add(this, [this](TutorialType) { SetMultitouch(); });
 }
 
-bool GameCameraManager::IsLandscape() const
+// In a wide window the game may stand upright between frames.
+Vec2 GameCameraManager::ShownPart() const
 {
-    return Screen::Width() > Screen::Height();
+    Vec2 screen = Canvas::SizeOnScreen();
+    return min(screen, _layers->GetLayer(UILayer::HUD).GetCanvas()->maxSize) / screen;
+}
+
+// How often its width goes into its height.
+float GameCameraManager::Shape() const
+{
+    Vec2 shown = Screen::Area().Size() * ShownPart();
+    return shown.y / shown.x;
 }
 
 const CameraConfig& GameCameraManager::CurrentConfig() const
 {
-    return IsLandscape() ? landscape : portrait;
+    return Shape() < 1 ? landscape : portrait;
 }
 
 Ref<TouchCamera> GameCameraManager::Touch() const
@@ -65,12 +74,15 @@ void GameCameraManager::UpdateCameraConfig()
 {
     const CameraConfig& config = CurrentConfig();
     Ref<TouchCamera> camera = Touch();
+    camera->shownPart = ShownPart();
     camera->zoomMin = config.CamZoomMin;
     camera->zoomMax = config.CamZoomMax;
     if (_states->Current() == GameState::City) {
         camera->zoomMin = config.CamZoomMeta < config.CamZoomMin ? config.CamZoomMeta : config.MetaZoomMin;
         camera->zoomMax = config.MetaZoomMax;
     }
+    camera->zoomMin *= Stretch();
+    camera->zoomMax *= Stretch();
     camera->wheelSensitivity = config.MouseWheelSensitivity;
     camera->boundaryMin = -config.CamBoundary;
     camera->boundaryMax = config.CamBoundary;
@@ -95,14 +107,16 @@ void GameCameraManager::SetMultitouch()
     Touch()->inputEnabled = isAllowed;
 }
 
-void GameCameraManager::FocusCameraOnTarget(const Vec3& target, const FocusOptions& options)
+void GameCameraManager::FocusCameraOnTarget(const Vec3& target, FocusOptions options)
 {
+    if (options.zoom)
+        *options.zoom *= Stretch();
     _board->camera->Object()->Get<FocusHelper>()->Focus(target, options);
 }
 
 void GameCameraManager::FocusCameraOnCell(int32_t cell, const FocusOptions& options)
 {
-    _board->camera->FocusCamera(cell, options);
+    FocusCameraOnTarget(TokenFollowCamera::PointOf(cell), options);
 }
 
 }

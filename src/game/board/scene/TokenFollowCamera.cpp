@@ -16,7 +16,7 @@ static float ProgressOf(int32_t cell)
 
 // Two curves, by the left side to the far corner and back by the right one. They keep to the cells' inner
 // edge, so that more of the board is seen than of what lies around it.
-static Vec3 PointOf(float progress)
+static Vec3 PointAt(float progress)
 {
     constexpr Vec3 path[] = {{0, 0, -3.2f}, {-3.9f, 0, -1.7f}, {-3.9f, 0, 1.7f}, {0, 0, 3.2f},
         {3.9f, 0, 1.7f}, {3.9f, 0, -1.7f}, {0, 0, -3.2f}};
@@ -29,9 +29,9 @@ static Vec3 PointOf(float progress)
            t * t * t * curve[3];
 }
 
-void TokenFollowCamera::FocusCamera(int32_t cell, FocusOptions options)
+Vec3 TokenFollowCamera::PointOf(int32_t cell)
 {
-    Object()->Get<FocusHelper>()->Focus(PointOf(ProgressOf(GetNextCellId(cell))), options);
+    return PointAt(ProgressOf(GetNextCellId(cell)));
 }
 
 void TokenFollowCamera::MoveCamera(int32_t fromCell, int32_t toCell, float seconds, Ease ease)
@@ -52,7 +52,7 @@ void TokenFollowCamera::OnLateUpdate()
     float time = _seconds > 0 ? Clamp01(float(Time::Now() - _startTime) / _seconds) : 1;
     _isMoving = time < 1;
     auto camera = Object()->Get<TouchCamera>();
-    camera->Show(PointOf(_start + Apply(_ease, time) * _way), camera->Zoom());
+    camera->Show(PointAt(_start + Apply(_ease, time) * _way), camera->Zoom());
     camera->RecomputeBoundaries();
 }
 

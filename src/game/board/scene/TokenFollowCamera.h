@@ -10,7 +10,7 @@ public:
     using Needs = FocusHelper;
 
     // Both look a cell ahead.
-    void FocusCamera(int32_t cell, FocusOptions options);
+    static Vec3 PointOf(int32_t cell);
     void MoveCamera(int32_t fromCell, int32_t toCell, float seconds, Ease ease = Ease::Linear);
 
     void OnLateUpdate() override;
