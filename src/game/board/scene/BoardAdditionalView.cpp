@@ -10,7 +10,6 @@ void BoardAdditionalView::AnimateSpawn()
     model->SetRotation({1, 0, 0, 0}); // towards the eye, on whatever side of the board
     model->SetLocalScale(Vec3(0));
     Tween::Scale(model, 1, 0.35f).With(Ease::OutBack);
-    vfx->Restart();
 }
 
 void BoardAdditionalView::AnimateContact()
