@@ -30,11 +30,6 @@ void DiceProgressView::CountTo(int64_t amount, int64_t limit)
     Tween::Change<int64_t>(this, std::exchange(_amount, amount), amount, 0.5f, write);
 }
 
-void DiceProgressView::Punch()
-{
-    Tween::PunchScale(icon, Vec3(0.2f), 0.2f);
-}
-
 // --- What it shows
 
 namespace {
@@ -43,6 +38,8 @@ class DiceProgressMediator : public Mediator<DiceProgressView> {
     void Bind() override
     {
         _dices->CHANGE_PROGRESS.Add(this, &DiceProgressMediator::Show);
+        _dices->DICE_ADDED.Add(this, &DiceProgressMediator::OnDiceAdded);
+        _dices->DICE_REFILL.Add(this, &DiceProgressMediator::OnDiceAdded);
         _texts->CHANGED.Add(this, &DiceProgressMediator::Show);
         _playButton->CHANGE_MODE.Add(this, &DiceProgressMediator::OnModeChanged);
         _timer->ONE_SECOND_TICK.Add(this, &DiceProgressMediator::ShowFreeTime);
@@ -56,6 +53,12 @@ class DiceProgressMediator : public Mediator<DiceProgressView> {
         std::string refill = RefillText();
         _view->refill->SetText(refill);
         _view->refill->Object()->SetActive(!refill.empty());
+    }
+
+    void OnDiceAdded(int64_t count)
+    {
+        if (count > 0)
+            Tween::PunchScale(_view->icon, Vec3(0.2f), 0.2f);
     }
 
     std::string RefillText() const

@@ -20,7 +20,6 @@ public:
     SLOT(Text, time);
 
     void CountTo(int64_t amount, int64_t limit);
-    void Punch(); // when dice arrive
 
 private:
     int64_t _amount = 0;

@@ -4,10 +4,10 @@
 #include "base/LooksRandom.h"
 #include "base/Numbers.h"
 #include "base/Waits.h"
-#include "engine/assets/Assets.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 #include "game/board/hud/LobbyView.h"
+#include "game/board/hud/Sparks.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -60,32 +60,16 @@ Course CourseOf(const Vec3& start, const Vec3& end, const RewardFlight& flight, 
         .seconds = distance(start, end) / flight.Speed};
 }
 
-Ref<Image> MakePicture(const UICanvasLayer& layer, const std::string& sprite, float size)
+void Launch(const Ref<SceneObject>& layer, const RewardFlight& flight, const Course& course)
 {
-    Ref<Image> picture = SceneObject::Create(sprite, layer.GetCanvas()->Object())->Add<Image>();
-    picture->SetSprite(Assets::Load<Sprite>(sprite));
-    picture->receivesTouches = false;
-    RectOf(*picture)->SetSize(Vec2(size));
-    return picture;
-}
-
-void Spark(const UICanvasLayer& layer, const Vec3& place)
-{
-    Ref<Image> spark = MakePicture(layer, "spark", 60);
-    spark->GetTransform()->SetPosition(place + OnCircle(LooksRandom::Range(0.f, 0.3f)));
-    Tween::Scale(spark, 0, sparkSeconds).Then(spark.Get(), [object = spark->Object()] { Destroy(object); });
-}
-
-void Launch(const UICanvasLayer& layer, const RewardFlight& flight, const Course& course)
-{
-    Ref<Image> piece = MakePicture(layer, flight.Picture, 100);
+    Ref<Image> piece = MakeFlyingPicture(layer, flight.Picture, 100);
     piece->GetTransform()->SetLocalEulerAngles(Axis::Z, LooksRandom::Range(0.f, 360.f));
     auto show = [=, scale = flight.Scale](float time) {
         piece->GetTransform()->SetPosition(course.PlaceAt(time));
         piece->GetTransform()->SetLocalScale(Vec3(course.ScaleAt(time) * scale));
     };
     auto land = [=, end = flight.End] {
-        Spark(layer, course.end);
+        ScatterSparks(layer, course.end, 1, 0.3f);
         if (end)
             Tween::PunchScale(end, Vec3(0.1f), 0.2f);
         Destroy(piece->Object());
@@ -141,9 +125,10 @@ Routine FlyRewardsAction::Run()
     if (count > 0) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
         float seconds = 0;
+        Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
         for (int64_t i = 0; i < count; ++i) {
             Course course = CourseOf(start, end, _flight, spread * i / count);
-            Launch(_layers->GetLayer(UILayer::POPUP), _flight, course);
+            Launch(layer, _flight, course);
             seconds = std::max(seconds, course.Length());
         }
         co_await Seconds(seconds + sparkSeconds);
@@ -162,7 +147,7 @@ Ref<Transform> FlyRewardsAction::FindCounter() const
         return _links->GetComponent(kind->shopCounter)->GetTransform();
     if (kind->type == ItemType::Money)
         return _lobby->gameHud->money->icon->GetTransform();
-    return _lobby->playButton->GetTransform();
+    return _lobby->playButton->button->GetTransform();
 }
 
 }

@@ -24,23 +24,17 @@ using namespace Placement;
 void HudShieldsView::SetShields(int32_t count, int32_t capacity)
 {
     constexpr float step = 40, single = 124;
-    _count = count;
-    _capacity = std::max(capacity, 0);
-    while (std::ssize(_shields) < _capacity) {
+    capacity = std::max(capacity, 0);
+    while (std::ssize(_shields) < capacity) {
         auto next = Clone(shield, Object());
         RectOf(*next)->SetAnchoredPosition({24 + step * _shields.size(), 0});
         _shields.push_back(next);
     }
     for (int32_t i = 0; i < std::ssize(_shields); ++i) {
-        _shields[i]->Object()->SetActive(i < _capacity);
-        _shields[i]->SetAlpha(i < _count ? 1 : 0.25f);
+        _shields[i]->Object()->SetActive(i < capacity);
+        _shields[i]->SetAlpha(i < count ? 1 : 0.25f);
     }
-    RectOf(*this)->SetSizeDelta(Axis::X, single + step * std::max(_capacity - 1, 0));
-}
-
-void HudShieldsView::AddShield(int32_t count)
-{
-    SetShields(std::min(_count + count, _capacity), _capacity);
+    RectOf(*this)->SetSizeDelta(Axis::X, single + step * std::max(capacity - 1, 0));
 }
 
 // --- GameHudView

@@ -17,14 +17,10 @@ class HudShieldsView : public Component {
 public:
     TEMPLATE(Image, shield);
 
-    int32_t Count() const { return _count; }
-    int32_t Capacity() const { return _capacity; }
     void SetShields(int32_t count, int32_t capacity);
-    void AddShield(int32_t count); // as many as there is room for
 
 private:
     std::vector<Ref<Image>> _shields;
-    int32_t _count = 0, _capacity = 0;
 };
 
 // The strip at the top. What the player wins flies to the icons of its counters.

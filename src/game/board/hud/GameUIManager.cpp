@@ -9,6 +9,7 @@
 #include "game/board/hud/LobbyView.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "ui/core/InputManager.h"
+#include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/core/UINotificationManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -23,6 +24,7 @@ void GameUIManager::InitGameUI()
         return;
     _lobby->Bind(*_modules);
     LinkParts();
+    _transition->COVERED.Add(&*_lobby, [this](bool isCovered) { _lobby->ShowAll(!isCovered); });
     ON_INIT.Invoke();
 }
 

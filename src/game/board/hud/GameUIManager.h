@@ -14,6 +14,7 @@ class GameStateManager;
 class InputManager;
 class LobbyView;
 class LocalizationManager;
+class TransitionManager;
 class UILinkStorageManager;
 class UINotificationManager;
 class WindowsManager;
@@ -61,6 +62,7 @@ private:
     Inject<GameStateManager> _states{this};
     Inject<GameCameraManager> _camera{this};
     Inject<InputManager> _input{this};
+    Inject<TransitionManager> _transition{this};
     Inject<UILinkStorageManager> _links{this};
 };
 

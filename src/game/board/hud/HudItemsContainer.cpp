@@ -141,11 +141,11 @@ static void BuildContainer(Build& b)
 static void BuildItem(Build& b)
 {
     b.Lie(Size(itemSize.x, itemSize.y));
-    b.Button("button", Top(16).Sized(124, 130), Theme::pictureButton, [&] {
-        b.Image("icon", Size(92, 92), "icon_event");
+    b.Button("button", Size(136, 160), Theme::pictureButton, [&] {
+        b.Image("icon", Top(10).Sized(92, 92), "icon_event");
+        b.Caption("timer", Bottom(6).Sized(124, 38), Theme::smallSize);
         b.Badge("news").Hidden();
     });
-    b.Caption("timer", Bottom(0).Sized(176, 40), Theme::smallSize);
 }
 
 void AddHudItemsContainer(ModuleManager& modules)

@@ -5,7 +5,6 @@
 #include "framework/views/UILayers.h"
 #include "game/board/hud/CollectAction.h"
 #include "game/board/hud/MenuPopup.h"
-#include "game/board/hud/MultiplierItem.h"
 
 namespace Game {
 
@@ -107,8 +106,7 @@ void AddLobby(ModuleManager& modules)
     for (auto add : {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier,
              AddHudItemsContainer})
         add(modules);
-    for (auto add : {AddMultiplierItem, AddCollectAnimation})
-        add(Views::Get());
+    AddCollectAnimation(Views::Get());
     Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
 }
 

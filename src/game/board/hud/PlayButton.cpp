@@ -5,6 +5,7 @@
 #include "engine/motion/Tween.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/hud/Sparks.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -67,8 +68,13 @@ void PlayButtonView::ShowHold(bool isHeld)
     ring->SetFillAmount(1);
     Tween::Fill(ring, 0, 0.8f).With(Ease::Linear).Then(this, [this] {
         ring->SetAlpha(0);
-        sparks->Restart();
+        ShowSparks();
     });
+}
+
+void PlayButtonView::ShowSparks()
+{
+    ScatterSparks(Object(), button->GetTransform()->Position(), 24, 2);
 }
 
 void PlayButtonView::TurnArrow()
@@ -101,7 +107,7 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
     {
         Show();
         if (mode == PlayButtonMode::Free)
-            _view->sparks->Restart();
+            _view->ShowSparks();
     }
 
     void OnHold(bool isHeld)
@@ -112,8 +118,11 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
 
     void OnPlayStart()
     {
-        if (_manager->CurrentState() == PlayButtonState::Auto)
-            _view->TurnArrow();
+        if (_manager->CurrentState() != PlayButtonState::Auto)
+            return;
+        _view->TurnArrow();
+        if (_manager->CurrentMode() == PlayButtonMode::Free)
+            _view->ShowSparks();
     }
 
     void OnBoardStateChanged(GameState state)
@@ -163,7 +172,6 @@ static void BuildPlayButton(Build& b)
     ring->SetFill(FillMethod::Radial);
     ring->SetHole(Rect::Between(-size / 2.f, size / 2.f), 40);
     ring->receivesTouches = false;
-    b.Particles("sparks", Size(700, 700));
 }
 
 void AddPlayButton(ModuleManager& modules)

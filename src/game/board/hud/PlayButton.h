@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/motion/Particles.h"
 #include "engine/scene/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -22,10 +21,10 @@ public:
     SLOT(Text, hint); // that it can be held
     SLOT(LayoutRect, arrow);
     SLOT(Image, ring); // runs out while it is held
-    SLOT(Particles, sparks);
 
     void Show(PlayButtonMode mode, PlayButtonState state);
     void ShowHold(bool isHeld); // sparks fly if it is held long enough
+    void ShowSparks();
     void TurnArrow();
 };
 

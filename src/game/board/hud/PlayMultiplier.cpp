@@ -19,12 +19,13 @@ using namespace Placement;
 
 // --- PlayMultiplierView
 
-void PlayMultiplierView::SetMultiplier(int32_t multiplier, bool isMax)
+void PlayMultiplierView::SetMultiplier(int32_t multiplier, bool isMax, bool isFree)
 {
     _isMax = isMax;
     factor->SetText(Format("×{0}", multiplier));
-    button->targetGraphic->SetColor(isMax ? Theme::grape : Theme::azure);
-    bubble->Object()->Get<Image>()->SetColor(isMax ? Theme::grape : Theme::azure);
+    Color color = isMax ? Theme::grape : Theme::azure;
+    button->targetGraphic->SetColor(isFree ? Theme::grey : color);
+    bubble->Object()->Get<Image>()->SetColor(color);
 }
 
 void PlayMultiplierView::ShowBubble(std::string_view text)
@@ -42,14 +43,6 @@ Routine PlayMultiplierView::HideBubble()
     Tween::Fade(bubble, 0, 0.3f);
 }
 
-void PlayMultiplierView::FadeIn(float seconds)
-{
-    Object()->SetActive(true);
-    Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-    group->SetAlpha(0);
-    Tween::Fade(group, 1, seconds);
-}
-
 // --- What it does
 
 namespace {
@@ -62,7 +55,8 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
         _dices->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnDicesChanged);
         _states->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnBoardStateChanged);
         _playButton->CHANGE_STATE.Add(this, [this](PlayButtonState) { Lock(); });
-        _playButton->CHANGE_MODE.Add(this, [this](PlayButtonMode) { Lock(); });
+        _playButton->CHANGE_MODE.Add(
+            this, [this](PlayButtonMode) { Show(_multiplier->CurrentMultiplier(), false); });
         Show(_multiplier->CurrentMultiplier(), false);
         Lock();
     }
@@ -70,7 +64,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     void Show(int32_t multiplier, bool isAnimated)
     {
         bool isMax = _dices->Dices().IsMaxMultiplier();
-        _view->SetMultiplier(multiplier, isMax);
+        _view->SetMultiplier(multiplier, isMax, _playButton->CurrentMode() == PlayButtonMode::Free);
         if (isAnimated)
             _view->ShowBubble(isMax ? _texts->Get("MAX") : Format("×{0}", multiplier));
     }
@@ -115,7 +109,6 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
 static void BuildPlayMultiplier(Build& b)
 {
     b.Lie(Bottom(222).Moved(374, 0).Sized(260, 190));
-    b.Root()->Add<CanvasGroup>();
     b.Button("button", Fill(), Theme::goButton, [&] {
         b.Caption("factor", Top(20).Sized(230, 90), 84);
         b.Caption("caption", Bottom(10).Sized(230, 60), Theme::counterSize, "BET");

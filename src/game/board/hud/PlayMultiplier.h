@@ -19,10 +19,8 @@ public:
     SLOT(Text, words);
 
     bool IsMaxMultiplier() const { return _isMax; }
-    void SetMultiplier(int32_t multiplier, bool isMax);
+    void SetMultiplier(int32_t multiplier, bool isMax, bool isFree = false);
     void ShowBubble(std::string_view text);
-
-    void FadeIn(float seconds); // for tutorials, which hide it before
 
 private:
     Routine HideBubble();

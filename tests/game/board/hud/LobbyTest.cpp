@@ -3,6 +3,7 @@
 #include "game/board/hud/CollectAction.h"
 #include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/hud/GameBubbleNotificationManager.h"
+#include "game/board/hud/LockUIAction.h"
 #include "game/items/InventoryManager.h"
 #include "server/notify/GameJournalManager.h"
 
@@ -88,28 +89,58 @@ TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
     EXPECT_TRUE(player.Press("menu"));
 }
 
-TEST_F(LobbyTest, ButtonsOfAColumnLieByPriorityAndTheNewestFirst)
+TEST_F(LobbyTest, NothingCanBeTouchedUntilTheLastLockIsOver)
 {
+    Get<ActionManager>().AddAction<LockUIAction>(0.5);
+    Get<ActionManager>().AddAction<LockUIAction>(1);
+    Seconds(0.7);
+    player.Press("menu");
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+    Seconds(0.5);
+    player.Press("menu");
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 1);
+}
+
+TEST_F(LobbyTest, TheHudCanLieOverTheWindows)
+{
+    auto layer = Get<UILayers>().GetLayer(UILayer::WINDOWS).GetCanvas();
+    RectOf(*SceneObject::Create("window", layer->Object())->Add<Image>())->SetSize(Vec2(5000));
+    EXPECT_FALSE(player.Press("menu"));
+    lobby->gameHud->SetOverWindows(true, false);
+    EXPECT_FALSE(player.Press("menu"));
+    lobby->gameHud->SetOverWindows(true, true);
+    EXPECT_TRUE(player.Press("menu"));
+}
+
+TEST_F(LobbyTest, FeaturesPutButtonsBesideTheBoardWheneverItIsShown)
+{
+    Ref<HudItemsContainerView> column = lobby->rightHudItems;
     auto add = [&](const char* name, int32_t priority) {
-        return lobby->rightHudItems->AddItem<BaseHudItemView>(
+        return column->AddItem<BaseHudItemView>(
             "HudItem", priority, [=](BaseHudItemView& item) { item.timer->SetText(name); });
     };
-    add("A", 2);
-    auto second = add("B", 0);
-    add("C", 2);
+    Ref<BaseHudItemView> second;
+    column->FILL.Add(column, [&] {
+        add("A", 2);
+        second = add("B", 0);
+        add("C", 2);
+    });
     auto names = [&] {
         std::vector<std::string> found;
-        for (const auto& item : lobby->rightHudItems->Object()->FindAllBelow<BaseHudItemView>(true))
+        for (const auto& item : column->Object()->FindAllBelow<BaseHudItemView>(true))
             found.push_back(item->timer->GetText());
         return found;
     };
-    EXPECT_THAT(names(), ElementsAre("B", "C", "A"));
+    states->SwitchToState(GameState::Show);
+    states->SwitchToState(GameState::Show);
+    Seconds(1);
+    EXPECT_THAT(names(), ElementsAre("B", "C", "A")); // by priority, and the newest first
 
-    lobby->rightHudItems->DeleteItem(second);
-    player.Steps(30);
+    column->DeleteItem(second);
+    Seconds(0.5);
     EXPECT_THAT(names(), ElementsAre("C", "A"));
     Get<AppStateManager>().SwitchToState(AppState::Restart);
-    player.Steps(2);
+    Seconds(0.1);
     EXPECT_THAT(names(), IsEmpty());
 }
 
