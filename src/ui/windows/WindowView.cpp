@@ -1,30 +1,37 @@
 #include "ui/windows/WindowView.h"
 
+#include "engine/assets/Theme.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/CanvasGroup.h"
 
 namespace Game {
 
+static constexpr float fadeSeconds = 0.15f;
+
 void WindowView::OnStart()
 {
-    Object()->GetOrAdd<CanvasGroup>()->SetAlpha(0);
-    Tween::Fade(Object(), 1, 0.15f);
+    Object()->Get<CanvasGroup>()->SetAlpha(0);
+    Tween::Fade(Object(), 1, fadeSeconds);
     if (!card)
         return;
     card->SetLocalScale(Vec3(0.7f));
     Tween::Scale(card, 1, 0.3f).With(Ease::OutBack);
 }
 
+void WindowView::ShowVeil(bool isShown)
+{
+    Tween::KillAll(veil);
+    Tween::Fade(veil, isShown ? Theme::veil.color.a : 0, fadeSeconds);
+}
+
 void WindowView::Leave()
 {
-    constexpr float seconds = 0.15f;
     Release();
-    Ref<CanvasGroup> group = Object()->GetOrAdd<CanvasGroup>();
+    Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
     group->blocksTouches = group->interactable = false;
-    Tween::Fade(group, 0, seconds);
+    Tween::Fade(group, 0, fadeSeconds);
     if (card)
-        Tween::Scale(card, 0.7f, seconds);
-    Destroy(Object(), seconds);
+        Tween::Scale(card, 0.7f, fadeSeconds);
+    Destroy(Object(), fadeSeconds);
 }
 
 }

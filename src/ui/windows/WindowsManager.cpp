@@ -1,5 +1,6 @@
 #include "ui/windows/WindowsManager.h"
 
+#include "app/audio/IAudioManager.h"
 #include "base/Delay.h"
 #include "framework/log/Log.h"
 
@@ -19,6 +20,8 @@ void WindowsManager::Open(WindowId id, AnyWindowData data)
         return GiveUp(entry);
     }
 
+    _audio->Play("ui_common_window_open", AudioClipChannel::Sound);
+    ShowOneVeil();
     SHOW.Invoke(id);
     OPEN.Invoke(id, entry->data);
     Log::Info(LogChannel::UI, "Open window with type:{}", NameOf(id));
@@ -37,9 +40,33 @@ Ref<WindowView> WindowsManager::MakeView(const Entry& entry)
         Destroy(view->Object());
         throw;
     }
-    if (view->close)
-        view->close->CLICKED.Add(this, [this, id = entry.id] { Close(id); });
+    if (!view->close)
+        return view;
+
+    view->close->isSilent = true;
+    view->close->CLICKED.Add(this, [this, id = entry.id] {
+        _audio->Play("ui_common_window_close", AudioClipChannel::Sound);
+        Close(id);
+    });
+    if (view->veil) {
+        Ref<Button> surroundings = view->veil->Object()->Add<Button>();
+        surroundings->isSilent = true;
+        surroundings->CLICKED.Add(view->close.Get(), &Button::Click);
+    }
     return view;
+}
+
+// However many windows are open, the screen is only darkened once.
+void WindowsManager::ShowOneVeil()
+{
+    bool isDark = false;
+    for (WindowType type : {WindowType::POPUP, WindowType::WINDOW}) {
+        for (auto entry = _stack.rbegin(); entry != _stack.rend(); ++entry) {
+            const Ref<WindowView>& view = (*entry)->view;
+            if (TypeOf((*entry)->id) == type && view && view->veil)
+                view->ShowVeil(!std::exchange(isDark, true));
+        }
+    }
 }
 
 // Whoever waits for the window goes on, but not before `Open` has returned.
@@ -59,7 +86,6 @@ void WindowsManager::Close(WindowId id)
     if (!entry)
         return Log::Warning(LogChannel::UI, "Window with type:{} is not opened", NameOf(id));
     Close(entry);
-    Log::Info(LogChannel::UI, "Close window with type:{}", NameOf(id));
 }
 
 void WindowsManager::Close(std::shared_ptr<Entry> entry)
@@ -70,8 +96,10 @@ void WindowsManager::Close(std::shared_ptr<Entry> entry)
     }
     std::erase(_stack, entry);
     entry->view->Leave();
+    ShowOneVeil();
     HIDE.Invoke(entry->id);
     CLOSE.Invoke(entry->id);
+    Log::Info(LogChannel::UI, "Close window with type:{}", NameOf(entry->id));
     entry->closed.Set();
 }
 

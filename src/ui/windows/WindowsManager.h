@@ -8,6 +8,8 @@
 
 namespace Game {
 
+class IAudioManager;
+
 // Opens, stacks and closes the game's windows:
 //
 //     _windows->Open(FriendRemoveData{.Friend = ada});
@@ -66,6 +68,7 @@ private:
     Ref<WindowView> MakeView(const Entry& entry);
     void GiveUp(std::shared_ptr<Entry> entry);
     void Close(std::shared_ptr<Entry> entry);
+    void ShowOneVeil();
     WindowId Topmost(WindowType type) const;
 
     std::vector<std::shared_ptr<Entry>> _stack; // the topmost last
@@ -73,6 +76,7 @@ private:
     Inject<IPrefabManager> _prefabs{this};
     Inject<ModuleManager> _modules{this};
     Inject<UILayers> _layers{this};
+    Inject<IAudioManager> _audio{this};
 };
 
 }

@@ -1,9 +1,9 @@
-#include "engine/Runtime.h"
 #include "engine/assets/Build.h"
-#include "engine/testing/TestDriver.h"
-#include "engine/ui/EventSystem.h"
-#include "framework/GameContext.h"
+#include "engine/platform/Screen.h"
+#include "ui/UITest.h"
 #include "ui/windows/WindowMediator.h"
+
+#include <random>
 
 using namespace Game;
 using namespace Engine::Placement;
@@ -49,22 +49,22 @@ class BrokenMediator : public WindowMediator<BrokenView, BrokenData> {
     void Bind() override { throw std::runtime_error("no map"); }
 };
 
-class WindowsManagerTest : public testing::Test {
+class WindowsManagerTest : public UITest {
 protected:
     void SetUp() override
     {
-        auto modules = std::make_shared<ModuleManager>();
-        modules->AddWindow<RateUsMediator>(
-            [](Build& b, RateUsView&) { b.Button("five", Size(300, 120), "FIVE"); });
-        modules->AddWindow<JournalMediator>();
-        modules->AddWindow<SystemMediator>();
-        modules->AddWindow<BrokenMediator>();
-        context.Install(modules);
-        context.Install<UILayers>(SceneObject::Create("ui")->Add<UILayers>());
-        context.Install<WindowsManager>();
-        context.Initialize();
-        windows = context.Get<WindowsManager>();
-        SceneObject::Create("events")->Add<EventSystem>();
+        UITest::SetUp();
+        auto& modules = Get<ModuleManager>();
+        modules.AddWindow<RateUsMediator>([](Build& b, RateUsView&) {
+            b.Window(Size(600, 600), [&] {
+                b.CloseButton();
+                b.Button("five", Size(300, 120), "FIVE");
+            });
+        });
+        modules.AddWindow<JournalMediator>();
+        modules.AddWindow<SystemMediator>();
+        modules.AddWindow<BrokenMediator>();
+        windows = &Get<WindowsManager>();
 
         windows->SHOW.Add(windows, [this](WindowId id) { Tell("show", id); });
         windows->OPEN.Add(windows, [this](WindowId id, const AnyWindowData&) { Tell("open", id); });
@@ -74,9 +74,6 @@ protected:
 
     void Tell(std::string_view what, WindowId id) { story += fmt::format("{}-{} ", what, NameOf(id)); }
 
-    Runtime runtime{{.manual = true}};
-    TestDriver player{runtime};
-    GameContext context;
     std::string story;
     Ref<WindowsManager> windows;
 };
@@ -162,4 +159,89 @@ TEST_F(WindowsManagerTest, WhoWaitsForAWindowThatCannotOpenGoesOn)
     EXPECT_TRUE(isChainFinished);
     EXPECT_EQ(story, "close-MapWindow ");
     EXPECT_FALSE(FindAnywhere<BrokenView>());
+}
+
+TEST_F(WindowsManagerTest, ATapBesideTheCardClosesIt)
+{
+    windows->Open(RateUsData{});
+    player.Steps(30);
+    Vec2 screen = Screen::Area().Size();
+    player.Tap(screen * 0.6f); // on the card
+    EXPECT_EQ(windows->TotalOpened(), 1);
+    player.Tap({screen.x / 2, 20});
+    EXPECT_EQ(windows->TotalOpened(), 0);
+}
+
+namespace {
+
+// Players, and handlers of the windows' own events, do whatever comes to their minds.
+class WindowsTurmoilTest : public WindowsManagerTest {
+protected:
+    void SetUp() override
+    {
+        WindowsManagerTest::SetUp();
+        auto meddle = [this](WindowId) {
+            if (depth < 3 && random() % 3 == 0)
+                Act();
+        };
+        for (auto event : {&WindowsManager::SHOW, &WindowsManager::HIDE, &WindowsManager::CLOSE})
+            (windows.Get()->*event).Add(windows, meddle);
+        windows->OPEN.Add(windows, [=](WindowId id, const AnyWindowData&) { meddle(id); });
+    }
+
+    void Act()
+    {
+        ++depth;
+        WindowId id = ids[random() % std::size(ids)];
+        switch (random() % 8) {
+        case 0:
+            windows->CloseAll();
+            break;
+        case 1:
+            windows->SendEscapeClick();
+            break;
+        case 2:
+            player.Tap({300, 20});
+            break;
+        default:
+            windows->IsOpened(id) ? windows->Close(id) : windows->Open(id);
+        }
+        --depth;
+    }
+
+    // From the lowest to the topmost.
+    std::vector<std::string> Shown(UILayer layer)
+    {
+        std::vector<std::string> names;
+        for (SceneObject* view : Get<UILayers>().GetLayer(layer).GetCanvas()->Object()->Children()) {
+            if (view->Get<WindowView>() && !view->IsDestroyed() && view->Get<CanvasGroup>()->interactable)
+                names.push_back(view->Name());
+        }
+        return names;
+    }
+
+    static constexpr WindowId ids[] = {WindowId::RateUsWindow, WindowId::JournalPopup, WindowId::SystemPopup,
+        WindowId::LanguagePopup, WindowId::ConfirmationPopup};
+    std::mt19937 random{1};
+    int32_t depth = 0;
+};
+
+}
+
+TEST_F(WindowsTurmoilTest, TheScreenShowsWhatTheManagerSays)
+{
+    size_t most = 0;
+    for (int32_t i = 0; i < 3000; ++i) {
+        Act();
+        player.Steps(int32_t(random() % 3));
+        auto opened = Shown(UILayer::WINDOWS), popups = Shown(UILayer::POPUP);
+        EXPECT_EQ(NameOf(windows->CurrentWindowId()), opened.empty() ? "Undefined" : opened.back());
+        EXPECT_EQ(NameOf(windows->CurrentPopupId()), popups.empty() ? "Undefined" : popups.back());
+        opened.insert(opened.end(), popups.begin(), popups.end());
+        ASSERT_EQ(opened.size(), windows->TotalOpened()) << i;
+        for (WindowId id : ids)
+            EXPECT_EQ(windows->IsOpened(id), std::ranges::count(opened, NameOf(id)) == 1);
+        most = std::max(most, opened.size());
+    }
+    EXPECT_EQ(most, std::size(ids));
 }
