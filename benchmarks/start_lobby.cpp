@@ -45,6 +45,20 @@ static void LobbyFrameWithoutDrawing(benchmark::State& state)
 }
 BENCHMARK(LobbyFrameWithoutDrawing)->Unit(benchmark::kMillisecond);
 
+// The back key opens a question and closes it. With layout and motions, but without drawing.
+static void AskAndCancel(benchmark::State& state)
+{
+    Lobby lobby(150);
+    for (auto _ : state) {
+        for (int32_t i = 0; i < 2; ++i) {
+            Input::InjectKey(Key::Escape, true);
+            Input::InjectKey(Key::Escape, false);
+            lobby.runtime.Step(1);
+        }
+    }
+}
+BENCHMARK(AskAndCancel)->Unit(benchmark::kMillisecond);
+
 static void DrawLobby(benchmark::State& state, const char* button)
 {
     Lobby lobby(150);

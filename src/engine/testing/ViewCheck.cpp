@@ -14,6 +14,7 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 
 namespace Engine {
 
@@ -120,7 +121,7 @@ private:
         }
         for (const Ref<Graphic>& graphic : view.FindAllBelow<Graphic>(true)) {
             Rect place = PlaceOnScreen(*graphic);
-            if (IsFillOfSlider(*graphic)) // as large as the value
+            if (IsFillOfSlider(*graphic) || IsEmptyText(*graphic)) // as large as what they show
                 continue;
             if (place.width <= 0 || place.height <= 0)
                 Report(fmt::format("{} has no size", graphic->ToString()));
@@ -145,10 +146,21 @@ private:
         return slider && slider->fill == RectOf(graphic);
     }
 
+    static bool IsEmptyText(const Graphic& graphic)
+    {
+        auto* text = dynamic_cast<const Text*>(&graphic);
+        return text && text->GetText().empty();
+    }
+
     static Rect PlaceOnScreen(const Graphic& graphic)
     {
-        auto corners = RectOf(graphic)->WorldCorners();
-        return Rect::Between(UiToScreen(corners[0]), UiToScreen(corners[2]));
+        Vec2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
+        for (const Vec3& corner : RectOf(graphic)->WorldCorners()) {
+            Vec2 point = UiToScreen(corner);
+            min = glm::min(min, point);
+            max = glm::max(max, point);
+        }
+        return Rect::Between(min, max);
     }
 
     Runtime& _runtime;

@@ -27,13 +27,11 @@ protected:
     virtual SystemPopupData GetPopup() = 0;
     virtual void OnConfirmed() {}
 
-    SystemPopupData Say(std::string_view title, std::string_view description, std::string_view confirm,
-        SystemPopupIconType icon = SystemPopupIconType::NoInternet)
+    SystemPopupData Say(std::string_view title, std::string_view description, std::string_view confirm)
     {
         return {.TitleText = _texts->Get(title),
             .DescriptionText = _texts->Get(description),
-            .ConfirmText = _texts->Get(confirm),
-            .IconType = icon};
+            .ConfirmText = _texts->Get(confirm)};
     }
 
     Inject<LocalizationManager> _texts{this};
@@ -74,7 +72,7 @@ class AppConnectionErrorState : public TroubleState {
                 "LOADING_NO_INTERNET_WINDOW_OK");
         if (state == RpcNetworkState::SyncError)
             return Say("SYNCHRONIZATION_ERROR_TITLE", "SYNCHRONIZATION_ERROR_DESC",
-                "SERVER_NO_INTERNET_WINDOW_RESTART", SystemPopupIconType::SyncError);
+                "SERVER_NO_INTERNET_WINDOW_RESTART");
         if (state == RpcNetworkState::ServerNotReachable || App::Build().stage == ReleaseStage::Production)
             return Say("SERVER_NO_INTERNET_WINDOW_ERROR", "SERVER_NO_INTERNET_WINDOW_OG",
                 "SERVER_NO_INTERNET_WINDOW_RESTART");
@@ -99,8 +97,7 @@ class AppMaintenanceState : public TroubleState {
                 return _texts->Get(_maintenance->GetMaintenanceTimeLeft() > 0 ? before : after);
             };
         };
-        SystemPopupData popup{
-            .ConfirmText = _texts->Get("RECONNECT"), .IconType = SystemPopupIconType::Maintenance};
+        SystemPopupData popup{.ConfirmText = _texts->Get("RECONNECT")};
         popup.TitleTextGetter = choose("MAINTENANCE", "MAINTENANCE_COMPLETED");
         popup.DescriptionTextGetter = choose("MAINTENANCE_TIME_LEFT", "RECONNECT_TO");
         popup.TimerTextGetter = [this] {

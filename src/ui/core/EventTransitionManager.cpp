@@ -12,7 +12,7 @@ using namespace Placement;
 static void BuildEventTransition(Build& b)
 {
     TransitionView::BuildSides(b, Color::Hex(0x9bd3d0), [&] {
-        for (float y = -1200; y <= 1200; y += 300)
+        for (float y = -1150; y <= 1150; y += 230)
             b.Image("cloud", Centre(std::sin(y) * 120, y).Sized(460, 460), "transition_cloud");
     });
 }

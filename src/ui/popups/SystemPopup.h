@@ -1,16 +1,12 @@
 #pragma once
 
-#include "base/Enum.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
 
-ENUM(SystemPopupIconType, (NoInternet), (NoAds), (Maintenance), (SyncError));
-
 // Says what keeps the game from going on. It lies above all windows, and only its button takes it away.
 struct SystemPopupData : GameWindowData<WindowId::SystemPopup> {
     std::string TitleText, DescriptionText, ConfirmText;
-    SystemPopupIconType IconType = SystemPopupIconType::NoInternet;
     std::function<void()> ConfirmAction; // in place of closing it
 
     // Asked each second. As long as the last one has something to say, such as the time that is left, there

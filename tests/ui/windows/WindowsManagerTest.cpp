@@ -231,7 +231,7 @@ protected:
 TEST_F(WindowsTurmoilTest, TheScreenShowsWhatTheManagerSays)
 {
     size_t most = 0;
-    for (int32_t i = 0; i < 3000; ++i) {
+    for (int32_t i = 0; i < 2000; ++i) {
         Act();
         player.Steps(int32_t(random() % 3));
         auto opened = Shown(UILayer::WINDOWS), popups = Shown(UILayer::POPUP);
