@@ -21,7 +21,7 @@ constexpr int64_t maxPieces = 55;
 constexpr float spread = 0.3f; // seconds between the first piece and the last
 constexpr float sparkSeconds = 0.4f;
 
-// The way of one piece: it scatters while it begins to fly.
+// The way of one piece: it scatters while it begins to fly, and goes there in an arc.
 struct Course {
     Vec3 start, heap, end;
     float delay, seconds;
@@ -31,7 +31,9 @@ struct Course {
     Vec3 PlaceAt(float time) const
     {
         Vec3 scattered = Mix(start, heap, Apply(Ease::OutCubic, Clamp01(time / spread)));
-        return Mix(scattered, end, Apply(Ease::InQuart, Flown(time)));
+        float flown = Apply(Ease::InQuart, Flown(time));
+        Vec3 way = end - start, side(-way.y, way.x, 0);
+        return Mix(scattered, end, flown) + side * (0.15f * std::sin(flown * std::numbers::pi_v<float>));
     }
     float ScaleAt(float time) const
     {

@@ -60,11 +60,12 @@ void HudItemsContainerView::Slide(bool isVisible, bool immediately)
 {
     _isVisible = isVisible;
     Stop(_slide);
-    if (!immediately)
+    if (!immediately) {
         _slide = Start(SlideOneByOne());
-    else
-        for (const Item& item : _items)
-            Move(item, 0);
+        return;
+    }
+    for (const Item& item : _items)
+        Move(item, 0);
 }
 
 Routine HudItemsContainerView::SlideOneByOne()

@@ -1,3 +1,4 @@
+#include "engine/platform/Input.h"
 #include "engine/testing/ViewCheck.h"
 #include "game/board/BoardFixture.h"
 #include "game/board/hud/CollectAction.h"
@@ -45,13 +46,17 @@ TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
 }
 
-TEST_F(LobbyTest, ATapDuringAThrowOnlyEndsTheAutomaticOnes)
+TEST_F(LobbyTest, TheHeldButtonThrowsByItselfUntilSomethingIsTapped)
 {
     auto& button = Get<GamePlayButtonManager>();
-    button.Press();
+    Vec2 finger = UiToScreen(lobby->playButton->button->GetTransform()->Position());
+    Input::InjectTouch(0, TouchPhase::Began, finger);
     player.Steps(70);
-    button.Release();
+    Input::InjectTouch(0, TouchPhase::Ended, finger);
+    player.Steps(20);
     ASSERT_EQ(button.CurrentState(), PlayButtonState::Auto);
+    EXPECT_THAT(player.VisibleTexts(), Contains("STOP"));
+
     ASSERT_TRUE(player.Press("TASKS"));
     player.Steps(20);
     EXPECT_EQ(button.CurrentState(), PlayButtonState::Pressed);
