@@ -1,5 +1,6 @@
 #include "engine/motion/Particles.h"
 
+#include "base/Ease.h"
 #include "base/Numbers.h"
 #include "base/Time.h"
 #include "engine/render/SolidPainter.h"
@@ -20,6 +21,13 @@ static float ReachOf(const Transform& transform)
 {
     Rect rect = transform.GetRect();
     return rect.width > 0 ? std::min(rect.width, rect.height) / 2 : 1;
+}
+
+// Numbers from 0 to 1 that lie well apart.
+static float Spread(int index, float step)
+{
+    float number = static_cast<float>(index) * step;
+    return number - std::floor(number);
 }
 
 // --- Particles
@@ -63,15 +71,18 @@ void Particles::AddTo(SolidPainter& painter) const
 {
     if (!_isPlaying)
         return;
-    constexpr int dots = 7;
+    constexpr int dots = 24;
     float part = length > 0 ? _time / length : 0;
+    float flown = Apply(Ease::OutCubic, part), fallen = part * part;
     Vec3 center(GetTransform()->GetRect().Center(), 0);
     float reach = ReachOf(*GetTransform());
     for (int i = 0; i < dots; ++i) {
-        float angle = 6.2832f * static_cast<float>(i) / dots;
-        Vec3 way = Vec3(std::cos(angle), std::sin(angle), 0) * (reach * part);
-        AddDot(painter, GetTransform()->ToWorldMatrix(), center + way, reach * 0.15f,
-            color.WithAlpha(color.a * (1 - part)));
+        // They look thrown at random, and the same each time.
+        float angle = 6.2832f * Spread(i, 0.618f), force = 0.4f + 0.6f * Spread(i, 0.755f);
+        Vec3 way = Vec3(std::cos(angle), std::sin(angle), 0) * (force * flown) - Vec3(0, 0.4f * fallen, 0);
+        float size = (0.06f + 0.1f * Spread(i, 0.414f)) * (1 - fallen);
+        AddDot(painter, GetTransform()->ToWorldMatrix(), center + way * reach, size * reach,
+            Mix(color, Colors::white, 0.6f * Spread(i, 0.303f)).WithAlpha(color.a * (1 - fallen)));
     }
 }
 

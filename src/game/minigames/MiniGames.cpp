@@ -1,5 +1,10 @@
 #include "game/minigames/MiniGames.h"
 
+#include "engine/assets/Views.h"
+#include "game/cellgames/CommunityChestPopup.h"
+#include "game/cellgames/LawCardPopup.h"
+#include "game/cellgames/ShootingGalleryWindow.h"
+#include "game/cellgames/SlotMachine.h"
 #include "game/minigames/BankHeistWindow.h"
 #include "game/minigames/PoliceWindow.h"
 #include "game/minigames/RewardPopup.h"
@@ -8,8 +13,10 @@ namespace Game {
 
 void AddMiniGames(ModuleManager& modules)
 {
-    for (auto add : {AddBankHeistWindow, AddPoliceWindow, AddRewardPopup})
+    for (auto add : {AddBankHeistWindow, AddCommunityChestPopup, AddLawCardPopup, AddPoliceWindow,
+             AddRewardPopup, AddShootingGalleryWindow})
         add(modules);
+    AddSlotMachine(Views::Get());
 }
 
 }

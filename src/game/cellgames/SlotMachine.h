@@ -1,0 +1,29 @@
+#pragma once
+
+#include "base/Task.h"
+#include "framework/views/UILayers.h"
+#include "shared/Items.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+// What the rules have drawn in the casino.
+struct CasinoGame {
+    List<ItemType> Symbols; // that the reels show
+    List<ItemType> Result;  // where each of them stops
+    ItemDefinition Prize;   // multiplied already; empty if there is none
+    int32_t Multiplier = 1;
+    bool IsMaxMultiplier = false;
+};
+
+// Shows a slot machine that plays it, and is gone at the end. Others credit the prize.
+//
+//     co_await PlaySlotMachine(_layers->GetLayer(UILayer::POPUP), {.Symbols = ..., .Result = ...});
+Task<> PlaySlotMachine(const UICanvasLayer& layer, CasinoGame game);
+
+void AddSlotMachine(Views& views);
+
+}
