@@ -10,7 +10,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
-#include "game/board/hud/MultiplierItem.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
 

@@ -11,7 +11,7 @@
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Rays.h"
-#include "game/board/hud/MultiplierItem.h"
+#include "game/cellgames/MultiplierItem.h"
 
 namespace Game {
 

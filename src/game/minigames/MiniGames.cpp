@@ -3,6 +3,7 @@
 #include "engine/assets/Views.h"
 #include "game/cellgames/CommunityChestPopup.h"
 #include "game/cellgames/LawCardPopup.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "game/cellgames/ShootingGalleryWindow.h"
 #include "game/cellgames/SlotMachine.h"
 #include "game/minigames/BankHeistWindow.h"
@@ -16,7 +17,8 @@ void AddMiniGames(ModuleManager& modules)
     for (auto add : {AddBankHeistWindow, AddCommunityChestPopup, AddLawCardPopup, AddPoliceWindow,
              AddRewardPopup, AddShootingGalleryWindow})
         add(modules);
-    AddSlotMachine(Views::Get());
+    for (auto add : {AddMultiplierItem, AddSlotMachine})
+        add(Views::Get());
 }
 
 }

@@ -1,6 +1,6 @@
 #include "app/PlayerModel.h"
 #include "engine/assets/Views.h"
-#include "game/board/hud/MultiplierItem.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "game/cellgames/CommunityChestPopup.h"
 #include "game/cellgames/LawCardPopup.h"
 #include "game/cellgames/ShootingGalleryWindow.h"
