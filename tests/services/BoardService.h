@@ -17,7 +17,7 @@ public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
     {
         using namespace Shared::Board;
-        _board.Init(configs.Board());
+        _board.Init(configs.Board(), {.CityIndex = 1});
         _board.SetEventBus(bus);
         _dices.Init({*configs.BoardSegment().Dices, {}}, {});
         _chest.Init(*configs.BoardSegment().CommunityChest);
@@ -46,6 +46,14 @@ public:
     }
 
     Event<int32_t> EVENT_POINTS; // that the player has collected
+
+    // Before the first throw.
+    void EndEvent()
+    {
+        Board::GameConfig config = _configs.Board();
+        config.EventPoints = nullptr;
+        _board.Init(std::move(config), {.CityIndex = 1});
+    }
 
     // What the player's experience has opened changes what lies on the board.
     void SetRules(const List<String>& keys)
@@ -78,18 +86,28 @@ private:
         OutputList outputs = _board.Play(roll.Multiplier, strategy, roll.PrepareOrder, roll.DebugMode);
 
         RollDiceResponse answer{.StrategyType = strategy,
-            .DicesState = _dices.GetState(),
             .GameState = _board.GetState(),
             .BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1}};
         for (const auto& output : outputs) {
             answer.Outputs.push_back(output->ToString());
+            if (const auto* pay = output->As<CellItemsOutput>())
+                AddDices(pay->Items);
             if (const auto* chest = output->As<CommunityChestOutput>())
                 _chest.AddItems(chest->Items, chest->DebitCount);
             if (const auto* event = output->As<EventPointsCollectOutput>())
                 EVENT_POINTS.Invoke(event->Points);
         }
+        answer.DicesState = _dices.GetState();
         answer.ChestState = _chest.GetState();
         return answer;
+    }
+
+    void AddDices(const ItemDefinitionList& items)
+    {
+        for (const ItemDefinition& item : items) {
+            if (item.Template.Is<DiceItemTemplate>())
+                _dices.AddDices(item.Amount, Now());
+        }
     }
 
     RulesConfigs _configs;

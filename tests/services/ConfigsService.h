@@ -5,8 +5,8 @@
 
 namespace ZandorraSDK {
 
-// Knows three configurations, an A/B group and a segment, and answers what the game lacks of them. It can fail
-// or come late:
+// Knows three configurations, an A/B group and a segment, and answers what the game lacks of them. It can
+// fail or come late:
 //
 //     service.Server.Answer({500});
 class ConfigsService {

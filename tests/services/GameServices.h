@@ -31,6 +31,9 @@ public:
             .ProfileUrl = server.Url("/profile")};
     }
 
+    // For a game that has no events yet: their points lie on the board, and others make room.
+    void EndEvent() { _board.EndEvent(); }
+
     // The next answer is computed, but never arrives.
     void LoseAnswer() { _losesAnswer = true; }
 

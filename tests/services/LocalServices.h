@@ -27,7 +27,7 @@ RECORD(LocalSettings, Record,
 
 // A local one of every service that the game talks to.
 struct LocalServices {
-    explicit LocalServices(AccountService::Mail mail = {}) : accounts(std::move(mail)) {}
+    explicit LocalServices(AccountService::Mail mail = {}) : accounts(std::move(mail)) { game.EndEvent(); }
 
     LocalSettings Settings() const
     {

@@ -14,7 +14,7 @@
 #include "server/states/GameStorageManager.h"
 #include "shared/board/CommunityChestState.h"
 #include "shared/board/DicesState.h"
-#include "shared/board/GameState.h"
+#include "shared/board/GameManager.h"
 #include "start/InitGameManagers.h"
 #include "start/LobbySounds.h"
 #include "start/MaintenanceManager.h"
@@ -57,8 +57,6 @@ private:
 };
 
 class AppLobbyState : public PlayingState {
-    static constexpr int64_t rulesVersion = 15; // of the board
-
     bool Do() override
     {
         Log::Info(LogChannel::Game, "ApplicationVersion: {}", GetVersion());
@@ -82,9 +80,10 @@ class AppLobbyState : public PlayingState {
     void CompareRules()
     {
         int64_t served = _server->EngineVersion();
-        if (served <= 0 || served == rulesVersion)
+        if (served <= 0 || served == Board::GameManagerVersion::Version)
             return;
-        std::string difference = fmt::format("EngineVersion: client={}, server={}", rulesVersion, served);
+        std::string difference =
+            fmt::format("EngineVersion: client={}, server={}", Board::GameManagerVersion::Version, served);
         Log::Warning(LogChannel::Game, difference);
         _windows->Open(SystemPopupData{.TitleText = "Warning",
             .DescriptionText = difference + ". May be sync errors",
