@@ -88,9 +88,11 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     void OnClick()
     {
         if (_playButton->CurrentMode() == PlayButtonMode::Free)
-            _toasts->ShowNotification("BOOSTER_ROLL_NO_MULTIPLIER_CHANGE");
-        else
-            _multiplier->TryToIncreaseMultiplier();
+            return _toasts->ShowNotification("BOOSTER_ROLL_NO_MULTIPLIER_CHANGE");
+        int32_t before = _multiplier->CurrentMultiplier();
+        _multiplier->TryToIncreaseMultiplier();
+        if (_multiplier->CurrentMultiplier() == before) // the player can't afford another one
+            Show(before, true);
     }
 
     Inject<GameMultiplierManager> _multiplier{this};

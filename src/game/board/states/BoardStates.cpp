@@ -8,6 +8,7 @@
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "ui/core/InputManager.h"
+#include "ui/core/UINotificationManager.h"
 
 namespace Game {
 
@@ -60,8 +61,10 @@ Task<bool> GameTurnState::Throw()
     if (_play->CanPlay())
         co_await _play->Play();
     if (!_play->CanPlay()) {
-        co_await _states->Pause(PauseMoment::NoDice);
+        bool isTold = co_await _states->Pause(PauseMoment::NoDice);
         _multiplier->ClampMultiplier();
+        if (!isTold && !_play->CanPlay())
+            _toasts->ShowNotification("LABEL_NOT_ENOUGH_DICE", 2);
         co_return false;
     }
     if (co_await _states->Pause(PauseMoment::ThrowHard))

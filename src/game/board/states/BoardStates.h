@@ -10,6 +10,7 @@ class GamePlayButtonManager;
 class GamePlayManager;
 class ITutorials;
 class InputManager;
+class UINotificationManager;
 
 class GameLoadState : public GameActionState {
     Routine Run() override;
@@ -45,6 +46,7 @@ class GameTurnState : public GameActionState {
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
+    Inject<UINotificationManager> _toasts{this};
 };
 
 // On the way back to the player, from the city too, which the argument `true` tells.

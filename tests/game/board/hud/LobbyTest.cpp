@@ -31,6 +31,18 @@ TEST_F(LobbyTest, ThePlayerThrowsAndRaisesTheBetByTouchAlone)
     EXPECT_EQ(states->Current(), GameState::Turn);
 }
 
+TEST_F(LobbyTest, WithoutDiceThePlayerHearsWhyNothingHappens)
+{
+    Get<GameDiceProgressManager>().AddDices(-50);
+    ASSERT_TRUE(player.Press("BET"));
+    player.Steps(20);
+    EXPECT_THAT(player.VisibleTexts(), Contains("MAX"));
+    ASSERT_TRUE(player.Press("ROLL"));
+    player.Steps(20);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Out of dice! New ones are on their way."));
+    EXPECT_EQ(states->Current(), GameState::Idle);
+}
+
 TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
 {
     Get<InventoryManager>().AddItem(MoneyItem(), 1'224'567);
