@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Text.h"
 #include "shared/Items.h"
 
 namespace Game::ItemsHelper {
@@ -13,6 +14,12 @@ inline int64_t GetItemsByType(const ItemDefinitionList& items, ItemType type)
     for (const ItemDefinition& item : items)
         amount += GetItemType(item.Template) == type ? item.Amount : 0;
     return amount;
+}
+
+// Stands for all items of a type.
+inline std::string PictureOf(ItemType type)
+{
+    return "icon_" + ToLower(NameOf(type));
 }
 
 }

@@ -3,6 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Delay.h"
@@ -69,9 +70,8 @@ class LawCardPopupMediator : public WindowMediator<LawCardPopupView, LawCardPopu
     void ShowPrize(const ItemDefinition& prize)
     {
         int32_t multiplier = _data->Type == LawType::Reward ? std::max(1, _data->Multiplier) : 1;
-        int64_t before = prize.Amount / multiplier;
-        bool isDice = GetItemType(prize.Template) == ItemType::Dice;
-        _view->item->SetSprite(Assets::Load<Sprite>(isDice ? "icon_dice" : "icon_money"));
+        int64_t before = std::abs(prize.Amount) / multiplier; // what is paid says so in words
+        _view->item->SetSprite(Assets::Load<Sprite>(ItemsHelper::PictureOf(GetItemType(prize.Template))));
         _view->amount->SetText(PriceFormat::Format(before, 7));
         if (multiplier > 1)
             Delay(this, 0.6, [=, this] {
@@ -88,7 +88,7 @@ void BuildLawCardPopup(Build& b)
 {
     b.Popup([&] {
         b.Title();
-        b.Box("room", Size(1, 1)); // for the title
+        b.Box("room", Size(1, 20)); // for the title
         b.Panel(
             "background", Size(740, 400), {.corners = 28}, [&] { b.Image("icon", Size(290, 290), "law"); });
         b.Text("description", {});
@@ -98,8 +98,8 @@ void BuildLawCardPopup(Build& b)
             b.Caption("amount", Stretch(130, 8, 40, 12), 80);
             b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
         });
+        b.Text("hint", {}, Theme::textSize, "TAP_TO_CONTINUE");
     });
-    b.Caption("hint", Bottom(120).Sized(900, 70), Theme::counterSize, "TAP_TO_CONTINUE");
     b.Panel("next", Fill(), Theme::clear);
 }
 

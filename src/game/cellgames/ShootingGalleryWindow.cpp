@@ -10,6 +10,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "game/board/hud/Sparks.h"
 #include "game/cellgames/MultiplierItem.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -64,7 +65,7 @@ public:
     SLOTS(TargetView, targets);
     SLOT(Counter, reward);
     SLOT(MultiplierItem, multiplier);
-    SLOT(LayoutRect, tray);
+    SLOT(CanvasGroup, tray);
     SLOTS(Image, bullets);
     SLOT(Text, bulletCount);
     SLOT(Text, hint);
@@ -72,6 +73,19 @@ public:
     TEMPLATE(PrizeView, prize);
 
     float speed = 1;
+
+    // What was won comes to the front.
+    void Celebrate()
+    {
+        constexpr float seconds = 0.4f;
+        Tween::Fade(tray, 0, seconds);
+        for (const auto& target : targets)
+            Tween::Scale(target->button, {1, 0, 1}, seconds).With(Ease::InBack);
+        Tween::MoveAnchored(reward, Axis::Y, -700, seconds).With(Ease::InOutQuad);
+        Tween::Scale(reward, 1.5f, seconds).With(Ease::OutBack).Then(this, [this] {
+            ScatterSparks(prizes->Object(), reward->GetTransform()->Position(), 40, 4);
+        });
+    }
 
     // The rows swim to and fro.
     void OnUpdate() override
@@ -152,7 +166,7 @@ private:
         target.Fall();
 
         _view->ShowBullets(--_bullets);
-        int64_t sum = result.Rewards.empty() ? 0 : result.Rewards[0].Amount / _data->Multiplier;
+        int64_t sum = result.Rewards.empty() ? 0 : result.Rewards[0].Amount / std::max(1, _data->Multiplier);
         if (sum > 0)
             Win(target, sum, result.Bullets > 0);
         if (result.Bullets > 0)
@@ -179,14 +193,17 @@ private:
 
     Routine Finish()
     {
-        int64_t sum = _view->reward->Value();
-        if (_data->Multiplier > 1) {
-            co_await Seconds(0.5);
-            _view->multiplier->ApplyMultiplier(_data->Multiplier, _data->IsMaxMultiplier,
-                _view->reward->number, sum, sum * _data->Multiplier);
-            co_await Seconds(1.5);
-        }
         co_await Seconds(0.5);
+        if (int64_t sum = _view->reward->Value(); sum > 0) {
+            AudioHelper::TriggerPlay(AudioTrigger::WinMiniGame);
+            _view->Celebrate();
+            if (_data->Multiplier > 1) {
+                _view->multiplier->ApplyMultiplier(_data->Multiplier, _data->IsMaxMultiplier,
+                    _view->reward->number, sum, sum * _data->Multiplier);
+                co_await Seconds(1.5);
+            }
+            co_await Seconds(1);
+        }
         _audio->Play("ui_common_window_close", AudioClipChannel::Sound);
         Close();
     }
@@ -252,15 +269,17 @@ void BuildShootingGallery(Build& b)
 {
     b.Page(Color::Hex(0x3d7c86), [&] {
         b.Header("SHOOTING_RANGE");
-        auto reward = b.Counter("reward", Top(100).Sized(480, 120), "icon_money",
-            [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30)); });
-        reward->number->EditFormat().maxSize = 80;
-        b.Box("gallery", Top(310).Sized(980, 1100), [&] { BuildBooth(b); });
-        b.Caption("hint", Bottom(230).Sized(900, 80), Theme::buttonSize, "SHOOTING_RANGE_HINT");
-        b.Panel("tray", Bottom(50).Sized(760, 150), Theme::pill, [&] {
-            b.Row("row", Left(50).Sized(500, 90),
-                [&] { b.Repeat(5, [&] { b.Image("bullets", Size(80, 80), "icon_bullet"); }); });
-            b.Caption("bulletCount", Right(30).Sized(160, 110), 80);
+        b.Box("stand", Centre(0, -40).Sized(980, 1600), [&] {
+            b.Box("booth", Top(180).Sized(980, 1100), [&] { BuildBooth(b); });
+            b.Caption("hint", Bottom(190).Sized(900, 80), Theme::buttonSize, "SHOOTING_RANGE_HINT");
+            b.Panel("tray", Bottom(20).Sized(760, 150), Theme::pill, [&] {
+                b.Row("row", Left(50).Sized(500, 90),
+                    [&] { b.Repeat(5, [&] { b.Image("bullets", Size(80, 80), "icon_bullet"); }); });
+                b.Caption("bulletCount", Right(30).Sized(160, 110), 80);
+            });
+            auto reward = b.Counter("reward", Top().Sized(480, 120), "icon_money",
+                [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30)); });
+            reward->number->EditFormat().maxSize = 80;
         });
         b.Box("prizes", Fill());
         b.Sleeping<PrizeView>("prize", Size(300, 100), Theme::pill, [&] {

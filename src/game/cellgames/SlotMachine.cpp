@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "base/Delay.h"
 #include "base/LooksRandom.h"
@@ -11,6 +12,7 @@
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Rays.h"
+#include "game/board/hud/Sparks.h"
 #include "game/cellgames/MultiplierItem.h"
 
 namespace Game {
@@ -21,9 +23,9 @@ namespace {
 
 constexpr float reelWidth = 220, reelHeight = 260, symbolSize = 176, symbolStep = 230;
 
-const char* PictureOf(ItemType symbol)
+Ref<Sprite> LoadPicture(ItemType type)
 {
-    return symbol == ItemType::Dice ? "icon_dice" : "icon_money";
+    return Assets::Load<Sprite>(ItemsHelper::PictureOf(type));
 }
 
 // One reel: symbols run through its window from above and come to rest on the last one.
@@ -61,7 +63,7 @@ void SlotReelView::ShowAt(float position)
     auto lower = static_cast<size_t>(position);
     for (size_t i : {lower, lower + 1}) {
         const Ref<Image>& symbol = symbols[i % 2];
-        symbol->SetSprite(Assets::Load<Sprite>(PictureOf(_strip[std::min(i, _strip.size() - 1)])));
+        symbol->SetSprite(LoadPicture(_strip[std::min(i, _strip.size() - 1)]));
         RectOf(*symbol)->SetAnchoredPosition(Axis::Y, symbolStep * (static_cast<float>(i) - position));
     }
 }
@@ -79,7 +81,6 @@ public:
     SLOT(LayoutRect, prize);
     SLOT(Image, icon);
     SLOT(Text, amount);
-    SLOT(Particles, sparks);
     SLOT(MultiplierItem, multiplier);
 
     // The machine is gone at the end.
@@ -104,7 +105,8 @@ Task<> SlotMachineView::Play(CasinoGame game)
 {
     bool isJackpot =
         !game.Result.empty() && std::ranges::count(game.Result, game.Result[0]) == game.Result.Count();
-    for (int32_t i = 0; i < reels.Count(); ++i) {
+    int32_t count = std::min(reels.Count(), game.Result.Count());
+    for (int32_t i = 0; i < count; ++i) {
         std::vector<ItemType> strip;
         for (int32_t symbol = 0; symbol < 30; ++symbol)
             strip.push_back(game.Symbols[LooksRandom::Range(0, game.Symbols.Count())]);
@@ -120,7 +122,7 @@ Task<> SlotMachineView::Play(CasinoGame game)
     co_await Seconds(0.1);
 
     _lampsPerSecond = 12;
-    for (int32_t i = 0; i < reels.Count(); ++i)
+    for (int32_t i = 0; i < count; ++i)
         reels[i]->Spin(2 + 0.2f * static_cast<float>(i));
     co_await Seconds(2.5);
 
@@ -138,12 +140,12 @@ void SlotMachineView::ShowPrize(const CasinoGame& game, bool isJackpot)
     if (type != ItemType::Money && type != ItemType::Dice)
         return;
     int64_t sum = game.Prize.Amount, before = sum / std::max(1, game.Multiplier);
-    icon->SetSprite(Assets::Load<Sprite>(PictureOf(type)));
+    icon->SetSprite(LoadPicture(type));
     amount->SetText(PriceFormat::Format(before, 7));
     SetActive(hint, false);
     SetActive(prize, true);
-    sparks->Restart();
     Tween::PunchScale(prize, Vec3(0.2f), 0.5f, 4);
+    ScatterSparks(Object(), prize->GetTransform()->Position(), isJackpot ? 60 : 20, isJackpot ? 6 : 3);
 
     _lampsPerSecond = isJackpot ? 24 : 6;
     if (isJackpot) {
@@ -186,11 +188,11 @@ void BuildLamps(Build& b, float height)
 
 void BuildSlotMachine(Build& b)
 {
-    b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.4f)});
+    b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.55f)});
     b.Box("machine", Centre(0, 60).Sized(860, 900), [&] {
         b.Box("rays", Size(1500, 1500))
             .With<Rays>([](Rays& rays) {
-                rays.SetColor(Theme::amber.WithAlpha(0.5f));
+                rays.SetColor(Theme::amber.WithAlpha(0.8f));
                 rays.receivesTouches = false;
             })
             .Hidden();
@@ -219,7 +221,6 @@ void BuildSlotMachine(Build& b)
                          b.Caption("amount", Stretch(130, 8, 40, 12), 88);
                          b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
                      }).Hidden();
-                    b.Particles("sparks", Size(900, 900));
                 });
         });
         b.Panel("board", Top(-50).Sized(620, 170),

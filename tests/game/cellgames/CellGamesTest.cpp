@@ -105,7 +105,7 @@ TEST_F(CellGamesTest, OnlyWhatALawBringsIsMultiplied)
     Get<PlayerModel>().SetAuto(true);
     game = Get<WindowsManager>().Ask(data);
     player.Steps(30);
-    EXPECT_THAT(player.VisibleTexts(), Contains("-500"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("500"));
     player.Steps(180);
     EXPECT_TRUE(game.IsDone());
 }
