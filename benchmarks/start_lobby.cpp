@@ -15,6 +15,11 @@ namespace {
 
 // The offline game at 720x1280, drawn in software.
 struct Lobby {
+    static std::filesystem::path Folder()
+    {
+        return std::filesystem::temp_directory_path() / "board-game-bench";
+    }
+
     explicit Lobby(int32_t frames)
     {
         StartGame();
@@ -22,8 +27,7 @@ struct Lobby {
         player.Steps(frames);
     }
 
-    Runtime runtime{
-        {.manual = true, .root = std::filesystem::temp_directory_path() / "board-game-bench", .seed = 1}};
+    Runtime runtime{{.manual = true, .root = Folder(), .seed = 1}};
     TestDriver player{runtime};
 };
 
@@ -58,6 +62,24 @@ static void AskAndCancel(benchmark::State& state)
     }
 }
 BENCHMARK(AskAndCancel)->Unit(benchmark::kMillisecond);
+
+// The rules, the stored state and the beginning of the show.
+static void FrameOfAPress(benchmark::State& state)
+{
+    for (auto _ : state) {
+        state.PauseTiming();
+        std::filesystem::remove_all(Lobby::Folder() / "game"); // a new player, who has dice
+        {
+            Lobby lobby(300);
+            Input::InjectTouch(0, TouchPhase::Began, {360, 230});
+            state.ResumeTiming();
+            lobby.player.Steps();
+            state.PauseTiming();
+        }
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(FrameOfAPress)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 static void DrawLobby(benchmark::State& state, const char* button)
 {

@@ -13,7 +13,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/GameBubbleNotificationManager.h"
 #include "game/board/hud/GameInternalNotificationManager.h"
-#include "game/board/playback/CellMoneyEffect.h"
+#include "game/board/playback/RisingText.h"
 #include "game/board/playback/SpyTooltip.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -22,7 +22,7 @@ namespace Game {
 
 void BoardExtension::Extend(IContext& context)
 {
-    for (auto add : {AddCellMoneyEffect, AddSpyTooltip})
+    for (auto add : {AddRisingText, AddSpyTooltip})
         add(Views::Get());
 
     context.Install<GameStateManager>();

@@ -43,6 +43,7 @@ public:
     virtual ~IOpponents() = default;
     virtual const GameOpponentData* GetBankHeistOpponent() const = 0;
     virtual const List<GameOpponentData>& GetSpyHuntOpponents() const = 0;
+    virtual void FetchBankHeistOpponent() = 0; // the next one
     virtual void FetchSpyHuntOpponents(const List<int32_t>& cells) = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "game/board/GameCommunityChestManager.h"
 
+#include "game/OrEmpty.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -9,7 +10,8 @@ namespace Game {
 
 void GameCommunityChestManager::InitChest()
 {
-    _chest.Init(*_segments->GetBoardSegment()->CommunityChest, *_fetched);
+    _chest.Init(*OrEmpty(_segments->GetBoardSegment()).CommunityChest,
+        _fetched ? *std::exchange(_fetched, {}) : _chest.GetState());
     CHANGE_PROGRESS.Invoke();
 }
 

@@ -5,6 +5,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
+#include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -35,7 +36,9 @@ void GameDiceProgressManager::InitDices()
 {
     std::optional<DicesState> state;
     if (_fetched)
-        state = *_fetched;
+        state = *std::exchange(_fetched, {});
+    else if (_isReady)
+        state = _dices.GetState();
     else
         Log::Warning(LogChannel::Game, "State is empty");
     _dices.Init(GetConfig(), state);
@@ -46,7 +49,7 @@ void GameDiceProgressManager::InitDices()
 
 DicesConfig GameDiceProgressManager::GetConfig() const
 {
-    return {*_segments->GetBoardSegment()->Dices, ActiveBoosters(_boosters.Get())};
+    return {*OrEmpty(_segments->GetBoardSegment()).Dices, ActiveBoosters(_boosters.Get())};
 }
 
 void GameDiceProgressManager::OnBoostersChanged()

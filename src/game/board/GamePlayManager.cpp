@@ -1,8 +1,12 @@
 #include "game/board/GamePlayManager.h"
 
+#include "app/GameLog.h"
 #include "app/PlayerModel.h"
 #include "app/kit/FeatureManager.h"
+#include "app/kit/ZandorraManager.h"
+#include "engine/platform/App.h"
 #include "framework/log/Log.h"
+#include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
@@ -24,6 +28,11 @@ void GamePlayManager::Initialize()
     _game.SetEventBus(ClientEvents);
     _game.SetLogger(this);
     _game.SetExternalOutputProcessor(this);
+    _isDebugMode = App::Build().stage == ReleaseStage::Develop;
+    _zandorra->INITED.Add(this, [this](bool isReady) {
+        if (isReady && _zandorra->ReadConfig<ZandorraLogLevels>("log_levels").EngineDebugMode)
+            _isDebugMode = true;
+    });
 }
 
 const Board::GameState* GamePlayManager::GetState() const
@@ -45,7 +54,7 @@ void GamePlayManager::ReInitGameManager(std::optional<PrepareLogicType> changed)
     Board::GameState state = _fetched ? *std::exchange(_fetched, {}) : _game.GetLiveState();
     state.CityIndex = _player->City();
     _game.Init(GetConfig(), std::move(state));
-    _game.PrepareState();
+    _game.PrepareState({}, _isDebugMode);
 }
 
 template <class Entry> static Nested<Entry> Named(const List<Entry>& entries, const String& key)
@@ -56,7 +65,7 @@ template <class Entry> static Nested<Entry> Named(const List<Entry>& entries, co
 
 GameConfig GamePlayManager::GetConfig() const
 {
-    const CommonSegmentDto& segment = *_segments->GetBoardSegment();
+    const CommonSegmentDto& segment = OrEmpty(_segments->GetBoardSegment());
     GameConfig config{.Income = Named(_settings->Get<SharedIncomeScopeDto>().Items, segment.IncomeKey),
         .Cubes = *_settings->Get<CommonScopeDto>().Cubes,
         .Stars = Named(_settings->Get<EngineStarScopeDto>().Items, segment.StarsKey),
@@ -97,7 +106,7 @@ Task<> GamePlayManager::Play()
         roll.Multiplier, target.Group, target.Points, target.Progress, metrics);
     PLAY_START.Invoke();
 
-    OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy);
+    OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy, {}, _isDebugMode);
     auto playback = _states->RunBeside<GameBoardAction>(outputs);
     if (!roll.UnlimitedDices)
         _dices->AddDices(-roll.Multiplier);
@@ -125,7 +134,8 @@ RollDiceRequest GamePlayManager::GetRequest(const ICheckPoints::TargetGroup& tar
         .TargetGroup = target.Group,
         .TargetPoints = target.Points,
         .TargetProgress = target.Progress};
-    RollDiceRequest roll{.TutorialMode = _tutorials && !_tutorials->IsFinished(TutorialType::Attack),
+    RollDiceRequest roll{.DebugMode = _isDebugMode,
+        .TutorialMode = _tutorials && !_tutorials->IsFinished(TutorialType::Attack),
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
         .EventPoints = points,

@@ -20,6 +20,7 @@ class GameStateManager;
 class GameStorageManager;
 class GameSyncManager;
 class PlayerModel;
+class ZandorraManager;
 
 // Throws the dice. The rules run here and on the board service, and nobody waits for the latter: what they
 // say is shown at once.
@@ -69,6 +70,8 @@ private:
     Fetched _fetched;
     List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
 
+    bool _isDebugMode = false; // the rules tell all that they do, here and at the service
+
     Inject<BoardServer> _server{this};
     Inject<FeatureManager> _features{this};
     Inject<GameDiceProgressManager> _dices{this};
@@ -79,6 +82,7 @@ private:
     Inject<GameStorageManager> _storage{this};
     Inject<GameSyncManager> _sync{this};
     Inject<PlayerModel> _player{this};
+    Inject<ZandorraManager> _zandorra{this};
     Inject<ICheckPoints> _checkPoints{this};
     Inject<IBoosters> _boosters{this};
     Inject<ITutorials> _tutorials{this};

@@ -11,18 +11,19 @@ class GameActionState;
 
 // When the board waits for others.
 ENUM(PauseMoment,
-    (Loaded), // the board is there and its managers have their states
-    (Built),  // before the board is shown
+    (Load),  // for what else must be there before the managers get their states
+    (Built), // before the board is shown
     (Login),
     (GoIdle),
     (ReturnBoard), // from the city
-    (ThrowPlayed), // the throw has been shown, the turn goes on
-    (ThrowHard),   // after the turn
+    (ThrowPlayed), // whatever comes next
+    (ThrowHard),   // the turn is over; if anybody comes now, no other one follows by itself
     (NoDice),
-    (BankHeist), // this and the next ones: after a game of the cells
-    (Attack),
+    (BankHeist), // these: after a game of the cells
     (ShootingRange),
     (Wheel));
+
+using PauseActions = std::vector<std::shared_ptr<ActionBase>>;
 
 // Leads the board from one state to the next, and lets others go first:
 //
@@ -33,8 +34,6 @@ ENUM(PauseMoment,
 //         if (moment == PauseMoment::ReturnBoard && IsReady())
 //             actions.push_back(std::make_shared<ShowInterstitialAction>());
 //     }
-using PauseActions = std::vector<std::shared_ptr<ActionBase>>;
-
 class GameStateManager final : public StateManager<GameState> {
 public:
     GameStateManager();

@@ -2,6 +2,7 @@
 
 #include "app/PlayerModel.h"
 #include "base/Waits.h"
+#include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/IGameEvents.h"
 #include "game/items/InventoryManager.h"
@@ -33,7 +34,7 @@ ItemDefinitionList GameItemsManager::Convert(
 
 std::optional<ItemDefinition> GameItemsManager::ConvertOne(const ItemDefinition& item, int32_t city) const
 {
-    const Profile::CommonSegmentDto& segment = *_segments->GetProfileSegment();
+    const Profile::CommonSegmentDto& segment = OrEmpty(_segments->GetProfileSegment());
     if (item.Template.Is<DiceIncomeItemTemplate>()) {
         const SharedIncomeDto* income = FindIncome(segment.DiceIncomeKey);
         return income ? std::optional(GetDiceIncomeItem(*income, city, item.Amount)) : std::nullopt;

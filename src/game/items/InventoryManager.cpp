@@ -1,6 +1,7 @@
 #include "game/items/InventoryManager.h"
 
 #include "framework/log/Log.h"
+#include "game/OrEmpty.h"
 #include "game/items/IGameEvents.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
@@ -32,7 +33,7 @@ void InventoryManager::SetState(Fetched items)
             Insert(std::move(*item));
     }
     if (items.IsNull()) {
-        for (const ItemDefinition& item : _segments->GetProfileSegment()->DefaultItems)
+        for (const ItemDefinition& item : OrEmpty(_segments->GetProfileSegment()).DefaultItems)
             Add(item.Template, item.Amount);
     }
     _server.SetItems(_items);

@@ -1,6 +1,6 @@
 #include "game/items/ItemCredits.h"
 
-#include "framework/application/IApplication.h"
+#include "engine/platform/App.h"
 #include "framework/log/Log.h"
 
 namespace Game {
@@ -8,8 +8,10 @@ namespace Game {
 void ItemCredits::Initialize()
 {
     Manager::Initialize();
-    if (_application)
-        _application->PAUSE.Add(this, &ItemCredits::PayAll);
+    App::PAUSE.Add(this, [this](bool isPaused) {
+        if (isPaused)
+            PayAll();
+    });
 }
 
 ItemCredits::Id ItemCredits::Add(std::function<void()> credit)

@@ -4,10 +4,6 @@
 
 #include <map>
 
-namespace ZandorraSDK {
-class IApplication;
-}
-
 namespace Game {
 
 // What the player has won but hasn't seen arrive yet. It is his, whatever happens to the show that brings it:
@@ -28,8 +24,6 @@ protected:
 private:
     std::map<Id, std::function<void()>> _credits;
     Id _last = 0;
-
-    Inject<IApplication> _application{this};
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "engine/assets/Theme.h"
 #include "engine/motion/Tween.h"
 #include "framework/log/Log.h"
 #include "game/board/BoardObjects.h"
@@ -10,6 +11,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/hud/LobbyView.h"
+#include "game/board/playback/RisingText.h"
 #include "game/board/playback/SpyTooltip.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
@@ -35,8 +37,7 @@ Routine ShieldCollectOutputSubAction::Process(const Board::ShieldCollectOutput& 
     AudioHelper::TriggerPlay(AudioTrigger::ShieldsAdded);
 
     const Ref<BaseCellView>& cell = _board->GetCellView(output.Cell);
-    Ref<BoardAdditionalView> shield = cell->GetAdditionalView(true);
-    if (shield)
+    if (Ref<BoardAdditionalView> shield = cell->GetAdditionalView(true))
         shield->AnimateCollect();
     auto flight = _actionManager->AddAction<FlyRewardsAction>(
         RewardFlight{.Amount = std::min(output.ShieldsAdded, maxShields),
@@ -44,8 +45,6 @@ Routine ShieldCollectOutputSubAction::Process(const Board::ShieldCollectOutput& 
             .Start = cell->GetTransform(),
             .End = _lobby->gameHud->shields->GetTransform()});
     co_await flight->WaitForCompletion();
-    if (shield)
-        Destroy(shield->Object());
     _shields->UpdateShields();
 
     auto isDice = [](const ItemDefinition& item) { return GetItemType(item.Template) == ItemType::Dice; };
@@ -55,6 +54,8 @@ Routine ShieldCollectOutputSubAction::Process(const Board::ShieldCollectOutput& 
             .Type = ItemType::Dice,
             .Start = _lobby->gameHud->shields->GetTransform(),
             .Radius = 0.5f});
+        _actionManager->AddAction<ShowRisingTextAction>(
+            Format("+{0}", dice->Amount), Theme::azure, _lobby->diceProgress->GetTransform());
     }
     co_await Seconds(0.4);
 }

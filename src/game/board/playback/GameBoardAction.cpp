@@ -11,12 +11,7 @@
 #include "shared/board/Shields.h"
 #include "shared/board/SpyHunts.h"
 #include "shared/board/Stars.h"
-#include "shared/board/cells/CasinoCell.h"
-#include "shared/board/cells/DarkScamCell.h"
-#include "shared/board/cells/LawCell.h"
 #include "shared/board/cells/PayingCells.h"
-#include "shared/board/cells/PoliceCell.h"
-#include "shared/board/cells/ShootingGalleryCell.h"
 
 #include <typeindex>
 #include <unordered_map>
@@ -48,35 +43,38 @@ template <class T> StepTable::value_type Skips()
 }
 
 const StepTable steps = {
-    Skips<RandomOutput>(),
-    Skips<DebugOutput>(),
     Shows<CubesOutputSubAction>(),
     Shows<MoveOutputSubAction>(),
-    Shows<CellItemsOutputSubAction>(),
     Shows<ItemsOutputSubAction>(),
+    Shows<CellItemsOutputSubAction>(),
+
+    Shows<CasinoOutputSubAction>(),
     Shows<CommunityChestOutputSubAction>(),
     Shows<DarkScamBankHeistOutputSubAction>(),
-    Skips<CasinoOutput>(),
-    Skips<LawOutput>(),
+    Shows<LawOutputSubAction>(),
     Shows<PoliceOutputSubAction>(),
-    Skips<ShootingGalleryOutput>(),
-    Skips<ShootingGalleryTargetsOutput>(),
-
-    Skips<DarkScamOutput>(),
     Shows<PoliceStateChangedOutputSubAction>(),
+    Shows<ShootingGalleryOutputSubAction>(),
     Shows<ShieldCollectOutputSubAction>(),
     Shows<SpyHuntCollectOutputSubAction>(),
     Shows<StarLevelChangedOutputSubAction>(),
     Shows<StarsCollectOutputSubAction>(),
 
+    Skips<RandomOutput>(),
+    Skips<DebugOutput>(),
     Skips<CircleChangedOutput>(),
     Skips<StartOutput>(),
     Skips<BusinessOutput>(),
     Skips<BribeOutput>(),
+    Skips<DarkScamOutput>(),
+    Skips<DarkScamShutDownOutput>(),
+    Skips<ShootingGalleryTargetsOutput>(),
     Skips<ShieldStateChangedOutput>(),
     Skips<SpyHuntStateChangedOutput>(),
     Skips<EventPointsStateChangedOutput>(),
+    Skips<EventPointsCollectOutput>(),
     Skips<BoosterObjectsStateChangedOutput>(),
+    Skips<BoosterObjectUnlimitedDicesCollectOutput>(),
 };
 
 }

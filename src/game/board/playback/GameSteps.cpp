@@ -3,17 +3,50 @@
 #include "app/helpers/ItemsHelper.h"
 #include "base/Rotation.h"
 #include "game/board/BoardFeatures.h"
+#include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/LobbyView.h"
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/cellgames/LawCardPopup.h"
+#include "game/cellgames/ShootingGalleryWindow.h"
+#include "game/cellgames/SlotMachine.h"
+#include "game/items/GameItemsManager.h"
 #include "game/minigames/BankHeistWindow.h"
 #include "game/minigames/PoliceWindow.h"
+#include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
+
+// Brings the eye to the token's cell, or back.
+static Task<> Look(Ref<ActionManager> actions, float zoom, float degrees = 45)
+{
+    co_await actions
+        ->AddAction<FocusCameraOnTokenAction>(FocusOptions{.zoom = zoom,
+            .seconds = 0.5f,
+            .rotation = Rotation::About({1, 0, 0}, degrees),
+            .ease = Ease::InOutSine})
+        ->WaitForCompletion();
+}
+
+Routine CasinoOutputSubAction::Process(const Board::CasinoOutput& output)
+{
+    const auto* cell = _board->GetCellMediator(output.Cell)->Dto.As<Board::CasinoCellDto>();
+    CasinoGame game{.Symbols = cell->ItemTemplates,
+        .Result = output.Result,
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()};
+    if (auto prize = _items->Convert(output.Items); !prize.empty())
+        game.Prize = prize[0];
+
+    float zoom = _camera->CurrentCamZoom();
+    co_await Look(_actionManager, _camera->CurrentConfig().CamZoomSlotMachine);
+    co_await PlaySlotMachine(_layers->GetLayer(UILayer::POPUP), game);
+    co_await Look(_actionManager, zoom);
+}
 
 Routine DarkScamBankHeistOutputSubAction::Process(const Board::DarkScamBankHeistOutput& output)
 {
@@ -28,33 +61,60 @@ Routine DarkScamBankHeistOutputSubAction::Process(const Board::DarkScamBankHeist
         heist.PlayerAvatar = opponent->Avatar;
         heist.UserId = opponent->UserId;
     }
-    co_await _windows->Ask(heist);
+
+    _transition->Show();
+    co_await Seconds(1);
+    auto game = _windows->Ask(heist);
+    _transition->Hide(TransitionType::BankHeist, heist.PlayerName, heist.PlayerAvatar, heist.UserId);
+    co_await game;
+    co_await _transition->ShowAndHide();
+    if (_opponents)
+        _opponents->FetchBankHeistOpponent();
     co_await _states->Pause(PauseMoment::BankHeist);
+}
+
+void DarkScamBankHeistOutputSubAction::Dispose()
+{
+    _transition->ForceHide();
+}
+
+Routine LawOutputSubAction::Process(const Board::LawOutput& output)
+{
+    co_await _windows->Ask(LawCardPopupData{.Type = output.Type,
+        .Info = *output.Info,
+        .Items = _items->Convert(output.Items),
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()});
 }
 
 Routine PoliceOutputSubAction::Process(const Board::PoliceOutput& output)
 {
-    auto look = [this](float zoom, float degrees) {
-        return _actionManager->AddAction<FocusCameraOnTokenAction>(FocusOptions{.zoom = zoom,
-            .seconds = 0.5f,
-            .rotation = Rotation::About({1, 0, 0}, degrees),
-            .ease = Ease::InOutSine});
-    };
     float zoom = _camera->CurrentCamZoom();
     _lobby->ShowAll(false);
-    co_await look(_camera->CurrentConfig().CamZoomPolice, 35)->WaitForCompletion();
+    co_await Look(_actionManager, _camera->CurrentConfig().CamZoomPolice, 35);
     co_await _windows->Ask(PoliceWindowData{.Multiplier = _multiplier->CurrentMultiplier(),
         .Penalty = -ItemsHelper::GetItemsByType(output.FineItems, ItemType::Money),
         .ThrowCount = output.ThrowsCount,
         .Result = output.Result,
         .DiceReward = int32_t(ItemsHelper::GetItemsByType(output.RewardItems, ItemType::Dice)),
         .HasBooster = output.HasBooster});
-    co_await look(zoom, 45)->WaitForCompletion();
+    co_await Look(_actionManager, zoom);
 }
 
 void PoliceOutputSubAction::Dispose()
 {
     _lobby->ShowAll(true);
+}
+
+Routine ShootingGalleryOutputSubAction::Process(const Board::ShootingGalleryOutput& output)
+{
+    co_await _windows->Ask(ShootingGalleryWindowData{.InitialBullets = output.InitialBullets,
+        .MoveSpeed = output.MoveSpeed,
+        .Icons = output.Icons,
+        .Results = output.Results,
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()});
+    co_await _states->Pause(PauseMoment::ShootingRange);
 }
 
 }

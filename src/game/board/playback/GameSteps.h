@@ -1,32 +1,64 @@
 #pragma once
 
 #include "game/board/playback/GameBoardSubAction.h"
+#include "shared/board/cells/CasinoCell.h"
 #include "shared/board/cells/DarkScamCell.h"
+#include "shared/board/cells/LawCell.h"
 #include "shared/board/cells/PoliceCell.h"
+#include "shared/board/cells/ShootingGalleryCell.h"
+
+namespace ZandorraSDK {
+class UILayers;
+}
 
 namespace Game {
 
 class GameBoardManager;
 class GameCameraManager;
+class GameDiceProgressManager;
+class GameItemsManager;
 class GameMultiplierManager;
 class GameStateManager;
 class IOpponents;
 class LobbyView;
+class TransitionManager;
 class WindowsManager;
 
 // The games of the cells. They show what the rules have decided, and credit nothing: the items come next.
 
+class CasinoOutputSubAction : public GameBoardSubAction<Board::CasinoOutput> {
+    Routine Process(const Board::CasinoOutput& output) override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<UILayers> _layers{this};
+};
+
 class DarkScamBankHeistOutputSubAction : public GameBoardSubAction<Board::DarkScamBankHeistOutput> {
     Routine Process(const Board::DarkScamBankHeistOutput& output) override;
+    void Dispose() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameStateManager> _states{this};
     Inject<IOpponents> _opponents{this};
+    Inject<TransitionManager> _transition{this};
     Inject<WindowsManager> _windows{this};
 };
 
-// Seen from near, since the dice are thrown on the board.
+class LawOutputSubAction : public GameBoardSubAction<Board::LawOutput> {
+    Routine Process(const Board::LawOutput& output) override;
+
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+// Seen from near, since its die is thrown on the board.
 class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
     Routine Process(const Board::PoliceOutput& output) override;
     void Dispose() override;
@@ -34,6 +66,15 @@ class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
     Inject<GameCameraManager> _camera{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<LobbyView> _lobby{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+class ShootingGalleryOutputSubAction : public GameBoardSubAction<Board::ShootingGalleryOutput> {
+    Routine Process(const Board::ShootingGalleryOutput& output) override;
+
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameStateManager> _states{this};
     Inject<WindowsManager> _windows{this};
 };
 

@@ -5,7 +5,7 @@
 #include "game/board/GameCommunityChestManager.h"
 #include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/hud/LobbyView.h"
-#include "game/board/playback/CellMoneyEffect.h"
+#include "game/board/playback/RisingText.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/items/GameItemsManager.h"
 

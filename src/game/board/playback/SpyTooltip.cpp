@@ -42,20 +42,18 @@ static void BuildTooltip(Build& b)
     using namespace Placement;
     TooltipView::BuildBubble(b, [&] {
         b.Caption("business", Size(520, 60));
-        b.Box("spy", Size(520, 100), [&] {
-            b.Image("avatar", Left().Sized(96, 96));
-            b.Caption("player", Stretch(116, 10, 0, 10));
-        });
+        b.Image("avatar", Size(110, 110));
+        b.Caption("player", Size(520, 50));
         b.Text("hint", Size(520, 90), Theme::smallSize);
-        b.Grid("sheet", Size(520, 130), {170, 60}, [&] {
+        b.Grid("sheet", Size(520, 200), {240, 50}, [&] {
             b.Repeat(BusinessCellView::megaLevel + 1, [&] {
                 b.Box("rewards", {}, [&] {
-                    b.Caption("stars", Left().Sized(70, 50), Theme::smallSize);
-                    b.Caption("reward", Right().Sized(100, 50), Theme::smallSize);
+                    b.Caption("stars", Left().Sized(90, 50), Theme::smallSize);
+                    b.Caption("reward", Right().Sized(140, 50), Theme::smallSize);
                 });
             });
         });
-        b.Caption("won", Size(520, 90), Theme::titleSize);
+        b.Caption("won", Size(520, 80), Theme::titleSize);
     });
 }
 
@@ -107,6 +105,7 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
     const GameOpponentData* spy = nullptr;
     if (_opponents)
         spy = FindBy(_opponents->GetSpyHuntOpponents(), &GameOpponentData::CellIndex, _output->Cell);
+    SetActive(view.player, spy);
     view.player->SetText(spy ? Harmless(spy->Name) : "");
     _sprites->Show(view.avatar, spy ? std::string(spy->Avatar) : "",
         PlayerInfoHelper::GetPlayerAvatar(spy ? spy->UserId : 0));

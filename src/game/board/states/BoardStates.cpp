@@ -2,6 +2,7 @@
 
 #include "game/board/BoardFeatures.h"
 #include "game/board/BoardObjects.h"
+#include "game/board/CommunityChestMediator.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
@@ -15,7 +16,8 @@ namespace Game {
 Routine GameLoadState::Run()
 {
     _actionManager->AddSingleAction(std::make_shared<LobbyBoardObjectsAction>(), true);
-    co_await _states->Pause(PauseMoment::Loaded);
+    _actionManager->AddSingleAction(std::make_shared<CommunityChestMediator>(), true);
+    co_await _states->Pause(PauseMoment::Load);
     _states->SwitchToState(GameState::Init);
 }
 
@@ -58,8 +60,10 @@ Routine GameTurnState::Run()
 
 Task<bool> GameTurnState::Throw()
 {
-    if (_play->CanPlay())
+    if (_play->CanPlay()) {
         co_await _play->Play();
+        co_await _states->Pause(PauseMoment::ThrowPlayed);
+    }
     if (!_play->CanPlay()) {
         bool isTold = co_await _states->Pause(PauseMoment::NoDice);
         _multiplier->ClampMultiplier();

@@ -1,0 +1,76 @@
+#include "game/board/playback/RisingText.h"
+
+#include "app/helpers/PriceFormat.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "engine/motion/Tween.h"
+#include "framework/views/UILayers.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/scene/BoardView.h"
+
+namespace Game {
+
+namespace {
+
+// It stays over its place while the eye moves.
+class RisingTextView : public Component {
+public:
+    using Needs = CanvasGroup;
+
+    SLOT(Text, words);
+
+    void Show(const std::string& text, const Color& color, const Ref<Transform>& from, const Ref<Camera>& eye)
+    {
+        constexpr float riseSeconds = 0.6f, fadeSeconds = 0.2f, height = 260;
+        _from = from;
+        _eye = eye;
+        words->SetText(text);
+        words->SetOutline({10, color});
+
+        Object()->Get<CanvasGroup>()->SetAlpha(0);
+        Tween::Fade(Object(), 1, fadeSeconds);
+        Tween::MoveLocal(words, Axis::Y, height, riseSeconds);
+        Tween::Fade(Object(), 0, fadeSeconds).After(riseSeconds).Then(this, [this] { Destroy(Object()); });
+    }
+
+    void OnLateUpdate() override
+    {
+        if (_from && _eye)
+            GetTransform()->SetPosition(RectOf(*_from) ? _from->Position() : ToUi(*_eye, _from->Position()));
+    }
+
+private:
+    Ref<Transform> _from;
+    Ref<Camera> _eye;
+};
+
+}
+
+void AddRisingText(Views& views)
+{
+    views.Add<RisingTextView>(
+        "RisingText", [](Build& b) { b.Caption("words", Placement::Size(500, 100), Theme::titleSize); });
+}
+
+bool ShowRisingTextAction::Do()
+{
+    Assets::Load<ViewTemplate>("RisingText")
+        ->Instantiate<RisingTextView>(_layers->GetLayer(UILayer::TOOLTIP).GetCanvas()->Object())
+        ->Show(_text, _color, _from, _board->camera->Object()->Get<Camera>());
+    return true;
+}
+
+bool ShowCellMoneyAction::Do()
+{
+    bool isBoosted = FindBooster<BoardMoneyBooster>(_play->Game().GetConfig().ActiveBoosters);
+    Color gain = isBoosted ? Theme::amber : Theme::leaf;
+    const Ref<BaseCellView>& cell = _board->cells[size_t(_cell)];
+    AddAction<ShowRisingTextAction>((_amount < 0 ? "" : "+") + PriceFormat::Format(_amount),
+        _amount < 0 ? Theme::coral : gain, cell->GetTransform());
+    if (_amount > 0 && cell->vfx)
+        cell->vfx->Restart();
+    return true;
+}
+
+}

@@ -1,0 +1,105 @@
+#include "engine/net/WebRequest.h"
+#include "game/board/BoardFixture.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
+
+using namespace Game;
+
+namespace {
+
+struct DiceTest : BoardFixture {
+    // Begins with this state, as after a start.
+    void Restore(Board::DicesState state)
+    {
+        dices.SetState(state);
+        dices.InitDices();
+    }
+
+    void Throw()
+    {
+        Get<GamePlayButtonManager>().Press();
+        Get<GamePlayButtonManager>().Release();
+    }
+
+    // The newest of its kind.
+    template <class Request> const Request* Sent() const
+    {
+        for (auto sent = requests.rbegin(); sent != requests.rend(); ++sent) {
+            if (const auto* request = sent->As<Request>())
+                return request;
+        }
+        return nullptr;
+    }
+
+    GameDiceProgressManager& dices = Get<GameDiceProgressManager>();
+    GameMultiplierManager& bet = Get<GameMultiplierManager>();
+    std::vector<Poly<Record>> requests;
+
+    void SetUp() override
+    {
+        SkipGames();
+        Web::Fake([](const WebQuery&) { return WebAnswer::Of(200, "{}"); });
+        Get<RpcManager>().Connect({}, "token");
+        Get<RpcManager>().SENDING.Add(
+            &context, [this](const RpcMove& move) { requests.push_back(move.Request); });
+    }
+    void TearDown() override { Web::Stop(); }
+};
+
+}
+
+TEST_F(DiceTest, ComeBackWithTimeUpToTheLimit)
+{
+    int64_t refilled = 0;
+    dices.DICE_REFILL.Add(&context, [&](int64_t count) { refilled += count; });
+    dices.AddDices(-7);
+    Seconds(1770, 30);
+    EXPECT_EQ(dices.Amount(), 43);
+    Seconds(60, 30);
+    EXPECT_EQ(dices.Amount(), 48);
+    Seconds(3600, 30);
+    EXPECT_EQ(dices.Amount(), 50);
+    EXPECT_EQ(refilled, 7);
+}
+
+TEST_F(DiceTest, ASessionBeginsWithTheBetThatSuitsThem)
+{
+    struct Case {
+        int64_t amount;
+        int32_t before, bet;
+    };
+    for (auto [amount, before, expected] : {Case{30, 3, 1}, Case{120, 1, 2}, Case{2000, 1, 20}}) {
+        Restore({.Amount = amount, .Multiplier = before});
+        requests.clear();
+        bet.SetSessionMultiplier();
+        EXPECT_EQ(bet.CurrentMultiplier(), expected) << amount;
+        EXPECT_EQ(Sent<Board::MultiplierSetRequest>()->Multiplier, expected);
+    }
+}
+
+TEST_F(DiceTest, FreeOnesCostNothingAndOutliveTheGame)
+{
+    DateTime end = Get<INtpTimer>().GetTime().dateTime + TimeSpan::FromSeconds(60);
+    dices.SetUnlimitExpiresAt(end);
+    EXPECT_EQ(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->UnlimitExpiresAt, end);
+
+    dices.AddDices(-dices.Amount());
+    Throw();
+    EXPECT_TRUE(Sent<Board::RollDiceRequest>()->UnlimitedDices);
+    Seconds(61, 0.5f);
+    EXPECT_EQ(dices.Amount(), 0);
+    EXPECT_FALSE(Get<GamePlayManager>().CanPlay());
+}
+
+TEST_F(DiceTest, TheServiceIsToldWhatWasPreparedAnew)
+{
+    using enum Board::PrepareLogicType;
+    for (auto type : {SpyHunt, Booster, SpyHunt})
+        Get<GamePlayManager>().ReInitGameManager(type);
+    Throw();
+    EXPECT_THAT(Sent<Board::RollDiceRequest>()->PrepareOrder,
+        testing::ElementsAre(SpyHunt, Booster, Shields, EventPoints));
+    Seconds(10);
+    Throw();
+    EXPECT_TRUE(Sent<Board::RollDiceRequest>()->PrepareOrder.IsNull());
+}
