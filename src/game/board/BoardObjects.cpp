@@ -9,6 +9,7 @@
 #include "framework/log/Log.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -85,7 +86,7 @@ void LobbyBoardObjectsAction::Explain(BaseCellView& cell)
 {
     if (_states->Current() != GameState::Idle || !SpyOn(cell))
         return;
-    Vec3 place = ToUi(*_view->camera->Object()->Get<Camera>(), cell.GetTransform()->Position());
+    Vec3 place = PlaceOnCanvas(*cell.GetTransform());
     _tooltips->ShowTooltip({.WorldPosition = place + Vec3(0, 0.7f, 0)}, _texts->Get("SPY_EJECT_STRANGER"));
 }
 

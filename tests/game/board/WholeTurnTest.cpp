@@ -65,10 +65,18 @@ struct WholeTurnTest : BoardFixture {
     void PlayOn()
     {
         for (int32_t step = 0; states->Current() != GameState::Idle; ++step) {
-            Seconds(1, 0.2f);
+            Seconds(1, 0.5f);
             TapAnything();
             ASSERT_LT(step, 400);
         }
+    }
+
+    int64_t ShownShields()
+    {
+        const HudShieldsView& shields = *lobby->gameHud->shields;
+        return std::ranges::count_if(shields.Object()->Children(), [&](const Ref<SceneObject>& one) {
+            return one != shields.shield->Object() && one->Get<Image>()->Alpha() == 1;
+        });
     }
 
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
@@ -90,7 +98,7 @@ TEST_F(WholeTurnTest, AThousandThrowsEndInIdleWithAllThatWasWon)
     Seconds(5);
     EXPECT_EQ(Money(), money);
     EXPECT_EQ(Dice(), dice);
-    EXPECT_EQ(lobby->gameHud->shields->Count(), Get<GameShieldsManager>().ShieldsCount());
+    EXPECT_EQ(ShownShields(), Get<GameShieldsManager>().ShieldsCount());
     EXPECT_THAT(player.VisibleTexts(), testing::Contains(PriceFormat::Format(money, 20)));
 }
 

@@ -9,6 +9,7 @@
 #include "game/board/GameShieldsManager.h"
 #include "game/board/GameSpyHuntManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/hud/CollectAction.h"
 #include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/hud/LobbyView.h"
 #include "game/board/playback/RisingText.h"
@@ -39,12 +40,14 @@ Routine ShieldCollectOutputSubAction::Process(const Board::ShieldCollectOutput& 
     const Ref<BaseCellView>& cell = _board->GetCellView(output.Cell);
     if (Ref<BoardAdditionalView> shield = cell->GetAdditionalView(true))
         shield->AnimateCollect();
-    auto flight = _actionManager->AddAction<FlyRewardsAction>(
-        RewardFlight{.Amount = std::min(output.ShieldsAdded, maxShields),
-            .Picture = "icon_shield",
+    if (output.ShieldsAdded > 0) {
+        auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
+            .Amount = output.ShieldsAdded,
             .Start = cell->GetTransform(),
-            .End = _lobby->gameHud->shields->GetTransform()});
-    co_await flight->WaitForCompletion();
+            .End = _lobby->gameHud->shields->GetTransform(),
+            .Pieces = std::min(output.ShieldsAdded, maxShields)});
+        co_await flight->WaitForCompletion();
+    }
     _shields->UpdateShields();
 
     auto isDice = [](const ItemDefinition& item) { return GetItemType(item.Template) == ItemType::Dice; };

@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/views/UILayers.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/scene/BoardView.h"
 
 namespace Game {
@@ -20,11 +21,10 @@ public:
 
     SLOT(Text, words);
 
-    void Show(const std::string& text, const Color& color, const Ref<Transform>& from, const Ref<Camera>& eye)
+    void Show(const std::string& text, const Color& color, const Ref<Transform>& from)
     {
         constexpr float riseSeconds = 0.6f, fadeSeconds = 0.2f, height = 260;
         _from = from;
-        _eye = eye;
         words->SetText(text);
         words->SetOutline({10, color});
 
@@ -36,13 +36,12 @@ public:
 
     void OnLateUpdate() override
     {
-        if (_from && _eye)
-            GetTransform()->SetPosition(RectOf(*_from) ? _from->Position() : ToUi(*_eye, _from->Position()));
+        if (_from)
+            GetTransform()->SetPosition(PlaceOnCanvas(*_from));
     }
 
 private:
     Ref<Transform> _from;
-    Ref<Camera> _eye;
 };
 
 }
@@ -57,7 +56,7 @@ bool ShowRisingTextAction::Do()
 {
     Assets::Load<ViewTemplate>("RisingText")
         ->Instantiate<RisingTextView>(_layers->GetLayer(UILayer::TOOLTIP).GetCanvas()->Object())
-        ->Show(_text, _color, _from, _board->camera->Object()->Get<Camera>());
+        ->Show(_text, _color, _from);
     return true;
 }
 

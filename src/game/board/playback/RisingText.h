@@ -33,7 +33,6 @@ private:
     Color _color; // around the letters
     Ref<Transform> _from;
 
-    Inject<BoardView> _board{this};
     Inject<UILayers> _layers{this};
 };
 void AddRisingText(Views& views);

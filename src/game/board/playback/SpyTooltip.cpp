@@ -10,6 +10,7 @@
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameSpyHuntManager.h"
+#include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/items/GameItemsManager.h"
@@ -71,12 +72,12 @@ Routine ShowSpyHuntTooltipAction::Run()
     Ref<TouchCamera> eye = _camera->Touch();
     Vec3 before = eye->LookedAt();
     float zoom = _camera->CurrentCamZoom(), near = _camera->CurrentConfig().CamZoomSpy;
-    Vec3 cell = _board->GetCellView(_output->Cell)->GetTransform()->Position();
-    _camera->FocusCameraOnTarget(
-        cell + Vec3(0, 0, near / 2), {.zoom = near, .seconds = moveSeconds, .ease = Ease::InOutSine});
+    const Ref<Transform>& cell = _board->GetCellView(_output->Cell)->GetTransform();
+    _camera->FocusCameraOnTarget(cell->Position() + Vec3(0, 0, near / 2),
+        {.zoom = near, .seconds = moveSeconds, .ease = Ease::InOutSine});
     co_await Seconds(moveSeconds);
 
-    Vec3 place = ToUi(*eye->Object()->Get<Camera>(), cell) + Vec3(0, 0.7f, 0);
+    Vec3 place = PlaceOnCanvas(*cell) + Vec3(0, 0.7f, 0);
     if (auto view = _tooltips->ShowTooltip<SpyHuntTooltipView>(
             {.WorldPosition = place, .ShowDuration = readSeconds})) {
         _audio->Play("ui_spy_window_open", AudioClipChannel::Sound);
