@@ -343,8 +343,11 @@ Part<Counter> Build::Counter(
     std::string name, const Place& place, const std::string& sprite, const Children& children)
 {
     auto counter = Put<Engine::Counter>(std::move(name), place);
-    Close(counter.Object(), [&] { Image("icon", Placement::Left(16).Sized(64, 64), sprite); });
-    Placement::Stretch(92, 8, 24, 8).ApplyTo(*RectOf(*counter->number));
+    float scale = RectOf(*counter)->Height() / 84;
+    Close(counter.Object(),
+        [&] { Image("icon", Placement::Left(16 * scale).Sized(64 * scale, 64 * scale), sprite); });
+    Placement::Stretch(92 * scale, 8, 24 * scale, 8).ApplyTo(*RectOf(*counter->number));
+    counter->number->EditFormat().maxSize *= scale;
     Close(counter.Object(), children);
     return counter;
 }

@@ -60,9 +60,9 @@ void BuildCommunityChestPopup(Build& b)
         b.CloseButton();
         b.Box("room", Size(1, 1)); // for the title
         b.Image("chest", Size(260, 260), "icon_chest");
-        auto money = b.Counter("money", Size(480, 120), "icon_money");
-        money.With<Image>([](Image& plate) { plate.SetPlate(Theme::well); });
-        money->number->EditFormat().maxSize = 80;
+        b.Counter("money", Size(480, 120), "icon_money").With<Image>([](Image& plate) {
+            plate.SetPlate(Theme::well);
+        });
         b.Text("description", {}, Theme::textSize, "COMMUNITY_CHEST_DESCRIPTION");
         b.Caption("timer", Size(700, 80), Theme::buttonSize);
     });

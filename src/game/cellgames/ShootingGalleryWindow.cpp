@@ -277,9 +277,8 @@ void BuildShootingGallery(Build& b)
                     [&] { b.Repeat(5, [&] { b.Image("bullets", Size(80, 80), "icon_bullet"); }); });
                 b.Caption("bulletCount", Right(30).Sized(160, 110), 80);
             });
-            auto reward = b.Counter("reward", Top().Sized(480, 120), "icon_money",
+            b.Counter("reward", Top().Sized(480, 120), "icon_money",
                 [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30)); });
-            reward->number->EditFormat().maxSize = 80;
         });
         b.Box("prizes", Fill());
         b.Sleeping<PrizeView>("prize", Size(300, 100), Theme::pill, [&] {

@@ -99,12 +99,11 @@ void BuildRewardPopup(Build& b)
         b.Hero("picture", Size(340, 340), "bank_heist_bag");
         b.Title();
         b.Text("description", {});
-        auto sum = b.Counter("sum", Size(500, 120), "icon_money", [&] {
+        b.Counter("sum", Size(500, 120), "icon_money", [&] {
             b.Panel("times", Corner(Edge::Right, Edge::Top, -40, -40).Sized(130, 80), Theme::badge, [&] {
                  b.Caption("multiplier", Fill());
              }).Hidden();
         });
-        sum->number->SetFontSize(Theme::titleSize);
         b.Group("answer", Size(500, 170), [&] { b.Button("collect", Fill(), "COLLECT", Theme::yesButton); });
     });
 }
