@@ -6,6 +6,7 @@
 #include "framework/application/TimerManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/hud/LobbyView.h"
 #include "sdk/account/IAccountOverlay.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowsManager.h"
@@ -25,10 +26,10 @@ void DeviceButtonManager::OnBackClick()
 {
     if (_account->IsOpen() || (_tutorials && _tutorials->IsActive())) // these see to it themselves
         return;
-    if (_windows->TotalOpened() > 0)
-        _windows->SendEscapeClick();
-    else if (_board->Current() != GameState::Turn)
+    if (_windows->TotalOpened() == 0 && _board->Current() != GameState::Turn)
         Start(AskWhetherToLeave());
+    else if (!_lobby->IsSliding())
+        _windows->SendEscapeClick();
 }
 
 Routine DeviceButtonManager::AskWhetherToLeave()

@@ -11,6 +11,7 @@ namespace Game {
 
 class GameStateManager;
 class ITutorials;
+class LobbyView;
 class LocalizationManager;
 class WindowsManager;
 
@@ -28,6 +29,7 @@ private:
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
     Inject<GameStateManager> _board{this};
+    Inject<LobbyView> _lobby{this};
     Inject<LocalizationManager> _texts{this};
 };
 

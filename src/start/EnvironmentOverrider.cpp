@@ -1,10 +1,10 @@
 #include "start/EnvironmentOverrider.h"
 
 #include "app/GameLog.h"
+#include "app/settings/StartSettings.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
-#include "start/StartSettings.h"
 
 namespace Game {
 

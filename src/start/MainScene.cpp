@@ -18,6 +18,7 @@
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/minigames/MiniGames.h"
+#include "game/settings/SettingsWindow.h"
 #include "sdk/start/KitExtension.h"
 #include "server/RpcManager.h"
 #include "server/ServerExtension.h"
@@ -65,7 +66,6 @@ class GameStartBehaviour : public EngineStartBehaviour {
         Context->Install<UIExtension>();
         Context->Install<BoardExtension>();
         Context->Install<ApplicationReloadManager>();
-        Context->Install<DeviceButtonManager>();
     }
 
     // Views speak the player's language, so they are made when that is known.
@@ -77,10 +77,11 @@ class GameStartBehaviour : public EngineStartBehaviour {
         Context->Install<GameCameraManager>();
 
         auto& modules = *Context->Get<ModuleManager>();
-        for (auto add : {AddLobby, AddMiniGames})
+        for (auto add : {AddLobby, AddMiniGames, AddSettingsWindow})
             add(modules);
         Context->Install(ShowLobby(*Context->Get<UILayers>()));
         Context->Install<GameUIManager>();
+        Context->Install<DeviceButtonManager>();
 
         auto& states = *Context->Get<AppStateManager>();
         for (auto add : {AddStartingStates, AddPlayingStates, AddTroubleStates})

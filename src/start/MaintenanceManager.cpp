@@ -2,9 +2,9 @@
 
 #include "app/Version.h"
 #include "app/kit/ZandorraManager.h"
+#include "app/settings/StartSettings.h"
 #include "engine/platform/App.h"
 #include "sdk/time/INtpTimer.h"
-#include "start/StartSettings.h"
 
 namespace Game {
 

@@ -2,7 +2,10 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "game/board/hud/LobbyView.h"
+#include "game/board/hud/MenuPopup.h"
 #include "start/GameTest.h"
+#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 using testing::Contains;
@@ -40,6 +43,20 @@ TEST_F(OfflineGameTest, TheBackKeyAsksBeforeItLeaves)
     ASSERT_TRUE(player.Press("LEAVE"));
     player.Steps(2);
     EXPECT_TRUE(App::IsQuitting());
+}
+
+TEST_F(OfflineGameTest, TheBackKeyWaitsForTheHud)
+{
+    player.Steps(200);
+    auto& windows = Get<WindowsManager>();
+    windows.Open(MenuPopupData{});
+    Get<LobbyView>().ShowAll(false);
+    for (int32_t open : {1, 0}) {
+        Input::InjectKey(Key::Escape, true);
+        Input::InjectKey(Key::Escape, false);
+        player.Steps(60);
+        EXPECT_EQ(windows.TotalOpened(), open);
+    }
 }
 
 TEST_F(OfflineGameTest, ALongPauseBeginsAnewAndLeavesNothingBehind)

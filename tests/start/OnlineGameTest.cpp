@@ -3,6 +3,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Input.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
 
@@ -104,4 +105,28 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Get<AppStateManager>().SwitchToState(AppState::ChangeAccount);
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
+}
+
+TEST_F(OnlineGameTest, AGuestSignsInFromTheBoard)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    auto press = [&](const char* button) {
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
+        player.Steps(8);
+    };
+    auto type = [&](const char* field, const std::string& text) {
+        press(field);
+        Input::InjectText(text);
+        player.Steps(8);
+    };
+    for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL"})
+        press(button);
+    type("address", "mira@example.com");
+    press("CONTINUE");
+    type("code", std::to_string(services.accounts.LastCode()));
+    press("CONFIRM");
+    EXPECT_TRUE(
+        player.Until([&] { return std::ranges::count(player.VisibleTexts(), "You are signed in") > 0; }));
 }

@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraManager.h"
+#include "app/settings/SettingsManager.h"
 #include "engine/platform/App.h"
 #include "sdk/notifications/NotificationsService.h"
 
@@ -38,10 +39,10 @@ void PushNotificationsManager::OnPause(bool isPaused)
 {
     if (!_isInited || !IsAvailable())
         return;
-    if (isPaused)
-        READY_FOR_SCHEDULE_NOTIFICATIONS.Invoke();
-    else
+    if (!isPaused)
         Forget();
+    else if (_settings->IsOn(Setting::Notifications))
+        READY_FOR_SCHEDULE_NOTIFICATIONS.Invoke();
 }
 
 // Who plays needs no reminder.

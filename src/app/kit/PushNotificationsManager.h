@@ -10,6 +10,7 @@ class NotificationsService;
 namespace Game {
 
 class FeatureManager;
+class SettingsManager;
 class ZandorraManager;
 
 // Lets the phone remind the player of the game, but never while he plays:
@@ -20,7 +21,7 @@ class ZandorraManager;
 class PushNotificationsManager final : public Manager {
 public:
     Event<> INITIALIZED;
-    Event<> READY_FOR_SCHEDULE_NOTIFICATIONS; // he is leaving
+    Event<> READY_FOR_SCHEDULE_NOTIFICATIONS; // he is leaving and wants them
 
     bool IsAvailable() const;
     bool IsInited() const { return _isInited; }
@@ -40,6 +41,7 @@ private:
 
     Inject<ZandorraManager> _zandorra{this};
     Inject<FeatureManager> _features{this};
+    Inject<SettingsManager> _settings{this};
     Inject<NotificationsService> _notifications{this};
 
     bool _isInited = false;

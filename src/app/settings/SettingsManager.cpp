@@ -22,7 +22,7 @@ constexpr Switch switches[] = {
     {Setting::Music, "music", true, true},
     {Setting::Sound, "sounds", true, true},
     {Setting::Vibration, "vibration", true, false},
-    {Setting::Notifications, "notifications", false, false},
+    {Setting::Notifications, "notifications", true, false},
     {Setting::NightNotifications, "night_notifications", false, false},
 };
 

@@ -5,6 +5,7 @@
 namespace Engine::Haptics {
 
 static int32_t callCount = 0;
+static bool hasVibrator = false;
 
 static void Note(std::string_view call)
 {
@@ -12,9 +13,9 @@ static void Note(std::string_view call)
     Console::Log(call, "haptics");
 }
 
-bool HasVibrator()
+bool& HasVibrator()
 {
-    return false;
+    return hasVibrator;
 }
 
 void Vibrate(int32_t milliseconds)
@@ -45,6 +46,7 @@ int32_t CallCount()
 void Reset()
 {
     callCount = 0;
+    hasVibrator = false;
 }
 
 }

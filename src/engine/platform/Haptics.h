@@ -3,7 +3,7 @@
 // Vibration. This device has none, so calls are only logged and counted.
 namespace Engine::Haptics {
 
-bool HasVibrator();
+bool& HasVibrator(); // tests may pretend one
 
 void Vibrate(int32_t milliseconds);
 void Pop();

@@ -1,6 +1,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/AppTest.h"
 #include "app/kit/PushNotificationsManager.h"
+#include "app/settings/SettingsManager.h"
 #include "engine/services/Notifications.h"
 
 using namespace Game;
@@ -87,5 +88,9 @@ TEST_F(FeatureManagerTest, OnlyWhoIsAwayIsReminded)
     App::InjectPause(true);
     EXPECT_EQ(Notifications::Scheduled().size(), 1);
     App::InjectPause(false);
+    EXPECT_EQ(Notifications::Scheduled().size(), 0);
+
+    Get<SettingsManager>().SetOn(Setting::Notifications, false);
+    App::InjectPause(true);
     EXPECT_EQ(Notifications::Scheduled().size(), 0);
 }

@@ -27,17 +27,16 @@ TEST_F(SettingsTest, AChoiceHoldsOnThisDevice)
     std::vector<Setting> changed;
     Settings().CHANGED.Add(&Settings(), [&](Setting setting) { changed.push_back(setting); });
     for (Setting setting : {Setting::Music, Setting::Vibration, Setting::Notifications}) {
-        bool isOn = Settings().IsOn(setting);
-        EXPECT_EQ(isOn, setting != Setting::Notifications);
-        Settings().SetOn(setting, !isOn);
-        Settings().SetOn(setting, !isOn);
+        EXPECT_TRUE(Settings().IsOn(setting));
+        Settings().SetOn(setting, false);
+        Settings().SetOn(setting, false);
     }
     EXPECT_THAT(changed, ElementsAre(Setting::Music, Setting::Vibration, Setting::Notifications));
 
     Restart();
     EXPECT_FALSE(Settings().IsOn(Setting::Music));
     EXPECT_TRUE(Settings().IsOn(Setting::Sound));
-    EXPECT_TRUE(Settings().IsOn(Setting::Notifications));
+    EXPECT_FALSE(Settings().IsOn(Setting::Notifications));
     EXPECT_TRUE(Get<PlayerPrefsFile>().Get("music", false)); // the file says that it is muted
 }
 

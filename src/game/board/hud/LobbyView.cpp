@@ -57,6 +57,11 @@ void LobbyView::ShowAll(bool isShown)
     ShowMenu(isShown);
 }
 
+bool LobbyView::IsSliding() const
+{
+    return Tween::AnyRunning(RectOf(*gameHud)) || Tween::AnyRunning(RectOf(*bottom));
+}
+
 Task<> LobbyView::SwitchToBoard()
 {
     ShowItems(true);

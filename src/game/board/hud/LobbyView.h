@@ -39,6 +39,7 @@ public:
     Tween ShowTopCenter(bool isShown, bool atOnce = false);
     void ShowItems(bool isShown, bool atOnce = false);
     void ShowAll(bool isShown);
+    bool IsSliding() const; // the HUD or the menu
 
     // Over the city only the HUD stays.
     Task<> SwitchToBoard();

@@ -1,4 +1,4 @@
-#include "start/StartSettings.h"
+#include "app/settings/StartSettings.h"
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/App.h"

@@ -1,0 +1,85 @@
+#include "game/settings/SettingsWindow.h"
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/SettingsManager.h"
+#include "engine/platform/Haptics.h"
+#include "engine/testing/ViewCheck.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "ui/UITest.h"
+
+using namespace Game;
+using testing::Contains, testing::Not;
+
+namespace {
+
+class SettingsWindowTest : public UITest {
+protected:
+    void SetUp() override
+    {
+        UITest::SetUp();
+        Get<LocalizationManager>().Begin(SystemLanguage::English);
+        AddSettingsWindow(Get<ModuleManager>());
+    }
+
+    void Open()
+    {
+        Get<WindowsManager>().Open(SettingsWindowData{});
+        player.Steps(30);
+    }
+};
+
+}
+
+TEST_F(SettingsWindowTest, EverySwitchDoesWhatItSays)
+{
+    Haptics::HasVibrator() = true;
+    Open();
+    const std::pair<const char*, Setting> switches[] = {{"Music", Setting::Music}, {"Sounds", Setting::Sound},
+        {"Vibration", Setting::Vibration}, {"Notifications", Setting::Notifications}};
+    for (auto [caption, setting] : switches) {
+        for (bool isOn : {false, true}) {
+            ASSERT_TRUE(player.Press(caption));
+            EXPECT_EQ(Get<SettingsManager>().IsOn(setting), isOn) << caption;
+        }
+    }
+}
+
+TEST_F(SettingsWindowTest, OffersNoVibrationWhereThereIsNone)
+{
+    Open();
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Vibration")));
+}
+
+TEST_F(SettingsWindowTest, LeadsToTheLanguagesAndTheLegalPages)
+{
+    Open();
+    ASSERT_TRUE(player.Press("Privacy"));
+    ASSERT_TRUE(player.Press("Terms"));
+    EXPECT_THAT(App::OpenedUrls(),
+        testing::ElementsAre("https://game.invalid/privacypolicy", "https://game.invalid/terms"));
+    ASSERT_TRUE(player.Press("English"));
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::LanguagePopup));
+}
+
+TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)
+{
+    SetConfig("game_params", "{}"); // brings an account
+    Open();
+    std::string id = std::to_string(Get<IZandorraIdService>().GetAccountInternalUserId());
+    EXPECT_NE(id, "0");
+    EXPECT_THAT(player.VisibleTexts(), Contains("ID " + id + " - Version 1.0.0"));
+    ASSERT_TRUE(player.Press("userId"));
+    player.Steps(10);
+    EXPECT_EQ(App::Clipboard(), id);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Your ID is copied"));
+}
+
+TEST(SettingsViews, CanBeUsedOnEveryScreen)
+{
+    TemporaryRoot root;
+    for (Vec2 size : {Vec2(720, 1280), Vec2(1080, 2400), Vec2(1536, 2048), Vec2(1600, 900)}) {
+        Runtime runtime({.manual = true, .width = int32_t(size.x), .height = int32_t(size.y)});
+        ModuleManager modules;
+        AddSettingsWindow(modules);
+        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty()) << size.x;
+    }
+}
