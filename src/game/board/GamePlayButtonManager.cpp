@@ -51,8 +51,8 @@ Routine GamePlayButtonManager::Hold()
     co_await RealSeconds(0.2);
     ANIMATE_START_AUTO_MODE.Invoke(true);
     co_await RealSeconds(0.8);
-    if (_state != PlayButtonState::Pressed)
-        co_return;
+    if (_state != PlayButtonState::Pressed) // nothing was thrown
+        co_return ANIMATE_START_AUTO_MODE.Invoke(false);
     SetPlayButtonState(PlayButtonState::Auto);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardStartAutoMode);
 }

@@ -1,4 +1,6 @@
+#include "app/kit/PushNotificationsManager.h"
 #include "engine/net/WebRequest.h"
+#include "engine/services/Notifications.h"
 #include "game/board/BoardFixture.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
@@ -75,6 +77,24 @@ TEST_F(DiceTest, ASessionBeginsWithTheBetThatSuitsThem)
         EXPECT_EQ(bet.CurrentMultiplier(), expected) << amount;
         EXPECT_EQ(Sent<Board::MultiplierSetRequest>()->Multiplier, expected);
     }
+}
+
+TEST_F(DiceTest, WhoeverLeavesIsRemindedWhenAllAreBack)
+{
+    int64_t now = Get<INtpTimer>().GetTime().dateTime.ToUnixSeconds();
+    auto delays = [&](int64_t amount) {
+        Restore({.Amount = amount, .RefillAt = now - 100, .Multiplier = 1});
+        Notifications::CancelAll();
+        Get<PushNotificationsManager>().READY_FOR_SCHEDULE_NOTIFICATIONS.Invoke();
+        std::vector<int64_t> seconds;
+        for (const auto& notification : Notifications::Scheduled())
+            seconds.push_back(notification.delayMs / 1000);
+        return seconds;
+    };
+    constexpr int64_t noShield = 2;
+    EXPECT_THAT(delays(50), testing::ElementsAre(noShield));
+    EXPECT_THAT(delays(49), testing::UnorderedElementsAre(noShield, 1700));
+    EXPECT_THAT(delays(38), testing::UnorderedElementsAre(noShield, 3 * 1800 - 100));
 }
 
 TEST_F(DiceTest, FreeOnesCostNothingAndOutliveTheGame)
