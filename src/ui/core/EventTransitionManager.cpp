@@ -11,10 +11,15 @@ using namespace Placement;
 
 static void BuildEventTransition(Build& b)
 {
-    TransitionView::BuildSides(b, Color::Hex(0x9bd3d0), [&] {
-        for (float y = -1150; y <= 1150; y += 230)
-            b.Image("cloud", Centre(std::sin(y) * 120, y).Sized(460, 460), "transition_cloud");
-    });
+    auto addClouds = [&](float side) {
+        for (float y = -1150; y <= 1150; y += 230) {
+            for (float x : {60, 370, 680})
+                b.Image("cloud", Centre(side * (x + 80 * std::sin(x + y)), y).Sized(520, 520),
+                    "transition_cloud");
+        }
+    };
+    TransitionView::BuildSides(
+        b, Color::Hex(0xe3e9ed), [&] { addClouds(1); }, [&] { addClouds(-1); });
 }
 
 void AddEventTransition(Views& views)
@@ -27,6 +32,7 @@ Task<> EventTransitionManager::Show()
     if (!_view) {
         Ref<SceneObject> layer = _layers->GetLayer(UILayer::OVERLAYS).GetCanvas()->Object();
         _view = _prefabs->Get("EventTransitionScreen", true)->Instantiate<TransitionView>(layer);
+        _view->Object()->SetActive(false);
     }
     co_await _view->Show();
 }

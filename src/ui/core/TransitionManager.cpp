@@ -9,6 +9,7 @@
 #include "framework/views/UILayers.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/TransitionView.h"
+#include "ui/widgets/Effects.h"
 #include "ui/widgets/SpriteManager.h"
 
 namespace Game {
@@ -51,7 +52,7 @@ static void BuildTransitionScreen(Build& b)
             b.Text("purpose", Left(290).Moved(0, -50).Sized(520, 110));
             b.Image("done", Corner(Edge::Right, Edge::Bottom, -30, -30).Sized(150, 150), "transition_done");
         });
-        b.Image("hand", Centre(0, -270).Sized(380, 380), "transition_hand");
+        b.Image("hand", Centre(0, -270).Sized(380, 380), "transition_hand").With<UIShaker>();
     });
 }
 

@@ -16,11 +16,13 @@ public:
     Tween Hide();
     bool IsVisible() const { return Object()->IsActive(); }
 
-    // The children lie about the middle of the screen and come with the right side.
-    static void BuildSides(Build& b, const Color& color, const Build::Children& children);
+    // The children lie about the middle of the screen.
+    static void BuildSides(
+        Build& b, const Color& color, const Build::Children& onRight, const Build::Children& onLeft = {});
 
 private:
-    Tween Slide(float from, float to);
+    Tween SlideTo(float way);
+    void PlaceSides(float way);
 };
 
 }

@@ -133,7 +133,8 @@ TEST_F(TransitionTest, CloudsHideTheWayToAnEvent)
 {
     auto& clouds = Get<EventTransitionManager>();
     Task<> shown = clouds.Show();
-    EXPECT_FALSE(shown.IsDone());
+    player.Steps(1);
+    EXPECT_EQ(GraphicsAt({300, 300}).size(), 1); // they still come, but what is there can't be touched
     EXPECT_TRUE(player.Until([&] { return shown.IsDone(); }, 1));
     EXPECT_FALSE(GraphicsAt({300, 300}).empty());
     Task<> hidden = clouds.Hide();
