@@ -5,7 +5,6 @@
 namespace Game {
 
 ENUM(WindowType, (WINDOW), (POPUP));
-ENUM(WindowBackgroundType, (DEFAULT), (ONLY_DARK_BACK), (WITHOUT_BACKGROUND));
 
 // Every window of the game. Its name is also that of its template, and what log lines and analytics call it.
 // The number says 0xTTBBNN00: type, background, and a number of its own.
@@ -49,10 +48,6 @@ ENUM(WindowId,
 constexpr WindowType TypeOf(WindowId id)
 {
     return WindowType(int32_t(id) >> 24);
-}
-constexpr WindowBackgroundType BackgroundOf(WindowId id)
-{
-    return WindowBackgroundType(int32_t(id) >> 16 & 0xff);
 }
 
 }

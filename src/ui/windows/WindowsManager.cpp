@@ -115,8 +115,10 @@ void WindowsManager::CloseAll()
 
 void WindowsManager::SendEscapeClick()
 {
-    if (!_stack.empty() && _stack.back()->view->CanCloseByEscape())
-        Close(_stack.back()->id);
+    WindowId popup = CurrentPopupId();
+    auto topmost = Find(popup != WindowId::Undefined ? popup : CurrentWindowId());
+    if (topmost && topmost->view->CanCloseByEscape())
+        Close(topmost);
 }
 
 Task<> WindowsManager::WhenClosed(const WindowData<>& data) const

@@ -109,8 +109,8 @@ TEST_F(WindowsManagerTest, ListenersKnowARecordByItsClass)
 TEST_F(WindowsManagerTest, TheTopmostWindowOfEachTypeIsTheCurrentOne)
 {
     windows->Open(JournalData{});
-    windows->Open(RateUsData{});
     windows->Open(SystemData{});
+    windows->Open(RateUsData{}); // below the popup
     EXPECT_EQ(windows->CurrentWindowId(), WindowId::RateUsWindow);
     EXPECT_EQ(windows->CurrentPopupId(), WindowId::SystemPopup);
 
