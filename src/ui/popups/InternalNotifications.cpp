@@ -57,6 +57,7 @@ void InternalNotifications::Show(const JournalItemInfo& info)
         Ref<SceneObject> layer = _layers->GetLayer(UILayer::NOTIFICATION).GetCanvas()->Object();
         _panel =
             _prefabs->Get("InternalNotificationsPanel", true)->Instantiate<InternalNotificationsPanel>(layer);
+        _panel->Object()->SetSiblingIndex(0); // below toasts, and below the frames of a wide window
         _injector->Inject(*_panel->row);
     }
     _panel->Show(info);

@@ -13,7 +13,7 @@ namespace {
 class JournalPopupView : public Component {
 public:
     SLOT(ScrollView, list);
-    SLOT(Text, empty);
+    SLOT(LayoutRect, empty);
     TEMPLATE(JournalRow, row);
 };
 
@@ -47,11 +47,14 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
 
 void BuildJournalPopup(Build& b)
 {
-    b.Window(Size(980, 1440), [&] {
+    b.Window(Size(980, 1520), [&] {
         b.Title("WINDOW_EVENT_LOG_TITLE");
         b.CloseButton();
         b.Scroll("list", Stretch(40, 110, 40, 40));
-        b.Text("empty", Centre(), Theme::textSize, "WINDOW_EVENT_LOG_EMPTY");
+        b.Box("empty", Size(800, 400), [&] {
+            b.Image("picture", Top().Sized(260, 260), "icon_journal");
+            b.Text("words", Bottom(20).Sized(800, 80), Theme::textSize, "WINDOW_EVENT_LOG_EMPTY");
+        });
         b.Sleeping<JournalRow>("row", Size(900, 190), Theme::row, [&] { JournalRow::Build(b); });
     });
 }

@@ -17,9 +17,9 @@ void JournalRow::Build(Engine::Build& b)
 {
     b.Image("avatar", Left(30).Sized(120, 120));
     b.Caption("name", Left(180).Moved(0, 38).Sized(440, 60));
-    b.Text("message", Left(180).Moved(0, -32).Sized(480, 90), 36);
+    b.Text("message", Left(180).Moved(0, -32).Sized(530, 90), 36);
     b.Image("event", Right(40).Moved(0, 26).Sized(90, 90));
-    b.Caption("time", Right(30).Moved(0, -54).Sized(180, 40), 36)->SetColor(Theme::softInk);
+    b.Caption("time", Right(30).Moved(0, -54).Sized(150, 40), 36)->SetColor(Theme::softInk);
 }
 
 static int64_t AmountOf(const JournalItemInfo& info)

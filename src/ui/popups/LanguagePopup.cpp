@@ -81,11 +81,11 @@ class LanguagePopupMediator : public WindowMediator<LanguagePopupView, LanguageP
 void BuildLanguagePopup(Build& b)
 {
     constexpr Plate plate{.color = Colors::white, .corners = 32, .edge = 8, .shadow = 6};
-    b.Window(Size(860, 1300), [&] {
+    b.Window(Size(980, 1380), [&] {
         b.Title("SETTINGS_LANGUAGE");
         b.CloseButton();
         b.Scroll("list", Stretch(40, 110, 40, 40));
-        b.Sleeping<LanguageRow>("row", Size(780, 140), [&] {
+        b.Sleeping<LanguageRow>("row", Size(900, 140), [&] {
             b.Button("choose", Fill(), plate, [&] {
                 b.Caption("title", Left(40).Sized(560, 70));
                 b.Image("check", Right(36).Sized(72, 72), "icon_check");

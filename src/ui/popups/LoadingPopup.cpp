@@ -33,7 +33,8 @@ void BuildLoadingPopup(Build& b)
 {
     b.Group("content", Fill(), [&] {
         b.Panel("veil", Fill(), Theme::veil);
-        b.Image("spinner", Size(220, 220), "preloader_00");
+        b.Panel("disc", Size(240, 240), {.color = Theme::cream, .corners = 120, .shadow = 10},
+            [&] { b.Image("spinner", Size(170, 170), "preloader_00"); });
     });
 }
 
