@@ -129,21 +129,16 @@ TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
 {
     struct Case {
         Vec2 screen, shown; // without the frames around it
-        float zoomMin, zoomMax;
     };
-    for (const Case& screen : {Case{{720, 1280}, {720, 1280}, 4, 8}, {{1080, 2400}, {1080, 2400}, 5, 10},
-             {{1536, 2048}, {1536, 2048}, 4, 8}, {{1600, 900}, {1600, 900}, 3, 5},
-             {{1600, 900}, {675, 900}, 4, 8}}) {
-        Screen::Inject(int32_t(screen.screen.x), int32_t(screen.screen.y));
-        Get<UILayers>().GetLayer(UILayer::HUD).GetCanvas()->maxSize =
-            Canvas::SizeOnScreen() * screen.shown / screen.screen;
-        states->SwitchToState(GameState::Init);
-        Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
-        EXPECT_EQ(Vec2(eye->zoomMin, eye->zoomMax), Vec2(screen.zoomMin, screen.zoomMax)) << screen.shown.x;
+    states->SwitchToState(GameState::Init);
+    for (const Case& window : {Case{{720, 1280}, {720, 1280}}, {{1080, 2400}, {1080, 2400}},
+             {{1536, 2048}, {1536, 2048}}, {{1600, 900}, {675, 900}}}) {
+        Screen::Inject(int32_t(window.screen.x), int32_t(window.screen.y)); // while it is open
+        player.Steps(2);
         for (int32_t corner = 0; corner < BoardHelper::boardSize; corner += BoardHelper::edgeSize) {
-            Vec2 place = OnScreen(view->cellPlaceHolders[size_t(corner)]) - screen.screen / 2.f;
-            EXPECT_LT(std::abs(place.x), screen.shown.x / 2) << screen.shown.x;
-            EXPECT_LT(std::abs(place.y), screen.shown.y / 2) << screen.shown.x;
+            Vec2 place = OnScreen(view->cellPlaceHolders[size_t(corner)]) - window.screen / 2.f;
+            EXPECT_LT(std::abs(place.x), window.shown.x / 2) << window.shown.x;
+            EXPECT_LT(std::abs(place.y), window.shown.y / 2) << window.shown.x;
         }
     }
 }

@@ -5,6 +5,7 @@
 #include "game/board/GameState.h"
 
 namespace ZandorraSDK {
+class ITimer;
 class UILayers;
 }
 
@@ -15,24 +16,21 @@ class GameStateManager;
 class ITutorials;
 class WindowsManager;
 
-// How near the board is seen, and what of it: the larger a zoom, the farther the eye. On a phone that is
-// longer than others the same zoom shows as much from side to side, and more above and below.
+// How near the board is seen: the larger a zoom, the farther the eye. On a phone that is longer than others
+// the same zoom shows as much from side to side, and more above and below.
 struct CameraConfig {
-    float CamZoomMin, CamZoomMax;
-    float MouseWheelSensitivity;
-    Vec2 CamBoundary; // from the board's middle
-    float CamZoomSpy, CamZoomOnToken, CamZoomOnBoard;
-    float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f, CamZoomMeta = 3;
-    float MetaZoomMin = 2, MetaZoomMax = 8;
+    float CamZoomMin = 4, CamZoomMax = 8;
+    float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
+    float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f, CamZoomMeta = 3; // the city
 };
 
 // The eye on the board. The player moves it while the board waits for him, the game at other times.
 class GameCameraManager : public Manager {
 public:
-    const CameraConfig& CurrentConfig() const; // for the way in which the screen is held
+    const CameraConfig& CurrentConfig() const { return _config; }
 
     Ref<TouchCamera> Touch() const;
-    float CurrentCamZoom() const { return Touch()->Zoom() / Stretch(); }
+    float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
 
     // Keeps the player's hands off the board until as many unlocks have followed. Without a lock he may touch
     // it while it waits for him.
@@ -45,24 +43,25 @@ public:
     void SaveCameraZoom() { _lastZoom = CurrentCamZoom(); }
     float GetSavedZoom() const { return _lastZoom ? _lastZoom : CurrentConfig().CamZoomOnToken; }
 
-    void UpdateCameraConfig(); // the screen is held differently, or the city is seen
-
 protected:
     void Initialize() override;
 
 private:
-    Vec2 ShownPart() const;
-    float Shape() const;
-    float Stretch() const { return std::max(1.f, Shape() * 9 / 16); }
+    void FitScreen();
+    void SetZoomRange();
     void OnGameStateChanged(GameState state);
     void SetTouchLocks(int32_t count);
     void SetMultitouch();
 
-    int32_t _touchLocks = 0;
+    CameraConfig _config;
+    Vec2 _screen{};     // that the zooms fit
+    float _stretch = 1; // of all zooms, on long phones
     float _lastZoom = 0;
+    int32_t _touchLocks = 0;
 
     Inject<BoardView> _board{this};
     Inject<GameStateManager> _states{this};
+    Inject<ITimer> _timer{this};
     Inject<UILayers> _layers{this};
     Inject<WindowsManager> _windows{this};
     Inject<ITutorials> _tutorials{this};
