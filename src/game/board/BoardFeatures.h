@@ -47,12 +47,13 @@ public:
     virtual void FetchSpyHuntOpponents(const List<int32_t>& cells) = 0;
 };
 
-ENUM(TutorialType, (Attack, 3), (GoMeta, 10), (Wheel, 11), (CommunityChest, 13));
+ENUM(TutorialType, (Main), (Attack, 3), (GoMeta, 10), (Wheel, 11), (CommunityChest, 13));
 
 // Without it no tutorial runs, and all are finished.
 class ITutorials {
 public:
     Event<TutorialType> ON_RUN_TUTORIAL;
+    Event<TutorialType> TUTORIAL_FINISHED;
 
     virtual ~ITutorials() = default;
     virtual bool IsActive() const = 0;

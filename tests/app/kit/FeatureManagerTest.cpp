@@ -13,6 +13,7 @@ namespace {
 struct TestExperience : Tracked, IPlayerExperience {
     const ProfileExperienceState* GetState() const override { return &state; }
     const List<ProfileExperienceItemDto>& GetSettings() const override { return settings; }
+    float GetExperienceProgress() const override { return 0; }
 
     ProfileExperienceState state;
     List<ProfileExperienceItemDto> settings{

@@ -23,7 +23,7 @@ using namespace Placement;
 
 void HudShieldsView::SetShields(int32_t count, int32_t capacity)
 {
-    constexpr float step = 40, single = 124;
+    constexpr float step = 34, single = 124;
     capacity = std::max(capacity, 0);
     while (std::ssize(_shields) < capacity) {
         auto next = Clone(shield, Object());
@@ -75,9 +75,10 @@ class GameHudMediator : public Mediator<GameHudView> {
 
         _inventory->STATE_CHANGED.Add(this, &GameHudMediator::ShowMoney);
         _shields->CHANGED.Add(this, &GameHudMediator::ShowShields);
-        _stars->HUD_STARS_CHANGED.Add(this, &GameHudMediator::ShowStars);
+        _stars->HUD_STARS_CHANGED.Add(this,
+            [this](int32_t count) { CountWhenLanded([this, count] { _view->stars->SetValue(count); }); });
         if (_experience)
-            _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ShowExperience(); });
+            _experience->CHANGE_PROGRESS.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
         ShowMoney();
         ShowShields();
@@ -103,18 +104,17 @@ class GameHudMediator : public Mediator<GameHudView> {
 
     void ShowShields() { _view->shields->SetShields(_shields->ShieldsCount(), _shields->ShieldsLimit()); }
 
-    // In the city they are still flying when they count.
-    void ShowStars(int32_t count)
+    // What the city brings is still flying when it counts.
+    void CountWhenLanded(std::function<void()> show)
     {
-        double delay = _windows->IsOpened(WindowId::CityWindow) ? 1 : 0;
-        Delay(this, delay, [this, count] { _view->stars->SetValue(count); });
+        Delay(this, _windows->IsOpened(WindowId::CityWindow) ? 1 : 0, std::move(show));
     }
 
     void ShowExperience()
     {
         const auto* state = _experience ? _experience->GetState() : nullptr;
-        int32_t points = state ? state->Experience : 0;
-        _view->level->ShowPart(0, Format("{0:N0}", points));
+        float progress = _experience ? _experience->GetExperienceProgress() : 0;
+        _view->level->ShowPart(progress, Format("{0:N0}", state ? state->Experience : 0));
     }
 
     // Of what is only found in the menu.
@@ -156,7 +156,7 @@ static void BuildGameHud(Build& b)
     shields.With<CanvasGroup>();
     b.Counter("stars", beside, "icon_star").With<Button>().With<CanvasGroup>().Hidden();
 
-    b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(300, 84), "icon_money",
+    b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(344, 84), "icon_money",
         [&] { b.PlusButton("addMoney"); });
     b.Button("menu", Corner(Edge::Right, Edge::Top, 28, 28).Sized(100, 100), Theme::pictureButton, [&] {
         b.Caption("sign", Fill(), 72)->SetText("≡");

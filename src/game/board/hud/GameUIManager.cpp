@@ -7,6 +7,7 @@
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/LobbyView.h"
+#include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/TransitionManager.h"
@@ -43,6 +44,7 @@ void GameUIManager::LinkParts()
         {UILinkKey::GameMenu_CityButton, menu.city},
         {UILinkKey::GameMenu_CollectionsButton, menu.album},
         {UILinkKey::GameMenu_FriendsButton, menu.friends},
+        {UILinkKey::Board_Player, _board->token},
         {UILinkKey::Board_PlayButton, _lobby->playButton->button},
         {UILinkKey::Board_MultiplierButton, _lobby->multiplier->button},
         {UILinkKey::Board_MultiplierButtonView, _lobby->multiplier},

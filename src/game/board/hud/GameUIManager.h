@@ -7,6 +7,7 @@
 
 namespace Game {
 
+class BoardView;
 class FeatureManager;
 class GameCameraManager;
 class GamePlayButtonManager;
@@ -53,6 +54,7 @@ private:
     int32_t _locks = 0;
 
     Inject<LobbyView> _lobby{this};
+    Inject<BoardView> _board{this};
     Inject<ModuleManager> _modules{this};
     Inject<WindowsManager> _windows{this};
     Inject<UINotificationManager> _toasts{this};

@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "ui/windows/ModuleContainer.h"
 #include "ui/windows/ModuleManager.h"
@@ -112,20 +113,30 @@ class HudItemsContainerMediator : public Mediator<HudItemsContainerView> {
         _view->ADDED.Add(this,
             [this](BaseHudItemView& item) { item.Object()->GetOrAdd<ModuleContainer>()->Bind(*_modules); });
         _states->CHANGE_STATE.Add(this, [this](GameState state) {
-            if (state != GameState::Show)
-                return;
-            _view->Clear();
-            _view->FILL.Invoke();
+            if (state == GameState::Show)
+                Fill();
         });
+        if (_tutorials)
+            _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType tutorial) {
+                if (tutorial == TutorialType::Main)
+                    Fill();
+            });
         _app->CHANGE_STATE.Add(this, [this](AppState state) {
             if (state != AppState::Lobby && state != AppState::OfflineGame)
                 _view->Clear();
         });
     }
 
+    void Fill()
+    {
+        _view->Clear();
+        _view->FILL.Invoke();
+    }
+
     Inject<ModuleManager> _modules{this};
     Inject<GameStateManager> _states{this};
     Inject<AppStateManager> _app{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 }
