@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/PushNotificationsManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
@@ -23,6 +24,7 @@ void GameDiceProgressManager::Initialize()
     _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::OnStateChanged);
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
+    _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Amount()); });
     if (_boosters)
         _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
 }

@@ -18,6 +18,7 @@ class GameSegmentsManager;
 class GameStorageManager;
 class LocalizationManager;
 class PushNotificationsManager;
+class ZandorraSegmentationManager;
 
 // The player's dice. Throws spend them, time brings them back, and for a while they may be free.
 class GameDiceProgressManager : public Manager, public IStateKeeper<Board::DicesState> {
@@ -70,6 +71,7 @@ private:
     Inject<GameStorageManager> _storage{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PushNotificationsManager> _push{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<IBoosters> _boosters{this};
     Inject<FeatureManager> _features{this};
 };

@@ -4,6 +4,7 @@
 #include "app/PlayerModel.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
@@ -32,6 +33,10 @@ void GamePlayManager::Initialize()
     _zandorra->INITED.Add(this, [this](bool isReady) {
         if (isReady && _zandorra->ReadConfig<ZandorraLogLevels>("log_levels").EngineDebugMode)
             _isDebugMode = true;
+    });
+    _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) {
+        const Board::GameState& newest = _fetched ? *_fetched : _game.GetLiveState();
+        fields.Put("shields", newest.Shields->Current);
     });
 }
 

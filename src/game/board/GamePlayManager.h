@@ -21,6 +21,7 @@ class GameStorageManager;
 class GameSyncManager;
 class PlayerModel;
 class ZandorraManager;
+class ZandorraSegmentationManager;
 
 // Throws the dice. The rules run here and on the board service, and nobody waits for the latter: what they
 // say is shown at once.
@@ -83,6 +84,7 @@ private:
     Inject<GameSyncManager> _sync{this};
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<ICheckPoints> _checkPoints{this};
     Inject<IBoosters> _boosters{this};
     Inject<ITutorials> _tutorials{this};

@@ -1,5 +1,6 @@
 #include "game/items/InventoryManager.h"
 
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/items/IGameEvents.h"
@@ -17,6 +18,8 @@ void InventoryManager::Initialize()
     _notify->ON_INVENTORY_UPDATE.Add(this, [this](const auto& message, const auto&) {
         _server.ProcessDelta(*message.DebitDelta, *message.CreditDelta, _items);
     });
+    _segmentation->COLLECT_FIELDS.Add(
+        this, [this](CustomFields& fields) { fields.Put("cash", GetItemAmount(MoneyItem())); });
 }
 
 void InventoryManager::OnAnswered(const RpcMove& move)

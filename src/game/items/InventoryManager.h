@@ -12,6 +12,7 @@ class GameSegmentsManager;
 class GameStorageManager;
 class IGameEvents;
 class RpcManager;
+class ZandorraSegmentationManager;
 struct RpcMove;
 
 // As it lies on the device.
@@ -55,6 +56,7 @@ private:
     Inject<GameStorageManager> _storage{this};
     Inject<IGameEvents> _events{this};
     Inject<RpcManager> _rpc{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
 }

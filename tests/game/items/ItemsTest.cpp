@@ -1,3 +1,4 @@
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "game/board/BoardFixture.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -100,4 +101,10 @@ TEST_F(ItemsTest, RewardsAreShownInOrderAndPacksOneByOne)
     EXPECT_EQ(Board::Joined(ExtractCardPacks(rewards)),
         "MoneyItemTemplate 5 DiceItemTemplate 4 CardPackItemTemplate 1 CardPackItemTemplate 1 "
         "ChestItemTemplate 1");
+}
+
+TEST_F(ItemsTest, FiltersKnowWhatThePlayerHas)
+{
+    Json filters = Json::Parse(R"({"cash":30,"dice":50,"shields":0})");
+    EXPECT_TRUE(Get<ZandorraSegmentationManager>().CheckFilters(filters));
 }
