@@ -1,6 +1,7 @@
 #include "start/GameStart.h"
 
 #include "app/GameLog.h"
+#include "app/settings/StartSettings.h"
 #include "engine/scene/Scenes.h"
 #include "start/MainScene.h"
 #include "start/SplashScene.h"
@@ -10,6 +11,7 @@ namespace Game {
 void StartGame()
 {
     GameLog::Start();
+    ReadStartSettings(); // a wrong file ends the program here, where it can still say so
     Scenes::Add(SceneNames::Splash, BuildSplashScene);
     Scenes::Add(SceneNames::Main, BuildMainScene);
     Scenes::Load(SceneNames::Splash);

@@ -88,3 +88,9 @@ TEST_F(OfflineGameTest, AThrowOutlivesTheGame)
     player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), Contains("49/50"));
 }
+
+TEST_F(GameTest, WithoutItsSettingsItEndsBeforeTheFirstPicture)
+{
+    App::SettingsFile() = root.path + "/none.json";
+    EXPECT_THROW(StartGame(), std::runtime_error);
+}
