@@ -188,7 +188,7 @@ TEST_F(ProfilesServiceTest, StartsAgainAfterAFailure)
     EXPECT_EQ(ProfilesError(Finish(profiles.Init()).Refusal), ProfilesError::AccessRestricted);
     EXPECT_FALSE(profiles.IsInitialized());
     EXPECT_TRUE(Finish(profiles.Init()).Success);
-    EXPECT_EQ(profiles.UserProfile()->Core->Debug.Get("PROFILES"), 2);
+    EXPECT_EQ(profiles.UserProfile()->Core->Debug.Get("*"), 31);
 }
 
 TEST_F(ProfilesServiceTest, LeavesNothingToTheNextPlayer)
