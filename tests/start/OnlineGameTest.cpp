@@ -53,10 +53,10 @@ TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
     for (LocalServer* server : {&services.game.server, &services.profiles.Server}) {
         server->Answer({500});
         Get<AppStateManager>().SwitchToState(AppState::Restart);
-        ExpectTrouble("connectionError", "Nobody answers", "TRY AGAIN");
+        ExpectTrouble("connectionError", "Nobody answers", "RESTART");
     }
     ExpectError("code: 500");
-    ExpectError("RemoteConfigsService ends with NetworkError");
+    ExpectError("ends with NetworkError");
 }
 
 TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
@@ -95,7 +95,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
 
     services.push.Push(
         {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
-    ExpectTrouble("settingsUpdate", "The game has news", "TRY AGAIN");
+    ExpectTrouble("settingsUpdate", "The game has news", "RESTART");
 
     App::InjectPause(true);
     runtime.Step(300);

@@ -20,8 +20,7 @@ static constexpr std::string_view oldAvatars[] = {"meta_hero_013", "meta_hero_00
 // Other clients count with 32 bits, sign included.
 static auto PickFor(int64_t userId, const auto& choices)
 {
-    auto narrow = int32_t(userId < 0 ? -userId : userId);
-    return std::string(choices[std::abs(int64_t(narrow)) % std::ssize(choices)]);
+    return std::string(choices[std::abs(int64_t(int32_t(userId))) % std::ssize(choices)]);
 }
 
 std::string PlayerInfoHelper::GetPlayerName(int64_t userId)
