@@ -21,37 +21,37 @@
 
 namespace Game {
 
-Routine PoliceStateChangedOutputSubAction::Process(const Board::PoliceStateChangedOutput& output)
+Routine PoliceStateChangedOutputSubAction::Process()
 {
-    if (auto* police = _board->GetCellMediator<PoliceCellMediator>(output.Cell))
-        police->UpdateDiceCounter(output.CellMultiplier);
+    if (auto* police = _board->GetCellMediator<PoliceCellMediator>(_output->Cell))
+        police->UpdateDiceCounter(_output->CellMultiplier);
     co_return;
 }
 
 // --- Shields
 
-Routine ShieldCollectOutputSubAction::Process(const Board::ShieldCollectOutput& output)
+Routine ShieldCollectOutputSubAction::Process()
 {
     constexpr int32_t maxShields = 5; // in the air
-    _actionManager->AddAction<SpawnObjectsAction>(output.CellsAdded, shieldObject);
+    _actionManager->AddAction<SpawnObjectsAction>(_output->CellsAdded, shieldObject);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardShieldContact);
     AudioHelper::TriggerPlay(AudioTrigger::ShieldsAdded);
 
-    const Ref<BaseCellView>& cell = _board->GetCellView(output.Cell);
+    const Ref<BaseCellView>& cell = _board->GetCellView(_output->Cell);
     if (Ref<BoardAdditionalView> shield = cell->GetAdditionalView(true))
         shield->AnimateCollect();
-    if (output.ShieldsAdded > 0) {
+    if (_output->ShieldsAdded > 0) {
         auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
-            .Amount = output.ShieldsAdded,
+            .Amount = _output->ShieldsAdded,
             .Start = cell->GetTransform(),
             .End = _lobby->gameHud->shields->GetTransform(),
-            .Pieces = std::min(output.ShieldsAdded, maxShields)});
+            .Pieces = std::min(_output->ShieldsAdded, maxShields)});
         co_await flight->WaitForCompletion();
     }
     _shields->UpdateShields();
 
     auto isDice = [](const ItemDefinition& item) { return GetItemType(item.Template) == ItemType::Dice; };
-    if (const ItemDefinition* dice = FindFirst(output.Items, isDice)) {
+    if (const ItemDefinition* dice = FindFirst(_output->Items, isDice)) {
         AudioHelper::TriggerPlay(AudioTrigger::DiceReturned);
         _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = dice->Amount,
             .Type = ItemType::Dice,
@@ -65,11 +65,11 @@ Routine ShieldCollectOutputSubAction::Process(const Board::ShieldCollectOutput& 
 
 // --- Spies
 
-Routine SpyHuntCollectOutputSubAction::Process(const Board::SpyHuntCollectOutput& output)
+Routine SpyHuntCollectOutputSubAction::Process()
 {
     co_await _actionManager->AddAction<ShowSpyHuntTooltipAction>(_output)->WaitForCompletion();
-    _actionManager->AddAction<SpawnObjectsAction>(output.CellsAdded, spyObject);
-    if (Ref<BoardAdditionalView> spy = _board->GetCellView(output.Cell)->GetAdditionalView(true))
+    _actionManager->AddAction<SpawnObjectsAction>(_output->CellsAdded, spyObject);
+    if (Ref<BoardAdditionalView> spy = _board->GetCellView(_output->Cell)->GetAdditionalView(true))
         co_await _actionManager->AddAction<KickOutSpyAction>(spy)->WaitForCompletion();
     co_await Seconds(0.5);
     _spies->FetchOpponents();
@@ -79,20 +79,20 @@ Routine SpyHuntCollectOutputSubAction::Process(const Board::SpyHuntCollectOutput
 
 constexpr float newStarFlyDuration = 0.7f;
 
-Routine StarLevelChangedOutputSubAction::Process(const Board::StarLevelChangedOutput& output)
+Routine StarLevelChangedOutputSubAction::Process()
 {
     AudioHelper::TriggerPlay(AudioTrigger::BoardStarAdded);
-    auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(output.Cell).Get());
+    auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(_output->Cell).Get());
     if (!cell) {
         Log::Warning(LogChannel::Board, "Trying to update star level in cell {} but it's not a BusinessCell",
-            output.Cell);
+            _output->Cell);
         co_return;
     }
     _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = 1,
         .Picture = "icon_star",
         .Start = _lobby->gameHud->stars->GetTransform(),
         .End = cell->GetTransform(),
-        .OnFinish = [cell = Ref(cell), level = output.StarLevel] {
+        .OnFinish = [cell = Ref(cell), level = _output->StarLevel] {
             if (level < BusinessCellView::megaLevel)
                 return cell->SetStarLevel(level);
             AudioHelper::TriggerPlay(AudioTrigger::BoardStarModified);
@@ -102,13 +102,13 @@ Routine StarLevelChangedOutputSubAction::Process(const Board::StarLevelChangedOu
     co_await Seconds(0.12);
 }
 
-Routine StarsCollectOutputSubAction::Process(const Board::StarsCollectOutput& output)
+Routine StarsCollectOutputSubAction::Process()
 {
     co_await Seconds(newStarFlyDuration);
     AudioHelper::TriggerPlay(AudioTrigger::WheelStarsGathering);
     auto eye = _view->camera->Object()->Get<TouchCamera>();
     Vec3 centre = eye->LookedAt() + Vec3(0, 1, 0);
-    for (int32_t id : output.Cells) {
+    for (int32_t id : _output->Cells) {
         if (auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(id).Get()))
             TakeStar(*cell, centre);
     }

@@ -20,14 +20,14 @@ class GameStateManager;
 class LobbyView;
 
 class PoliceStateChangedOutputSubAction : public GameBoardSubAction<Board::PoliceStateChangedOutput> {
-    Routine Process(const Board::PoliceStateChangedOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
 };
 
 // Shields fly to their counter, and dice come back for those that the player can't hold.
 class ShieldCollectOutputSubAction : public GameBoardSubAction<Board::ShieldCollectOutput> {
-    Routine Process(const Board::ShieldCollectOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<GameShieldsManager> _shields{this};
@@ -35,7 +35,7 @@ class ShieldCollectOutputSubAction : public GameBoardSubAction<Board::ShieldColl
 };
 
 class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCollectOutput> {
-    Routine Process(const Board::SpyHuntCollectOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<GameSpyHuntManager> _spies{this};
@@ -43,7 +43,7 @@ class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCo
 
 // A star comes from the city. The next ones follow before it has arrived.
 class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLevelChangedOutput> {
-    Routine Process(const Board::StarLevelChangedOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<LobbyView> _lobby{this};
@@ -51,7 +51,7 @@ class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLev
 
 // The large stars of a group gather in the middle of the screen.
 class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollectOutput> {
-    Routine Process(const Board::StarsCollectOutput& output) override;
+    Routine Process() override;
     void TakeStar(BusinessCellView& cell, const Vec3& centre);
     void Dispose() override;
 

@@ -33,14 +33,14 @@ public:
     void SetOutput(std::shared_ptr<const T> output) { _output = std::move(output); }
 
 protected:
-    virtual Routine Process(const T& output) = 0;
+    virtual Routine Process() = 0;
 
     std::shared_ptr<const T> _output;
 
 private:
     Routine Run() final
     {
-        if (!co_await Process(*_output))
+        if (!co_await Process())
             PayAll();
     }
 };

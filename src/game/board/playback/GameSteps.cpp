@@ -32,14 +32,14 @@ static Task<> Look(Ref<ActionManager> actions, float zoom, float degrees = 45)
         ->WaitForCompletion();
 }
 
-Routine CasinoOutputSubAction::Process(const Board::CasinoOutput& output)
+Routine CasinoOutputSubAction::Process()
 {
-    const auto* cell = _board->GetCellMediator(output.Cell)->Dto.As<Board::CasinoCellDto>();
+    const auto* cell = _board->GetCellMediator(_output->Cell)->Dto.As<Board::CasinoCellDto>();
     CasinoGame game{.Symbols = cell->ItemTemplates,
-        .Result = output.Result,
+        .Result = _output->Result,
         .Multiplier = _multiplier->CurrentMultiplier(),
         .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()};
-    if (auto prize = _items->Convert(output.Items); !prize.empty())
+    if (auto prize = _items->Convert(_output->Items); !prize.empty())
         game.Prize = prize[0];
 
     float zoom = _camera->CurrentCamZoom();
@@ -48,12 +48,12 @@ Routine CasinoOutputSubAction::Process(const Board::CasinoOutput& output)
     co_await Look(_actionManager, zoom);
 }
 
-Routine DarkScamBankHeistOutputSubAction::Process(const Board::DarkScamBankHeistOutput& output)
+Routine DarkScamBankHeistOutputSubAction::Process()
 {
-    const auto* cell = _board->GetCellMediator(output.Cell)->Dto.As<Board::DarkScamCellDto>();
-    BankHeistWindowData heist{.ResultKeys = output.ResultKeys,
-        .RewardsAll = output.RewardsAll,
-        .RewardKey = output.RewardKey,
+    const auto* cell = _board->GetCellMediator(_output->Cell)->Dto.As<Board::DarkScamCellDto>();
+    BankHeistWindowData heist{.ResultKeys = _output->ResultKeys,
+        .RewardsAll = _output->RewardsAll,
+        .RewardKey = _output->RewardKey,
         .BankHeist = *cell->BankHeist,
         .Multiplier = _multiplier->CurrentMultiplier()};
     if (const auto* opponent = _opponents ? _opponents->GetBankHeistOpponent() : nullptr) {
@@ -78,26 +78,26 @@ void DarkScamBankHeistOutputSubAction::Dispose()
     _transition->ForceHide();
 }
 
-Routine LawOutputSubAction::Process(const Board::LawOutput& output)
+Routine LawOutputSubAction::Process()
 {
-    co_await _windows->Ask(LawCardPopupData{.Type = output.Type,
-        .Info = *output.Info,
-        .Items = _items->Convert(output.Items),
+    co_await _windows->Ask(LawCardPopupData{.Type = _output->Type,
+        .Info = *_output->Info,
+        .Items = _items->Convert(_output->Items),
         .Multiplier = _multiplier->CurrentMultiplier(),
         .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()});
 }
 
-Routine PoliceOutputSubAction::Process(const Board::PoliceOutput& output)
+Routine PoliceOutputSubAction::Process()
 {
     float zoom = _camera->CurrentCamZoom();
     _lobby->ShowAll(false);
     co_await Look(_actionManager, _camera->CurrentConfig().CamZoomPolice, 35);
     co_await _windows->Ask(PoliceWindowData{.Multiplier = _multiplier->CurrentMultiplier(),
-        .Penalty = -ItemsHelper::GetItemsByType(output.FineItems, ItemType::Money),
-        .ThrowCount = output.ThrowsCount,
-        .Result = output.Result,
-        .DiceReward = int32_t(ItemsHelper::GetItemsByType(output.RewardItems, ItemType::Dice)),
-        .HasBooster = output.HasBooster});
+        .Penalty = -ItemsHelper::GetItemsByType(_output->FineItems, ItemType::Money),
+        .ThrowCount = _output->ThrowsCount,
+        .Result = _output->Result,
+        .DiceReward = int32_t(ItemsHelper::GetItemsByType(_output->RewardItems, ItemType::Dice)),
+        .HasBooster = _output->HasBooster});
     co_await Look(_actionManager, zoom);
 }
 
@@ -106,12 +106,12 @@ void PoliceOutputSubAction::Dispose()
     _lobby->ShowAll(true);
 }
 
-Routine ShootingGalleryOutputSubAction::Process(const Board::ShootingGalleryOutput& output)
+Routine ShootingGalleryOutputSubAction::Process()
 {
-    co_await _windows->Ask(ShootingGalleryWindowData{.InitialBullets = output.InitialBullets,
-        .MoveSpeed = output.MoveSpeed,
-        .Icons = output.Icons,
-        .Results = output.Results,
+    co_await _windows->Ask(ShootingGalleryWindowData{.InitialBullets = _output->InitialBullets,
+        .MoveSpeed = _output->MoveSpeed,
+        .Icons = _output->Icons,
+        .Results = _output->Results,
         .Multiplier = _multiplier->CurrentMultiplier(),
         .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()});
     co_await _states->Pause(PauseMoment::ShootingRange);

@@ -27,7 +27,7 @@ class WindowsManager;
 // The games of the cells. They show what the rules have decided, and credit nothing: the items come next.
 
 class CasinoOutputSubAction : public GameBoardSubAction<Board::CasinoOutput> {
-    Routine Process(const Board::CasinoOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};
@@ -38,7 +38,7 @@ class CasinoOutputSubAction : public GameBoardSubAction<Board::CasinoOutput> {
 };
 
 class DarkScamBankHeistOutputSubAction : public GameBoardSubAction<Board::DarkScamBankHeistOutput> {
-    Routine Process(const Board::DarkScamBankHeistOutput& output) override;
+    Routine Process() override;
     void Dispose() override;
 
     Inject<GameBoardManager> _board{this};
@@ -50,7 +50,7 @@ class DarkScamBankHeistOutputSubAction : public GameBoardSubAction<Board::DarkSc
 };
 
 class LawOutputSubAction : public GameBoardSubAction<Board::LawOutput> {
-    Routine Process(const Board::LawOutput& output) override;
+    Routine Process() override;
 
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameItemsManager> _items{this};
@@ -60,7 +60,7 @@ class LawOutputSubAction : public GameBoardSubAction<Board::LawOutput> {
 
 // Seen from near, since its die is thrown on the board.
 class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
-    Routine Process(const Board::PoliceOutput& output) override;
+    Routine Process() override;
     void Dispose() override;
 
     Inject<GameCameraManager> _camera{this};
@@ -70,7 +70,7 @@ class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
 };
 
 class ShootingGalleryOutputSubAction : public GameBoardSubAction<Board::ShootingGalleryOutput> {
-    Routine Process(const Board::ShootingGalleryOutput& output) override;
+    Routine Process() override;
 
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};

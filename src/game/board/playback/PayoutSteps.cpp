@@ -22,7 +22,7 @@ void ItemsOutputSubAction::Prepare()
         _owed.push_back(_items->AddItemLater(item));
 }
 
-Routine ItemsOutputSubAction::Process(const Board::ItemsOutput&)
+Routine ItemsOutputSubAction::Process()
 {
     PayAll();
     for (const ItemDefinition& item : _payouts) {
@@ -41,17 +41,17 @@ void CellItemsOutputSubAction::Prepare()
         _owed.push_back(_items->AddItemLater(item));
 }
 
-Routine CellItemsOutputSubAction::Process(const Board::CellItemsOutput& output)
+Routine CellItemsOutputSubAction::Process()
 {
-    const BaseCellView& cell = *_board->GetCellView(output.Cell);
+    const BaseCellView& cell = *_board->GetCellView(_output->Cell);
     for (size_t i = 0; i < _payouts.size(); ++i) {
         ItemType type = GetItemType(_payouts[i].Template);
         if (type == ItemType::Money) {
             PayMoney(_payouts[i].Amount, _owed[i], cell);
         } else if (type == ItemType::Dice) {
-            if (output.ObjectType != Board::CellObjectType::Shield)
+            if (_output->ObjectType != Board::CellObjectType::Shield)
                 AudioHelper::TriggerPlay(AudioTrigger::DiceAdded);
-            co_await PayDice(_payouts[i].Amount, _owed[i], cell);
+            co_await PayDice(_payouts[i].Amount, _owed[i], cell.type);
         } else {
             Log::Warning(LogChannel::Board, "Unsupported reward type:{}", NameOf(type));
             _credits->Pay(_owed[i]);
@@ -79,10 +79,10 @@ void CellItemsOutputSubAction::PayMoney(int64_t amount, ItemCredits::Id credit, 
         .OnFinish = [credits = Ref(_credits.Get()), credit] { credits->Pay(credit); }});
 }
 
-Routine CellItemsOutputSubAction::PayDice(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell)
+Routine CellItemsOutputSubAction::PayDice(int64_t amount, ItemCredits::Id credit, CellType from)
 {
-    if (IsGame(cell.type)) {
-        if (cell.type == CellType::Police)
+    if (IsGame(from)) {
+        if (from == CellType::Police)
             co_await Seconds(1);
         auto flight = _actionManager->AddAction<FlyRewardsAction>(
             RewardFlight{.Amount = amount, .Type = ItemType::Dice, .Start = _lobby->GetTransform()});
@@ -100,10 +100,10 @@ void CommunityChestOutputSubAction::Prepare()
     }));
 }
 
-Routine CommunityChestOutputSubAction::Process(const Board::CommunityChestOutput& output)
+Routine CommunityChestOutputSubAction::Process()
 {
     PayAll();
-    if (const auto& vfx = _board->GetCellView(output.Cell)->vfx)
+    if (const auto& vfx = _board->GetCellView(_output->Cell)->vfx)
         vfx->Restart();
     AudioHelper::TriggerPlay(AudioTrigger::BoardChestMoneyFly);
     co_await Seconds(0.2);

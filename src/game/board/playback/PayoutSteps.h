@@ -15,7 +15,7 @@ class LobbyView;
 // What is paid without a cell is there at once.
 class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
     void Prepare() override;
-    Routine Process(const Board::ItemsOutput& output) override;
+    Routine Process() override;
 
     ItemDefinitionList _payouts;
 
@@ -26,9 +26,9 @@ class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
 // After a game the winnings fly to their counters and are credited when they land.
 class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutput> {
     void Prepare() override;
-    Routine Process(const Board::CellItemsOutput& output) override;
+    Routine Process() override;
     void PayMoney(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell);
-    Routine PayDice(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell);
+    Routine PayDice(int64_t amount, ItemCredits::Id credit, Board::CellType from);
 
     ItemDefinitionList _payouts;
 
@@ -39,7 +39,7 @@ class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutpu
 
 class CommunityChestOutputSubAction : public GameBoardSubAction<Board::CommunityChestOutput> {
     void Prepare() override;
-    Routine Process(const Board::CommunityChestOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<GameCommunityChestManager> _chest{this};

@@ -12,23 +12,23 @@ namespace Game {
 constexpr double timeThrowDicesDelay = 1;
 constexpr float moveOutputDuration = 0.2f; // for each cell
 
-Routine CubesOutputSubAction::Process(const Board::CubesOutput& output)
+Routine CubesOutputSubAction::Process()
 {
     if (!_player->IsAuto())
         _actionManager->AddAction<FocusCameraOnTokenAction>(
             FocusOptions{.seconds = 0.5f}, _board->PrewPosition());
-    _actionManager->AddAction<ThrowDicesAction>(output.Cubes);
+    _actionManager->AddAction<ThrowDicesAction>(_output->Cubes);
     co_await Seconds(timeThrowDicesDelay);
 }
 
 // The eye arrives a little before the token.
-Routine MoveOutputSubAction::Process(const Board::MoveOutput& output)
+Routine MoveOutputSubAction::Process()
 {
-    int32_t count = BoardHelper::GetCellsCount(output.CellFrom, output.CellTo);
-    _view->camera->MoveCamera(output.CellFrom, output.CellTo, moveOutputDuration * float(count) * 0.95f);
+    int32_t count = BoardHelper::GetCellsCount(_output->CellFrom, _output->CellTo);
+    _view->camera->MoveCamera(_output->CellFrom, _output->CellTo, moveOutputDuration * float(count) * 0.95f);
     for (int32_t i = 1; i <= count; ++i) {
-        int32_t cell = BoardHelper::GetCellsSum(output.CellFrom, i);
-        bool isLast = output.IsStand && i == count;
+        int32_t cell = BoardHelper::GetCellsSum(_output->CellFrom, i);
+        bool isLast = _output->IsStand && i == count;
         _board->MoveTokenToPosition(cell, false, isLast);
         const Ref<BaseCellView>& view = _board->GetCellView(cell);
         view->Start(view->AnimateContact(isLast));

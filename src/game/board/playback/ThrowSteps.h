@@ -10,7 +10,7 @@ class GameBoardManager;
 class PlayerModel;
 
 class CubesOutputSubAction : public GameBoardSubAction<Board::CubesOutput> {
-    Routine Process(const Board::CubesOutput& output) override;
+    Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
     Inject<PlayerModel> _player{this};
@@ -18,7 +18,7 @@ class CubesOutputSubAction : public GameBoardSubAction<Board::CubesOutput> {
 
 // The token's way to a cell where something happens.
 class MoveOutputSubAction : public GameBoardSubAction<Board::MoveOutput> {
-    Routine Process(const Board::MoveOutput& output) override;
+    Routine Process() override;
 
     Inject<BoardView> _view{this};
     Inject<GameBoardManager> _board{this};
