@@ -20,24 +20,16 @@ using namespace Placement;
 
 class TransitionScreenView : public TransitionView {
 public:
-    SLOT(Text, start);
     SLOT(LayoutRect, opponent);
     SLOT(Image, avatar);
     SLOT(Text, name);
-    SLOT(Text, purpose);
+    SLOT(Text, words);
     SLOT(Image, done);
 
-    Tween ShowStart()
+    void Fill(std::string_view text, bool hasOpponent, bool isDone)
     {
-        SetActive(start, true);
-        SetActive(opponent, false);
-        return Show();
-    }
-
-    void ShowOpponent(bool isDone)
-    {
-        SetActive(start, false);
-        SetActive(opponent, true);
+        words->SetText(text);
+        SetActive(opponent, hasOpponent);
         SetActive(done, isDone);
     }
 };
@@ -45,14 +37,13 @@ public:
 static void BuildTransitionScreen(Build& b)
 {
     TransitionView::BuildSides(b, Theme::azure, [&] {
-        b.Caption("start", Centre(0, 180).Sized(900, 200), 110, "WINDOW_MINI_GAME_TEXT_01");
-        b.Panel("opponent", Centre(0, 180).Sized(860, 300), Theme::card, [&] {
-            b.Image("avatar", Left(40).Sized(220, 220));
-            b.Caption("name", Left(290).Moved(0, 50).Sized(520, 90), Theme::titleSize);
-            b.Text("purpose", Left(290).Moved(0, -50).Sized(520, 110));
-            b.Image("done", Corner(Edge::Right, Edge::Bottom, -30, -30).Sized(150, 150), "transition_done");
+        b.Panel("opponent", Centre(0, 440).Sized(760, 220), Theme::card, [&] {
+            b.Image("avatar", Left(40).Sized(160, 160));
+            b.Caption("name", Left(230).Sized(490, 100), Theme::titleSize);
         });
-        b.Image("hand", Centre(0, -270).Sized(380, 380), "transition_hand").With<UIShaker>();
+        b.Caption("words", Centre(0, 180).Sized(960, 200), 110);
+        b.Image("hand", Centre(0, -150).Sized(380, 380), "transition_hand").With<UIShaker>();
+        b.Image("done", Centre(150, -270).Sized(170, 170), "transition_done");
     });
 }
 
@@ -80,7 +71,8 @@ void TransitionManager::Show()
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionIn);
     StopAll();
-    _view->ShowStart();
+    _view->Fill(_texts->Get("WINDOW_MINI_GAME_TEXT_01"), false, false);
+    _view->Show();
     COVERED.Invoke(true);
 }
 
@@ -89,10 +81,9 @@ void TransitionManager::Hide(
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionOut);
     static constexpr const char* purposes[] = {"", "WINDOW_MINI_GAME_TEXT_05", "WINDOW_MINI_GAME_TEXT_03"};
-    _view->purpose->SetText(_texts->Get(purposes[size_t(type)]));
     _view->name->SetText(Harmless(opponentName));
     _sprites->Show(_view->avatar, opponentAvatar, PlayerInfoHelper::GetPlayerAvatar(userId));
-    _view->ShowOpponent(false);
+    _view->Fill(_texts->Get(purposes[size_t(type)]), !opponentName.empty(), false);
     Start(Uncover());
 }
 
@@ -100,15 +91,15 @@ Task<> TransitionManager::ShowAndHide()
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionInOut);
     StopAll();
-    _view->ShowOpponent(true);
-    _view->Show();
+    SetActive(_view->done, true);
+    _view->Cover();
     co_await Start(Uncover());
 }
 
 // Gives the player time to read.
 Routine TransitionManager::Uncover()
 {
-    co_await Seconds(1.5);
+    co_await Seconds(1.04);
     co_await _view->Hide();
 }
 

@@ -10,7 +10,7 @@ void TransitionView::BuildSides(
     Build& b, const Color& color, const Build::Children& onRight, const Build::Children& onLeft)
 {
     auto addSide = [&](const char* name, float from, float to, const Build::Children& children) {
-        b.Panel(name, {.anchorMin = {from, 0}, .anchorMax = {to, 1}}, {.color = color}, [&] {
+        b.Panel(name, {.anchorMin = {from, 0}, .anchorMax = {to, 1}, .hasSize = true}, {.color = color}, [&] {
             Vec2 middle(from > 0 ? 0 : 1, 0.5f);
             b.Box("middle", Place{.anchorMin = middle, .anchorMax = middle}.Sized(1080, 1920), children);
         });
@@ -26,6 +26,13 @@ Tween TransitionView::Show()
         PlaceSides(wayOut);
     Object()->SetActive(true);
     return SlideTo(0);
+}
+
+void TransitionView::Cover()
+{
+    Tween::KillAll(this);
+    PlaceSides(0);
+    Object()->SetActive(true);
 }
 
 Tween TransitionView::Hide()

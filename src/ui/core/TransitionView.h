@@ -13,6 +13,7 @@ public:
     SLOT(LayoutRect, rightSide);
 
     Tween Show(); // ends when they hide everything
+    void Cover(); // at once
     Tween Hide();
     bool IsVisible() const { return Object()->IsActive(); }
 
