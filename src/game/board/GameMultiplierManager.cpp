@@ -18,6 +18,11 @@ void GameMultiplierManager::OnBoardStateChanged(GameState state)
         _lastPlay = _current;
 }
 
+bool GameMultiplierManager::IsMaxMultiplier() const
+{
+    return _dices->Dices().IsMaxMultiplier();
+}
+
 void GameMultiplierManager::SetMultiplier(int32_t multiplier, bool animated)
 {
     if (multiplier == _current)

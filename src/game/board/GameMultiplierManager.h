@@ -16,6 +16,7 @@ public:
     Event<int32_t, bool> CHANGE_STATE; // (multiplier, whether to animate it)
 
     int32_t CurrentMultiplier() const { return _current; }
+    bool IsMaxMultiplier() const; // of those within reach
     int32_t LastPlayMultiplier() const { return _lastPlay.value_or(_current); }
     void SetMultiplier(int32_t multiplier, bool animated);
 

@@ -20,7 +20,7 @@ public:
     SLOT(Text, factor);
 
     // `amount` shows what there was before the multiplier.
-    void ApplyMultiplier(int32_t multiplier, bool isMax, const Ref<Text>& amount, int64_t from, int64_t to);
+    void ApplyMultiplier(double multiplier, bool isMax, const Ref<Text>& amount, int64_t from, int64_t to);
 
 private:
     Routine Apply(Ref<Text> amount, int64_t from, int64_t to);

@@ -11,6 +11,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "game/minigames/RewardPopup.h"
 #include "ui/core/Harmless.h"
 #include "ui/widgets/SpriteManager.h"
@@ -125,7 +126,7 @@ public:
     SLOT(Image, avatar);
     SLOT(Text, playerName);
     SLOTS(SafeView, safes);
-    SLOT(Text, multiplier);
+    SLOT(MultiplierItem, multiplier);
     SLOT(Text, hint);
     SLOTS(BagView, bags);
 };
@@ -143,7 +144,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
         _view->hint->SetText(Format(_texts->Get("BANK_HEIST_HINT"), needed));
         for (const auto& safe : _view->safes)
             safe->SetNeeded(needed);
-        ShowSum(LargeSum() / std::max(1, _data->Multiplier));
+        Sum()->SetText(PriceFormat::Format(LargeSum() / std::max(1, _data->Multiplier), 20));
         if (_data->Multiplier > 1)
             Start(Multiply());
 
@@ -160,16 +161,12 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
     }
 
     Ref<Text> Sum() const { return _view->safes[size_t(BankHeistType::Large)]->reward; }
-    void ShowSum(int64_t sum) { Sum()->SetText(PriceFormat::Format(sum, 10)); }
 
     Routine Multiply()
     {
         co_await Seconds(3);
-        _view->multiplier->SetText(Format("×{0}", _data->Multiplier));
-        SetActive(_view->multiplier->Object()->Parent(), true);
-        AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
-        CountIn(Sum(), LargeSum() / _data->Multiplier, LargeSum(), 0.5f,
-            [](int64_t sum) { return PriceFormat::Format(sum, 10); });
+        _view->multiplier->ApplyMultiplier(
+            _data->Multiplier, _data->IsMaxMultiplier, Sum(), LargeSum() / _data->Multiplier, LargeSum());
     }
 
     void Open(BagView& bag)
@@ -276,9 +273,7 @@ void BuildBankHeistWindow(Build& b)
         });
         for (const Kind& kind : kinds)
             BuildSafe(b, kind);
-        b.Panel("times", Top(180).Moved(160, 0).Sized(130, 90), Theme::badge, [&] {
-             b.Caption("multiplier", Fill(), Theme::buttonSize);
-         }).Hidden();
+        b.Use("MultiplierItem", "multiplier", Top(180).Moved(160, 0));
         b.Caption("hint", Bottom(870).Sized(940, 80));
         b.Grid("field", Bottom(60).Sized(980, 780), {227, 240}, [&] {
             b.Repeat(12, [&] {

@@ -12,6 +12,7 @@ struct BankHeistWindowData : GameWindowData<WindowId::BankHeistWindow> {
     String RewardKey;
     Board::DarkScamBankHeistDto BankHeist; // how many bags there are of each kind
     int32_t Multiplier = 1;                // of the throw
+    bool IsMaxMultiplier = false;
 
     // Whose bank it is. Nobody's without a name.
     std::string PlayerName, PlayerAvatar;

@@ -15,6 +15,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "game/minigames/PoliceRace.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -33,7 +34,7 @@ public:
     SLOT(LayoutRect, panel);
     SLOT(Text, throwsLeft);
     SLOT(Text, reward);
-    SLOT(Text, multiplier);
+    SLOT(MultiplierItem, multiplier);
     SLOT(Image, ticket);
     SLOT(Button, roll);
 
@@ -72,7 +73,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->ClearBoard(&*_board);
         ShowButton();
         ShowThrowsLeft(_data->ThrowCount);
-        ShowReward(BaseReward());
+        _view->reward->SetText(PriceFormat::Format(BaseReward(), 20));
         _view->roll->CLICKED.Add(this, &PoliceMediator::OnRollClicked);
         Start(Play());
     }
@@ -83,7 +84,6 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     {
         _view->throwsLeft->SetText(Format("{0} / {1}", count, _data->ThrowCount));
     }
-    void ShowReward(int64_t dice) { _view->reward->SetText(PriceFormat::Format(dice, 5)); }
 
     // As long as the dice throw themselves, it stops that.
     void ShowButton()
@@ -171,9 +171,8 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         ShowResult("POLICE_WINDOW_WIN_TEXT", Theme::leaf);
         co_await Seconds(0.5);
         if (_data->Multiplier > 1) {
-            _view->multiplier->SetText(Format("×{0}", _data->Multiplier));
-            SetActive(_view->multiplier->Object()->Parent(), true);
-            CountReward(_data->DiceReward);
+            _view->multiplier->ApplyMultiplier(
+                _data->Multiplier, _data->IsMaxMultiplier, _view->reward, BaseReward(), _data->DiceReward);
             co_await Seconds(1);
         }
         co_await Seconds(0.7);
@@ -185,7 +184,8 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->race->PlayLose();
         ShowResult("POLICE_WINDOW_LOSE_TEXT", Theme::coral);
         _view->reward->SetColor(Theme::coral);
-        CountReward(0);
+        CountIn(
+            _view->reward, BaseReward(), 0, 1, [](int64_t dice) { return PriceFormat::Format(dice, 20); });
         co_await Seconds(1);
     }
 
@@ -196,12 +196,6 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         banner->Get<Image>()->SetColor(color);
         banner->SetActive(true);
         Tween::PunchScale(banner, Vec3(0.2f), 0.4f, 3);
-    }
-
-    void CountReward(int64_t dice)
-    {
-        CountIn(
-            _view->reward, BaseReward(), dice, 1, [](int64_t dice) { return PriceFormat::Format(dice, 5); });
     }
 
     bool _isPressed = false;
@@ -238,9 +232,7 @@ void BuildPoliceWindow(Build& b)
                  b.Panel("prize", Top(250).Moved(-220, 0).Sized(400, 110), Theme::well, [&] {
                      b.Image("dice", Left(24).Sized(80, 80), "icon_dice");
                      b.Caption("reward", Stretch(110, 8, 24, 8), Theme::buttonSize);
-                     b.Panel("times", Corner(Edge::Right, Edge::Top, -20, -30).Sized(120, 80), Theme::badge,
-                          [&] { b.Caption("multiplier", Fill()); })
-                         .Hidden();
+                     b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -20, -30));
                  });
                  b.Panel("tries", Top(250).Moved(220, 0).Sized(400, 110), Theme::well,
                      [&] { b.Caption("throwsLeft", Fill(), Theme::buttonSize); });

@@ -9,6 +9,7 @@ namespace Game {
 // credit the reward or take the fine.
 struct PoliceWindowData : GameWindowData<WindowId::PoliceWindow> {
     int32_t Multiplier = 1; // of the throw that led here
+    bool IsMaxMultiplier = false;
     int64_t Penalty = 0;
     int32_t ThrowCount = 0;
     List<bool> Result;       // of each throw: whether he gets away

@@ -9,6 +9,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "shared/Numbers.h"
 #include "ui/core/Harmless.h"
 #include "ui/windows/WindowMediator.h"
@@ -36,7 +37,7 @@ public:
     SLOT(Text, title);
     SLOT(Text, description);
     SLOT(Counter, sum);
-    SLOT(Text, multiplier);
+    SLOT(MultiplierItem, multiplier);
     SLOT(CanvasGroup, answer);
     SLOT(Button, collect);
 };
@@ -60,16 +61,23 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
 
     Routine CountUp()
     {
+        constexpr double pause = 0.767;
         int64_t sum = ItemsHelper::GetItemsByType(_data->Items, ItemType::Money);
         float bonus = std::max(1.f, _data->BonusMultiplier);
         int32_t multiplier = std::max(1, _data->Multiplier);
+        int64_t single = sum / multiplier, base = Truncate<int64_t>(double(single) / bonus);
         AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
-        _view->sum->CountTo(Truncate<int64_t>(double(sum) / bonus / multiplier));
-        co_await Seconds(0.767);
-        if (bonus > 1)
-            co_await Multiply(sum / multiplier, Format("×{0:0.#}", bonus));
-        if (multiplier > 1)
-            co_await Multiply(sum, Format("×{0}", multiplier));
+        _view->sum->CountTo(base);
+        co_await Seconds(pause);
+        if (bonus > 1) {
+            _view->multiplier->ApplyMultiplier(bonus, false, _view->sum->number, base, single);
+            co_await Seconds(pause);
+        }
+        if (multiplier > 1) {
+            _view->multiplier->ApplyMultiplier(
+                multiplier, _data->IsMaxMultiplier, _view->sum->number, single, sum);
+            co_await Seconds(pause);
+        }
 
         _view->answer->SetVisible(true);
         Tween::PunchScale(_view->collect, Vec3(0.1f), 0.3f, 3);
@@ -77,16 +85,6 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
             co_return;
         co_await Seconds(3);
         Close();
-    }
-
-    Task<> Multiply(int64_t sum, std::string words)
-    {
-        _view->multiplier->SetText(words);
-        SetActive(_view->multiplier->Object()->Parent(), true);
-        Tween::PunchScale(_view->multiplier->Object()->Parent(), Vec3(0.5f), 0.4f, 3);
-        AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
-        _view->sum->CountTo(sum);
-        co_await Seconds(0.767);
     }
 
     Inject<LocalizationManager> _texts{this};
@@ -99,11 +97,8 @@ void BuildRewardPopup(Build& b)
         b.Hero("picture", Size(340, 340), "bank_heist_bag");
         b.Title();
         b.Text("description", {});
-        b.Counter("sum", Size(500, 120), "icon_money", [&] {
-            b.Panel("times", Corner(Edge::Right, Edge::Top, -40, -40).Sized(130, 80), Theme::badge, [&] {
-                 b.Caption("multiplier", Fill());
-             }).Hidden();
-        });
+        b.Counter("sum", Size(500, 120), "icon_money",
+            [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -40, -40)); });
         b.Group("answer", Size(500, 170), [&] { b.Button("collect", Fill(), "COLLECT", Theme::yesButton); });
     });
 }

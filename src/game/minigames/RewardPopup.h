@@ -16,6 +16,7 @@ struct RewardPopupData : GameWindowData<WindowId::RewardPopup> {
     // Shown one after the other, as far as they are above 1.
     float BonusMultiplier = 1;
     int32_t Multiplier = 1;
+    bool IsMaxMultiplier = false;
 };
 void AddRewardPopup(ModuleManager& modules);
 

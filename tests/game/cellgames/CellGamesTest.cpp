@@ -1,6 +1,5 @@
 #include "app/PlayerModel.h"
 #include "engine/assets/Views.h"
-#include "game/cellgames/MultiplierItem.h"
 #include "game/cellgames/CommunityChestPopup.h"
 #include "game/cellgames/LawCardPopup.h"
 #include "game/cellgames/ShootingGalleryWindow.h"
@@ -20,12 +19,6 @@ ItemDefinitionList Money(int64_t amount)
 }
 
 struct CellGamesTest : MiniGamesTest {
-    void SetUp() override
-    {
-        MiniGamesTest::SetUp();
-        AddMultiplierItem(Views::Get());
-    }
-
     void Shoot(int32_t target)
     {
         auto key = UILinkKey(int32_t(UILinkKey::ShootingRange_Target_1) + target);

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "app/settings/LocalizationManager.h"
+#include "engine/assets/Views.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutGroup.h"
+#include "game/cellgames/MultiplierItem.h"
 #include "ui/UITest.h"
 #include "ui/widgets/SpriteManager.h"
 
@@ -15,6 +17,7 @@ protected:
     {
         UITest::SetUp();
         game->Install<SpriteManager>();
+        AddMultiplierItem(Views::Get());
         Get<LocalizationManager>().Begin(SystemLanguage::English);
     }
 

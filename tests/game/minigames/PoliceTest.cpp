@@ -1,6 +1,7 @@
 #include "game/minigames/PoliceWindow.h"
 
 #include "game/board/BoardFixture.h"
+#include "game/minigames/MiniGames.h"
 
 using namespace Game;
 using testing::Contains;
@@ -10,7 +11,7 @@ namespace {
 struct PoliceTest : BoardFixture {
     Task<PoliceWindowData> Play(List<bool> result, bool hasBooster = false)
     {
-        AddPoliceWindow(Get<ModuleManager>());
+        AddMiniGames(Get<ModuleManager>());
         lobby->Object()->SetActive(false); // it has a button of that name too
         auto game = Get<WindowsManager>().Ask(PoliceWindowData{.Multiplier = 3,
             .Penalty = 500,

@@ -63,7 +63,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
 
     void Show(int32_t multiplier, bool isAnimated)
     {
-        bool isMax = _dices->Dices().IsMaxMultiplier();
+        bool isMax = _multiplier->IsMaxMultiplier();
         _view->SetMultiplier(multiplier, isMax, _playButton->CurrentMode() == PlayButtonMode::Free);
         if (isAnimated)
             _view->ShowBubble(isMax ? _texts->Get("MAX") : Format("×{0}", multiplier));
@@ -72,7 +72,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     // More dice bring higher bets within reach.
     void OnDicesChanged()
     {
-        if (_dices->Dices().IsMaxMultiplier() != _view->IsMaxMultiplier())
+        if (_multiplier->IsMaxMultiplier() != _view->IsMaxMultiplier())
             Show(_multiplier->CurrentMultiplier(), false);
     }
 

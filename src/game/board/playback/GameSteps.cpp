@@ -3,7 +3,6 @@
 #include "app/helpers/ItemsHelper.h"
 #include "base/Rotation.h"
 #include "game/board/BoardFeatures.h"
-#include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/LobbyView.h"
@@ -38,7 +37,7 @@ Routine CasinoOutputSubAction::Process()
     CasinoGame game{.Symbols = cell->ItemTemplates,
         .Result = _output->Result,
         .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()};
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()};
     if (auto prize = _items->Convert(_output->Items); !prize.empty())
         game.Prize = prize[0];
 
@@ -55,7 +54,8 @@ Routine DarkScamBankHeistOutputSubAction::Process()
         .RewardsAll = _output->RewardsAll,
         .RewardKey = _output->RewardKey,
         .BankHeist = *cell->BankHeist,
-        .Multiplier = _multiplier->CurrentMultiplier()};
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()};
     if (const auto* opponent = _opponents ? _opponents->GetBankHeistOpponent() : nullptr) {
         heist.PlayerName = opponent->Name;
         heist.PlayerAvatar = opponent->Avatar;
@@ -84,7 +84,7 @@ Routine LawOutputSubAction::Process()
         .Info = *_output->Info,
         .Items = _items->Convert(_output->Items),
         .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()});
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
 }
 
 Routine PoliceOutputSubAction::Process()
@@ -93,6 +93,7 @@ Routine PoliceOutputSubAction::Process()
     _lobby->ShowAll(false);
     co_await Look(_actionManager, _camera->CurrentConfig().CamZoomPolice, 35);
     co_await _windows->Ask(PoliceWindowData{.Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier(),
         .Penalty = -ItemsHelper::GetItemsByType(_output->FineItems, ItemType::Money),
         .ThrowCount = _output->ThrowsCount,
         .Result = _output->Result,
@@ -113,7 +114,7 @@ Routine ShootingGalleryOutputSubAction::Process()
         .Icons = _output->Icons,
         .Results = _output->Results,
         .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _dices->Dices().IsMaxMultiplier()});
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
     co_await _states->Pause(PauseMoment::ShootingRange);
 }
 

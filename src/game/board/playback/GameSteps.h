@@ -15,7 +15,6 @@ namespace Game {
 
 class GameBoardManager;
 class GameCameraManager;
-class GameDiceProgressManager;
 class GameItemsManager;
 class GameMultiplierManager;
 class GameStateManager;
@@ -31,7 +30,6 @@ class CasinoOutputSubAction : public GameBoardSubAction<Board::CasinoOutput> {
 
     Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<UILayers> _layers{this};
@@ -52,7 +50,6 @@ class DarkScamBankHeistOutputSubAction : public GameBoardSubAction<Board::DarkSc
 class LawOutputSubAction : public GameBoardSubAction<Board::LawOutput> {
     Routine Process() override;
 
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<WindowsManager> _windows{this};
@@ -72,7 +69,6 @@ class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
 class ShootingGalleryOutputSubAction : public GameBoardSubAction<Board::ShootingGalleryOutput> {
     Routine Process() override;
 
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameStateManager> _states{this};
     Inject<WindowsManager> _windows{this};
