@@ -123,7 +123,8 @@ Routine FlyRewardsAction::Run()
         AudioHelper::TriggerPlay(kind->sound);
     if (!_flight.End)
         _flight.End = FindCounter();
-    int64_t count = IsHasReward() && _flight.Start && _flight.End ? std::min(_flight.Amount, maxPieces) : 0;
+    bool canFly = !_flight.Picture.empty() && _flight.Start && _flight.End;
+    int64_t count = canFly ? std::min(_flight.Amount, maxPieces) : 0;
     if (count > 0) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
         float seconds = 0;

@@ -33,8 +33,6 @@ class FlyRewardsAction : public Flow {
 public:
     explicit FlyRewardsAction(RewardFlight flight);
 
-    bool IsHasReward() const { return !_flight.Picture.empty(); }
-
 private:
     Routine Run() override;
     Ref<Transform> FindCounter() const;

@@ -34,14 +34,13 @@ Vec3 TokenFollowCamera::PointOf(int32_t cell)
     return PointAt(ProgressOf(GetNextCellId(cell)));
 }
 
-void TokenFollowCamera::MoveCamera(int32_t fromCell, int32_t toCell, float seconds, Ease ease)
+void TokenFollowCamera::MoveCamera(int32_t fromCell, int32_t toCell, float seconds)
 {
     _start = ProgressOf(GetNextCellId(fromCell));
     float end = ProgressOf(GetNextCellId(toCell));
     _way = end - _start + (end < _start ? 1.f : 0.f);
     _startTime = Time::Now();
     _seconds = seconds;
-    _ease = ease;
     _isMoving = true;
 }
 
@@ -52,7 +51,7 @@ void TokenFollowCamera::OnLateUpdate()
     float time = _seconds > 0 ? Clamp01(float(Time::Now() - _startTime) / _seconds) : 1;
     _isMoving = time < 1;
     auto camera = Object()->Get<TouchCamera>();
-    camera->Show(PointAt(_start + Apply(_ease, time) * _way), camera->Zoom());
+    camera->Show(PointAt(_start + time * _way), camera->Zoom());
     camera->RecomputeBoundaries();
 }
 

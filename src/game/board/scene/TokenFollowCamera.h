@@ -11,7 +11,7 @@ public:
 
     // Both look a cell ahead.
     static Vec3 PointOf(int32_t cell);
-    void MoveCamera(int32_t fromCell, int32_t toCell, float seconds, Ease ease = Ease::Linear);
+    void MoveCamera(int32_t fromCell, int32_t toCell, float seconds);
 
     void OnLateUpdate() override;
 
@@ -19,7 +19,6 @@ private:
     double _startTime = 0;
     float _seconds = 0;
     float _start = 0, _way = 0; // parts of the path
-    Ease _ease = Ease::Linear;
     bool _isMoving = false;
 };
 

@@ -7,7 +7,6 @@
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/CameraActions.h"
-#include "game/board/scene/GameCameraManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/UINotificationManager.h"
 
@@ -23,7 +22,6 @@ Routine GameLoadState::Run()
 
 Routine GameInitState::Run()
 {
-    _camera->FocusCameraOnTarget({}, {.zoom = _camera->CurrentConfig().CamZoomOnBoard, .seconds = 0});
     const Board::GameState& board = _play->Game().GetLiveState();
     if (!_tutorials || _tutorials->IsFinished(TutorialType::Attack))
         _actionManager->AddAction<SpawnObjectsAction>(board.Shields->Cells, shieldObject);

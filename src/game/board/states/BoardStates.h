@@ -4,7 +4,6 @@
 
 namespace Game {
 
-class GameCameraManager;
 class GameMultiplierManager;
 class GamePlayButtonManager;
 class GamePlayManager;
@@ -19,7 +18,6 @@ class GameLoadState : public GameActionState {
 class GameInitState : public GameActionState {
     Routine Run() override;
 
-    Inject<GameCameraManager> _camera{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};
     Inject<ITutorials> _tutorials{this};
