@@ -167,6 +167,7 @@ private:
             return Enter(account->first);
         UserResponseData answer{{.internalUserId = account->first}};
         answer.token = MakeToken(account->first);
+        answer.jsonWebToken = "web-" + answer.token;
         answer.cached = true;
         return ToJson(answer);
     }

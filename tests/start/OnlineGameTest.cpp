@@ -4,6 +4,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "sdk/account/IZandorraIdService.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
 
@@ -107,8 +108,9 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
 
-TEST_F(OnlineGameTest, AGuestSignsInFromTheBoard)
+TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
 {
+    int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
     StatesUpTo("lobby");
     player.Steps(200);
@@ -116,17 +118,20 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoard)
         EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
         player.Steps(8);
     };
-    auto type = [&](const char* field, const std::string& text) {
-        press(field);
+    auto type = [&](const std::string& text) {
         Input::InjectText(text);
         player.Steps(8);
     };
-    for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL"})
+    for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL", "address"})
         press(button);
-    type("address", "mira@example.com");
+    type("mira@example.com");
     press("CONTINUE");
-    type("code", std::to_string(services.accounts.LastCode()));
+    press("code");
+    type(std::to_string(services.accounts.LastCode()));
     press("CONFIRM");
     EXPECT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "You are signed in") > 0; }));
+    press("quit");
+    EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
+    EXPECT_EQ(Get<IZandorraIdService>().GetAccountInternalUserId(), mira);
 }
