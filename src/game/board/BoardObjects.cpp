@@ -87,7 +87,7 @@ void LobbyBoardObjectsAction::Explain(BaseCellView& cell)
     if (_states->Current() != GameState::Idle || !SpyOn(cell))
         return;
     Vec3 place = PlaceOnCanvas(*cell.GetTransform());
-    _tooltips->ShowTooltip({.WorldPosition = place + Vec3(0, 0.7f, 0)}, _texts->Get("SPY_EJECT_STRANGER"));
+    _tooltips->ShowTooltip({.WorldPosition = place, .Height = 0.7f}, _texts->Get("SPY_EJECT_STRANGER"));
 }
 
 }

@@ -44,8 +44,8 @@ void TooltipView::OnLateUpdate()
 {
     auto toLocal = [this](const Vec3& point) { return Vec2(GetTransform()->ToLocal(point)); };
     if (_data.WorldPosition) {
-        Vec2 point = toLocal(*_data.WorldPosition);
-        PointAt(Rect::Between(point, point));
+        Vec3 foot = *_data.WorldPosition, top = foot + Vec3(0, _data.Height, 0);
+        PointAt(Rect::Between(toLocal(foot), toLocal(top)));
     } else if (_data.Target) {
         auto corners = RectOf(*_data.Target)->WorldCorners();
         PointAt(Rect::Between(toLocal(corners[0]), toLocal(corners[2])));

@@ -7,7 +7,8 @@ namespace Game {
 // What a tooltip points at, and for how long.
 struct TooltipData {
     Ref<SceneObject> Target;           // something flat; there is one tooltip for each
-    std::optional<Vec3> WorldPosition; // of the canvases, in place of the target's edge
+    std::optional<Vec3> WorldPosition; // of the canvases, in place of the target
+    float Height = 0;                  // of what stands there
     float ShowDuration = 2;            // seconds; a touch ends it earlier
 };
 

@@ -103,7 +103,8 @@ const Kind* FindKind(ItemType type)
 
 Vec3 PlaceOnCanvas(const Transform& thing)
 {
-    if (RectOf(thing))
+    Ref<LayoutRect> rect = RectOf(thing);
+    if (rect && rect->RootCanvas())
         return thing.Position();
     Ref<Camera> flat = UiCamera();
     auto isEye = [&](const Ref<Camera>& camera) { return camera != flat && !camera->target; };

@@ -55,7 +55,7 @@ void AddRisingText(Views& views)
 bool ShowRisingTextAction::Do()
 {
     Assets::Load<ViewTemplate>("RisingText")
-        ->Instantiate<RisingTextView>(_layers->GetLayer(UILayer::TOOLTIP).GetCanvas()->Object())
+        ->Instantiate<RisingTextView>(_layers->GetLayer(UILayer::NOTIFICATION).GetCanvas()->Object())
         ->Show(_text, _color, _from);
     return true;
 }
@@ -65,7 +65,7 @@ bool ShowCellMoneyAction::Do()
     bool isBoosted = FindBooster<BoardMoneyBooster>(_play->Game().GetConfig().ActiveBoosters);
     Color gain = isBoosted ? Theme::amber : Theme::leaf;
     const Ref<BaseCellView>& cell = _board->cells[size_t(_cell)];
-    AddAction<ShowRisingTextAction>((_amount < 0 ? "" : "+") + PriceFormat::Format(_amount),
+    AddAction<ShowRisingTextAction>((_amount < 0 ? "" : "+") + PriceFormat::Format(_amount, 20),
         _amount < 0 ? Theme::coral : gain, cell->GetTransform());
     if (_amount > 0 && cell->vfx)
         cell->vfx->Restart();

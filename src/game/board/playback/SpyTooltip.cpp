@@ -77,9 +77,8 @@ Routine ShowSpyHuntTooltipAction::Run()
         {.zoom = near, .seconds = moveSeconds, .ease = Ease::InOutSine});
     co_await Seconds(moveSeconds);
 
-    Vec3 place = PlaceOnCanvas(*cell) + Vec3(0, 0.7f, 0);
     if (auto view = _tooltips->ShowTooltip<SpyHuntTooltipView>(
-            {.WorldPosition = place, .ShowDuration = readSeconds})) {
+            {.WorldPosition = PlaceOnCanvas(*cell), .Height = 0.7f, .ShowDuration = readSeconds})) {
         _audio->Play("ui_spy_window_open", AudioClipChannel::Sound);
         Fill(*view);
     }

@@ -161,6 +161,13 @@ TEST_F(LobbyTest, FeaturesPutButtonsBesideTheBoardWheneverItIsShown)
     EXPECT_THAT(names(), IsEmpty());
 }
 
+TEST_F(LobbyTest, WhatFliesFromACellBeginsWhereItIsSeen)
+{
+    const Ref<Transform>& cell = view->cells[4]->GetTransform();
+    Vec2 seen = view->camera->Object()->Get<Camera>()->WorldToScreen(cell->Position());
+    EXPECT_LT(distance(UiToScreen(PlaceOnCanvas(*cell)), seen), 1);
+}
+
 TEST_F(LobbyTest, RewardsFlyToTheirCounter)
 {
     int finished = 0;
