@@ -22,8 +22,20 @@ bool InputManager::IsActive() const
 void InputManager::SetActive(bool isActive)
 {
     Log::Info(LogChannel::Game, "Set input active: {}", isActive ? "True" : "False");
+    _isActive = isActive;
+    Apply();
+}
+
+void InputManager::SetLocks(int32_t count)
+{
+    _locks = count;
+    Apply();
+}
+
+void InputManager::Apply()
+{
     if (Ref<EventSystem> events = EventSystem::Current())
-        events->SetEnabled(isActive);
+        events->SetEnabled(_isActive && _locks == 0);
 }
 
 void InputManager::OnTick()

@@ -8,6 +8,7 @@
 #include "game/board/scene/Mobs.h"
 #include "game/board/scene/Models.h"
 #include "game/board/scene/ThrowDicesAction.h"
+#include "ui/core/InputManager.h"
 
 using namespace Game;
 
@@ -87,9 +88,9 @@ TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
     EXPECT_THAT(tapped, testing::ElementsAre(4));
     EXPECT_EQ(chests, 1);
 
-    Get<GameCameraManager>().LockTouch();
+    Get<InputManager>().Lock();
     player.Tap(OnScreen(view->cells[4]->tokenPlace));
-    Get<GameCameraManager>().UnlockTouch();
+    Get<InputManager>().Unlock();
     states->SwitchToState(GameState::Turn);
     player.Tap(OnScreen(view->cells[4]->tokenPlace));
     EXPECT_EQ(tapped.size(), 1);

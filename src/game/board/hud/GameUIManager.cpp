@@ -8,8 +8,6 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/hud/LobbyView.h"
 #include "game/board/scene/BoardView.h"
-#include "game/board/scene/GameCameraManager.h"
-#include "ui/core/InputManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/core/UINotificationManager.h"
@@ -90,16 +88,6 @@ bool GameUIManager::Open(WindowId window, AnyWindowData data)
     else
         _toasts->ShowNotification(comingSoon);
     return isThere;
-}
-
-void GameUIManager::SetLocks(int32_t count)
-{
-    bool wasLocked = _locks > 0, isLocked = count > 0;
-    _locks = count;
-    if (isLocked == wasLocked)
-        return;
-    _input->SetActive(!isLocked);
-    isLocked ? _camera->LockTouch() : _camera->UnlockTouch();
 }
 
 void GameUIManager::OpenCity()

@@ -9,10 +9,8 @@ namespace Game {
 
 class BoardView;
 class FeatureManager;
-class GameCameraManager;
 class GamePlayButtonManager;
 class GameStateManager;
-class InputManager;
 class LobbyView;
 class LocalizationManager;
 class TransitionManager;
@@ -40,18 +38,12 @@ public:
     bool Open(WindowId window, AnyWindowData data = {});
     void OpenCity();
 
-    // Nothing can be touched until as many unlocks have followed.
-    void LockTouch() { SetLocks(_locks + 1); }
-    void UnlockTouch() { SetLocks(_locks - 1); }
-
     void Dispose() override;
 
 private:
     void LinkParts();
-    void SetLocks(int32_t count);
 
     bool _isInitialized = false;
-    int32_t _locks = 0;
 
     Inject<LobbyView> _lobby{this};
     Inject<BoardView> _board{this};
@@ -62,8 +54,6 @@ private:
     Inject<FeatureManager> _features{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GameStateManager> _states{this};
-    Inject<GameCameraManager> _camera{this};
-    Inject<InputManager> _input{this};
     Inject<TransitionManager> _transition{this};
     Inject<UILinkStorageManager> _links{this};
 };

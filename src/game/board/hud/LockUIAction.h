@@ -2,7 +2,7 @@
 
 #include "base/Waits.h"
 #include "framework/actions/Flow.h"
-#include "game/board/hud/GameUIManager.h"
+#include "ui/core/InputManager.h"
 
 namespace Game {
 
@@ -14,19 +14,19 @@ public:
 private:
     Routine Run() override
     {
-        _ui->LockTouch();
+        _input->Lock();
         co_await Seconds(_seconds);
     }
 
     void Dispose() override
     {
         if (IsDid())
-            _ui->UnlockTouch();
+            _input->Unlock();
     }
 
     double _seconds;
 
-    Inject<GameUIManager> _ui{this};
+    Inject<InputManager> _input{this};
 };
 
 }

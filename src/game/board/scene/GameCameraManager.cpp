@@ -57,15 +57,8 @@ void GameCameraManager::OnGameStateChanged(GameState state)
     if (state == GameState::Init)
         FocusCameraOnTarget(
             {}, {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
-    SetTouchLocks(_touchLocks);
+    _board->touch->Object()->Get<TouchInput>()->SetEnabled(state == GameState::Idle);
     SetMultitouch();
-}
-
-void GameCameraManager::SetTouchLocks(int32_t count)
-{
-    _touchLocks = count;
-    _board->touch->Object()->Get<TouchInput>()->SetEnabled(
-        count == 0 && _states->Current() == GameState::Idle);
 }
 
 // In mid-turn fingers keep what they may.

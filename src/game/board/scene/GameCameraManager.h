@@ -32,11 +32,6 @@ public:
     Ref<TouchCamera> Touch() const;
     float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
 
-    // Keeps the player's hands off the board until as many unlocks have followed. Without a lock he may touch
-    // it while it waits for him.
-    void LockTouch() { SetTouchLocks(_touchLocks + 1); }
-    void UnlockTouch() { SetTouchLocks(_touchLocks - 1); }
-
     void FocusCameraOnTarget(const Vec3& target, FocusOptions options);
     void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // rather on what lies ahead of it
 
@@ -50,14 +45,12 @@ private:
     void FitScreen();
     void SetZoomRange();
     void OnGameStateChanged(GameState state);
-    void SetTouchLocks(int32_t count);
     void SetMultitouch();
 
     CameraConfig _config;
     Vec2 _screen{};     // that the zooms fit
     float _stretch = 1; // of all zooms, on long phones
     float _lastZoom = 0;
-    int32_t _touchLocks = 0;
 
     Inject<BoardView> _board{this};
     Inject<GameStateManager> _states{this};

@@ -111,6 +111,7 @@ TEST_F(LobbyTest, NothingCanBeTouchedUntilTheLastLockIsOver)
     Get<ActionManager>().AddAction<LockUIAction>(0.5);
     Get<ActionManager>().AddAction<LockUIAction>(1);
     Seconds(0.7);
+    states->SwitchToState(GameState::Idle); // the player's turn, but not yet
     player.Press("menu");
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     Seconds(0.5);
