@@ -24,10 +24,7 @@ static void BuildCamera(Build& b, BoardView& view)
     auto camera = b.Camera("camera", {}, {45, 0, 0});
     camera->background = Theme::sea;
     camera->fieldOfView = 30;
-    auto eye = camera.Object()->Get<TouchCamera>();
-    eye->boundaryMin = {-8, -12};
-    eye->boundaryMax = {8, 12};
-    eye->zoomPresets = {{"Default", {4, 8}}, {"Tutorial", {4, 10}}};
+    camera.Object()->Get<TouchCamera>()->zoomPresets = {{"Default", {4, 8}}, {"Tutorial", {4, 10}}};
     view.touch = camera.Object()->Add<BoardTouchController>();
 }
 

@@ -39,6 +39,8 @@ void GameCameraManager::FitScreen()
     float zoom = CurrentCamZoom();
     _stretch = std::max(1.f, shown.y / shown.x * 9 / 16);
     Touch()->shownPart = shown / screen;
+    Touch()->boundaryMax = {8, 12 * _stretch};
+    Touch()->boundaryMin = -Touch()->boundaryMax;
     Touch()->SetZoom(zoom * _stretch);
     SetZoomRange();
 }
@@ -54,9 +56,10 @@ void GameCameraManager::SetZoomRange()
 void GameCameraManager::OnGameStateChanged(GameState state)
 {
     SetZoomRange();
+    constexpr Vec3 middle(0, 0, -0.95f); // the board then lies between the HUD's strip and its buttons
     if (state == GameState::Init)
-        FocusCameraOnTarget(
-            {}, {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
+        FocusCameraOnTarget(middle,
+            {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
     _board->touch->Object()->Get<TouchInput>()->SetEnabled(state == GameState::Idle);
     SetMultitouch();
 }
