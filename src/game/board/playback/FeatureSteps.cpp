@@ -67,10 +67,10 @@ Routine ShieldCollectOutputSubAction::Process()
 
 Routine SpyHuntCollectOutputSubAction::Process()
 {
-    co_await _actionManager->AddAction<ShowSpyHuntTooltipAction>(_output)->WaitForCompletion();
+    co_await _states->RunBeside<ShowSpyHuntTooltipAction>(_output)->WaitForCompletion();
     _actionManager->AddAction<SpawnObjectsAction>(_output->CellsAdded, spyObject);
     if (Ref<BoardAdditionalView> spy = _board->GetCellView(_output->Cell)->GetAdditionalView(true))
-        co_await _actionManager->AddAction<KickOutSpyAction>(spy)->WaitForCompletion();
+        co_await _states->RunBeside<KickOutSpyAction>(spy)->WaitForCompletion();
     co_await Seconds(0.5);
     _spies->FetchOpponents();
 }

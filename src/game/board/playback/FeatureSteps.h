@@ -39,6 +39,7 @@ class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCo
 
     Inject<GameBoardManager> _board{this};
     Inject<GameSpyHuntManager> _spies{this};
+    Inject<GameStateManager> _states{this};
 };
 
 // A star comes from the city. The next ones follow before it has arrived.
