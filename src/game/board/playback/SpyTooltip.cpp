@@ -9,6 +9,7 @@
 #include "engine/platform/Screen.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/GameSpyHuntManager.h"
 #include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -47,13 +48,13 @@ static void BuildTooltip(Build& b)
         b.Caption("player", Size(520, 50));
         b.Text("hint", Size(520, 90), Theme::smallSize);
         b.Grid("sheet", Size(520, 200), {240, 50}, [&] {
-            b.Repeat(BusinessCellView::megaLevel + 1, [&] {
-                b.Box("rewards", {}, [&] {
-                    b.Caption("stars", Left().Sized(90, 50), Theme::smallSize);
-                    b.Caption("reward", Right().Sized(140, 50), Theme::smallSize);
-                });
-            });
-        });
+             b.Repeat(BusinessCellView::megaLevel + 1, [&] {
+                 b.Group("rewards", {}, [&] {
+                     b.Caption("stars", Left().Sized(90, 50), Theme::smallSize);
+                     b.Caption("reward", Right().Sized(140, 50), Theme::smallSize);
+                 });
+             });
+         })->SetSpacing({40, 0});
         b.Caption("won", Size(520, 80), Theme::titleSize);
     });
 }
@@ -97,7 +98,9 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
     view.business->SetText(_texts->Get("BOARD_" + _board->GetCellMediator(_output->Cell)->Dto->Key));
     view.hint->SetText(_texts->Get("SPY_PAYS_CUT"));
     view.won->SetText("+" + PriceFormat::Format(moneyOf(_output->Items), 10));
+    int32_t level = Board::GetStarLevel(_play->Game().GetLiveState(), _output->Cell);
     for (int32_t stars = 0; stars < view.rewards.Count(); ++stars) {
+        view.rewards[stars]->Object()->Get<CanvasGroup>()->SetAlpha(stars == level ? 1 : 0.4f);
         view.rewards[stars]->stars->SetText(Format("⭐{0}", stars));
         view.rewards[stars]->reward->SetText(PriceFormat::Format(moneyOf(_spies->GetCellItems(stars)), 5));
     }

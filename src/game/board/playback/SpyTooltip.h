@@ -13,6 +13,7 @@ class GameBoardManager;
 class GameCameraManager;
 class GameItemsManager;
 class GameMultiplierManager;
+class GamePlayManager;
 class GameSpyHuntManager;
 class GameTooltipsManager;
 class IAudioManager;
@@ -38,6 +39,7 @@ private:
     Inject<GameCameraManager> _camera{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GamePlayManager> _play{this};
     Inject<GameSpyHuntManager> _spies{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<IAudioManager> _audio{this};
