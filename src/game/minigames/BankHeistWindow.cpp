@@ -267,22 +267,24 @@ void BuildBankHeistWindow(Build& b)
 {
     b.Page(Color::Hex(0x4f5f96), [&] {
         b.Header("BANK_HEIST_TITLE");
-        b.Panel("player", Top(60).Sized(420, 100), Theme::pill, [&] {
-            b.Image("avatar", Left(16).Sized(80, 80));
-            b.Caption("playerName", Stretch(110, 8, 24, 12));
-        });
-        for (const Kind& kind : kinds)
-            BuildSafe(b, kind);
-        b.Use("MultiplierItem", "multiplier", Top(180).Moved(160, 0));
-        b.Caption("hint", Bottom(870).Sized(940, 80));
-        b.Grid("field", Bottom(60).Sized(980, 780), {227, 240}, [&] {
-            b.Repeat(12, [&] {
-                b.Box("bags", {}, [&] {
-                    b.Button("button", Fill(), Theme::pictureButton, [&] {
-                        b.Image("bag", Size(170, 170), "bank_heist_bag");
-                        b.Image("find", Size(150, 150), "bank_heist_small").Hidden();
+        b.Box("room", Size(980, 1830), [&] {
+            b.Panel("player", Top(60).Sized(420, 100), Theme::pill, [&] {
+                b.Image("avatar", Left(16).Sized(80, 80));
+                b.Caption("playerName", Stretch(110, 8, 24, 12));
+            });
+            for (const Kind& kind : kinds)
+                BuildSafe(b, kind);
+            b.Use("MultiplierItem", "multiplier", Top(180).Moved(160, 0));
+            b.Caption("hint", Bottom(870).Sized(940, 80));
+            b.Grid("field", Bottom(60).Sized(980, 780), {227, 240}, [&] {
+                b.Repeat(12, [&] {
+                    b.Box("bags", {}, [&] {
+                        b.Button("button", Fill(), Theme::pictureButton, [&] {
+                            b.Image("bag", Size(170, 170), "bank_heist_bag");
+                            b.Image("find", Size(150, 150), "bank_heist_small").Hidden();
+                        });
+                        b.Particles("sparks", Size(360, 360));
                     });
-                    b.Particles("sparks", Size(360, 360));
                 });
             });
         });
