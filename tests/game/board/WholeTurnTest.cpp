@@ -1,6 +1,5 @@
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
-#include "base/LooksRandom.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Button.h"
 #include "game/board/BoardFixture.h"
@@ -45,19 +44,22 @@ struct WholeTurnTest : BoardFixture {
         for (UILayer layer : {UILayer::POPUP, UILayer::WINDOWS}) {
             auto canvas = Get<UILayers>().GetLayer(layer).GetCanvas();
             auto buttons = canvas->Object()->FindAllBelow<Button>();
-            if (!buttons.empty()) {
-                auto pick = size_t(LooksRandom::Range(0, int32_t(buttons.size())));
-                return player.Tap(MiddleOf(*buttons[pick]->Object()));
-            }
+            std::erase_if(buttons, [](const Ref<Button>& button) { return !button->IsInteractable(); });
+            if (!buttons.empty())
+                return player.Tap(MiddleOf(*buttons[taps++ % buttons.size()]->Object()));
         }
+    }
+
+    void Buy(int64_t amount)
+    {
+        Get<GameDiceProgressManager>().AddDices(amount);
+        dice += amount;
     }
 
     void Throw()
     {
-        if (Dice() < 100) {
-            Get<GameDiceProgressManager>().AddDices(1000);
-            dice += 1000;
-        }
+        if (Dice() < 100)
+            Buy(1000);
         Get<GamePlayButtonManager>().Press();
         Get<GamePlayButtonManager>().Release();
     }
@@ -65,7 +67,7 @@ struct WholeTurnTest : BoardFixture {
     void PlayOn()
     {
         for (int32_t step = 0; states->Current() != GameState::Idle; ++step) {
-            Seconds(1, 0.5f);
+            runtime.Step(1);
             TapAnything();
             ASSERT_LT(step, 400);
         }
@@ -82,16 +84,35 @@ struct WholeTurnTest : BoardFixture {
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
     int64_t Dice() { return Get<GameDiceProgressManager>().Amount(); }
 
+    size_t taps = 0;
     int64_t money = Money();
     int64_t dice = Dice();
     int64_t inChest = 0;
 };
 
+// They share a thousand throws. Each has a bet and luck of his own.
+struct FourPlayersTest : WholeTurnTest, testing::WithParamInterface<int32_t> {
+    FourPlayersTest()
+    {
+        Board::GameState state;
+        state.Random = RandomState{.Seed = GetParam()};
+        Get<GamePlayManager>().SetState(state);
+        Get<GamePlayManager>().InitGame();
+        states->SwitchToState(GameState::Load);
+        Seconds(2);
+        Buy(1000);
+        while (Get<GameMultiplierManager>().CurrentMultiplier() < GetParam())
+            Get<GameMultiplierManager>().TryToIncreaseMultiplier();
+    }
+};
+
 }
 
-TEST_F(WholeTurnTest, AThousandThrowsEndInIdleWithAllThatWasWon)
+INSTANTIATE_TEST_SUITE_P(Bets, FourPlayersTest, testing::Values(1, 2, 5, 10));
+
+TEST_P(FourPlayersTest, EachThrowEndsInIdleWithAllThatWasWon)
 {
-    for (int32_t i = 0; i < 1000 && !HasFatalFailure(); ++i) {
+    for (int32_t i = 0; i < 250 && !HasFatalFailure(); ++i) {
         Throw();
         PlayOn();
     }
