@@ -14,6 +14,7 @@
 #include "game/cellgames/MultiplierItem.h"
 #include "game/minigames/RewardPopup.h"
 #include "ui/core/Harmless.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -150,8 +151,18 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
 
         for (const auto& bag : _view->bags)
             bag->button->CLICKED.Add(this, [this, bag] { Open(*bag); });
+        Link();
         if (_data->ResultKeys.empty())
             Start(Finish());
+    }
+
+    void Link()
+    {
+        _links->Link(UILinkKey::BankHeist_View, _view);
+        for (int32_t i = 0; i < _view->bags.Count(); ++i)
+            _links->Link(UILinkKey(int32_t(UILinkKey::BankHeist_Bag_1) + i), _view->bags[i]);
+        for (int32_t i = 0; i < _view->safes.Count(); ++i)
+            _links->Link(UILinkKey(int32_t(UILinkKey::BankHeist_Sage_Small) + i), _view->safes[i]);
     }
 
     int64_t LargeSum() const
@@ -224,6 +235,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
 
     Inject<LocalizationManager> _texts{this};
     Inject<SpriteManager> _sprites{this};
+    Inject<UILinkStorageManager> _links{this};
 };
 
 void BuildSafe(Build& b, const Kind& kind)

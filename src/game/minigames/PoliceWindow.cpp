@@ -17,6 +17,7 @@
 #include "game/board/scene/GameCameraManager.h"
 #include "game/cellgames/MultiplierItem.h"
 #include "game/minigames/PoliceRace.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -32,6 +33,8 @@ public:
     SLOT(PoliceRaceView, race);
     SLOT(Text, result);
     SLOT(LayoutRect, panel);
+    SLOT(Image, bubble);
+    SLOT(Image, prize);
     SLOT(Text, throwsLeft);
     SLOT(Text, reward);
     SLOT(MultiplierItem, multiplier);
@@ -75,6 +78,10 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         ShowThrowsLeft(_data->ThrowCount);
         _view->reward->SetText(PriceFormat::Format(BaseReward(), 20));
         _view->roll->CLICKED.Add(this, &PoliceMediator::OnRollClicked);
+        _links->Link(UILinkKey::PoliceWindow_View, _view);
+        _links->Link(UILinkKey::PoliceWindow_PlayButton, _view->roll);
+        _links->Link(UILinkKey::PoliceWindow_Bubble, _view->bubble);
+        _links->Link(UILinkKey::PoliceWindow_PanelReward, _view->prize);
         Start(Play());
     }
 
@@ -206,6 +213,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PlayerModel> _player{this};
+    Inject<UILinkStorageManager> _links{this};
 };
 
 void BuildPoliceWindow(Build& b)

@@ -34,8 +34,10 @@ Routine GameInitState::Run()
 Routine GameShowState::Run()
 {
     co_await _states->RunBeside<FocusBoardAction>()->WaitForCompletion();
-    co_await _states->Pause(PauseMoment::Login);
-    _multiplier->SetSessionMultiplier();
+    if (!_tutorials || !_tutorials->IsActive()) {
+        co_await _states->Pause(PauseMoment::Login);
+        _multiplier->SetSessionMultiplier();
+    }
     _states->SwitchToState(GameState::GoIdle);
 }
 
@@ -76,6 +78,8 @@ Task<bool> GameTurnState::Throw()
 
 Routine GameGoIdleState::Run()
 {
+    if (_tutorials && _tutorials->IsActive())
+        co_return _states->SwitchToState(GameState::Idle);
     co_await _states->Pause(PauseMoment::GoIdle);
     if (const bool* isBackFromCity = Argument<bool>(); isBackFromCity && *isBackFromCity)
         co_await _states->Pause(PauseMoment::ReturnBoard);

@@ -27,6 +27,7 @@ class GameShowState : public GameActionState {
     Routine Run() override;
 
     Inject<GameMultiplierManager> _multiplier{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 // The player's turn to do something.
@@ -50,6 +51,8 @@ class GameTurnState : public GameActionState {
 // On the way back to the player, from the city too, which the argument `true` tells.
 class GameGoIdleState : public GameActionState {
     Routine Run() override;
+
+    Inject<ITutorials> _tutorials{this};
 };
 
 }
