@@ -12,7 +12,6 @@ class INtpTimer;
 namespace Game {
 
 class BoardServer;
-class GameItemsManager;
 class GameSegmentsManager;
 class GameStorageManager;
 

@@ -1,7 +1,6 @@
 #include "game/board/GameSpyHuntManager.h"
 
 #include "app/PlayerModel.h"
-#include "app/kit/FeatureManager.h"
 #include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
@@ -24,14 +23,10 @@ void GameSpyHuntManager::Initialize()
             });
 }
 
-bool GameSpyHuntManager::IsAvailable() const
+List<int32_t> GameSpyHuntManager::GetCellIndexes() const
 {
-    return _features->IsFeatureAvailable(FeatureType::SpyHunt) == FeatureStatus::Available;
-}
-
-const List<int32_t>& GameSpyHuntManager::GetCellIndexes() const
-{
-    return _play->Game().GetLiveState().SpyHunts->Cells;
+    bool canBeCaught = !_play->Game().GetConfig().SpyHunts.IsNull();
+    return canBeCaught ? _play->Game().GetLiveState().SpyHunts->Cells : List<int32_t>();
 }
 
 ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
@@ -47,7 +42,7 @@ ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
 void GameSpyHuntManager::UpdateSpyHunt(const List<SpyHuntRuleDto>& rules)
 {
     int32_t limit = GetLimit(rules, 0);
-    if (limit > 0 && _play->IsReady() && limit != GetCellIndexes().Count())
+    if (limit > 0 && _play->IsReady() && limit != _play->Game().GetLiveState().SpyHunts->Cells.Count())
         Start(ReInitEngine());
 }
 

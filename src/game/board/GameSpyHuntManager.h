@@ -11,7 +11,6 @@ class ActionManager;
 
 namespace Game {
 
-class FeatureManager;
 class GamePlayManager;
 class IPlayerExperience;
 class PlayerModel;
@@ -21,8 +20,7 @@ class GameSpyHuntManager : public Manager {
 public:
     Event<> CHANGE_STATE; // there is another number of them
 
-    bool IsAvailable() const;
-    const List<int32_t>& GetCellIndexes() const;
+    List<int32_t> GetCellIndexes() const; // none while the feature is off, though some may be left
 
     // What a spy on a cell with so many stars pays in the player's city.
     ItemDefinitionList GetCellItems(int32_t stars) const;
@@ -39,7 +37,6 @@ private:
     Routine ReInitEngine();
 
     Inject<ActionManager> _actions{this};
-    Inject<FeatureManager> _features{this};
     Inject<GamePlayManager> _play{this};
     Inject<IOpponents> _opponents{this};
     Inject<IPlayerExperience> _experience{this};

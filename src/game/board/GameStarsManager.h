@@ -3,10 +3,6 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 
-namespace Shared::Board {
-class Output;
-}
-
 namespace Game {
 
 class GamePlayManager;

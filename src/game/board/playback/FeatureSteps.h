@@ -12,8 +12,6 @@ namespace Game {
 class BoardView;
 class BusinessCellView;
 class GameBoardManager;
-class GameCameraManager;
-class GameMultiplierManager;
 class GameShieldsManager;
 class GameSpyHuntManager;
 class GameStateManager;

@@ -6,6 +6,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/GameSpyHuntManager.h"
 #include "game/board/scene/CameraActions.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/UINotificationManager.h"
@@ -22,10 +23,10 @@ Routine GameLoadState::Run()
 
 Routine GameInitState::Run()
 {
-    const Board::GameState& board = _play->Game().GetLiveState();
     if (!_tutorials || _tutorials->IsFinished(TutorialType::Attack))
-        _actionManager->AddAction<SpawnObjectsAction>(board.Shields->Cells, shieldObject);
-    _actionManager->AddAction<SpawnObjectsAction>(board.SpyHunts->Cells, spyObject);
+        _actionManager->AddAction<SpawnObjectsAction>(
+            _play->Game().GetLiveState().Shields->Cells, shieldObject);
+    _actionManager->AddAction<SpawnObjectsAction>(_spies->GetCellIndexes(), spyObject);
     _multiplier->SetSessionMultiplier();
     co_await _states->Pause(PauseMoment::Built);
     _states->SwitchToState(GameState::Show);

@@ -7,6 +7,7 @@ namespace Game {
 class GameMultiplierManager;
 class GamePlayButtonManager;
 class GamePlayManager;
+class GameSpyHuntManager;
 class ITutorials;
 class InputManager;
 class UINotificationManager;
@@ -20,6 +21,7 @@ class GameInitState : public GameActionState {
 
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};
+    Inject<GameSpyHuntManager> _spies{this};
     Inject<ITutorials> _tutorials{this};
 };
 
