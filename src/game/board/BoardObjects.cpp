@@ -20,12 +20,12 @@ namespace Game {
 bool SpawnObjectsAction::Do()
 {
     for (int32_t id : _cells) {
-        const Ref<BaseCellView>& cell = _board->GetCellView(id);
-        if (cell->CanAddAdditionalView())
+        Ref<BaseCellView> cell = _board->GetCellView(id);
+        if (cell && cell->CanAddAdditionalView())
             cell->AddAdditionalView(
                 Assets::Load<ViewTemplate>(_template)->Instantiate<BoardAdditionalView>());
         else
-            Log::Warning(LogChannel::Board, "BoardCell {} already has something else than {}", id, _template);
+            Log::Warning(LogChannel::Board, "BoardCell {} has no room for {}", id, _template);
     }
     return true;
 }

@@ -3,6 +3,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/testing/ViewCheck.h"
 #include "game/board/BoardFixture.h"
+#include "game/board/BoardObjects.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/Mobs.h"
@@ -124,6 +125,12 @@ TEST_F(BoardSceneTest, AThingLiesOnACellUntilItIsTaken)
     EXPECT_FALSE(cell->GetAdditionalView(true));
     Seconds(1);
     EXPECT_FALSE(shield);
+}
+
+TEST_F(BoardSceneTest, AStoredCellThatIsNotThereHoldsNobodyUp)
+{
+    Get<ActionManager>().AddAction<SpawnObjectsAction>(List<int32_t>{77, -1, 3}, spyObject);
+    EXPECT_TRUE(board->GetCellView(3)->GetAdditionalView(false));
 }
 
 TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)

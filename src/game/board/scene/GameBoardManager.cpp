@@ -27,9 +27,9 @@ int32_t GameBoardManager::CurrentPosition() const
     return _play->Game().GetLiveState().Cell;
 }
 
-const Ref<BaseCellView>& GameBoardManager::GetCellView(int32_t id) const
+Ref<BaseCellView> GameBoardManager::GetCellView(int32_t id) const
 {
-    return _view->cells.at(size_t(id));
+    return size_t(id) < _view->cells.size() ? _view->cells[size_t(id)] : nullptr;
 }
 
 void GameBoardManager::OnStateChanged(GameState state)

@@ -16,8 +16,8 @@ public:
     int32_t CurrentPosition() const;
     int32_t PrewPosition() const { return _prevPosition; } // where the turn began
 
-    const Ref<BaseCellView>& GetCellView(int32_t id) const;
-    const Ref<BaseCellView>& CurrentCellView() const { return GetCellView(CurrentPosition()); }
+    Ref<BaseCellView> GetCellView(int32_t id) const;
+    Ref<BaseCellView> CurrentCellView() const { return GetCellView(CurrentPosition()); }
 
     // None where another kind of cell lies, or none at all.
     template <std::derived_from<BaseCellMediator> Mediator = BaseCellMediator>
