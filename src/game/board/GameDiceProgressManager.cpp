@@ -8,6 +8,7 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
+#include "game/items/ItemCredits.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/states/GameStorageManager.h"
@@ -62,9 +63,18 @@ void GameDiceProgressManager::OnBoostersChanged()
 
 void GameDiceProgressManager::OnStateChanged()
 {
-    _storage->Write(StateFile::Dices, _dices.GetState());
+    Store();
     CHANGE_STATE.Invoke();
     CHANGE_PROGRESS.Invoke();
+}
+
+void GameDiceProgressManager::Store()
+{
+    if (!_isReady)
+        return;
+    DicesState state = _dices.GetState();
+    state.Amount += _credits->CountOwed(DiceItem());
+    _storage->Write(StateFile::Dices, state);
 }
 
 void GameDiceProgressManager::OnOneSecondTick()

@@ -16,6 +16,7 @@ class FeatureManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class GameStorageManager;
+class ItemCredits;
 class LocalizationManager;
 class PushNotificationsManager;
 class ZandorraSegmentationManager;
@@ -38,6 +39,7 @@ public:
     const Board::DicesManager& Dices() const { return _dices; }
     int64_t Amount() const { return _dices.GetState().Amount; }
     void AddDices(int64_t delta);
+    void Store(); // with what is still on its way
 
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
@@ -69,6 +71,7 @@ private:
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
+    Inject<ItemCredits> _credits{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

@@ -85,7 +85,10 @@ void GameItemsManager::AddItems(const ItemDefinitionList& items, double delay)
 
 ItemCredits::Id GameItemsManager::AddItemLater(const ItemDefinition& item)
 {
-    return _credits->Add([this, item] { AddItem(item); });
+    ItemCredits::Id id = _credits->Add([this, item] { AddItem(item); }, item);
+    _inventory->Store();
+    _dices->Store();
+    return id;
 }
 
 }

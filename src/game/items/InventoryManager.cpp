@@ -4,6 +4,7 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/items/IGameEvents.h"
+#include "game/items/ItemCredits.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -46,9 +47,18 @@ void InventoryManager::SetState(Fetched items)
 void InventoryManager::Announce()
 {
     STATE_CHANGED.Invoke();
+    Store();
+}
+
+void InventoryManager::Store()
+{
     auto records = List<Poly<ItemDto>>::Empty();
-    for (const auto& item : _items)
-        records.push_back(item->ToRecord());
+    for (const auto& held : _items) {
+        InventoryItem item = *held;
+        if (IsConsumable(item.Template))
+            item.Amount = std::max<int64_t>(item.Amount + _credits->CountOwed(item.Template), 0);
+        records.push_back(item.ToRecord());
+    }
     _storage->Write(StateFile::Inventory, StoredInventory{.Items = std::move(records)});
 }
 

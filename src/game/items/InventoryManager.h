@@ -11,6 +11,7 @@ class GameNotifyManager;
 class GameSegmentsManager;
 class GameStorageManager;
 class IGameEvents;
+class ItemCredits;
 class RpcManager;
 class ZandorraSegmentationManager;
 struct RpcMove;
@@ -39,6 +40,8 @@ public:
     bool HasItem(const Item& item, int64_t amount) const { return GetItemAmount(item) >= amount; }
     bool HasItems(const ItemDefinitionList& items) const;
 
+    void Store(); // with what is still on its way
+
 protected:
     void Initialize() override;
 
@@ -55,6 +58,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
     Inject<IGameEvents> _events{this};
+    Inject<ItemCredits> _credits{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };

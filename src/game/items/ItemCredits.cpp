@@ -14,16 +14,24 @@ void ItemCredits::Initialize()
     });
 }
 
-ItemCredits::Id ItemCredits::Add(std::function<void()> credit)
+ItemCredits::Id ItemCredits::Add(std::function<void()> credit, ItemDefinition item)
 {
-    _credits[++_last] = std::move(credit);
+    _credits[++_last] = {std::move(credit), std::move(item)};
     return _last;
 }
 
 void ItemCredits::Pay(Id id)
 {
     if (auto credit = _credits.extract(id))
-        credit.mapped()();
+        credit.mapped().pay();
+}
+
+int64_t ItemCredits::CountOwed(const Item& item) const
+{
+    int64_t count = 0;
+    for (const auto& [id, credit] : _credits)
+        count += credit.item.Template && Match(credit.item.Template, item) ? credit.item.Amount : 0;
+    return count;
 }
 
 void ItemCredits::PayAll()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/Manager.h"
+#include "shared/Items.h"
 
 #include <map>
 
@@ -12,9 +13,12 @@ class ItemCredits : public Manager {
 public:
     using Id = uint32_t;
 
-    Id Add(std::function<void()> credit);
+    Id Add(std::function<void()> credit, ItemDefinition item = {});
     void Pay(Id id); // once; nothing happens if that has been done
     void PayAll();
+
+    // For whoever stores what the player has: the game may end without a word.
+    int64_t CountOwed(const Item& item) const;
 
     void Dispose() override;
 
@@ -22,7 +26,11 @@ protected:
     void Initialize() override;
 
 private:
-    std::map<Id, std::function<void()>> _credits;
+    struct Credit {
+        std::function<void()> pay;
+        ItemDefinition item;
+    };
+    std::map<Id, Credit> _credits;
     Id _last = 0;
 };
 

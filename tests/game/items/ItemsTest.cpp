@@ -83,10 +83,13 @@ TEST_F(ItemsTest, WhatIsOnItsWayIsCreditedOnceEvenIfTheGameIsLeft)
     items.AddItems({{MoneyItem(), 10}, {pack, 1}, {DiceItem(), 2}}, 1);
     EXPECT_EQ(inventory.GetItemAmount(pack), 1);
     EXPECT_EQ(Money(), 30);
+    EXPECT_EQ(StoredMoney(), 40); // there may be no time to say goodbye
+    EXPECT_EQ(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->Amount, dices + 2);
     Get<ItemCredits>().PayAll();
     EXPECT_EQ(Money(), 40);
     Seconds(2);
     EXPECT_EQ(Money(), 40);
+    EXPECT_EQ(StoredMoney(), 40);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), dices + 2);
 
     items.AddItem({MoneyItem(), -100});
