@@ -18,6 +18,3 @@ using namespace Engine;
 using namespace ZandorraSDK;
 using namespace Shared;
 }
-namespace Preview {
-using namespace Game;
-}
