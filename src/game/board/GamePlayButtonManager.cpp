@@ -91,7 +91,7 @@ void GamePlayButtonManager::OnBoardStateChanged(GameState state)
 {
     if (state == GameState::Idle)
         SetPlayButtonState(PlayButtonState::None);
-    else if (state == GameState::Turn && _state != PlayButtonState::Auto)
+    else if (_state == PlayButtonState::None) // also while the board is being shown
         SetPlayButtonState(PlayButtonState::Pressed);
 }
 
