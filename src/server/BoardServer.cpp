@@ -44,7 +44,7 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
         for (const String& line : answer.Outputs)
             Log::Info(LogChannel::ServerOutput, line);
     }
-    if (number > _lastAnsweredThrow) {
+    if (number > _lastAnsweredThrow && _rpc->IsConnected()) { // a wrong answer closes the road
         _lastAnsweredThrow = number;
         ROLLED.Invoke(answer);
     }

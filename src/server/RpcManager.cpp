@@ -6,6 +6,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
+#include "sdk/time/INtpTimer.h"
 
 namespace Game {
 
@@ -57,10 +58,10 @@ void RpcManager::PrepareRequest(WebQuery& request)
 {
     if (!_isConnected)
         throw Cancelled();
-    auto now = static_cast<int64_t>((DateTime::UtcNow() - DateTime::FromUnixSeconds(0)).TotalMilliseconds());
+    TimeSpan now = _time->GetTime().dateTime - DateTime::FromUnixSeconds(0);
     request.headers.Set("Authorization", "Bearer " + _token);
     request.headers.Set("CorrelationId", NewGuid()); // by which a service knows a second attempt
-    request.headers.Set("X-Time", fmt::to_string(now));
+    request.headers.Set("X-Time", fmt::to_string(int64_t(now.TotalMilliseconds())));
 }
 
 static void LogAnswer(const WebQuery& request, const WebAnswer& response)

@@ -9,6 +9,10 @@
 #include "server/RpcPayload.h"
 #include "server/RpcSettings.h"
 
+namespace ZandorraSDK {
+class INtpTimer;
+}
+
 namespace Game {
 
 // Something that the player did, as it goes to its service:
@@ -54,6 +58,7 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
+    Inject<INtpTimer> _time{this};
     RpcHttpClient _transport;
     RpcConfig _config;
     Secret _token;

@@ -1,3 +1,4 @@
+#include "sdk/gameservices/GameServicesTest.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/ProfileServer.h"
@@ -19,6 +20,7 @@ struct CardsKeeper : Manager, IStateKeeper<Profile::CardsState>, IStateKeeper<Li
 struct GameServerTest : ServerTest {
     GameServerTest()
     {
+        context.Install<INtpTimer>(std::make_shared<TestTimer>());
         context.Install<BoardServer>();
         context.Install<CityServer>();
         context.Install<ProfileServer>();
@@ -57,6 +59,7 @@ TEST_F(GameServerTest, ObserversHearOfAMoveBeforeItsMaker)
     EXPECT_EQ(told, "5 leaves, waits, 2 shields, 9 dice, ");
     EXPECT_EQ(requests[0].url, "https://board.invalid/api/v1/Game/dice/roll");
     EXPECT_EQ(*requests[0].headers.Find("Authorization"), "Bearer token");
+    EXPECT_EQ(*requests[0].headers.Find("X-Time"), "1714979289000"); // whatever the device's clock says
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("Type":1,"Multiplier":0,"Shields":2,"Strategy":0})")));
 }
 

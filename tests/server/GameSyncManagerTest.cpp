@@ -70,6 +70,7 @@ struct GameSyncManagerTest : ServerTest {
 TEST_F(GameSyncManagerTest, AWrongAnswerIsReportedOnceAndClosesTheRoad)
 {
     StateOf<Board::GameState>() = {.Cell = 4, .ThrowsCount = 1};
+    Get<BoardServer>().ROLLED.Add(&context, [](const auto&) { ADD_FAILURE(); });
     AnswerWith(R"({"GameState":{"Cell":5,"ThrowsCount":1}})");
     EXPECT_TRUE(Finish(Get<BoardServer>().Play({}, {})));
     EXPECT_THAT(reasons, ElementsAre("Board step: 1, hash: 5 6"));

@@ -16,9 +16,15 @@ void InventoryManager::Initialize()
 {
     Manager::Initialize();
     _rpc->ANSWERED.Add(this, &InventoryManager::OnAnswered);
-    _notify->ON_INVENTORY_UPDATE.Add(this, [this](const auto& message, const auto&) {
+    _notify->Handle<Profile::InventoryUpdateNotifyMessage>(this, [this](const auto& message) {
         _server.ProcessDelta(*message.DebitDelta, *message.CreditDelta, _items);
     });
+    auto lose = [this](const auto& message) {
+        for (const ItemDefinition& loss : GetLosses(*message.DebitDelta))
+            TryRemoveItem(loss.Template, loss.Amount, true);
+    };
+    _notify->Handle<Profile::BankHeistNotifyMessage>(this, lose);
+    _notify->Handle<Profile::SpyHuntNotifyMessage>(this, lose);
     _segmentation->COLLECT_FIELDS.Add(
         this, [this](CustomFields& fields) { fields.Put("cash", GetItemAmount(MoneyItem())); });
 }

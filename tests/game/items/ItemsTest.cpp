@@ -3,13 +3,18 @@
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemOrder.h"
+#include "sdk/notify/NotifyService.h"
 
 using namespace Game;
 
 namespace {
 
 struct ItemsTest : BoardFixture {
-    ItemsTest() { inventory.SetState({MoneyItemDto{.Amount = 30}}); }
+    ItemsTest()
+    {
+        inventory.SetState({MoneyItemDto{.Amount = 30}});
+        Get<GameNotifyManager>().Init();
+    }
 
     int64_t Money() const { return inventory.GetItemAmount(MoneyItem()); }
     int64_t StoredMoney()
@@ -18,12 +23,17 @@ struct ItemsTest : BoardFixture {
         return stored->Items[0].As<MoneyItemDto>()->Amount;
     }
 
-    // As the profile service tells it.
-    void Push(InventoryState state, Poly<ItemDto> item)
+    // The profile service tells it.
+    template <class Message> void Push(const Message& message)
+    {
+        Get<NotifyService>().GetContainer(Message::Scope)->MESSAGES_RECEIVED.Invoke(
+            {{.Type = NotifyType<Message>(), .Payload = Json::Of(message)}});
+    }
+    void PushItem(InventoryState state, Poly<ItemDto> item)
     {
         Profile::InventoryUpdateNotifyMessage message;
         message.CreditDelta = CreditDeltaDto{{.InventoryDelta = {{.Item = std::move(item), .State = state}}}};
-        Get<GameNotifyManager>().ON_INVENTORY_UPDATE.Invoke(message, nullptr);
+        Push(message);
     }
 
     InventoryManager& inventory = Get<InventoryManager>();
@@ -60,12 +70,23 @@ TEST_F(ItemsTest, TheServicesInventoryGoesItsOwnWayOnceTheyHaveToldAChange)
 {
     inventory.AddItem(MoneyItem(), 5);
     EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 35);
-    Push(InventoryState::Updated, MoneyItemDto{.Amount = 34});
+    PushItem(InventoryState::Updated, MoneyItemDto{.Amount = 34});
     inventory.AddItem(MoneyItem(), 5);
     EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 34);
     EXPECT_EQ(Money(), 40);
-    Push(InventoryState::Deleted, MoneyItemDto());
+    PushItem(InventoryState::Deleted, MoneyItemDto());
     EXPECT_EQ(inventory.GetServerItemAmount(MoneyItem()), 0);
+}
+
+TEST_F(ItemsTest, OtherPlayersTakeNoMoreThanThereIs)
+{
+    auto taken = [](int64_t amount) {
+        return DebitDeltaDto{{.InventoryDelta = {{.Item = MoneyItemDto(), .DeltaValue = amount}}}};
+    };
+    Push(Profile::BankHeistNotifyMessage{.DebitDelta = taken(-10)});
+    EXPECT_EQ(StoredMoney(), 20);
+    Push(Profile::SpyHuntNotifyMessage{.DebitDelta = taken(-500)});
+    EXPECT_EQ(Money(), 0);
 }
 
 TEST_F(ItemsTest, ARewardIsWorthMoreInARicherCity)
