@@ -13,7 +13,8 @@ void GameSegmentationService::Initialize()
     _notify->GetContainer(NotifyServiceType::GameServices).Handle(this, [this](const NotifyMessage& message) {
         if (message.Type != "remoteconfigs")
             return false;
-        _configs->FetchConfigs(GetCheckContext().customFields);
+        if (!_fetch.IsWaiting()) // several may come together
+            _fetch = DelayReal(this, 0, [this] { _configs->FetchConfigs(GetCheckContext().customFields); });
         return true;
     });
 }

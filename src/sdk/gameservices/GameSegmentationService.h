@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Delay.h"
 #include "framework/Manager.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 
@@ -33,6 +34,7 @@ private:
     Inject<RemoteConfigsService> _configs{this};
 
     Ref<IGameCheckContextService> _service; // none: what the kit knows
+    DelayHandle _fetch;
 };
 
 }

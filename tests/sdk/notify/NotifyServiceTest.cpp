@@ -191,10 +191,11 @@ TEST_F(NotifyServiceTest, LeavesNothingToAnotherPlayer)
 
 TEST_F(NotifyServiceTest, AsksForNewConfigurationsWhenAServerSaysSo)
 {
-    bool isFetched = false;
-    configs.FETCH_COMPLETED.Add(&notify, [&](const ConfigResponse&) { isFetched = true; });
+    int fetches = 0;
+    configs.FETCH_COMPLETED.Add(&notify, [&](const ConfigResponse&) { ++fetches; });
     Install<GameSegmentationService>();
-    push.Push({Message("1", "gameservices", "other"), Message("2", "gameservices", "remoteconfigs")});
-    WaitUntil([&] { return isFetched; });
-    EXPECT_THAT(Confirmations(1), ElementsAre(R"(Bearer game token {"ids":["2"]})"));
+    push.Push({Message("1", "gameservices", "other"), Message("2", "gameservices", "remoteconfigs"),
+        Message("3", "gameservices", "remoteconfigs")});
+    EXPECT_THAT(Confirmations(1), ElementsAre(R"(Bearer game token {"ids":["2","3"]})"));
+    EXPECT_EQ(fetches, 1);
 }
