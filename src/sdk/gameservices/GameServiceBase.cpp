@@ -79,7 +79,7 @@ void GameServiceBase::Report(std::string_view trigger, std::string_view error)
 {
     ZandorraDebug::LogError(_info.Category(), "{} ends with {}", trigger, error);
     FAILED.Invoke(trigger, error);
-    if (!_info.reportsErrors)
+    if (!_info.reportsErrors || trigger == settingsTrigger)
         return;
     NtpTime time = _time->GetTime();
     _analytics->SendEvent(fmt::format("{}Error", _info.name),

@@ -41,7 +41,7 @@ protected:
     Inject<GamesManagementService> _management{this};
     Inject<Requester> _requester{this};
 
-    static constexpr const char* settingsTrigger = "Settings";
+    static constexpr const char* settingsTrigger = "Settings"; // whose errors are told, but not reported
     Map<String, String> _settingsHashes; // of the scopes as they were last read
 
 private:

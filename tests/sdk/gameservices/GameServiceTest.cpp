@@ -118,6 +118,7 @@ TEST_F(GameServiceTest, AsksForSettingsOnlyWhenTheyHaveChanged)
     EXPECT_EQ(read({200, R"({"hash":"a&b","Size":3})"}), "/v1/Settings/gs.clubs 3 NoError");
     EXPECT_EQ(read({304}), "/v1/Settings/gs.clubs?hash=a%26b 0 NoError");
     EXPECT_EQ(read({400, R"({"code":3})"}), "/v1/Settings/gs.clubs?hash=a%26b 0 InternalServerError");
+    EXPECT_TRUE(analytics->Events.empty());
     management.ForceReinit();
     EXPECT_EQ(read({200, R"({"hash":"c","Size":4})"}), "/v1/Settings/gs.clubs 4 NoError");
 }
