@@ -57,9 +57,8 @@ AdvertisingConfigService::Configs AdvertisingConfigService::ReadConfigs(std::str
             configs.push_back({data, Filters(data.filters)});
         }
     } catch (const JsonError& error) {
-        ZandorraDebug::LogError(
-            category, "nothing is shown in {}, whose config is wrong: {}", placement, error.what());
-        return {};
+        ZandorraDebug::LogError(category, "for {} only the configs before a wrong one count: {}", placement,
+            error.what());
     }
     return configs;
 }

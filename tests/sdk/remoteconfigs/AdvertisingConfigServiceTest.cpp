@@ -80,8 +80,8 @@ TEST_F(AdvertisingConfigServiceTest, KeepsToTheLimits)
 
 TEST_F(AdvertisingConfigServiceTest, LetsTheFirstConfigForThePlayerDecide)
 {
-    Fetch(
-        fmt::format("[{}, {}, {}]", Config(9, 9, R"(,"filters":{"vip":true})"), Config(1, 9), Config(5, 9)));
+    Fetch(fmt::format("[{}, {}, {}, {}]", Config(9, 9, R"(,"filters":{"vip":true})"), Config(1, 9),
+        Config(5, 9), Config(9, 9, R"(,"filters":{"a":{"$eq":{}}})")));
     EXPECT_EQ(Ask().unit.type, "u1");
     ads.AddImpression("hall", "A");
     EXPECT_EQ(Ask().status, NotAvailable);
