@@ -147,7 +147,9 @@ void RemoteConfigsService::Apply(const FetchConfigsResponseData& answer)
     data.appVersion = App::Build().version;
     data.configsSync = answer.configsSync;
     Merge(data.configs, answer.newConfigs);
-    if (!answer.segmentData || answer.segmentData->nonce != data.segmentData->nonce)
+    bool hasSameSegments =
+        data.segmentData && answer.segmentData && data.segmentData->nonce == answer.segmentData->nonce;
+    if (!hasSameSegments)
         data.segmentData = answer.segmentData;
 
     bool isSameGroup = data.ab && answer.ab && data.ab == answer.ab;

@@ -120,6 +120,10 @@ TEST_F(RemoteConfigsServiceTest, TakesOverWhatHasChanged)
     configs.ApplyAb();
     EXPECT_TRUE(configs.GetAbConfig().IsNull());
     EXPECT_FALSE(IsRich(configs, 1000));
+
+    service.Server.Answer({200, R"({"c":9,"s":{"n":0,"l":[{"id":"everybody"}]}})"});
+    Fetch();
+    EXPECT_TRUE(IsRich(configs, 0));
 }
 
 TEST_F(RemoteConfigsServiceTest, AsksAgainWhenTheServerHasNews)
