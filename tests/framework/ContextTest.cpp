@@ -220,7 +220,7 @@ TEST(Context, OneThatFailedIsTriedAgainWithThoseAfterIt)
     context.Install<Prices>();
     EXPECT_THROW(context.Initialize(), std::runtime_error);
     EXPECT_THROW(context.Initialize(), std::runtime_error);
-    context.Initialize();
+    context.Install(std::make_shared<Purse>());
     EXPECT_EQ(calls, "prices shop ");
 
     failures = 1;

@@ -21,21 +21,21 @@ Context::~Context()
 
 void Context::Initialize()
 {
+    _isStarted = true;
     Start();
-    _isInitialized = true;
 }
 
 void Context::Add(std::unique_ptr<IExtension> extension)
 {
     _newExtensions.push_back(std::move(extension));
-    if (_isInitialized)
+    if (_isStarted)
         Start();
 }
 
 void Context::Add(Link link)
 {
     _newLinks.push_back(std::move(link));
-    if (_isInitialized)
+    if (_isStarted)
         Start();
 }
 

@@ -14,10 +14,9 @@ public:
     explicit Context(Ref<IContext> parent = nullptr);
     ~Context() override;
 
-    // If an object fails, its error is thrown and those after it sleep on. The next call, or the next install
-    // once the context is initialised, tries it again.
+    // If an object fails, its error is thrown and those after it sleep on. The next call or install tries it
+    // again.
     void Initialize();
-    bool Initialized() const { return _isInitialized; }
 
     void Dispose() override;
 
@@ -68,7 +67,7 @@ private:
     std::vector<Installed> _objects; // each once, in order of installing
     Steps _done;
     std::unordered_map<std::string, Ref<Tracked>> _names;
-    bool _isInitialized = false;
+    bool _isStarted = false;
     bool _isStarting = false;
 };
 

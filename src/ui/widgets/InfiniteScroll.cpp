@@ -173,8 +173,6 @@ void InfiniteScroll::Fill()
     while (isOpenAfter() && Add(_rows.back().index + 1, _rows.back().End() + spacing)) {
     }
 
-    for (const Row& row : _spare)
-        SetActive(row.rect, false);
     _isFilling = false;
 
     // Far from the origin single precision would let the rows tremble.
@@ -246,21 +244,15 @@ void InfiniteScroll::Put(const Row& row) const
 
 void InfiniteScroll::PutAway(size_t row)
 {
-    _spare.push_back(_rows[row]);
+    if (Ref<LayoutRect> rect = _rows[row].rect)
+        DestroyNow(rect->Object());
     _rows.erase(_rows.begin() + row);
 }
 
-Ref<SceneObject> InfiniteScroll::TakeRow(const Ref<SceneObject>& kind)
+Ref<SceneObject> InfiniteScroll::TakeRow(const Ref<SceneObject>& rowTemplate)
 {
-    auto spare = std::ranges::find(_spare, kind, &Row::kind);
-    if (spare != _spare.end()) {
-        _taken = *spare;
-        _spare.erase(spare);
-        SetActive(_taken.rect, true);
-        return _taken.rect->Object();
-    }
-    Ref<SceneObject> row = Clone(kind, content->Object(), {}, true);
-    _taken = {.rect = RectOf(*row), .kind = kind};
+    Ref<SceneObject> row = Clone(rowTemplate, content->Object(), {}, true);
+    _taken = {.rect = RectOf(*row)};
     HangAtBegin(*_taken.rect);
     return row;
 }

@@ -34,7 +34,8 @@ public:
     void RefreshContent(int32_t count);
     void RefreshContent() { RefreshContent(_count); }
 
-    // A copy of the template, which may have shown another row before. Each ROW_NEEDED takes one.
+    // A new copy of the template, which goes when the row is out of sight or shown anew. Each ROW_NEEDED takes
+    // one.
     template <std::derived_from<Component> T> Ref<T> Take(const Ref<T>& rowTemplate)
     {
         return TakeRow(rowTemplate->Object())->template Get<T>();
@@ -63,7 +64,6 @@ private:
         int32_t index = 0;
         float begin = 0, size = 0;
         Ref<LayoutRect> rect;
-        Ref<SceneObject> kind; // the template
 
         float End() const { return begin + size; }
     };
@@ -101,11 +101,10 @@ private:
     void HangAtBegin(LayoutRect& rect) const;
     void Put(const Row& row) const;
     void PutAway(size_t row);
-    Ref<SceneObject> TakeRow(const Ref<SceneObject>& kind);
+    Ref<SceneObject> TakeRow(const Ref<SceneObject>& rowTemplate);
 
     int32_t _count = 0;
-    std::vector<Row> _rows;  // in order, without gaps
-    std::vector<Row> _spare; // can be taken
+    std::vector<Row> _rows; // in order, without gaps
     Row _taken;
     float _measured = 0;
     int32_t _measuredCount = 0;

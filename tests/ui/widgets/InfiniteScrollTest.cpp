@@ -1,5 +1,6 @@
 #include "ui/widgets/InfiniteScroll.h"
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiTest.h"
 
@@ -109,6 +110,33 @@ TEST_F(InfiniteScrollTest, ARefreshKeepsThePlace)
     list->RefreshContent(0);
     EXPECT_TRUE(list->VisibleIndexes().empty());
     EXPECT_FALSE(PlaceOf(0));
+}
+
+// Else a late answer for one friend would be written into the row of another.
+TEST_F(InfiniteScrollTest, ARowNeverShowsAnotherOne)
+{
+    list->RebuildContent(1000);
+    Ref<SceneObject> first = list->content->Object()->ChildAt(0);
+    list->RefreshContent();
+    EXPECT_FALSE(first);
+    first = list->content->Object()->ChildAt(0);
+    list->GoToListItem(500);
+    EXPECT_FALSE(first);
+}
+
+TEST_F(InfiniteScrollTest, ARowMayChangeTheListItStandsIn)
+{
+    list->ROW_NEEDED.Add(canvas, [this](int32_t) {
+        for (SceneObject* child : list->content->Object()->Children()) {
+            Ref<Button> button = child->GetOrAdd<Button>();
+            button->CLICKED.Clear();
+            button->CLICKED.Add(list, [this] { list->RebuildContent(3); });
+        }
+    });
+    list->RebuildContent(1000);
+    driver.Tap(ScreenPoint(270));
+    driver.Steps();
+    EXPECT_EQ(list->VisibleIndexes().size(), 3u);
 }
 
 TEST_F(InfiniteScrollTest, EveryRowCanBeReached)

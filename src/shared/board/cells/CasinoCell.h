@@ -14,8 +14,7 @@ public:
     bool Predefined = false;
 
     std::string ToString() const override;
-    std::vector<BoardEventData>
-    GetEventData() const override; // throws for more than three dice or money slots
+    std::vector<BoardEventData> GetEventData() const override;
 };
 
 OutputList ProcessMove(BoardGame& game, const CasinoCellDto& cell, const CellMove& move);
