@@ -185,8 +185,9 @@ Task<ServerResult> AccountRequests::LoadAccount()
 
 Task<ServerResult> AccountRequests::Reinit()
 {
+    int64_t userId = _service->GetAccountInternalUserId();
     UserResponse answer = co_await _server->Init(true);
-    if (!answer.IsError())
+    if (!answer.IsError() && userId == _service->GetAccountInternalUserId())
         TakeOver(answer.data);
     co_return answer;
 }

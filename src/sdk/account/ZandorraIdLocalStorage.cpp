@@ -23,6 +23,8 @@ try {
 
 void ZandorraIdLocalData::AddSavedEmail(const String& email, const Secret& token)
 {
+    if (email.empty())
+        return;
     auto saved = std::ranges::find(savedEmails, email, &SavedEmail::email);
     if (saved == savedEmails.end())
         savedEmails.push_back({.email = email, .token = token});

@@ -95,18 +95,20 @@ void ZandorraIdService::SetAccount(const UserResponseData& answer, const Change&
 
     int64_t previousUserId = GetAccountInternalUserId();
     _storage->Change([&](ZandorraIdLocalData& data) {
-        if (change)
-            change(data);
         Account& account = data.account.Edit();
         if (answer.cached) {
             account.token = answer.token;
             account.jsonWebToken = answer.jsonWebToken;
         } else {
+            if (answer.internalUserId != previousUserId)
+                data.AddSavedEmail(account.email, account.token); // for whatever reason it is left
             account = answer;
             account.cacheVersion = answer.isRegistered ? Account::newestCacheVersion : 0;
         }
         if (account.isRegistered && data.codeRequest->email == account.email)
             data.codeRequest = {}; // it was entered, but the answer got lost
+        if (change)
+            change(data);
     });
     Announce(previousUserId);
 }
@@ -160,16 +162,10 @@ Routine ZandorraIdService::FinishDeletion(double delay)
         ZandorraDebug::LogError("ID", "the server doesn't say whether the account has been deleted");
         co_return;
     }
-    if (answer.data.internalUserId == GetAccountInternalUserId()) {
-        EditAccount(answer.data.internalUserId,
-            [&](Account& account) { account.destroyAccountData = answer.data.destroyAccountData; });
-        co_return;
-    }
-    SetAccount(answer.data, [](ZandorraIdLocalData& data) {
-        if (!data.account->email.empty())
-            data.AddSavedEmail(data.account->email, data.account->token);
-    });
-    ACCOUNT_DELETED.Invoke();
+    bool isDeleted = answer.data.internalUserId != GetAccountInternalUserId();
+    SetAccount(answer.data);
+    if (isDeleted)
+        ACCOUNT_DELETED.Invoke();
 }
 
 }

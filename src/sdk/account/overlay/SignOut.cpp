@@ -1,5 +1,4 @@
 #include "engine/assets/Views.h"
-#include "sdk/account/ZandorraIdLocalStorage.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
@@ -25,20 +24,9 @@ class SignOutWindowState : public PageState {
         auto window = OpenPage<SignOutWindow>("SignOut", AnalyticsWindowType::SignOutWindow);
         window->email->SetText(_account->GetAccount()->email);
         window->cancel->CLICKED.Add(this, [this] { _overlay->Transition(MainWindow()); });
-        window->switchAccount->CLICKED.Add(this, [this] {
-            RememberCurrentAccount();
-            _overlay->Transition(AccountSelection());
-        });
+        window->switchAccount->CLICKED.Add(this, [this] { _overlay->Transition(AccountSelection()); });
         SetWayBack([this] { _overlay->Transition(MainWindow()); });
     }
-
-    void RememberCurrentAccount()
-    {
-        _storage->Change(
-            [](ZandorraIdLocalData& data) { data.AddSavedEmail(data.account->email, data.account->token); });
-    }
-
-    Inject<ZandorraIdLocalStorage> _storage{this};
 };
 
 void BuildSignOut(Build& b)
