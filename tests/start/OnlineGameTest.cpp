@@ -5,6 +5,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "sdk/account/IZandorraIdService.h"
+#include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
 
@@ -44,6 +45,15 @@ TEST_F(OnlineGameTest, GoesThroughAllStatesIntoTheLobby)
 {
     StartGame();
     EXPECT_EQ(StatesUpTo("lobby"), wholeWay);
+}
+
+TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    size_t asked = services.configs.Server.Requests().size();
+    services.realtime.Tell(uint8_t(ZandorraSDK::UdpEventId::AbConfigReload));
+    EXPECT_TRUE(player.Until([&] { return services.configs.Server.Requests().size() > asked; }, 15));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)

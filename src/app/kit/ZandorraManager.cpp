@@ -41,6 +41,7 @@ Task<bool> ZandorraManager::InitCore()
 // The game does without the store, but not without the others.
 Task<bool> ZandorraManager::FetchAll()
 {
+    _configs->UpdateCustomFields({}); // from here on it also asks whenever the server has news
     bool isFetched = true;
     for (const InitializerResult& result : (co_await _initializer->Fetch()).results) {
         if (result.IsSucceed())
