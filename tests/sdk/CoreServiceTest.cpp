@@ -204,15 +204,3 @@ TEST(UserAgentTest, OneOfTheTwoHasNoBlanksInTheSystemsVersion)
     EXPECT_THAT(usual, testing::StartsWith("ZandorraSDK/5.9.0 Engine/1.0 Version/1.0.0 Linux "));
     EXPECT_THAT(core, testing::StartsWith("ZandorraSDK/5.9.0 Engine/1.0 Version/1.0.0 Linux/"));
 }
-
-TEST(EventInfosTest, LeavesOutWhatIsMissing)
-{
-    EXPECT_EQ(ToCustomParams(LevelAttemptInfo()).Size(), 24);
-    LevelAttemptInfo info{.Completed = true, .LevelVerDate = DateTime(1970, 1, 4), .Crown = 0};
-    CustomParams params = ToCustomParams(info);
-    EXPECT_EQ(params.Size(), 25);
-    EXPECT_EQ(params.mapLong.Get("Completed"), 1);
-    EXPECT_TRUE(params.mapLong.Contains("Crown"));
-    info.LevelVerDate += TimeSpan::FromSeconds(1);
-    EXPECT_EQ(ToCustomParams(info).mapLong.Get("LevelVerDate"), 259'201);
-}

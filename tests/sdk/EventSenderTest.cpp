@@ -125,13 +125,13 @@ TEST_F(EventSenderTest, SendsSomeEventsToASecondServerToo)
 {
     settings.IsGlobalAnalyticsEnabled = true;
     core.Init();
-    core.SendPurchase({.Amount = 0.1f, .Currency = "EUR", .ProductId = "gems"});
+    core.SendEvent("Purchase", CustomParams().Put("Amount", 0.1f).Put("Currency", "EUR"));
     while (Sent().size() < 2)
         runtime.Step();
     auto requests = service.server.Requests();
     EXPECT_THAT((std::set{requests[0].path, requests[1].path}), ElementsAre("/v3/global/test/", "/v3/test/"));
-    EXPECT_THAT(requests[0].body, HasSubstr(R"("ed":{"i":{},"d":{"Amount":0.1},"s":{"Currency":"EUR",)"
-                                            R"("ProductId":"gems","TransactionId":null)"));
+    EXPECT_THAT(
+        requests[0].body, HasSubstr(R"("ed":{"i":{},"d":{"Amount":0.1},"s":{"Currency":"EUR"},"t":{}})"));
 }
 
 TEST_F(EventSenderTest, SendsAtOnceWhereNothingIsKept)

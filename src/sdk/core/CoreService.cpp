@@ -4,6 +4,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "sdk/analytics/EventRules.h"
+#include "sdk/core/NativeCalls.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
 #include "sdk/udp/UdpService.h"
@@ -73,33 +74,12 @@ try {
 void CoreService::SendEvent(
     std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
 {
-    if (IsForbiddenEventName(eventName))
-        return LogRefusedEvent(
-            "event name has not been permitted for custom event", eventName, params, sendWithPreviousToken);
-    SendUnlessBlocked(eventName, params, sendWithPreviousToken);
-}
-
-void CoreService::SendLevelAttemptEvent(const LevelAttemptInfo& info)
-{
-    SendUnlessBlocked("EventsLevelAttempts", ToCustomParams(info), false);
-}
-
-void CoreService::SendProductMovementEvent(const ProductMovementInfo& info)
-{
-    SendUnlessBlocked("EventsProductMovement", ToCustomParams(info), false);
-}
-
-void CoreService::SendPurchase(const Purchase& purchase)
-{
-    SendUnlessBlocked("Purchase", ToCustomParams(purchase), false);
-}
-
-void CoreService::SendUnlessBlocked(
-    std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken)
-{
     if (_analytics->IsEventsBlocked())
         return LogRefusedEvent(
             "events blocked if ZID window has been opened", eventName, params, sendWithPreviousToken);
+    if (IsForbiddenEventName(eventName))
+        return LogRefusedEvent(
+            "event name has not been permitted for custom event", eventName, params, sendWithPreviousToken);
     _analytics->SendEvent(eventName, params, sendWithPreviousToken);
 }
 

@@ -2,8 +2,6 @@
 
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/analytics/AnalyticsManager.h"
-#include "sdk/analytics/EventInfos.h"
-#include "sdk/core/NativeCalls.h"
 #include "sdk/start/KitService.h"
 
 namespace ZandorraSDK {
@@ -23,16 +21,10 @@ public:
     // The game's own events. They are dropped while the player's account is being changed.
     void SendEvent(
         std::string_view eventName, const CustomParams& params = {}, bool sendWithPreviousToken = false);
-    void SendLevelAttemptEvent(const LevelAttemptInfo& info);
-    void SendProductMovementEvent(const ProductMovementInfo& info);
-    void SendPurchase(const Purchase& purchase);
 
     // Only where the settings leave the sessions to the game.
     void StartSession();
     void FinishSession();
-
-    // Outside of production the native side always writes its log.
-    void SetLogEnabled(bool isEnabled) { Native::SetLogEnabled(isEnabled || !_settings->IsProduction); }
 
 protected:
     void Initialize() override;
@@ -40,8 +32,6 @@ protected:
 private:
     void TakeOverNativeData();
     void UpdateMediaSource(std::string_view json);
-    void SendUnlessBlocked(
-        std::string_view eventName, const CustomParams& params, bool sendWithPreviousToken);
     bool MayManageSessions() const;
 
     Inject<ZandorraSettings> _settings{this};

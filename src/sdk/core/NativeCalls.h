@@ -30,7 +30,6 @@ using Texts = List<String>;
 // The object that hears of the start, then appId, isAutoSessionManagementEnable, pluginVersion,
 // clientVersion, gpu, isGlobalAnalyticsEnabled and isReferrerEnabled.
 inline constexpr NativeCall<void, Text, int16_t, bool, Text, Text, Text, bool, bool> InitSDK{"initSDK"};
-inline constexpr NativeCall<void, bool> SetLogEnabled{"setLogEnabled"};
 
 // What the library kept of earlier versions of the game, which had no core of their own.
 inline constexpr NativeCall<std::string> GetFullCoreJsonString{"getFullCoreJsonString"};
@@ -40,10 +39,7 @@ inline constexpr NativeCall<void> DeleteAllEvents{"deleteAllEvents"};
 inline constexpr NativeCall<void> DeleteAllGlobalEvents{"deleteAllGlobalEvents"};
 
 inline constexpr NativeCall<std::string> GetFullSystemJsonString{"getFullSystemJsonString"};
-inline constexpr NativeCall<bool, Text> IsAppInstalled{"isAppInstalled"};
 inline constexpr NativeCall<void, Text> OpenInstalledApp{"openInstalledApp"};
-inline constexpr NativeCall<std::string> GetLocale{"getLocale"};
-inline constexpr NativeCall<std::string> GetCountry{"getCountry"};
 
 }
 

@@ -2,7 +2,6 @@
 
 #include "base/SharedEvent.h"
 #include "base/Waits.h"
-#include "engine/platform/Device.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/core/CoreStorage.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -118,7 +117,7 @@ Routine ServerLogs::SendLines()
             continue;
         ServerLogsRequestData request{.applicationId = _settings->ApplicationId,
             .userId = userId,
-            .deviceId = Device::Facts().id,
+            .deviceId = _core->Data().deviceId,
             .sessionId = _core->Data().current.sessionId,
             .serverLogsMessages = messages};
         auto answer = co_await _requester->Post<Json>(server, "v1/log", request);
