@@ -221,6 +221,7 @@ TEST_F(AccountLifeTest, FetchesTheAccountAnewWhenItsTokenHasExpired)
     server.ExpireTokens();
     Ask("DELETE", "");
     EXPECT_TRUE(visit.Result().isAccountSwitched);
+    Reopen("mira@example.com"); // she finds her way back
 }
 
 TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)
