@@ -6,6 +6,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
 #include <unistd.h>
 
 using namespace ZandorraSDK;
@@ -14,7 +15,7 @@ namespace {
 
 struct TemporaryFolder {
     ~TemporaryFolder() { Files::DeleteFolder(path); }
-    std::string path = fmt::format("/tmp/kit-benchmark-{}", getpid());
+    std::string path = std::filesystem::temp_directory_path() / fmt::format("kit-benchmark-{}", getpid());
 };
 
 struct Kit {
