@@ -6,7 +6,7 @@
 #include "framework/application/TimerManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
-#include "game/board/hud/LobbyView.h"
+#include "game/lobby/LobbyView.h"
 #include "sdk/account/IAccountOverlay.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowsManager.h"

@@ -2,10 +2,10 @@
 
 #include "app/kit/PushNotificationsManager.h"
 #include "base/Console.h"
-#include "game/board/GameCommunityChestManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/board/hud/GameUIManager.h"
+#include "game/cells/GameCommunityChestManager.h"
+#include "game/lobby/GameUIManager.h"
 
 namespace Game {
 

@@ -2,8 +2,8 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
-#include "game/board/hud/LobbyView.h"
-#include "game/board/hud/MenuPopup.h"
+#include "game/lobby/LobbyView.h"
+#include "game/lobby/MenuPopup.h"
 #include "start/GameTest.h"
 #include "ui/windows/WindowsManager.h"
 

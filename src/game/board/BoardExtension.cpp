@@ -1,22 +1,22 @@
 #include "game/board/BoardExtension.h"
 
 #include "engine/assets/Views.h"
-#include "game/board/GameCommunityChestManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameDiceStats.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/board/GameShieldsManager.h"
-#include "game/board/GameSpyHuntManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/board/hud/GameBubbleNotificationManager.h"
-#include "game/board/hud/GameInternalNotificationManager.h"
 #include "game/board/playback/RisingText.h"
-#include "game/board/playback/SpyTooltip.h"
+#include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameInternalNotificationManager.h"
+#include "game/shields/GameShieldsManager.h"
+#include "game/spies/GameSpyHuntManager.h"
+#include "game/spies/SpyTooltip.h"
 
 namespace Game {
 

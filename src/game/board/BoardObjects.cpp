@@ -9,10 +9,10 @@
 #include "framework/log/Log.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
-#include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
+#include "game/rewards/FlyRewardsAction.h"
 #include "ui/core/GameTooltipsManager.h"
 
 namespace Game {

@@ -1,6 +1,6 @@
 #include "game/board/BoardFixture.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/minigames/MiniGames.h"
+#include "game/cells/MiniGames.h"
 #include "shared/board/Shields.h"
 #include "shared/board/SpyHunts.h"
 #include "shared/board/Stars.h"

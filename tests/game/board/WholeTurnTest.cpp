@@ -3,8 +3,8 @@
 #include "engine/testing/Reach.h"
 #include "engine/ui/Button.h"
 #include "game/board/BoardFixture.h"
-#include "game/board/GameShieldsManager.h"
-#include "game/minigames/MiniGames.h"
+#include "game/cells/MiniGames.h"
+#include "game/shields/GameShieldsManager.h"
 #include "shared/board/TurnOutputs.h"
 #include "shared/board/cells/PayingCells.h"
 

@@ -2,12 +2,12 @@
 
 #include "app/audio/AudioHelper.h"
 #include "framework/log/Log.h"
-#include "game/board/GameCommunityChestManager.h"
-#include "game/board/hud/FlyRewardsAction.h"
-#include "game/board/hud/LobbyView.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/GameBoardManager.h"
+#include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/FlyRewardsAction.h"
 
 namespace Game {
 

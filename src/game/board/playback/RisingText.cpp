@@ -7,8 +7,8 @@
 #include "engine/motion/Tween.h"
 #include "framework/views/UILayers.h"
 #include "game/board/GamePlayManager.h"
-#include "game/board/hud/FlyRewardsAction.h"
 #include "game/board/scene/BoardView.h"
+#include "game/rewards/FlyRewardsAction.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/board/scene/CommunityChestView.h"
+#include "game/cells/CommunityChestView.h"
 
 namespace Game {
 

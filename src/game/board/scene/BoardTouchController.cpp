@@ -3,7 +3,7 @@
 #include "base/Time.h"
 #include "engine/scene/Collider.h"
 #include "game/board/scene/BaseCellView.h"
-#include "game/board/scene/CommunityChestView.h"
+#include "game/cells/CommunityChestView.h"
 
 namespace Game {
 

@@ -2,12 +2,12 @@
 
 #include "game/board/BoardFeatures.h"
 #include "game/board/BoardObjects.h"
-#include "game/board/CommunityChestMediator.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/board/GameSpyHuntManager.h"
 #include "game/board/scene/CameraActions.h"
+#include "game/cells/CommunityChestMediator.h"
+#include "game/spies/GameSpyHuntManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/UINotificationManager.h"
 

@@ -1,0 +1,121 @@
+#include "game/cells/GameSteps.h"
+
+#include "app/helpers/ItemsHelper.h"
+#include "base/Rotation.h"
+#include "game/board/BoardFeatures.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/CameraActions.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/GameCameraManager.h"
+#include "game/cells/BankHeistWindow.h"
+#include "game/cells/LawCardPopup.h"
+#include "game/cells/PoliceWindow.h"
+#include "game/cells/ShootingGalleryWindow.h"
+#include "game/cells/SlotMachine.h"
+#include "game/items/GameItemsManager.h"
+#include "game/lobby/LobbyView.h"
+#include "ui/core/TransitionManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// Brings the eye to the token's cell, or back.
+static Task<> Look(Ref<ActionManager> actions, float zoom, float degrees = 45)
+{
+    co_await actions
+        ->AddAction<FocusCameraOnTokenAction>(FocusOptions{.zoom = zoom,
+            .seconds = 0.5f,
+            .rotation = Rotation::About({1, 0, 0}, degrees),
+            .ease = Ease::InOutSine})
+        ->WaitForCompletion();
+}
+
+Routine CasinoOutputSubAction::Process()
+{
+    const auto* cell = _board->GetCellMediator(_output->Cell)->Dto.As<Board::CasinoCellDto>();
+    CasinoGame game{.Symbols = cell->ItemTemplates,
+        .Result = _output->Result,
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()};
+    if (auto prize = _items->Convert(_output->Items); !prize.empty())
+        game.Prize = prize[0];
+
+    float zoom = _camera->CurrentCamZoom();
+    co_await Look(_actionManager, _camera->CurrentConfig().CamZoomSlotMachine);
+    co_await PlaySlotMachine(_layers->GetLayer(UILayer::POPUP), game);
+    co_await Look(_actionManager, zoom);
+}
+
+Routine DarkScamBankHeistOutputSubAction::Process()
+{
+    const auto* cell = _board->GetCellMediator(_output->Cell)->Dto.As<Board::DarkScamCellDto>();
+    BankHeistWindowData heist{.ResultKeys = _output->ResultKeys,
+        .RewardsAll = _output->RewardsAll,
+        .RewardKey = _output->RewardKey,
+        .BankHeist = *cell->BankHeist,
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()};
+    if (const auto* opponent = _opponents ? _opponents->GetBankHeistOpponent() : nullptr) {
+        heist.PlayerName = opponent->Name;
+        heist.PlayerAvatar = opponent->Avatar;
+        heist.UserId = opponent->UserId;
+    }
+
+    _transition->Show();
+    co_await Seconds(1);
+    auto game = _windows->Ask(heist);
+    _transition->Hide(TransitionType::BankHeist, heist.PlayerName, heist.PlayerAvatar, heist.UserId);
+    co_await game;
+    co_await _transition->ShowAndHide();
+    if (_opponents)
+        _opponents->FetchBankHeistOpponent();
+    co_await _states->Pause(PauseMoment::BankHeist);
+}
+
+void DarkScamBankHeistOutputSubAction::Dispose()
+{
+    _transition->ForceHide();
+}
+
+Routine LawOutputSubAction::Process()
+{
+    co_await _windows->Ask(LawCardPopupData{.Type = _output->Type,
+        .Info = *_output->Info,
+        .Items = _items->Convert(_output->Items),
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
+}
+
+Routine PoliceOutputSubAction::Process()
+{
+    float zoom = _camera->CurrentCamZoom();
+    _lobby->ShowAll(false);
+    co_await Look(_actionManager, _camera->CurrentConfig().CamZoomPolice, 35);
+    co_await _windows->Ask(PoliceWindowData{.Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier(),
+        .Penalty = -ItemsHelper::GetItemsByType(_output->FineItems, ItemType::Money),
+        .ThrowCount = _output->ThrowsCount,
+        .Result = _output->Result,
+        .DiceReward = int32_t(ItemsHelper::GetItemsByType(_output->RewardItems, ItemType::Dice)),
+        .HasBooster = _output->HasBooster});
+    co_await Look(_actionManager, zoom);
+}
+
+void PoliceOutputSubAction::Dispose()
+{
+    _lobby->ShowAll(true);
+}
+
+Routine ShootingGalleryOutputSubAction::Process()
+{
+    co_await _windows->Ask(ShootingGalleryWindowData{.InitialBullets = _output->InitialBullets,
+        .MoveSpeed = _output->MoveSpeed,
+        .Icons = _output->Icons,
+        .Results = _output->Results,
+        .Multiplier = _multiplier->CurrentMultiplier(),
+        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
+    co_await _states->Pause(PauseMoment::ShootingRange);
+}
+
+}

@@ -1,0 +1,113 @@
+#include "game/cells/LawCardPopup.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Delay.h"
+#include "engine/assets/Build.h"
+#include "game/cells/MultiplierItem.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+using Board::LawType;
+
+namespace {
+
+class LawCardPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Image, background);
+    SLOT(Image, icon);
+    SLOT(Text, description);
+    SLOT(Text, result);
+    SLOT(LayoutRect, prize);
+    SLOT(Image, item);
+    SLOT(Text, amount);
+    SLOT(MultiplierItem, multiplier);
+    SLOT(Button, next);
+};
+
+class LawCardPopupMediator : public WindowMediator<LawCardPopupView, LawCardPopupData> {
+    void Bind() override
+    {
+        const Board::LawItemCellInfoDto& info = _data->Info;
+        _view->title->SetText(_texts->Get(info.Name));
+        _view->description->SetText(_texts->Get(info.Description));
+        _view->background->SetSprite(Assets::Load<Sprite>(info.Background));
+        _view->icon->SetSprite(Assets::Load<Sprite>(info.Icon));
+        _view->result->SetText(_texts->Get(info.Result));
+        _view->result->SetColor(ColorOf(_data->Type));
+        SetActive(_view->prize, _data->Type != LawType::Relocation && !_data->Items.empty());
+        if (_view->prize->Object()->IsActive())
+            ShowPrize(_data->Items[0]);
+
+        VibrationHelper::TriggerPlay(VibrationTrigger::LawCardAppearing);
+        AudioHelper::TriggerPlay(AudioTrigger::UILawOpen1);
+        _view->next->CLICKED.Add(this, &LawCardPopupMediator::Close);
+        if (_player->IsAuto())
+            Delay(this, 3, [this] { Close(); });
+    }
+
+    static Color ColorOf(LawType type)
+    {
+        switch (type) {
+        case LawType::Reward:
+            return Theme::leaf;
+        case LawType::Penalty:
+            return Theme::coral;
+        case LawType::Relocation:
+            return Theme::azure;
+        }
+        throw std::invalid_argument(fmt::format("no such law: {}", int(type)));
+    }
+
+    // Only what the player wins is multiplied.
+    void ShowPrize(const ItemDefinition& prize)
+    {
+        int32_t multiplier = _data->Type == LawType::Reward ? std::max(1, _data->Multiplier) : 1;
+        int64_t before = std::abs(prize.Amount) / multiplier; // what is paid says so in words
+        _view->item->SetSprite(Assets::Load<Sprite>(ItemsHelper::PictureOf(GetItemType(prize.Template))));
+        _view->amount->SetText(PriceFormat::Format(before, 7));
+        if (multiplier > 1)
+            Delay(this, 0.6, [=, this] {
+                _view->multiplier->ApplyMultiplier(
+                    multiplier, _data->IsMaxMultiplier, _view->amount, before, before * multiplier);
+            });
+    }
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<PlayerModel> _player{this};
+};
+
+void BuildLawCardPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title();
+        b.Box("room", Size(1, 20)); // for the title
+        b.Panel(
+            "background", Size(740, 400), {.corners = 28}, [&] { b.Image("icon", Size(290, 290), "law"); });
+        b.Text("description", {});
+        b.Caption("result", Size(740, 80), Theme::buttonSize);
+        b.Panel("prize", Size(480, 120), Theme::well, [&] {
+            b.Image("item", Left(36).Sized(84, 84), "icon_money");
+            b.Caption("amount", Stretch(130, 8, 40, 12), 80);
+            b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
+        });
+        b.Text("hint", {}, Theme::textSize, "TAP_TO_CONTINUE");
+    });
+    b.Panel("next", Fill(), Theme::clear);
+}
+
+}
+
+void AddLawCardPopup(ModuleManager& modules)
+{
+    modules.AddWindow<LawCardPopupMediator>(BuildLawCardPopup);
+}
+
+}

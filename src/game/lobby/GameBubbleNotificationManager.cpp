@@ -1,0 +1,27 @@
+#include "game/lobby/GameBubbleNotificationManager.h"
+
+#include "server/notify/GameJournalManager.h"
+
+namespace Game {
+
+void GameBubbleNotificationManager::Initialize()
+{
+    Manager::Initialize();
+    _journal->UNREAD_CHANGED.Add(this, [this] {
+        SetNotificationState(BubbleNotificationType::Journal, _journal->GetCountOfUnreadMessagesInSession());
+    });
+}
+
+int32_t GameBubbleNotificationManager::GetNotificationState(BubbleNotificationType type) const
+{
+    auto count = _counts.find(type);
+    return count == _counts.end() ? 0 : count->second;
+}
+
+void GameBubbleNotificationManager::SetNotificationState(BubbleNotificationType type, int32_t count)
+{
+    if (std::exchange(_counts[type], count) != count)
+        CHANGE_STATE.Invoke(type, count);
+}
+
+}

@@ -1,0 +1,173 @@
+#include "game/lobby/GameHud.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/kit/IPlayerExperience.h"
+#include "base/Delay.h"
+#include "base/Format.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "framework/views/UILayers.h"
+#include "game/board/GameStarsManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "game/shields/GameShieldsManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+using namespace Placement;
+
+// --- HudShieldsView
+
+void HudShieldsView::SetShields(int32_t count, int32_t capacity)
+{
+    constexpr float step = 34, single = 124;
+    capacity = std::max(capacity, 0);
+    while (std::ssize(_shields) < capacity) {
+        auto next = Clone(shield, Object());
+        RectOf(*next)->SetAnchoredPosition({24 + step * _shields.size(), 0});
+        _shields.push_back(next);
+    }
+    for (int32_t i = 0; i < std::ssize(_shields); ++i) {
+        _shields[i]->Object()->SetActive(i < capacity);
+        _shields[i]->SetAlpha(i < count ? 1 : 0.25f);
+    }
+    RectOf(*this)->SetSizeDelta(Axis::X, single + step * std::max(capacity - 1, 0));
+}
+
+// --- GameHudView
+
+Tween GameHudView::SwitchHudMode(HudMode mode)
+{
+    auto fade = [](const Component& panel, bool isShown) {
+        Ref<SceneObject> object = panel.Object();
+        if (isShown)
+            object->SetActive(true);
+        return Tween::Fade(object, isShown ? 1 : 0, 0.25f).Then(object.Get(), [=] {
+            object->SetActive(isShown);
+        });
+    };
+    fade(*shields, mode == HudMode::Game);
+    return fade(*stars, mode == HudMode::Meta);
+}
+
+void GameHudView::SetOverWindows(bool isOver, bool isClickable)
+{
+    Ref<Canvas> canvas = Object()->Get<Canvas>();
+    canvas->overridesOrder = isOver;
+    canvas->order = int32_t(UILayer::WINDOWS) + 1;
+    Object()->Get<Toucher>()->SetEnabled(!isOver || isClickable);
+}
+
+// --- What it does
+
+namespace {
+
+class GameHudMediator : public Mediator<GameHudView> {
+    void Bind() override
+    {
+        OpenOnClick(_view->experience, WindowId::ExperienceProgressWindow);
+        OpenOnClick(_view->addMoney, WindowId::ShopWindow);
+        OpenOnClick(_view->stars->Object()->Get<Button>(), WindowId::MetaStarsInfoWindow);
+        OpenOnClick(_view->menu, WindowId::MenuPopup);
+
+        _inventory->STATE_CHANGED.Add(this, &GameHudMediator::ShowMoney);
+        _shields->CHANGED.Add(this, &GameHudMediator::ShowShields);
+        _stars->HUD_STARS_CHANGED.Add(this,
+            [this](int32_t count) { CountWhenLanded([this, count] { _view->stars->SetValue(count); }); });
+        if (_experience)
+            _experience->CHANGE_PROGRESS.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
+        ShowMoney();
+        ShowShields();
+        ShowExperience();
+        ShowNews();
+    }
+
+    void OpenOnClick(const Ref<Button>& button, WindowId window)
+    {
+        button->CLICKED.Add(this, [this, window] {
+            if (_ui->AcceptsTap())
+                _ui->Open(window);
+        });
+    }
+
+    void ShowMoney()
+    {
+        int64_t money = _inventory->GetItemAmount(MoneyItem());
+        if (money > _view->money->Value())
+            AudioHelper::TriggerPlay(AudioTrigger::MoneyCounterHud);
+        _view->money->CountTo(money);
+    }
+
+    void ShowShields() { _view->shields->SetShields(_shields->ShieldsCount(), _shields->ShieldsLimit()); }
+
+    // What the city brings is still flying when it counts.
+    void CountWhenLanded(std::function<void()> show)
+    {
+        Delay(this, _windows->IsOpened(WindowId::CityWindow) ? 1 : 0, std::move(show));
+    }
+
+    void ShowExperience()
+    {
+        const auto* state = _experience ? _experience->GetState() : nullptr;
+        float progress = _experience ? _experience->GetExperienceProgress() : 0;
+        _view->level->ShowPart(progress, Format("{0:N0}", state ? state->Experience : 0));
+    }
+
+    // Of what is only found in the menu.
+    void ShowNews()
+    {
+        bool hasNews = _badges->GetNotificationState(BubbleNotificationType::Calendar) != 0 ||
+                       _badges->GetNotificationState(BubbleNotificationType::Journal) != 0;
+        _view->news->Show(hasNews ? -1 : 0);
+    }
+
+    Inject<GameUIManager> _ui{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameShieldsManager> _shields{this};
+    Inject<GameStarsManager> _stars{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<IPlayerExperience> _experience{this};
+};
+
+}
+
+// --- How it looks
+
+static void BuildGameHud(Build& b)
+{
+    b.Lie({.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .size = {0, 150}, .hasSize = true});
+    b.Root()->Add<CanvasGroup>();
+    b.Root()->Add<Toucher>();
+
+    b.Button("experience", Corner(Edge::Left, Edge::Top, 28, 36).Sized(262, 84), Theme::pill, [&] {
+        b.Progress("level", Right(20).Sized(160, 44));
+        b.Image("icon", Left(8).Sized(72, 72), "icon_experience");
+    });
+
+    Place beside = Corner(Edge::Left, Edge::Top, 314, 36).Sized(180, 84);
+    auto shields = b.Panel("shields", beside, Theme::pill, [&] {
+        b.Sleeping<Image>("shield", Left(24).Sized(76, 76))->SetSprite(Assets::Load<Sprite>("icon_shield"));
+    });
+    shields.With<CanvasGroup>();
+    b.Counter("stars", beside, "icon_star").With<Button>().With<CanvasGroup>().Hidden();
+
+    b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(344, 84), "icon_money",
+        [&] { b.PlusButton("addMoney"); });
+    b.Button("menu", Corner(Edge::Right, Edge::Top, 28, 28).Sized(100, 100), Theme::pictureButton, [&] {
+        b.Caption("sign", Fill(), 72)->SetText("≡");
+        b.Badge("news").Hidden();
+    });
+}
+
+void AddGameHud(ModuleManager& modules)
+{
+    modules.Add<GameHudMediator>();
+    Views::Get().Add<GameHudView>("GameHud", BuildGameHud);
+}
+
+}

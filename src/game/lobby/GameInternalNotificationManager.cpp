@@ -1,0 +1,41 @@
+#include "game/lobby/GameInternalNotificationManager.h"
+
+#include "game/board/GameStateManager.h"
+#include "ui/popups/InternalNotifications.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void GameInternalNotificationManager::Initialize()
+{
+    Manager::Initialize();
+    _journal->ADDED_RECORD.Add(this, &GameInternalNotificationManager::OnRecordAdded);
+    _states->CHANGE_STATE.Add(this, [this](GameState) { TryShow(); });
+    _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData&) { TryShow(); });
+    _windows->CLOSE.Add(this, [this](WindowId) { TryShow(); });
+}
+
+void GameInternalNotificationManager::OnRecordAdded(const JournalRecord& record)
+{
+    _waiting.push_back(JournalHelper::ToInfo(record));
+    TryShow();
+}
+
+bool GameInternalNotificationManager::CanShow() const
+{
+    bool isPlaying = _windows->CurrentWindowId() == WindowId::AttackWindow ||
+                     _windows->CurrentWindowId() == WindowId::BankHeistWindow;
+    GameState state = _states->Current();
+    bool isLoading = !state || state.Any(GameState::None, GameState::Load, GameState::Init, GameState::Show);
+    return !isPlaying && !isLoading;
+}
+
+void GameInternalNotificationManager::TryShow()
+{
+    if (!CanShow())
+        return;
+    for (const JournalItemInfo& info : std::exchange(_waiting, {}))
+        _notifications->Show(info);
+}
+
+}

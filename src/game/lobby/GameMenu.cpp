@@ -1,0 +1,127 @@
+#include "game/lobby/GameMenu.h"
+
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+using namespace Placement;
+
+// --- MenuButtonView
+
+void MenuButtonView::SetNotification(int32_t count)
+{
+    news->Show(count);
+    if (count == 0)
+        Stop(_waving);
+    else if (!_waving.IsRunning())
+        _waving = Start(Wave());
+}
+
+Routine MenuButtonView::Wave()
+{
+    while (true) {
+        Tween::PunchRotation(picture, {0, 0, 14}, 0.8f, 8);
+        co_await Seconds(30);
+    }
+}
+
+// --- What it does
+
+namespace {
+
+struct MenuEntry {
+    Slot<MenuButtonView> GameMenuView::* button;
+    const char* name;
+    const char* picture;
+    const char* caption;
+    BubbleNotificationType news;
+    FeatureType feature;
+    WindowId window; // none: the city
+};
+const MenuEntry entries[] = {
+    {&GameMenuView::tasks, "tasks", "icon_task", "LOBBY_TASKS", BubbleNotificationType::DailyQuests,
+        FeatureType::DailyTasks, WindowId::DailyQuestsWindow},
+    {&GameMenuView::city, "city", "icon_build", "LOBBY_CITY", BubbleNotificationType::CityUpgrade,
+        FeatureType::None, WindowId::Undefined},
+    {&GameMenuView::album, "album", "icon_album", "LOBBY_COLLECTIONS", BubbleNotificationType::CardSafe,
+        FeatureType::Collections, WindowId::AlbumWindow},
+    {&GameMenuView::friends, "friends", "icon_friends", "LOBBY_FRIENDS",
+        BubbleNotificationType::FriendsRequests, FeatureType::Friends, WindowId::FriendsWindow},
+};
+
+class GameMenuMediator : public Mediator<GameMenuView> {
+    void Bind() override
+    {
+        for (const MenuEntry& entry : entries)
+            ButtonOf(entry)->button->CLICKED.Add(this, [this, &entry] { Open(entry); });
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { OnNews(); });
+        _states->CHANGE_STATE.Add(this, [this](GameState) { OnNews(); });
+        _play->PLAY_FINISH.Add(this, &GameMenuMediator::ShowNews);
+        ShowNews();
+    }
+
+    Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
+
+    // What a throw brings is told when it has been seen.
+    void OnNews()
+    {
+        if (_states->Current() != GameState::Turn)
+            ShowNews();
+    }
+
+    void ShowNews()
+    {
+        for (const MenuEntry& entry : entries)
+            ButtonOf(entry)->SetNotification(_badges->GetNotificationState(entry.news));
+    }
+
+    void Open(const MenuEntry& entry)
+    {
+        if (!_ui->AcceptsTap() || !_ui->CanUse(entry.feature))
+            return;
+        if (entry.window == WindowId::Undefined)
+            _ui->OpenCity();
+        else
+            _ui->Open(entry.window);
+    }
+
+    Inject<GameUIManager> _ui{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStateManager> _states{this};
+};
+
+}
+
+// --- How it looks
+
+static void BuildGameMenu(Build& b)
+{
+    b.Lie(Bottom(28).Sized(1024, 150));
+    float x = -390;
+    for (const MenuEntry& entry : entries) {
+        b.Box(entry.name, Centre(x, 0).Sized(244, 150), [&] {
+            b.Button("button", Fill(), Theme::pictureButton, [&] {
+                b.Image("picture", Top(8).Sized(84, 84), entry.picture);
+                b.Caption("caption", Bottom(6).Sized(230, 44), 36, entry.caption);
+                b.Badge("news").Hidden();
+            });
+        });
+        x += 260;
+    }
+}
+
+void AddGameMenu(ModuleManager& modules)
+{
+    modules.Add<GameMenuMediator>();
+    Views::Get().Add<GameMenuView>("GameMenu", BuildGameMenu);
+}
+
+}

@@ -1,0 +1,100 @@
+#include "game/lobby/GameUIManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "engine/platform/Input.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/lobby/LobbyView.h"
+#include "ui/core/TransitionManager.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/core/UINotificationManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+static constexpr const char* comingSoon = "WINDOW_TULTIP_SOON";
+
+void GameUIManager::InitGameUI()
+{
+    if (std::exchange(_isInitialized, true))
+        return;
+    _lobby->Bind(*_modules);
+    LinkParts();
+    _transition->COVERED.Add(&*_lobby, [this](bool isCovered) { _lobby->ShowAll(!isCovered); });
+    ON_INIT.Invoke();
+}
+
+void GameUIManager::LinkParts()
+{
+    const GameHudView& hud = *_lobby->gameHud;
+    const GameMenuView& menu = *_lobby->gameMenu;
+    const std::pair<UILinkKey, Ref<Component>> parts[] = {
+        {UILinkKey::GameHud_ExperiencePanel, hud.experience},
+        {UILinkKey::GameHud_MoneyPanel, hud.money},
+        {UILinkKey::GameHud_ShieldsPanel, hud.shields},
+        {UILinkKey::GameHud_StarsPanel, hud.stars},
+        {UILinkKey::GameHud_SettingsButton, hud.menu},
+        {UILinkKey::GameHud_MoneyAddButton, hud.addMoney},
+        {UILinkKey::GameMenu_TasksButton, menu.tasks},
+        {UILinkKey::GameMenu_CityButton, menu.city},
+        {UILinkKey::GameMenu_CollectionsButton, menu.album},
+        {UILinkKey::GameMenu_FriendsButton, menu.friends},
+        {UILinkKey::Board_Player, _board->token},
+        {UILinkKey::Board_PlayButton, _lobby->playButton->button},
+        {UILinkKey::Board_MultiplierButton, _lobby->multiplier->button},
+        {UILinkKey::Board_MultiplierButtonView, _lobby->multiplier},
+    };
+    for (const auto& [key, part] : parts)
+        _links->Link(key, part);
+}
+
+void GameUIManager::Dispose()
+{
+    if (std::exchange(_isInitialized, false) && _lobby)
+        _lobby->Release();
+}
+
+bool GameUIManager::AcceptsTap()
+{
+    GameState state = _states->Current();
+    if (state != GameState::City && _windows->TotalOpened() > 0)
+        return false;
+    if (state == GameState::Turn)
+        _playButton->ResetAutoPlayMode();
+    return (state == GameState::Idle || state == GameState::City) && Input::Touches().size() == 1;
+}
+
+bool GameUIManager::CanUse(FeatureType feature)
+{
+    FeatureStatus status = _features->IsFeatureAvailable(feature);
+    if (status == FeatureStatus::Disabled)
+        _toasts->ShowNotification(comingSoon);
+    if (status == FeatureStatus::NotEnoughExperience) {
+        std::string_view pattern = "{0} {1}\u00a0👑";
+        _toasts->ShowNotificationText(
+            Format(pattern, _texts->Get("WINDOW_TULTIP_UNLOCK_AT"), _features->GetUnlockExperience(feature)));
+    }
+    return status == FeatureStatus::Available;
+}
+
+bool GameUIManager::Open(WindowId window, AnyWindowData data)
+{
+    bool isThere = Views::Get().Find(NameOf(window));
+    if (isThere)
+        _windows->Open(window, std::move(data));
+    else
+        _toasts->ShowNotification(comingSoon);
+    return isThere;
+}
+
+void GameUIManager::OpenCity()
+{
+    _states->SwitchToState(GameState::City);
+    if (_states->Current() != GameState::City)
+        _toasts->ShowNotification(comingSoon);
+}
+
+}

@@ -1,0 +1,124 @@
+#include "game/lobby/LobbyView.h"
+
+#include "engine/assets/Build.h"
+#include "engine/ui/SafeArea.h"
+#include "framework/views/UILayers.h"
+#include "game/lobby/MenuPopup.h"
+#include "game/rewards/CollectAction.h"
+
+namespace Game {
+
+using namespace Placement;
+
+// --- How its parts come and go
+
+static Tween Slide(const Ref<LayoutRect>& panel, float y, bool atOnce)
+{
+    Tween::KillAll(panel);
+    return Tween::MoveAnchored(panel, Axis::Y, y, atOnce ? 0 : 0.5f);
+}
+
+// What is hidden takes no touches.
+static Tween Slide(const Ref<CanvasGroup>& group, bool isShown, float hiddenY, bool atOnce)
+{
+    if (isShown)
+        group->SetVisible(true);
+    Tween slide = Slide(RectOf(*group), isShown ? 0 : hiddenY, atOnce);
+    return isShown ? slide : slide.Then(group.Get(), [group] { group->SetVisible(false); });
+}
+
+Tween LobbyView::ShowHud(bool isShown, bool atOnce)
+{
+    return Slide(gameHud->Object()->Get<CanvasGroup>(), isShown, 400, atOnce);
+}
+
+Tween LobbyView::ShowMenu(bool isShown, bool atOnce)
+{
+    return Slide(bottom, isShown, -1000, atOnce);
+}
+
+Tween LobbyView::ShowTopCenter(bool isShown, bool atOnce)
+{
+    return Slide(topCenter, isShown ? -196 : 1000, atOnce);
+}
+
+void LobbyView::ShowItems(bool isShown, bool atOnce)
+{
+    for (const Ref<HudItemsContainerView>& column :
+        {leftHudItems, rightHudItems, leftBottomItems, rightBottomItems})
+        isShown ? column->Show(atOnce) : column->Hide(atOnce);
+}
+
+void LobbyView::ShowAll(bool isShown)
+{
+    ShowHud(isShown);
+    ShowTopCenter(isShown);
+    ShowItems(isShown);
+    ShowMenu(isShown);
+}
+
+bool LobbyView::IsSliding() const
+{
+    return Tween::AnyRunning(RectOf(*gameHud)) || Tween::AnyRunning(RectOf(*bottom));
+}
+
+Task<> LobbyView::SwitchToBoard()
+{
+    ShowItems(true);
+    ShowTopCenter(true);
+    co_await ShowMenu(true);
+    co_await gameHud->SwitchHudMode(HudMode::Game);
+}
+
+void LobbyView::SwitchToCity()
+{
+    ShowMenu(false);
+    ShowItems(false);
+    ShowTopCenter(false);
+    gameHud->SwitchHudMode(HudMode::Meta);
+}
+
+// --- How it looks
+
+static void BuildLobby(Build& b)
+{
+    b.Box("topCenter", Top(196).Sized(660, 130));
+    struct {
+        const char* name;
+        Place place;
+        float hiddenX;
+    } columns[] = {
+        {"leftHudItems", Corner(Edge::Left, Edge::Top, 0, 340).Sized(180, 620), -300},
+        {"rightHudItems", Corner(Edge::Right, Edge::Top, 0, 340).Sized(180, 620), 300},
+        {"leftBottomItems", Corner(Edge::Left, Edge::Bottom, 0, 490).Sized(180, 190), -300},
+        {"rightBottomItems", Corner(Edge::Right, Edge::Bottom, 0, 490).Sized(180, 190), 300},
+    };
+    for (const auto& column : columns)
+        b.Use("HudItemsContainer", column.name, column.place)->Get<HudItemsContainerView>()->hiddenX =
+            column.hiddenX;
+
+    b.Group("bottom", Fill(), [&] {
+        b.Use("GameMenu", "gameMenu");
+        b.Use("DiceProgress", "diceProgress");
+        b.Use("PlayMultiplier", "multiplier");
+        b.Use("PlayButton", "playButton");
+    });
+    b.Use("GameHud", "gameHud");
+}
+
+void AddLobby(ModuleManager& modules)
+{
+    for (auto add : {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier,
+             AddHudItemsContainer})
+        add(modules);
+    AddCollectAnimation(Views::Get());
+    Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
+}
+
+Ref<LobbyView> ShowLobby(UILayers& layers)
+{
+    Ref<SceneObject> layer = layers.GetLayer(UILayer::HUD).GetCanvas()->Object();
+    return Assets::Load<ViewTemplate>("LobbyView")->Instantiate<LobbyView>(layer);
+}
+
+}

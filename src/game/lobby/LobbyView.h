@@ -1,0 +1,54 @@
+#pragma once
+
+#include "base/Waits.h"
+#include "game/lobby/DiceProgress.h"
+#include "game/lobby/GameHud.h"
+#include "game/lobby/GameMenu.h"
+#include "game/lobby/HudItemsContainer.h"
+#include "game/lobby/PlayButton.h"
+#include "game/lobby/PlayMultiplier.h"
+#include "ui/windows/ModuleContainer.h"
+
+namespace ZandorraSDK {
+class UILayers;
+}
+
+namespace Game {
+
+// All that lies around the board. The scene has one, which is a service like its other views. It comes to
+// life with GameUIManager::InitGameUI.
+class LobbyView : public ModuleContainer {
+public:
+    SLOT(GameHudView, gameHud);
+    SLOT(LayoutRect, topCenter); // for the event that the board is about
+
+    SLOT(HudItemsContainerView, leftHudItems);
+    SLOT(HudItemsContainerView, rightHudItems);
+    SLOT(HudItemsContainerView, leftBottomItems);
+    SLOT(HudItemsContainerView, rightBottomItems);
+
+    SLOT(CanvasGroup, bottom); // holds what the thumb reaches
+    SLOT(DiceProgressView, diceProgress);
+    SLOT(PlayButtonView, playButton);
+    SLOT(PlayMultiplierView, multiplier);
+    SLOT(GameMenuView, gameMenu);
+
+    // They slide in or out, and may turn back on the way. `co_await` lasts until one is there.
+    Tween ShowHud(bool isShown, bool atOnce = false);
+    Tween ShowMenu(bool isShown, bool atOnce = false); // the whole bottom
+    Tween ShowTopCenter(bool isShown, bool atOnce = false);
+    void ShowItems(bool isShown, bool atOnce = false);
+    void ShowAll(bool isShown);
+    bool IsSliding() const; // the HUD or the menu
+
+    // Over the city only the HUD stays.
+    Task<> SwitchToBoard();
+    void SwitchToCity();
+};
+
+// Its templates and mediators.
+void AddLobby(ModuleManager& modules);
+// Puts it on the HUD's layer:  Context->Install(ShowLobby(layers));
+Ref<LobbyView> ShowLobby(UILayers& layers);
+
+}

@@ -1,0 +1,126 @@
+#include "game/lobby/MenuPopup.h"
+
+#include "app/helpers/PlayerInfoHelper.h"
+#include "app/kit/IPlayerExperience.h"
+#include "base/Format.h"
+#include "engine/assets/Build.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "ui/widgets/SpriteManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+struct Entry {
+    const char* picture;
+    const char* caption;
+    WindowId window;
+    FeatureType feature = FeatureType::None;
+    std::optional<BubbleNotificationType> news = {};
+};
+const Entry entries[] = {
+    {"icon_shop", "MENU_SHOP", WindowId::ShopWindow},
+    {"icon_experience", "MENU_LEVEL", WindowId::ExperienceProgressWindow},
+    {"icon_album", "MENU_COLLECTION", WindowId::AlbumWindow, FeatureType::Collections},
+    {"icon_calendar", "MENU_CALENDAR", WindowId::CalendarWindow, FeatureType::Calendar,
+        BubbleNotificationType::Calendar},
+    {"icon_map", "MENU_MAP", WindowId::MapWindow},
+    {"icon_journal", "MENU_JOURNAL", WindowId::JournalPopup, FeatureType::None,
+        BubbleNotificationType::Journal},
+    {"icon_skin", "MENU_SKINS", WindowId::SkinCollectionWindow},
+    {"icon_join_us", "MENU_JOIN_US", WindowId::Undefined},
+    {"icon_settings", "MENU_SETTINGS", WindowId::SettingsPopup},
+};
+
+class MenuEntryView : public Component {
+public:
+    SLOT(Button, button);
+    SLOT(Badge, news);
+};
+
+class MenuPopupView : public Component {
+public:
+    SLOT(Button, avatar);
+    SLOT(Image, picture);
+    SLOT(Text, playerName);
+    SLOT(Text, experience);
+    SLOTS(MenuEntryView, entries);
+};
+
+class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
+    void Bind() override
+    {
+        int64_t userId = _account->GetAccountInternalUserId();
+        _view->playerName->SetText(PlayerInfoHelper::GetPlayerName(userId));
+        _sprites->Show(_view->picture, PlayerInfoHelper::GetPlayerAvatar(userId));
+        const auto* experience = _experience ? _experience->GetState() : nullptr;
+        _view->experience->SetText(Format("👑 {0:N0}", experience ? experience->Experience : 0));
+
+        _view->avatar->CLICKED.Add(this, [this] { Follow({.window = WindowId::ChangeAvatarPopup}); });
+        for (size_t i = 0; i < std::size(entries); ++i)
+            _view->entries[i]->button->CLICKED.Add(this, [this, i] { Follow(entries[i]); });
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
+        ShowNews();
+    }
+
+    void ShowNews()
+    {
+        for (size_t i = 0; i < std::size(entries); ++i) {
+            int32_t count = entries[i].news ? _badges->GetNotificationState(*entries[i].news) : 0;
+            bool hasNumber = entries[i].news == BubbleNotificationType::Journal;
+            _view->entries[i]->news->Show(hasNumber || count == 0 ? count : -1);
+        }
+    }
+
+    void Follow(const Entry& entry)
+    {
+        if (_ui->CanUse(entry.feature) && _ui->Open(entry.window))
+            Close();
+    }
+
+    Inject<GameUIManager> _ui{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<IPlayerExperience> _experience{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<SpriteManager> _sprites{this};
+};
+
+void BuildMenuPopup(Build& b)
+{
+    constexpr Plate tile{.color = Colors::white, .corners = 36, .edge = 10, .shadow = 6};
+    b.Popup([&] {
+        b.CloseButton();
+        b.Box("player", Size(740, 150), [&] {
+            b.Button("avatar", Left().Sized(150, 150), tile,
+                [&] { b.Image("picture", Size(120, 120), "avatar_001"); });
+            b.Caption("playerName", Left(180).Moved(0, 34).Sized(540, 70), Theme::buttonSize);
+            b.Caption("experience", Left(180).Moved(0, -34).Sized(540, 60), Theme::counterSize);
+        });
+        auto grid = b.Grid("grid", Size(740, 600), {230, 184}, [&] {
+            for (const Entry& entry : entries) {
+                b.Box("entries", {}, [&] {
+                    b.Button("button", Fill(), tile, [&] {
+                        b.Image("icon", Top(16).Sized(92, 92), entry.picture);
+                        b.Caption("caption", Bottom(12).Sized(210, 46), 36, entry.caption);
+                        b.Badge("news").Hidden();
+                    });
+                });
+            }
+        });
+        grid->SetSpacing({25, 24});
+    });
+}
+
+}
+
+void AddMenuPopup(ModuleManager& modules)
+{
+    modules.AddWindow<MenuPopupMediator>(BuildMenuPopup);
+}
+
+}

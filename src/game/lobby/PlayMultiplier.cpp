@@ -1,0 +1,130 @@
+#include "game/lobby/PlayMultiplier.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GameStateManager.h"
+#include "ui/core/UINotificationManager.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+using namespace Placement;
+
+// --- PlayMultiplierView
+
+void PlayMultiplierView::SetMultiplier(int32_t multiplier, bool isMax, bool isFree)
+{
+    _isMax = isMax;
+    factor->SetText(Format("×{0}", multiplier));
+    Color color = isMax ? Theme::grape : Theme::azure;
+    button->targetGraphic->SetColor(isFree ? Theme::grey : color);
+    bubble->Object()->Get<Image>()->SetColor(color);
+}
+
+void PlayMultiplierView::ShowBubble(std::string_view text)
+{
+    words->SetText(text);
+    Tween::KillAll(bubble);
+    Tween::Fade(bubble, 1, 0.3f);
+    Stop(_hiding);
+    _hiding = Start(HideBubble());
+}
+
+Routine PlayMultiplierView::HideBubble()
+{
+    co_await RealSeconds(1.15);
+    Tween::Fade(bubble, 0, 0.3f);
+}
+
+// --- What it does
+
+namespace {
+
+class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
+    void Bind() override
+    {
+        _view->button->CLICKED.Add(this, &PlayMultiplierMediator::OnClick);
+        _multiplier->CHANGE_STATE.Add(this, &PlayMultiplierMediator::Show);
+        _dices->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnDicesChanged);
+        _states->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnBoardStateChanged);
+        _playButton->CHANGE_STATE.Add(this, [this](PlayButtonState) { Lock(); });
+        _playButton->CHANGE_MODE.Add(
+            this, [this](PlayButtonMode) { Show(_multiplier->CurrentMultiplier(), false); });
+        Show(_multiplier->CurrentMultiplier(), false);
+        Lock();
+    }
+
+    void Show(int32_t multiplier, bool isAnimated)
+    {
+        bool isMax = _multiplier->IsMaxMultiplier();
+        _view->SetMultiplier(multiplier, isMax, _playButton->CurrentMode() == PlayButtonMode::Free);
+        if (isAnimated)
+            _view->ShowBubble(isMax ? _texts->Get("MAX") : Format("×{0}", multiplier));
+    }
+
+    // More dice bring higher bets within reach.
+    void OnDicesChanged()
+    {
+        if (_multiplier->IsMaxMultiplier() != _view->IsMaxMultiplier())
+            Show(_multiplier->CurrentMultiplier(), false);
+    }
+
+    void OnBoardStateChanged(GameState state)
+    {
+        if (state == GameState::Init)
+            _view->Object()->SetActive(
+                _features->IsFeatureAvailable(FeatureType::Multiplier) == FeatureStatus::Available);
+    }
+
+    void Lock() { _view->button->SetInteractable(_playButton->CurrentState() == PlayButtonState::None); }
+
+    void OnClick()
+    {
+        if (_playButton->CurrentMode() == PlayButtonMode::Free)
+            return _toasts->ShowNotification("BOOSTER_ROLL_NO_MULTIPLIER_CHANGE");
+        int32_t before = _multiplier->CurrentMultiplier();
+        _multiplier->TryToIncreaseMultiplier();
+        if (_multiplier->CurrentMultiplier() == before) // the player can't afford another one
+            Show(before, true);
+    }
+
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GamePlayButtonManager> _playButton{this};
+    Inject<GameStateManager> _states{this};
+    Inject<FeatureManager> _features{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<UINotificationManager> _toasts{this};
+};
+
+}
+
+// --- How it looks
+
+static void BuildPlayMultiplier(Build& b)
+{
+    b.Lie(Bottom(222).Moved(374, 0).Sized(260, 190));
+    b.Button("button", Fill(), Theme::goButton, [&] {
+        b.Caption("factor", Top(20).Sized(230, 90), 84);
+        b.Caption("caption", Bottom(10).Sized(230, 60), Theme::counterSize, "BET");
+    });
+    Plate plate{.color = Theme::azure, .corners = 42, .shadow = 8};
+    auto bubble = b.Panel(
+        "bubble", Top(-104).Sized(200, 84), plate, [&] { b.Caption("words", Fill(), Theme::buttonSize); });
+    bubble.With<CanvasGroup>([](CanvasGroup& group) { group.SetVisible(false); });
+}
+
+void AddPlayMultiplier(ModuleManager& modules)
+{
+    modules.Add<PlayMultiplierMediator>();
+    Views::Get().Add<PlayMultiplierView>("PlayMultiplier", BuildPlayMultiplier);
+}
+
+}

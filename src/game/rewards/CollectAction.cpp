@@ -1,0 +1,84 @@
+#include "game/rewards/CollectAction.h"
+
+#include "app/helpers/PriceFormat.h"
+#include "base/Waits.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "engine/motion/Tween.h"
+#include "game/rewards/FlyRewardsAction.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class CollectAnimationView : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(LayoutRect, label);
+    SLOT(Text, amount);
+};
+
+Tween PopIn(const Ref<Component>& part)
+{
+    part->GetTransform()->SetLocalScale(Vec3(0.1f));
+    return Tween::Scale(part, 1, 0.4f).With(Ease::OutBack);
+}
+
+std::string WriteAmount(int64_t amount)
+{
+    return PriceFormat::Format(amount, 10);
+}
+
+}
+
+Routine CollectAction::Run()
+{
+    Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
+    auto view = Assets::Load<ViewTemplate>("CollectAnimation")->Instantiate<CollectAnimationView>(layer);
+    _view = view->Object();
+    view->GetTransform()->SetPosition(PlaceOnCanvas(*_item.Start));
+    view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));
+    view->amount->SetText(WriteAmount(_item.Amount));
+    PopIn(view->picture);
+    co_await PopIn(view->label).After(0.1f);
+    co_await Seconds(0.5);
+
+    if (_item.BoostedAmount > 0) {
+        Tween::PunchScale(view->picture, Vec3(0.5f), 0.4f, 3);
+        co_await CountIn(view->amount, _item.Amount, _item.BoostedAmount, 0.3f, WriteAmount);
+        co_await Seconds(0.4);
+    }
+
+    Tween::Fade(_view, 0, 0.2f);
+    AddAction<FlyRewardsAction>(RewardFlight{.Amount = _item.Pieces,
+        .Picture = _item.Picture,
+        .Start = view->picture->GetTransform(),
+        .End = _item.End,
+        .Radius = 0.5f});
+}
+
+void CollectAction::Dispose()
+{
+    Destroy(_view);
+}
+
+// --- How it looks
+
+static void BuildCollectAnimation(Build& b)
+{
+    b.Lie(Size(400, 400));
+    b.Root()->Add<CanvasGroup>()->blocksTouches = false;
+    b.Image("picture", Centre(0, 200).Sized(220, 220), "icon_event");
+    b.Panel("label", Centre(0, 70).Sized(220, 84), Theme::pill,
+        [&] { b.Caption("amount", Fill(), Theme::buttonSize); });
+}
+
+void AddCollectAnimation(Views& views)
+{
+    views.Add<CollectAnimationView>("CollectAnimation", BuildCollectAnimation);
+}
+
+}

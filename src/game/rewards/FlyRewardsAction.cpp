@@ -1,0 +1,157 @@
+#include "game/rewards/FlyRewardsAction.h"
+
+#include "app/audio/AudioHelper.h"
+#include "base/LooksRandom.h"
+#include "base/Numbers.h"
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Image.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/Sparks.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
+
+#include <numbers>
+
+namespace Game {
+
+namespace {
+
+constexpr int64_t maxPieces = 55;
+constexpr float spread = 0.3f; // seconds between the first piece and the last
+constexpr float sparkSeconds = 0.4f;
+
+// The way of one piece: it scatters while it begins to fly, and goes there in an arc.
+struct Course {
+    Vec3 start, heap, end;
+    float delay, seconds;
+
+    float Length() const { return delay + seconds; }
+
+    Vec3 PlaceAt(float time) const
+    {
+        Vec3 scattered = Mix(start, heap, Apply(Ease::OutCubic, Clamp01(time / spread)));
+        float flown = Apply(Ease::InQuart, Flown(time));
+        Vec3 way = end - start, side(-way.y, way.x, 0);
+        return Mix(scattered, end, flown) + side * (0.15f * std::sin(flown * std::numbers::pi_v<float>));
+    }
+    float ScaleAt(float time) const
+    {
+        return std::min(0.1f + time / 0.15f, 0.9f) - 0.3f * Apply(Ease::OutQuad, Flown(time));
+    }
+
+private:
+    float Flown(float time) const { return seconds > 0 ? Clamp01((time - delay) / seconds) : 1; }
+};
+
+Vec3 OnCircle(float radius)
+{
+    float angle = LooksRandom::Range(0.f, 2 * std::numbers::pi_v<float>);
+    return {radius * std::cos(angle), radius * std::sin(angle), 0};
+}
+
+// A few in every heap fly out further and leave later.
+Course CourseOf(const Vec3& start, const Vec3& end, const RewardFlight& flight, float delay)
+{
+    bool isStray = LooksRandom::Range(0.f, 1.f) < 0.4f;
+    float radius = LooksRandom::Range(0.4f, isStray ? 1.8f : 1.f) * flight.Radius;
+    return {.start = start,
+        .heap = start + OnCircle(radius),
+        .end = end,
+        .delay = delay + (isStray ? 0.2f : 0),
+        .seconds = distance(start, end) / flight.Speed};
+}
+
+void Launch(const Ref<SceneObject>& layer, const RewardFlight& flight, const Course& course)
+{
+    Ref<Image> piece = MakeFlyingPicture(layer, flight.Picture, 100);
+    piece->GetTransform()->SetLocalEulerAngles(Axis::Z, LooksRandom::Range(0.f, 360.f));
+    auto show = [=, scale = flight.Scale](float time) {
+        piece->GetTransform()->SetPosition(course.PlaceAt(time));
+        piece->GetTransform()->SetLocalScale(Vec3(course.ScaleAt(time) * scale));
+    };
+    auto land = [=, end = flight.End] {
+        ScatterSparks(layer, course.end, 1, 0.3f);
+        if (end)
+            Tween::PunchScale(end, Vec3(0.1f), 0.2f);
+        Destroy(piece->Object());
+    };
+    show(0);
+    Tween::Change<float>(piece, 0, course.Length(), course.Length(), show)
+        .With(Ease::Linear)
+        .Then(piece.Get(), land);
+}
+
+struct Kind {
+    ItemType type;
+    const char* picture;
+    AudioTrigger sound;
+    UILinkKey shopCounter;
+};
+const Kind kinds[] = {
+    {ItemType::Money, "icon_money", AudioTrigger::MoneyAdded, UILinkKey::ShopHudMoneyIcon},
+    {ItemType::Dice, "icon_dice", AudioTrigger::DiceAdded, UILinkKey::ShopHudDiceIcon},
+};
+
+const Kind* FindKind(ItemType type)
+{
+    auto kind = std::ranges::find(kinds, type, &Kind::type);
+    return kind == std::end(kinds) ? nullptr : kind;
+}
+
+}
+
+Vec3 PlaceOnCanvas(const Transform& thing)
+{
+    Ref<LayoutRect> rect = RectOf(thing);
+    if (rect && rect->RootCanvas())
+        return thing.Position();
+    Ref<Camera> flat = UiCamera();
+    auto isEye = [&](const Ref<Camera>& camera) { return camera != flat && !camera->target; };
+    auto eye = std::ranges::find_if(Camera::All(), isEye);
+    return eye == Camera::All().end() ? thing.Position() : ToUi(**eye, thing.Position());
+}
+
+FlyRewardsAction::FlyRewardsAction(RewardFlight flight) : _flight(std::move(flight))
+{
+    if (const Kind* kind = FindKind(_flight.Type))
+        _flight.Picture = kind->picture;
+}
+
+Routine FlyRewardsAction::Run()
+{
+    if (const Kind* kind = FindKind(_flight.Type))
+        AudioHelper::TriggerPlay(kind->sound);
+    if (!_flight.End)
+        _flight.End = FindCounter();
+    bool canFly = !_flight.Picture.empty() && _flight.Start && _flight.End;
+    int64_t count = canFly ? std::min(_flight.Amount, maxPieces) : 0;
+    if (count > 0) {
+        Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
+        float seconds = 0;
+        Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
+        for (int64_t i = 0; i < count; ++i) {
+            Course course = CourseOf(start, end, _flight, spread * i / count);
+            Launch(layer, _flight, course);
+            seconds = std::max(seconds, course.Length());
+        }
+        co_await Seconds(seconds + sparkSeconds);
+    }
+    if (_flight.OnFinish)
+        _flight.OnFinish();
+}
+
+// The shop has counters of its own, above the lobby's.
+Ref<Transform> FlyRewardsAction::FindCounter() const
+{
+    const Kind* kind = FindKind(_flight.Type);
+    if (!kind)
+        return nullptr;
+    if (_windows->IsOpened(WindowId::ShopWindow) && _links->HasKey(kind->shopCounter))
+        return _links->GetComponent(kind->shopCounter)->GetTransform();
+    if (kind->type == ItemType::Money)
+        return _lobby->gameHud->money->icon->GetTransform();
+    return _lobby->playButton->button->GetTransform();
+}
+
+}

@@ -1,0 +1,113 @@
+#include "game/rewards/RewardPopup.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "game/cells/MultiplierItem.h"
+#include "shared/Numbers.h"
+#include "ui/core/Harmless.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+struct Look {
+    const char* picture;
+    const char* title;
+    const char* description;
+};
+constexpr Look looks[] = {
+    {"icon_attack", "WINDOW_ATTACK_SUCCESSFUL_ATTACK", "WINDOW_ATTACK_WON"},
+    {"skin_shield_00_attack", "WINDOW_ATTACK_ATTACK_BLOCKED", "WINDOW_ATTACK_BLOCKED_WON"},
+    {"bank_heist_bag", "WINDOW_HEIST_SUCCESSFUL_HEIST", "WINDOW_HEIST_YOU_STOLE"},
+};
+
+class RewardPopupView : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(Text, title);
+    SLOT(Text, description);
+    SLOT(Counter, sum);
+    SLOT(MultiplierItem, multiplier);
+    SLOT(CanvasGroup, answer);
+    SLOT(Button, collect);
+};
+
+class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupData> {
+    bool CanCloseByEscape() const override { return _view->answer->IsVisible(); }
+
+    void Bind() override
+    {
+        const Look& look = looks[size_t(_data->RewardType)];
+        _view->picture->SetSprite(Assets::Load<Sprite>(look.picture));
+        _view->title->SetText(_texts->Get(look.title));
+        std::string name = _data->PlayerName.empty() ? _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER")
+                                                     : Harmless(_data->PlayerName);
+        _view->description->SetText(Format(_texts->Get(look.description), name));
+        _view->sum->write = [](int64_t sum) { return PriceFormat::Format(sum, 20); };
+        _view->answer->SetVisible(false);
+        _view->collect->CLICKED.Add(this, &RewardPopupMediator::Close);
+        Start(CountUp());
+    }
+
+    Routine CountUp()
+    {
+        constexpr double pause = 0.767;
+        int64_t sum = ItemsHelper::GetItemsByType(_data->Items, ItemType::Money);
+        float bonus = std::max(1.f, _data->BonusMultiplier);
+        int32_t multiplier = std::max(1, _data->Multiplier);
+        int64_t single = sum / multiplier, base = Truncate<int64_t>(double(single) / bonus);
+        AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
+        _view->sum->CountTo(base);
+        co_await Seconds(pause);
+        if (bonus > 1) {
+            _view->multiplier->ApplyMultiplier(bonus, false, _view->sum->number, base, single);
+            co_await Seconds(pause);
+        }
+        if (multiplier > 1) {
+            _view->multiplier->ApplyMultiplier(
+                multiplier, _data->IsMaxMultiplier, _view->sum->number, single, sum);
+            co_await Seconds(pause);
+        }
+
+        _view->answer->SetVisible(true);
+        Tween::PunchScale(_view->collect, Vec3(0.1f), 0.3f, 3);
+        if (!_player->IsAuto())
+            co_return;
+        co_await Seconds(3);
+        Close();
+    }
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<PlayerModel> _player{this};
+};
+
+void BuildRewardPopup(Build& b)
+{
+    b.Celebration([&] {
+        b.Hero("picture", Size(340, 340), "bank_heist_bag");
+        b.Title();
+        b.Text("description", {});
+        b.Counter("sum", Size(500, 120), "icon_money",
+            [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -40, -40)); });
+        b.Group("answer", Size(500, 170), [&] { b.Button("collect", Fill(), "COLLECT", Theme::yesButton); });
+    });
+}
+
+}
+
+void AddRewardPopup(ModuleManager& modules)
+{
+    modules.AddWindow<RewardPopupMediator>(BuildRewardPopup);
+}
+
+}

@@ -1,0 +1,36 @@
+#include "game/shields/GameShieldsManager.h"
+
+#include "app/kit/PushNotificationsManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "game/board/GamePlayManager.h"
+#include "server/notify/GameNotifyManager.h"
+
+namespace Game {
+
+void GameShieldsManager::Initialize()
+{
+    Manager::Initialize();
+    _notify->Handle<Board::ShieldRemoveNotifyMessage>(this, [this](const auto&) { UseShield(); });
+    _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
+        if (_play->IsReady() && ShieldsCount() == 0)
+            _push->ScheduleLocalNotification(2, _texts->Get("TARVOGO"), _texts->Get("NOTIF_NO_SHIELD_DESC"));
+    });
+}
+
+int32_t GameShieldsManager::ShieldsCount() const
+{
+    return _play->Game().GetLiveState().Shields->Current;
+}
+
+int32_t GameShieldsManager::ShieldsLimit() const
+{
+    return _play->Game().GetLiveState().Shields->Limit;
+}
+
+void GameShieldsManager::UseShield()
+{
+    if (_play->UseShield())
+        CHANGED.Invoke();
+}
+
+}
