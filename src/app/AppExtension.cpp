@@ -23,7 +23,6 @@ namespace Game {
 void AppExtension::Extend(IContext& context)
 {
     context.Install<PlayerModel>();
-    context.Install<IStateKeeper<PlayerState>, PlayerModel>();
     context.Install<ActionManager>();
     context.Install<AppStateManager>();
     context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
@@ -32,9 +31,7 @@ void AppExtension::Extend(IContext& context)
 
     context.Install<ZandorraManager>();
     context.Install<ZandorraSegmentationManager>();
-    context.Install<IPlayerFilters, ZandorraSegmentationManager>();
     context.Install<FeatureManager>();
-    context.Install<IFeatures, FeatureManager>();
     context.Install<GameParamsManager>();
     context.Install<PushNotificationsManager>();
     context.Install<RateUsManager>();

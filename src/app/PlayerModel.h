@@ -1,30 +1,30 @@
 #pragma once
 
-#include "framework/views/BehaviourWithModel.h"
-#include "server/IStateKeeper.h"
 #include "server/PlayerState.h"
+#include "server/states/StateKeeper.h"
 
 namespace Game {
 
 // The player as the whole game sees him.
-class PlayerModel : public Observable, public IStateKeeper<PlayerState> {
+class PlayerModel : public StateKeeper<PlayerState, StateFile::Player> {
 public:
-    void SetState(Fetched state) override { SetCity(std::max(state->City, 1)); }
+    void SetState(Nested<State> state) override { SetCity(state->City); } // others need it before they begin
+    const State* GetState() const override { return &_state; }
 
-    int32_t City() const { return _city; } // the number of the one that he is building
-    void SetCity(int32_t city) { Set(_city, city); }
-
-    bool IsAuto() const { return _isAuto; } // the dice throw themselves
-    void SetAuto(bool isAuto) { Set(_isAuto, isAuto); }
-
-private:
-    template <class T> void Set(T& field, T value)
+    int32_t City() const { return _state.City; } // the number of the one that he is building
+    void SetCity(int32_t city)
     {
-        field = value;
-        SetChanged();
+        _state.City = std::max(city, 1);
+        Store();
     }
 
-    int32_t _city = 1;
+    bool IsAuto() const { return _isAuto; } // the dice throw themselves
+    void SetAuto(bool isAuto) { _isAuto = isAuto; }
+
+private:
+    void OnBegin(State) override {}
+
+    State _state{.City = 1};
     bool _isAuto = false;
 };
 

@@ -116,6 +116,7 @@ void Runtime::Step(float seconds)
 
     _display->PassEventsOn();
     if (App::IsPaused()) {
+        _loop.RunEndOfFrame(); // what the pause has begun
         _loop.Sleep(seconds);
         return Preferences::Save(); // a phone may end a sleeping program without a word
     }

@@ -2,8 +2,8 @@
 
 #include "framework/context/IContext.h"
 #include "framework/log/Log.h"
-#include "server/IStateKeeper.h"
 #include "server/RpcManager.h"
+#include "server/states/IStateKeeper.h"
 
 namespace Game {
 

@@ -4,7 +4,6 @@
 #include "server/CityServer.h"
 #include "server/ProfileServer.h"
 #include "server/gifts/GameGiftManager.h"
-#include "server/notify/GameJournalManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -24,12 +23,7 @@ void ServerExtension::Extend(IContext& context)
     context.Install<GameStorageManager>();
     context.Install<GameSyncManager>();
     context.Install<GameNotifyManager>();
-
-    context.Install<GameJournalManager>();
-    context.Install<IStateKeeper<List<JournalRecord>>, GameJournalManager>();
     context.Install<GameGiftManager>();
-    context.Install<IStateKeeper<List<Profile::TakenGiftDto>>, GameGiftManager>();
-    context.Install<IStateKeeper<List<Profile::RewardDto>>, GameGiftManager>();
 }
 
 }

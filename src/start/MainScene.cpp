@@ -3,22 +3,13 @@
 #include "app/AppExtension.h"
 #include "app/Version.h"
 #include "app/states/AppStateManager.h"
-#include "engine/assets/Assets.h"
-#include "engine/assets/Views.h"
 #include "engine/net/Url.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/EventSystem.h"
 #include "framework/start/EngineStartBehaviour.h"
-#include "game/board/BoardExtension.h"
-#include "game/board/scene/BoardView.h"
-#include "game/board/scene/GameBoardManager.h"
-#include "game/board/scene/GameCameraManager.h"
-#include "game/cells/MiniGames.h"
-#include "game/lobby/GameUIManager.h"
-#include "game/lobby/LobbyView.h"
-#include "game/settings/SettingsWindow.h"
+#include "game/Game.h"
 #include "sdk/start/KitExtension.h"
 #include "server/RpcManager.h"
 #include "server/ServerExtension.h"
@@ -64,25 +55,14 @@ class GameStartBehaviour : public EngineStartBehaviour {
         Context->Install<MaintenanceManager>();
         Context->Install<ConnectionErrorGameManager>();
         Context->Install<UIExtension>();
-        Context->Install<BoardExtension>();
+        Context->Install<GameExtension>();
         Context->Install<ApplicationReloadManager>();
+        Context->Install<DeviceButtonManager>();
     }
 
-    // Views speak the player's language, so they are made when that is known.
     void PostInitializeContext() override
     {
-        AddBoardViews(Views::Get());
-        Context->Install(Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>());
-        Context->Install<GameBoardManager>();
-        Context->Install<GameCameraManager>();
-
-        auto& modules = *Context->Get<ModuleManager>();
-        for (auto add : {AddLobby, AddMiniGames, AddSettingsWindow})
-            add(modules);
-        Context->Install(ShowLobby(*Context->Get<UILayers>()));
-        Context->Install<GameUIManager>();
-        Context->Install<DeviceButtonManager>();
-
+        ShowGame(*Context);
         auto& states = *Context->Get<AppStateManager>();
         for (auto add : {AddStartingStates, AddPlayingStates, AddTroubleStates})
             add(states);

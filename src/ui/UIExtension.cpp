@@ -9,8 +9,6 @@
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/core/UINotificationManager.h"
 #include "ui/popups/ConfirmationPopup.h"
-#include "ui/popups/InternalNotifications.h"
-#include "ui/popups/JournalPopup.h"
 #include "ui/popups/LanguagePopup.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
@@ -21,13 +19,11 @@ namespace Game {
 
 void UIExtension::Extend(IContext& context)
 {
-    for (auto add : {AddEventTransition, AddInternalNotifications, AddLoadingScreen, AddTextTooltip, AddToast,
-             AddTransitionScreen})
+    for (auto add : {AddEventTransition, AddLoadingScreen, AddTextTooltip, AddToast, AddTransitionScreen})
         add(Views::Get());
 
     auto modules = std::make_shared<ModuleManager>();
-    for (auto add :
-        {AddConfirmationPopup, AddJournalPopup, AddLanguagePopup, AddLoadingPopup, AddSystemPopup})
+    for (auto add : {AddConfirmationPopup, AddLanguagePopup, AddLoadingPopup, AddSystemPopup})
         add(*modules);
     context.Install(modules);
 
@@ -38,7 +34,6 @@ void UIExtension::Extend(IContext& context)
     context.Install<TransitionManager>();
     context.Install<EventTransitionManager>();
     context.Install<UINotificationManager>();
-    context.Install<InternalNotifications>();
     context.Install<GameTooltipsManager>();
     context.Install<UILinkStorageManager>();
 }

@@ -38,7 +38,6 @@ struct GameGiftTest : ServerTest {
         context.Install<GameSettingsManager>();
         context.Install<GameNotifyManager>();
         context.Install<GameGiftManager>();
-        context.Install<IStateKeeper<List<Profile::TakenGiftDto>>, GameGiftManager>();
         rpc->Connect({}, "token");
 
         answer = [](const WebQuery& query) {

@@ -3,7 +3,6 @@
 #include "sdk/notify/NotifyConfirmationService.h"
 #include "sdk/notify/NotifyService.h"
 #include "server/ServerExtension.h"
-#include "server/notify/GameJournalManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "services/PushService.h"
 
@@ -95,15 +94,16 @@ TEST_F(GameNotifyTest, MessagesWaitUntilTheGameListensAndSomebodyClaimsThem)
     NoteLosses();
     Push({{"JournalUpdate", record}, {"CardAsk", "{}"}, {"ShutDown", "{}"}, {"InventoryUpdate", "{}"}});
     EXPECT_EQ(Waiting().size(), 4u);
+    notify.Handle<JournalUpdateNotifyMessage>(
+        &context, [this](const auto& message) { told += message.Record->Id + ", "; });
     notify.Init();
-    EXPECT_EQ(Get<GameJournalManager>().GetRecords().size(), 1u);
     EXPECT_THAT(Waiting(), ElementsAre("CardAsk", "ShutDown"));
 
     notify.PrepareForRestart();
     Push({{"BankHeist", heist}});
-    EXPECT_EQ(told, "inventory,  None, ");
+    EXPECT_EQ(told, "inventory,  None, a, ");
     notify.Init();
-    EXPECT_EQ(told, "inventory,  None, MoneyItemTemplate 500, MoneyItemTemplate 1, ");
+    EXPECT_EQ(told, "inventory,  None, a, MoneyItemTemplate 500, MoneyItemTemplate 1, ");
     EXPECT_THAT(Waiting(), ElementsAre("CardAsk", "ShutDown"));
 }
 
@@ -147,26 +147,4 @@ TEST_F(GameNotifyTest, TellsOfNewSettings)
     EXPECT_EQ(told, "");
     Push({{"settings", R"({"Scopes":["tarvo.profile.gifts"]})"}});
     EXPECT_EQ(told, "changed");
-}
-
-TEST_F(GameNotifyTest, TheJournalCountsWhatThePlayerHasNotSeen)
-{
-    auto& journal = Get<GameJournalManager>();
-    auto attack = [this](const char* id, int32_t daysAgo) {
-        return JournalRecord(
-            ShutDownJournalRecordDto{{.Id = id, .CreatedAt = timer->Now - TimeSpan(24 * daysAgo, 0, 0)}});
-    };
-    journal.SetState({attack("a", 12), attack("b", 3)});
-    EXPECT_EQ(journal.GetCountOfUnreadMessages(), 1);
-    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 0);
-
-    journal.ADDED_RECORD.Add(&context, [this](const JournalRecord& record) { told += record->Id; });
-    journal.ProcessRecord(attack("c", 2));
-    journal.ProcessRecord(attack("c", 1));
-    journal.ProcessRecord(attack("d", 1));
-    EXPECT_EQ(told, "cd");
-    EXPECT_EQ(journal.GetCountOfUnreadMessages(), 0);
-    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 2);
-    journal.ResetUnreadMessagesInSession();
-    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 0);
 }

@@ -10,6 +10,8 @@ using testing::HasSubstr;
 using testing::StartsWith;
 
 struct CardsKeeper : Manager, IStateKeeper<Profile::CardsState>, IStateKeeper<List<SignedBooster>> {
+    using KnownAs = Interfaces<IStateKeeper<Profile::CardsState>, IStateKeeper<List<SignedBooster>>>;
+
     void SetState(Nested<Profile::CardsState> state) override { collection = state->CollectionRootKey; }
     void SetState(List<SignedBooster> state) override { boosters = state.Count(); }
 
@@ -25,8 +27,6 @@ struct GameServerTest : ServerTest {
         context.Install<CityServer>();
         context.Install<ProfileServer>();
         context.Install<CardsKeeper>();
-        context.Install<IStateKeeper<Profile::CardsState>, CardsKeeper>();
-        context.Install<IStateKeeper<List<SignedBooster>>, CardsKeeper>();
         context.Initialize();
         rpc->Connect({}, "token");
     }

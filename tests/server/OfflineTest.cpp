@@ -1,5 +1,4 @@
 #include "engine/assets/Assets.h"
-#include "engine/platform/Files.h"
 #include "sdk/start/KitExtension.h"
 #include "server/ServerTest.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -7,7 +6,6 @@
 #include "server/states/GameStorageManager.h"
 #include "services/RulesConfigs.h"
 #include "shared/Find.h"
-#include "shared/board/DicesState.h"
 #include "shared/board/GameManager.h"
 
 using namespace Game;
@@ -95,34 +93,4 @@ TEST_F(OfflineTest, EverySettingIsThereAndEveryKeyLeadsSomewhere)
         if (level.Type == ImprovementType::SpyHunt)
             Chosen<Board::RuleSpyHuntScopeDto>(level.ImprovementConfigKey);
     }
-}
-
-TEST_F(OfflineTest, KeepsThePlayersProgress)
-{
-    auto dice = [this] {
-        return Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->Amount;
-    };
-    EXPECT_EQ(dice(), 50);
-    for (StateFile file : EnumValues<StateFile>())
-        EXPECT_TRUE(Get<GameStorageManager>().Read<Json>(file)) << NameOf(file);
-
-    Get<GameStorageManager>().Write(StateFile::Dices, Board::DicesState{.Amount = 7});
-    runtime.Step();
-    EXPECT_THAT(Files::Read(Files::PersistentPath() + "/game/dices-state.data"),
-        testing::StartsWith("{\n  \"Amount\": 7"));
-    EXPECT_EQ(dice(), 7);
-    Get<GameStorageManager>().DeleteAllStates();
-    runtime.Step();
-    EXPECT_EQ(dice(), 50);
-
-    Get<RpcManager>().Settings.Online = true;
-    EXPECT_FALSE(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices));
-}
-
-TEST_F(OfflineTest, AFullDiskDoesntStopAThrow)
-{
-    Files::Write(Files::PersistentPath() + "/game", "in the way");
-    Get<GameStorageManager>().Write(StateFile::Dices, Board::DicesState{.Amount = 7});
-    runtime.Step();
-    EXPECT_EQ(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->Amount, 7);
 }

@@ -221,7 +221,7 @@ TEST_F(OnlineTest, OfflineTheSameGameSendsNothingAndKeepsItsProgress)
         StateOf<Board::GameState>() = *storage.Read<Board::GameState>(StateFile::Game);
         BeginBoard();
         EXPECT_FALSE(Throw());
-        storage.Write(StateFile::Game, board.GetState());
+        Get<KitFiles>().Write({.name = "game/game-state.data"}, board.GetState());
     }
     EXPECT_EQ(board.GetState().ThrowsCount, 2);
     EXPECT_THAT(Sent(), IsEmpty());

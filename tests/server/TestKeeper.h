@@ -1,7 +1,8 @@
 #pragma once
 
 #include "framework/Manager.h"
-#include "server/IStateKeeper.h"
+#include "framework/context/IContext.h"
+#include "server/states/IStateKeeper.h"
 
 namespace Game {
 
@@ -10,6 +11,8 @@ namespace Game {
 //     InstallKeepers<Board::GameState, City::CityState>(context);
 //     context.Get<TestKeeper<Board::GameState>>()->state.Cell = 4;
 template <class State> struct TestKeeper : Manager, IStateKeeper<State> {
+    using KnownAs = Interfaces<IStateKeeper<State>>;
+
     void SetState(IStateKeeper<State>::Fetched fetched) override
     {
         ++fetches;
@@ -26,7 +29,6 @@ template <class State> struct TestKeeper : Manager, IStateKeeper<State> {
 template <class... States> void InstallKeepers(IContext& context)
 {
     (context.Install<TestKeeper<States>>(), ...);
-    (context.Install<IStateKeeper<States>, TestKeeper<States>>(), ...);
 }
 
 }

@@ -14,6 +14,8 @@ ENUM(FeatureStatus, (Available), (Disabled), (NotEnoughExperience));
 // experience for them.
 class FeatureManager final : public Manager, public IFeatures {
 public:
+    using KnownAs = Interfaces<IFeatures>;
+
     Event<FeatureType> STATE_CHANGED; // his experience has just opened it
 
     FeatureStatus IsFeatureAvailable(FeatureType feature) const;

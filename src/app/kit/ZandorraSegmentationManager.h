@@ -24,6 +24,8 @@ class ZandorraSegmentationManager final : public Manager,
                                           public IPlayerFilters,
                                           public IGameCheckContextService {
 public:
+    using KnownAs = Interfaces<IPlayerFilters>;
+
     Event<CustomFields&> COLLECT_FIELDS;
 
     CheckContext& GetCheckContext() override;

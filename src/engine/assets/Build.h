@@ -221,6 +221,10 @@ public:
 
     // Another template as a part of this one. Without a place it lies where it says itself.
     Ref<SceneObject> Use(const std::string& templateName, std::string name, std::optional<Place> place = {});
+    template <class View> Ref<View> Use(std::string name, std::optional<Place> place = {})
+    {
+        return Use(std::string(ShortTypeName<View>()), std::move(name), place)->template Get<View>();
+    }
 
     // Binds all parts to their fields and makes what is missing.
     void Finish();

@@ -91,6 +91,18 @@ public:
              }});
     }
 
+    // A view of which there is one template, known by its class.
+    template <class View, class Builder>
+        requires(!std::convertible_to<Builder, std::string>)
+    void Add(Builder build)
+    {
+        Add<View>(std::string(ShortTypeName<View>()), build);
+    }
+    template <class View> static Ref<View> Make(const Ref<SceneObject>& parent = nullptr)
+    {
+        return ViewTemplate(std::string(ShortTypeName<View>())).Instantiate<View>(parent);
+    }
+
     struct Recipe {
         std::vector<const ComponentClass*> components;
         std::function<void(Build& build, SceneObject& root)> build;

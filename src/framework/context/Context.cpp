@@ -34,6 +34,7 @@ void Context::Add(std::unique_ptr<IExtension> extension)
 
 void Context::Add(Link link)
 {
+    _injector.Map(*link.Api, link.Instance);
     _newLinks.push_back(std::move(link));
     if (_isStarted)
         Start();
@@ -82,11 +83,7 @@ void Context::Extend()
 
 void Context::InstallLinks()
 {
-    auto links = std::exchange(_newLinks, {});
-    for (const Link& link : links)
-        _injector.Map(*link.Api, link.Instance);
-
-    for (const Link& link : links) {
+    for (const Link& link : std::exchange(_newLinks, {})) {
         if (const auto& object = link.Instance.Object()) {
             _injector.InjectAny(*object);
             Keep(object, link.Name);

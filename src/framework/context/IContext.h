@@ -28,7 +28,7 @@ struct Link {
 //     context.Install<ShopExtension>();                     // all that it installs
 //
 // Whatever is installed before the context starts can refer to each other, in any order. Later installs take
-// effect at once.
+// effect at once, and are seen by those before them.
 class IContext : public Tracked {
 public:
     virtual Injector& GetInjector() = 0;
@@ -42,9 +42,11 @@ public:
     template <class Api, std::derived_from<Api> Implementation = Api> void Install(std::string name = {})
     {
         if constexpr (std::derived_from<Implementation, IExtension>)
-            Add(std::make_unique<Implementation>());
+            return Add(std::make_unique<Implementation>());
         else
             Add(Link{std::move(name), &typeId<Api>, Service(classOf<Implementation, Api>)});
+        if constexpr (requires { typename Api::KnownAs; })
+            InstallAs<Implementation>(typename Api::KnownAs());
     }
 
     // Known as its own class unless another type is given. None: nothing happens.
@@ -52,8 +54,11 @@ public:
     void Install(std::shared_ptr<Implementation> object, std::string name = {})
     {
         using Known = std::conditional_t<std::is_void_v<Api>, Implementation, Api>;
-        if (object)
-            Add(Link{std::move(name), &typeId<Known>, Service::Of<Known>(std::move(object))});
+        if (!object)
+            return;
+        Add(Link{std::move(name), &typeId<Known>, Service::Of<Known>(object)});
+        if constexpr (requires { typename Known::KnownAs; })
+            InstallAs(object, typename Known::KnownAs());
     }
 
     void Install(std::unique_ptr<IExtension> extension) { Add(std::move(extension)); }
@@ -68,6 +73,17 @@ public:
 protected:
     virtual void Add(std::unique_ptr<IExtension> extension) = 0;
     virtual void Add(Link link) = 0;
+
+private:
+    template <class Implementation, class... Apis> void InstallAs(Interfaces<Apis...>)
+    {
+        (Install<Apis, Implementation>(), ...);
+    }
+    template <class Implementation, class... Apis>
+    void InstallAs(const std::shared_ptr<Implementation>& object, Interfaces<Apis...>)
+    {
+        (Install<Apis>(object), ...);
+    }
 };
 
 }

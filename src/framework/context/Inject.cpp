@@ -1,5 +1,7 @@
 #include "framework/context/Inject.h"
 
+#include "framework/context/Injector.h"
+
 namespace ZandorraSDK {
 
 MissingService::MissingService(const TypeId& service, const std::type_info& owner)
@@ -10,6 +12,11 @@ MissingService::MissingService(const TypeId& service, const std::type_info& owne
 InjectedField::InjectedField(Injectable* owner, const TypeId& type) : _type(type), _owner(typeid(*owner))
 {
     owner->_fields.Add(this);
+}
+
+void* InjectedField::FindService() const
+{
+    return _injector && _injector->Fill(*this) ? _service : nullptr;
 }
 
 }

@@ -26,7 +26,15 @@ struct TypeId {
 template <class T> inline constexpr TypeId typeId{ShortName<T>()};
 template <class T> inline constexpr const TypeId& typeId<const T> = typeId<T>;
 
+// What a class is known as besides its own name, wherever it is installed:
+//
+//     class FeatureManager : public Manager, public IFeatures {
+//     public:
+//         using KnownAs = Interfaces<IFeatures>;
+template <class... Apis> struct Interfaces {};
+
 class InjectedField;
+class Injector;
 
 // Base of whatever has such fields. A component takes it as a second one.
 class Injectable {
@@ -57,7 +65,12 @@ protected:
     InjectedField(const InjectedField&) = default;
     InjectedField& operator=(const InjectedField&) = delete;
 
-    void* Service() const { return _life.IsOver() ? nullptr : _service; }
+    void* Service() const
+    {
+        if (_service && !_life.IsOver()) [[likely]]
+            return _service;
+        return FindService();
+    }
     void* NeededService() const
     {
         if (void* service = Service()) [[likely]]
@@ -68,14 +81,17 @@ protected:
 private:
     friend class Injector;
 
-    void* _service = nullptr;
-    Life _life;
-    std::shared_ptr<Tracked> _own; // the service, if it was made for this field alone
+    void* FindService() const; // which may have been installed since
+
+    mutable void* _service = nullptr;
+    mutable Life _life;
+    mutable std::shared_ptr<Tracked> _own; // the service, if it was made for this field alone
+    Ref<Injector> _injector;
     const TypeId& _type;
     const std::type_info& _owner; // the class that declares it
 };
 
-// Looks at a service, which the context keeps.
+// Looks at a service, which the context keeps. One that is installed later is seen from then on.
 template <class T> class Inject : private InjectedField {
 public:
     explicit Inject(Injectable* owner) : InjectedField(owner, typeId<T>) {}

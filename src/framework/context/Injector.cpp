@@ -84,23 +84,27 @@ void* Injector::Get(const TypeId& api)
 void Injector::Inject(Injectable& target)
 {
     for (InjectedField& field : target._fields) {
-        if (const Service* service = Find(field._type))
-            Fill(field, *service);
+        field._injector = this;
+        Fill(field);
     }
 }
 
-void Injector::Fill(InjectedField& field, const Service& service)
+bool Injector::Fill(const InjectedField& field)
 {
-    if (service._isShared) {
-        field._service = service._view;
-        field._life = service._life;
+    const Service* service = Find(field._type);
+    if (!service)
+        return false;
+    if (service->_isShared) {
+        field._service = service->_view;
+        field._life = service->_life;
         field._own.reset();
     } else {
-        const ServiceClass& toMake = *service._class; // outlives the service
+        const ServiceClass& toMake = *service->_class; // outlives the service
         field._own = Create(toMake);
         field._service = toMake.view(field._own.get());
         field._life = field._own->GetLife();
     }
+    return true;
 }
 
 std::shared_ptr<Tracked> Injector::Create(const ServiceClass& toMake)

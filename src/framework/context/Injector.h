@@ -72,7 +72,7 @@ public:
     void* Get(const TypeId& api);
     const Service* Find(const TypeId& api);
 
-    // A field whose type nobody maps keeps its value.
+    // A field whose type nobody maps is filled as soon as somebody does.
     void Inject(Injectable& target);
     void InjectAny(Tracked& target); // which may have no such fields
 
@@ -87,9 +87,11 @@ public:
     [[nodiscard]] Services Clear() { return std::exchange(_services, {}); }
 
 private:
+    friend class InjectedField;
+
     void Make(const TypeId& api, std::shared_ptr<Service> service);
     void MakeObject(Service& service);
-    void Fill(InjectedField& field, const Service& service);
+    bool Fill(const InjectedField& field); // false: nobody maps its type
 
     Ref<Injector> _parent;
     Services _services;

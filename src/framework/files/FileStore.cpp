@@ -1,16 +1,28 @@
 #include "framework/files/FileStore.h"
 
+#include "base/Json.h"
+#include "base/Record.h"
 #include "base/Workers.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 
-#include <map>
 #include <mutex>
 
 namespace ZandorraSDK {
 
+// What is on its way into several files. Their names begin in the journal's folder.
+RECORD(FileJournal, Record, (Map<String, String>) Texts);
+
 class FileStore::Writer {
 public:
+    explicit Writer(std::string journal)
+        : _journal(std::move(journal)),
+          _folder(_journal.substr(0, _journal.rfind('/') + 1))
+    {
+        if (!_journal.empty() && Files::Exists(_journal))
+            FinishJournal();
+    }
+
     std::shared_ptr<const File> Find(const std::string& path)
     {
         std::lock_guard lock(_mutex);
@@ -19,10 +31,11 @@ public:
     }
 
     // Answers whether somebody has to call `WriteOut`.
-    bool Change(const std::string& path, File file)
+    bool Change(FileMap files)
     {
         std::lock_guard lock(_mutex);
-        _waiting[path] = std::make_shared<File>(std::move(file));
+        files.merge(_waiting);
+        _waiting = std::move(files);
         _hasNews = true;
         return !std::exchange(_isBusy, true);
     }
@@ -38,12 +51,37 @@ public:
     }
 
 private:
-    using FileMap = std::map<std::string, std::shared_ptr<const File>>;
+    void FinishJournal()
+    try {
+        for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts)
+            Files::Write(_folder + name, text);
+        Files::Delete(_journal);
+    } catch (...) {
+        Log::Exception(LogChannel::Core);
+    }
+
+    // Whoever finds it after a sudden end knows what else there was to write.
+    void WriteJournal(const FileMap& files) const
+    {
+        FileJournal journal;
+        for (const auto& [path, file] : files) {
+            if (file->hasCompany)
+                journal.Texts[path.substr(_folder.size())] = file->text();
+        }
+        if (journal.Texts.Count() > 1 || Files::Exists(_journal)) // an old one that couldn't be finished
+            Files::Write(_journal, ToJson(journal));
+    }
 
     // Deletes last, and only when all else is written: a content may have moved from one file to another.
     bool TryAll()
     {
         FileMap files = Waiting();
+        try {
+            WriteJournal(files);
+        } catch (...) {
+            Log::Exception(LogChannel::Core);
+            return false;
+        }
         bool isSafe = true;
         for (const auto& [path, file] : files) {
             if (file->text)
@@ -53,6 +91,8 @@ private:
             if (!file->text && isSafe)
                 Try(path, file);
         }
+        if (isSafe && !_journal.empty())
+            Files::Delete(_journal);
         return isSafe;
     }
 
@@ -96,6 +136,7 @@ private:
         return _hasNews;
     }
 
+    const std::string _journal, _folder;
     std::mutex _writing;
     std::mutex _mutex;
     FileMap _waiting;      // what failed stays here
@@ -103,7 +144,7 @@ private:
     bool _isBusy = false;  // one writer is enough: others would only wait for it
 };
 
-FileStore::FileStore() : _writer(std::make_shared<Writer>()) {}
+FileStore::FileStore(std::string journal) : _writer(std::make_shared<Writer>(std::move(journal))) {}
 
 FileStore::~FileStore()
 {
@@ -136,17 +177,26 @@ void FileStore::Write(const std::string& path, std::string text, const AesKey* k
 
 void FileStore::Write(const std::string& path, std::function<std::string()> text, const AesKey* key)
 {
-    Change(path, {std::move(text), key ? std::optional(*key) : std::nullopt});
+    File file{std::move(text), key ? std::optional(*key) : std::nullopt};
+    Change({{path, std::make_shared<File>(std::move(file))}});
+}
+
+void FileStore::WriteTogether(std::map<std::string, std::function<std::string()>> texts)
+{
+    FileMap files;
+    for (auto& [path, text] : texts)
+        files[path] = std::make_shared<File>(File{.text = std::move(text), .hasCompany = true});
+    Change(std::move(files));
 }
 
 void FileStore::Delete(const std::string& path)
 {
-    Change(path, {});
+    Change({{path, std::make_shared<File>()}});
 }
 
-void FileStore::Change(const std::string& path, File file)
+void FileStore::Change(FileMap files)
 {
-    if (_writer->Change(path, std::move(file)))
+    if (_writer->Change(std::move(files)))
         Workers::Start(MakeJob([writer = _writer] { writer->WriteOut(); }));
 }
 

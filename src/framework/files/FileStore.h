@@ -2,13 +2,17 @@
 
 #include "base/Aes.h"
 
+#include <map>
+
 namespace ZandorraSDK {
 
 // Files that a worker writes. Whoever reads one gets the newest content, written or not; what still waits is
 // written when this goes. Usable from any thread.
 class FileStore {
 public:
-    FileStore();
+    // The journal is a file of its own, above or beside those that are written together. What it holds since
+    // the program was killed is finished now.
+    explicit FileStore(std::string journal = {});
     ~FileStore();
 
     // None: no file. Throws a FileError for one that can't be read, or not with this key.
@@ -18,6 +22,10 @@ public:
     void Write(const std::string& path, std::string text, const AesKey* key = nullptr);
     // The same for a text that takes its time: the worker makes it, as do readers until it is written.
     void Write(const std::string& path, std::function<std::string()> text, const AesKey* key = nullptr);
+
+    // These have their new contents together or not at all, whenever the program ends.
+    void WriteTogether(std::map<std::string, std::function<std::string()>> texts);
+
     void Delete(const std::string& path); // not before all that was written earlier is safe
 
     // All that still waits, before it returns. False: some text is not on the disk.
@@ -30,10 +38,12 @@ private:
     struct File {
         std::function<std::string()> text; // none: deleted
         std::optional<AesKey> key;
+        bool hasCompany = false; // is written together with others
     };
+    using FileMap = std::map<std::string, std::shared_ptr<const File>>; // by path
     class Writer;
 
-    void Change(const std::string& path, File file);
+    void Change(FileMap files);
 
     std::shared_ptr<Writer> _writer; // the worker shares it
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Enum.h"
+#include "engine/assets/Views.h"
 #include "engine/scene/Fields.h"
 #include "engine/ui/Canvas.h"
 
@@ -36,6 +37,13 @@ private:
 class UILayers : public Component {
 public:
     UICanvasLayer GetLayer(UILayer layer);
+
+    // Makes a view and puts it on top of the layer:  _layers->Show<RisingTextView>(UILayer::NOTIFICATION)
+    template <class View> Ref<View> Show(UILayer layer)
+    {
+        return Views::Make<View>(GetLayer(layer).GetCanvas()->Object());
+    }
+
     float GetCanvasHeight(bool isFullScreenWindow);
 
 protected:

@@ -7,6 +7,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
 #include "framework/log/Log.h"
+#include "framework/views/PrefabManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardAdditionalView.h"

@@ -8,10 +8,8 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
-#include "game/items/ItemCredits.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
-#include "server/states/GameStorageManager.h"
 #include "shared/Find.h"
 #include "shared/Numbers.h"
 
@@ -21,7 +19,7 @@ using namespace Board;
 
 void GameDiceProgressManager::Initialize()
 {
-    Manager::Initialize();
+    StateKeeper::Initialize();
     _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::OnStateChanged);
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
@@ -30,22 +28,10 @@ void GameDiceProgressManager::Initialize()
         _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
 }
 
-const DicesState* GameDiceProgressManager::GetState() const
+void GameDiceProgressManager::OnBegin(State newest)
 {
-    return _isReady ? &_dices.GetState() : nullptr;
-}
-
-void GameDiceProgressManager::InitDices()
-{
-    std::optional<DicesState> state;
-    if (_fetched)
-        state = *std::exchange(_fetched, {});
-    else if (_isReady)
-        state = _dices.GetState();
-    else
-        Log::Warning(LogChannel::Game, "State is empty");
-    _dices.Init(GetConfig(), state);
-    _isReady = true;
+    bool isNewPlayer = newest.Multiplier == 0;
+    _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
     _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
     OnStateChanged();
 }
@@ -57,7 +43,7 @@ DicesConfig GameDiceProgressManager::GetConfig() const
 
 void GameDiceProgressManager::OnBoostersChanged()
 {
-    if (_isReady)
+    if (HasBegun())
         _dices.Init(GetConfig(), _dices.GetState());
 }
 
@@ -66,15 +52,6 @@ void GameDiceProgressManager::OnStateChanged()
     Store();
     CHANGE_STATE.Invoke();
     CHANGE_PROGRESS.Invoke();
-}
-
-void GameDiceProgressManager::Store()
-{
-    if (!_isReady)
-        return;
-    DicesState state = _dices.GetState();
-    state.Amount += _credits->CountOwed(DiceItem());
-    _storage->Write(StateFile::Dices, state);
 }
 
 void GameDiceProgressManager::OnOneSecondTick()
@@ -90,7 +67,7 @@ void GameDiceProgressManager::ScheduleReminder()
 {
     int64_t missing = _dices.GetLimit() - Amount();
     int64_t refill = _dices.GetRefillAmount();
-    if (!_isReady || missing < 1 || refill < 1)
+    if (!HasBegun() || missing < 1 || refill < 1)
         return;
     int64_t periods = (missing + refill - 1) / refill;
     int64_t period = _dices.GetConfig().RefillTime.Ticks() / TimeSpan::ticksPerSecond;
@@ -101,7 +78,7 @@ void GameDiceProgressManager::ScheduleReminder()
 
 void GameDiceProgressManager::AddDices(int64_t delta)
 {
-    if (_isReady) {
+    if (HasBegun()) {
         _dices.AddDices(delta, Now());
         _dices.UpdateRefillState(Now());
     }

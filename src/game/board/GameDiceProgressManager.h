@@ -1,8 +1,7 @@
 #pragma once
 
-#include "framework/Manager.h"
 #include "game/board/BoardFeatures.h"
-#include "server/IStateKeeper.h"
+#include "server/states/StateKeeper.h"
 #include "shared/board/Dices.h"
 
 namespace ZandorraSDK {
@@ -15,14 +14,12 @@ namespace Game {
 class FeatureManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
-class GameStorageManager;
-class ItemCredits;
 class LocalizationManager;
 class PushNotificationsManager;
 class ZandorraSegmentationManager;
 
 // The player's dice. Throws spend them, time brings them back, and for a while they may be free.
-class GameDiceProgressManager : public Manager, public IStateKeeper<Board::DicesState> {
+class GameDiceProgressManager : public StateKeeper<Board::DicesState, StateFile::Dices> {
 public:
     Event<> CHANGE_STATE;    // it is stored already
     Event<> CHANGE_PROGRESS; // every second too, while dice are on their way
@@ -30,16 +27,12 @@ public:
     Event<int64_t> DICE_ADDED;                  // less than 0 for what a throw costs
     Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
 
-    void SetState(Fetched state) override { _fetched = std::move(state); }
-    const Board::DicesState* GetState() const override;
-
-    void InitDices(); // with the newest state
+    const State* GetState() const override { return &_dices.GetState(); }
 
     Board::DicesManager& Dices() { return _dices; }
     const Board::DicesManager& Dices() const { return _dices; }
     int64_t Amount() const { return _dices.GetState().Amount; }
     void AddDices(int64_t delta);
-    void Store(); // with what is still on its way
 
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
@@ -54,6 +47,7 @@ protected:
     void Initialize() override;
 
 private:
+    void OnBegin(State newest) override;
     Board::DicesConfig GetConfig() const;
     void OnStateChanged();
     void OnOneSecondTick();
@@ -62,16 +56,12 @@ private:
     int64_t Now() const;
 
     Board::DicesManager _dices;
-    Fetched _fetched;
-    bool _isReady = false;
     TimeSpan _unlimitPeriod;
 
     Inject<INtpTimer> _time{this};
     Inject<ITimer> _timer{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
-    Inject<GameStorageManager> _storage{this};
-    Inject<ItemCredits> _credits{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

@@ -2,7 +2,7 @@
 
 #include "clients/board/GameRecords.h"
 #include "framework/Manager.h"
-#include "server/IStateKeeper.h"
+#include "server/states/IStateKeeper.h"
 
 namespace ZandorraSDK {
 class CustomFields;
@@ -18,6 +18,8 @@ class ZandorraSegmentationManager;
 // How many dice the player has spent lately. It tells for whom an offer is.
 class GameDiceStats : public Manager, public IStateKeeper<List<Board::DicesStatsDto>> {
 public:
+    using KnownAs = Interfaces<IStateKeeper<List<Board::DicesStatsDto>>>;
+
     void SetState(Fetched stats) override { _stats = std::move(stats); }
 
 protected:

@@ -25,7 +25,7 @@ using namespace Board;
 
 void GamePlayManager::Initialize()
 {
-    Manager::Initialize();
+    StateKeeper::Initialize();
     _game.SetEventBus(ClientEvents);
     _game.SetLogger(this);
     _game.SetExternalOutputProcessor(this);
@@ -34,32 +34,22 @@ void GamePlayManager::Initialize()
         if (isReady && _zandorra->ReadConfig<ZandorraLogLevels>("log_levels").EngineDebugMode)
             _isDebugMode = true;
     });
-    _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) {
-        const Board::GameState& newest = _fetched ? *_fetched : _game.GetLiveState();
-        fields.Put("shields", newest.Shields->Current);
-    });
+    _segmentation->COLLECT_FIELDS.Add(
+        this, [this](CustomFields& fields) { fields.Put("shields", Newest().Shields->Current); });
 }
 
-const Board::GameState* GamePlayManager::GetState() const
+void GamePlayManager::OnBegin(State newest)
 {
-    return IsReady() ? &_game.GetLiveState() : nullptr;
-}
-
-void GamePlayManager::InitGame()
-{
-    ReInitGameManager();
-    Store();
+    newest.CityIndex = _player->City();
+    _game.Init(GetConfig(), std::move(newest));
+    _game.PrepareState({}, _isDebugMode);
 }
 
 void GamePlayManager::ReInitGameManager(std::optional<PrepareLogicType> changed)
 {
     if (changed && !_prepareOrder.Contains(*changed))
         _prepareOrder.push_back(*changed);
-
-    Board::GameState state = _fetched ? *std::exchange(_fetched, {}) : _game.GetLiveState();
-    state.CityIndex = _player->City();
-    _game.Init(GetConfig(), std::move(state));
-    _game.PrepareState({}, _isDebugMode);
+    OnBegin(TakeNewest());
 }
 
 template <class Entry> static Nested<Entry> Named(const List<Entry>& entries, const String& key)
@@ -170,11 +160,6 @@ bool GamePlayManager::UseShield()
     _game.UseShield();
     Store();
     return true;
-}
-
-void GamePlayManager::Store() const
-{
-    _storage->Write(StateFile::Game, _game.GetState());
 }
 
 void GamePlayManager::Info(std::string_view message)

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "clients/board/GameRecords.h"
-#include "framework/Manager.h"
 #include "game/board/BoardFeatures.h"
-#include "server/IStateKeeper.h"
 #include "server/RpcPayload.h"
+#include "server/states/StateKeeper.h"
 #include "shared/board/EventPointsHelper.h"
 #include "shared/board/GameManager.h"
 
@@ -17,7 +16,6 @@ class GameMultiplierManager;
 class GameSegmentsManager;
 class GameSettingsManager;
 class GameStateManager;
-class GameStorageManager;
 class GameSyncManager;
 class PlayerModel;
 class ZandorraManager;
@@ -25,8 +23,7 @@ class ZandorraSegmentationManager;
 
 // Throws the dice. The rules run here and on the board service, and nobody waits for the latter: what they
 // say is shown at once.
-class GamePlayManager : public Manager,
-                        public IStateKeeper<Board::GameState>,
+class GamePlayManager : public StateKeeper<Board::GameState, StateFile::Game>,
                         public Board::IEngineLogger,
                         public Board::IExternalOutputProcessor {
 public:
@@ -39,10 +36,8 @@ public:
 
     ClientEventBus ClientEvents; // for the rules of the city
 
-    void SetState(Fetched state) override { _fetched = std::move(state); }
-    const Board::GameState* GetState() const override;
+    const State* GetState() const override { return &_game.GetLiveState(); }
 
-    void InitGame();                                                             // with the newest state
     void ReInitGameManager(std::optional<Board::PrepareLogicType> changed = {}); // other rules are in force
 
     const Board::GameManager& Game() const { return _game; }
@@ -57,18 +52,17 @@ protected:
     void Initialize() override;
 
 private:
+    void OnBegin(State newest) override;
     Board::GameConfig GetConfig() const;
     ICheckPoints::TargetGroup GetTargetGroup() const;
     Board::RollDiceRequest GetRequest(const ICheckPoints::TargetGroup& target);
     List<Board::PrepareLogicType> TakePrepareOrder();
-    void Store() const;
 
     void Info(std::string_view message) override;
     void Error(std::string_view message) override;
     void ProcessOutputs(const Board::OutputList& outputs) override;
 
     Board::GameManager _game;
-    Fetched _fetched;
     List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
 
     bool _isDebugMode = false; // the rules tell all that they do, here and at the service
@@ -80,7 +74,6 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
-    Inject<GameStorageManager> _storage{this};
     Inject<GameSyncManager> _sync{this};
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};

@@ -286,7 +286,7 @@ void BuildBankHeistWindow(Build& b)
             });
             for (const Kind& kind : kinds)
                 BuildSafe(b, kind);
-            b.Use("MultiplierItem", "multiplier", Top(180).Moved(160, 0));
+            b.Use<MultiplierItem>("multiplier", Top(180).Moved(160, 0));
             b.Caption("hint", Bottom(870).Sized(940, 80));
             b.Grid("field", Bottom(60).Sized(980, 780), {227, 240}, [&] {
                 b.Repeat(12, [&] {

@@ -4,14 +4,12 @@
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
-#include "server/states/GameStorageManager.h"
 
 namespace Game {
 
-void GameCommunityChestManager::InitChest()
+void GameCommunityChestManager::OnBegin(State newest)
 {
-    _chest.Init(*OrEmpty(_segments->GetBoardSegment()).CommunityChest,
-        _fetched ? *std::exchange(_fetched, {}) : _chest.GetState());
+    _chest.Init(*OrEmpty(_segments->GetBoardSegment()).CommunityChest, std::move(newest));
     CHANGE_PROGRESS.Invoke();
 }
 
@@ -41,7 +39,7 @@ ItemDefinitionList GameCommunityChestManager::Collect()
 
 void GameCommunityChestManager::OnStateChanged()
 {
-    _storage->Write(StateFile::CommunityChest, _chest.GetState());
+    Store();
     CHANGE_PROGRESS.Invoke();
 }
 

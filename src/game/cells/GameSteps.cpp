@@ -43,7 +43,7 @@ Routine CasinoOutputSubAction::Process()
 
     float zoom = _camera->CurrentCamZoom();
     co_await Look(_actionManager, _camera->CurrentConfig().CamZoomSlotMachine);
-    co_await PlaySlotMachine(_layers->GetLayer(UILayer::POPUP), game);
+    co_await PlaySlotMachine(*_layers, game);
     co_await Look(_actionManager, zoom);
 }
 

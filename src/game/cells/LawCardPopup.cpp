@@ -96,7 +96,7 @@ void BuildLawCardPopup(Build& b)
         b.Panel("prize", Size(480, 120), Theme::well, [&] {
             b.Image("item", Left(36).Sized(84, 84), "icon_money");
             b.Caption("amount", Stretch(130, 8, 40, 12), 80);
-            b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
+            b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
         });
         b.Text("hint", {}, Theme::textSize, "TAP_TO_CONTINUE");
     });

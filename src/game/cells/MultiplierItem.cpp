@@ -46,7 +46,7 @@ static void BuildMultiplierItem(Build& b)
 
 void AddMultiplierItem(Views& views)
 {
-    views.Add<MultiplierItem>("MultiplierItem", BuildMultiplierItem);
+    views.Add<MultiplierItem>(BuildMultiplierItem);
 }
 
 }

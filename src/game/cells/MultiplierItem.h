@@ -12,7 +12,7 @@ namespace Game {
 
 // Says how many times something counts. Templates put it on an amount:
 //
-//     b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -40, -40));
+//     b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -40, -40));
 //
 // It pops up there, lets the amount run up to what the bet makes of it, and goes again.
 class MultiplierItem : public Component {

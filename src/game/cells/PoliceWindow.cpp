@@ -240,7 +240,7 @@ void BuildPoliceWindow(Build& b)
                  b.Panel("prize", Top(250).Moved(-220, 0).Sized(400, 110), Theme::well, [&] {
                      b.Image("dice", Left(24).Sized(80, 80), "icon_dice");
                      b.Caption("reward", Stretch(110, 8, 24, 8), Theme::buttonSize);
-                     b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -20, -30));
+                     b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -20, -30));
                  });
                  b.Panel("tries", Top(250).Moved(220, 0).Sized(400, 110), Theme::well,
                      [&] { b.Caption("throwsLeft", Fill(), Theme::buttonSize); });

@@ -278,7 +278,7 @@ void BuildShootingGallery(Build& b)
                 b.Caption("bulletCount", Right(30).Sized(160, 110), 80);
             });
             b.Counter("reward", Top().Sized(480, 120), "icon_money",
-                [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30)); });
+                [&] { b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -60, -30)); });
         });
         b.Box("prizes", Fill());
         b.Sleeping<PrizeView>("prize", Size(300, 100), Theme::pill, [&] {

@@ -217,7 +217,7 @@ void BuildSlotMachine(Build& b)
                     b.Panel("prize", Size(480, 120), Theme::pill, [&] {
                          b.Image("icon", Left(30).Sized(90, 90), "icon_money");
                          b.Caption("amount", Stretch(130, 8, 40, 12), 88);
-                         b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
+                         b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
                      }).Hidden();
                 });
         });
@@ -231,16 +231,14 @@ void BuildSlotMachine(Build& b)
 
 }
 
-Task<> PlaySlotMachine(const UICanvasLayer& layer, CasinoGame game)
+Task<> PlaySlotMachine(UILayers& layers, CasinoGame game)
 {
-    auto machine =
-        Assets::Load<ViewTemplate>("SlotMashine")->Instantiate<SlotMachineView>(layer.GetCanvas()->Object());
-    return machine->Play(std::move(game));
+    return layers.Show<SlotMachineView>(UILayer::POPUP)->Play(std::move(game));
 }
 
 void AddSlotMachine(Views& views)
 {
-    views.Add<SlotMachineView>("SlotMashine", BuildSlotMachine);
+    views.Add<SlotMachineView>(BuildSlotMachine);
 }
 
 }

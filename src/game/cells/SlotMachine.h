@@ -21,8 +21,8 @@ struct CasinoGame {
 
 // Shows a slot machine that plays it, and is gone at the end. Others credit the prize.
 //
-//     co_await PlaySlotMachine(_layers->GetLayer(UILayer::POPUP), {.Symbols = ..., .Result = ...});
-Task<> PlaySlotMachine(const UICanvasLayer& layer, CasinoGame game);
+//     co_await PlaySlotMachine(*_layers, {.Symbols = ..., .Result = ...});
+Task<> PlaySlotMachine(UILayers& layers, CasinoGame game);
 
 void AddSlotMachine(Views& views);
 

@@ -2,6 +2,7 @@
 
 #include "app/PlayerModel.h"
 #include "base/Waits.h"
+#include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/IGameEvents.h"
@@ -85,10 +86,14 @@ void GameItemsManager::AddItems(const ItemDefinitionList& items, double delay)
 
 ItemCredits::Id GameItemsManager::AddItemLater(const ItemDefinition& item)
 {
-    ItemCredits::Id id = _credits->Add([this, item] { AddItem(item); }, item);
-    _inventory->Store();
-    _dices->Store();
-    return id;
+    return _credits->Add(Convert({item}));
+}
+
+void InstallItems(IContext& game)
+{
+    game.Install<InventoryManager>();
+    game.Install<GameItemsManager>();
+    game.Install<ItemCredits>();
 }
 
 }

@@ -44,4 +44,6 @@ private:
     Inject<PlayerModel> _player{this};
 };
 
+void InstallItems(IContext& game);
+
 }

@@ -4,11 +4,9 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/items/IGameEvents.h"
-#include "game/items/ItemCredits.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
-#include "server/states/GameStorageManager.h"
 
 namespace Game {
 
@@ -53,19 +51,21 @@ void InventoryManager::SetState(Fetched items)
 void InventoryManager::Announce()
 {
     STATE_CHANGED.Invoke();
-    Store();
+    _storage->Store(*this);
 }
 
-void InventoryManager::Store()
+void InventoryManager::Restore()
 {
-    auto records = List<Poly<ItemDto>>::Empty();
-    for (const auto& held : _items) {
-        InventoryItem item = *held;
-        if (IsConsumable(item.Template))
-            item.Amount = std::max<int64_t>(item.Amount + _credits->CountOwed(item.Template), 0);
-        records.push_back(item.ToRecord());
-    }
-    _storage->Write(StateFile::Inventory, StoredInventory{.Items = std::move(records)});
+    auto stored = _storage->Read<StoredInventory>(File());
+    SetState(stored ? std::move(stored->Items) : Fetched());
+}
+
+std::function<std::string()> InventoryManager::Text() const
+{
+    StoredInventory inventory{.Items = List<Poly<ItemDto>>::Empty()};
+    for (const auto& held : _items)
+        inventory.Items.push_back(held->ToRecord());
+    return [inventory] { return ToJson(inventory, JsonLayout::Indented); };
 }
 
 void InventoryManager::AddItem(const Item& item, int64_t amount)

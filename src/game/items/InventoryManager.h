@@ -3,15 +3,14 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 #include "game/items/InventoryServerProcessor.h"
-#include "server/IStateKeeper.h"
+#include "server/states/GameStorageManager.h"
+#include "server/states/IStateKeeper.h"
 
 namespace Game {
 
 class GameNotifyManager;
 class GameSegmentsManager;
-class GameStorageManager;
 class IGameEvents;
-class ItemCredits;
 class RpcManager;
 class ZandorraSegmentationManager;
 struct RpcMove;
@@ -20,8 +19,10 @@ struct RpcMove;
 RECORD(StoredInventory, Record, (List<Poly<ItemDto>>) Items);
 
 // What the player has: money, card packs, chests. It changes at once, as the profile service will say later.
-class InventoryManager : public Manager, public IStateKeeper<List<Poly<ItemDto>>> {
+class InventoryManager : public Manager, public IStateKeeper<List<Poly<ItemDto>>>, public IStoredState {
 public:
+    using KnownAs = Interfaces<IStateKeeper<List<Poly<ItemDto>>>>;
+
     Event<> STATE_CHANGED;
     Event<const Item&, int64_t> ITEM_ADDED;
     Event<const Item&, int64_t> ITEM_REMOVED;
@@ -40,8 +41,6 @@ public:
     bool HasItem(const Item& item, int64_t amount) const { return GetItemAmount(item) >= amount; }
     bool HasItems(const ItemDefinitionList& items) const;
 
-    void Store(); // with what is still on its way
-
 protected:
     void Initialize() override;
 
@@ -51,6 +50,11 @@ private:
     void Announce();
     void OnAnswered(const RpcMove& move);
 
+    StateFile File() const override { return StateFile::Inventory; }
+    void Restore() override;
+    void Begin() override {} // others need it before they begin
+    std::function<std::string()> Text() const override;
+
     InventoryItems _items;
     InventoryServerProcessor _server;
 
@@ -58,7 +62,6 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
     Inject<IGameEvents> _events{this};
-    Inject<ItemCredits> _credits{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };

@@ -2,53 +2,56 @@
 
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
+#include "game/cells/GameCommunityChestManager.h"
+#include "game/items/GameItemsManager.h"
 
 namespace Game {
 
 void ItemCredits::Initialize()
 {
-    Manager::Initialize();
+    StateKeeper::Initialize();
     App::PAUSE.Add(this, [this](bool isPaused) {
         if (isPaused)
             PayAll();
     });
 }
 
-ItemCredits::Id ItemCredits::Add(std::function<void()> credit, ItemDefinition item)
+void ItemCredits::OnBegin(State newest)
 {
-    _credits[++_last] = {std::move(credit), std::move(item)};
+    _state = std::move(newest);
+    PayAll();
+}
+
+ItemCredits::Id ItemCredits::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)
+{
+    _state.Owed.push_back({.Id = ++_last, .Items = std::move(items), .VanDebits = vanDebits});
+    Store();
     return _last;
 }
 
 void ItemCredits::Pay(Id id)
 {
-    if (auto credit = _credits.extract(id))
-        credit.mapped().pay();
-}
-
-int64_t ItemCredits::CountOwed(const Item& item) const
-{
-    int64_t count = 0;
-    for (const auto& [id, credit] : _credits)
-        count += credit.item.Template && Match(credit.item.Template, item) ? credit.item.Amount : 0;
-    return count;
+    auto found = std::ranges::find(_state.Owed, id, &OwedItems::Id);
+    if (found == _state.Owed.end())
+        return;
+    OwedItems owed = std::move(*found);
+    _state.Owed.erase(found);
+    Store();
+    if (owed.VanDebits)
+        _van->AddItems(owed.Items, *owed.VanDebits);
+    else
+        _items->AddItems(owed.Items);
 }
 
 void ItemCredits::PayAll()
 {
-    while (!_credits.empty()) {
+    while (!_state.Owed.empty()) {
         try {
-            Pay(_credits.begin()->first);
+            Pay(_state.Owed.front().Id);
         } catch (...) { // the others don't suffer for it
             Log::Exception(LogChannel::Inventory);
         }
     }
-}
-
-void ItemCredits::Dispose()
-{
-    PayAll();
-    Manager::Dispose();
 }
 
 }

@@ -1,37 +1,44 @@
 #pragma once
 
-#include "framework/Manager.h"
+#include "server/states/StateKeeper.h"
 #include "shared/Items.h"
-
-#include <map>
 
 namespace Game {
 
-// What the player has won but hasn't seen arrive yet. It is his, whatever happens to the show that brings it:
-// whoever leaves the game gets it at once.
-class ItemCredits : public Manager {
-public:
-    using Id = uint32_t;
+class GameCommunityChestManager;
+class GameItemsManager;
 
-    Id Add(std::function<void()> credit, ItemDefinition item = {});
+RECORD(OwedItems, Record,
+    (int32_t) Id,
+    (ItemDefinitionList) Items,
+    (std::optional<int32_t>) VanDebits); // they go into the van, for so many payments
+
+RECORD(OwedState, Record, (List<OwedItems>) Owed);
+
+// What the player has won but hasn't seen arrive yet. It is his, whatever happens to the show that brings it:
+// whoever leaves the game gets it at once, and after a sudden end the next start pays it.
+class ItemCredits : public StateKeeper<OwedState, StateFile::Owed> {
+public:
+    using Id = int32_t;
+
+    Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
     void Pay(Id id); // once; nothing happens if that has been done
     void PayAll();
 
-    // For whoever stores what the player has: the game may end without a word.
-    int64_t CountOwed(const Item& item) const;
-
-    void Dispose() override;
+    const State* GetState() const override { return &_state; }
+    void Dispose() override { PayAll(); }
 
 protected:
     void Initialize() override;
 
 private:
-    struct Credit {
-        std::function<void()> pay;
-        ItemDefinition item;
-    };
-    std::map<Id, Credit> _credits;
+    void OnBegin(State newest) override;
+
+    State _state;
     Id _last = 0;
+
+    Inject<GameCommunityChestManager> _van{this};
+    Inject<GameItemsManager> _items{this};
 };
 
 }

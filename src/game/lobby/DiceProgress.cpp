@@ -125,7 +125,7 @@ static void BuildDiceProgress(Build& b)
 void AddDiceProgress(ModuleManager& modules)
 {
     modules.Add<DiceProgressMediator>();
-    Views::Get().Add<DiceProgressView>("DiceProgress", BuildDiceProgress);
+    Views::Get().Add<DiceProgressView>(BuildDiceProgress);
 }
 
 }

@@ -1,6 +1,6 @@
 #include "game/lobby/GameBubbleNotificationManager.h"
 
-#include "server/notify/GameJournalManager.h"
+#include "game/journal/GameJournalManager.h"
 
 namespace Game {
 

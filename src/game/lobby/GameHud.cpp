@@ -167,7 +167,7 @@ static void BuildGameHud(Build& b)
 void AddGameHud(ModuleManager& modules)
 {
     modules.Add<GameHudMediator>();
-    Views::Get().Add<GameHudView>("GameHud", BuildGameHud);
+    Views::Get().Add<GameHudView>(BuildGameHud);
 }
 
 }

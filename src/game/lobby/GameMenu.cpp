@@ -121,7 +121,7 @@ static void BuildGameMenu(Build& b)
 void AddGameMenu(ModuleManager& modules)
 {
     modules.Add<GameMenuMediator>();
-    Views::Get().Add<GameMenuView>("GameMenu", BuildGameMenu);
+    Views::Get().Add<GameMenuView>(BuildGameMenu);
 }
 
 }

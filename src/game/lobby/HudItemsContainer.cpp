@@ -163,7 +163,7 @@ static void BuildItem(Build& b)
 void AddHudItemsContainer(ModuleManager& modules)
 {
     modules.Add<HudItemsContainerMediator>();
-    Views::Get().Add<HudItemsContainerView>("HudItemsContainer", BuildContainer);
+    Views::Get().Add<HudItemsContainerView>(BuildContainer);
     Views::Get().Add<BaseHudItemView>("HudItem", BuildItem);
 }
 

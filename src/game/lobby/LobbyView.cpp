@@ -2,9 +2,10 @@
 
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
-#include "framework/views/UILayers.h"
+#include "framework/context/IContext.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameUIManager.h"
 #include "game/lobby/MenuPopup.h"
-#include "game/rewards/CollectAction.h"
 
 namespace Game {
 
@@ -94,31 +95,26 @@ static void BuildLobby(Build& b)
         {"rightBottomItems", Corner(Edge::Right, Edge::Bottom, 0, 490).Sized(180, 190), 300},
     };
     for (const auto& column : columns)
-        b.Use("HudItemsContainer", column.name, column.place)->Get<HudItemsContainerView>()->hiddenX =
-            column.hiddenX;
+        b.Use<HudItemsContainerView>(column.name, column.place)->hiddenX = column.hiddenX;
 
     b.Group("bottom", Fill(), [&] {
-        b.Use("GameMenu", "gameMenu");
-        b.Use("DiceProgress", "diceProgress");
-        b.Use("PlayMultiplier", "multiplier");
-        b.Use("PlayButton", "playButton");
+        b.Use<GameMenuView>("gameMenu");
+        b.Use<DiceProgressView>("diceProgress");
+        b.Use<PlayMultiplierView>("multiplier");
+        b.Use<PlayButtonView>("playButton");
     });
-    b.Use("GameHud", "gameHud");
+    b.Use<GameHudView>("gameHud");
 }
 
-void AddLobby(ModuleManager& modules)
+void InstallLobby(IContext& game)
 {
+    game.Install<GameUIManager>();
+    game.Install<GameBubbleNotificationManager>();
+    auto& modules = *game.Get<ModuleManager>();
     for (auto add : {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier,
              AddHudItemsContainer})
         add(modules);
-    AddCollectAnimation(Views::Get());
     Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
-}
-
-Ref<LobbyView> ShowLobby(UILayers& layers)
-{
-    Ref<SceneObject> layer = layers.GetLayer(UILayer::HUD).GetCanvas()->Object();
-    return Assets::Load<ViewTemplate>("LobbyView")->Instantiate<LobbyView>(layer);
 }
 
 }

@@ -10,7 +10,7 @@
 #include "ui/windows/ModuleContainer.h"
 
 namespace ZandorraSDK {
-class UILayers;
+class IContext;
 }
 
 namespace Game {
@@ -46,9 +46,6 @@ public:
     void SwitchToCity();
 };
 
-// Its templates and mediators.
-void AddLobby(ModuleManager& modules);
-// Puts it on the HUD's layer:  Context->Install(ShowLobby(layers));
-Ref<LobbyView> ShowLobby(UILayers& layers);
+void InstallLobby(IContext& game);
 
 }

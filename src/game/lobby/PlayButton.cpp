@@ -177,7 +177,7 @@ static void BuildPlayButton(Build& b)
 void AddPlayButton(ModuleManager& modules)
 {
     modules.Add<PlayButtonMediator>();
-    Views::Get().Add<PlayButtonView>("PlayButton", BuildPlayButton);
+    Views::Get().Add<PlayButtonView>(BuildPlayButton);
 }
 
 }

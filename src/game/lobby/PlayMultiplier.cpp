@@ -124,7 +124,7 @@ static void BuildPlayMultiplier(Build& b)
 void AddPlayMultiplier(ModuleManager& modules)
 {
     modules.Add<PlayMultiplierMediator>();
-    Views::Get().Add<PlayMultiplierView>("PlayMultiplier", BuildPlayMultiplier);
+    Views::Get().Add<PlayMultiplierView>(BuildPlayMultiplier);
 }
 
 }

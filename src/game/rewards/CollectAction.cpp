@@ -36,8 +36,7 @@ std::string WriteAmount(int64_t amount)
 
 Routine CollectAction::Run()
 {
-    Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
-    auto view = Assets::Load<ViewTemplate>("CollectAnimation")->Instantiate<CollectAnimationView>(layer);
+    auto view = _layers->Show<CollectAnimationView>(UILayer::POPUP);
     _view = view->Object();
     view->GetTransform()->SetPosition(PlaceOnCanvas(*_item.Start));
     view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));
@@ -78,7 +77,7 @@ static void BuildCollectAnimation(Build& b)
 
 void AddCollectAnimation(Views& views)
 {
-    views.Add<CollectAnimationView>("CollectAnimation", BuildCollectAnimation);
+    views.Add<CollectAnimationView>(BuildCollectAnimation);
 }
 
 }

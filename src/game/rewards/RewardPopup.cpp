@@ -98,7 +98,7 @@ void BuildRewardPopup(Build& b)
         b.Title();
         b.Text("description", {});
         b.Counter("sum", Size(500, 120), "icon_money",
-            [&] { b.Use("MultiplierItem", "multiplier", Corner(Edge::Right, Edge::Top, -40, -40)); });
+            [&] { b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -40, -40)); });
         b.Group("answer", Size(500, 170), [&] { b.Button("collect", Fill(), "COLLECT", Theme::yesButton); });
     });
 }

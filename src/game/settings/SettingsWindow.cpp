@@ -150,9 +150,9 @@ void BuildSettingsWindow(Build& b)
 
 }
 
-void AddSettingsWindow(ModuleManager& modules)
+void InstallSettings(IContext& game)
 {
-    modules.AddWindow<SettingsWindowMediator>(BuildSettingsWindow);
+    game.Get<ModuleManager>()->AddWindow<SettingsWindowMediator>(BuildSettingsWindow);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "framework/context/IContext.h"
 #include "game/board/GamePlayManager.h"
 #include "server/notify/GameNotifyManager.h"
 
@@ -31,6 +32,11 @@ void GameShieldsManager::UseShield()
 {
     if (_play->UseShield())
         CHANGED.Invoke();
+}
+
+void InstallShields(IContext& game)
+{
+    game.Install<GameShieldsManager>();
 }
 
 }

@@ -31,4 +31,6 @@ private:
     Inject<PushNotificationsManager> _push{this};
 };
 
+void InstallShields(IContext& game);
+
 }

@@ -3,9 +3,12 @@
 #include "app/PlayerModel.h"
 #include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
+#include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/context/IContext.h"
 #include "game/board/BoardObjects.h"
 #include "game/board/GamePlayManager.h"
+#include "game/spies/SpyTooltip.h"
 #include "shared/Find.h"
 
 namespace Game {
@@ -60,6 +63,12 @@ void GameSpyHuntManager::FetchOpponents()
 {
     if (_opponents)
         _opponents->FetchSpyHuntOpponents(GetCellIndexes());
+}
+
+void InstallSpies(IContext& game)
+{
+    game.Install<GameSpyHuntManager>();
+    AddSpyTooltip(Views::Get());
 }
 
 }

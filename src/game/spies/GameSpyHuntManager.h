@@ -43,4 +43,6 @@ private:
     Inject<PlayerModel> _player{this};
 };
 
+void InstallSpies(IContext& game);
+
 }

@@ -29,8 +29,6 @@ struct SpyRewardView : Component {
 };
 
 struct SpyHuntTooltipView : TooltipView {
-    static constexpr const char* templateName = "SpyHuntTooltip";
-
     SLOT(Text, business);
     SLOT(Image, avatar);
     SLOT(Text, player);
@@ -61,7 +59,7 @@ static void BuildTooltip(Build& b)
 
 void AddSpyTooltip(Views& views)
 {
-    views.Add<SpyHuntTooltipView>(SpyHuntTooltipView::templateName, BuildTooltip);
+    views.Add<SpyHuntTooltipView>(BuildTooltip);
 }
 
 Routine ShowSpyHuntTooltipAction::Run()

@@ -26,6 +26,13 @@ void KitFiles::Initialize()
 {
     Manager::Initialize();
     _folder = Files::PersistentPath() + "/";
+    _store = std::make_shared<FileStore>(_folder + "unfinished.data");
+}
+
+KitFiles::~KitFiles()
+{
+    if (_store)
+        _store->WriteOut();
 }
 
 std::optional<AesKey> KitFiles::KeyOf(const KitFile& file)
@@ -72,6 +79,15 @@ void KitFiles::WriteText(const KitFile& file, std::function<std::string()> text)
 {
     Place place = Find(file);
     _store->Write(place.path, std::move(text), place.key ? &*place.key : nullptr);
+}
+
+void KitFiles::WriteTogether(
+    const std::vector<std::pair<const KitFile*, std::function<std::string()>>>& texts)
+{
+    std::map<std::string, std::function<std::string()>> together;
+    for (const auto& [file, text] : texts)
+        together[Find(*file).path] = text;
+    _store->WriteTogether(std::move(together));
 }
 
 }

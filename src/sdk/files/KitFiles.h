@@ -29,7 +29,7 @@ struct KitFile {
 // thread.
 class KitFiles final : public Manager {
 public:
-    ~KitFiles() { _store->WriteOut(); } // a reader may hold the store longer
+    ~KitFiles(); // when all is written, though a reader may hold the store longer
 
     // None where there is no such file, or one that can't be read, which is kept under another name.
     template <class T> std::optional<T> Read(const KitFile& file) { return ReadAt<T>(Find(file)); }
@@ -50,6 +50,9 @@ public:
 
     // The worker asks for the text when it comes to write it, and so does whoever reads it before.
     void WriteText(const KitFile& file, std::function<std::string()> text);
+
+    // These are on the disk together or not at all, whenever the program ends. None of them is encrypted.
+    void WriteTogether(const std::vector<std::pair<const KitFile*, std::function<std::string()>>>& texts);
 
     // When all that was written before is safe on the disk.
     void Delete(const KitFile& file) { _store->Delete(Find(file).path); }
@@ -85,7 +88,7 @@ private:
     std::string _folder;
     std::mutex _mutex;
     std::map<std::string, AesKey> _keys; // by password, because making one takes its time
-    std::shared_ptr<FileStore> _store = std::make_shared<FileStore>();
+    std::shared_ptr<FileStore> _store;
 };
 
 }

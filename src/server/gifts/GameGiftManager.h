@@ -2,7 +2,7 @@
 
 #include "clients/profile/ItemRecords.h"
 #include "framework/Manager.h"
-#include "server/IStateKeeper.h"
+#include "server/states/IStateKeeper.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
@@ -33,6 +33,9 @@ class GameGiftManager : public Manager,
                         public IStateKeeper<List<Profile::TakenGiftDto>>,
                         public IStateKeeper<List<Profile::RewardDto>> {
 public:
+    using KnownAs =
+        Interfaces<IStateKeeper<List<Profile::TakenGiftDto>>, IStateKeeper<List<Profile::RewardDto>>>;
+
     List<GiftInfo> GetAvailableGifts() const;
     void CollectGift(const GiftInfo& gift); // its service adds the items
 

@@ -1,12 +1,14 @@
 #include "server/states/GameStorageManager.h"
 
+#include "base/Console.h"
+#include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "server/RpcManager.h"
 
 namespace Game {
 
-constexpr std::string_view names[] = {"game", "city", "player", "profile", "dices", "community-chest",
-    "inventory", "cards", "tutorial", "missions", "calendar", "checkpoints", "chest"};
+constexpr std::string_view names[] = {"player", "inventory", "profile", "checkpoints", "game", "city",
+    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed"};
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {
@@ -28,8 +30,54 @@ std::string_view GameStorageManager::FirstState(StateFile file) const
     return text ? std::string_view(text->text) : "null";
 }
 
+void GameStorageManager::Setup(Tracked& object)
+{
+    if (auto* state = dynamic_cast<IStoredState*>(&object))
+        _states[state->File()] = state;
+}
+
+void GameStorageManager::Restore()
+{
+    for (const auto& [file, state] : _states)
+        state->Restore();
+}
+
+void GameStorageManager::Begin()
+{
+    for (const auto& [file, state] : _states) {
+        try {
+            state->Begin();
+        } catch (...) {
+            Console::CaughtException(fmt::format("the state {}", NameOf(file)));
+        }
+    }
+}
+
+void GameStorageManager::Store(const IStoredState& changed)
+{
+    if (_changed.empty())
+        Start(WriteAfterFrame());
+    _changed.insert(changed.File());
+}
+
+Routine GameStorageManager::WriteAfterFrame()
+{
+    co_await EndOfFrame();
+    WriteChanges();
+}
+
+void GameStorageManager::WriteChanges()
+{
+    std::vector<std::pair<const KitFile*, std::function<std::string()>>> texts;
+    for (StateFile file : std::exchange(_changed, {}))
+        texts.emplace_back(&KitFileOf(file), _states[file]->Text());
+    if (!texts.empty())
+        _files->WriteTogether(texts);
+}
+
 void GameStorageManager::DeleteAllStates()
 {
+    _changed.clear();
     for (StateFile file : EnumValues<StateFile>())
         _files->Delete(KitFileOf(file));
 }

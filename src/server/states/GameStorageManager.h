@@ -1,28 +1,54 @@
 #pragma once
 
+#include "framework/context/IInitialize.h"
 #include "sdk/files/KitFiles.h"
+
+#include <set>
 
 namespace Game {
 
 class RpcManager;
 
-// The parts of the player's progress, each with a file of its own.
-ENUM(StateFile, (Game), (City), (Player), (Profile), (Dices), (CommunityChest), (Inventory), (Cards), (Tutorial),
-    (Missions), (Calendar), (CheckPoints), (Chest));
+// The parts of the player's progress, each with a file of its own, in the order in which they begin.
+ENUM(StateFile,
+    (Player),
+    (Inventory),
+    (Profile),
+    (CheckPoints),
+    (Game),
+    (City),
+    (CommunityChest),
+    (Dices),
+    (Cards),
+    (Missions),
+    (Calendar),
+    (Chest),
+    (Tutorial),
+    (Owed));
 
-// Keeps the player's progress on the device. Whoever owns a state writes it after every change:
-//
-//     _storage->Write(StateFile::Dices, _dices.GetState());
-class GameStorageManager : public Manager {
+// One of them, as their storage sees it. `StateKeeper` does all this for the managers.
+class IStoredState {
 public:
-    template <class State> void Write(StateFile file, const State& state)
-    {
-        _files->Write(KitFileOf(file), state);
-    }
+    virtual ~IStoredState() = default;
+    virtual StateFile File() const = 0;
+    virtual void Restore() = 0;                            // to what lies on the device
+    virtual void Begin() = 0;                              // with the newest state that it was given
+    virtual std::function<std::string()> Text() const = 0; // of the present one, for a worker to make
+};
+
+// Keeps the player's progress on the device. What changes within one frame belongs together: the next start
+// finds all of it or nothing, whenever the game ends.
+class GameStorageManager : public Manager, public IProcessor {
+public:
+    void Restore(); // for the offline game
+    void Begin();   // an odd state doesn't keep the others from it
+
+    void Store(const IStoredState& changed);
 
     // Without services a new player begins with what comes with the game.
     template <class State> std::optional<State> Read(StateFile file)
     {
+        WriteChanges();
         if (auto state = _files->Read<State>(KitFileOf(file)))
             return state;
         return FromJson<std::optional<State>>(FirstState(file));
@@ -30,9 +56,19 @@ public:
 
     void DeleteAllStates();
 
+    void Dispose() override { WriteChanges(); }
+
 private:
+    void Setup(Tracked& object) override;
+    void Process(Tracked& object) override {}
+
     static const KitFile& KitFileOf(StateFile file);
     std::string_view FirstState(StateFile file) const;
+    Routine WriteAfterFrame();
+    void WriteChanges();
+
+    std::map<StateFile, Ref<IStoredState>> _states;
+    std::set<StateFile> _changed;
 
     Inject<KitFiles> _files{this};
     Inject<RpcManager> _rpc{this};

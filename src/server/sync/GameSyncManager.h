@@ -2,8 +2,8 @@
 
 #include "clients/city/GameRecords.h"
 #include "framework/context/IContext.h"
-#include "server/IStateKeeper.h"
 #include "server/RpcManager.h"
+#include "server/states/IStateKeeper.h"
 #include "server/sync/Comparison.h"
 #include "shared/board/Output.h"
 

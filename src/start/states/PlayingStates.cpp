@@ -1,6 +1,6 @@
-#include "app/PlayerModel.h"
 #include "app/Version.h"
 #include "app/audio/LobbyVibrationAction.h"
+#include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
@@ -8,14 +8,11 @@
 #include "engine/platform/App.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/items/InventoryManager.h"
+#include "game/lobby/GameUIManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
-#include "shared/board/CommunityChestState.h"
-#include "shared/board/DicesState.h"
 #include "shared/board/GameManager.h"
-#include "start/InitGameManagers.h"
 #include "start/LobbySounds.h"
 #include "start/MaintenanceManager.h"
 #include "start/states/AppStates.h"
@@ -43,17 +40,23 @@ protected:
         _board->SwitchToState(GameState::Load);
     }
 
+    // All managers have been given their states.
     virtual void OnBoardLoaded()
     {
-        InitGameManagers(*_context);
+        _storage->Begin();
+        _ui->InitGameUI();
+        _push->Init();
         AddSubAction(std::make_shared<LobbyMusicAction>());
         AddSubAction(std::make_shared<LobbySoundAction>());
     }
 
+    Inject<GameStorageManager> _storage{this};
     Inject<PreloaderManager> _preloader{this};
 
 private:
     Inject<GameStateManager> _board{this};
+    Inject<GameUIManager> _ui{this};
+    Inject<PushNotificationsManager> _push{this};
 };
 
 class AppLobbyState : public PlayingState {
@@ -111,30 +114,14 @@ class AppOfflineGameState : public PlayingState {
         _preloader->SetProgress(1, 1);
         co_await Seconds(1);
         _settings->ReadLocal();
-        Restore<PlayerState>(StateFile::Player);
-        _inventory->SetState(Read<StoredInventory>(StateFile::Inventory)->Items);
-        Restore<Board::GameState>(StateFile::Game);
-        Restore<Board::DicesState>(StateFile::Dices);
-        Restore<Board::CommunityChestState>(StateFile::CommunityChest);
+        _storage->Restore();
         _texts->SetLanguage(_choices->Language());
         LoadBoard();
     }
 
-    template <class State> void Restore(StateFile file)
-    {
-        _context->Get<IStateKeeper<State>>()->SetState(Read<State>(file));
-    }
-    template <class State> Nested<State> Read(StateFile file)
-    {
-        auto state = _storage->Read<State>(file);
-        return state ? Nested<State>(*std::move(state)) : nullptr;
-    }
-
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameStorageManager> _storage{this};
     Inject<LocalizationManager> _texts{this};
     Inject<SettingsManager> _choices{this};
-    Inject<InventoryManager> _inventory{this};
 };
 
 }

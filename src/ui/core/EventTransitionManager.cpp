@@ -1,7 +1,6 @@
 #include "ui/core/EventTransitionManager.h"
 
 #include "engine/assets/Views.h"
-#include "framework/views/PrefabManager.h"
 #include "framework/views/UILayers.h"
 #include "ui/core/TransitionView.h"
 
@@ -18,20 +17,18 @@ static void BuildEventTransition(Build& b)
                     "transition_cloud");
         }
     };
-    TransitionView::BuildSides(
-        b, Color::Hex(0xe3e9ed), [&] { addClouds(1); }, [&] { addClouds(-1); });
+    TransitionView::BuildSides(b, Color::Hex(0xe3e9ed), [&] { addClouds(1); }, [&] { addClouds(-1); });
 }
 
 void AddEventTransition(Views& views)
 {
-    views.Add<TransitionView>("EventTransitionScreen", BuildEventTransition);
+    views.Add<TransitionView>(BuildEventTransition);
 }
 
 Task<> EventTransitionManager::Show()
 {
     if (!_view) {
-        Ref<SceneObject> layer = _layers->GetLayer(UILayer::OVERLAYS).GetCanvas()->Object();
-        _view = _prefabs->Get("EventTransitionScreen", true)->Instantiate<TransitionView>(layer);
+        _view = _layers->Show<TransitionView>(UILayer::OVERLAYS);
         _view->Object()->SetActive(false);
     }
     co_await _view->Show();

@@ -8,7 +8,6 @@ class Views;
 }
 
 namespace ZandorraSDK {
-class IPrefabManager;
 class UILayers;
 }
 
@@ -29,7 +28,6 @@ public:
 private:
     Ref<TransitionView> _view; // from the first time on
 
-    Inject<IPrefabManager> _prefabs{this};
     Inject<UILayers> _layers{this};
 };
 

@@ -8,14 +8,12 @@ namespace Game {
 
 class TextTooltipView : public TooltipView {
 public:
-    static constexpr const char* templateName = "UITooltipWithTextDark";
     SLOT(Text, message);
 };
 
 void AddTextTooltip(Views& views)
 {
-    views.Add<TextTooltipView>(TextTooltipView::templateName,
-        [](Build& b) { TooltipView::BuildBubble(b, [&] { b.Text("message", {}); }); });
+    views.Add<TextTooltipView>([](Build& b) { TooltipView::BuildBubble(b, [&] { b.Text("message", {}); }); });
 }
 
 void GameTooltipsManager::ShowTooltip(const TooltipData& data, std::string_view text)

@@ -1,12 +1,7 @@
 #pragma once
 
 #include "framework/Manager.h"
-#include "framework/views/PrefabManager.h"
 #include "ui/core/TooltipView.h"
-
-namespace Engine {
-class Views;
-}
 
 namespace ZandorraSDK {
 class UILayers;
@@ -28,8 +23,7 @@ public:
     {
         if (HasTooltip(data.Target))
             return nullptr;
-        std::shared_ptr<PrefabResult> tooltip = _prefabs->Get(View::templateName, true);
-        Ref<View> view = tooltip->Instantiate<View>(LayerOf(data.Target));
+        Ref<View> view = Views::Make<View>(LayerOf(data.Target));
         _open.push_back(view);
         view->Show(data);
         return view;
@@ -43,7 +37,6 @@ private:
 
     std::vector<Ref<TooltipView>> _open;
 
-    Inject<IPrefabManager> _prefabs{this};
     Inject<UILayers> _layers{this};
 };
 

@@ -53,7 +53,7 @@ static void BuildLoadingScreen(Build& b)
 void AddLoadingScreen(Views& views)
 {
     views.Add("LoadingCover", BuildCover);
-    views.Add<PreloaderView>("MainPreloader", BuildLoadingScreen);
+    views.Add<PreloaderView>(BuildLoadingScreen);
 }
 
 // --- The manager
@@ -61,8 +61,7 @@ void AddLoadingScreen(Views& views)
 void PreloaderManager::Initialize()
 {
     Manager::Initialize();
-    Ref<SceneObject> layer = _layers->GetLayer(UILayer::WINDOWS).GetCanvas()->Object();
-    _view = _prefabs->Get("MainPreloader", true)->Instantiate<PreloaderView>(layer);
+    _view = _layers->Show<PreloaderView>(UILayer::WINDOWS);
     _view->Object()->SetSiblingIndex(0);
     _view->Object()->SetActive(false);
 }

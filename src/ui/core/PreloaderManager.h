@@ -8,7 +8,6 @@ class Views;
 }
 
 namespace ZandorraSDK {
-class IPrefabManager;
 class UILayers;
 }
 
@@ -36,7 +35,6 @@ private:
 
     Ref<PreloaderView> _view;
 
-    Inject<IPrefabManager> _prefabs{this};
     Inject<UILayers> _layers{this};
 };
 

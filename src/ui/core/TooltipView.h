@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
 
 namespace Game {
 
@@ -17,7 +18,6 @@ struct TooltipData {
 //
 //     class TextTooltipView : public TooltipView {
 //     public:
-//         static constexpr const char* templateName = "UITooltipWithTextDark";
 //         SLOT(Text, message);
 //     };
 class TooltipView : public Component {

@@ -49,7 +49,7 @@ static void BuildTransitionScreen(Build& b)
 
 void AddTransitionScreen(Views& views)
 {
-    views.Add<TransitionScreenView>("TransitionScreen", BuildTransitionScreen);
+    views.Add<TransitionScreenView>(BuildTransitionScreen);
 }
 
 // --- The manager
@@ -57,8 +57,7 @@ void AddTransitionScreen(Views& views)
 void TransitionManager::Initialize()
 {
     Manager::Initialize();
-    Ref<SceneObject> layer = _layers->GetLayer(UILayer::OVERLAYS).GetCanvas()->Object();
-    _view = _prefabs->Get("TransitionScreen", true)->Instantiate<TransitionScreenView>(layer);
+    _view = _layers->Show<TransitionScreenView>(UILayer::OVERLAYS);
     _view->Object()->SetActive(false);
 }
 

@@ -10,7 +10,6 @@ class Views;
 }
 
 namespace ZandorraSDK {
-class IPrefabManager;
 class UILayers;
 }
 
@@ -43,7 +42,6 @@ private:
 
     Ref<TransitionScreenView> _view;
 
-    Inject<IPrefabManager> _prefabs{this};
     Inject<UILayers> _layers{this};
     Inject<SpriteManager> _sprites{this};
     Inject<LocalizationManager> _texts{this};

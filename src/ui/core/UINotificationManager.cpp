@@ -45,7 +45,7 @@ void BuildToast(Build& b)
 
 void AddToast(Views& views)
 {
-    views.Add<UINotificationView>("UINotificationMessage", BuildToast);
+    views.Add<UINotificationView>(BuildToast);
 }
 
 void UINotificationManager::ShowNotification(std::string_view textKey, float showDuration)
@@ -65,9 +65,8 @@ void UINotificationManager::ShowNotificationText(std::string text, float showDur
 
 Routine UINotificationManager::ShowAll()
 {
-    Ref<SceneObject> layer = _layers->GetLayer(UILayer::NOTIFICATION).GetCanvas()->Object();
     for (; !_toasts.empty(); _toasts.pop_front()) {
-        auto view = _prefabs->Get("UINotificationMessage", true)->Instantiate<UINotificationView>(layer);
+        auto view = _layers->Show<UINotificationView>(UILayer::NOTIFICATION);
         co_await view->Start(view->Show(_toasts.front().text, _toasts.front().seconds));
     }
 }

@@ -9,7 +9,6 @@ class Views;
 }
 
 namespace ZandorraSDK {
-class IPrefabManager;
 class UILayers;
 }
 
@@ -38,7 +37,6 @@ private:
 
     std::deque<Toast> _toasts; // the first one is on the screen
 
-    Inject<IPrefabManager> _prefabs{this};
     Inject<UILayers> _layers{this};
     Inject<LocalizationManager> _texts{this};
 };

@@ -1,5 +1,4 @@
 #include "app/helpers/GameActionTypeHelper.h"
-#include "app/helpers/JournalHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/StringExtension.h"
 #include "app/helpers/SystemLanguage.h"
@@ -52,17 +51,6 @@ TEST(GameActionTypeHelper, FillsTheNumbersOfATitle)
     EXPECT_EQ(title("Roll a sum of {0}", DiceSum07, 3), "Roll a sum of 7");
     EXPECT_EQ(title("Pass {0} times", PassLap, 5), "Pass 5 times");
     EXPECT_EQ(title("Pass {0} times", PassLap, 0), "Pass {0} times");
-}
-
-TEST(JournalHelper, TellsAShieldedAttackFromASuccessfulOne)
-{
-    Profile::ShutDownJournalRecordDto attack;
-    attack.OpponentId = 7;
-    EXPECT_EQ(JournalHelper::ToInfo(attack).IconName(), "journal_icon_event_attack");
-    attack.ShieldOn = true;
-    JournalItemInfo info = JournalHelper::ToInfo(attack);
-    EXPECT_EQ(info.DescriptionKey(), "WINDOW_EVENT_LOG_ATTEMPTED_TO_ATTACK");
-    EXPECT_EQ(info.OpponentId, 7);
 }
 
 TEST(StringExtension, ReadsColoursFromOutside)

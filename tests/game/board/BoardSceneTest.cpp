@@ -1,8 +1,7 @@
 #include "base/Rotation.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/Screen.h"
-#include "engine/testing/ViewCheck.h"
-#include "game/board/BoardFixture.h"
+#include "game/BoardFixture.h"
 #include "game/board/BoardObjects.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/CameraActions.h"
@@ -197,12 +196,4 @@ TEST_F(BoardSceneTest, NobodyStrollsOrDrivesOverTheBoard)
         }
     }
     EXPECT_GT(distance(mobs[0]->GetTransform()->Position(), before), 1);
-}
-
-TEST(BoardViews, HaveAllTheirParts)
-{
-    TemporaryRoot root;
-    Runtime runtime({.manual = true});
-    AddBoardViews(Views::Get());
-    EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty());
 }

@@ -1,7 +1,7 @@
 #include "app/kit/PushNotificationsManager.h"
 #include "engine/net/WebRequest.h"
 #include "engine/services/Notifications.h"
-#include "game/board/BoardFixture.h"
+#include "game/BoardFixture.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 
@@ -14,7 +14,7 @@ struct DiceTest : BoardFixture {
     void Restore(Board::DicesState state)
     {
         dices.SetState(state);
-        dices.InitDices();
+        Get<GameStorageManager>().Begin();
     }
 
     void Throw()

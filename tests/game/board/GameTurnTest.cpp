@@ -1,4 +1,4 @@
-#include "game/board/BoardFixture.h"
+#include "game/BoardFixture.h"
 
 using namespace Game;
 

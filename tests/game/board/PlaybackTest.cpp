@@ -1,6 +1,5 @@
-#include "game/board/BoardFixture.h"
+#include "game/BoardFixture.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/cells/MiniGames.h"
 #include "shared/board/Shields.h"
 #include "shared/board/SpyHunts.h"
 #include "shared/board/Stars.h"
@@ -64,7 +63,6 @@ TEST_F(PlaybackTest, StarsOfOtherCellsAreLeftAlone)
 
 TEST_F(PlaybackTest, TheChestFillsUntilItIsOpenedAndThenIsClosedForAWhile)
 {
-    AddMiniGames(Get<ModuleManager>());
     auto fill = [this] {
         Board::CommunityChestOutput chest(3);
         chest.Items = {{MoneyItem(), 3000}};

@@ -2,8 +2,7 @@
 #include "app/helpers/PriceFormat.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Button.h"
-#include "game/board/BoardFixture.h"
-#include "game/cells/MiniGames.h"
+#include "game/BoardFixture.h"
 #include "game/shields/GameShieldsManager.h"
 #include "shared/board/TurnOutputs.h"
 #include "shared/board/cells/PayingCells.h"
@@ -16,7 +15,6 @@ namespace {
 struct WholeTurnTest : BoardFixture {
     WholeTurnTest()
     {
-        AddMiniGames(Get<ModuleManager>());
         Get<GamePlayManager>().ON_OUTPUTS.Add(
             &context, [this](const Board::OutputList& outputs, const BoardPlayPayload&) { Expect(outputs); });
     }
@@ -97,7 +95,7 @@ struct FourPlayersTest : WholeTurnTest, testing::WithParamInterface<int32_t> {
         Board::GameState state;
         state.Random = RandomState{.Seed = GetParam()};
         Get<GamePlayManager>().SetState(state);
-        Get<GamePlayManager>().InitGame();
+        Get<GameStorageManager>().Begin();
         states->SwitchToState(GameState::Load);
         Seconds(2);
         Buy(1000);

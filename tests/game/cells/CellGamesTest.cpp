@@ -60,11 +60,10 @@ TEST_F(CellGamesTest, TheSlotMachineStopsAtWhatWasDrawn)
 {
     AddSlotMachine(Views::Get());
     auto play = [&](List<ItemType> result, ItemDefinition prize) {
-        return PlaySlotMachine(
-            Get<UILayers>().GetLayer(UILayer::POPUP), {.Symbols = {ItemType::Money, ItemType::Dice},
-                                                          .Result = std::move(result),
-                                                          .Prize = std::move(prize),
-                                                          .Multiplier = 5});
+        return PlaySlotMachine(Get<UILayers>(), {.Symbols = {ItemType::Money, ItemType::Dice},
+                                                    .Result = std::move(result),
+                                                    .Prize = std::move(prize),
+                                                    .Multiplier = 5});
     };
     Task<> jackpot = play({ItemType::Money, ItemType::Money, ItemType::Money}, Money(5000)[0]);
     player.Steps(180);

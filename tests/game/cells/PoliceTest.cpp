@@ -1,7 +1,6 @@
 #include "game/cells/PoliceWindow.h"
 
-#include "game/board/BoardFixture.h"
-#include "game/cells/MiniGames.h"
+#include "game/BoardFixture.h"
 
 using namespace Game;
 using testing::Contains;
@@ -11,7 +10,6 @@ namespace {
 struct PoliceTest : BoardFixture {
     Task<PoliceWindowData> Play(List<bool> result, bool hasBooster = false)
     {
-        AddMiniGames(Get<ModuleManager>());
         lobby->Object()->SetActive(false); // it has a button of that name too
         auto game = Get<WindowsManager>().Ask(PoliceWindowData{.Multiplier = 3,
             .Penalty = 500,

@@ -1,5 +1,5 @@
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "game/board/BoardFixture.h"
+#include "game/BoardFixture.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemOrder.h"
@@ -26,8 +26,9 @@ struct ItemsTest : BoardFixture {
     // The profile service tells it.
     template <class Message> void Push(const Message& message)
     {
-        Get<NotifyService>().GetContainer(Message::Scope)->MESSAGES_RECEIVED.Invoke(
-            {{.Type = NotifyType<Message>(), .Payload = Json::Of(message)}});
+        Get<NotifyService>()
+            .GetContainer(Message::Scope)
+            ->MESSAGES_RECEIVED.Invoke({{.Type = NotifyType<Message>(), .Payload = Json::Of(message)}});
     }
     void PushItem(InventoryState state, Poly<ItemDto> item)
     {
@@ -104,9 +105,8 @@ TEST_F(ItemsTest, WhatIsOnItsWayIsCreditedOnceEvenIfTheGameIsLeft)
     items.AddItems({{MoneyItem(), 10}, {pack, 1}, {DiceItem(), 2}}, 1);
     EXPECT_EQ(inventory.GetItemAmount(pack), 1);
     EXPECT_EQ(Money(), 30);
-    EXPECT_EQ(StoredMoney(), 40); // there may be no time to say goodbye
-    EXPECT_EQ(Get<GameStorageManager>().Read<Board::DicesState>(StateFile::Dices)->Amount, dices + 2);
-    Get<ItemCredits>().PayAll();
+    Get<GameStorageManager>().Restore(); // there may be no time to say goodbye
+    Get<GameStorageManager>().Begin();
     EXPECT_EQ(Money(), 40);
     Seconds(2);
     EXPECT_EQ(Money(), 40);

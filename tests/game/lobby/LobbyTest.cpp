@@ -1,12 +1,11 @@
 #include "engine/platform/Input.h"
-#include "engine/testing/ViewCheck.h"
-#include "game/board/BoardFixture.h"
+#include "game/BoardFixture.h"
 #include "game/items/InventoryManager.h"
+#include "game/journal/GameJournalManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/LockUIAction.h"
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/FlyRewardsAction.h"
-#include "server/notify/GameJournalManager.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
@@ -215,15 +214,4 @@ TEST_F(LobbyTest, AnAttackIsToldOnceTheBoardIsSeen)
     EXPECT_EQ(count(), before);
     states->SwitchToState(GameState::Idle);
     EXPECT_EQ(count(), before + 1);
-}
-
-TEST(LobbyViews, CanBeUsedOnEveryScreen)
-{
-    TemporaryRoot root;
-    for (Vec2 size : {Vec2(720, 1280), Vec2(1080, 2400), Vec2(1536, 2048), Vec2(1600, 900)}) {
-        Runtime runtime({.manual = true, .width = int32_t(size.x), .height = int32_t(size.y)});
-        ModuleManager modules;
-        AddLobby(modules);
-        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), IsEmpty()) << size.x;
-    }
 }

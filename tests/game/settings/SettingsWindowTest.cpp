@@ -2,7 +2,6 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
 #include "engine/platform/Haptics.h"
-#include "engine/testing/ViewCheck.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "ui/UITest.h"
 
@@ -17,7 +16,7 @@ protected:
     {
         UITest::SetUp();
         Get<LocalizationManager>().Begin(SystemLanguage::English);
-        AddSettingsWindow(Get<ModuleManager>());
+        InstallSettings(*game);
     }
 
     void Open()
@@ -71,15 +70,4 @@ TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)
     player.Steps(10);
     EXPECT_EQ(App::Clipboard(), id);
     EXPECT_THAT(player.VisibleTexts(), Contains("Your ID is copied"));
-}
-
-TEST(SettingsViews, CanBeUsedOnEveryScreen)
-{
-    TemporaryRoot root;
-    for (Vec2 size : {Vec2(720, 1280), Vec2(1080, 2400), Vec2(1536, 2048), Vec2(1600, 900)}) {
-        Runtime runtime({.manual = true, .width = int32_t(size.x), .height = int32_t(size.y)});
-        ModuleManager modules;
-        AddSettingsWindow(modules);
-        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty()) << size.x;
-    }
 }

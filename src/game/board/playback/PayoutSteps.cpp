@@ -95,9 +95,7 @@ Routine CellItemsOutputSubAction::PayDice(int64_t amount, ItemCredits::Id credit
 
 void CommunityChestOutputSubAction::Prepare()
 {
-    _owed.push_back(_credits->Add([chest = Ref(_chest.Get()), output = _output] {
-        chest->AddItems(output->Items, output->DebitCount);
-    }));
+    _owed.push_back(_credits->Add(_output->Items, _output->DebitCount));
 }
 
 Routine CommunityChestOutputSubAction::Process()

@@ -49,14 +49,12 @@ private:
 void AddRisingText(Views& views)
 {
     views.Add<RisingTextView>(
-        "RisingText", [](Build& b) { b.Caption("words", Placement::Size(500, 100), Theme::titleSize); });
+        [](Build& b) { b.Caption("words", Placement::Size(500, 100), Theme::titleSize); });
 }
 
 bool ShowRisingTextAction::Do()
 {
-    Assets::Load<ViewTemplate>("RisingText")
-        ->Instantiate<RisingTextView>(_layers->GetLayer(UILayer::NOTIFICATION).GetCanvas()->Object())
-        ->Show(_text, _color, _from);
+    _layers->Show<RisingTextView>(UILayer::NOTIFICATION)->Show(_text, _color, _from);
     return true;
 }
 

@@ -158,7 +158,7 @@ static void BuildSurroundings(Build& b)
 
 void AddEnvironmentViews(Views& views)
 {
-    views.Add<BoardEnvironment>("BoardEnvironment", BuildSurroundings);
+    views.Add<BoardEnvironment>(BuildSurroundings);
 }
 
 }

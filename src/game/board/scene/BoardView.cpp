@@ -30,7 +30,7 @@ static void BuildCamera(Build& b, BoardView& view)
 
 static void BuildBoard(Build& b, BoardView& view)
 {
-    b.Use("BoardEnvironment", "environment");
+    b.Use<BoardEnvironment>("environment");
     PutSquare(b, SolidKind::Box, sideLength + cellDepth + 0.06f, 0, 0.08f, cream);
     PutSquare(b, SolidKind::Box, sideLength - cellDepth - 0.06f, 0.04f, 0.04f, grass);
     for (int32_t cell = 0; cell < boardSize; ++cell)
@@ -87,7 +87,7 @@ static void BuildSpy(Build& b)
 
 void AddBoardViews(Views& views)
 {
-    views.Add<BoardView>("Board", BuildBoard);
+    views.Add<BoardView>(BuildBoard);
     views.Add<DiceAnimationController>("game_dice_01", [](Build& b) { BuildDice(b, 2); });
     views.Add<DiceAnimationController>("police_dice", [](Build& b) { BuildDice(b, 1); });
     views.Add<BoardTokenController>("game_token_01", BuildToken);

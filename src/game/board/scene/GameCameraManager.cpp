@@ -12,9 +12,7 @@ namespace Game {
 void GameCameraManager::Initialize()
 {
     Manager::Initialize();
-    FitScreen();
     _timer->TICK.Add(this, &GameCameraManager::FitScreen);
-    OnGameStateChanged(_states->Current());
     _states->CHANGE_STATE.Add(this, &GameCameraManager::OnGameStateChanged);
     _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData&) { SetMultitouch(); });
     _windows->CLOSE.Add(this, [this](WindowId) { SetMultitouch(); });
@@ -33,7 +31,7 @@ Ref<TouchCamera> GameCameraManager::Touch() const
 void GameCameraManager::FitScreen()
 {
     Vec2 screen = Canvas::SizeOnScreen();
-    if (std::exchange(_screen, screen) == screen)
+    if (!_board || std::exchange(_screen, screen) == screen)
         return;
     Vec2 shown = min(screen, _layers->GetLayer(UILayer::HUD).GetCanvas()->maxSize);
     float zoom = CurrentCamZoom();
@@ -55,6 +53,8 @@ void GameCameraManager::SetZoomRange()
 
 void GameCameraManager::OnGameStateChanged(GameState state)
 {
+    if (!_board)
+        return;
     SetZoomRange();
     constexpr Vec3 middle(0, 0, -0.95f); // the board then lies between the HUD's strip and its buttons
     if (state == GameState::Init)
@@ -67,7 +67,7 @@ void GameCameraManager::OnGameStateChanged(GameState state)
 // In mid-turn fingers keep what they may.
 void GameCameraManager::SetMultitouch()
 {
-    if (_states->Current() == GameState::Turn)
+    if (!_board || _states->Current() == GameState::Turn)
         return;
     bool isAllowed = _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
                      !(_tutorials && _tutorials->IsActive());

@@ -1,4 +1,4 @@
-#include "ui/popups/InternalNotifications.h"
+#include "game/journal/InternalNotifications.h"
 
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
@@ -6,7 +6,7 @@
 #include "framework/context/Injector.h"
 #include "framework/views/PrefabManager.h"
 #include "framework/views/UILayers.h"
-#include "ui/popups/JournalRow.h"
+#include "game/journal/JournalRow.h"
 
 namespace Game {
 
@@ -44,7 +44,7 @@ private:
 
 void AddInternalNotifications(Views& views)
 {
-    views.Add<InternalNotificationsPanel>("InternalNotificationsPanel", [](Build& b) {
+    views.Add<InternalNotificationsPanel>([](Build& b) {
         b.Lie(Corner(Edge::Left, Edge::Top, 0, 340).Sized(0, 0));
         b.Sleeping<JournalRow>(
             "row", Corner(Edge::Left, Edge::Top).Sized(900, 190), Theme::row, [&] { JournalRow::Build(b); });
@@ -54,9 +54,7 @@ void AddInternalNotifications(Views& views)
 void InternalNotifications::Show(const JournalItemInfo& info)
 {
     if (!_panel) {
-        Ref<SceneObject> layer = _layers->GetLayer(UILayer::NOTIFICATION).GetCanvas()->Object();
-        _panel =
-            _prefabs->Get("InternalNotificationsPanel", true)->Instantiate<InternalNotificationsPanel>(layer);
+        _panel = _layers->Show<InternalNotificationsPanel>(UILayer::NOTIFICATION);
         _panel->Object()->SetSiblingIndex(0); // below toasts, and below the frames of a wide window
         _injector->Inject(*_panel->row);
     }

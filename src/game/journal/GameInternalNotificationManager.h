@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/helpers/JournalHelper.h"
 #include "framework/Manager.h"
+#include "game/journal/JournalHelper.h"
 
 #include <vector>
 

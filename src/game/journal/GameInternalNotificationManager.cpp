@@ -1,7 +1,7 @@
-#include "game/lobby/GameInternalNotificationManager.h"
+#include "game/journal/GameInternalNotificationManager.h"
 
 #include "game/board/GameStateManager.h"
-#include "ui/popups/InternalNotifications.h"
+#include "game/journal/InternalNotifications.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -26,8 +26,7 @@ bool GameInternalNotificationManager::CanShow() const
     bool isPlaying = _windows->CurrentWindowId() == WindowId::AttackWindow ||
                      _windows->CurrentWindowId() == WindowId::BankHeistWindow;
     GameState state = _states->Current();
-    bool isLoading = !state || state.Any(GameState::None, GameState::Load, GameState::Init, GameState::Show);
-    return !isPlaying && !isLoading;
+    return !isPlaying && state.Any(GameState::Idle, GameState::Turn, GameState::City, GameState::GoIdle);
 }
 
 void GameInternalNotificationManager::TryShow()

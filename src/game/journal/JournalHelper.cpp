@@ -1,4 +1,4 @@
-#include "app/helpers/JournalHelper.h"
+#include "game/journal/JournalHelper.h"
 
 namespace Game {
 

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "app/helpers/JournalHelper.h"
 #include "framework/Manager.h"
+#include "game/journal/JournalHelper.h"
 
 namespace Engine {
 class Views;
 }
 
 namespace ZandorraSDK {
-class IPrefabManager;
 class Injector;
 class UILayers;
 }
@@ -25,7 +24,6 @@ public:
 private:
     Ref<InternalNotificationsPanel> _panel;
 
-    Inject<IPrefabManager> _prefabs{this};
     Inject<UILayers> _layers{this};
     Inject<Injector> _injector{this};
 };

@@ -1,8 +1,9 @@
+#include "game/Game.h"
+#include "game/journal/GameJournalManager.h"
+#include "game/journal/InternalNotifications.h"
+#include "game/journal/JournalPopup.h"
 #include "server/Opponents.h"
-#include "server/notify/GameJournalManager.h"
 #include "ui/UITest.h"
-#include "ui/popups/InternalNotifications.h"
-#include "ui/popups/JournalPopup.h"
 
 using namespace Game;
 using testing::Contains, testing::IsSupersetOf, testing::Not;
@@ -27,6 +28,7 @@ protected:
         game->Install(players);
         game->Install<IPlayerInfos>(players);
         UITest::SetUp();
+        game->Install<GameExtension>();
     }
 
     std::shared_ptr<Players> players = std::make_shared<Players>();
@@ -90,4 +92,38 @@ TEST_F(JournalTest, NewsSlideInEachInAPlaceOfItsOwn)
     EXPECT_THAT(player.VisibleTexts(), Contains("attacked your town"));
     player.Steps(300);
     EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
+}
+
+TEST_F(JournalTest, CountsWhatThePlayerHasNotSeen)
+{
+    auto& journal = Get<GameJournalManager>();
+    auto attack = [](const char* id, int32_t daysAgo) {
+        return JournalRecord(Profile::ShutDownJournalRecordDto{
+            {.Id = id, .CreatedAt = DateTime::UtcNow() - TimeSpan(24 * daysAgo, 0, 0)}});
+    };
+    journal.SetState({attack("a", 12), attack("b", 3)});
+    EXPECT_EQ(journal.GetCountOfUnreadMessages(), 1);
+    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 0);
+
+    std::string told;
+    journal.ADDED_RECORD.Add(&*game, [&](const JournalRecord& record) { told += record->Id; });
+    journal.ProcessRecord(attack("c", 2));
+    journal.ProcessRecord(attack("c", 1));
+    journal.ProcessRecord(attack("d", 1));
+    EXPECT_EQ(told, "cd");
+    EXPECT_EQ(journal.GetCountOfUnreadMessages(), 0);
+    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 2);
+    journal.ResetUnreadMessagesInSession();
+    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 0);
+}
+
+TEST(JournalHelper, TellsAShieldedAttackFromASuccessfulOne)
+{
+    Profile::ShutDownJournalRecordDto attack;
+    attack.OpponentId = 7;
+    EXPECT_EQ(JournalHelper::ToInfo(attack).IconName(), "journal_icon_event_attack");
+    attack.ShieldOn = true;
+    JournalItemInfo info = JournalHelper::ToInfo(attack);
+    EXPECT_EQ(info.DescriptionKey(), "WINDOW_EVENT_LOG_ATTEMPTED_TO_ATTACK");
+    EXPECT_EQ(info.OpponentId, 7);
 }

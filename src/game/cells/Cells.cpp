@@ -1,22 +1,23 @@
-#include "game/cells/MiniGames.h"
+#include "game/cells/Cells.h"
 
-#include "engine/assets/Views.h"
 #include "game/cells/BankHeistWindow.h"
 #include "game/cells/CommunityChestPopup.h"
+#include "game/cells/GameCommunityChestManager.h"
 #include "game/cells/LawCardPopup.h"
 #include "game/cells/MultiplierItem.h"
 #include "game/cells/PoliceWindow.h"
 #include "game/cells/ShootingGalleryWindow.h"
 #include "game/cells/SlotMachine.h"
-#include "game/rewards/RewardPopup.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
-void AddMiniGames(ModuleManager& modules)
+void InstallCells(IContext& game)
 {
+    game.Install<GameCommunityChestManager>();
     for (auto add : {AddBankHeistWindow, AddCommunityChestPopup, AddLawCardPopup, AddPoliceWindow,
-             AddRewardPopup, AddShootingGalleryWindow})
-        add(modules);
+             AddShootingGalleryWindow})
+        add(*game.Get<ModuleManager>());
     for (auto add : {AddMultiplierItem, AddSlotMachine})
         add(Views::Get());
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/helpers/JournalHelper.h"
 #include "engine/assets/Build.h"
 #include "framework/context/Inject.h"
+#include "game/journal/JournalHelper.h"
 #include "server/Opponents.h"
 
 namespace Game {

@@ -5,13 +5,9 @@
 
 namespace Game {
 
-// Whoever keeps a part of the player's progress installs itself as its keeper:
-//
-//     context.Install<GameCardsManager>();
-//     context.Install<IStateKeeper<CardsState>, GameCardsManager>();
-//
-// What is fetched goes to the keeper, and answers are compared with what it has. Without one, the service's
-// state is dropped and every answer is right.
+// Takes what the services have of a part of the player's progress. Whoever is installed as one gets it, and
+// answers are compared with what he has. Without a keeper the service's state is dropped and every answer is
+// right. For what also lies on the device there is `StateKeeper`.
 template <class State> class IStateKeeper {
 public:
     // A record may be missing.
@@ -22,6 +18,7 @@ public:
 
     // Only for what answers are compared with.
     virtual const State* GetState() const { return nullptr; }
+    virtual bool HasBegun() const { return true; }     // else it has no state yet
     virtual bool IsCompleted() const { return false; } // so that its service may have begun anew
 };
 

@@ -3,7 +3,7 @@
 #include "base/Event.h"
 #include "clients/profile/JournalRecords.h"
 #include "framework/Manager.h"
-#include "server/IStateKeeper.h"
+#include "server/states/IStateKeeper.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
@@ -20,6 +20,8 @@ using JournalRecord = Poly<Profile::JournalRecordDto>;
 // and since he last played.
 class GameJournalManager : public Manager, public IStateKeeper<List<JournalRecord>> {
 public:
+    using KnownAs = Interfaces<IStateKeeper<List<JournalRecord>>>;
+
     Event<const JournalRecord&> ADDED_RECORD;
     Event<> UNREAD_CHANGED;
 
@@ -46,5 +48,7 @@ private:
     List<JournalRecord> _records;
     DateTime _lastMessageTimeInSession;
 };
+
+void InstallJournal(IContext& game);
 
 }

@@ -1,4 +1,4 @@
-#include "ui/popups/JournalRow.h"
+#include "game/journal/JournalRow.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PriceFormat.h"

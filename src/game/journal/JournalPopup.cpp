@@ -1,7 +1,7 @@
-#include "ui/popups/JournalPopup.h"
+#include "game/journal/JournalPopup.h"
 
-#include "server/notify/GameJournalManager.h"
-#include "ui/popups/JournalRow.h"
+#include "game/journal/GameJournalManager.h"
+#include "game/journal/JournalRow.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

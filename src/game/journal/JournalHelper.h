@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/notify/GameJournalManager.h"
+#include "game/journal/GameJournalManager.h"
 
 namespace Game {
 

@@ -1,9 +1,14 @@
-#include "server/notify/GameJournalManager.h"
+#include "game/journal/GameJournalManager.h"
 
+#include "framework/context/IContext.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "game/journal/GameInternalNotificationManager.h"
+#include "game/journal/InternalNotifications.h"
+#include "game/journal/JournalPopup.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/notify/GameNotifyManager.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
@@ -61,6 +66,15 @@ void GameJournalManager::ResetUnreadMessages()
 {
     _prefs->SetAsync(lastReadKey, LastTime().ToBinary());
     UNREAD_CHANGED.Invoke();
+}
+
+void InstallJournal(IContext& game)
+{
+    game.Install<GameJournalManager>();
+    game.Install<GameInternalNotificationManager>();
+    game.Install<InternalNotifications>();
+    AddInternalNotifications(Views::Get());
+    AddJournalPopup(*game.Get<ModuleManager>());
 }
 
 }

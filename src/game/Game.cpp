@@ -1,0 +1,42 @@
+#include "game/Game.h"
+
+#include "framework/views/UILayers.h"
+#include "game/board/Board.h"
+#include "game/board/scene/BoardView.h"
+#include "game/cells/Cells.h"
+#include "game/items/GameItemsManager.h"
+#include "game/journal/GameJournalManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/Rewards.h"
+#include "game/settings/SettingsWindow.h"
+#include "game/shields/GameShieldsManager.h"
+#include "game/spies/GameSpyHuntManager.h"
+
+namespace Game {
+
+// All features. What one needs of another it finds by itself, whatever their order.
+static constexpr void (*features[])(IContext& game) = {
+    InstallBoard,
+    InstallCells,
+    InstallItems,
+    InstallJournal,
+    InstallLobby,
+    InstallRewards,
+    InstallSettings,
+    InstallShields,
+    InstallSpies,
+};
+
+void GameExtension::Extend(IContext& game)
+{
+    for (auto install : features)
+        install(game);
+}
+
+void ShowGame(IContext& game)
+{
+    game.Install(Views::Make<BoardView>());
+    game.Install(game.Get<UILayers>()->Show<LobbyView>(UILayer::HUD));
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/context/IContext.h"
+
+namespace Game {
+
+// The game with all its features.
+class GameExtension final : public IExtension {
+public:
+    void Extend(IContext& game) override;
+};
+
+// Puts the board on the screen, and the lobby around it. Both speak the player's language, so they are made
+// when that is known.
+void ShowGame(IContext& game);
+
+}

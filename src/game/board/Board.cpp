@@ -1,0 +1,34 @@
+#include "game/board/Board.h"
+
+#include "engine/assets/Views.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameDiceStats.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStarsManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/playback/RisingText.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/GameCameraManager.h"
+
+namespace Game {
+
+void InstallBoard(IContext& game)
+{
+    for (auto add : {AddBoardViews, AddRisingText})
+        add(Views::Get());
+
+    game.Install<GameStateManager>();
+    game.Install<GamePlayManager>();
+    game.Install<GamePlayButtonManager>();
+    game.Install<GameDiceProgressManager>();
+    game.Install<GameDiceStats>();
+    game.Install<GameMultiplierManager>();
+    game.Install<GameStarsManager>();
+    game.Install<GameBoardManager>();
+    game.Install<GameCameraManager>();
+}
+
+}

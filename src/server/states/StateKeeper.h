@@ -1,0 +1,69 @@
+#pragma once
+
+#include "server/states/GameStorageManager.h"
+#include "server/states/IStateKeeper.h"
+
+namespace Game {
+
+// A manager that keeps a part of the player's progress. It is installed once, like any other, and gets the
+// state from the services or the device; after each change it says `Store()`:
+//
+//     class GameCalendarManager : public StateKeeper<Profile::CalendarState, StateFile::Calendar> {
+//     public:
+//         const State* GetState() const override { return &_rules.GetState(); }
+//
+//     private:
+//         void OnBegin(State newest) override { _rules.Init(GetConfig(), std::move(newest)); }
+//
+//         Profile::CalendarManager _rules;
+//     };
+template <IsRecord TState, StateFile file>
+class StateKeeper : public Manager, public IStateKeeper<TState>, public IStoredState {
+public:
+    using State = TState;
+    using KnownAs = Interfaces<IStateKeeper<State>>;
+
+    // Missing: that of a new player.
+    void SetState(Nested<State> newest) override { _newest = newest ? *std::move(newest) : State(); }
+    const State* GetState() const override = 0;
+    bool HasBegun() const final { return _hasBegun; }
+
+protected:
+    // All others have their newest states, too.
+    virtual void OnBegin(State newest) = 0;
+
+    void Store()
+    {
+        if (_hasBegun)
+            _storage->Store(*this);
+    }
+
+    // What came since the last beginning, else the present state.
+    const State& Newest() const { return _newest ? *_newest : *GetState(); }
+    State TakeNewest() { return _newest ? *std::exchange(_newest, {}) : *GetState(); }
+
+    Inject<GameStorageManager> _storage{this};
+
+private:
+    StateFile File() const final { return file; }
+    void Restore() final
+    {
+        auto state = _storage->Read<State>(file);
+        SetState(state ? Nested<State>(*std::move(state)) : nullptr);
+    }
+    void Begin() final
+    {
+        OnBegin(TakeNewest());
+        _hasBegun = true;
+        Store();
+    }
+    std::function<std::string()> Text() const final
+    {
+        return [state = *GetState()] { return ToJson(state, JsonLayout::Indented); };
+    }
+
+    std::optional<State> _newest;
+    bool _hasBegun = false;
+};
+
+}

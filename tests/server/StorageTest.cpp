@@ -1,0 +1,116 @@
+#include "engine/Runtime.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryRoot.h"
+#include "framework/GameContext.h"
+#include "sdk/start/KitExtension.h"
+#include "server/RpcManager.h"
+#include "server/states/StateKeeper.h"
+#include "shared/board/CommunityChestState.h"
+#include "shared/board/DicesState.h"
+
+#include <gmock/gmock.h>
+
+using namespace Game;
+
+namespace {
+
+template <IsRecord State, StateFile file> struct Keeper : StateKeeper<State, file> {
+    const State* GetState() const override { return &state; }
+    void OnBegin(State newest) override { state = newest; }
+    void Change(const std::function<void(State&)>& change)
+    {
+        change(state);
+        this->Store();
+    }
+
+    State state;
+};
+using Dices = Keeper<Board::DicesState, StateFile::Dices>;
+using Chest = Keeper<Board::CommunityChestState, StateFile::CommunityChest>;
+
+// A player without services, who comes back to the same device.
+struct StorageTest : testing::Test {
+    StorageTest() { Start(); }
+
+    void Start()
+    {
+        game.reset();
+        game = std::make_unique<GameContext>();
+        game->Install<KitExtension>();
+        game->Install<RpcManager>();
+        game->Install<GameStorageManager>();
+        game->Install<Dices>();
+        game->Install<Chest>();
+        game->Initialize();
+        game->Get<GameStorageManager>()->Restore();
+        game->Get<GameStorageManager>()->Begin();
+    }
+
+    // The second one finds what a worker has written.
+    void Write()
+    {
+        runtime.Step();
+        runtime.Step();
+    }
+
+    // A throw that costs a die and brings something into the van.
+    void Throw()
+    {
+        game->Get<Dices>()->Change([](Board::DicesState& state) { --state.Amount; });
+        game->Get<Chest>()->Change([](Board::CommunityChestState& state) { ++state.DebitCount; });
+    }
+
+    int64_t Amount() { return game->Get<Dices>()->state.Amount; }
+    int32_t Debits() { return game->Get<Chest>()->state.DebitCount; }
+
+    TemporaryRoot root;
+    Runtime runtime{{.manual = true, .root = root.path}};
+    std::unique_ptr<GameContext> game;
+    std::string folder = Files::PersistentPath() + "/game/";
+};
+
+}
+
+TEST_F(StorageTest, APlayerGoesOnFromWhereHeLeft)
+{
+    EXPECT_EQ(Amount(), 50);
+    Throw();
+    Write();
+    EXPECT_THAT(Files::Read(folder + "dices-state.data"), testing::StartsWith("{\n  \"Amount\": 49"));
+    Throw();
+    Start(); // which the last throw doesn't wait for
+    EXPECT_EQ(Amount(), 48);
+    EXPECT_EQ(Debits(), 2);
+
+    game->Get<GameStorageManager>()->DeleteAllStates();
+    Start();
+    EXPECT_EQ(Amount(), 50);
+}
+
+TEST_F(StorageTest, WhatChangesTogetherIsFoundTogetherWhereverTheWritingStopped)
+{
+    Write();
+    std::string place = folder + "dices-state.data";
+    Files::Delete(place);
+    Files::CreateFolder(place + "/in the way");
+    Throw();
+    Write();
+    EXPECT_THAT(Files::Read(folder + "community-chest-state.data"), testing::HasSubstr("\"DebitCount\": 1"));
+
+    game.reset();
+    Files::DeleteFolder(place);
+    Start();
+    EXPECT_EQ(Amount(), 49);
+    EXPECT_EQ(Debits(), 1);
+    EXPECT_FALSE(Files::Exists(Files::PersistentPath() + "/unfinished.data"));
+}
+
+TEST_F(StorageTest, AFullDiskDoesntStopAThrow)
+{
+    Write();
+    Files::DeleteFolder(folder);
+    Files::Write(Files::PersistentPath() + "/game", "in the way");
+    Throw();
+    Write();
+    EXPECT_EQ(game->Get<GameStorageManager>()->Read<Board::DicesState>(StateFile::Dices)->Amount, 49);
+}
