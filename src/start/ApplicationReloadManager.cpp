@@ -1,6 +1,5 @@
 #include "start/ApplicationReloadManager.h"
 
-#include "app/kit/ZandorraManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Time.h"
 #include "engine/platform/App.h"
@@ -19,8 +18,7 @@ void ApplicationReloadManager::OnKitStarted(bool isReady)
 {
     if (!isReady)
         return;
-    _config = _zandorra->ReadConfig("reload", ApplicationReloadConfig{.ReloadSeconds = 300});
-    int32_t seconds = _config.InterSessionSeconds;
+    int32_t seconds = _config->InterSessionSeconds;
     _core->Change([&](CoreLocalData& data) {
         data.interSessionTime = seconds ? seconds : _settings->InterSessionTime;
     });
@@ -34,7 +32,7 @@ void ApplicationReloadManager::OnPause(bool isPaused)
     }
     double seconds = Time::RealSinceStart() - _pausedAt;
     Log::Info(LogChannel::Game, "The game was paused for {:.0f} s", seconds);
-    if (seconds >= _config.ReloadSeconds)
+    if (seconds >= _config->ReloadSeconds)
         _appStates->SwitchToState(AppState::Restart);
 }
 

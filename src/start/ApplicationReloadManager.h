@@ -1,7 +1,6 @@
 #pragma once
 
-#include "base/Record.h"
-#include "framework/Manager.h"
+#include "app/kit/RemoteConfig.h"
 
 namespace ZandorraSDK {
 class CoreStorage;
@@ -11,7 +10,6 @@ class ZandorraSettings;
 namespace Game {
 
 class AppStateManager;
-class ZandorraManager;
 
 RECORD(ApplicationReloadConfig, Record,
     (int32_t) ReloadSeconds,
@@ -31,7 +29,7 @@ private:
     Inject<CoreStorage> _core{this};
     Inject<ZandorraSettings> _settings{this};
 
-    ApplicationReloadConfig _config{.ReloadSeconds = 300};
+    RemoteConfig<ApplicationReloadConfig> _config{this, "reload", {.ReloadSeconds = 300}};
     double _pausedAt = 0;
 };
 

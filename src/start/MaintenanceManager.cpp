@@ -1,23 +1,11 @@
 #include "start/MaintenanceManager.h"
 
 #include "app/Version.h"
-#include "app/kit/ZandorraManager.h"
 #include "app/settings/StartSettings.h"
 #include "engine/platform/App.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace Game {
-
-void MaintenanceManager::Initialize()
-{
-    Manager::Initialize();
-    _zandorra->INITED.Add(this, [this](bool isReady) {
-        if (!isReady)
-            return;
-        _maintenance = _zandorra->ReadConfig<MaintenanceConfig>("maintenance");
-        _update = _zandorra->ReadConfig<ForceUpdateConfig>("force_update");
-    });
-}
 
 static std::optional<DateTime> ReadTime(std::string_view text)
 {
@@ -29,26 +17,26 @@ static std::optional<DateTime> ReadTime(std::string_view text)
 
 bool MaintenanceManager::IsMaintenanceEnabled() const
 {
-    auto start = ReadTime(_maintenance.StartTime);
-    return _maintenance.Enabled && start && *start <= _time->GetTime().dateTime;
+    auto start = ReadTime(_maintenance->StartTime);
+    return _maintenance->Enabled && start && *start <= _time->GetTime().dateTime;
 }
 
 int64_t MaintenanceManager::GetMaintenanceTimeLeft() const
 {
-    auto end = ReadTime(_maintenance.EndTime);
+    auto end = ReadTime(_maintenance->EndTime);
     return end && IsMaintenanceEnabled() ? int64_t((*end - _time->GetTime().dateTime).TotalSeconds()) : 0;
 }
 
 bool MaintenanceManager::ShouldUpdateVersion() const
 {
-    auto least = ReadVersion(_update.MinVersion);
+    auto least = ReadVersion(_update->MinVersion);
     return least && ReadVersion(App::Build().version) < least;
 }
 
 std::string MaintenanceManager::GetUpdateUrl() const
 {
     bool isIos = App::Build().reportedPlatform == DevicePlatform::Ios;
-    const String& url = isIos ? _update.UpdateUrlIos : _update.UpdateUrlAndroid;
+    const String& url = isIos ? _update->UpdateUrlIos : _update->UpdateUrlAndroid;
     return url.empty() ? ReadStartSettings().UpdateUrl : url;
 }
 

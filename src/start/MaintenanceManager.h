@@ -1,15 +1,12 @@
 #pragma once
 
-#include "base/Record.h"
-#include "framework/Manager.h"
+#include "app/kit/RemoteConfig.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
 }
 
 namespace Game {
-
-class ZandorraManager;
 
 RECORD(MaintenanceConfig, Record,
     (bool) Enabled,
@@ -27,15 +24,11 @@ public:
     bool ShouldUpdateVersion() const;
     std::string GetUpdateUrl() const;
 
-protected:
-    void Initialize() override;
-
 private:
-    Inject<ZandorraManager> _zandorra{this};
     Inject<INtpTimer> _time{this};
 
-    MaintenanceConfig _maintenance;
-    ForceUpdateConfig _update;
+    RemoteConfig<MaintenanceConfig> _maintenance{this, "maintenance"};
+    RemoteConfig<ForceUpdateConfig> _update{this, "force_update"};
 };
 
 }

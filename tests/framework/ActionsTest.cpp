@@ -1,6 +1,6 @@
 #include "framework/actions/ActionManager.h"
-#include "framework/actions/Flow.h"
 #include "framework/actions/ActionWithSubActions.h"
+#include "framework/actions/Flow.h"
 
 #include "base/MainLoop.h"
 #include "base/Waits.h"
@@ -256,9 +256,9 @@ TEST_F(ActionsTest, SubActionsEndWithTheirOwner)
     struct State : ActionWithSubActions {
         bool Do() override
         {
-            AddSubAction(std::make_shared<Step>("a", Step::Later));
-            EXPECT_FALSE(AddSingleSubAction(std::make_shared<Step>("b")));
-            EXPECT_TRUE(AddSingleSubAction(std::make_shared<OtherStep>("c")));
+            RunBeside(std::make_shared<Step>("a", Step::Later));
+            EXPECT_FALSE(RunSingleBeside(std::make_shared<Step>("b")));
+            EXPECT_TRUE(RunSingleBeside(std::make_shared<OtherStep>("c")));
             return false;
         }
     };
@@ -276,8 +276,8 @@ TEST_F(ActionsTest, AClumsySubActionDoesNotKeepTheOthersRunning)
     struct State : ActionWithSubActions {
         bool Do() override
         {
-            AddSubAction(std::make_shared<Clumsy>());
-            AddSubAction(std::make_shared<Step>("a", Step::Later));
+            RunBeside(std::make_shared<Clumsy>());
+            RunBeside(std::make_shared<Step>("a", Step::Later));
             return false;
         }
     };

@@ -1,6 +1,5 @@
 #include "app/kit/FeatureManager.h"
 
-#include "app/kit/ZandorraManager.h"
 #include "shared/Find.h"
 
 namespace Game {
@@ -8,10 +7,6 @@ namespace Game {
 void FeatureManager::Initialize()
 {
     Manager::Initialize();
-    _zandorra->INITED.Add(this, [this](bool isReady) {
-        if (isReady)
-            _switches = _zandorra->ReadConfig<Map<String, bool>>("feature_available");
-    });
     if (_experience)
         _experience->CHANGE_ITEM_STATE.Add(this, &FeatureManager::OnItemChanged);
 }
@@ -38,7 +33,7 @@ FeatureStatus FeatureManager::IsFeatureAvailable(FeatureType feature) const
 
 bool FeatureManager::IsFeatureAvailableRemote(FeatureType feature) const
 {
-    return _switches.Get(NameOf(feature), true);
+    return _switches->Get(NameOf(feature), true);
 }
 
 int32_t FeatureManager::GetUnlockExperience(FeatureType feature) const

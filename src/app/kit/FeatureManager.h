@@ -1,12 +1,10 @@
 #pragma once
 
 #include "app/kit/IPlayerExperience.h"
-#include "framework/Manager.h"
+#include "app/kit/RemoteConfig.h"
 #include "server/IFeatures.h"
 
 namespace Game {
-
-class ZandorraManager;
 
 ENUM(FeatureStatus, (Available), (Disabled), (NotEnoughExperience));
 
@@ -30,10 +28,10 @@ private:
     const Profile::ProfileExperienceItemDto* FindUnlock(FeatureType feature) const;
     void OnItemChanged(const Nested<IPlayerExperience::ItemState>&, const IPlayerExperience::ItemState& item);
 
-    Inject<ZandorraManager> _zandorra{this};
     Inject<IPlayerExperience> _experience{this};
 
-    Map<String, bool> _switches; // by the features' names; those that are missing are on
+    // By the features' names. Those that are missing are on.
+    RemoteConfig<Map<String, bool>> _switches{this, "feature_available"};
     mutable bool _hasWarned = false;
 };
 

@@ -1,11 +1,8 @@
 #pragma once
 
-#include "base/Record.h"
-#include "framework/Manager.h"
+#include "app/kit/RemoteConfig.h"
 
 namespace Game {
-
-class ZandorraManager;
 
 // Which of the player's dice statistics describe him to the services, and by what names. An empty name adds
 // nothing.
@@ -22,15 +19,10 @@ RECORD(GameParamsConfig, Record,
 // What the game's designers may change for the game as a whole.
 class GameParamsManager final : public Manager {
 public:
-    const GameParamsConfig& Config() const { return _config; }
-
-protected:
-    void Initialize() override;
+    const GameParamsConfig& Config() const { return *_config; }
 
 private:
-    Inject<ZandorraManager> _zandorra{this};
-
-    GameParamsConfig _config;
+    RemoteConfig<GameParamsConfig> _config{this, "game_params"};
 };
 
 }

@@ -1,7 +1,6 @@
 #include "app/kit/RateUsManager.h"
 
 #include "app/PlayerModel.h"
-#include "app/kit/ZandorraManager.h"
 #include "engine/services/DeviceServices.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "sdk/time/INtpTimer.h"
@@ -17,24 +16,15 @@ struct RateUsRequestData : ProfileInfoBase {
     FIELDS(ProfileInfoBase, FIELD(Rateus, "data.rateus"))
 };
 
-void RateUsManager::Initialize()
-{
-    Manager::Initialize();
-    _zandorra->INITED.Add(this, [this](bool isReady) {
-        if (isReady)
-            _config = _zandorra->ReadConfig<RateUsConfig>("rate_us");
-    });
-}
-
 bool RateUsManager::IsEnabled() const
 {
-    return _config.MaxShowCount > 0 && _info.Time != finished;
+    return _config->MaxShowCount > 0 && _info.Time != finished;
 }
 
 bool RateUsManager::CanShow() const
 {
-    return IsEnabled() && _player->City() >= _config.District && _info.Count < _config.MaxShowCount &&
-           _time->GetCurrentUnixTimeInt() >= int64_t(_info.Time) + _config.DelaySeconds;
+    return IsEnabled() && _player->City() >= _config->District && _info.Count < _config->MaxShowCount &&
+           _time->GetCurrentUnixTimeInt() >= int64_t(_info.Time) + _config->DelaySeconds;
 }
 
 Task<bool> RateUsManager::GetInfoAsync()

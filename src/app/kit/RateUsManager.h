@@ -1,8 +1,6 @@
 #pragma once
 
-#include "base/Event.h"
-#include "base/Record.h"
-#include "framework/Manager.h"
+#include "app/kit/RemoteConfig.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
@@ -12,7 +10,6 @@ class ProfilesService;
 namespace Game {
 
 class PlayerModel;
-class ZandorraManager;
 
 RECORD(RateUsConfig, Record,
     (int32_t) District,       // the first city in which he may be asked
@@ -41,7 +38,7 @@ public:
 
     bool IsEnabled() const; // he may still be asked some day
     bool CanShow() const;   // and today is such a day
-    bool CanShowNative(int32_t stars) const { return stars >= _config.MinStoreRating; }
+    bool CanShowNative(int32_t stars) const { return stars >= _config->MinStoreRating; }
 
     Task<bool> GetInfoAsync(); // at each start
 
@@ -50,18 +47,14 @@ public:
     void HandleMainWindowClosed();
     void HandleImproveWindowResult(int32_t stars, bool support); // he has something to tell the support
 
-protected:
-    void Initialize() override;
-
 private:
     void Finish(const RateUsResult& result, bool isLast);
 
-    Inject<ZandorraManager> _zandorra{this};
     Inject<ProfilesService> _profiles{this};
     Inject<PlayerModel> _player{this};
     Inject<INtpTimer> _time{this};
 
-    RateUsConfig _config;
+    RemoteConfig<RateUsConfig> _config{this, "rate_us"};
     RateUsPlayerInfo _info;
 };
 

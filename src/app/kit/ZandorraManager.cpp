@@ -34,6 +34,7 @@ Task<bool> ZandorraManager::InitCore()
         TellLanguage();
         _isInited = co_await FetchAll();
     }
+    _starts += _isInited;
     INITED.Invoke(_isInited);
     co_return _isInited;
 }

@@ -20,13 +20,7 @@ class AppStateManager;
 class GameSegmentsManager;
 class LocalizationManager;
 
-// Starts the kit and tells the rest of the game. What the game's designers have decided for this player is
-// read when the kit is ready, and holds until the next start:
-//
-//     _zandorra->INITED.Add(this, [this](bool isReady) {
-//         if (isReady)
-//             _maintenance = _zandorra->ReadConfig<MaintenanceConfig>("maintenance");
-//     });
+// Starts the kit and tells the rest of the game.
 class ZandorraManager final : public Manager, public IConfigurable {
 public:
     Event<bool> INITED;                 // once after each `InitCore`; false: there is no playing online now
@@ -35,7 +29,9 @@ public:
 
     Task<bool> InitCore(); // answers the same, when all have heard it
     bool IsInited() const { return _isInited; }
+    int32_t CountStarts() const { return _starts; } // that went well
 
+    // Those who keep it have a `RemoteConfig`.
     template <class T> T ReadConfig(std::string_view key, T otherwise = {}) const
     {
         if (auto config = _configs->TryParseConfig<T>(key))
@@ -71,6 +67,7 @@ private:
     Inject<LocalizationManager> _texts{this};
 
     bool _isInited = false;
+    int32_t _starts = 0;
 };
 
 }

@@ -4,20 +4,20 @@
 
 namespace ZandorraSDK {
 
-void ActionWithSubActions::AddSubAction(std::shared_ptr<ActionBase> action)
+void ActionWithSubActions::RunBeside(std::shared_ptr<ActionBase> action)
 {
     std::erase_if(_subActions, [](const auto& other) { return other->IsComplete(); });
     _subActions.push_back(action);
     AddNewQueue(std::move(action));
 }
 
-bool ActionWithSubActions::AddSingleSubAction(std::shared_ptr<ActionBase> action)
+bool ActionWithSubActions::RunSingleBeside(std::shared_ptr<ActionBase> action)
 {
     const std::type_info& type = TypeOf(*action);
     bool isRunning = std::ranges::any_of(
         _subActions, [&](const auto& other) { return TypeOf(*other) == type && !other->IsComplete(); });
     if (!isRunning)
-        AddSubAction(std::move(action));
+        RunBeside(std::move(action));
     return !isRunning;
 }
 

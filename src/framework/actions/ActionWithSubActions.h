@@ -7,10 +7,10 @@ namespace ZandorraSDK {
 // Starts others that run beside it and end with it.
 class ActionWithSubActions : public ActionBase {
 protected:
-    virtual void AddSubAction(std::shared_ptr<ActionBase> action);
+    virtual void RunBeside(std::shared_ptr<ActionBase> action);
 
     // False, and nothing happens, while one of the same class is running.
-    virtual bool AddSingleSubAction(std::shared_ptr<ActionBase> action);
+    virtual bool RunSingleBeside(std::shared_ptr<ActionBase> action);
 
     void Dispose() override;
 

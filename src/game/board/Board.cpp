@@ -12,6 +12,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
@@ -19,6 +20,8 @@ void InstallBoard(IContext& game)
 {
     for (auto add : {AddBoardViews, AddRisingText})
         add(Views::Get());
+
+    AddBoardTouch(*game.Get<ModuleManager>());
 
     game.Install<GameStateManager>();
     game.Install<GamePlayManager>();

@@ -36,23 +36,29 @@ void GameStateManager::OnAppStateChanged(AppState state)
 
 void GameStateManager::RunBeside(std::shared_ptr<ActionBase> action)
 {
-    _running->AddSubAction(std::move(action));
+    _running->RunBeside(std::move(action));
 }
 
 Task<bool> GameStateManager::Pause(PauseMoment moment)
 {
-    PauseActions actions;
-    PAUSE.Invoke(moment, actions);
-    for (const auto& action : actions) {
-        try {
-            RunBeside(action);
-        } catch (...) { // the board goes on without it
-            Log::Exception(LogChannel::State);
+    Ref<GameActionState> state = _running;
+    bool isUsed = false;
+    for (PauseTurn turn : EnumValues<PauseTurn>()) {
+        PauseActions actions;
+        PAUSE[turn].Invoke(moment, actions);
+        isUsed |= !actions.empty();
+        for (const auto& action : actions) {
+            try {
+                RunBeside(action);
+            } catch (...) { // the board goes on without it
+                Log::Exception(LogChannel::State);
+            }
+            co_await action->WaitForCompletion();
         }
+        if (actions.AreLast || !state || state->IsComplete())
+            break;
     }
-    for (const auto& action : actions)
-        co_await action->WaitForCompletion();
-    co_return !actions.empty();
+    co_return isUsed;
 }
 
 }

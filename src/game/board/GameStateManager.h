@@ -23,11 +23,17 @@ ENUM(PauseMoment,
     (ShootingRange),
     (Wheel));
 
-using PauseActions = std::vector<std::shared_ptr<ActionBase>>;
+// Who may do something then, one after another. Each is asked when the one before has finished.
+ENUM(PauseTurn, (Offers), (Ads), (Tutorials), (Windows));
+
+// What somebody does in his turn.
+struct PauseActions : std::vector<std::shared_ptr<ActionBase>> {
+    bool AreLast = false; // nobody after him gets a turn
+};
 
 // Leads the board from one state to the next, and lets others go first:
 //
-//     _states->PAUSE.Add(this, &AdsManager::OnPause);
+//     _states->PAUSE[PauseTurn::Ads].Add(this, &AdsManager::OnPause);
 //
 //     void AdsManager::OnPause(PauseMoment moment, PauseActions& actions)
 //     {
@@ -38,10 +44,10 @@ class GameStateManager final : public StateManager<GameState> {
 public:
     GameStateManager();
 
-    Event<PauseMoment, PauseActions&> PAUSE;
+    std::map<PauseTurn, Event<PauseMoment, PauseActions&>> PAUSE;
 
-    // Ends when all that was added to PAUSE is over: at once, and with false, if that is nothing. For what
-    // belongs to the state, since that ends them all.
+    // Ends when all have had their turns: at once, and with false, if nobody does anything. For what belongs
+    // to the state, since that ends them all.
     Task<bool> Pause(PauseMoment moment);
 
     // Starts what shall end with the state.

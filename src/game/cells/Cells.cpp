@@ -2,6 +2,7 @@
 
 #include "game/cells/BankHeistWindow.h"
 #include "game/cells/CommunityChestPopup.h"
+#include "game/cells/CommunityChestView.h"
 #include "game/cells/GameCommunityChestManager.h"
 #include "game/cells/LawCardPopup.h"
 #include "game/cells/MultiplierItem.h"
@@ -15,8 +16,8 @@ namespace Game {
 void InstallCells(IContext& game)
 {
     game.Install<GameCommunityChestManager>();
-    for (auto add : {AddBankHeistWindow, AddCommunityChestPopup, AddLawCardPopup, AddPoliceWindow,
-             AddShootingGalleryWindow})
+    for (auto add : {AddBankHeistWindow, AddCommunityChest, AddCommunityChestPopup, AddLawCardPopup,
+             AddPoliceWindow, AddShootingGalleryWindow})
         add(*game.Get<ModuleManager>());
     for (auto add : {AddMultiplierItem, AddSlotMachine})
         add(Views::Get());

@@ -1,7 +1,21 @@
 #include "game/cells/CommunityChestView.h"
 
+#include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
+#include "base/Waits.h"
 #include "engine/motion/Tween.h"
+#include "framework/actions/ActionManager.h"
+#include "framework/application/TimerManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/cells/CommunityChestPopup.h"
+#include "game/cells/GameCommunityChestManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/core/UINotificationManager.h"
+#include "ui/windows/ModuleManager.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -22,6 +36,122 @@ void CommunityChestView::SetMoneyObjectsEnabled(int32_t count)
 {
     for (int32_t pile = 0; pile < money.Count(); ++pile)
         money[size_t(pile)]->SetActive(pile < count);
+}
+
+// --- What it does
+
+namespace {
+
+// It shows how much is in it, and opens with a tap.
+class CommunityChestMediator : public Mediator<CommunityChestView> {
+    void Bind() override;
+
+    void ShowContent(bool isAnimated);
+    Routine HideContentSoon();
+    void OnSecond();
+    void OnClick();
+    void Open();
+
+    bool _isAvailable = false;
+    bool _isForbidden = false; // the police are there
+    RoutineHandle _hiding;
+
+    Inject<ActionManager> _actions{this};
+    Inject<BoardView> _board{this};
+    Inject<GameCommunityChestManager> _chest{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameStateManager> _states{this};
+    Inject<ITimer> _timer{this};
+    Inject<ItemCredits> _credits{this};
+    Inject<UILinkStorageManager> _links{this};
+    Inject<UINotificationManager> _toasts{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+void CommunityChestMediator::Bind()
+{
+    _chest->CHANGE_PROGRESS.Add(this, [this] { ShowContent(true); });
+    _timer->ONE_SECOND_TICK.Add(this, &CommunityChestMediator::OnSecond);
+    _board->touch->ON_COMMUNITY_CHEST_CLICK.Add(this, &CommunityChestMediator::OnClick);
+    _links->Link(UILinkKey::Board_CommunityChest, _view);
+    auto forbid = [this](WindowId window, bool isForbidden) {
+        if (window != WindowId::PoliceWindow)
+            return;
+        _isForbidden = isForbidden;
+        ShowContent(false);
+    };
+    _windows->OPEN.Add(this, [forbid](WindowId window, const AnyWindowData&) { forbid(window, true); });
+    _windows->CLOSE.Add(this, [forbid](WindowId window) { forbid(window, false); });
+    ShowContent(false);
+}
+
+// Piles of money, by how often something was put in.
+static int32_t GetMoneyLevel(int32_t debitCount)
+{
+    constexpr int32_t levels[] = {1, 10, 50, 100};
+    return int32_t(std::ranges::upper_bound(levels, debitCount) - levels);
+}
+
+void CommunityChestMediator::ShowContent(bool isAnimated)
+{
+    const Board::CommunityChestState& state = *_chest->GetState();
+    bool hasItems = !state.Items.empty() && !_isForbidden;
+    _isAvailable = _chest->IsAvailable();
+    _view->SetContentEnabled(hasItems && (_isAvailable || isAnimated), isAnimated);
+    _view->SetMoneyText(ItemsHelper::GetItemsByType(state.Items, ItemType::Money), isAnimated);
+    _view->SetMoneyObjectsEnabled(GetMoneyLevel(state.DebitCount));
+    _view->openSign->SetActive(hasItems && _isAvailable);
+
+    Stop(_hiding);
+    if (hasItems && !_isAvailable && isAnimated)
+        _hiding = Start(HideContentSoon());
+}
+
+// What was added is seen for a moment, though the chest is closed.
+Routine CommunityChestMediator::HideContentSoon()
+{
+    co_await Seconds(3);
+    _view->SetContentEnabled(false, true);
+}
+
+void CommunityChestMediator::OnSecond()
+{
+    if (!_isForbidden && _chest->IsAvailable() != _isAvailable)
+        ShowContent(true);
+}
+
+void CommunityChestMediator::OnClick()
+{
+    if (_states->Current() != GameState::Idle || _windows->TotalOpened() > 0)
+        return;
+    const Board::CommunityChestState& state = *_chest->GetState();
+    if (state.Items.empty())
+        _toasts->ShowNotification("COMMUNITY_CHEST_EMPTY");
+    else if (_chest->IsAvailable())
+        Open();
+    else
+        _windows->Open(CommunityChestPopupData{.Items = state.Items, .AvailableAt = state.AvailableAt});
+}
+
+void CommunityChestMediator::Open()
+{
+    constexpr int64_t coins = 20;
+    auto owed = std::make_shared<std::vector<ItemCredits::Id>>();
+    for (const ItemDefinition& item : _chest->Collect())
+        owed->push_back(_items->AddItemLater(item));
+    _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = coins,
+        .Type = ItemType::Money,
+        .Start = _view->GetTransform(),
+        .OnFinish = [owed, credits = Ref(_credits.Get())] {
+            std::ranges::for_each(*owed, [&](ItemCredits::Id id) { credits->Pay(id); });
+        }});
+}
+
+}
+
+void AddCommunityChest(ModuleManager& modules)
+{
+    modules.Add<CommunityChestMediator>();
 }
 
 }

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+class ModuleManager;
+
 // The van in the middle of the board, with the money that it carries.
 class CommunityChestView : public Component {
 public:
@@ -21,5 +23,6 @@ public:
 private:
     int64_t _money = 0;
 };
+void AddCommunityChest(ModuleManager& modules);
 
 }

@@ -22,6 +22,7 @@ void GameUIManager::InitGameUI()
     if (std::exchange(_isInitialized, true))
         return;
     _lobby->Bind(*_modules);
+    _board->Bind(*_modules);
     LinkParts();
     _transition->COVERED.Add(&*_lobby, [this](bool isCovered) { _lobby->ShowAll(!isCovered); });
     ON_INIT.Invoke();
@@ -53,8 +54,12 @@ void GameUIManager::LinkParts()
 
 void GameUIManager::Dispose()
 {
-    if (std::exchange(_isInitialized, false) && _lobby)
+    if (!std::exchange(_isInitialized, false))
+        return;
+    if (_lobby)
         _lobby->Release();
+    if (_board)
+        _board->Release();
 }
 
 bool GameUIManager::AcceptsTap()

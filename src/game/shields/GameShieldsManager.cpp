@@ -2,8 +2,11 @@
 
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "framework/actions/ActionManager.h"
 #include "framework/context/IContext.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/SpawnObjectsAction.h"
 #include "server/notify/GameNotifyManager.h"
 
 namespace Game {
@@ -11,6 +14,10 @@ namespace Game {
 void GameShieldsManager::Initialize()
 {
     Manager::Initialize();
+    _board->BUILT.Add(this, [this] {
+        if (!_tutorials || _tutorials->IsFinished(TutorialType::Attack))
+            SpawnShields(_play->Game().GetLiveState().Shields->Cells);
+    });
     _notify->Handle<Board::ShieldRemoveNotifyMessage>(this, [this](const auto&) { UseShield(); });
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
         if (_play->IsReady() && ShieldsCount() == 0)
@@ -32,6 +39,11 @@ void GameShieldsManager::UseShield()
 {
     if (_play->UseShield())
         CHANGED.Invoke();
+}
+
+void GameShieldsManager::SpawnShields(const List<int32_t>& cells)
+{
+    _actions->AddAction<SpawnObjectsAction>(cells, "BoardShield_00");
 }
 
 void InstallShields(IContext& game)

@@ -1,12 +1,19 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/List.h"
 #include "framework/Manager.h"
+
+namespace ZandorraSDK {
+class ActionManager;
+}
 
 namespace Game {
 
+class GameBoardManager;
 class GameNotifyManager;
 class GamePlayManager;
+class ITutorials;
 class LocalizationManager;
 class PushNotificationsManager;
 
@@ -21,14 +28,19 @@ public:
     void UseShield();
     void UpdateShields() { CHANGED.Invoke(); } // when the rules have changed
 
+    void SpawnShields(const List<int32_t>& cells);
+
 protected:
     void Initialize() override;
 
 private:
+    Inject<ActionManager> _actions{this};
+    Inject<GameBoardManager> _board{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PushNotificationsManager> _push{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 void InstallShields(IContext& game);

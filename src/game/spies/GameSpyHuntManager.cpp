@@ -1,13 +1,17 @@
 #include "game/spies/GameSpyHuntManager.h"
 
 #include "app/PlayerModel.h"
+#include "app/helpers/PlayerInfoHelper.h"
 #include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/context/IContext.h"
-#include "game/board/BoardObjects.h"
+#include "framework/views/PrefabManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/SpawnObjectsAction.h"
 #include "game/spies/SpyTooltip.h"
 #include "shared/Find.h"
 
@@ -18,6 +22,12 @@ using namespace Board;
 void GameSpyHuntManager::Initialize()
 {
     Manager::Initialize();
+    _board->BUILT.Add(this, [this] {
+        SpawnSpies(GetCellIndexes());
+        ShowFaces();
+    });
+    if (_opponents)
+        _opponents->CHANGE_SPY_HUNT.Add(this, &GameSpyHuntManager::ShowFaces);
     if (_experience)
         _experience->CHANGE_ITEM_STATE.Add(
             this, [this](const auto&, const IPlayerExperience::ItemState& item) {
@@ -54,7 +64,7 @@ Routine GameSpyHuntManager::ReInitEngine()
 {
     co_await EndOfFrame();
     _play->ReInitGameManager(PrepareLogicType::SpyHunt);
-    _actions->AddAction<SpawnObjectsAction>(GetCellIndexes(), spyObject);
+    SpawnSpies(GetCellIndexes());
     CHANGE_STATE.Invoke();
     FetchOpponents();
 }
@@ -63,6 +73,40 @@ void GameSpyHuntManager::FetchOpponents()
 {
     if (_opponents)
         _opponents->FetchSpyHuntOpponents(GetCellIndexes());
+}
+
+void GameSpyHuntManager::SpawnSpies(const List<int32_t>& cells)
+{
+    _actions->AddAction<SpawnObjectsAction>(cells, "BoardSpyHunt");
+}
+
+void GameSpyHuntManager::ShowFaces()
+{
+    if (!_opponents)
+        return;
+    for (const GameOpponentData& opponent : _opponents->GetSpyHuntOpponents()) {
+        if (opponent.CellIndex)
+            Start(ShowFace(*opponent.CellIndex, opponent));
+    }
+}
+
+// None where something else lies, or nothing.
+static BoardSpyHuntView* SpyOn(BaseCellView& cell)
+{
+    if (cell.CanAddAdditionalView())
+        return nullptr;
+    return dynamic_cast<BoardSpyHuntView*>(cell.GetAdditionalView(false).Get());
+}
+
+Routine GameSpyHuntManager::ShowFace(int32_t cell, GameOpponentData opponent)
+{
+    auto picture = _prefabs->Get(opponent.Avatar.empty() ? PlayerInfoHelper::GetPlayerAvatar(opponent.UserId)
+                                                         : std::string(opponent.Avatar));
+    co_await *picture;
+    if (auto* spy = SpyOn(*_board->GetCellView(cell)); spy && !picture->IsError()) {
+        picture->RetainAsset();
+        spy->SetAvatar(picture->Asset<Sprite>());
+    }
 }
 
 void InstallSpies(IContext& game)

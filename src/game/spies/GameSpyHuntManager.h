@@ -7,10 +7,12 @@
 
 namespace ZandorraSDK {
 class ActionManager;
+class IPrefabManager;
 }
 
 namespace Game {
 
+class GameBoardManager;
 class GamePlayManager;
 class IPlayerExperience;
 class PlayerModel;
@@ -28,18 +30,23 @@ public:
     // The player's experience has brought other rules.
     void UpdateSpyHunt(const List<Board::SpyHuntRuleDto>& rules);
 
-    void FetchOpponents();
+    void SpawnSpies(const List<int32_t>& cells);
+    void FetchOpponents(); // whose faces they have
 
 protected:
     void Initialize() override;
 
 private:
     Routine ReInitEngine();
+    void ShowFaces();
+    Routine ShowFace(int32_t cell, GameOpponentData opponent);
 
     Inject<ActionManager> _actions{this};
+    Inject<GameBoardManager> _board{this};
     Inject<GamePlayManager> _play{this};
     Inject<IOpponents> _opponents{this};
     Inject<IPlayerExperience> _experience{this};
+    Inject<IPrefabManager> _prefabs{this};
     Inject<PlayerModel> _player{this};
 };
 

@@ -46,8 +46,8 @@ protected:
         _storage->Begin();
         _ui->InitGameUI();
         _push->Init();
-        AddSubAction(std::make_shared<LobbyMusicAction>());
-        AddSubAction(std::make_shared<LobbySoundAction>());
+        RunBeside(std::make_shared<LobbyMusicAction>());
+        RunBeside(std::make_shared<LobbySoundAction>());
     }
 
     Inject<GameStorageManager> _storage{this};
@@ -70,7 +70,7 @@ class AppLobbyState : public PlayingState {
     void OnBoardLoaded() override
     {
         PlayingState::OnBoardLoaded();
-        AddSubAction(std::make_shared<LobbyVibrationAction>());
+        RunBeside(std::make_shared<LobbyVibrationAction>());
         _timer->ONE_SECOND_TICK.Add(this, [this] {
             if (_maintenance->IsMaintenanceEnabled())
                 _appStates->SwitchToState(AppState::Maintenance);

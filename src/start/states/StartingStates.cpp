@@ -109,7 +109,7 @@ class AppConnectServerState : public StartingState {
 
         _preloader->SetProgress(0.8f, 0.5f);
         auto connect = std::make_shared<ConnectServer>();
-        AddSubAction(connect);
+        RunBeside(connect);
         co_await connect->WaitForCompletion();
         co_return connect->IsSuccess() ? AppState::ConnectServices : AppState::ConnectionError;
     }

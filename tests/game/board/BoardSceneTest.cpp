@@ -2,11 +2,11 @@
 #include "engine/assets/Texture.h"
 #include "engine/platform/Screen.h"
 #include "game/BoardFixture.h"
-#include "game/board/BoardObjects.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/Mobs.h"
 #include "game/board/scene/Models.h"
+#include "game/board/scene/SpawnObjectsAction.h"
 #include "game/board/scene/ThrowDicesAction.h"
 #include "ui/core/InputManager.h"
 
@@ -128,7 +128,7 @@ TEST_F(BoardSceneTest, AThingLiesOnACellUntilItIsTaken)
 
 TEST_F(BoardSceneTest, AStoredCellThatIsNotThereHoldsNobodyUp)
 {
-    Get<ActionManager>().AddAction<SpawnObjectsAction>(List<int32_t>{77, -1, 3}, spyObject);
+    Get<ActionManager>().AddAction<SpawnObjectsAction>(List<int32_t>{77, -1, 3}, "BoardSpyHunt");
     EXPECT_TRUE(board->GetCellView(3)->GetAdditionalView(false));
 }
 

@@ -68,23 +68,36 @@ TEST_F(GameTurnTest, APauseHoldsTheBoardAndEndsWithItsState)
     struct Popup : ActionBase {
         bool Do() override { return false; }
     };
-    auto popup = std::make_shared<Popup>();
-    states->PAUSE.Add(&context, [&](PauseMoment moment, PauseActions& actions) {
-        if (moment == PauseMoment::ThrowHard)
-            actions.push_back(popup);
-    });
+    std::shared_ptr<Popup> popup;
+    std::string story;
+    auto show = [&](PauseTurn turn, bool areLast) {
+        states->PAUSE[turn].Add(&context, [&, turn, areLast](PauseMoment moment, PauseActions& actions) {
+            if (moment != PauseMoment::ThrowHard)
+                return;
+            story += fmt::format("{} ", NameOf(turn));
+            actions.push_back(popup = std::make_shared<Popup>());
+            actions.AreLast = areLast;
+        });
+    };
+    show(PauseTurn::Windows, false);
+    show(PauseTurn::Tutorials, true);
+    show(PauseTurn::Offers, false);
+
     button.Press();
     Seconds(10);
+    EXPECT_EQ(story, "Offers ");
+    popup->Complete(true);
+    EXPECT_EQ(story, "Offers Tutorials ");
     EXPECT_EQ(states->Current(), GameState::Turn);
     popup->Complete(true);
     Seconds(0.1);
     EXPECT_EQ(states->Current(), GameState::Idle);
 
-    popup = std::make_shared<Popup>();
     button.Press();
     Seconds(10);
     states->SwitchToState(GameState::Idle);
     EXPECT_TRUE(popup->IsComplete());
     Seconds(1);
+    EXPECT_EQ(story, "Offers Tutorials Offers ");
     EXPECT_EQ(states->Current(), GameState::Idle);
 }

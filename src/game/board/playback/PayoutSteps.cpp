@@ -91,20 +91,4 @@ Routine CellItemsOutputSubAction::PayDice(int64_t amount, ItemCredits::Id credit
     _credits->Pay(credit);
 }
 
-// --- Into the chest
-
-void CommunityChestOutputSubAction::Prepare()
-{
-    _owed.push_back(_credits->Add(_output->Items, _output->DebitCount));
-}
-
-Routine CommunityChestOutputSubAction::Process()
-{
-    PayAll();
-    if (const auto& vfx = _board->GetCellView(_output->Cell)->vfx)
-        vfx->Restart();
-    AudioHelper::TriggerPlay(AudioTrigger::BoardChestMoneyFly);
-    co_await Seconds(0.2);
-}
-
 }

@@ -37,12 +37,4 @@ class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutpu
     Inject<LobbyView> _lobby{this};
 };
 
-class CommunityChestOutputSubAction : public GameBoardSubAction<Board::CommunityChestOutput> {
-    void Prepare() override;
-    Routine Process() override;
-
-    Inject<GameBoardManager> _board{this};
-    Inject<GameCommunityChestManager> _chest{this};
-};
-
 }

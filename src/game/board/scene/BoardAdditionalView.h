@@ -13,6 +13,7 @@ class BoardAdditionalView : public Component {
 public:
     SLOT(Transform, model);
     SLOT(Particles, vfx);
+    std::string hint; // for whoever taps it; a key of the texts
 
     void AnimateSpawn();
     virtual void AnimateContact(); // the token goes over it

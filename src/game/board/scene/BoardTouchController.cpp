@@ -1,9 +1,15 @@
 #include "game/board/scene/BoardTouchController.h"
 
+#include "app/settings/LocalizationManager.h"
 #include "base/Time.h"
 #include "engine/scene/Collider.h"
+#include "game/board/GameStateManager.h"
 #include "game/board/scene/BaseCellView.h"
+#include "game/board/scene/BoardAdditionalView.h"
 #include "game/cells/CommunityChestView.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "ui/core/GameTooltipsManager.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
@@ -36,6 +42,35 @@ void BoardTouchController::Tap(Vec2 point)
         ON_CELLVIEW_CLICK.Invoke(cell);
     else if (hit->FindAbove<CommunityChestView>())
         ON_COMMUNITY_CHEST_CLICK.Invoke();
+}
+
+// --- What it explains
+
+namespace {
+
+class BoardTouchMediator : public Mediator<BoardTouchController> {
+    void Bind() override { _view->ON_CELLVIEW_CLICK.Add(this, &BoardTouchMediator::Explain); }
+
+    void Explain(const Ref<BaseCellView>& cell)
+    {
+        if (_states->Current() != GameState::Idle || cell->CanAddAdditionalView())
+            return;
+        const std::string& hint = cell->GetAdditionalView(false)->hint;
+        if (!hint.empty())
+            _tooltips->ShowTooltip(
+                {.WorldPosition = PlaceOnCanvas(*cell->GetTransform()), .Height = 0.7f}, _texts->Get(hint));
+    }
+
+    Inject<GameStateManager> _states{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<LocalizationManager> _texts{this};
+};
+
+}
+
+void AddBoardTouch(ModuleManager& modules)
+{
+    modules.Add<BoardTouchMediator>();
 }
 
 }

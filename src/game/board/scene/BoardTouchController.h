@@ -6,6 +6,7 @@
 namespace Game {
 
 class BaseCellView;
+class ModuleManager;
 
 // Tells what the player taps on the board: shortly, with one finger, and without dragging it.
 class BoardTouchController : public Component {
@@ -24,5 +25,6 @@ private:
     double _startTime = 0;
     bool _isPressed = false;
 };
+void AddBoardTouch(ModuleManager& modules);
 
 }

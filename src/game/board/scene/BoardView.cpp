@@ -70,8 +70,9 @@ static void BuildShield(Build& b)
     b.Collider("tap", {0, 0.3f, 0}, Vec3(0.3f));
 }
 
-static void BuildSpy(Build& b)
+static void BuildSpy(Build& b, BoardSpyHuntView& view)
 {
+    view.hint = "SPY_EJECT_STRANGER";
     b.Spot("model", {}, 0, [&] {
         b.Shape("post", SolidKind::Cylinder, {0, 0.2f, 0}, {0.03f, 0.2f, 0.03f}, wood);
         b.Shape("board", SolidKind::Box, {0, 0.46f, 0}, {0.34f, 0.32f, 0.04f}, cream);

@@ -8,6 +8,7 @@
 #include "game/board/scene/BoardTouchController.h"
 #include "game/board/scene/DiceAnimationController.h"
 #include "game/board/scene/TokenFollowCamera.h"
+#include "ui/windows/ModuleContainer.h"
 
 namespace Engine {
 class Views;
@@ -15,16 +16,11 @@ class Views;
 
 namespace Game {
 
-// The board in its surroundings. The scene has one, which is a service like its other views:
-//
-//     AddBoardViews(Views::Get());
-//     Context->Install(Assets::Load<ViewTemplate>("Board")->Instantiate<BoardView>());
-//     Context->Install<GameBoardManager>();
-//     Context->Install<GameCameraManager>();
+// The board in its surroundings. The scene has one, which is a service like its other views.
 //
 // It is whole from the beginning, but for what lies on the cells. Token, dice and surroundings may be
 // exchanged for others: destroy the old ones, and put the new ones below the board and into its field.
-class BoardView : public Component {
+class BoardView : public ModuleContainer {
 public:
     SLOTS(Transform, cellPlaceHolders, BoardHelper::boardSize);
     std::array<Ref<BaseCellView>, BoardHelper::boardSize> cells; // once the board is generated

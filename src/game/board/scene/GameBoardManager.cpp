@@ -55,6 +55,7 @@ void GameBoardManager::GenerateBoard()
     if (_view->policeDie)
         _view->policeDie->HideInstantly();
     MoveTokenToPosition(CurrentPosition(), true, false);
+    BUILT.Invoke();
 }
 
 static std::string TemplateOf(CellType type, int32_t id)

@@ -13,6 +13,8 @@ class GameStateManager;
 // Puts on the board what the rules say: its cells, their numbers, and the token.
 class GameBoardManager : public Manager {
 public:
+    Event<> BUILT; // the cells are new, and nothing lies on them
+
     int32_t CurrentPosition() const;
     int32_t PrewPosition() const { return _prevPosition; } // where the turn began
 

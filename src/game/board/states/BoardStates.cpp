@@ -1,13 +1,10 @@
 #include "game/board/states/BoardStates.h"
 
 #include "game/board/BoardFeatures.h"
-#include "game/board/BoardObjects.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/CameraActions.h"
-#include "game/cells/CommunityChestMediator.h"
-#include "game/spies/GameSpyHuntManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/UINotificationManager.h"
 
@@ -15,18 +12,12 @@ namespace Game {
 
 Routine GameLoadState::Run()
 {
-    _actionManager->AddSingleAction(std::make_shared<LobbyBoardObjectsAction>(), true);
-    _actionManager->AddSingleAction(std::make_shared<CommunityChestMediator>(), true);
     co_await _states->Pause(PauseMoment::Load);
     _states->SwitchToState(GameState::Init);
 }
 
 Routine GameInitState::Run()
 {
-    if (!_tutorials || _tutorials->IsFinished(TutorialType::Attack))
-        _actionManager->AddAction<SpawnObjectsAction>(
-            _play->Game().GetLiveState().Shields->Cells, shieldObject);
-    _actionManager->AddAction<SpawnObjectsAction>(_spies->GetCellIndexes(), spyObject);
     _multiplier->SetSessionMultiplier();
     co_await _states->Pause(PauseMoment::Built);
     _states->SwitchToState(GameState::Show);

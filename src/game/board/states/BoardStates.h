@@ -7,7 +7,6 @@ namespace Game {
 class GameMultiplierManager;
 class GamePlayButtonManager;
 class GamePlayManager;
-class GameSpyHuntManager;
 class ITutorials;
 class InputManager;
 class UINotificationManager;
@@ -20,9 +19,6 @@ class GameInitState : public GameActionState {
     Routine Run() override;
 
     Inject<GameMultiplierManager> _multiplier{this};
-    Inject<GamePlayManager> _play{this};
-    Inject<GameSpyHuntManager> _spies{this};
-    Inject<ITutorials> _tutorials{this};
 };
 
 class GameShowState : public GameActionState {

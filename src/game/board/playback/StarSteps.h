@@ -2,43 +2,15 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/board/playback/GameBoardSubAction.h"
-#include "shared/board/Shields.h"
-#include "shared/board/SpyHunts.h"
 #include "shared/board/Stars.h"
-#include "shared/board/cells/PoliceCell.h"
 
 namespace Game {
 
 class BoardView;
 class BusinessCellView;
 class GameBoardManager;
-class GameShieldsManager;
-class GameSpyHuntManager;
 class GameStateManager;
 class LobbyView;
-
-class PoliceStateChangedOutputSubAction : public GameBoardSubAction<Board::PoliceStateChangedOutput> {
-    Routine Process() override;
-
-    Inject<GameBoardManager> _board{this};
-};
-
-// Shields fly to their counter, and dice come back for those that the player can't hold.
-class ShieldCollectOutputSubAction : public GameBoardSubAction<Board::ShieldCollectOutput> {
-    Routine Process() override;
-
-    Inject<GameBoardManager> _board{this};
-    Inject<GameShieldsManager> _shields{this};
-    Inject<LobbyView> _lobby{this};
-};
-
-class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCollectOutput> {
-    Routine Process() override;
-
-    Inject<GameBoardManager> _board{this};
-    Inject<GameSpyHuntManager> _spies{this};
-    Inject<GameStateManager> _states{this};
-};
 
 // A star comes from the city. The next ones follow before it has arrived.
 class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLevelChangedOutput> {

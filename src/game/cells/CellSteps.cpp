@@ -1,5 +1,6 @@
-#include "game/cells/GameSteps.h"
+#include "game/cells/CellSteps.h"
 
+#include "app/audio/AudioHelper.h"
 #include "app/helpers/ItemsHelper.h"
 #include "base/Rotation.h"
 #include "game/board/BoardFeatures.h"
@@ -116,6 +117,27 @@ Routine ShootingGalleryOutputSubAction::Process()
         .Multiplier = _multiplier->CurrentMultiplier(),
         .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
     co_await _states->Pause(PauseMoment::ShootingRange);
+}
+
+Routine PoliceStateChangedOutputSubAction::Process()
+{
+    if (auto* police = _board->GetCellMediator<PoliceCellMediator>(_output->Cell))
+        police->UpdateDiceCounter(_output->CellMultiplier);
+    co_return;
+}
+
+void CommunityChestOutputSubAction::Prepare()
+{
+    _owed.push_back(_credits->Add(_output->Items, _output->DebitCount));
+}
+
+Routine CommunityChestOutputSubAction::Process()
+{
+    PayAll();
+    if (const auto& vfx = _board->GetCellView(_output->Cell)->vfx)
+        vfx->Restart();
+    AudioHelper::TriggerPlay(AudioTrigger::BoardChestMoneyFly);
+    co_await Seconds(0.2);
 }
 
 }

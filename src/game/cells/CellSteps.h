@@ -4,6 +4,7 @@
 #include "shared/board/cells/CasinoCell.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/LawCell.h"
+#include "shared/board/cells/PayingCells.h"
 #include "shared/board/cells/PoliceCell.h"
 #include "shared/board/cells/ShootingGalleryCell.h"
 
@@ -72,6 +73,19 @@ class ShootingGalleryOutputSubAction : public GameBoardSubAction<Board::Shooting
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameStateManager> _states{this};
     Inject<WindowsManager> _windows{this};
+};
+
+class PoliceStateChangedOutputSubAction : public GameBoardSubAction<Board::PoliceStateChangedOutput> {
+    Routine Process() override;
+
+    Inject<GameBoardManager> _board{this};
+};
+
+class CommunityChestOutputSubAction : public GameBoardSubAction<Board::CommunityChestOutput> {
+    void Prepare() override;
+    Routine Process() override;
+
+    Inject<GameBoardManager> _board{this};
 };
 
 }

@@ -1,0 +1,77 @@
+#include "game/board/playback/StarSteps.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "engine/motion/Tween.h"
+#include "framework/log/Log.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/FlyRewardsAction.h"
+
+namespace Game {
+
+constexpr float newStarFlyDuration = 0.7f;
+
+Routine StarLevelChangedOutputSubAction::Process()
+{
+    AudioHelper::TriggerPlay(AudioTrigger::BoardStarAdded);
+    auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(_output->Cell).Get());
+    if (!cell) {
+        Log::Warning(LogChannel::Board, "Trying to update star level in cell {} but it's not a BusinessCell",
+            _output->Cell);
+        co_return;
+    }
+    _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = 1,
+        .Picture = "icon_star",
+        .Start = _lobby->gameHud->stars->GetTransform(),
+        .End = cell->GetTransform(),
+        .OnFinish = [cell = Ref(cell), level = _output->StarLevel] {
+            if (level < BusinessCellView::megaLevel)
+                return cell->SetStarLevel(level);
+            AudioHelper::TriggerPlay(AudioTrigger::BoardStarModified);
+            VibrationHelper::TriggerPlay(VibrationTrigger::BoardStarsLevelUp);
+            cell->PlayStarsVfx();
+        }});
+    co_await Seconds(0.12);
+}
+
+Routine StarsCollectOutputSubAction::Process()
+{
+    co_await Seconds(newStarFlyDuration);
+    AudioHelper::TriggerPlay(AudioTrigger::WheelStarsGathering);
+    auto eye = _view->camera->Object()->Get<TouchCamera>();
+    Vec3 centre = eye->LookedAt() + Vec3(0, 1, 0);
+    for (int32_t id : _output->Cells) {
+        if (auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(id).Get()))
+            TakeStar(*cell, centre);
+    }
+    co_await Seconds(newStarFlyDuration);
+    VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneStars);
+    co_await Seconds(0.6);
+    AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelAppear);
+    co_await _states->Pause(PauseMoment::Wheel);
+}
+
+void StarsCollectOutputSubAction::TakeStar(BusinessCellView& cell, const Vec3& centre)
+{
+    Ref<SceneObject> star = cell.GetMegaStarClone();
+    _stars.push_back(star);
+    cell.SetStarLevel(0);
+    cell.PlayMegaStarsCollectVfx();
+    Tween::Spin(star, {0, 360, 0}, newStarFlyDuration).With(Ease::InOutSine);
+    Tween::Move(star, centre, newStarFlyDuration).With(Ease::InQuad).Then(star.Get(), [star] {
+        star->SetActive(false);
+    });
+}
+
+void StarsCollectOutputSubAction::Dispose()
+{
+    for (const Ref<SceneObject>& star : _stars) {
+        if (star)
+            Destroy(star);
+    }
+}
+
+}

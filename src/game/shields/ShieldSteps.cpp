@@ -1,0 +1,50 @@
+#include "game/shields/ShieldSteps.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "engine/assets/Theme.h"
+#include "game/board/playback/RisingText.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/CollectAction.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "game/shields/GameShieldsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+Routine ShieldCollectOutputSubAction::Process()
+{
+    constexpr int32_t maxShields = 5; // in the air
+    _shields->SpawnShields(_output->CellsAdded);
+    VibrationHelper::TriggerPlay(VibrationTrigger::BoardShieldContact);
+    AudioHelper::TriggerPlay(AudioTrigger::ShieldsAdded);
+
+    const Ref<BaseCellView>& cell = _board->GetCellView(_output->Cell);
+    if (Ref<BoardAdditionalView> shield = cell->GetAdditionalView(true))
+        shield->AnimateCollect();
+    if (_output->ShieldsAdded > 0) {
+        auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
+            .Amount = _output->ShieldsAdded,
+            .Start = cell->GetTransform(),
+            .End = _lobby->gameHud->shields->GetTransform(),
+            .Pieces = std::min(_output->ShieldsAdded, maxShields)});
+        co_await flight->WaitForCompletion();
+    }
+    _shields->UpdateShields();
+
+    auto isDice = [](const ItemDefinition& item) { return GetItemType(item.Template) == ItemType::Dice; };
+    if (const ItemDefinition* dice = FindFirst(_output->Items, isDice)) {
+        AudioHelper::TriggerPlay(AudioTrigger::DiceReturned);
+        _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = dice->Amount,
+            .Type = ItemType::Dice,
+            .Start = _lobby->gameHud->shields->GetTransform(),
+            .Radius = 0.5f});
+        _actionManager->AddAction<ShowRisingTextAction>(
+            Format("+{0}", dice->Amount), Theme::azure, _lobby->diceProgress->GetTransform());
+    }
+    co_await Seconds(0.4);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/board/playback/GameBoardSubAction.h"
+#include "shared/board/SpyHunts.h"
+
+namespace Game {
+
+class GameBoardManager;
+class GameSpyHuntManager;
+class GameStateManager;
+
+// Whoever has spied on the player is shown to him and flies off.
+class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCollectOutput> {
+    Routine Process() override;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameSpyHuntManager> _spies{this};
+    Inject<GameStateManager> _states{this};
+};
+
+}
