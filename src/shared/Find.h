@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Namespaces.h"
+#include "base/Enum.h"
 
 namespace Shared {
 
@@ -13,6 +13,16 @@ auto FindFirst(Entries& entries, Condition condition) -> decltype(&*entries.begi
             return &entry;
     }
     return nullptr;
+}
+
+// The row of a table that was written for this key. Without one an error names the key.
+template <class Rows, class Key, class Member> const auto& RowOf(const Rows& rows, Key key, Member member)
+{
+    for (const auto& row : rows) {
+        if (std::invoke(member, row) == key)
+            return row;
+    }
+    throw std::out_of_range(fmt::format("no row was written for {}", NameOf(key)));
 }
 
 // The first entry whose member has that value: FindBy(chests, &ChestDto::Key, "gold")

@@ -7,30 +7,17 @@
 
 namespace Game {
 
-// Empty for windows without any of their own.
-static std::string_view MusicOf(WindowId window)
-{
-    return window == WindowId::PoliceWindow          ? "mus_police"
-           : window == WindowId::EventThimblesWindow ? "mus_thimbles_theme"
-                                                     : "";
-}
-
 bool LobbyMusicAction::Do()
 {
-    PlayMusic("mus_main");
-    _windows->OPEN.Add(this, [this](WindowId window, const AnyWindowData&) {
-        if (auto music = MusicOf(window); !music.empty())
-            PlayMusic(music);
-    });
-    _windows->CLOSE.Add(this, [this](WindowId window) {
-        if (!MusicOf(window).empty())
-            PlayMusic("mus_main");
-    });
+    _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData&) { PlayMusic(); });
+    _windows->CLOSE.Add(this, [this](WindowId) { PlayMusic(); });
+    PlayMusic();
     return false;
 }
 
-void LobbyMusicAction::PlayMusic(std::string_view music)
+void LobbyMusicAction::PlayMusic()
 {
+    std::string_view music = _windows->Music().empty() ? "mus_main" : _windows->Music();
     if (std::exchange(_music, music) == music)
         return;
     _audio->Stop(AudioClipChannel::Music);
@@ -53,16 +40,9 @@ bool LobbySoundAction::Do()
 
 void LobbySoundAction::Play(AudioTrigger trigger, double delay)
 {
-    if (trigger != AudioTrigger::MoneyCounterHud || IsHudInView())
+    bool isHudInView = !_preloader->IsVisible() && _windows->IsHudInView();
+    if (trigger != AudioTrigger::MoneyCounterHud || isHudInView)
         AudioConfig::Do(*_audio, trigger, delay);
-}
-
-bool LobbySoundAction::IsHudInView() const
-{
-    if (_preloader->IsVisible() || _windows->TotalOpened() > 1)
-        return false;
-    return _windows->TotalOpened() == 0 || _windows->IsOpened(WindowId::CityWindow) ||
-           _windows->IsOpened(WindowId::DailyQuestsWindow);
 }
 
 }

@@ -19,7 +19,7 @@ protected:
     void Dispose() override;
 
 private:
-    void PlayMusic(std::string_view music);
+    void PlayMusic();
 
     std::string_view _music;
 
@@ -34,7 +34,6 @@ public:
 
 private:
     void Play(AudioTrigger trigger, double delay);
-    bool IsHudInView() const;
 
     Inject<IAudioManager> _audio{this};
     Inject<WindowsManager> _windows{this};

@@ -10,7 +10,9 @@ using namespace Game;
 
 namespace {
 
-struct PoliceData : WindowData<WindowId::PoliceWindow> {};
+struct PoliceData : WindowData<WindowId::PoliceWindow> {
+    static constexpr WindowTraits Traits{.Music = "mus_police"};
+};
 class PoliceView : public Component {};
 class PoliceMediator : public WindowMediator<PoliceView, PoliceData> {
     void Bind() override {}

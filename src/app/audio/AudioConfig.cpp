@@ -2,6 +2,7 @@
 
 #include "app/audio/IAudioManager.h"
 #include "base/LooksRandom.h"
+#include "shared/Find.h"
 
 namespace Game {
 
@@ -122,11 +123,6 @@ constexpr Row rows[] = {
     {ChallengeTasksExplosion, {{"sfx_tasks_receiving_main_reward"}}},
 };
 
-const Row& RowOf(AudioTrigger trigger)
-{
-    return *std::ranges::find(rows, trigger, &Row::trigger);
-}
-
 void Play(IAudioManager& audio, const SoundData& sound, double delay)
 {
     delay = std::max(delay, sound.delay);
@@ -140,7 +136,7 @@ void Play(IAudioManager& audio, const SoundData& sound, double delay)
 
 void AudioConfig::Do(IAudioManager& audio, AudioTrigger trigger, double delay)
 {
-    const Row& row = RowOf(trigger);
+    const Row& row = RowOf(rows, trigger, &Row::trigger);
     if (trigger == BoardFigureMove) // any of them
         return Play(audio, row.sounds[LooksRandom::Range(0, 4)], delay);
     for (const SoundData& sound : row.sounds) {
@@ -151,7 +147,7 @@ void AudioConfig::Do(IAudioManager& audio, AudioTrigger trigger, double delay)
 
 void AudioConfig::Stop(IAudioManager& audio, AudioTrigger trigger)
 {
-    audio.Stop(RowOf(trigger).sounds[0].id, AudioClipChannel::Sound);
+    audio.Stop(RowOf(rows, trigger, &Row::trigger).sounds[0].id, AudioClipChannel::Sound);
 }
 
 }

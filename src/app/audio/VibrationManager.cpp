@@ -4,6 +4,7 @@
 #include "app/settings/SettingsManager.h"
 #include "base/Delay.h"
 #include "engine/platform/Haptics.h"
+#include "shared/Find.h"
 
 namespace Game {
 
@@ -85,7 +86,7 @@ void VibrationManager::OnZandorraInited(bool isReady)
 
 void VibrationManager::Play(VibrationTrigger trigger, double delay)
 {
-    const VibrationData& data = *std::ranges::find(rows, trigger, &VibrationData::trigger);
+    const VibrationData& data = RowOf(rows, trigger, &VibrationData::trigger);
     auto changed = _overrides.find(trigger);
     VibrationType type = changed == _overrides.end() ? data.type : changed->second;
     delay = std::max(delay, data.delay);

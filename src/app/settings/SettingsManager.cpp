@@ -5,6 +5,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "shared/Find.h"
 
 namespace Game {
 
@@ -28,7 +29,7 @@ constexpr Switch switches[] = {
 
 const Switch& SwitchOf(Setting setting)
 {
-    return *std::ranges::find(switches, setting, &Switch::setting);
+    return RowOf(switches, setting, &Switch::setting);
 }
 
 }

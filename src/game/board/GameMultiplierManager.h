@@ -3,6 +3,7 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 #include "game/board/GameState.h"
+#include "game/board/ThrowBet.h"
 
 namespace Game {
 
@@ -17,6 +18,7 @@ public:
 
     int32_t CurrentMultiplier() const { return _current; }
     bool IsMaxMultiplier() const; // of those within reach
+    ThrowBet CurrentBet() const { return {_current, IsMaxMultiplier()}; }
     int32_t LastPlayMultiplier() const { return _lastPlay.value_or(_current); }
     void SetMultiplier(int32_t multiplier, bool animated);
 

@@ -145,8 +145,8 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
         _view->hint->SetText(Format(_texts->Get("BANK_HEIST_HINT"), needed));
         for (const auto& safe : _view->safes)
             safe->SetNeeded(needed);
-        Sum()->SetText(PriceFormat::Format(LargeSum() / std::max(1, _data->Multiplier), 20));
-        if (_data->Multiplier > 1)
+        Sum()->SetText(PriceFormat::Format(_data->Bet.Before(LargeSum()), 20));
+        if (_data->Bet.Multiplies())
             Start(Multiply());
 
         for (const auto& bag : _view->bags)
@@ -176,8 +176,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
     Routine Multiply()
     {
         co_await Seconds(3);
-        _view->multiplier->ApplyMultiplier(
-            _data->Multiplier, _data->IsMaxMultiplier, Sum(), LargeSum() / _data->Multiplier, LargeSum());
+        _view->multiplier->ApplyBet(_data->Bet, Sum(), LargeSum());
     }
 
     void Open(BagView& bag)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/ThrowBet.h"
 #include "shared/board/CellDto.h"
 #include "ui/windows/WindowData.h"
 
@@ -7,12 +8,13 @@ namespace Game {
 
 // A bank heist as the rules have played it. The window only shows it; others credit what it brings.
 struct BankHeistWindowData : GameWindowData<WindowId::BankHeistWindow> {
+    static constexpr WindowTraits Traits{.KeepsNewsAway = true};
+
     List<String> ResultKeys;                    // what is in each bag, in the order of opening
     Map<String, ItemDefinitionList> RewardsAll; // what each kind of bag wins, multiplied already
     String RewardKey;
     Board::DarkScamBankHeistDto BankHeist; // how many bags there are of each kind
-    int32_t Multiplier = 1;                // of the throw
-    bool IsMaxMultiplier = false;
+    ThrowBet Bet;
 
     // Whose bank it is. Nobody's without a name.
     std::string PlayerName, PlayerAvatar;

@@ -35,10 +35,8 @@ static Task<> Look(Ref<ActionManager> actions, float zoom, float degrees = 45)
 Routine CasinoOutputSubAction::Process()
 {
     const auto* cell = _board->GetCellMediator(_output->Cell)->Dto.As<Board::CasinoCellDto>();
-    CasinoGame game{.Symbols = cell->ItemTemplates,
-        .Result = _output->Result,
-        .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()};
+    CasinoGame game{
+        .Symbols = cell->ItemTemplates, .Result = _output->Result, .Bet = _multiplier->CurrentBet()};
     if (auto prize = _items->Convert(_output->Items); !prize.empty())
         game.Prize = prize[0];
 
@@ -55,8 +53,7 @@ Routine DarkScamBankHeistOutputSubAction::Process()
         .RewardsAll = _output->RewardsAll,
         .RewardKey = _output->RewardKey,
         .BankHeist = *cell->BankHeist,
-        .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()};
+        .Bet = _multiplier->CurrentBet()};
     if (const auto* opponent = _opponents ? _opponents->GetBankHeistOpponent() : nullptr) {
         heist.PlayerName = opponent->Name;
         heist.PlayerAvatar = opponent->Avatar;
@@ -84,8 +81,7 @@ Routine LawOutputSubAction::Process()
     co_await _windows->Ask(LawCardPopupData{.Type = _output->Type,
         .Info = *_output->Info,
         .Items = _items->Convert(_output->Items),
-        .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
+        .Bet = _multiplier->CurrentBet()});
 }
 
 Routine PoliceOutputSubAction::Process()
@@ -93,8 +89,7 @@ Routine PoliceOutputSubAction::Process()
     float zoom = _camera->CurrentCamZoom();
     _lobby->ShowAll(false);
     co_await Look(_actionManager, _camera->CurrentConfig().CamZoomPolice, 35);
-    co_await _windows->Ask(PoliceWindowData{.Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _multiplier->IsMaxMultiplier(),
+    co_await _windows->Ask(PoliceWindowData{.Bet = _multiplier->CurrentBet(),
         .Penalty = -ItemsHelper::GetItemsByType(_output->FineItems, ItemType::Money),
         .ThrowCount = _output->ThrowsCount,
         .Result = _output->Result,
@@ -114,8 +109,7 @@ Routine ShootingGalleryOutputSubAction::Process()
         .MoveSpeed = _output->MoveSpeed,
         .Icons = _output->Icons,
         .Results = _output->Results,
-        .Multiplier = _multiplier->CurrentMultiplier(),
-        .IsMaxMultiplier = _multiplier->IsMaxMultiplier()});
+        .Bet = _multiplier->CurrentBet()});
     co_await _states->Pause(PauseMoment::ShootingRange);
 }
 

@@ -53,7 +53,6 @@ class CommunityChestMediator : public Mediator<CommunityChestView> {
     void Open();
 
     bool _isAvailable = false;
-    bool _isForbidden = false; // the police are there
     RoutineHandle _hiding;
 
     Inject<ActionManager> _actions{this};
@@ -74,14 +73,6 @@ void CommunityChestMediator::Bind()
     _timer->ONE_SECOND_TICK.Add(this, &CommunityChestMediator::OnSecond);
     _board->touch->ON_COMMUNITY_CHEST_CLICK.Add(this, &CommunityChestMediator::OnClick);
     _links->Link(UILinkKey::Board_CommunityChest, _view);
-    auto forbid = [this](WindowId window, bool isForbidden) {
-        if (window != WindowId::PoliceWindow)
-            return;
-        _isForbidden = isForbidden;
-        ShowContent(false);
-    };
-    _windows->OPEN.Add(this, [forbid](WindowId window, const AnyWindowData&) { forbid(window, true); });
-    _windows->CLOSE.Add(this, [forbid](WindowId window) { forbid(window, false); });
     ShowContent(false);
 }
 
@@ -95,7 +86,7 @@ static int32_t GetMoneyLevel(int32_t debitCount)
 void CommunityChestMediator::ShowContent(bool isAnimated)
 {
     const Board::CommunityChestState& state = *_chest->GetState();
-    bool hasItems = !state.Items.empty() && !_isForbidden;
+    bool hasItems = !state.Items.empty();
     _isAvailable = _chest->IsAvailable();
     _view->SetContentEnabled(hasItems && (_isAvailable || isAnimated), isAnimated);
     _view->SetMoneyText(ItemsHelper::GetItemsByType(state.Items, ItemType::Money), isAnimated);
@@ -116,7 +107,7 @@ Routine CommunityChestMediator::HideContentSoon()
 
 void CommunityChestMediator::OnSecond()
 {
-    if (!_isForbidden && _chest->IsAvailable() != _isAvailable)
+    if (_chest->IsAvailable() != _isAvailable)
         ShowContent(true);
 }
 

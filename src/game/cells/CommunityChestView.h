@@ -12,6 +12,7 @@ class CommunityChestView : public Component {
 public:
     SLOT(SceneObject, van);
     SLOTS(SceneObject, money, 4); // piles on its roof
+    SLOT(SceneObject, signs);     // both of these
     SLOT(Transform, content);
     SLOT(WorldText, moneyText);
     SLOT(SceneObject, openSign);

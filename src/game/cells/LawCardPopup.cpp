@@ -69,15 +69,12 @@ class LawCardPopupMediator : public WindowMediator<LawCardPopupView, LawCardPopu
     // Only what the player wins is multiplied.
     void ShowPrize(const ItemDefinition& prize)
     {
-        int32_t multiplier = _data->Type == LawType::Reward ? std::max(1, _data->Multiplier) : 1;
-        int64_t before = std::abs(prize.Amount) / multiplier; // what is paid says so in words
+        ThrowBet bet = _data->Type == LawType::Reward ? _data->Bet : ThrowBet();
+        int64_t sum = std::abs(prize.Amount); // what is paid says so in words
         _view->item->SetSprite(Assets::Load<Sprite>(ItemsHelper::PictureOf(GetItemType(prize.Template))));
-        _view->amount->SetText(PriceFormat::Format(before, 7));
-        if (multiplier > 1)
-            Delay(this, 0.6, [=, this] {
-                _view->multiplier->ApplyMultiplier(
-                    multiplier, _data->IsMaxMultiplier, _view->amount, before, before * multiplier);
-            });
+        _view->amount->SetText(PriceFormat::Format(bet.Before(sum), 7));
+        if (bet.Multiplies())
+            Delay(this, 0.6, [=, this] { _view->multiplier->ApplyBet(bet, _view->amount, sum); });
     }
 
     Inject<LocalizationManager> _texts{this};

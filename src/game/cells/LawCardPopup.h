@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/ThrowBet.h"
 #include "shared/board/CellDto.h"
 #include "ui/windows/WindowData.h"
 
@@ -10,8 +11,7 @@ struct LawCardPopupData : GameWindowData<WindowId::LawCardPopup> {
     Board::LawType Type = Board::LawType::Reward;
     Board::LawItemCellInfoDto Info;
     ItemDefinitionList Items; // what it brings or costs, multiplied already
-    int32_t Multiplier = 1;   // of the throw
-    bool IsMaxMultiplier = false;
+    ThrowBet Bet;
 };
 void AddLawCardPopup(ModuleManager& modules);
 

@@ -2,6 +2,7 @@
 
 #include "base/Waits.h"
 #include "engine/scene/Fields.h"
+#include "game/board/ThrowBet.h"
 
 namespace Engine {
 class Text;
@@ -19,8 +20,12 @@ class MultiplierItem : public Component {
 public:
     SLOT(Text, factor);
 
-    // `amount` shows what there was before the multiplier.
+    // `amount` shows what there was before.
     void ApplyMultiplier(double multiplier, bool isMax, const Ref<Text>& amount, int64_t from, int64_t to);
+    void ApplyBet(const ThrowBet& bet, const Ref<Text>& amount, int64_t sum)
+    {
+        ApplyMultiplier(bet.Factor, bet.IsHighest, amount, bet.Before(sum), sum);
+    }
 
 private:
     Routine Apply(Ref<Text> amount, int64_t from, int64_t to);

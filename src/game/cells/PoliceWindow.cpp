@@ -76,7 +76,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->ClearBoard(&*_board);
         ShowButton();
         ShowThrowsLeft(_data->ThrowCount);
-        _view->reward->SetText(PriceFormat::Format(BaseReward(), 20));
+        _view->reward->SetText(PriceFormat::Format(_data->Bet.Before(_data->DiceReward), 20));
         _view->roll->CLICKED.Add(this, &PoliceMediator::OnRollClicked);
         _links->Link(UILinkKey::PoliceWindow_View, _view);
         _links->Link(UILinkKey::PoliceWindow_PlayButton, _view->roll);
@@ -84,8 +84,6 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _links->Link(UILinkKey::PoliceWindow_PanelReward, _view->prize);
         Start(Play());
     }
-
-    int32_t BaseReward() const { return _data->DiceReward / std::max(1, _data->Multiplier); }
 
     void ShowThrowsLeft(int32_t count)
     {
@@ -177,9 +175,8 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->race->PlayEscape();
         ShowResult("POLICE_WINDOW_WIN_TEXT", Theme::leaf);
         co_await Seconds(0.5);
-        if (_data->Multiplier > 1) {
-            _view->multiplier->ApplyMultiplier(
-                _data->Multiplier, _data->IsMaxMultiplier, _view->reward, BaseReward(), _data->DiceReward);
+        if (_data->Bet.Multiplies()) {
+            _view->multiplier->ApplyBet(_data->Bet, _view->reward, _data->DiceReward);
             co_await Seconds(1);
         }
         co_await Seconds(0.7);
@@ -191,8 +188,8 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->race->PlayLose();
         ShowResult("POLICE_WINDOW_LOSE_TEXT", Theme::coral);
         _view->reward->SetColor(Theme::coral);
-        CountIn(
-            _view->reward, BaseReward(), 0, 1, [](int64_t dice) { return PriceFormat::Format(dice, 20); });
+        CountIn(_view->reward, _data->Bet.Before(_data->DiceReward), 0, 1,
+            [](int64_t dice) { return PriceFormat::Format(dice, 20); });
         co_await Seconds(1);
     }
 

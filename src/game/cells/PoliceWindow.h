@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/List.h"
+#include "game/board/ThrowBet.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -8,8 +9,9 @@ namespace Game {
 // A few throws to get away from the police, as the rules have played them. The window only shows them; others
 // credit the reward or take the fine.
 struct PoliceWindowData : GameWindowData<WindowId::PoliceWindow> {
-    int32_t Multiplier = 1; // of the throw that led here
-    bool IsMaxMultiplier = false;
+    static constexpr WindowTraits Traits{.Music = "mus_police"};
+
+    ThrowBet Bet;
     int64_t Penalty = 0;
     int32_t ThrowCount = 0;
     List<bool> Result;       // of each throw: whether he gets away

@@ -166,7 +166,7 @@ private:
         target.Fall();
 
         _view->ShowBullets(--_bullets);
-        int64_t sum = result.Rewards.empty() ? 0 : result.Rewards[0].Amount / std::max(1, _data->Multiplier);
+        int64_t sum = result.Rewards.empty() ? 0 : _data->Bet.Before(result.Rewards[0].Amount);
         if (sum > 0)
             Win(target, sum, result.Bullets > 0);
         if (result.Bullets > 0)
@@ -197,9 +197,8 @@ private:
         if (int64_t sum = _view->reward->Value(); sum > 0) {
             AudioHelper::TriggerPlay(AudioTrigger::WinMiniGame);
             _view->Celebrate();
-            if (_data->Multiplier > 1) {
-                _view->multiplier->ApplyMultiplier(_data->Multiplier, _data->IsMaxMultiplier,
-                    _view->reward->number, sum, sum * _data->Multiplier);
+            if (_data->Bet.Multiplies()) {
+                _view->multiplier->ApplyBet(_data->Bet, _view->reward->number, sum * _data->Bet.Factor);
                 co_await Seconds(1.5);
             }
             co_await Seconds(1);

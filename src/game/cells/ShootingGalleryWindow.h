@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/ThrowBet.h"
 #include "shared/board/cells/ShootingGalleryCell.h"
 #include "ui/windows/WindowData.h"
 
@@ -12,8 +13,7 @@ struct ShootingGalleryWindowData : GameWindowData<WindowId::ShootingGalleryWindo
     float MoveSpeed = 1;
     List<String> Icons;                         // what the targets show
     List<Board::ShootingGalleryResult> Results; // multiplied already
-    int32_t Multiplier = 1;                     // of the throw
-    bool IsMaxMultiplier = false;
+    ThrowBet Bet;
 };
 void AddShootingGalleryWindow(ModuleManager& modules);
 

@@ -137,9 +137,8 @@ void SlotMachineView::ShowPrize(const CasinoGame& game, bool isJackpot)
     ItemType type = GetItemType(game.Prize.Template);
     if (type != ItemType::Money && type != ItemType::Dice)
         return;
-    int64_t sum = game.Prize.Amount, before = sum / std::max(1, game.Multiplier);
     icon->SetSprite(LoadPicture(type));
-    amount->SetText(PriceFormat::Format(before, 7));
+    amount->SetText(PriceFormat::Format(game.Bet.Before(game.Prize.Amount), 7));
     SetActive(hint, false);
     SetActive(prize, true);
     Tween::PunchScale(prize, Vec3(0.2f), 0.5f, 4);
@@ -152,10 +151,9 @@ void SlotMachineView::ShowPrize(const CasinoGame& game, bool isJackpot)
         SetActive(rays, true);
         Tween::PunchScale(machine, Vec3(0.08f), 0.8f, 5);
     }
-    if (game.Multiplier > 1)
-        Delay(this, isJackpot ? 1.8 : 0, [=, this] {
-            multiplier->ApplyMultiplier(game.Multiplier, game.IsMaxMultiplier, amount, before, sum);
-        });
+    if (game.Bet.Multiplies())
+        Delay(this, isJackpot ? 1.8 : 0,
+            [=, this] { multiplier->ApplyBet(game.Bet, amount, game.Prize.Amount); });
 }
 
 void BuildReel(Build& b)

@@ -2,6 +2,7 @@
 
 #include "base/Task.h"
 #include "framework/views/UILayers.h"
+#include "game/board/ThrowBet.h"
 #include "shared/Items.h"
 
 namespace Engine {
@@ -15,8 +16,7 @@ struct CasinoGame {
     List<ItemType> Symbols; // that the reels show
     List<ItemType> Result;  // where each of them stops
     ItemDefinition Prize;   // multiplied already; empty if there is none
-    int32_t Multiplier = 1;
-    bool IsMaxMultiplier = false;
+    ThrowBet Bet;
 };
 
 // Shows a slot machine that plays it, and is gone at the end. Others credit the prize.

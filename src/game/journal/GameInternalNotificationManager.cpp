@@ -23,10 +23,8 @@ void GameInternalNotificationManager::OnRecordAdded(const JournalRecord& record)
 
 bool GameInternalNotificationManager::CanShow() const
 {
-    bool isPlaying = _windows->CurrentWindowId() == WindowId::AttackWindow ||
-                     _windows->CurrentWindowId() == WindowId::BankHeistWindow;
-    GameState state = _states->Current();
-    return !isPlaying && state.Any(GameState::Idle, GameState::Turn, GameState::City, GameState::GoIdle);
+    return _windows->AllowsNews() &&
+           _states->Current().Any(GameState::Idle, GameState::Turn, GameState::City, GameState::GoIdle);
 }
 
 void GameInternalNotificationManager::TryShow()

@@ -32,7 +32,6 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
             records, std::greater(), [](const JournalRecord& record) { return record->CreatedAt; });
         SetActive(_view->empty, records.empty());
 
-        _injector->Inject(*_view->row);
         std::vector<Ref<JournalRow>> rows;
         for (const JournalRecord& record : records) {
             rows.push_back(Clone(_view->row, _view->list->content->Object()));
@@ -42,7 +41,6 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
     }
 
     Inject<GameJournalManager> _journal{this};
-    Inject<Injector> _injector{this};
 };
 
 void BuildJournalPopup(Build& b)

@@ -11,7 +11,7 @@ class LocalizationManager;
 class SpriteManager;
 class TimeManager;
 
-// Tells what another player did. Whoever shows such rows injects the one that they are copies of.
+// Tells what another player did.
 class JournalRow : public Component, public Injectable {
 public:
     SLOT(Image, avatar);

@@ -104,10 +104,11 @@ class GameHudMediator : public Mediator<GameHudView> {
 
     void ShowShields() { _view->shields->SetShields(_shields->ShieldsCount(), _shields->ShieldsLimit()); }
 
-    // What the city brings is still flying when it counts.
+    // What a window below the HUD brings is still flying when it counts.
     void CountWhenLanded(std::function<void()> show)
     {
-        Delay(this, _windows->IsOpened(WindowId::CityWindow) ? 1 : 0, std::move(show));
+        bool comesFromWindow = _windows->TotalOpened() > 0 && _windows->IsHudInView();
+        Delay(this, comesFromWindow ? 1 : 0, std::move(show));
     }
 
     void ShowExperience()

@@ -64,8 +64,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
         constexpr double pause = 0.767;
         int64_t sum = ItemsHelper::GetItemsByType(_data->Items, ItemType::Money);
         float bonus = std::max(1.f, _data->BonusMultiplier);
-        int32_t multiplier = std::max(1, _data->Multiplier);
-        int64_t single = sum / multiplier, base = Truncate<int64_t>(double(single) / bonus);
+        int64_t single = _data->Bet.Before(sum), base = Truncate<int64_t>(double(single) / bonus);
         AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
         _view->sum->CountTo(base);
         co_await Seconds(pause);
@@ -73,9 +72,8 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
             _view->multiplier->ApplyMultiplier(bonus, false, _view->sum->number, base, single);
             co_await Seconds(pause);
         }
-        if (multiplier > 1) {
-            _view->multiplier->ApplyMultiplier(
-                multiplier, _data->IsMaxMultiplier, _view->sum->number, single, sum);
+        if (_data->Bet.Multiplies()) {
+            _view->multiplier->ApplyBet(_data->Bet, _view->sum->number, sum);
             co_await Seconds(pause);
         }
 

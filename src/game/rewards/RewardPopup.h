@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/ThrowBet.h"
 #include "shared/Items.h"
 #include "ui/windows/WindowData.h"
 
@@ -15,8 +16,7 @@ struct RewardPopupData : GameWindowData<WindowId::RewardPopup> {
 
     // Shown one after the other, as far as they are above 1.
     float BonusMultiplier = 1;
-    int32_t Multiplier = 1;
-    bool IsMaxMultiplier = false;
+    ThrowBet Bet;
 };
 void AddRewardPopup(ModuleManager& modules);
 

@@ -8,7 +8,10 @@ namespace Game {
 void ModuleContainer::Bind(ModuleManager& modules, const AnyWindowData& data)
 {
     std::exception_ptr firstError;
-    for (const Ref<Component>& view : Object()->FindAllBelow<Component>()) {
+    auto parts = Object()->FindAllBelow<Component>();
+    for (const Ref<Component>& part : parts)
+        modules.FillFields(*part);
+    for (const Ref<Component>& view : parts) {
         std::shared_ptr<BaseMediator> mediator = view ? modules.MakeFor(*view) : nullptr;
         if (!mediator)
             continue;

@@ -10,7 +10,8 @@ class ModuleManager;
 // Keeps the mediators of the views on and below its object, and ends them with it.
 class ModuleContainer : public Component {
 public:
-    // Every view whose exact class has a mediator gets one, parents first. All are bound even if one fails;
+    // Fills the injected fields of all parts. Then every view whose exact class has a mediator gets one,
+    // parents first. All are bound even if one fails;
     // the first error is passed on.
     void Bind(ModuleManager& modules, const AnyWindowData& data = {});
 

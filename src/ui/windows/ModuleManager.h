@@ -25,6 +25,7 @@ public:
     template <std::derived_from<BaseMediator> Mediator, class... Builder> void AddWindow(Builder... build)
     {
         Add<Mediator>();
+        _traits[Mediator::Data::Id] = Mediator::Data::Traits;
         Views::Get().Add<WindowView, typename Mediator::View>(NameOf(Mediator::Data::Id), build...);
     }
 
@@ -35,7 +36,13 @@ public:
         return found == _classes.end() ? nullptr : found->second(_context->GetInjector());
     }
 
+    const WindowTraits& TraitsOf(WindowId window) const { return _traits.at(window); }
+
+    // Fills the fields of a part that needs services itself.
+    void FillFields(Component& part) const { _context->GetInjector().InjectAny(part); }
+
 private:
+    std::map<WindowId, WindowTraits> _traits;
     std::unordered_map<std::type_index, std::shared_ptr<BaseMediator> (*)(Injector&)> _classes;
 
     Inject<IContext> _context{this};

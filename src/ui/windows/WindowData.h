@@ -33,8 +33,18 @@ template <> struct WindowData<> {
     std::optional<int64_t> GroupPriority, WindowPriority;
 };
 
+// What changes around a window while it is open. Its record says so:
+//
+//     static constexpr WindowTraits Traits{.Music = "mus_police"};
+struct WindowTraits {
+    std::string_view Music;     // in place of the lobby's
+    bool KeepsHud = false;      // which can be seen and used above it
+    bool KeepsNewsAway = false; // of what other players have done
+};
+
 template <WindowId id> struct WindowData : WindowData<> {
     static constexpr WindowId Id = id;
+    static constexpr WindowTraits Traits{};
 };
 
 // Of windows that only the game itself opens.

@@ -145,4 +145,23 @@ WindowId WindowsManager::Topmost(WindowType type) const
     return WindowId::Undefined;
 }
 
+std::string_view WindowsManager::Music() const
+{
+    for (auto entry = _stack.rbegin(); entry != _stack.rend(); ++entry) {
+        if (auto music = TraitsOf(**entry).Music; !music.empty())
+            return music;
+    }
+    return {};
+}
+
+bool WindowsManager::IsHudInView() const
+{
+    return std::ranges::all_of(_stack, [this](const auto& entry) { return TraitsOf(*entry).KeepsHud; });
+}
+
+bool WindowsManager::AllowsNews() const
+{
+    return std::ranges::none_of(_stack, [this](const auto& entry) { return TraitsOf(*entry).KeepsNewsAway; });
+}
+
 }

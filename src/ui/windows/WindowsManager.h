@@ -53,6 +53,11 @@ public:
     WindowId CurrentWindowId() const { return Topmost(WindowType::WINDOW); }
     WindowId CurrentPopupId() const { return Topmost(WindowType::POPUP); }
 
+    // What the open windows leave of the lobby.
+    std::string_view Music() const; // of the latest that has one; empty: the lobby's own
+    bool IsHudInView() const;
+    bool AllowsNews() const;
+
 private:
     struct Entry {
         WindowId id;
@@ -70,6 +75,7 @@ private:
     void Close(std::shared_ptr<Entry> entry);
     void ShowOneVeil();
     WindowId Topmost(WindowType type) const;
+    const WindowTraits& TraitsOf(const Entry& entry) const { return _modules->TraitsOf(entry.id); }
 
     std::vector<std::shared_ptr<Entry>> _stack; // the topmost last
 

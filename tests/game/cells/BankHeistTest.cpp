@@ -13,7 +13,7 @@ struct BankHeistTest : MiniGamesTest {
     {
         AddRewardPopup(Get<ModuleManager>());
         BankHeistWindowData data{
-            .ResultKeys = std::move(resultKeys), .RewardKey = "Large", .Multiplier = 3, .PlayerName = "Ada"};
+            .ResultKeys = std::move(resultKeys), .RewardKey = "Large", .Bet = {3}, .PlayerName = "Ada"};
         data.RewardsAll["Large"] = {ItemDefinition(MoneyItem(), 36'000)};
         data.BankHeist.CollectCount = 3;
         for (const char* key : {"Small", "Medium", "Large"})

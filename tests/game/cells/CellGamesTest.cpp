@@ -32,7 +32,7 @@ struct CellGamesTest : MiniGamesTest {
 
 TEST_F(CellGamesTest, EachShotShowsTheNextResult)
 {
-    ShootingGalleryWindowData data{.InitialBullets = 3, .Multiplier = 3};
+    ShootingGalleryWindowData data{.InitialBullets = 3, .Bet = {3}};
     data.Results = {{"", Money(300)}, {}, {"", Money(150), 2}, {}, {}};
     auto game = Play(data, AddShootingGalleryWindow);
     for (int32_t target : {4, 4, 0, 8}) // one has fallen already
@@ -63,7 +63,7 @@ TEST_F(CellGamesTest, TheSlotMachineStopsAtWhatWasDrawn)
         return PlaySlotMachine(Get<UILayers>(), {.Symbols = {ItemType::Money, ItemType::Dice},
                                                     .Result = std::move(result),
                                                     .Prize = std::move(prize),
-                                                    .Multiplier = 5});
+                                                    .Bet = {5}});
     };
     Task<> jackpot = play({ItemType::Money, ItemType::Money, ItemType::Money}, Money(5000)[0]);
     player.Steps(180);
@@ -84,7 +84,7 @@ TEST_F(CellGamesTest, TheSlotMachineStopsAtWhatWasDrawn)
 TEST_F(CellGamesTest, OnlyWhatALawBringsIsMultiplied)
 {
     using Board::LawType;
-    LawCardPopupData data{.Items = Money(3000), .Multiplier = 3};
+    LawCardPopupData data{.Items = Money(3000), .Bet = {3}};
     auto game = Play(data, AddLawCardPopup);
     EXPECT_THAT(player.VisibleTexts(), Contains("1,000"));
     player.Steps(100);

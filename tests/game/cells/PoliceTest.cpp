@@ -11,7 +11,7 @@ struct PoliceTest : BoardFixture {
     Task<PoliceWindowData> Play(List<bool> result, bool hasBooster = false)
     {
         lobby->Object()->SetActive(false); // it has a button of that name too
-        auto game = Get<WindowsManager>().Ask(PoliceWindowData{.Multiplier = 3,
+        auto game = Get<WindowsManager>().Ask(PoliceWindowData{.Bet = {3},
             .Penalty = 500,
             .ThrowCount = 3,
             .Result = std::move(result),

@@ -115,8 +115,10 @@ static void BuildChest(Build& b)
         b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
         for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
             b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();
-        b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", "", {}, ink); });
-        BuildSign(b, "openSign", "OPEN", {0, 0.05f, -0.6f}, moss).Hidden();
+        b.Spot("signs", {}, 0, [&] {
+            b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", "", {}, ink); });
+            BuildSign(b, "openSign", "OPEN", {0, 0.05f, -0.6f}, moss).Hidden();
+        });
         b.Collider("tap", {0, 0.3f, 0}, {0.8f, 0.6f, 0.8f});
     });
 }

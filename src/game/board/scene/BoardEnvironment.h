@@ -4,13 +4,18 @@
 
 namespace Game {
 
-// What lies around the board, with those who stroll and drive there.
+// What lies on and around the board, with those who stroll and drive there.
 class BoardEnvironment : public Component {
 public:
     SLOT(CommunityChestView, communityChest);
     SLOT(SceneObject, mobs);
 
-    void ShowBoardMobs(bool areShown) { mobs->SetActive(areShown); }
+    // The middle is empty without them.
+    void ShowBoardMobs(bool areShown)
+    {
+        mobs->SetActive(areShown);
+        communityChest->signs->SetActive(areShown);
+    }
 };
 
 }
