@@ -25,7 +25,8 @@ Routine ConnectServer::Run()
 Task<bool> ConnectServer::FetchStates()
 {
     _notify->OnStatesFetch();
-    std::vector<Task<bool>> fetches{_board->FetchState(), _city->FetchOwnState(), _profile->FetchPurchases()};
+    std::vector<Task<bool>> fetches{
+        _boardServer->FetchState(), _cityServer->FetchOwnState(), _profileServer->FetchPurchases()};
     if (_rpc->Config().UseGameStateRequests) {
         for (auto fetch :
             {&ProfileServer::FetchItems, &ProfileServer::FetchState, &ProfileServer::FetchCards,
@@ -34,16 +35,16 @@ Task<bool> ConnectServer::FetchStates()
                 &ProfileServer::FetchGiftsHistory, &ProfileServer::FetchRewards, &ProfileServer::FetchJournal,
                 &ProfileServer::Challenges, &ProfileServer::ActiveChallengeEvents, &ProfileServer::Thimbles,
                 &ProfileServer::ActiveThimbleEvents})
-            fetches.push_back((*_profile.*fetch)());
+            fetches.push_back((*_profileServer.*fetch)());
         if (IsAvailable(_features, FeatureType::MilestoneCheckPoints))
-            fetches.push_back(_profile->FetchMilestoneState());
+            fetches.push_back(_profileServer->FetchMilestoneState());
         if (IsAvailable(_features, FeatureType::Calendar))
-            fetches.push_back(_profile->FetchCalendarState());
+            fetches.push_back(_profileServer->FetchCalendarState());
     } else {
-        fetches.push_back(_profile->FetchFullGameState());
+        fetches.push_back(_profileServer->FetchFullGameState());
     }
     if (IsAvailable(_features, FeatureType::Referrals))
-        fetches.push_back(_profile->Referrals());
+        fetches.push_back(_profileServer->Referrals());
     co_return std::ranges::count(co_await WhenAll(std::move(fetches)), false) == 0;
 }
 

@@ -29,9 +29,9 @@ class ConnectServer : public Flow {
     Inject<IFeatures> _features{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<BoardServer> _board{this};
-    Inject<CityServer> _city{this};
-    Inject<ProfileServer> _profile{this};
+    Inject<BoardServer> _boardServer{this};
+    Inject<CityServer> _cityServer{this};
+    Inject<ProfileServer> _profileServer{this};
 };
 
 }

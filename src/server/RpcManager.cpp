@@ -58,7 +58,7 @@ void RpcManager::PrepareRequest(WebQuery& request)
 {
     if (!_isConnected)
         throw Cancelled();
-    TimeSpan now = _time->GetTime().dateTime - DateTime::FromUnixSeconds(0);
+    TimeSpan now = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
     request.headers.Set("Authorization", "Bearer " + _token);
     request.headers.Set("CorrelationId", NewGuid()); // by which a service knows a second attempt
     request.headers.Set("X-Time", fmt::to_string(int64_t(now.TotalMilliseconds())));

@@ -58,7 +58,7 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     RpcHttpClient _transport;
     RpcConfig _config;
     Secret _token;

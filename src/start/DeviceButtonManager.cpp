@@ -26,7 +26,7 @@ void DeviceButtonManager::OnBackClick()
 {
     if (_account->IsOpen() || (_tutorials && _tutorials->IsActive())) // these see to it themselves
         return;
-    if (_windows->TotalOpened() == 0 && _board->Current() != GameState::Turn)
+    if (_windows->TotalOpened() == 0 && _states->Current() != GameState::Turn)
         Start(AskWhetherToLeave());
     else if (!_lobby->IsSliding())
         _windows->SendEscapeClick();

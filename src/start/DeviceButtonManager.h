@@ -28,7 +28,7 @@ private:
     Inject<IAccountOverlay> _account{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
-    Inject<GameStateManager> _board{this};
+    Inject<GameStateManager> _states{this};
     Inject<LobbyView> _lobby{this};
     Inject<LocalizationManager> _texts{this};
 };

@@ -18,13 +18,13 @@ static std::optional<DateTime> ReadTime(std::string_view text)
 bool MaintenanceManager::IsMaintenanceEnabled() const
 {
     auto start = ReadTime(_maintenance->StartTime);
-    return _maintenance->Enabled && start && *start <= _time->GetTime().dateTime;
+    return _maintenance->Enabled && start && *start <= _clock->GetTime().dateTime;
 }
 
 int64_t MaintenanceManager::GetMaintenanceTimeLeft() const
 {
     auto end = ReadTime(_maintenance->EndTime);
-    return end && IsMaintenanceEnabled() ? int64_t((*end - _time->GetTime().dateTime).TotalSeconds()) : 0;
+    return end && IsMaintenanceEnabled() ? int64_t((*end - _clock->GetTime().dateTime).TotalSeconds()) : 0;
 }
 
 bool MaintenanceManager::ShouldUpdateVersion() const

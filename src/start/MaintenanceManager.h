@@ -25,7 +25,7 @@ public:
     std::string GetUpdateUrl() const;
 
 private:
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     RemoteConfig<MaintenanceConfig> _maintenance{this, "maintenance"};
     RemoteConfig<ForceUpdateConfig> _update{this, "force_update"};

@@ -5,9 +5,9 @@
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
-#include "ui/core/UINotificationManager.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/LanguagePopup.h"
 #include "ui/popups/LoadingPopup.h"
@@ -33,7 +33,7 @@ void UIExtension::Extend(IContext& context)
     context.Install<PreloaderManager>();
     context.Install<TransitionManager>();
     context.Install<EventTransitionManager>();
-    context.Install<UINotificationManager>();
+    context.Install<ToastManager>();
     context.Install<GameTooltipsManager>();
     context.Install<UILinkStorageManager>();
 }

@@ -24,7 +24,7 @@ struct GameSyncManagerTest : ServerTest {
         context.Install<ProfileServer>();
         context.Install<GameSettingsManager>();
         context.Install<GameSyncManager>();
-        InstallKeepers<Board::GameState, City::CityState, PlayerState, Profile::CardsState,
+        InstallKeepers<Board::BoardState, City::CityState, PlayerState, Profile::CardsState,
             Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState, Profile::ChestState>(
             context);
         context.Initialize();
@@ -69,13 +69,13 @@ struct GameSyncManagerTest : ServerTest {
 
 TEST_F(GameSyncManagerTest, AWrongAnswerIsReportedOnceAndClosesTheRoad)
 {
-    StateOf<Board::GameState>() = {.Cell = 4, .ThrowsCount = 1};
+    StateOf<Board::BoardState>() = {.Cell = 4, .ThrowsCount = 1};
     Get<BoardServer>().ROLLED.Add(&context, [](const auto&) { ADD_FAILURE(); });
     AnswerWith(R"({"GameState":{"Cell":5,"ThrowsCount":1}})");
     EXPECT_TRUE(Finish(Get<BoardServer>().Play({}, {})));
     EXPECT_THAT(reasons, ElementsAre("Board step: 1, hash: 5 6"));
     EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
-    EXPECT_EQ(StateOf<Board::GameState>().Cell, 4);
+    EXPECT_EQ(StateOf<Board::BoardState>().Cell, 4);
     EXPECT_FALSE(Finish(Get<BoardServer>().Play({}, {})));
     EXPECT_EQ(errors.size(), 1);
 }
@@ -100,11 +100,11 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
 {
     using namespace Shared::Profile;
     using enum GameSyncErrorType;
-    using Board::GameState;
+    using Board::BoardState;
 
-    EXPECT_EQ(Compare<GameState>(Board, R"({"ThrowsCount":3})", R"({"ThrowsCount":2,"Cell":9})"), "");
-    EXPECT_EQ(Compare<GameState>(Board, R"({"Circle":2,"Cell":3})", R"({"Circle":3,"Cell":2})"), "");
-    EXPECT_EQ(Compare<GameState>(Board, R"({"Cell":3})", "null"), "");
+    EXPECT_EQ(Compare<BoardState>(Board, R"({"ThrowsCount":3})", R"({"ThrowsCount":2,"Cell":9})"), "");
+    EXPECT_EQ(Compare<BoardState>(Board, R"({"Circle":2,"Cell":3})", R"({"Circle":3,"Cell":2})"), "");
+    EXPECT_EQ(Compare<BoardState>(Board, R"({"Cell":3})", "null"), "");
 
     std::string mission = R"({{"DailyMissions":[{{"MissionKey":"{}","ProgressCounter":{}}}]}})";
     auto missions = [&](std::string key, int32_t progress) {

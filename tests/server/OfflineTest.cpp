@@ -46,7 +46,7 @@ struct OfflineTest : testing::Test {
 TEST_F(OfflineTest, TheFirstRoundShowsEveryGame)
 {
     Board::GameManager board;
-    auto state = Get<GameStorageManager>().Read<Board::GameState>(StateFile::Game);
+    auto state = Get<GameStorageManager>().Read<Board::BoardState>(StateFile::Game);
     board.Init(RulesConfigs(context).Board(), *state);
     board.PrepareState();
     std::string cells;

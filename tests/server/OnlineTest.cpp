@@ -48,9 +48,9 @@ struct OnlineTest : testing::Test {
         StartConfigs(*game);
         game->Install<ServerExtension>();
         game->Install<ActionManager>();
-        InstallKeepers<Board::GameState, Board::DicesState, City::CityState, PlayerState, Profile::CardsState,
-            Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState, Profile::ChestState>(
-            *game);
+        InstallKeepers<Board::BoardState, Board::DicesState, City::CityState, PlayerState,
+            Profile::CardsState, Profile::MissionsState, Profile::CheckPointsState, Profile::CalendarState,
+            Profile::ChestState>(*game);
         Get<RpcManager>().SHOW_ERROR.Add(&*game, [this](RpcNetworkState state) { errors.push_back(state); });
     }
 
@@ -89,12 +89,12 @@ struct OnlineTest : testing::Test {
     bool Throw()
     {
         board.Play(1, Board::PlayStrategyType::Default);
-        StateOf<Board::GameState>() = board.GetState();
+        StateOf<Board::BoardState>() = board.GetState();
         return Finish(Get<BoardServer>().Play({.UnlimitedDices = true, .Multiplier = 1}, {.Multiplier = 1}));
     }
     void BeginBoard()
     {
-        board.Init(RulesConfigs(*game).Board(), StateOf<Board::GameState>());
+        board.Init(RulesConfigs(*game).Board(), StateOf<Board::BoardState>());
         board.PrepareState();
     }
 
@@ -134,7 +134,7 @@ TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
     for (int32_t i = 0; i < 100; ++i)
         ASSERT_TRUE(Throw()) << i;
     EXPECT_TRUE(Finish(Get<BoardServer>().FetchState()));
-    EXPECT_EQ(ToJson(StateOf<Board::GameState>()), ToJson(board.GetState()));
+    EXPECT_EQ(ToJson(StateOf<Board::BoardState>()), ToJson(board.GetState()));
 
     City::CityManager city;
     city.Init(RulesConfigs(*game).City(1), StateOf<City::CityState>());
@@ -170,11 +170,11 @@ TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)
     Throw();
     Throw();
     EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
-    EXPECT_EQ(ToJson(StateOf<Board::GameState>()), ToJson(board.GetState()));
+    EXPECT_EQ(ToJson(StateOf<Board::BoardState>()), ToJson(board.GetState()));
 
     Start(services.Settings());
     ASSERT_TRUE(Connect());
-    EXPECT_EQ(StateOf<Board::GameState>().ThrowsCount, 0);
+    EXPECT_EQ(StateOf<Board::BoardState>().ThrowsCount, 0);
 }
 
 TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
@@ -218,7 +218,7 @@ TEST_F(OnlineTest, OfflineTheSameGameSendsNothingAndKeepsItsProgress)
         Start({});
         Get<GameSettingsManager>().ReadLocal();
         auto& storage = Get<GameStorageManager>();
-        StateOf<Board::GameState>() = *storage.Read<Board::GameState>(StateFile::Game);
+        StateOf<Board::BoardState>() = *storage.Read<Board::BoardState>(StateFile::Game);
         BeginBoard();
         EXPECT_FALSE(Throw());
         Get<KitFiles>().Write({.name = "game/game-state.data"}, board.GetState());

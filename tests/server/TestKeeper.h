@@ -8,8 +8,8 @@ namespace Game {
 
 // Keeps a state for a test:
 //
-//     InstallKeepers<Board::GameState, City::CityState>(context);
-//     context.Get<TestKeeper<Board::GameState>>()->state.Cell = 4;
+//     InstallKeepers<Board::BoardState, City::CityState>(context);
+//     context.Get<TestKeeper<Board::BoardState>>()->state.Cell = 4;
 template <class State> struct TestKeeper : Manager, IStateKeeper<State> {
     using KnownAs = Interfaces<IStateKeeper<State>>;
 

@@ -24,7 +24,7 @@ bool RateUsManager::IsEnabled() const
 bool RateUsManager::CanShow() const
 {
     return IsEnabled() && _player->City() >= _config->District && _info.Count < _config->MaxShowCount &&
-           _time->GetCurrentUnixTimeInt() >= int64_t(_info.Time) + _config->DelaySeconds;
+           _clock->GetCurrentUnixTimeInt() >= int64_t(_info.Time) + _config->DelaySeconds;
 }
 
 Task<bool> RateUsManager::GetInfoAsync()
@@ -63,7 +63,7 @@ void RateUsManager::Finish(const RateUsResult& result, bool isLast)
 {
     RESULT.Invoke(result);
     _info = {
-        .Time = isLast ? finished : _time->GetCurrentUnixTimeInt(), .Count = std::max(_info.Count, 0) + 1};
+        .Time = isLast ? finished : _clock->GetCurrentUnixTimeInt(), .Count = std::max(_info.Count, 0) + 1};
     _profiles->SetData(
         {{"data.rateus.time", Json::Of(_info.Time)}, {"data.rateus.count", Json::Of(_info.Count)}});
 }

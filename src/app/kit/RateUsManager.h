@@ -52,7 +52,7 @@ private:
 
     Inject<ProfilesService> _profiles{this};
     Inject<PlayerModel> _player{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     RemoteConfig<RateUsConfig> _config{this, "rate_us"};
     RateUsPlayerInfo _info;

@@ -80,7 +80,7 @@ int32_t ZandorraSegmentationManager::GetUnvisitedDays() const
         lastSeen = DateTime::FromUnixSeconds(_account->GetAccountLoginTimestamp());
     return lastSeen <= never
                ? 0
-               : ProfilesRecencyCalculator::GetGameDaysBetweenDays(_time->GetTime().dateTime, lastSeen);
+               : ProfilesRecencyCalculator::GetGameDaysBetweenDays(_clock->GetTime().dateTime, lastSeen);
 }
 
 }

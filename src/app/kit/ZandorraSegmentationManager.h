@@ -42,7 +42,7 @@ private:
     Inject<ProfilesModuleAnalytics> _habits{this};
     Inject<ProfilesRecencyService> _recency{this};
     Inject<RemoteConfigsService> _configs{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     CheckContext _logged;
 };

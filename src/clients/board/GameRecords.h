@@ -2,17 +2,17 @@
 
 #include "clients/board/MatchRecords.h"
 #include "shared/Boosters.h"
+#include "shared/board/BoardState.h"
 #include "shared/board/CommunityChestState.h"
 #include "shared/board/CubesDto.h"
 #include "shared/board/DicesState.h"
-#include "shared/board/GameState.h"
 
 // The board as its service holds it, and what the player does there.
 namespace Shared::Board {
 
 // The services send the very records that the rules keep, but for the city's number, which only the profile
 // knows.
-using GameStateDto = GameState;
+using GameStateDto = BoardState;
 using DicesStateDto = DicesState;
 
 RECORD(StateResponse, Record,

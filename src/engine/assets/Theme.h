@@ -49,6 +49,7 @@ inline constexpr Plate eventButton = ButtonOf(grape);
 inline constexpr Plate closeButton{.color = coral, .corners = 55, .edge = 12, .shadow = 8};
 inline constexpr Plate plusButton{.color = leaf, .corners = 30, .edge = 6};
 inline constexpr Plate pictureButton{.color = cream, .corners = 36, .edge = 10, .shadow = 8};
+inline constexpr Plate paperButton{.color = Colors::white, .corners = 32, .edge = 8, .shadow = 6};
 
 // --- Letters and room
 

@@ -63,7 +63,8 @@ void ActionBase::AddAction(std::shared_ptr<ActionBase> child)
         return;
     if (_isOver) {
         Console::Error(
-            "[ActionBase][AddAction] Не можна додати під-екшн в екшн який вже виконався.", "ActionBase");
+            "[ActionBase][AddAction] An action that is over takes no more: the new one runs on its own.",
+            "ActionBase");
         return AddNewQueue(std::move(child));
     }
     child->_parent = this;

@@ -88,19 +88,19 @@ void GameDiceProgressManager::AddDices(int64_t delta)
 
 int64_t GameDiceProgressManager::Now() const
 {
-    return _time->GetTime().dateTime.ToUnixSeconds();
+    return _clock->GetTime().dateTime.ToUnixSeconds();
 }
 
 bool GameDiceProgressManager::IsUnlimitDice() const
 {
     auto end = UnlimitExpiresAt();
-    return end && _time->GetTime().dateTime < *end;
+    return end && _clock->GetTime().dateTime < *end;
 }
 
 // Free throws change no dice, so nothing else would store it.
 void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
 {
-    _unlimitPeriod = time - _time->GetTime().dateTime;
+    _unlimitPeriod = time - _clock->GetTime().dateTime;
     _dices.SetUnlimitExpiresAt(time);
     OnStateChanged();
 }

@@ -58,7 +58,7 @@ private:
     Board::DicesManager _dices;
     TimeSpan _unlimitPeriod;
 
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};

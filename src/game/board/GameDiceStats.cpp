@@ -12,7 +12,7 @@ void GameDiceStats::Initialize()
 {
     Manager::Initialize();
     _segmentation->COLLECT_FIELDS.Add(this, &GameDiceStats::AddFields);
-    _app->CHANGE_STATE.Add(this, [this](AppState state) {
+    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
         if (state == AppState::ConnectServices)
             Fetch();
     });
@@ -23,7 +23,7 @@ void GameDiceStats::Fetch()
     List<int32_t> periods;
     for (const GameParamsDiceStats& wanted : _params->Config().DiceStats)
         periods.push_back(wanted.Period);
-    _server->FetchDiceStats(std::move(periods));
+    _boardServer->FetchDiceStats(std::move(periods));
 }
 
 void GameDiceStats::AddFields(CustomFields& fields)

@@ -31,8 +31,8 @@ private:
 
     List<Board::DicesStatsDto> _stats;
 
-    Inject<AppStateManager> _app{this};
-    Inject<BoardServer> _server{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<BoardServer> _boardServer{this};
     Inject<GameParamsManager> _params{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };

@@ -36,7 +36,7 @@ void GameMultiplierManager::Adopt(bool animated)
 {
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
-    _server->MultiplierSet(multiplier);
+    _boardServer->MultiplierSet(multiplier);
 }
 
 void GameMultiplierManager::TryToIncreaseMultiplier()

@@ -36,7 +36,7 @@ private:
     int32_t _current = 1;
     std::optional<int32_t> _lastPlay;
 
-    Inject<BoardServer> _server{this};
+    Inject<BoardServer> _boardServer{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameStateManager> _states{this};
 };

@@ -15,7 +15,7 @@ void GamePlayButtonManager::Initialize()
 {
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, &GamePlayButtonManager::OnBoardStateChanged);
-    _app->CHANGE_STATE.Add(this, &GamePlayButtonManager::OnAppStateChanged);
+    _appStates->CHANGE_STATE.Add(this, &GamePlayButtonManager::OnAppStateChanged);
     if (_tutorials)
         _tutorials->ON_RUN_TUTORIAL.Add(this, &GamePlayButtonManager::OnRunTutorial);
 }

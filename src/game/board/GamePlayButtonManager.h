@@ -48,7 +48,7 @@ private:
     PlayButtonMode _mode = PlayButtonMode::Normal;
     RoutineHandle _hold;
 
-    Inject<AppStateManager> _app{this};
+    Inject<AppStateManager> _appStates{this};
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
     Inject<ITutorials> _tutorials{this};

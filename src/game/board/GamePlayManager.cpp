@@ -109,7 +109,7 @@ Task<> GamePlayManager::Play()
     ON_OUTPUTS.Invoke(outputs, payload);
     ON_EVENT_POINTS_HELPER_METRICS.Invoke(target, metrics, payload);
     _sync->SetOutputs(outputs);
-    _server->Play(std::move(roll), payload);
+    _boardServer->Play(std::move(roll), payload);
 
     co_await playback->WaitForCompletion();
     if (playback->IsSuccess())

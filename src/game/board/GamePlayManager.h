@@ -23,7 +23,7 @@ class ZandorraSegmentationManager;
 
 // Throws the dice. The rules run here and on the board service, and nobody waits for the latter: what they
 // say is shown at once.
-class GamePlayManager : public StateKeeper<Board::GameState, StateFile::Game>,
+class GamePlayManager : public StateKeeper<Board::BoardState, StateFile::Game>,
                         public Board::IEngineLogger,
                         public Board::IExternalOutputProcessor {
 public:
@@ -67,7 +67,7 @@ private:
 
     bool _isDebugMode = false; // the rules tell all that they do, here and at the service
 
-    Inject<BoardServer> _server{this};
+    Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};

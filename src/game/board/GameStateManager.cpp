@@ -18,7 +18,7 @@ GameStateManager::GameStateManager()
 void GameStateManager::Initialize()
 {
     StateManager::Initialize();
-    _app->CHANGE_STATE.Add(this, &GameStateManager::OnAppStateChanged);
+    _appStates->CHANGE_STATE.Add(this, &GameStateManager::OnAppStateChanged);
 }
 
 // There is no city yet.

@@ -70,7 +70,7 @@ private:
     void OnAppStateChanged(AppState state);
 
     Ref<GameActionState> _running;
-    Inject<AppStateManager> _app{this};
+    Inject<AppStateManager> _appStates{this};
 };
 
 }

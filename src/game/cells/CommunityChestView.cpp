@@ -12,8 +12,8 @@
 #include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "ui/core/ToastManager.h"
 #include "ui/core/UILinkStorageManager.h"
-#include "ui/core/UINotificationManager.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -56,14 +56,14 @@ class CommunityChestMediator : public Mediator<CommunityChestView> {
     RoutineHandle _hiding;
 
     Inject<ActionManager> _actions{this};
-    Inject<BoardView> _board{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameCommunityChestManager> _chest{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<ItemCredits> _credits{this};
     Inject<UILinkStorageManager> _links{this};
-    Inject<UINotificationManager> _toasts{this};
+    Inject<ToastManager> _toasts{this};
     Inject<WindowsManager> _windows{this};
 };
 
@@ -71,7 +71,7 @@ void CommunityChestMediator::Bind()
 {
     _chest->CHANGE_PROGRESS.Add(this, [this] { ShowContent(true); });
     _timer->ONE_SECOND_TICK.Add(this, &CommunityChestMediator::OnSecond);
-    _board->touch->ON_COMMUNITY_CHEST_CLICK.Add(this, &CommunityChestMediator::OnClick);
+    _boardView->touch->ON_COMMUNITY_CHEST_CLICK.Add(this, &CommunityChestMediator::OnClick);
     _links->Link(UILinkKey::Board_CommunityChest, _view);
     ShowContent(false);
 }
@@ -117,7 +117,7 @@ void CommunityChestMediator::OnClick()
         return;
     const Board::CommunityChestState& state = *_chest->GetState();
     if (state.Items.empty())
-        _toasts->ShowNotification("COMMUNITY_CHEST_EMPTY");
+        _toasts->Show("COMMUNITY_CHEST_EMPTY");
     else if (_chest->IsAvailable())
         Open();
     else

@@ -15,7 +15,7 @@ void GameCommunityChestManager::OnBegin(State newest)
 
 int64_t GameCommunityChestManager::Now() const
 {
-    return _time->GetTime().dateTime.ToUnixSeconds();
+    return _clock->GetTime().dateTime.ToUnixSeconds();
 }
 
 void GameCommunityChestManager::AddItems(const ItemDefinitionList& items, int32_t debitCount)
@@ -33,7 +33,7 @@ ItemDefinitionList GameCommunityChestManager::Collect()
 {
     auto items = _chest.Collect(Now());
     OnStateChanged();
-    _server->ChestCollect();
+    _boardServer->ChestCollect();
     return items.value_or(ItemDefinitionList());
 }
 

@@ -31,9 +31,9 @@ private:
 
     Board::CommunityChestManager _chest;
 
-    Inject<BoardServer> _server{this};
+    Inject<BoardServer> _boardServer{this};
     Inject<GameSegmentsManager> _segments{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 };
 
 }

@@ -44,27 +44,27 @@ public:
     // Nothing but its cells is left on the board until the window has gone.
     void ClearBoard(const Ref<BoardView>& board)
     {
-        _board = board;
-        _board->dice->HideInstantly();
+        _boardView = board;
+        _boardView->dice->HideInstantly();
         ShowLifeOnBoard(false);
     }
 
     void OnDestroy() override
     {
-        if (!_board)
+        if (!_boardView)
             return;
-        _board->dice->Show();
+        _boardView->dice->Show();
         ShowLifeOnBoard(true);
     }
 
 private:
     void ShowLifeOnBoard(bool isShown)
     {
-        _board->environment->ShowBoardMobs(isShown);
-        SetActive(_board->environment->communityChest, isShown);
+        _boardView->environment->ShowBoardMobs(isShown);
+        SetActive(_boardView->environment->communityChest, isShown);
     }
 
-    Ref<BoardView> _board;
+    Ref<BoardView> _boardView;
 };
 
 class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
@@ -73,7 +73,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     void Bind() override
     {
         VibrationHelper::TriggerPlay(VibrationTrigger::PoliceWindowAppearing);
-        _view->ClearBoard(&*_board);
+        _view->ClearBoard(&*_boardView);
         ShowButton();
         ShowThrowsLeft(_data->ThrowCount);
         _view->reward->SetText(PriceFormat::Format(_data->Bet.Before(_data->DiceReward), 20));
@@ -123,10 +123,10 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
                 isFree = true;
             }
         }
-        co_await _board->policeDie->HideSmoothly(false);
+        co_await _boardView->policeDie->HideSmoothly(false);
         co_await (isFree ? Win() : Lose());
 
-        if (auto cell = _cells->GetCellMediator<PoliceCellMediator>(_cells->CurrentPosition()))
+        if (auto cell = _board->GetCellMediator<PoliceCellMediator>(_board->CurrentPosition()))
             cell->ResetDiceCounter();
         Tween::MoveAnchored(_view->panel, Axis::Y, -700, 0.5f).With(Ease::InBack);
         co_await Seconds(1);
@@ -135,10 +135,10 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
 
     void PutDieOnBoard()
     {
-        if (!_board->policeDie)
-            _board->policeDie = Assets::Load<ViewTemplate>("police_dice")
-                                    ->Instantiate<DiceAnimationController>(_board->Object());
-        _board->policeDie->HideInstantly();
+        if (!_boardView->policeDie)
+            _boardView->policeDie = Assets::Load<ViewTemplate>("police_dice")
+                                        ->Instantiate<DiceAnimationController>(_boardView->Object());
+        _boardView->policeDie->HideInstantly();
     }
 
     static int32_t AnyOtherFace()
@@ -150,12 +150,12 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     Task<> Throw(int32_t face)
     {
         AudioHelper::TriggerPlay(AudioTrigger::BoardDiceThrow);
-        co_await _board->policeDie->HideSmoothly(true); // the last one
+        co_await _boardView->policeDie->HideSmoothly(true); // the last one
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall1, 0.3);
         VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall2, 0.5);
         Vec3 place = BoardHelper::GetPositionInCenterField(_camera->Touch()->LookedAt());
         place *= 0.75f; // away from the shops, which would hide it
-        co_await _board->policeDie->ThrowDices({face}, place, false);
+        co_await _boardView->policeDie->ThrowDices({face}, place, false);
         co_await Seconds(0.3);
     }
 
@@ -165,7 +165,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         Tween::PunchScale(_view->ticket, Vec3(0.3f), 0.6f, 3);
         co_await Seconds(2);
         SetActive(_view->ticket, false);
-        co_await _board->policeDie->SetPoliceDiceWinState();
+        co_await _boardView->policeDie->SetPoliceDiceWinState();
         co_await Seconds(1.4);
     }
 
@@ -204,8 +204,8 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
 
     bool _isPressed = false;
 
-    Inject<BoardView> _board{this};
-    Inject<GameBoardManager> _cells{this};
+    Inject<BoardView> _boardView{this};
+    Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<LocalizationManager> _texts{this};

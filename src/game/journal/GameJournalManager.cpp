@@ -3,8 +3,7 @@
 #include "framework/context/IContext.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
-#include "game/journal/GameInternalNotificationManager.h"
-#include "game/journal/InternalNotifications.h"
+#include "game/journal/JournalNews.h"
 #include "game/journal/JournalPopup.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/notify/GameNotifyManager.h"
@@ -44,7 +43,7 @@ void GameJournalManager::ProcessRecord(const JournalRecord& record)
 DateTime GameJournalManager::LastTime() const
 {
     if (_records.empty())
-        return _time->GetTime().dateTime;
+        return _clock->GetTime().dateTime;
     auto timeOf = [](const JournalRecord& record) { return record->CreatedAt; };
     return timeOf(*std::ranges::max_element(_records, {}, timeOf));
 }
@@ -59,7 +58,7 @@ int32_t GameJournalManager::GetCountOfUnreadMessages() const
 {
     int64_t lastRead = _prefs->Get<int64_t>(lastReadKey);
     auto time = lastRead > 0 ? DateTime::FromBinary(lastRead) : std::nullopt;
-    return CountSince(time.value_or(_time->GetTime().dateTime - TimeSpan(10 * 24, 0, 0)));
+    return CountSince(time.value_or(_clock->GetTime().dateTime - TimeSpan(10 * 24, 0, 0)));
 }
 
 void GameJournalManager::ResetUnreadMessages()
@@ -71,9 +70,8 @@ void GameJournalManager::ResetUnreadMessages()
 void InstallJournal(IContext& game)
 {
     game.Install<GameJournalManager>();
-    game.Install<GameInternalNotificationManager>();
-    game.Install<InternalNotifications>();
-    AddInternalNotifications(Views::Get());
+    game.Install<JournalNews>();
+    AddJournalNews(Views::Get());
     AddJournalPopup(*game.Get<ModuleManager>());
 }
 

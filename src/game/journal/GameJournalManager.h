@@ -42,7 +42,7 @@ private:
     int32_t CountSince(DateTime time) const;
 
     Inject<GameNotifyManager> _notify{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<PlayerPrefsFile> _prefs{this};
 
     List<JournalRecord> _records;

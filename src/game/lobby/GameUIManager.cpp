@@ -8,9 +8,9 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/lobby/LobbyView.h"
+#include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
-#include "ui/core/UINotificationManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -22,7 +22,7 @@ void GameUIManager::InitGameUI()
     if (std::exchange(_isInitialized, true))
         return;
     _lobby->Bind(*_modules);
-    _board->Bind(*_modules);
+    _boardView->Bind(*_modules);
     LinkParts();
     _transition->COVERED.Add(&*_lobby, [this](bool isCovered) { _lobby->ShowAll(!isCovered); });
     ON_INIT.Invoke();
@@ -43,7 +43,7 @@ void GameUIManager::LinkParts()
         {UILinkKey::GameMenu_CityButton, menu.city},
         {UILinkKey::GameMenu_CollectionsButton, menu.album},
         {UILinkKey::GameMenu_FriendsButton, menu.friends},
-        {UILinkKey::Board_Player, _board->token},
+        {UILinkKey::Board_Player, _boardView->token},
         {UILinkKey::Board_PlayButton, _lobby->playButton->button},
         {UILinkKey::Board_MultiplierButton, _lobby->multiplier->button},
         {UILinkKey::Board_MultiplierButtonView, _lobby->multiplier},
@@ -58,8 +58,8 @@ void GameUIManager::Dispose()
         return;
     if (_lobby)
         _lobby->Release();
-    if (_board)
-        _board->Release();
+    if (_boardView)
+        _boardView->Release();
 }
 
 bool GameUIManager::AcceptsTap()
@@ -76,10 +76,10 @@ bool GameUIManager::CanUse(FeatureType feature)
 {
     FeatureStatus status = _features->IsFeatureAvailable(feature);
     if (status == FeatureStatus::Disabled)
-        _toasts->ShowNotification(comingSoon);
+        _toasts->Show(comingSoon);
     if (status == FeatureStatus::NotEnoughExperience) {
         std::string_view pattern = "{0} {1}\u00a0👑";
-        _toasts->ShowNotificationText(
+        _toasts->ShowText(
             Format(pattern, _texts->Get("WINDOW_TULTIP_UNLOCK_AT"), _features->GetUnlockExperience(feature)));
     }
     return status == FeatureStatus::Available;
@@ -91,7 +91,7 @@ bool GameUIManager::Open(WindowId window, AnyWindowData data)
     if (isThere)
         _windows->Open(window, std::move(data));
     else
-        _toasts->ShowNotification(comingSoon);
+        _toasts->Show(comingSoon);
     return isThere;
 }
 
@@ -99,7 +99,7 @@ void GameUIManager::OpenCity()
 {
     _states->SwitchToState(GameState::City);
     if (_states->Current() != GameState::City)
-        _toasts->ShowNotification(comingSoon);
+        _toasts->Show(comingSoon);
 }
 
 }

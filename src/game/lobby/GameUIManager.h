@@ -15,7 +15,7 @@ class LobbyView;
 class LocalizationManager;
 class TransitionManager;
 class UILinkStorageManager;
-class UINotificationManager;
+class ToastManager;
 class WindowsManager;
 
 // What the buttons around the board may do, and where they lead.
@@ -46,10 +46,10 @@ private:
     bool _isInitialized = false;
 
     Inject<LobbyView> _lobby{this};
-    Inject<BoardView> _board{this};
+    Inject<BoardView> _boardView{this};
     Inject<ModuleManager> _modules{this};
     Inject<WindowsManager> _windows{this};
-    Inject<UINotificationManager> _toasts{this};
+    Inject<ToastManager> _toasts{this};
     Inject<LocalizationManager> _texts{this};
     Inject<FeatureManager> _features{this};
     Inject<GamePlayButtonManager> _playButton{this};

@@ -121,7 +121,7 @@ class HudItemsContainerMediator : public Mediator<HudItemsContainerView> {
                 if (tutorial == TutorialType::Main)
                     Fill();
             });
-        _app->CHANGE_STATE.Add(this, [this](AppState state) {
+        _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
             if (state != AppState::Lobby && state != AppState::OfflineGame)
                 _view->Clear();
         });
@@ -135,7 +135,7 @@ class HudItemsContainerMediator : public Mediator<HudItemsContainerView> {
 
     Inject<ModuleManager> _modules{this};
     Inject<GameStateManager> _states{this};
-    Inject<AppStateManager> _app{this};
+    Inject<AppStateManager> _appStates{this};
     Inject<ITutorials> _tutorials{this};
 };
 

@@ -92,11 +92,10 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
 
 void BuildMenuPopup(Build& b)
 {
-    constexpr Plate tile{.color = Colors::white, .corners = 36, .edge = 10, .shadow = 6};
     b.Popup([&] {
         b.CloseButton();
         b.Box("player", Size(740, 150), [&] {
-            b.Button("avatar", Left().Sized(150, 150), tile,
+            b.Button("avatar", Left().Sized(150, 150), Theme::paperButton,
                 [&] { b.Image("picture", Size(120, 120), "avatar_001"); });
             b.Caption("playerName", Left(180).Moved(0, 34).Sized(540, 70), Theme::buttonSize);
             b.Caption("experience", Left(180).Moved(0, -34).Sized(540, 60), Theme::counterSize);
@@ -104,7 +103,7 @@ void BuildMenuPopup(Build& b)
         auto grid = b.Grid("grid", Size(740, 600), {230, 184}, [&] {
             for (const Entry& entry : entries) {
                 b.Box("entries", {}, [&] {
-                    b.Button("button", Fill(), tile, [&] {
+                    b.Button("button", Fill(), Theme::paperButton, [&] {
                         b.Image("icon", Top(16).Sized(92, 92), entry.picture);
                         b.Caption("caption", Bottom(12).Sized(210, 46), 36, entry.caption);
                         b.Badge("news").Hidden();

@@ -10,7 +10,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
-#include "ui/core/UINotificationManager.h"
+#include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -88,7 +88,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     void OnClick()
     {
         if (_playButton->CurrentMode() == PlayButtonMode::Free)
-            return _toasts->ShowNotification("BOOSTER_ROLL_NO_MULTIPLIER_CHANGE");
+            return _toasts->Show("BOOSTER_ROLL_NO_MULTIPLIER_CHANGE");
         int32_t before = _multiplier->CurrentMultiplier();
         _multiplier->TryToIncreaseMultiplier();
         if (_multiplier->CurrentMultiplier() == before) // the player can't afford another one
@@ -101,7 +101,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
     Inject<LocalizationManager> _texts{this};
-    Inject<UINotificationManager> _toasts{this};
+    Inject<ToastManager> _toasts{this};
 };
 
 }

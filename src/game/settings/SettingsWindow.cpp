@@ -11,7 +11,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Haptics.h"
 #include "sdk/account/IZandorraIdService.h"
-#include "ui/core/UINotificationManager.h"
+#include "ui/core/ToastManager.h"
 #include "ui/popups/LanguagePopup.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -98,19 +98,18 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
     void CopyUserId()
     {
         App::SetClipboard(std::to_string(_account->GetAccountInternalUserId()));
-        _toasts->ShowNotification("PLAYER_WINDOW_SETTINGS_COPIED");
+        _toasts->Show("PLAYER_WINDOW_SETTINGS_COPIED");
     }
 
     Inject<SettingsManager> _settings{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<IZandorraIdService> _account{this};
-    Inject<UINotificationManager> _toasts{this};
+    Inject<ToastManager> _toasts{this};
 };
 
 void BuildSettingsWindow(Build& b)
 {
-    constexpr Plate row{.color = Colors::white, .corners = 32, .edge = 8, .shadow = 6};
     auto name = [&](const char* picture, const char* caption) {
         b.Image("icon", Left(32).Sized(72, 72), picture);
         b.Caption("caption", Left(136).Sized(340, 70), Theme::counterSize, caption);
@@ -121,7 +120,7 @@ void BuildSettingsWindow(Build& b)
         b.Box("room", Size(1, 20)); // for the title
         for (const Choice& choice : choices) {
             b.Box("choices", Size(740, 120), [&] {
-                b.Button("button", Fill(), row, [&] {
+                b.Button("button", Fill(), Theme::paperButton, [&] {
                     name(choice.picture, choice.caption);
                     b.Panel("track", Right(32).Sized(140, 72), {.corners = 36}, [&] {
                         b.Panel("knob", Size(56, 56), {.color = Colors::white, .corners = 28, .shadow = 4});
@@ -129,16 +128,16 @@ void BuildSettingsWindow(Build& b)
                 });
             });
         }
-        b.Button("language", Size(740, 120), row, [&] {
+        b.Button("language", Size(740, 120), Theme::paperButton, [&] {
             name("icon_language", "SETTINGS_LANGUAGE");
             b.Caption("languageName", Right(72).Sized(200, 70), Theme::textSize);
             b.Caption("more", Right(32).Sized(30, 70), Theme::buttonSize, "›");
         });
         b.Button("account", Size(740, 140), "PLAYER_WINDOW_SETTINGS_ACCOUNT");
         b.Row("pages", {}, [&] {
-            b.Button("policy", Size(358, 110), row,
+            b.Button("policy", Size(358, 110), Theme::paperButton,
                 [&] { b.Caption("caption", Fill(), Theme::textSize, "PLAYER_WINDOW_SETTINGS_POLICY"); });
-            b.Button("terms", Size(358, 110), row,
+            b.Button("terms", Size(358, 110), Theme::paperButton,
                 [&] { b.Caption("caption", Fill(), Theme::textSize, "PLAYER_WINDOW_SETTINGS_TERMS"); });
         });
         b.Button("userId", Size(740, 110), Theme::clear, [&] {

@@ -21,7 +21,7 @@ private:
 
     Ref<BoardAdditionalView> _spy;
 
-    Inject<BoardView> _view{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
     Inject<IAudioManager> _audio{this};
 };
@@ -30,7 +30,7 @@ Routine KickOutSpyAction::Run()
 {
     constexpr float jumpSeconds = 0.2f, flightSeconds = 1;
     _audio->Play("sfx_spy_drive_away_02", AudioClipChannel::Sound);
-    Tween::Jump(_view->token->model, _view->token->model->Position(), 0.3f, 1, jumpSeconds);
+    Tween::Jump(_boardView->token->model, _boardView->token->model->Position(), 0.3f, 1, jumpSeconds);
     co_await Seconds(jumpSeconds);
 
     Tween::PunchRotation(_board->CurrentCellView(), {25, 0, 0}, 0.35f, 4);

@@ -47,7 +47,7 @@ List<GiftInfo> GameGiftManager::GetAvailableGifts() const
 
 void GameGiftManager::AddGifts(List<GiftInfo>& letters) const
 {
-    DateTime now = _time->GetTime().dateTime;
+    DateTime now = _clock->GetTime().dateTime;
     List<GiftDto> gifts = _settings->Get<GiftScopeDto>().Items;
     std::ranges::stable_sort(gifts, {}, &GiftDto::StartsAt);
     for (const GiftDto& gift : gifts) {
@@ -106,8 +106,8 @@ void GameGiftManager::CollectGift(const GiftInfo& gift)
 // Whether it was taken is what the history says.
 Task<> GameGiftManager::CollectTimedGift(String giftKey, String segmentKey)
 {
-    co_await _server->CollectGift(giftKey, segmentKey).Ended();
-    co_await _server->FetchGiftsHistory();
+    co_await _profileServer->CollectGift(giftKey, segmentKey).Ended();
+    co_await _profileServer->FetchGiftsHistory();
 }
 
 // A reward that couldn't be taken comes back with the next fetch.
@@ -117,7 +117,7 @@ Task<> GameGiftManager::TakeReward(String rewardId)
     if (!reward)
         co_return;
     RewardPayload payload{.Source = reward->OperationSource.value_or(OperationSource::None)};
-    co_await _server->CollectReward({rewardId}, payload).Ended();
+    co_await _profileServer->CollectReward({rewardId}, payload).Ended();
     _rewards.RemoveWhere([&](const RewardDto& reward) { return reward.RewardId == rewardId; });
     _collectedRewards.push_back(rewardId);
 }

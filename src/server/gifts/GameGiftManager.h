@@ -55,9 +55,9 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<RemoteConfigsService> _configs{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<IPlayerFilters> _filters{this};
-    Inject<ProfileServer> _server{this};
+    Inject<ProfileServer> _profileServer{this};
 
     List<Profile::TakenGiftDto> _takenGifts;
     List<Profile::RewardDto> _rewards;

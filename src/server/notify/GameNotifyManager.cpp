@@ -98,7 +98,7 @@ bool GameNotifyManager::Process(const Kind& kind, const NotifyMessage& message)
 
 void GameNotifyManager::OnStatesFetch()
 {
-    _fetchedAt = _time->GetTime().dateTime;
+    _fetchedAt = _clock->GetTime().dateTime;
 }
 
 // In seconds or milliseconds since 1970, or 0 where it is unknown.

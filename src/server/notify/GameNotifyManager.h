@@ -83,7 +83,7 @@ private:
     bool IsBeforeFetch(int64_t timestamp) const;
 
     Inject<NotifyService> _notify{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<GameSyncManager> _sync{this};
 
     std::map<std::string_view, Claimant> _claimants; // by type

@@ -82,7 +82,7 @@ static List<int32_t> CellsOf(const GameBoostersState& boosters)
     return cells;
 }
 
-void Compare(Comparison& comparison, const GameState& server, const GameState& client)
+void Compare(Comparison& comparison, const BoardState& server, const BoardState& client)
 {
     if (client.ThrowsCount != server.ThrowsCount)
         return comparison.Tell(fmt::format("Skipped by step: {} {}", client.ThrowsCount, server.ThrowsCount));

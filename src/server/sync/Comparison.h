@@ -3,9 +3,9 @@
 #include "base/Format.h"
 #include "framework/log/LogChannel.h"
 #include "server/sync/GameSyncErrorData.h"
+#include "shared/board/BoardState.h"
 #include "shared/board/CommunityChestState.h"
 #include "shared/board/DicesState.h"
-#include "shared/board/GameState.h"
 #include "shared/profile/Calendar.h"
 #include "shared/profile/CardsState.h"
 #include "shared/profile/CheckPoints.h"
@@ -39,7 +39,7 @@ private:
     String _reason;
 };
 
-void Compare(Comparison& comparison, const Board::GameState& server, const Board::GameState& client);
+void Compare(Comparison& comparison, const Board::BoardState& server, const Board::BoardState& client);
 void Compare(Comparison& comparison, const Board::DicesState& server, const Board::DicesState& client);
 void Compare(Comparison& comparison, const Board::CommunityChestState& server,
     const Board::CommunityChestState& client);

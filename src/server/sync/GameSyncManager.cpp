@@ -40,8 +40,9 @@ GameSyncManager::GameSyncManager()
 
     // While others wait for their turn, the game is ahead.
     auto cards = [this](const auto& answer) {
-        return _profile->IsWaiting<CardsPackOpenRequest>() || _profile->IsWaiting<CardsSafeOpenRequest>() ||
-               _profile->IsWaiting<CardsSafeReleaseRequest>() || Check(Cards, answer.State);
+        return _profileServer->IsWaiting<CardsPackOpenRequest>() ||
+               _profileServer->IsWaiting<CardsSafeOpenRequest>() ||
+               _profileServer->IsWaiting<CardsSafeReleaseRequest>() || Check(Cards, answer.State);
     };
     On<CardsPackOpenRequest>(Cards, cards);
     On<CardsSafeOpenRequest>(Cards, cards);
@@ -59,7 +60,7 @@ GameSyncManager::GameSyncManager()
     On<MilestoneStepCompleteRequest>(
         Milestone, [this](const auto& answer) { return Check(Milestone, answer.State); });
     On<ChestOpenRequest>(Chest, [this](const auto& answer) {
-        return _profile->IsWaiting<ChestOpenRequest>() || Check(Chest, answer.State);
+        return _profileServer->IsWaiting<ChestOpenRequest>() || Check(Chest, answer.State);
     });
 }
 
@@ -96,8 +97,8 @@ bool GameSyncManager::Finish(GameSyncErrorType type, const Comparison& compariso
         comparison.Tell("Done");
         return true;
     }
-    Log::Warning(LogChannel::Game, "SyncError: {} {} {} {} {}", App::Build().version, _board->EngineVersion(),
-        Board::GameManagerVersion::Version, NameOf(type), comparison.Reason());
+    Log::Warning(LogChannel::Game, "SyncError: {} {} {} {} {}", App::Build().version,
+        _boardServer->EngineVersion(), Board::GameManagerVersion::Version, NameOf(type), comparison.Reason());
     ERROR.Invoke({type, comparison.Reason()});
     return false;
 }

@@ -70,8 +70,8 @@ private:
 
     Inject<IContext> _context{this};
     Inject<RpcManager> _rpc{this};
-    Inject<BoardServer> _board{this};
-    Inject<ProfileServer> _profile{this};
+    Inject<BoardServer> _boardServer{this};
+    Inject<ProfileServer> _profileServer{this};
     Inject<GameSettingsManager> _settings{this};
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request

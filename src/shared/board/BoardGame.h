@@ -2,8 +2,8 @@
 
 #include "base/Format.h"
 #include "base/Ref.h"
+#include "shared/board/BoardState.h"
 #include "shared/board/GameConfig.h"
-#include "shared/board/GameState.h"
 #include "shared/board/Rules.h"
 
 namespace Shared::Board {
@@ -22,7 +22,7 @@ public:
 class BoardGame {
 public:
     GameConfig Config;
-    GameState State;
+    BoardState State;
 
     Shared::Random Random; // for all but these three, whose draws never shift those of the others
     Shared::Random StarsRandom;

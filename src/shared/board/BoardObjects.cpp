@@ -4,7 +4,7 @@
 
 namespace Shared::Board {
 
-bool IsCellFree(const GameState& state, int32_t cell)
+bool IsCellFree(const BoardState& state, int32_t cell)
 {
     return !state.Shields->Cells.Contains(cell) && !state.SpyHunts->Cells.Contains(cell) &&
            !state.EventPoints->Cells.Contains(cell) &&
@@ -12,7 +12,7 @@ bool IsCellFree(const GameState& state, int32_t cell)
                [&](const GameBoosterState& booster) { return booster.Cells.Contains(cell); });
 }
 
-std::string GetObjectDebug(const GameState& state)
+std::string GetObjectDebug(const BoardState& state)
 {
     std::string text;
     auto add = [&](std::string_view name, const List<int32_t>& cells) {

@@ -5,10 +5,10 @@
 // Shields, spies, event points and the objects of boosters lie on the board, at most one on a cell.
 namespace Shared::Board {
 
-bool IsCellFree(const GameState& state, int32_t cell);
+bool IsCellFree(const BoardState& state, int32_t cell);
 
 // All of them for the log: "sh: 3 9 sp: 14 b: 5 20 ".
-std::string GetObjectDebug(const GameState& state);
+std::string GetObjectDebug(const BoardState& state);
 
 // How a feature wants its objects to lie.
 struct ObjectPlacement {

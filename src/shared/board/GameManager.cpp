@@ -29,7 +29,7 @@ static void Check(const GameConfig& config)
         Console::Error("The board has no settings for shields and goes without", "board");
 }
 
-void GameManager::Init(GameConfig config, GameState state)
+void GameManager::Init(GameConfig config, BoardState state)
 {
     Check(config);
     _game.Config = std::move(config);
@@ -154,7 +154,7 @@ OutputList GameManager::Play(int32_t multiplier, PlayStrategyType playStrategyTy
 OutputList GameManager::MoveTo(int32_t cellsCount, int32_t multiplier, PlayStrategyType playStrategyType)
 {
     OutputList outputs;
-    GameState& state = _game.State;
+    BoardState& state = _game.State;
     int32_t from = state.Cell;
     for (int32_t remaining = cellsCount; remaining > 0; --remaining) {
         if (++state.Cell >= _game.Config.Cells.Count()) {
@@ -225,9 +225,9 @@ void GameManager::UseShield()
         --_game.State.Shields.Edit().Current;
 }
 
-GameState GameManager::GetState() const
+BoardState GameManager::GetState() const
 {
-    GameState state = _game.State;
+    BoardState state = _game.State;
     state.CityIndex = 0;
     return state;
 }

@@ -24,7 +24,7 @@ public:
 class GameManager : public Tracked {
 public:
     // Completes what the state lacks. Throws for a board without cells or dice and leaves the game as it was.
-    void Init(GameConfig config, GameState state = {});
+    void Init(GameConfig config, BoardState state = {});
     void Deinit();
 
     void SetEventBus(ClientEventBus& bus);
@@ -50,8 +50,8 @@ public:
     void UseShield();
 
     const GameConfig& GetConfig() const { return _game.Config; }
-    const GameState& GetLiveState() const { return _game.State; }
-    GameState GetState() const; // to be stored: without the city
+    const BoardState& GetLiveState() const { return _game.State; }
+    BoardState GetState() const; // to be stored: without the city
 
     // What a cell would pay now. Dark scam cells need to know which game is meant.
     ItemDefinitionList GetCellItems(

@@ -29,15 +29,15 @@ class PlayingState : public StateAction {
 protected:
     void LoadBoard()
     {
-        _board->FINISH_STATE.Add(this, [this](GameState state) {
+        _states->FINISH_STATE.Add(this, [this](GameState state) {
             if (state == GameState::Load)
                 OnBoardLoaded();
         });
-        _board->CHANGE_STATE.Add(this, [this](GameState state) {
+        _states->CHANGE_STATE.Add(this, [this](GameState state) {
             if (state == GameState::Show)
                 _preloader->Hide();
         });
-        _board->SwitchToState(GameState::Load);
+        _states->SwitchToState(GameState::Load);
     }
 
     // All managers have been given their states.
@@ -54,7 +54,7 @@ protected:
     Inject<PreloaderManager> _preloader{this};
 
 private:
-    Inject<GameStateManager> _board{this};
+    Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<PushNotificationsManager> _push{this};
 };
@@ -82,7 +82,7 @@ class AppLobbyState : public PlayingState {
     // For developers, who may work on one side only.
     void CompareRules()
     {
-        int64_t served = _server->EngineVersion();
+        int64_t served = _boardServer->EngineVersion();
         if (served <= 0 || served == Board::GameManagerVersion::Version)
             return;
         std::string difference =
@@ -94,7 +94,7 @@ class AppLobbyState : public PlayingState {
     }
 
     Inject<AppStateManager> _appStates{this};
-    Inject<BoardServer> _server{this};
+    Inject<BoardServer> _boardServer{this};
     Inject<ITimer> _timer{this};
     Inject<MaintenanceManager> _maintenance{this};
     Inject<WindowsManager> _windows{this};

@@ -136,9 +136,9 @@ class AppConnectServicesState : public StartingState {
     {
         auto keyOf = [](const auto* segment) { return segment ? segment->Key : String(); };
         _segments->InitSegments();
-        auto isTold = co_await WhenAll(_board->SetSegment(keyOf(_segments->GetBoardSegment())),
-            _city->SetSegment(keyOf(_segments->GetCitySegment())),
-            _profile->SetSegment(keyOf(_segments->GetProfileSegment())));
+        auto isTold = co_await WhenAll(_boardServer->SetSegment(keyOf(_segments->GetBoardSegment())),
+            _cityServer->SetSegment(keyOf(_segments->GetCitySegment())),
+            _profileServer->SetSegment(keyOf(_segments->GetProfileSegment())));
         co_return std::ranges::count(isTold, false) == 0;
     }
 
@@ -149,9 +149,9 @@ class AppConnectServicesState : public StartingState {
     Inject<ProfilesService> _profiles{this};
     Inject<RateUsManager> _rateUs{this};
     Inject<GameSegmentsManager> _segments{this};
-    Inject<BoardServer> _board{this};
-    Inject<CityServer> _city{this};
-    Inject<ProfileServer> _profile{this};
+    Inject<BoardServer> _boardServer{this};
+    Inject<CityServer> _cityServer{this};
+    Inject<ProfileServer> _profileServer{this};
 };
 
 RECORD(BundleCatalogVersionConfig, Record, (int32_t) Version);

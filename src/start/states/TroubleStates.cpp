@@ -102,13 +102,13 @@ class AppMaintenanceState : public TroubleState {
         popup.DescriptionTextGetter = choose("MAINTENANCE_TIME_LEFT", "RECONNECT_TO");
         popup.TimerTextGetter = [this] {
             int64_t left = _maintenance->GetMaintenanceTimeLeft();
-            return left > 0 ? _time->Format(double(left), true) : "";
+            return left > 0 ? _times->Format(double(left), true) : "";
         };
         return popup;
     }
 
     Inject<MaintenanceManager> _maintenance{this};
-    Inject<TimeManager> _time{this};
+    Inject<TimeManager> _times{this};
 };
 
 class AppRequirementUpdateState : public TroubleState {

@@ -70,23 +70,22 @@ class LanguagePopupMediator : public WindowMediator<LanguagePopupView, LanguageP
             co_return;
         _settings->SetLanguage(language);
         Close();
-        _states->SwitchToState(AppState::Restart);
+        _appStates->SwitchToState(AppState::Restart);
     }
 
     Inject<LocalizationManager> _texts{this};
     Inject<SettingsManager> _settings{this};
-    Inject<AppStateManager> _states{this};
+    Inject<AppStateManager> _appStates{this};
 };
 
 void BuildLanguagePopup(Build& b)
 {
-    constexpr Plate plate{.color = Colors::white, .corners = 32, .edge = 8, .shadow = 6};
     b.Window(Size(980, 1380), [&] {
         b.Title("SETTINGS_LANGUAGE");
         b.CloseButton();
         b.Scroll("list", Stretch(40, 110, 40, 40));
         b.Sleeping<LanguageRow>("row", Size(900, 140), [&] {
-            b.Button("choose", Fill(), plate, [&] {
+            b.Button("choose", Fill(), Theme::paperButton, [&] {
                 b.Caption("title", Left(40).Sized(560, 70));
                 b.Image("check", Right(36).Sized(72, 72), "icon_check");
             });

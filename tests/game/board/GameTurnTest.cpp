@@ -9,7 +9,7 @@ struct GameTurnTest : BoardFixture {
 
     GameDiceProgressManager& dices = Get<GameDiceProgressManager>();
     GamePlayButtonManager& button = Get<GamePlayButtonManager>();
-    const Board::GameState& board = Get<GamePlayManager>().Game().GetLiveState();
+    const Board::BoardState& board = Get<GamePlayManager>().Game().GetLiveState();
 };
 
 }
@@ -23,7 +23,7 @@ TEST_F(GameTurnTest, AThrowCostsDiceIsStoredAndEndsInIdle)
     EXPECT_EQ(states->Current(), GameState::Turn);
     EXPECT_EQ(dices.Amount(), before - 1);
     EXPECT_EQ(board.ThrowsCount, 1);
-    EXPECT_EQ(Get<GameStorageManager>().Read<Board::GameState>(StateFile::Game)->ThrowsCount, 1);
+    EXPECT_EQ(Get<GameStorageManager>().Read<Board::BoardState>(StateFile::Game)->ThrowsCount, 1);
 
     button.Press(); // in mid-turn there is no second throw
     button.Release();

@@ -20,7 +20,7 @@ struct PlaybackTest : BoardFixture {
     }
 
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
-    const Board::GameState& Rules() { return Get<GamePlayManager>().Game().GetLiveState(); }
+    const Board::BoardState& Rules() { return Get<GamePlayManager>().Game().GetLiveState(); }
 };
 
 }

@@ -92,7 +92,7 @@ struct WholeTurnTest : BoardFixture {
 struct FourPlayersTest : WholeTurnTest, testing::WithParamInterface<int32_t> {
     FourPlayersTest()
     {
-        Board::GameState state;
+        Board::BoardState state;
         state.Random = RandomState{.Seed = GetParam()};
         Get<GamePlayManager>().SetState(state);
         Get<GameStorageManager>().Begin();

@@ -1,6 +1,6 @@
 #include "game/Game.h"
 #include "game/journal/GameJournalManager.h"
-#include "game/journal/InternalNotifications.h"
+#include "game/journal/JournalNews.h"
 #include "game/journal/JournalPopup.h"
 #include "server/Opponents.h"
 #include "ui/UITest.h"
@@ -75,7 +75,7 @@ TEST_F(JournalTest, AnEmptyOneSaysSo)
 TEST_F(JournalTest, NewsSlideInEachInAPlaceOfItsOwn)
 {
     players->Answer.Set();
-    auto& news = Get<InternalNotifications>();
+    auto& news = Get<JournalNews>();
     auto show = [&](JournalRecordType type) {
         news.Show({.RecordType = type, .OpponentId = 7, .CreatedAt = DateTime::UtcNow()});
     };

@@ -62,9 +62,9 @@ protected:
         return config;
     }
 
-    GameState AnyState()
+    BoardState AnyState()
     {
-        GameState state{.Cell = Any(0, 50), .Circle = Any(0, 9), .ThrowsCount = Any(0, 20)};
+        BoardState state{.Cell = Any(0, 50), .Circle = Any(0, 9), .ThrowsCount = Any(0, 20)};
         state.Random =
             RandomState{.Seed = Any(0, 1 << 30), .Iteration = Any(0, 9), .SubIteration = Any(0, 127)};
         if (random.Bool())
@@ -85,7 +85,7 @@ protected:
 
 // A game together with what the city tells it.
 struct PlayedGame {
-    PlayedGame(const GameConfig& config, const GameState& state)
+    PlayedGame(const GameConfig& config, const BoardState& state)
     {
         manager.SetCellRules(BoardRulesTestData::GetCells());
         manager.SetShieldRules(BoardRulesTestData::GetShields());
@@ -146,7 +146,7 @@ ItemDefinitionList GetDue(const GameManager& game, const Output& output, int32_t
 }
 
 // How many objects lie on a cell that is taken already.
-size_t CountOverlaps(const GameState& state)
+size_t CountOverlaps(const BoardState& state)
 {
     std::vector<int32_t> cells;
     auto add = [&](const List<int32_t>& more) { cells.insert(cells.end(), more.begin(), more.end()); };
@@ -159,7 +159,7 @@ size_t CountOverlaps(const GameState& state)
 }
 
 void CheckThrow(
-    const GameManager& game, const GameState& before, const OutputList& outputs, int32_t multiplier)
+    const GameManager& game, const BoardState& before, const OutputList& outputs, int32_t multiplier)
 {
     int32_t cellsCount = game.GetConfig().Cells.Count();
     ItemDefinitionList due;
@@ -179,7 +179,7 @@ void CheckThrow(
     }
     EXPECT_EQ(Sum(due), Sum(paid));
 
-    const GameState& after = game.GetLiveState();
+    const BoardState& after = game.GetLiveState();
     int64_t moved = (after.Circle - before.Circle) * cellsCount + after.Cell - before.Cell;
     EXPECT_TRUE(isRelocated ? moved >= steps : moved == steps);
     EXPECT_EQ(after.ThrowsCount, before.ThrowsCount + 1);
@@ -197,9 +197,9 @@ TEST_P(Play, GoesOnEquallyFromAnySavedState)
         std::optional<PlayedGame> resumed;
         int32_t resumesAt = Any(throwsPerGame / 2, throwsPerGame - 1);
         for (int32_t number = 0; number < throwsPerGame; ++number) {
-            GameState before = game.manager.GetState();
+            BoardState before = game.manager.GetState();
             if (number == resumesAt)
-                resumed.emplace(config, FromJson<GameState>(ToJson(before)));
+                resumed.emplace(config, FromJson<BoardState>(ToJson(before)));
 
             int32_t multiplier = Any(1, 100);
             OutputList outputs = game.Throw(number, multiplier);
@@ -232,7 +232,7 @@ TEST(LongGame, EndsAsExpected)
     EXPECT_EQ(
         Sum(paid), (std::map<ItemType, int64_t>{{ItemType::Money, 881706350}, {ItemType::Dice, 10087}}));
 
-    const GameState& state = game.manager.GetLiveState();
+    const BoardState& state = game.manager.GetLiveState();
     EXPECT_EQ(state.Circle, 193);
     EXPECT_EQ(state.Cell, 22);
     EXPECT_EQ(*state.Random, (RandomState{.Seed = 5, .Iteration = 24, .SubIteration = 34}));

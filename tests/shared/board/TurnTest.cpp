@@ -32,7 +32,7 @@ GameConfig SmallBoard(int32_t face)
     return config;
 }
 
-GameState SavedState(int32_t cell)
+BoardState SavedState(int32_t cell)
 {
     return {.Cell = cell, .Random = RandomState{.Seed = 5, .Iteration = 2, .SubIteration = 7}};
 }
@@ -53,7 +53,7 @@ TEST(Turn, PassesTheStartAndCountsTheLap)
     lines.insert(lines.begin() + 1, "Play finish hash: 18");
     EXPECT_EQ(host.infos, lines);
 
-    GameState state = game.GetState();
+    BoardState state = game.GetState();
     EXPECT_EQ(state.Circle, 1);
     EXPECT_EQ(state.ThrowsCount, 1);
     EXPECT_EQ(state.Random->SubIteration, 8);
@@ -85,9 +85,9 @@ TEST(Turn, CompletesWhatTheStateLacks)
     config.Cells[3] = config.Cells[7] =
         FromJson<Poly<CellDto>>(R"({"$type":"PoliceCellDto","CellMultiplierDefault":4})");
     GameManager game;
-    game.Init(config, FromJson<GameState>(R"({"Cell":23,"CityIndex":3,"Random":{"Seed":5},
+    game.Init(config, FromJson<BoardState>(R"({"Cell":23,"CityIndex":3,"Random":{"Seed":5},
             "CellStates":[null,{"$type":"PoliceCellState","Cell":7,"CellMultiplier":2}]})"));
-    GameState state = game.GetState();
+    BoardState state = game.GetState();
     EXPECT_EQ(state.Cell, 3); // of a longer board
     EXPECT_EQ(state.CityIndex, 0);
     EXPECT_EQ(ToJson(state.CellStates), R"([null,{"$type":"PoliceCellState","Cell":7,"CellMultiplier":2},)"
@@ -151,7 +151,7 @@ TEST(Turn, KeepsTheStateWhereSettingsAreMissing)
     GameConfig config = SmallBoard(1);
     config.Stars = nullptr;
     config.Shields = nullptr;
-    GameState state = SavedState(0);
+    BoardState state = SavedState(0);
     state.Stars = StarsState{.Groups = {{.CellLevels = {{1, 5}}}}, .Random = state.Random};
 
     ClientEventBus bus;

@@ -6,8 +6,8 @@
 #include "ui/core/Harmless.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
-#include "ui/core/UINotificationManager.h"
 #include "ui/popups/SystemPopup.h"
 
 using namespace Game;
@@ -61,10 +61,10 @@ TEST_F(InputTest, TellsOfTouchesWhileTheGameMayBeTouched)
 
 TEST_F(ToastTest, ShowsOneTextAfterTheOther)
 {
-    auto& toasts = Get<UINotificationManager>();
-    toasts.ShowNotificationText("No dice left", 1);
-    toasts.ShowNotificationText("No dice left", 1.5f); // the same, to a second
-    toasts.ShowNotificationText("No money left", 1);
+    auto& toasts = Get<ToastManager>();
+    toasts.ShowText("No dice left", 1);
+    toasts.ShowText("No dice left", 1.5f); // the same, to a second
+    toasts.ShowText("No money left", 1);
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), testing::ElementsAre("No dice left"));
     player.Steps(85); // 0.2 s each way, and a second between

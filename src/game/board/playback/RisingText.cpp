@@ -62,7 +62,7 @@ bool ShowCellMoneyAction::Do()
 {
     bool isBoosted = FindBooster<BoardMoneyBooster>(_play->Game().GetConfig().ActiveBoosters);
     Color gain = isBoosted ? Theme::amber : Theme::leaf;
-    const Ref<BaseCellView>& cell = _board->cells[size_t(_cell)];
+    const Ref<BaseCellView>& cell = _boardView->cells[size_t(_cell)];
     AddAction<ShowRisingTextAction>((_amount < 0 ? "" : "+") + PriceFormat::Format(_amount, 20),
         _amount < 0 ? Theme::coral : gain, cell->GetTransform());
     if (_amount > 0 && cell->vfx)

@@ -48,7 +48,7 @@ private:
     int32_t _cell;
     int64_t _amount;
 
-    Inject<BoardView> _board{this};
+    Inject<BoardView> _boardView{this};
     Inject<GamePlayManager> _play{this};
 };
 

@@ -41,7 +41,7 @@ Routine StarsCollectOutputSubAction::Process()
 {
     co_await Seconds(newStarFlyDuration);
     AudioHelper::TriggerPlay(AudioTrigger::WheelStarsGathering);
-    auto eye = _view->camera->Object()->Get<TouchCamera>();
+    auto eye = _boardView->camera->Object()->Get<TouchCamera>();
     Vec3 centre = eye->LookedAt() + Vec3(0, 1, 0);
     for (int32_t id : _output->Cells) {
         if (auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(id).Get()))

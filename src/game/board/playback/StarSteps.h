@@ -28,7 +28,7 @@ class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollec
 
     std::vector<Ref<SceneObject>> _stars;
 
-    Inject<BoardView> _view{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
     Inject<GameStateManager> _states{this};
 };

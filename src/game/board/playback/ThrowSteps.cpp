@@ -25,7 +25,8 @@ Routine CubesOutputSubAction::Process()
 Routine MoveOutputSubAction::Process()
 {
     int32_t count = BoardHelper::GetCellsCount(_output->CellFrom, _output->CellTo);
-    _view->camera->MoveCamera(_output->CellFrom, _output->CellTo, moveOutputDuration * float(count) * 0.95f);
+    _boardView->camera->MoveCamera(
+        _output->CellFrom, _output->CellTo, moveOutputDuration * float(count) * 0.95f);
     for (int32_t i = 1; i <= count; ++i) {
         int32_t cell = BoardHelper::GetCellsSum(_output->CellFrom, i);
         bool isLast = _output->IsStand && i == count;

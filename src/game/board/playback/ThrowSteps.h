@@ -20,7 +20,7 @@ class CubesOutputSubAction : public GameBoardSubAction<Board::CubesOutput> {
 class MoveOutputSubAction : public GameBoardSubAction<Board::MoveOutput> {
     Routine Process() override;
 
-    Inject<BoardView> _view{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
 };
 

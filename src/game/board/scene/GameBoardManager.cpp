@@ -29,7 +29,7 @@ int32_t GameBoardManager::CurrentPosition() const
 
 Ref<BaseCellView> GameBoardManager::GetCellView(int32_t id) const
 {
-    return size_t(id) < _view->cells.size() ? _view->cells[size_t(id)] : nullptr;
+    return size_t(id) < _boardView->cells.size() ? _boardView->cells[size_t(id)] : nullptr;
 }
 
 void GameBoardManager::OnStateChanged(GameState state)
@@ -45,15 +45,15 @@ void GameBoardManager::GenerateBoard()
     const auto& cells = _play->Game().GetConfig().Cells;
     for (int32_t id = 0; id < BoardHelper::boardSize; ++id) {
         _cells[size_t(id)] = nullptr;
-        if (const Ref<BaseCellView>& old = _view->cells[size_t(id)])
+        if (const Ref<BaseCellView>& old = _boardView->cells[size_t(id)])
             DestroyNow(old->Object());
         if (size_t(id) < cells.size() && cells[size_t(id)])
             AddCell(id, cells[size_t(id)]);
     }
     RefreshBoard(true, true);
-    _view->dice->HideInstantly();
-    if (_view->policeDie)
-        _view->policeDie->HideInstantly();
+    _boardView->dice->HideInstantly();
+    if (_boardView->policeDie)
+        _boardView->policeDie->HideInstantly();
     MoveTokenToPosition(CurrentPosition(), true, false);
     BUILT.Invoke();
 }
@@ -101,10 +101,10 @@ void GameBoardManager::AddCell(int32_t id, const Poly<Board::CellDto>& dto)
 {
     CellType type = Board::GetCellType(dto);
     auto cell = Assets::Load<ViewTemplate>(TemplateOf(type, id))
-                    ->Instantiate<BaseCellView>(_view->cellPlaceHolders[size_t(id)]->Object());
+                    ->Instantiate<BaseCellView>(_boardView->cellPlaceHolders[size_t(id)]->Object());
     cell->id = id;
     cell->type = type;
-    _view->cells[size_t(id)] = cell;
+    _boardView->cells[size_t(id)] = cell;
     _cells[size_t(id)] = MakeMediator(type, _context->GetInjector());
     _cells[size_t(id)]->Mediate(cell, dto);
 }
@@ -112,7 +112,7 @@ void GameBoardManager::AddCell(int32_t id, const Poly<Board::CellDto>& dto)
 void GameBoardManager::RefreshBoard(bool withStars, bool refreshBoardMobs)
 {
     if (refreshBoardMobs)
-        _view->environment->ShowBoardMobs(true);
+        _boardView->environment->ShowBoardMobs(true);
     for (const auto& cell : _cells) {
         if (cell)
             withStars ? cell->Refresh() : cell->RefreshWithoutStars();
@@ -123,9 +123,9 @@ void GameBoardManager::MoveTokenToPosition(int32_t id, bool instantly, bool isLa
 {
     const BaseCellView& cell = *GetCellView(id);
     if (instantly)
-        return _view->token->MoveInstantly(cell);
+        return _boardView->token->MoveInstantly(cell);
 
-    _view->token->MoveSmoothly(cell).Then(this, [type = cell.type, isLastCell] {
+    _boardView->token->MoveSmoothly(cell).Then(this, [type = cell.type, isLastCell] {
         if (isLastCell)
             AudioHelper::TriggerPlay(AudioTrigger::BoardFigureMoveEnd);
         if (type == CellType::Police)

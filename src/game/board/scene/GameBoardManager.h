@@ -44,7 +44,7 @@ private:
     std::array<std::shared_ptr<BaseCellMediator>, BoardHelper::boardSize> _cells; // each in its own place
     int32_t _prevPosition = 0;
 
-    Inject<BoardView> _view{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};

@@ -24,14 +24,14 @@ void GameCameraManager::Initialize()
 
 Ref<TouchCamera> GameCameraManager::Touch() const
 {
-    return _board->camera->Object()->Get<TouchCamera>();
+    return _boardView->camera->Object()->Get<TouchCamera>();
 }
 
 // In a wide window the game stands upright between frames.
 void GameCameraManager::FitScreen()
 {
     Vec2 screen = Canvas::SizeOnScreen();
-    if (!_board || std::exchange(_screen, screen) == screen)
+    if (!_boardView || std::exchange(_screen, screen) == screen)
         return;
     Vec2 shown = min(screen, _layers->GetLayer(UILayer::HUD).GetCanvas()->maxSize);
     float zoom = CurrentCamZoom();
@@ -53,21 +53,21 @@ void GameCameraManager::SetZoomRange()
 
 void GameCameraManager::OnGameStateChanged(GameState state)
 {
-    if (!_board)
+    if (!_boardView)
         return;
     SetZoomRange();
     constexpr Vec3 middle(0, 0, -0.95f); // the board then lies between the HUD's strip and its buttons
     if (state == GameState::Init)
         FocusCameraOnTarget(middle,
             {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
-    _board->touch->Object()->Get<TouchInput>()->SetEnabled(state == GameState::Idle);
+    _boardView->touch->Object()->Get<TouchInput>()->SetEnabled(state == GameState::Idle);
     SetMultitouch();
 }
 
 // In mid-turn fingers keep what they may.
 void GameCameraManager::SetMultitouch()
 {
-    if (!_board || _states->Current() == GameState::Turn)
+    if (!_boardView || _states->Current() == GameState::Turn)
         return;
     bool isAllowed = _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
                      !(_tutorials && _tutorials->IsActive());
@@ -79,7 +79,7 @@ void GameCameraManager::FocusCameraOnTarget(const Vec3& target, FocusOptions opt
 {
     if (options.zoom)
         *options.zoom *= _stretch;
-    _board->camera->Object()->Get<FocusHelper>()->Focus(target, options);
+    _boardView->camera->Object()->Get<FocusHelper>()->Focus(target, options);
 }
 
 void GameCameraManager::FocusCameraOnCell(int32_t cell, const FocusOptions& options)

@@ -52,7 +52,7 @@ private:
     float _stretch = 1; // of all zooms, on long phones
     float _lastZoom = 0;
 
-    Inject<BoardView> _board{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<UILayers> _layers{this};

@@ -14,8 +14,8 @@ Routine ThrowDicesAction::Run()
     AudioHelper::TriggerPlay(AudioTrigger::BoardDiceThrow);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall1, 0.3);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardDiceFall2, 0.5);
-    Vec3 place = CalculateDicesPosition(_board->token->GetTransform()->Position());
-    co_await _board->dice->ThrowDices(_dices, place, _progress->IsUnlimitDice());
+    Vec3 place = CalculateDicesPosition(_boardView->token->GetTransform()->Position());
+    co_await _boardView->dice->ThrowDices(_dices, place, _progress->IsUnlimitDice());
 }
 
 Vec3 ThrowDicesAction::CalculateDicesPosition(const Vec3& token)

@@ -21,7 +21,7 @@ private:
 
     std::vector<int32_t> _dices;
 
-    Inject<BoardView> _board{this};
+    Inject<BoardView> _boardView{this};
     Inject<GameDiceProgressManager> _progress{this};
 };
 

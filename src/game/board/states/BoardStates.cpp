@@ -6,7 +6,7 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/CameraActions.h"
 #include "ui/core/InputManager.h"
-#include "ui/core/UINotificationManager.h"
+#include "ui/core/ToastManager.h"
 
 namespace Game {
 
@@ -60,7 +60,7 @@ Task<bool> GameTurnState::Throw()
         bool isTold = co_await _states->Pause(PauseMoment::NoDice);
         _multiplier->ClampMultiplier();
         if (!isTold && !_play->CanPlay())
-            _toasts->ShowNotification("LABEL_NOT_ENOUGH_DICE", 2);
+            _toasts->Show("LABEL_NOT_ENOUGH_DICE", 2);
         co_return false;
     }
     if (co_await _states->Pause(PauseMoment::ThrowHard))

@@ -9,7 +9,7 @@ class GamePlayButtonManager;
 class GamePlayManager;
 class ITutorials;
 class InputManager;
-class UINotificationManager;
+class ToastManager;
 
 class GameLoadState : public GameActionState {
     Routine Run() override;
@@ -43,7 +43,7 @@ class GameTurnState : public GameActionState {
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
-    Inject<UINotificationManager> _toasts{this};
+    Inject<ToastManager> _toasts{this};
 };
 
 // On the way back to the player, from the city too, which the argument `true` tells.

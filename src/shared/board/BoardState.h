@@ -53,7 +53,7 @@ RECORD(GamePredefinedState, Record,
     (int64_t) SpyHuntCount);
 
 // What is missing is completed by `GameManager::Init`.
-RECORD(GameState, Record,
+RECORD(BoardState, Record,
     (int32_t) Cell,
     (int64_t) Circle,
     (int64_t) ThrowsCount,
@@ -69,9 +69,9 @@ RECORD(GameState, Record,
     (Nested<GameBoostersState>) Boosters);
 
 // The stars on a cell, by the first group that lists it.
-int32_t GetStarLevel(const GameState& state, int32_t cell);
+int32_t GetStarLevel(const BoardState& state, int32_t cell);
 
 // Tells at a glance whether two sides have played the same throws.
-int64_t GetStateHashCode(const GameState& state);
+int64_t GetStateHashCode(const BoardState& state);
 
 }

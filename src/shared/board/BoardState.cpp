@@ -1,8 +1,8 @@
-#include "shared/board/GameState.h"
+#include "shared/board/BoardState.h"
 
 namespace Shared::Board {
 
-int32_t GetStarLevel(const GameState& state, int32_t cell)
+int32_t GetStarLevel(const BoardState& state, int32_t cell)
 {
     for (const StarsGroupState& group : state.Stars->Groups) {
         if (const int32_t* level = group.CellLevels.Find(cell))
@@ -11,7 +11,7 @@ int32_t GetStarLevel(const GameState& state, int32_t cell)
     return 0;
 }
 
-int64_t GetStateHashCode(const GameState& state)
+int64_t GetStateHashCode(const BoardState& state)
 {
     int32_t position = state.Random->Seed + state.Random->Iteration + state.Random->SubIteration;
     return state.Circle + state.Cell + state.ThrowsCount + position;

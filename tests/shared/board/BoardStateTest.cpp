@@ -1,12 +1,12 @@
-#include "shared/board/GameState.h"
+#include "shared/board/BoardState.h"
 
 #include <gtest/gtest.h>
 
 using namespace Shared::Board;
 
-TEST(GameState, TravelsAsTheServicesWriteIt)
+TEST(BoardState, TravelsAsTheServicesWriteIt)
 {
-    auto state = Base::FromJson<GameState>(R"({"Cell":5,"Circle":2,"ThrowsCount":40,
+    auto state = Base::FromJson<BoardState>(R"({"Cell":5,"Circle":2,"ThrowsCount":40,
         "Random":{"Seed":1000,"Iteration":2,"SubIteration":17},
         "CellStates":[{"$type":"PoliceCellState","CellMultiplier":3,"Cell":18}],
         "Stars":{"Groups":[{"GroupKey":"a","CellLevels":{"8":1,"7":0,"3":5}}],"Random":null},
@@ -14,12 +14,12 @@ TEST(GameState, TravelsAsTheServicesWriteIt)
     EXPECT_EQ(state.CellStates[0].As<PoliceCellState>()->CellMultiplier, 3);
     EXPECT_EQ(state.Stars->Groups[0].CellLevels.begin()->first, 8);
     EXPECT_TRUE(state.Shields.IsNull());
-    EXPECT_TRUE(Base::FromJson<GameState>(Base::ToJson(state)) == state);
+    EXPECT_TRUE(Base::FromJson<BoardState>(Base::ToJson(state)) == state);
 }
 
-TEST(GameState, HashesItsProgress)
+TEST(BoardState, HashesItsProgress)
 {
-    GameState state{.Cell = 5, .Circle = 2, .ThrowsCount = 40};
+    BoardState state{.Cell = 5, .Circle = 2, .ThrowsCount = 40};
     EXPECT_EQ(GetStateHashCode(state), 47);
     state.Random = Shared::RandomState{.Seed = 1000, .Iteration = 2, .SubIteration = 17};
     EXPECT_EQ(GetStateHashCode(state), 1066);

@@ -17,10 +17,10 @@ namespace Game {
 class LocalizationManager;
 
 // Short texts over everything, one after the other. What is shown or waits already isn't said twice.
-class UINotificationManager : public Manager {
+class ToastManager : public Manager {
 public:
-    void ShowNotification(std::string_view textKey, float showDuration = 1);
-    void ShowNotificationText(std::string text, float showDuration = 1);
+    void Show(std::string_view textKey, float showDuration = 1);
+    void ShowText(std::string text, float showDuration = 1);
 
 private:
     struct Toast {

@@ -1,4 +1,4 @@
-#include "ui/core/UINotificationManager.h"
+#include "ui/core/ToastManager.h"
 
 #include "app/settings/LocalizationManager.h"
 #include "base/Waits.h"
@@ -14,7 +14,7 @@ using namespace Placement;
 
 namespace {
 
-class UINotificationView : public Component {
+class ToastView : public Component {
 public:
     using Needs = CanvasGroup;
 
@@ -45,15 +45,15 @@ void BuildToast(Build& b)
 
 void AddToast(Views& views)
 {
-    views.Add<UINotificationView>(BuildToast);
+    views.Add<ToastView>(BuildToast);
 }
 
-void UINotificationManager::ShowNotification(std::string_view textKey, float showDuration)
+void ToastManager::Show(std::string_view textKey, float showDuration)
 {
-    ShowNotificationText(_texts->Get(textKey), showDuration);
+    ShowText(_texts->Get(textKey), showDuration);
 }
 
-void UINotificationManager::ShowNotificationText(std::string text, float showDuration)
+void ToastManager::ShowText(std::string text, float showDuration)
 {
     Toast toast{std::move(text), showDuration};
     if (std::ranges::find(_toasts, toast) != _toasts.end())
@@ -63,10 +63,10 @@ void UINotificationManager::ShowNotificationText(std::string text, float showDur
         Start(ShowAll());
 }
 
-Routine UINotificationManager::ShowAll()
+Routine ToastManager::ShowAll()
 {
     for (; !_toasts.empty(); _toasts.pop_front()) {
-        auto view = _layers->Show<UINotificationView>(UILayer::NOTIFICATION);
+        auto view = _layers->Show<ToastView>(UILayer::NOTIFICATION);
         co_await view->Start(view->Show(_toasts.front().text, _toasts.front().seconds));
     }
 }

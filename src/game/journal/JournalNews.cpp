@@ -1,18 +1,19 @@
-#include "game/journal/InternalNotifications.h"
+#include "game/journal/JournalNews.h"
 
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
-#include "framework/context/Injector.h"
-#include "framework/views/PrefabManager.h"
 #include "framework/views/UILayers.h"
+#include "game/board/GameStateManager.h"
 #include "game/journal/JournalRow.h"
+#include "ui/windows/ModuleManager.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 using namespace Placement;
 
-class InternalNotificationsPanel : public Component {
+class JournalNewsPanel : public Component {
 public:
     TEMPLATE(JournalRow, row);
 
@@ -42,21 +43,48 @@ private:
     std::vector<Ref<JournalRow>> _rows;
 };
 
-void AddInternalNotifications(Views& views)
+void AddJournalNews(Views& views)
 {
-    views.Add<InternalNotificationsPanel>([](Build& b) {
+    views.Add<JournalNewsPanel>([](Build& b) {
         b.Lie(Corner(Edge::Left, Edge::Top, 0, 340).Sized(0, 0));
         b.Sleeping<JournalRow>(
             "row", Corner(Edge::Left, Edge::Top).Sized(900, 190), Theme::row, [&] { JournalRow::Build(b); });
     });
 }
 
-void InternalNotifications::Show(const JournalItemInfo& info)
+// --- When it comes
+
+void JournalNews::Initialize()
+{
+    Manager::Initialize();
+    _journal->ADDED_RECORD.Add(this, &JournalNews::OnRecordAdded);
+    _states->CHANGE_STATE.Add(this, [this](GameState) { TryShow(); });
+    _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData&) { TryShow(); });
+    _windows->CLOSE.Add(this, [this](WindowId) { TryShow(); });
+}
+
+void JournalNews::OnRecordAdded(const JournalRecord& record)
+{
+    _waiting.push_back(JournalHelper::ToInfo(record));
+    TryShow();
+}
+
+void JournalNews::TryShow()
+{
+    bool isFitting = _windows->AllowsNews() && _states->Current().Any(GameState::Idle, GameState::Turn,
+                                                   GameState::City, GameState::GoIdle);
+    if (!isFitting)
+        return;
+    for (const JournalItemInfo& info : std::exchange(_waiting, {}))
+        Show(info);
+}
+
+void JournalNews::Show(const JournalItemInfo& info)
 {
     if (!_panel) {
-        _panel = _layers->Show<InternalNotificationsPanel>(UILayer::NOTIFICATION);
+        _panel = _layers->Show<JournalNewsPanel>(UILayer::NOTIFICATION);
         _panel->Object()->SetSiblingIndex(0); // below toasts, and below the frames of a wide window
-        _injector->Inject(*_panel->row);
+        _modules->FillFields(*_panel->row);
     }
     _panel->Show(info);
 }
