@@ -23,10 +23,9 @@ template <> struct WindowData<> {
     bool AutoShow = false;          // opened by the game, not by the player
     bool AutoStart = false;         // by a check of the windows queue
 
-    // Called when the window and all that it leads to are over. Whoever opens it with `UseChainCallback`
-    // waits for that instead of its closing.
+    // Called when the window and all that it leads to are over. A window that leads to another one hands it
+    // on.
     std::function<void()> OnChainFinished;
-    bool UseChainCallback = false;
 
     // Of the queue that showed it.
     std::string Group;
@@ -59,7 +58,15 @@ public:
     template <class Data>
     AnyWindowData(std::shared_ptr<Data> data) : _data(std::move(data)),
                                                 _class(&typeid(Data))
+    {
+        if constexpr (requires { Data::Id; })
+            _id = Data::Id;
+    }
+    template <std::derived_from<WindowData<>> Data>
+    AnyWindowData(Data data) : AnyWindowData(std::make_shared<Data>(std::move(data)))
     {}
+
+    WindowId Id() const { return _id; }
 
     WindowData<>& operator*() const { return *_data; }
     WindowData<>* operator->() const { return _data.get(); }
@@ -73,6 +80,7 @@ public:
 private:
     std::shared_ptr<WindowData<>> _data;
     const std::type_info* _class;
+    WindowId _id = WindowId::Undefined;
 };
 
 }

@@ -16,6 +16,14 @@ protected:
 
     void Close() { _windows->Close(Data::Id); }
 
+    // Closes it and opens the next one, for which whoever waits for all that follows will wait, too.
+    template <std::derived_from<WindowData<>> Next> void LeadTo(Next next)
+    {
+        next.OnChainFinished = std::exchange(_data->OnChainFinished, nullptr);
+        Close();
+        _windows->Open(std::move(next));
+    }
+
     Inject<WindowsManager> _windows{this};
 
 private:

@@ -75,8 +75,7 @@ void WindowsManager::GiveUp(std::shared_ptr<Entry> entry)
     std::erase(_stack, entry);
     Delay(this, 0, [this, entry] {
         CLOSE.Invoke(entry->id);
-        if (entry->data->OnChainFinished)
-            entry->data->OnChainFinished();
+        FinishChain(*entry->data);
     });
 }
 
@@ -101,6 +100,27 @@ void WindowsManager::Close(std::shared_ptr<Entry> entry)
     CLOSE.Invoke(entry->id);
     Log::Info(LogChannel::UI, "Close window with type:{}", NameOf(entry->id));
     entry->closed.Set();
+    FinishChain(*entry->data);
+}
+
+void WindowsManager::FinishChain(WindowData<>& data)
+{
+    if (auto finish = std::exchange(data.OnChainFinished, nullptr))
+        finish();
+}
+
+Task<> WindowsManager::ShowChain(AnyWindowData data)
+{
+    while (auto entry = Find(data.Id()))
+        co_await entry->closed.GetTask();
+    auto end = std::make_shared<Completion<>>();
+    data->OnChainFinished = [end, others = std::move(data->OnChainFinished)] {
+        if (others)
+            others();
+        end->Set();
+    };
+    Open(data.Id(), data);
+    co_await end->GetTask();
 }
 
 // Not what handlers open meanwhile.

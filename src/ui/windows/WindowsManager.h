@@ -41,6 +41,10 @@ public:
         co_return *data;
     }
 
+    // Ends when the window and all that it leads to have closed. If it is open already, it is shown anew
+    // after that.
+    Task<> ShowChain(AnyWindowData data);
+
     void Close(WindowId id);
     void CloseAll();
 
@@ -72,6 +76,7 @@ private:
     Task<> WhenClosed(const WindowData<>& data) const;
     Ref<WindowView> MakeView(const Entry& entry);
     void GiveUp(std::shared_ptr<Entry> entry);
+    static void FinishChain(WindowData<>& data);
     void Close(std::shared_ptr<Entry> entry);
     void ShowOneVeil();
     WindowId Topmost(WindowType type) const;

@@ -10,6 +10,8 @@ using namespace Engine::Placement;
 
 namespace {
 
+struct JournalData : WindowData<WindowId::JournalPopup> {};
+
 struct RateUsData : WindowData<WindowId::RateUsWindow> {
     int32_t Stars = 0;
 };
@@ -17,6 +19,7 @@ struct RateUsData : WindowData<WindowId::RateUsWindow> {
 class RateUsView : public Component {
 public:
     SLOT(Button, five);
+    SLOT(Button, why);
 };
 
 class RateUsMediator : public WindowMediator<RateUsView, RateUsData> {
@@ -27,10 +30,10 @@ class RateUsMediator : public WindowMediator<RateUsView, RateUsData> {
             Close();
             _data->Stars += 1; // it is still there
         });
+        _view->why->CLICKED.Add(this, [this] { LeadTo(JournalData{}); });
     }
 };
 
-struct JournalData : WindowData<WindowId::JournalPopup> {};
 struct SystemData : WindowData<WindowId::SystemPopup> {};
 struct BrokenData : WindowData<WindowId::MapWindow> {};
 
@@ -59,6 +62,7 @@ protected:
             b.Window(Size(600, 600), [&] {
                 b.CloseButton();
                 b.Button("five", Size(300, 120), "FIVE");
+                b.Button("why", Bottom(70).Sized(300, 120), "WHY");
             });
         });
         modules.AddWindow<JournalMediator>();
@@ -159,6 +163,21 @@ TEST_F(WindowsManagerTest, WhoWaitsForAWindowThatCannotOpenGoesOn)
     EXPECT_TRUE(isChainFinished);
     EXPECT_EQ(story, "close-MapWindow ");
     EXPECT_FALSE(FindAnywhere<BrokenView>());
+}
+
+TEST_F(WindowsManagerTest, AChainLastsAsLongAsItsWindowsFollowEachOther)
+{
+    windows->Open(RateUsData{});
+    Task<> chain = windows->ShowChain(RateUsData{});
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("five")); // in the one that was there
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("why"));
+    player.Steps(30);
+    EXPECT_FALSE(windows->IsOpened(WindowId::RateUsWindow));
+    EXPECT_FALSE(chain.IsDone());
+    windows->Close(WindowId::JournalPopup);
+    EXPECT_TRUE(chain.IsDone());
 }
 
 TEST_F(WindowsManagerTest, ATapBesideTheCardClosesIt)
