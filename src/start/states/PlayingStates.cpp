@@ -37,6 +37,10 @@ protected:
             if (state == GameState::Show)
                 _preloader->Hide();
         });
+        _storage->NO_ROOM.Add(this, [this] {
+            if (!std::exchange(_knowsOfNoRoom, true))
+                _windows->Open(NoRoomLeft(*_texts));
+        });
         _states->SwitchToState(GameState::Load);
     }
 
@@ -51,9 +55,13 @@ protected:
     }
 
     Inject<GameStorageManager> _storage{this};
+    Inject<LocalizationManager> _texts{this};
     Inject<PreloaderManager> _preloader{this};
+    Inject<WindowsManager> _windows{this};
 
 private:
+    bool _knowsOfNoRoom = false;
+
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<PushNotificationsManager> _push{this};
@@ -97,7 +105,6 @@ class AppLobbyState : public PlayingState {
     Inject<BoardServer> _boardServer{this};
     Inject<ITimer> _timer{this};
     Inject<MaintenanceManager> _maintenance{this};
-    Inject<WindowsManager> _windows{this};
 };
 
 // Without services the player's progress lies on the device, or begins with what comes with the game.
@@ -120,7 +127,6 @@ class AppOfflineGameState : public PlayingState {
     }
 
     Inject<GameSettingsManager> _settings{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<SettingsManager> _choices{this};
 };
 

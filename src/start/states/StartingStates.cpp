@@ -76,9 +76,7 @@ class AppATTState : public StartingState {
         if (free < 0 || free >> 20 >= neededMegabytes)
             co_return AppState::Zandorra;
 
-        co_await _windows->Ask(SystemPopupData{.TitleText = _texts->Get("ERROR_NO_STORAGE"),
-            .DescriptionText = _texts->Get("ERROR_NO_STORAGE_TITLE_DESC"),
-            .ConfirmText = _texts->Get("OK")});
+        co_await _windows->Ask(NoRoomLeft(*_texts));
         App::Quit();
         co_return AppState::Dispose;
     }
@@ -171,6 +169,13 @@ class AppLoadResourcesState : public StartingState {
     Inject<SettingsManager> _settings{this};
 };
 
+}
+
+SystemPopupData NoRoomLeft(const LocalizationManager& texts)
+{
+    return {.TitleText = texts.Get("ERROR_NO_STORAGE"),
+        .DescriptionText = texts.Get("ERROR_NO_STORAGE_TITLE_DESC"),
+        .ConfirmText = texts.Get("OK")};
 }
 
 void AddStartingStates(AppStateManager& states)
