@@ -35,6 +35,19 @@ struct OnlineGameTest : Services, GameTest { // the game ends first
         EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
     }
 
+    // When the board has come to rest.
+    void OpenAccount()
+    {
+        player.Steps(200);
+        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
+            Press(button);
+    }
+    void Press(const char* button)
+    {
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
+        player.Steps(8);
+    }
+
     static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
     const std::string anew = std::string(" restart dispose") + wholeWay;
 };
@@ -118,30 +131,47 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
 
+TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    for (int32_t i = 0; i < 2; ++i) {
+        OpenAccount(); // it must not stay open, or nobody could open it again
+        Press("USE MY E-MAIL");
+        Secret token = Get<IZandorraIdService>().JsonWebToken();
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        EXPECT_EQ(StatesUpTo("lobby"), anew);
+        EXPECT_NE(Get<IZandorraIdService>().JsonWebToken(), token); // the old one may have been refused
+    }
+    std::vector<std::string> events;
+    for (const auto& batch : services.analytics.Batches()) {
+        for (const auto& event : batch.e)
+            events.push_back(event.eventName);
+    }
+    EXPECT_EQ(std::ranges::count(events, "AppOpen"), 1);
+    EXPECT_EQ(std::ranges::count(events, "SessionFinished"), 0);
+}
+
 TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
 {
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
     StatesUpTo("lobby");
-    player.Steps(200);
-    auto press = [&](const char* button) {
-        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
-        player.Steps(8);
-    };
     auto type = [&](const std::string& text) {
         Input::InjectText(text);
         player.Steps(8);
     };
-    for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL", "address"})
-        press(button);
+    OpenAccount();
+    Press("USE MY E-MAIL");
+    Press("address");
     type("mira@example.com");
-    press("CONTINUE");
-    press("code");
+    Press("CONTINUE");
+    Press("code");
     type(std::to_string(services.accounts.LastCode()));
-    press("CONFIRM");
+    Press("CONFIRM");
     EXPECT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "You are signed in") > 0; }));
-    press("quit");
+    Press("quit");
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_EQ(Get<IZandorraIdService>().GetAccountInternalUserId(), mira);
 }

@@ -46,6 +46,14 @@ Task<InitializerResult> ZandorraIdService::Init()
     co_return {};
 }
 
+// The game may begin anew because its services refuse the player's token.
+Task<InitializerResult> ZandorraIdService::ReInit()
+{
+    _start = AskServer();
+    co_await _start.Ended();
+    co_return {};
+}
+
 Task<InitializerResult> ZandorraIdService::InitWithFB(Secret facebookToken)
 {
     ZandorraIdResultType result = co_await _operations->FacebookCloudGameAuth(facebookToken);

@@ -24,6 +24,7 @@ public:
 
     // Without a connection the game goes on with the account that lies on the device.
     Task<InitializerResult> Init() override;
+    Task<InitializerResult> ReInit() override;
     bool IsInitialized() const { return _isInitialized; }
 
     // The server's answer to this start. After a failure it is asked again.

@@ -119,10 +119,11 @@ class AppConnectServicesState : public StartingState {
     Task<NextState> Pass() override
     {
         _preloader->SetProgress(1, 0.5f);
-        _services->Init();
+        if (!_services->IsInitialized())
+            _services->Init();
         _serviceFilters->SetCheckContextService(&*_segmentation);
         _notify->Init();
-        if (!(co_await _profiles->Init()).Success)
+        if (!(co_await (_profiles->IsInitialized() ? _profiles->ForceReinit() : _profiles->Init())).Success)
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
