@@ -31,7 +31,7 @@ TEST_F(RequesterTest, JudgesEveryAnswerTheSameWay)
         {{200, R"({"Number":5})"}, NoError, 200},
         {{200, std::string(200'000, ' ') + R"({"Number":5})"}, NoError, 200},
         {{200, ""}, NoError, 200},
-        {{304}, NoError, 304},
+        {{302}, NetworkError, 302},
         {{200, "<html>"}, ParseError, 0},
         {{500, R"({"code":17,"msg":"x"})"}, InternalServerError, 500, 17},
         {{500, R"({"code":0})"}, NetworkError, 500},

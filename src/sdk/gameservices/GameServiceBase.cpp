@@ -60,7 +60,8 @@ GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, st
 {
     if (userId != _management->UserId())
         return {.ServerError = GameServerError::NetworkError}; // it speaks of the one who played before
-    if (!answer.IsError())
+    bool isUnchanged = answer.httpStatusCode == 304;
+    if (!answer.IsError() || isUnchanged)
         return {.Success = true};
 
     bool isRefused = answer.httpStatusCode == 400;

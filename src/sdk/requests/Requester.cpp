@@ -55,7 +55,8 @@ static ServerResult Judge(const KitServer& server, const WebQuery& query, const 
     using enum ServerResponseErrorType;
     if (answer.result == WebResult::ConnectionError)
         return {.errorType = NetworkError, .errorText = answer.error};
-    if (answer.result == WebResult::ProtocolError) {
+    bool isRedirected = answer.status / 100 == 3; // nobody has taken the request, whatever it was
+    if (answer.result == WebResult::ProtocolError || isRedirected) {
         ErrorData error = ReadError(server.category, BodyOf(answer));
         return {.errorType = error.Code ? InternalServerError : NetworkError,
             .internalClientError = error,
