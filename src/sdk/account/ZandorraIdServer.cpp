@@ -128,20 +128,25 @@ void Prove(ServiceRequestData& request, const ServiceRoute& route, const Secret&
     request.playerSignatureDeprecated = credentials.playerSignatureDeprecated;
 }
 
-// A success that names no account must not take the place of one.
-Task<UserResponse> Check(Task<UserResponse> request)
+// A success that names no account must not take the place of one, nor must the tokens of another player than
+// the one whose record the device has.
+Task<UserResponse> Check(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
     UserResponse response = co_await std::move(request);
-    const UserResponseData& data = response.data;
-    if (!response.IsError() && data.token.empty() && data.continueToken.empty() && data.linkToken.empty())
+    UserResponseData& data = response.data;
+    if (data.cached && data.internalUserId == 0)
+        data.internalUserId = cachedUserId;
+    bool isNamed = data.internalUserId && (!data.cached || data.internalUserId == cachedUserId);
+    bool isWhole = data.token.empty() ? !data.continueToken.empty() || !data.linkToken.empty() : isNamed;
+    if (!response.IsError() && !isWhole)
         response.errorType = ServerResponseErrorType::ParseError;
     co_return response;
 }
 
 // Where only registered accounts can be the answer, it doesn't say so.
-Task<UserResponse> CheckRegistered(Task<UserResponse> request)
+Task<UserResponse> CheckRegistered(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
-    UserResponse response = co_await Check(std::move(request));
+    UserResponse response = co_await Check(std::move(request), cachedUserId);
     response.data.isRegistered = true;
     co_return response;
 }
@@ -177,13 +182,15 @@ Task<UserResponse> ZandorraIdServer::Init(bool forceReturn)
     request.advertisingId = _core->Data().advertisingId;
     request.token = Token();
     request.forceReturn = forceReturn;
-    return Check(_requester->Post<UserResponseData>(Server(), "v1/init", FromClient(request)));
+    return Check(_requester->Post<UserResponseData>(Server(), "v1/init", FromClient(request)),
+        _storage->Data().account->internalUserId);
 }
 
 Task<UserResponse> ZandorraIdServer::GetMyUser(const Secret& token, bool forceReturn)
 {
     return CheckRegistered(
-        _requester->Post<UserResponseData>(Server(token), "v1/me", UserRequestData{{}, token, forceReturn}));
+        _requester->Post<UserResponseData>(Server(token), "v1/me", UserRequestData{{}, token, forceReturn}),
+        token == Token() ? _storage->Data().account->internalUserId : 0);
 }
 
 Task<UserResponse> ZandorraIdServer::AuthBySharedToken(const Secret& sharedToken)

@@ -35,8 +35,8 @@ TEST_F(ZandorraIdServiceTest, NoAnswerCostsAGuestHisAccount)
 {
     Begin();
     ZandorraIdLocalData before = OnDisk();
-    const Reply replies[] = {
-        {.fault = Reply::HangsUp}, {500, R"({"code":1})"}, {200, "<html>"}, {200, ""}, {200, "{}"}};
+    const Reply replies[] = {{.fault = Reply::HangsUp}, {500, R"({"code":1})"}, {200, "<html>"}, {200, ""},
+        {200, "{}"}, {200, R"({"tk":"whose"})"}, {200, R"({"uid":99,"tk":"foreign","c":true})"}};
     for (const Reply& reply : replies) {
         server.server.Answer(reply);
         analytics->told.clear();
@@ -167,5 +167,7 @@ TEST_F(ZandorraIdServiceTest, ARefreshKeepsToItsPlayer)
 
     server.server.Answer({200, R"({"uid":99,"tk":"foreign"})"});
     EXPECT_TRUE(Finish(account->Refresh()));
+    server.server.Answer({200, R"({"uid":99,"tk":"foreign"})"});
+    EXPECT_TRUE(Finish(requests->LoadAccount()).IsError());
     EXPECT_NE(account->Token(), "foreign");
 }
