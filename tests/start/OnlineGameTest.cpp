@@ -83,6 +83,18 @@ TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
     ExpectError("ends with NetworkError");
 }
 
+TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
+{
+    Files::Write(Files::PersistentPath() + "/zandorra", "in the way of all that the kit keeps");
+    StartGame();
+    ASSERT_TRUE(
+        player.Until([&] { return std::ranges::count(player.VisibleTexts(), "No room left") > 0; }, 60));
+    ASSERT_TRUE(player.Press("OK"));
+    EXPECT_TRUE(player.Until(App::IsQuitting));
+    ExpectError("zandorra");
+    ExpectError("[INITIALIZER]");
+}
+
 TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
 {
     const struct {

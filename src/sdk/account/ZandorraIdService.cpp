@@ -30,19 +30,19 @@ void ZandorraIdService::Initialize()
 
 Task<InitializerResult> ZandorraIdService::Init()
 {
-    if (_isInitialized)
-        co_return {};
-    co_await _storage->Load();
-    Announce(0);
+    if (!_isInitialized) {
+        co_await _storage->Load();
+        Announce(0);
 
-    const Secret& facebookToken = _coreStorage->Player.token;
-    if (_settings->Arrangement == KitArrangement::CloudGame && !facebookToken.empty())
-        co_return co_await InitWithFB(facebookToken);
-
-    co_await InitServer();
+        const Secret& facebookToken = _coreStorage->Player.token;
+        if (_settings->Arrangement == KitArrangement::CloudGame && !facebookToken.empty())
+            co_return co_await InitWithFB(facebookToken);
+        co_await InitServer();
+    }
     if (!GetAccount())
         co_return {ErrorCode::NetworkError, "No connection"};
-    co_await _files->WriteOut(); // nobody plays before a new guest is safe
+    if (!co_await _files->WriteOut())
+        co_return {ErrorCode::InternalError, "The account can't be saved"}; // and would be lost with the game
     co_return {};
 }
 
