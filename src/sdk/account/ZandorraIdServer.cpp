@@ -128,17 +128,30 @@ void Prove(ServiceRequestData& request, const ServiceRoute& route, const Secret&
     request.playerSignatureDeprecated = credentials.playerSignatureDeprecated;
 }
 
-// A success that names no account must not take the place of one, nor must the tokens of another player than
-// the one whose record the device has.
+// With a line break in it no header could take it, and no request would ever be sent again.
+bool CanTravel(const Secret& token)
+{
+    constexpr std::string_view breaks("\r\n\0", 3);
+    return token.find_first_of(breaks) == token.npos;
+}
+
+// What names no account must not take the place of one, nor must the tokens of another player than the one
+// whose record the device has.
+bool IsUsable(const UserResponseData& data, int64_t cachedUserId)
+{
+    if (!CanTravel(data.token) || !CanTravel(data.jsonWebToken) || !CanTravel(data.recoveryToken))
+        return false;
+    if (data.token.empty())
+        return !data.continueToken.empty() || !data.linkToken.empty();
+    return data.internalUserId && (!data.cached || data.internalUserId == cachedUserId);
+}
+
 Task<UserResponse> Check(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
     UserResponse response = co_await std::move(request);
-    UserResponseData& data = response.data;
-    if (data.cached && data.internalUserId == 0)
-        data.internalUserId = cachedUserId;
-    bool isNamed = data.internalUserId && (!data.cached || data.internalUserId == cachedUserId);
-    bool isWhole = data.token.empty() ? !data.continueToken.empty() || !data.linkToken.empty() : isNamed;
-    if (!response.IsError() && !isWhole)
+    if (response.data.cached && response.data.internalUserId == 0)
+        response.data.internalUserId = cachedUserId;
+    if (!response.IsError() && !IsUsable(response.data, cachedUserId))
         response.errorType = ServerResponseErrorType::ParseError;
     co_return response;
 }

@@ -36,7 +36,8 @@ TEST_F(ZandorraIdServiceTest, NoAnswerCostsAGuestHisAccount)
     Begin();
     ZandorraIdLocalData before = OnDisk();
     const Reply replies[] = {{.fault = Reply::HangsUp}, {500, R"({"code":1})"}, {200, "<html>"}, {200, ""},
-        {200, "{}"}, {200, R"({"tk":"whose"})"}, {200, R"({"uid":99,"tk":"foreign","c":true})"}};
+        {200, "{}"}, {200, R"({"tk":"whose"})"}, {200, R"({"uid":99,"tk":"foreign","c":true})"},
+        {200, R"({"uid":99,"tk":"broken\n"})"}, {200, R"({"uid":99,"tk":"new","jwt":"broken\r"})"}};
     for (const Reply& reply : replies) {
         server.server.Answer(reply);
         analytics->told.clear();
