@@ -128,6 +128,16 @@ void Prove(ServiceRequestData& request, const ServiceRoute& route, const Secret&
     request.playerSignatureDeprecated = credentials.playerSignatureDeprecated;
 }
 
+// A success without what was asked for is none.
+template <class T, class Field>
+Task<ServerResponse<T>> Expect(Field T::* field, Task<ServerResponse<T>> request)
+{
+    ServerResponse<T> response = co_await std::move(request);
+    if (!response.IsError() && response.data.*field == Field())
+        response.errorType = ServerResponseErrorType::ParseError;
+    co_return response;
+}
+
 // With a line break in it no header could take it, and no request would ever be sent again.
 bool CanTravel(const Secret& token)
 {
@@ -230,7 +240,8 @@ Task<ServerResponse<AuthResponseData>> ZandorraIdServer::Auth(
     request.email = email;
     request.token = previousToken;
     request.linkToken = linkToken;
-    return _requester->Post<AuthResponseData>(Server(), "v1/auth", FromClient(request));
+    return Expect(&AuthResponseData::requestId,
+        _requester->Post<AuthResponseData>(Server(), "v1/auth", FromClient(request)));
 }
 
 Task<ServerResponse<Json>> ZandorraIdServer::ResendCode(const String& requestId)
@@ -269,7 +280,8 @@ Task<ServerResponse<UserServiceData>> ZandorraIdServer::LinkService(
     const ServiceRoute& route = RouteOf(serviceType);
     ServiceRequestData request{.token = Token()};
     Prove(request, route, serviceToken);
-    return _requester->Post<UserServiceData>(Server(), route.path + "-link", request);
+    return Expect(
+        &UserServiceData::id, _requester->Post<UserServiceData>(Server(), route.path + "-link", request));
 }
 
 Task<ServerResponse<Json>> ZandorraIdServer::UnlinkService(const UserServiceData& service)
@@ -286,8 +298,9 @@ Task<ServerResponse<DeleteAccountData>> ZandorraIdServer::DeleteAccount(bool isF
 
 Task<ServerResponse<DestroyAccountData>> ZandorraIdServer::ConfirmDeleteAccount(int32_t codeId, uint32_t code)
 {
-    return _requester->Post<DestroyAccountData>(
-        Server(), "v2/destroy/code", ConfirmDeleteAccountRequestData{.req = codeId, .code = code});
+    return Expect(
+        &DestroyAccountData::deleteDate, _requester->Post<DestroyAccountData>(Server(), "v2/destroy/code",
+                                             ConfirmDeleteAccountRequestData{.req = codeId, .code = code}));
 }
 
 Task<ServerResponse<Json>> ZandorraIdServer::CancelDeleteAccount()
