@@ -176,9 +176,11 @@ Task<UserResponse> CheckRegistered(Task<UserResponse> request, int64_t cachedUse
 
 }
 
+// If the account's file is lost, the core still knows whose it was.
 const Secret& ZandorraIdServer::Token() const
 {
-    return _storage->Data().account->token;
+    const Nested<Account>& account = _storage->Data().account;
+    return account ? account->token : _core->Data().current.token;
 }
 
 KitServer ZandorraIdServer::Server(const Secret& token) const

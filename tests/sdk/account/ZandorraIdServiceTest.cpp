@@ -82,12 +82,15 @@ TEST_F(ZandorraIdServiceTest, TheKitRestsWhileThePlayerIsAway)
     EXPECT_EQ(runs, 2);
 }
 
-TEST_F(ZandorraIdServiceTest, KeepsAFileThatItCantRead)
+TEST_F(ZandorraIdServiceTest, ADamagedFileCostsNoGuestHisAccount)
 {
+    Begin();
+    int64_t guest = account->GetAccountInternalUserId();
+    game.reset();
     std::string path = Files::PersistentPath() + "/zandorra/zandorraid-test.data";
-    Files::CreateFolder(Files::PersistentPath() + "/zandorra");
     Files::Write(path, "a guest, damaged");
     Begin();
+    EXPECT_EQ(account->GetAccountInternalUserId(), guest);
     EXPECT_EQ(Files::Read(path + ".damaged"), "a guest, damaged");
 }
 
