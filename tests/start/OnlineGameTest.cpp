@@ -1,9 +1,12 @@
+#include "app/kit/FeatureManager.h"
+#include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "engine/services/Recorder.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
@@ -141,6 +144,30 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Get<AppStateManager>().SwitchToState(AppState::ChangeAccount);
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
+}
+
+TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
+{
+    struct Experience : Tracked, IPlayerExperience {
+        const Profile::ProfileExperienceState* GetState() const override { return &state; }
+        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return settings; }
+        float GetExperienceProgress() const override { return 0; }
+
+        Profile::ProfileExperienceState state;
+        List<Profile::ProfileExperienceItemDto> settings;
+    };
+    StartGame();
+    StatesUpTo("att");
+    auto& game = Get<IContext>();
+    game.Install<IPlayerExperience>(std::make_shared<Experience>());
+    game.Install<FeatureManager>();
+    game.Install<PushNotificationsManager>();
+    Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
+    StatesUpTo("lobby");
+    EXPECT_TRUE(player.Until([] {
+        return std::ranges::count(Recorder::Calls(), "notifications.permission", &ServiceCall::operation) ==
+               1;
+    }));
 }
 
 TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)

@@ -7,8 +7,10 @@
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "framework/application/TimerManager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "sdk/notifications/NotificationsService.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
@@ -57,14 +59,14 @@ protected:
     Inject<GameStorageManager> _storage{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PreloaderManager> _preloader{this};
+    Inject<GameStateManager> _states{this};
+    Inject<PushNotificationsManager> _push{this};
     Inject<WindowsManager> _windows{this};
 
 private:
     bool _knowsOfNoRoom = false;
 
-    Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
-    Inject<PushNotificationsManager> _push{this};
 };
 
 class AppLobbyState : public PlayingState {
@@ -83,8 +85,19 @@ class AppLobbyState : public PlayingState {
             if (_maintenance->IsMaintenanceEnabled())
                 _appStates->SwitchToState(AppState::Maintenance);
         });
+        Start(AskWhetherToRemind());
         if (App::Build().stage != ReleaseStage::Production)
             CompareRules();
+    }
+
+    // The phone's own question, once the player may be reminded and is busy with nothing else.
+    Routine AskWhetherToRemind()
+    {
+        co_await Until([this] {
+            bool isFree = _windows->TotalOpened() == 0 && !(_tutorials && _tutorials->IsActive());
+            return _push->IsInited() && _states->Current() == GameState::Idle && isFree;
+        });
+        co_await _notifications->RequestPermission();
     }
 
     // For developers, who may work on one side only.
@@ -104,7 +117,9 @@ class AppLobbyState : public PlayingState {
     Inject<AppStateManager> _appStates{this};
     Inject<BoardServer> _boardServer{this};
     Inject<ITimer> _timer{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<MaintenanceManager> _maintenance{this};
+    Inject<NotificationsService> _notifications{this};
 };
 
 // Without services the player's progress lies on the device, or begins with what comes with the game.
