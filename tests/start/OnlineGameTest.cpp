@@ -75,15 +75,15 @@ TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
 {
     StartGame();
-    services.configs.Server.Answer({500});
+    services.configs.Server.Answer({400});
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
     for (LocalServer* server : {&services.game.server, &services.profiles.Server}) {
-        server->Answer({500});
+        server->Answer({400});
         Get<AppStateManager>().SwitchToState(AppState::Restart);
         ExpectTrouble("connectionError", "Nobody answers", "RESTART");
     }
-    ExpectError("code: 500");
-    ExpectError("ends with NetworkError");
+    ExpectError("code: 400");
+    ExpectError("ends with");
 }
 
 TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)

@@ -50,6 +50,8 @@ Task<GameResult> GameServiceBase::ForceReinit()
 Task<GameResult> GameServiceBase::RunInit()
 {
     GameResult result = co_await PostInit();
+    for (int32_t repeats = 0; result.IsLost && repeats < 2; ++repeats)
+        result = co_await PostInit(); // which only reads
     _isInitialized = result.Success;
     if (result.Success)
         INITIALIZED.Invoke();
@@ -73,7 +75,7 @@ GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, st
     bool isReached = isRefused || answer.errorType != ServerResponseErrorType::NetworkError;
     GameServerError error = isReached ? GameServerError::InternalServerError : GameServerError::NetworkError;
     Report(trigger, NameOf(error));
-    return {.ServerError = error};
+    return {.ServerError = error, .IsLost = answer.IsLost()};
 }
 
 void GameServiceBase::Report(std::string_view trigger, std::string_view error)

@@ -77,7 +77,12 @@ Task<ConfigResponse> RemoteConfigsService::Ask()
     if (!IsReady())
         co_return {};
     int32_t number = ++_lastQuestion;
-    auto answer = co_await _requester->Post<Nested<FetchConfigsResponseData>>(Server(), "v2", Question());
+    auto ask = [this] {
+        return _requester->Post<Nested<FetchConfigsResponseData>>(Server(), "v2", Question());
+    };
+    auto answer = co_await ask();
+    for (int32_t repeats = 0; answer.IsLost() && repeats < 2; ++repeats)
+        answer = co_await ask();
 
     bool isRead = !answer.IsError() && answer.data;
     if (isRead && number > _lastAnswered) {

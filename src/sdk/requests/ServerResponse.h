@@ -28,6 +28,13 @@ struct ServerResult {
 
     bool IsError() const { return errorType != ServerResponseErrorType::NoError; }
 
+    // The server is silent or has failed. Whoever only wants to read something may ask again at once.
+    bool IsLost() const
+    {
+        bool isSilent = errorType == ServerResponseErrorType::NetworkError && httpStatusCode == 0;
+        return isSilent || httpStatusCode / 100 == 5;
+    }
+
     // Something must be wrong with the request: sent again, it has little hope. Other refusals may speak of
     // the player or the server.
     bool IsRefused() const { return httpStatusCode == 400 || httpStatusCode == 413 || httpStatusCode == 422; }

@@ -67,7 +67,7 @@ TEST_F(FriendsServiceTest, TellsWhyACodeDoesNotCount)
 TEST_F(FriendsServiceTest, KeepsItsDataWhenItCantStartAgain)
 {
     Finish(friends.Init());
-    service.Server.Answer({500});
+    service.Server.Answer({400});
     EXPECT_FALSE(Finish(friends.ForceReinit()).Success);
     EXPECT_EQ(Counted(), "ADA5 1 1");
 }
