@@ -75,7 +75,10 @@ TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
 {
     StartGame();
+    services.accounts.server.Answer({400});
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
     services.configs.Server.Answer({400});
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
     for (LocalServer* server : {&services.game.server, &services.profiles.Server}) {
         server->Answer({400});
@@ -83,6 +86,7 @@ TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
         ExpectTrouble("connectionError", "Nobody answers", "RESTART");
     }
     ExpectError("code: 400");
+    ExpectError("there is no token");
     ExpectError("ends with");
 }
 
