@@ -159,7 +159,8 @@ void ZandorraIdService::ResetTimerOnDeleteAccount()
     Stop(_deletion);
     int32_t date = GetAccount()->destroyAccountData->deleteDate.value_or(0);
     if (date > 0)
-        _deletion = Start(FinishDeletion(std::max(date - _time->GetCurrentUnixTimeInt(), 0) + deletionDelay));
+        _deletion =
+            Start(FinishDeletion(std::max(date - _clock->GetCurrentUnixTimeInt(), 0) + deletionDelay));
 }
 
 Routine ZandorraIdService::FinishDeletion(double delay)

@@ -77,7 +77,7 @@ private:
     Inject<ZandorraSettings> _settings{this};
     Inject<EventBase> _events{this};
     Inject<KitFiles> _files{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<UdpService> _udp{this};
     Inject<UpdateManager> _updates{this};
     Inject<CoreService> _core{this};

@@ -84,7 +84,7 @@ void GameServiceBase::Report(std::string_view trigger, std::string_view error)
     FAILED.Invoke(trigger, error);
     if (!_info.reportsErrors || trigger == settingsTrigger)
         return;
-    NtpTime time = _time->GetTime();
+    NtpTime time = _clock->GetTime();
     _analytics->SendEvent(fmt::format("{}Error", _info.name),
         CustomParams()
             .Put("Trigger", trigger)

@@ -234,7 +234,7 @@ void RemoteConfigsService::Use(ConfigsLocalData data)
 {
     _config = std::make_shared<const RuntimeConfig>(std::move(data), *_config);
     _analytics->SetAbInfo(GetAbConfig()->id, GetAbConfig()->groupId);
-    _clock->SetRemoteConfig(TryParseConfig<Json>("ntp_time").value_or(Json()));
+    _ntp->SetRemoteConfig(TryParseConfig<Json>("ntp_time").value_or(Json()));
 }
 
 CheckContext& RemoteConfigsService::GetDefaultCheckContext()
@@ -255,7 +255,7 @@ static FieldValue ValueOf(const String& text)
 
 SpecialFields RemoteConfigsService::GetSpecialFields()
 {
-    DateTime time = _time->GetTime().dateTime;
+    DateTime time = _clock->GetTime().dateTime;
     int64_t now = time.ToUnixSeconds();
     int64_t created = _account->GetAccountCreateTimestamp();
     int64_t login = _account->GetAccountLoginTimestamp() > 0 ? _account->GetAccountLoginTimestamp() : now;
