@@ -3,10 +3,13 @@
 #
 #   room(shared USES base)                 src/shared/**.cpp -> library `shared`
 #   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
+#   room(ui USES app HEADERS a.h TESTS b.h)  read once for all sources, or all tests, which include them anyway
 #
 # Tests of a room lie in tests/<room>, benchmarks in benchmarks/<room>_*.cpp, fuzz targets in fuzz/<room>_*.cpp.
 function(room name)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES;HEADERS;TESTS" ${ARGN})
+  list(TRANSFORM ROOM_HEADERS REPLACE "(.+)" "<\\1>")
+  list(TRANSFORM ROOM_TESTS REPLACE "(.+)" "<\\1>")
 
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
   if(NOT sources) # headers alone
@@ -17,7 +20,7 @@ function(room name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC program_options ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
-  target_precompile_headers(${name} PRIVATE <base/Precompiled.h>)
+  target_precompile_headers(${name} PRIVATE <base/Precompiled.h> ${ROOM_HEADERS})
 
   if(BUILD_TESTING)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${name}/*.cpp)
@@ -25,7 +28,8 @@ function(room name)
       add_executable(${name}_tests ${tests} ${PROJECT_SOURCE_DIR}/tests/TestMain.cpp)
       target_include_directories(${name}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
       target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} GTest::gmock)
-      target_precompile_headers(${name}_tests PRIVATE <base/Precompiled.h> <gtest/gtest.h> <ExpectError.h>)
+      target_precompile_headers(${name}_tests PRIVATE
+        <base/Precompiled.h> <gmock/gmock.h> <ExpectError.h> ${ROOM_HEADERS} ${ROOM_TESTS})
     endif()
   endif()
 
