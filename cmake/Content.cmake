@@ -2,11 +2,14 @@
 # system's packages.
 set(content ${PROJECT_BINARY_DIR}/content)
 set(fonts
-  opentype/dosis/Dosis-ExtraBold.otf
-  truetype/dejavu/DejaVuSans-Bold.ttf
-  truetype/lato/Lato-Bold.ttf
-  truetype/noto/NotoColorEmoji.ttf)
-list(TRANSFORM fonts PREPEND /usr/share/fonts/)
+  fonts/opentype/dosis/Dosis-ExtraBold.otf
+  fonts/truetype/dejavu/DejaVuSans-Bold.ttf
+  fonts/truetype/lato/Lato-Bold.ttf
+  fonts/truetype/lohit-devanagari/Lohit-Devanagari.ttf
+  fonts/truetype/noto/NotoColorEmoji.ttf
+  fonts/truetype/tlwg/Loma-Bold.ttf
+  fonts-droid-fallback/truetype/DroidSansFallback.ttf)
+list(TRANSFORM fonts PREPEND /usr/share/)
 file(GLOB_RECURSE supplied CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/content/*)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${supplied} ${fonts})
 

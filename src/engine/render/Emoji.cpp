@@ -14,9 +14,14 @@ namespace {
 constexpr char32_t firstSequence = 0x110000;
 constexpr char32_t joiner = 0x200D; // also between the letters of some languages
 
+struct Sequence {
+    std::string text;
+    bool isPicture;
+};
+
 struct Pictures {
     TTF_Font* font = Font::Open("NotoColorEmoji.ttf", 109); // the only size that it has
-    std::vector<std::string> sequences;
+    std::vector<Sequence> sequences;
     std::unordered_map<std::string, char32_t> numbers; // of the sequences; 0 for what is no picture
     std::unordered_map<char32_t, std::unique_ptr<Texture>> drawn;
 };
@@ -42,6 +47,32 @@ bool AreJoined(char32_t character, char32_t next)
            next == keyFrame;
 }
 
+// Whether the next character is a mark on this one, or goes on with a syllable of Hindi.
+bool AreOneSign(char32_t character, char32_t next)
+{
+    constexpr char32_t joinsConsonants = 0x94D;
+    if (!IsBetween(next, 0x300, 0x1FFF))
+        return false;
+    bool isVowelSign = next == 0x903 || IsBetween(next, 0x93E, 0x94C) || next == 0xE33;
+    return isVowelSign || KindOf(next) == CharacterKind::Mark ||
+           (character == joinsConsonants && IsBetween(next, 0x915, 0x939));
+}
+
+// Behind each of the characters that may belong to the first one, which ends at byte `at`.
+std::vector<size_t> EndsOf(
+    std::string_view text, size_t at, char32_t first, bool (*belong)(char32_t character, char32_t next))
+{
+    constexpr size_t longest = 16;
+    std::vector<size_t> ends;
+    for (char32_t last = first, next; ends.size() < longest; last = next) {
+        next = ReadForward(text, at);
+        if (!next || !belong(last, next))
+            break;
+        ends.push_back(at);
+    }
+    return ends;
+}
+
 // The font draws several pictures for what it doesn't know.
 bool IsOnePicture(const std::string& text)
 {
@@ -53,13 +84,13 @@ bool IsOnePicture(const std::string& text)
     return width > 0 && width < 2 * height;
 }
 
-char32_t NumberOf(std::string_view text)
+char32_t NumberOf(std::string_view text, bool isPicture)
 {
     auto& [font, sequences, numbers, drawn] = GetPictures();
     auto [entry, isNew] = numbers.try_emplace(std::string(text));
-    if (isNew && IsOnePicture(entry->first)) {
+    if (isNew && (!isPicture || IsOnePicture(entry->first))) {
         entry->second = firstSequence + static_cast<char32_t>(sequences.size());
-        sequences.push_back(entry->first);
+        sequences.push_back({entry->first, isPicture});
     }
     return entry->second;
 }
@@ -99,19 +130,16 @@ char32_t Emoji::ReadForward(std::string_view text, size_t& at)
     if (at >= text.size() || (first < 0x80 && uint8_t(text[at]) < 0x80))
         return first;
 
-    constexpr size_t longest = 16;
-    std::vector<size_t> ends;
-    size_t end = at;
-    for (char32_t last = first, next; ends.size() < longest; last = next) {
-        next = Base::ReadForward(text, end);
-        if (!next || !AreJoined(last, next))
-            break;
-        ends.push_back(end);
+    std::vector<size_t> ends = EndsOf(text, at, first, AreOneSign);
+    if (!ends.empty() && KindOf(first) == CharacterKind::Letter) {
+        at = ends.back();
+        return NumberOf(text.substr(start, at - start), false);
     }
+    ends = EndsOf(text, at, first, AreJoined);
     if (ends.empty() || first == joiner || !Has(first))
         return first;
     for (; !ends.empty(); ends.pop_back()) {
-        if (char32_t number = NumberOf(text.substr(start, ends.back() - start))) {
+        if (char32_t number = NumberOf(text.substr(start, ends.back() - start), true)) {
             at = ends.back();
             return number;
         }
@@ -122,15 +150,23 @@ char32_t Emoji::ReadForward(std::string_view text, size_t& at)
 std::string Emoji::TextOf(char32_t character)
 {
     if (character >= firstSequence)
-        return GetPictures().sequences.at(character - firstSequence);
+        return GetPictures().sequences.at(character - firstSequence).text;
     std::string text;
     Append(text, character);
     return text;
 }
 
+char32_t Emoji::FirstOf(char32_t character)
+{
+    size_t at = 0;
+    return character < firstSequence ? character : Base::ReadForward(TextOf(character), at);
+}
+
 bool Emoji::Has(char32_t character)
 {
-    return character >= firstSequence || TTF_GlyphIsProvided32(GetPictures().font, character);
+    if (character >= firstSequence)
+        return GetPictures().sequences.at(character - firstSequence).isPicture;
+    return TTF_GlyphIsProvided32(GetPictures().font, character);
 }
 
 bool Emoji::IsAlwaysColored(char32_t character)

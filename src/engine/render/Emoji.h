@@ -5,13 +5,15 @@
 namespace Engine {
 
 // The coloured pictures that are written like letters. One made of several characters, such as a flag or a
-// family, counts as a single one with a number of its own, beyond those of all characters.
+// family, counts as a single one with a number of its own, beyond those of all characters. So do letters with
+// their marks, and syllables that are drawn as one.
 namespace Emoji {
 
 // The character or picture that starts at byte `at`, which moves behind it. 0 at the end.
 char32_t ReadForward(std::string_view text, size_t& at);
-// What was read there.
+// What was read there, and the first character of that.
 std::string TextOf(char32_t character);
+char32_t FirstOf(char32_t character);
 
 bool Has(char32_t character);
 // Whether it is coloured everywhere. Older signs, such as a heart, are letters too.

@@ -28,7 +28,15 @@ TTF_Font* Font::Open(std::string_view file, int32_t size)
     return font;
 }
 
-Font::Font(std::string_view file, float lineHeight)
+TTF_Font* Font::Open(int32_t size) const
+{
+    TTF_Font* font = Open(_file.name, size);
+    if (_file.script)
+        TTF_SetFontScriptName(font, _file.script);
+    return font;
+}
+
+Font::Font(const File& file, float lineHeight)
     : _file(file),
       _face(std::make_unique<Face>(Open(measuredSize))),
       _lineHeight(lineHeight)
@@ -42,30 +50,51 @@ Font::~Font() = default;
 // All stay until the program ends, so that texts may be measured while it closes.
 const Font& Font::Title()
 {
-    static const Font& font = *new Font("Dosis-ExtraBold.otf", 1.2f);
+    static const Font& font = *new Font({"Dosis-ExtraBold.otf"}, 1.2f);
     return font;
 }
 
 const Font& Font::Sentence()
 {
-    static const Font& font = *new Font("Lato-Bold.ttf", 1.35f);
+    static const Font& font = *new Font({"Lato-Bold.ttf"}, 1.35f);
     return font;
 }
 
-const Font& Font::Fallback()
+// Each is opened when somebody writes what those before it lack. The last one knows Chinese, Japanese and
+// Korean, and is the largest.
+constexpr Font::File Font::fallbacks[] = {
+    {"DejaVuSans-Bold.ttf"},
+    {"Loma-Bold.ttf", 0, "Thai"},
+    {"Lohit-Devanagari.ttf", 0.04f, "Deva"},
+    {"DroidSansFallback.ttf", 0.04f},
+};
+
+const Font& Font::Fallback(size_t number)
 {
-    static const Font& font = *new Font("DejaVuSans-Bold.ttf", 1.2f);
-    return font;
+    static std::array<const Font*, std::size(fallbacks)> fonts{};
+    if (!fonts[number])
+        fonts[number] = new Font(fallbacks[number], 1.2f);
+    return *fonts[number];
+}
+
+bool Font::Has(char32_t character) const
+{
+    return TTF_GlyphIsProvided32(_face->font, Emoji::FirstOf(character));
 }
 
 const Font* Font::FindOwner(char32_t character) const
 {
-    auto has = [&](const Font& font) { return TTF_GlyphIsProvided32(font._face->font, character); };
     if (Emoji::IsAlwaysColored(character))
         return nullptr;
-    if (has(*this))
+    if (Has(character))
         return this;
-    return has(Fallback()) || !Emoji::Has(character) ? &Fallback() : nullptr;
+    if (!Fallback(0).Has(character) && Emoji::Has(character))
+        return nullptr;
+    for (size_t i = 0; i < std::size(fallbacks); ++i) {
+        if (Fallback(i).Has(character))
+            return &Fallback(i);
+    }
+    return &Fallback(0);
 }
 
 const Font::Measures& Font::Measure(char32_t character) const
@@ -82,8 +111,14 @@ const Font::Measures& Font::Measure(char32_t character) const
         measures.ink = {0, (_capitals - side) / 2, side, side};
         return measures;
     }
+    TTF_Font* font = measures.font->_face->font;
     int left = 0, right = 0, bottom = 0, top = 0, advance = 0;
-    TTF_GlyphMetrics32(measures.font->_face->font, character, &left, &right, &bottom, &top, &advance);
+    if (Emoji::FirstOf(character) == character) {
+        TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, &advance);
+    } else { // nobody tells where its ink lies
+        TTF_SizeUTF8(font, Emoji::TextOf(character).c_str(), &advance, nullptr);
+        right = advance, bottom = TTF_FontDescent(font), top = TTF_FontAscent(font);
+    }
     constexpr float unit = 1.f / measuredSize;
     measures.advance = advance * unit;
     measures.ink = {left * unit, bottom * unit, (right - left) * unit, (top - bottom) * unit};

@@ -51,7 +51,9 @@ public:
 
     // The library's own object for a font file of the program's.
     static TTF_Font* Open(std::string_view file, int32_t size);
-    TTF_Font* Open(int32_t size) const { return Open(_file, size); }
+    TTF_Font* Open(int32_t size) const;
+    // How much wider its strokes must be to go with the others.
+    float Thinness() const { return _file.thinness; }
 
 private:
     struct Measures {
@@ -61,13 +63,21 @@ private:
     };
     struct Face;
 
-    Font(std::string_view file, float lineHeight);
+    struct File {
+        std::string_view name;
+        float thinness = 0;
+        const char* script = nullptr; // whose letters join only when the library is told its name
+    };
+    static const File fallbacks[];
+
+    Font(const File& file, float lineHeight);
     ~Font();
-    static const Font& Fallback();
+    static const Font& Fallback(size_t number);
+    bool Has(char32_t character) const;
     const Measures& Measure(char32_t character) const;
     const Font* FindOwner(char32_t character) const;
 
-    std::string _file;
+    File _file;
     std::unique_ptr<Face> _face;
     float _lineHeight, _capitals;
 };

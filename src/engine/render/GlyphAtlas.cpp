@@ -1,5 +1,8 @@
 #include "engine/render/GlyphAtlas.h"
 
+#include "base/Numbers.h"
+#include "engine/render/Emoji.h"
+
 #include <SDL_ttf.h>
 
 namespace Engine {
@@ -20,7 +23,7 @@ GlyphAtlas::Cell GlyphAtlas::Find(const Font& font, char32_t character, int32_t 
     auto found = face.cells.find(key);
     if (found != face.cells.end())
         return found->second;
-    Cell cell = Draw(face.font, character, pixels, outline); // may empty the table
+    Cell cell = Draw(face, character, pixels, outline); // may empty the table
     face.cells.emplace(key, cell);
     return cell;
 }
@@ -31,16 +34,24 @@ GlyphAtlas::Face& GlyphAtlas::Open(const Font& font)
     if (!face.font) {
         face.font = font.Open(16);
         TTF_SetFontHinting(face.font, TTF_HINTING_LIGHT);
+        face.thinness = font.Thinness();
     }
     return face;
 }
 
-GlyphAtlas::Cell GlyphAtlas::Draw(TTF_Font* font, char32_t character, int32_t pixels, int32_t outline)
+GlyphAtlas::Cell GlyphAtlas::Draw(const Face& face, char32_t character, int32_t pixels, int32_t outline)
 {
+    TTF_Font* font = face.font;
     TTF_SetFontSize(font, pixels);
     TTF_SetFontOutline(font, 0);
+    std::string text = Emoji::TextOf(character);
     int left = 0, right = 0, bottom = 0, top = 0;
-    TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, nullptr);
+    if (Emoji::FirstOf(character) == character) {
+        TTF_GlyphMetrics32(font, character, &left, &right, &bottom, &top, nullptr);
+    } else {
+        TTF_SizeUTF8(font, text.c_str(), &right, nullptr);
+        bottom = TTF_FontDescent(font), top = TTF_FontAscent(font);
+    }
     if (left >= right || bottom >= top)
         return {};
 
@@ -49,21 +60,25 @@ GlyphAtlas::Cell GlyphAtlas::Draw(TTF_Font* font, char32_t character, int32_t pi
     int firstColumn = std::max(left, 0), firstRow = std::max(TTF_FontAscent(font) - top, 0);
     TTF_SetFontOutline(font, outline);
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
-        TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), &SDL_FreeSurface);
+        TTF_RenderUTF8_Blended(font, text.c_str(), {255, 255, 255, 255}), &SDL_FreeSurface);
     if (!picture)
         return {};
 
-    Cell cell{.width = std::min(right - left + 2 * outline, picture->w - firstColumn),
-        .height = std::min(top - bottom + 2 * outline, picture->h - firstRow),
+    int32_t inkWidth = std::min(right - left + 2 * outline, picture->w - firstColumn);
+    int32_t added = RoundToInt(face.thinness * static_cast<float>(pixels)); // on the right of each stroke
+    Cell cell{.width = std::min(inkWidth + added, pageSize - 1),
+        .height = std::min({top - bottom + 2 * outline, picture->h - firstRow, pageSize - 1}),
         .left = left - outline,
         .top = top + outline};
     Texture& page = Reserve(cell);
     auto target = page.EditPixels();
     for (int32_t row = 0; row < cell.height; ++row) {
-        auto* source = static_cast<const uint8_t*>(picture->pixels) + (firstRow + row) * picture->pitch;
+        auto* line = static_cast<const uint8_t*>(picture->pixels) + (firstRow + row) * picture->pitch;
+        auto* ink = reinterpret_cast<const uint32_t*>(line) + firstColumn;
         for (int32_t column = 0; column < cell.width; ++column) {
-            uint32_t pixel = reinterpret_cast<const uint32_t*>(source)[firstColumn + column];
-            target[size_t(cell.y + row) * pageSize + cell.x + column].a = pixel >> 24;
+            uint8_t& alpha = target[size_t(cell.y + row) * pageSize + cell.x + column].a;
+            for (int32_t from = std::max(column - added, 0); from <= std::min(column, inkWidth - 1); ++from)
+                alpha = std::max(alpha, static_cast<uint8_t>(ink[from] >> 24));
         }
     }
     return cell;

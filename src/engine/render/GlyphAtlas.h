@@ -28,11 +28,12 @@ public:
 private:
     struct Face {
         TTF_Font* font = nullptr;
+        float thinness = 0;
         std::unordered_map<uint64_t, Cell> cells;
     };
 
     Face& Open(const Font& font);
-    Cell Draw(TTF_Font* font, char32_t character, int32_t pixels, int32_t outline);
+    Cell Draw(const Face& face, char32_t character, int32_t pixels, int32_t outline);
     Texture& Reserve(Cell& cell);
 
     std::unordered_map<const Font*, Face> _faces;

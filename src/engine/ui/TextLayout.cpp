@@ -26,6 +26,26 @@ static bool IsInvisible(char32_t character)
         ranges, [&](auto range) { return character >= range.first && character <= range.second; });
 }
 
+// Chinese and Japanese are written without spaces.
+static bool HasNoSpaces(char32_t character)
+{
+    static constexpr std::pair<char32_t, char32_t> ranges[] = {
+        {0x3001, 0x30FF}, {0x3400, 0x9FFF}, {0xFF01, 0xFF9F}, {0x20000, 0x3FFFF}};
+    return character > 0x3000 && std::ranges::any_of(ranges, [&](auto range) {
+        return character >= range.first && character <= range.second;
+    });
+}
+
+// Within a word. Some signs never begin a line, others never end one.
+static bool MayBreakBetween(char32_t character, char32_t next)
+{
+    constexpr std::u32string_view neverFirst =
+        U"、。，．・：；？！ー々」』】〉》）ぁぃぅぇぉっゃゅょァィゥェォッャュョ.,!?)";
+    constexpr std::u32string_view neverLast = U"「『【〈《（(";
+    return (HasNoSpaces(character) || HasNoSpaces(next)) && neverFirst.find(next) == neverFirst.npos &&
+           neverLast.find(character) == neverLast.npos;
+}
+
 static const Font& FontOf(const MarkedCharacter& character, const TextFormat& format)
 {
     return character.isBold ? Font::Title() : *format.font;
@@ -110,6 +130,8 @@ bool TextLayout::BreakLines(const TextFormat& format, float size, float room)
         character.left = x;
         character.width = WidthOf(character, format, SizeOf(character, size));
         x += character.width;
+        if (i > lineStart && MayBreakBetween(_characters[i - 1].character, character.character))
+            wordStart = i;
 
         if (character.character == '\n') {
             EndLine(format, i + 1, false);

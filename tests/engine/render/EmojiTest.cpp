@@ -3,7 +3,7 @@
 using namespace Engine;
 
 // Players bring them along in their names.
-TEST(Emoji, ReadsWhatBelongsTogetherAsOnePicture)
+TEST(Emoji, ReadsWhatBelongsTogetherAsOneCharacter)
 {
     std::pair<const char*, const char*> cases[] = {
         {"ab😀😀", "a b 😀 😀"},
@@ -12,6 +12,9 @@ TEST(Emoji, ReadsWhatBelongsTogetherAsOnePicture)
         {"🇩🇪🇫🇷🇩", "🇩🇪 🇫🇷 🇩"},
         {"1️⃣12", "1️⃣ 1 2"},
         {"❤❤️", "❤ ❤️"},
+        {"e\u0301a", "e\u0301 a"},
+        {"हिन्दी", "हि न्दी"},
+        {"สู้ๆ", "สู้ ๆ"},
         {"🏴󠁧󠁢󠁥󠁮󠁧󠁿!", "🏴󠁧󠁢󠁥󠁮󠁧󠁿 !"},
         // No font has these.
         {"😀🏽", "😀 🏽"},

@@ -23,6 +23,9 @@ TEST(Font, TakesFromOtherFacesWhatItLacks)
     EXPECT_EQ(ownerOf('a'), &font);
     EXPECT_EQ(ownerOf(U'⚅'), ownerOf(U'ж'));
     EXPECT_NE(ownerOf(U'⚅'), &font);
+    for (char32_t character : std::u32string_view(U"한漢かไह"))
+        EXPECT_NE(ownerOf(character), ownerOf(U'ж')) << uint32_t(character);
+    EXPECT_LT(font.Width("क्ष"), font.Width("क") + font.Width("ष")) << "two letters join";
     EXPECT_NE(ownerOf(U'❤'), nullptr) << "a letter, unless its text asks for colour";
     EXPECT_EQ(ownerOf(U'😀'), nullptr);
     EXPECT_EQ(ownerOf(U'⭐'), nullptr);

@@ -46,6 +46,13 @@ TEST(TextLayout, HidesOnlyTheTagsThatItKnows)
         EXPECT_EQ(Shown(text), shown) << text;
 }
 
+TEST(TextLayout, BreaksWhereThereAreNoSpaces)
+{
+    TextLayout layout("今日は、晴れ", {.isFitted = true, .minSize = 10, .maxSize = 20}, {0, 0, 70, wide});
+    EXPECT_EQ(LinesOf(layout), (std::vector<std::string>{"今日", "は、晴", "れ"}));
+    EXPECT_EQ(layout.FontSize(), 20) << "no word was too long";
+}
+
 TEST(TextLayout, GivesEachCharacterWhatItsTagsAskFor)
 {
     TextLayout layout("<color=#f00>a<color=#00f80>é<size=50%></color>b</size><size=10>😀<sprite=3></size>c",
