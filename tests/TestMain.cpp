@@ -63,6 +63,7 @@ void ExpectError(std::string part)
 int main(int count, char** arguments)
 {
     testing::InitGoogleMock(&count, arguments);
+    Console::printsEverything = true;
     watch = new ErrorWatch;
     testing::UnitTest::GetInstance()->listeners().Append(watch);
     return RUN_ALL_TESTS();

@@ -42,6 +42,8 @@ void Start()
     Log::Header = "TarvoGo";
     Log::IsUseTimeFormat = true;
     Log::SetLoggerDebugType(LoggerDebugType::EngineConsole);
+    if (IsChosenByDeveloper())
+        Console::printsEverything = true;
     Log::Channels = IsChosenByDeveloper() ? ReadChosenChannels() : AllChannels();
     Log::UpdateChannels();
 }

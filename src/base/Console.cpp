@@ -18,8 +18,10 @@ SharedEvent<std::string_view, std::string_view, LineKind>& Console::Lines()
 void Console::Write(LineKind kind, std::string_view text, std::string_view context)
 {
     std::string line = context.empty() ? std::string(text) : fmt::format("{}: {}", context, text);
-    std::string printed = fmt::format("[{}] {}\n", kindNames[static_cast<size_t>(kind)], line);
-    std::fwrite(printed.data(), 1, printed.size(), stderr);
+    if (kind != LineKind::Log || printsEverything) {
+        std::string printed = fmt::format("[{}] {}\n", kindNames[static_cast<size_t>(kind)], line);
+        std::fwrite(printed.data(), 1, printed.size(), stderr);
+    }
 
     thread_local bool isListening = false;
     if (isListening)

@@ -2,6 +2,7 @@
 
 #include "base/Namespaces.h"
 
+#include <atomic>
 #include <typeinfo>
 
 namespace Base {
@@ -12,6 +13,9 @@ enum class LineKind { Error, Assert, Warning, Log, Exception };
 
 // Where every log line of the program ends up, from any thread. The game's channel log stands on top of it.
 namespace Console {
+
+// Whether lines of the kind `Log` are printed too. They tell more than a player wants to know.
+inline std::atomic<bool> printsEverything = false;
 
 void Write(LineKind kind, std::string_view text, std::string_view context = {});
 
