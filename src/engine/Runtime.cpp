@@ -98,7 +98,9 @@ void Runtime::Run()
 
 void Runtime::StepInTime()
 {
-    auto frameTime = std::chrono::microseconds(1'000'000 / std::max(App::Pace().framesPerSecond, 1));
+    constexpr int32_t unattended = 15; // nobody tells whether another window covers this one
+    int32_t pace = std::clamp(App::Pace().framesPerSecond, 1, App::HasFocus() ? 1000 : unattended);
+    auto frameTime = std::chrono::microseconds(1'000'000 / pace);
     auto next = std::chrono::steady_clock::now() + frameTime;
     Step();
     std::this_thread::sleep_until(next);

@@ -1,14 +1,20 @@
 #include "engine/render/Display.h"
 
+#include "base/Numbers.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Screen.h"
 
 #include <SDL_keycode.h>
 
 namespace Engine {
+
+static constexpr const char *widthKey = "window.width", *heightKey = "window.height";
 
 static void TellSize(const Window& window)
 {
@@ -20,8 +26,19 @@ Display::Display(const std::string& title)
 {
     if (title.empty())
         return;
-    _window = std::make_unique<Window>(title);
+    Vec2 size(Preferences::GetInt(widthKey), Preferences::GetInt(heightKey));
+    _window = std::make_unique<Window>(title, size);
+    if (Ref<Sprite> icon = Assets::Load<Sprite>("app_icon"); icon->texture)
+        _window->SetIcon(*icon->texture);
     TellSize(*_window);
+}
+
+Display::~Display()
+{
+    if (!_window)
+        return;
+    Preferences::Set(widthKey, RoundToInt(_window->Size().x));
+    Preferences::Set(heightKey, RoundToInt(_window->Size().y));
 }
 
 using KeyName = std::pair<int32_t, Key>;

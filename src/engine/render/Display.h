@@ -11,6 +11,7 @@ class Display {
 public:
     // Without a title there is no window.
     explicit Display(const std::string& title);
+    ~Display();
 
     // What the player did reaches the input and the application.
     void PassEventsOn();

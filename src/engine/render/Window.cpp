@@ -1,17 +1,21 @@
 #include "engine/render/Window.h"
 
 #include "base/Numbers.h"
+#include "engine/assets/Texture.h"
 
 #include <SDL.h>
 
 namespace Engine {
 
-// The part of a wanted height that the display can show. Taskbars and the like are left out.
-static float FittingPart(int32_t height)
+// Taskbars and the like are left out.
+static Vec2 FitDisplay(Vec2 size)
 {
-    SDL_Rect display;
-    bool isKnown = SDL_GetDisplayUsableBounds(0, &display) == 0;
-    return isKnown ? std::min(1.f, 0.9f * display.h / height) : 1; // with room for the title
+    SDL_Rect display{.w = 960, .h = 1067};
+    SDL_GetDisplayUsableBounds(0, &display);
+    Vec2 room = 0.9f * Vec2(display.w, display.h); // with the title and some of the desktop around it
+    if (size.x <= 0 || size.y <= 0)
+        size = Vec2(9, 16) * 1000.f;
+    return size * std::min({1.f, room.x / size.x, room.y / size.y});
 }
 
 static bool FindDisplay()
@@ -30,15 +34,18 @@ void Window::Tell(const std::string& title, const std::string& message)
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);
 }
 
-Window::Window(const std::string& title, int32_t width, int32_t height)
+Window::Window(const std::string& title, Vec2 size)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    for (const char* desktop : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+        SDL_setenv(desktop, title.c_str(), 0); // under which its taskbar lists it
     if (!FindDisplay())
         throw std::runtime_error("there is no display; --headless plays without one");
 
-    float part = FittingPart(height);
+    _size = FitDisplay(size);
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-        RoundToInt(width * part), RoundToInt(height * part), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        RoundToInt(_size.x), RoundToInt(_size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!_window)
         throw std::runtime_error(fmt::format("No window opens: {}", SDL_GetError()));
     _painter = std::make_unique<Painter>(_window);
@@ -60,8 +67,22 @@ float Window::Dpi() const
     return isKnown && dpi > 0 ? dpi : 96;
 }
 
+void Window::SetIcon(const Texture& picture)
+{
+    std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> icon(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color32*>(picture.Pixels().data()), picture.Width(),
+            picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32),
+        &SDL_FreeSurface);
+    SDL_SetWindowIcon(_window, icon.get());
+}
+
 std::vector<WindowEvent> Window::TakeEvents()
 {
+    if (!(SDL_GetWindowFlags(_window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))) {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(_window, &width, &height);
+        _size = {width, height};
+    }
     std::vector<WindowEvent> events;
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (auto translated = Translate(event))
@@ -75,8 +96,10 @@ static std::optional<WindowEvent> TranslateWindow(const SDL_WindowEvent& event)
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         return WindowEvent{WindowEvent::Resized};
+    case SDL_WINDOWEVENT_HIDDEN:
     case SDL_WINDOWEVENT_MINIMIZED:
         return WindowEvent{WindowEvent::Minimized};
+    case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED:
         return WindowEvent{WindowEvent::Restored};
     case SDL_WINDOWEVENT_FOCUS_GAINED:

@@ -38,8 +38,8 @@ struct WindowEvent {
 // The game's window on a desktop, shaped like a phone. Drawing waits for the screen, so frames keep its pace.
 class Window {
 public:
-    // Smaller where the display has no room for it.
-    explicit Window(const std::string& title, int32_t width = 540, int32_t height = 960);
+    // Smaller where the display has no room for it; without a size as large as there is room.
+    explicit Window(const std::string& title, Vec2 size = {});
     ~Window();
     Window(const Window&) = delete;
 
@@ -48,6 +48,8 @@ public:
 
     Painter& GetPainter() const { return *_painter; }
     float Dpi() const;
+    Vec2 Size() const { return _size; } // as the player chose it, also while it fills the display
+    void SetIcon(const Texture& picture);
 
     // All since the last call.
     std::vector<WindowEvent> TakeEvents();
@@ -58,6 +60,7 @@ private:
 
     SDL_Window* _window;
     std::unique_ptr<Painter> _painter;
+    Vec2 _size;
 };
 
 }

@@ -126,7 +126,7 @@ TEST_F(PicturesTest, AWindowShowsWhatAPictureDoes)
 {
     Assets::Load<ViewTemplate>("Pictures")->Instantiate(canvas->Object());
     driver.Steps(2);
-    Window window("test", 360, 640);
+    Window window("test", {360, 640});
     ScenePainter scene;
     scene.Draw(window.GetPainter());
     Texture shown = window.GetPainter().TakePicture().Resized(36, 64);

@@ -14,7 +14,7 @@ protected:
 
     WindowTest() { window.TakeEvents(); }
 
-    Window window{"test", 100, 200};
+    Window window{"test", {100, 200}};
 };
 
 }
@@ -24,22 +24,24 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 10, .y = 20}};
     SDL_Event touch{.tfinger = {.type = SDL_FINGERUP, .fingerId = 7, .x = 0.5f, .y = 0.25f}};
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}}};
+    SDL_Event paste{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
     SDL_Event text{.text = {.type = SDL_TEXTINPUT, .text = "ö"}};
     SDL_Event other{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT}};
     SDL_Event close{.type = SDL_QUIT};
-    for (SDL_Event* event : {&click, &touch, &key, &text, &other, &close})
+    for (SDL_Event* event : {&click, &touch, &key, &paste, &text, &other, &close})
         SDL_PushEvent(event);
 
     auto events = window.TakeEvents();
-    ASSERT_EQ(events.size(), 5u);
+    ASSERT_EQ(events.size(), 6u);
     EXPECT_EQ(events[0].kind, WindowEvent::PointerDown);
     EXPECT_EQ(events[0].pointer, WindowEvent::mouse);
     EXPECT_EQ(events[0].position, Vec2(10, 180));
     EXPECT_EQ(events[1].pointer, 7);
     EXPECT_EQ(events[1].position, Vec2(50, 150));
     EXPECT_EQ(events[2].key, SDLK_ESCAPE);
-    EXPECT_EQ(events[3].text, "ö");
-    EXPECT_EQ(events[4].kind, WindowEvent::Closed);
+    EXPECT_TRUE(!events[2].isShortcut && events[3].isShortcut);
+    EXPECT_EQ(events[4].text, "ö");
+    EXPECT_EQ(events[5].kind, WindowEvent::Closed);
 }
 
 // The driver's way of drawing meets the same pixels as the one into memory.
