@@ -537,6 +537,7 @@ Part<Shape> Build::Shape(
 Part<WorldText> Build::Label(std::string name, const Vec3& position, float size, std::string_view words)
 {
     auto label = PutInSpace<WorldText>(std::move(name), position);
+    Furnish(*label.Object());
     RectOf(*label)->SetSizeDelta({8 * size, 2 * size});
     label->SetFontSize(size);
     label->SetText(words);

@@ -237,7 +237,9 @@ TEST_F(ViewsTest, WhatHasALabelCanBeMovedByHand)
     auto cell = Assets::Load<ViewTemplate>("Cell")->Instantiate();
     auto sign = cell->Children()[0]->GetTransform();
     EXPECT_EQ(sign->GetRect().Size(), Vec2(0, 0));
-    EXPECT_EQ(sign->Object()->Children()[0]->GetTransform()->Position(), Vec3(1, 3, 3));
+    auto words = sign->Object()->Children()[0]->Get<WorldText>();
+    EXPECT_EQ(words->GetTransform()->Position(), Vec3(1, 3, 3));
+    EXPECT_EQ(words->Format().alignment, Vec2(0.5f)) << "its middle is there";
 }
 
 TEST_F(ViewsTest, ATemplateThatIsToldAgainTakesNoMoreRoom)
