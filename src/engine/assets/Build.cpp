@@ -50,19 +50,15 @@ void Build::Close(const Ref<SceneObject>& part, const Children& children)
     _parent = parent;
 }
 
-template <class T> Part<T> Build::Put(std::string name, const Place& place, const Children& children)
+void Build::FurnishPart(SceneObject& part, const Place& place, bool isLayout)
 {
-    Ref<SceneObject> part = Open(std::move(name), &place);
-    Ref<T> component = part->GetOrAdd<T>();
-    Vec2 size = Furnish(*part);
+    Vec2 size = Furnish(part);
     if (!place.hasSize && size != Vec2(0))
-        part->Get<LayoutRect>()->SetSizeDelta(size);
-    if (!place.hasSize && std::derived_from<T, LayoutGroup>) { // as large as what is in it
+        part.Get<LayoutRect>()->SetSizeDelta(size);
+    if (!place.hasSize && isLayout) { // as large as what is in it
         for (Axis axis : {Axis::X, Axis::Y})
-            part->GetOrAdd<SizeFitter>()->SetFit(axis, SizeFitter::Fit::Preferred);
+            part.GetOrAdd<SizeFitter>()->SetFit(axis, SizeFitter::Fit::Preferred);
     }
-    Close(part, children);
-    return Part<T>(component);
 }
 
 // Where a field asks for a button, this becomes its picture.
@@ -148,100 +144,11 @@ void Build::Repeat(int count, const Children& children)
         children();
 }
 
-// --- Pictures
-
-Part<Image> Build::Image(std::string name, const Place& place, const std::string& sprite)
-{
-    auto image = PutImage(name, place);
-    image->SetSprite(Assets::Load<Sprite>(sprite.empty() ? name : sprite));
-    return image;
-}
-
-Part<RawImage> Build::Raw(std::string name, const Place& place)
-{
-    return Put<RawImage>(std::move(name), place);
-}
-
-Part<Image> Build::Ring(std::string name, const Place& place, float width, const Color& color)
-{
-    return Panel(std::move(name), place, {.color = color, .corners = Theme::round, .rim = width});
-}
-
-Part<Image> Build::Triangle(std::string name, const Place& place, const Color& color)
-{
-    return Panel(std::move(name), place, {.color = color, .corners = 12, .taper = 1});
-}
-
-Part<Image> Build::Pin(std::string name, const Place& place, const Children& children)
-{
-    constexpr float tip = 0.3f; // of its height
-    auto pin = Panel(std::move(name), place, Theme::disc, [&] {
-        Place below{.anchorMin = {0.3f, -tip}, .anchorMax = {0.7f, 0.1f}};
-        Panel("tip", below.Sized(0, 0).Turned(180), {.color = Theme::disc.color, .corners = 6, .taper = 1});
-        if (children)
-            children();
-    });
-    RectOf(*pin)->SetPivot({0.5f, -tip});
-    return pin;
-}
-
-Part<Image> Build::Medal(std::string name, const Place& place, const Children& children)
-{
-    return Panel(std::move(name), place, Theme::medal, [&] {
-        Place face = Place{.anchorMin = {0.09f, 0.1f}, .anchorMax = {0.91f, 0.9f}}.Sized(0, 0);
-        Panel("dip", face.Moved(0, 8), {.color = Theme::amber * 0.87f, .corners = Theme::round});
-        Panel("face", face, {.color = Mix(Theme::amber, Colors::white, 0.6f), .corners = Theme::round},
-            children);
-    });
-}
-
-Part<Text> Build::Ribbon(std::string name, const Place& place, std::string_view words, const Color& color)
-{
-    std::optional<Part<Engine::Text>> text;
-    Box("ribbon", place, [&] {
-        Plate end{.color = color * 0.75f, .corners = 16, .edge = 12};
-        for (float side : {0.f, 1.f}) {
-            Place beside{.anchorMin = {side, 0}, .anchorMax = {side, 1}, .position = {0, -40}};
-            Panel("end", beside.Sized(160, -20), end);
-        }
-        Panel("band", Placement::Fill(), {.color = color, .corners = 30, .edge = 14, .shadow = 8},
-            [&] { text = Caption(std::move(name), Placement::Stretch(40, 10, 40, 24), 100, words); });
-    });
-    return *text;
-}
-
-Part<Glow> Build::Glow(std::string name, const Place& place, const Color& color)
-{
-    auto glow = Put<Engine::Glow>(std::move(name), place);
-    glow->SetColor(color);
-    return glow;
-}
-
-Part<Rays> Build::Rays(std::string name, const Place& place, const Color& color)
-{
-    auto rays = Put<Engine::Rays>(std::move(name), place);
-    rays->SetColor(color);
-    return rays;
-}
-
-Part<Image> Build::Hero(std::string name, const Place& place, const std::string& sprite)
-{
-    std::optional<Part<Engine::Image>> hero;
-    Box("light", place, [&] {
-        Rays("rays", Placement::Size(900, 900), Colors::white.WithAlpha(0.2f));
-        hero = Image(std::move(name), Placement::Fill(), sprite);
-    });
-    return *hero;
-}
+// --- Motions and sounds
 
 Part<Skeleton> Build::Skeleton(std::string name, const Place& place)
 {
     return Put<Engine::Skeleton>(std::move(name), place);
-}
-
-Part<Confetti> Build::Confetti(std::string name, const Place& place)
-{
-    return Put<Engine::Confetti>(std::move(name), place);
 }
 
 Part<Particles> Build::Particles(std::string name, const Place& place)
@@ -448,7 +355,7 @@ Part<ProgressBar> Build::Steps(std::string name, const Place& place, const Child
 {
     auto bar = Progress(std::move(name), place);
     bar->number->Object()->SetActive(false);
-    Close(bar.Object(), [&] { Put<StepRow>("steps", Placement::Fill(), children); });
+    Close(bar.Object(), [&] { Put<StepRow>("its steps", Placement::Fill(), children); });
     return bar;
 }
 

@@ -257,7 +257,15 @@ private:
         std::string name, Edge side, const Plate& plate, std::string_view sign);
     Ref<SceneObject> Open(std::string name, const Place* place);
     void Close(const Ref<SceneObject>& part, const Children& children);
-    template <class T> Part<T> Put(std::string name, const Place& place, const Children& children = {});
+    template <class T> Part<T> Put(std::string name, const Place& place, const Children& children = {})
+    {
+        Ref<SceneObject> part = Open(std::move(name), &place);
+        Ref<T> component = part->GetOrAdd<T>();
+        FurnishPart(*part, place, std::derived_from<T, LayoutGroup>);
+        Close(part, children);
+        return Part<T>(component);
+    }
+    void FurnishPart(SceneObject& part, const Place& place, bool isLayout);
     Part<Engine::Image> PutImage(std::string name, const Place& place);
     template <class T> Part<T> PutInSpace(std::string name, const Vec3& position);
 
