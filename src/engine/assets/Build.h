@@ -104,13 +104,14 @@ public:
     // --- Containers
 
     Part<LayoutRect> Box(std::string name, const Place& place, const Children& children = {});
-    // One of the plates in Theme.h, such as a card, a row or a well.
+    // One of the plates in Theme.h, such as a card, a row or a well, or one of any shape that Plate.h offers.
     Part<Engine::Image> Panel(
         std::string name, const Place& place, const Plate& plate, const Children& children = {});
     Part<Engine::Row> Row(std::string name, const Place& place, const Children& children = {});
     Part<Engine::Column> Column(std::string name, const Place& place, const Children& children = {});
     Part<Engine::Grid> Grid(
         std::string name, const Place& place, Vec2 cellSize, const Children& children = {});
+    // Shows only what lies within. A panel `With<Mask>()` does so too, with its own corners.
     Part<Engine::Mask> Mask(std::string name, const Place& place, const Children& children = {});
     Part<CanvasGroup> Group(std::string name, const Place& place, const Children& children = {});
     Part<Engine::Canvas> Canvas(std::string name, int32_t order, const Children& children = {});

@@ -197,9 +197,9 @@ void InputField::FollowKeys()
     if (Input::WentDown(Key::SelectAll))
         SetSelection(0, static_cast<int32_t>(Utf16Length(_text)));
     bool isCut = Input::WentDown(Key::Cut);
-    if ((isCut || Input::WentDown(Key::Copy)) && _anchor != _caret)
-        App::SetClipboard(
-            _text.substr(std::min(_anchor, _caret), std::max(_anchor, _caret) - std::min(_anchor, _caret)));
+    auto [first, end] = std::minmax(_anchor, _caret);
+    if ((isCut || Input::WentDown(Key::Copy)) && first < end)
+        App::SetClipboard(_text.substr(first, end - first));
     if (isCut)
         Replace(_anchor, _caret, "");
     if (Input::WentDown(Key::Paste))
@@ -230,10 +230,8 @@ bool InputField::IsWelcome(std::string_view character) const
 void InputField::Insert(std::string_view text)
 {
     constexpr size_t longest = 4000; // of a whole book in the clipboard only the beginning is taken
-    int32_t room = std::numeric_limits<int32_t>::max();
-    if (characterLimit > 0)
-        room =
-            characterLimit - static_cast<int32_t>(Utf16Length(_text)) + std::abs(Caret() - SelectionAnchor());
+    auto kept = static_cast<int32_t>(Utf16Length(_text)) - std::abs(Caret() - SelectionAnchor());
+    int32_t room = characterLimit > 0 ? characterLimit - kept : std::numeric_limits<int32_t>::max();
     std::string taken;
     for (size_t at = 0; at < std::min(text.size(), longest);) {
         std::string character = Emoji::TextOf(Emoji::ReadForward(text, at));
