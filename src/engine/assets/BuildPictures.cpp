@@ -48,7 +48,7 @@ Part<Image> Build::Medal(std::string name, const Place& place, const Children& c
     return Panel(std::move(name), place, Theme::medal, [&] {
         Place face = Place{.anchorMin = {0.09f, 0.1f}, .anchorMax = {0.91f, 0.9f}}.Sized(0, 0);
         Panel("its rim", face.Moved(0, 8), {.color = Theme::amber * 0.87f, .corners = Theme::round});
-        Panel("its face", face, {.color = Mix(Theme::amber, Colors::white, 0.6f), .corners = Theme::round},
+        Panel("its face", face, {.color = Mix(Theme::light, Colors::white, 0.5f), .corners = Theme::round},
             children);
     });
 }
