@@ -1,0 +1,84 @@
+#pragma once
+
+#include "sdk/remoteconfigs/Filters.h"
+#include "sdk/shop/offers/OfferRecords.h"
+#include "sdk/shop/offers/OfferTimer.h"
+
+namespace ZandorraSDK {
+
+// What an offer gives and costs: as it stands, or in one of its variants.
+struct EntitySet {
+    String suffix;   // the variant's name
+    Filters filters; // whom it is meant for
+    List<Entity> entities;
+    int32_t slotsCount = 0;
+    List<PackSlot> slots;
+    Json additional; // how it looks
+    Nested<ProductKey> productKey;
+    Nested<ProductKey> discountProductKey;
+    String discountText;
+
+    bool IsFiltersMatch(const CheckContext& context) const { return filters.Check(context); }
+
+    template <class T> std::optional<T> TryParseAdditionalData() const
+    {
+        try {
+            return additional.As<T>();
+        } catch (const JsonError& error) {
+            LogUnreadable(error);
+            return {};
+        }
+    }
+
+private:
+    void LogUnreadable(const JsonError& error) const;
+};
+
+// An offer as it was read from the catalogue. It is shared, and never changes.
+struct OfferRecord {
+    // Throws a JsonError for filters that make no sense.
+    OfferRecord(OfferData data, const Map<String, EntityPack>& packs);
+
+    OfferData data;
+    std::optional<OfferTimer> timer; // none: at any time
+    std::vector<EntitySet> sets;     // the offer as it stands, then its variants
+};
+
+// An offer for one player, in the variant that is meant for him. It may be none.
+//
+//     for (const Offer& offer : _offers->GetOffers("shop", context))
+//         Show(offer.CurrentEntitySet().entities);
+class Offer {
+public:
+    Offer() = default;
+    Offer(std::shared_ptr<const OfferRecord> record) : _record(std::move(record)) {}
+
+    explicit operator bool() const { return bool(_record); }
+
+    const OfferData& Data() const { return Record().data; }
+    const std::optional<OfferTimer>& Timer() const { return Record().timer; }
+    const String& Key() const { return Data().key; }
+    String ExtKey() const; // with the variant: "dice:vip"
+
+    const EntitySet& CurrentEntitySet() const { return Record().sets[_set]; }
+    std::span<const EntitySet> GetEntitySets() const { return std::span(Record().sets).subspan(1); }
+
+    bool IsFree() const; // also for an advertisement
+    bool IsAd() const { return GetPurchaseType() == PurchaseType::Ad; }
+    bool IsTriggered() const { return Data().trigger == OfferTrigger::ClientTrigger; }
+
+    bool IsAvailable(const CheckContext& context) const { return Record().sets[0].IsFiltersMatch(context); }
+
+    // The first variant that is meant for the player, else the offer as it stands.
+    void SetEntity(const CheckContext& context);
+    void SetOverrideEntitySet(const String& suffix);
+
+private:
+    const OfferRecord& Record() const;
+    PurchaseType GetPurchaseType() const;
+
+    std::shared_ptr<const OfferRecord> _record;
+    size_t _set = 0;
+};
+
+}

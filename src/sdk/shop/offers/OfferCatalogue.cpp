@@ -1,0 +1,93 @@
+#include "sdk/shop/offers/OfferCatalogue.h"
+
+#include "sdk/log/ZandorraDebug.h"
+
+namespace ZandorraSDK {
+
+static Map<String, EntityPack> ByKey(const List<EntityPack>& packs)
+{
+    Map<String, EntityPack> byKey;
+    for (const EntityPack& pack : packs) {
+        if (!byKey.Contains(pack.key))
+            byKey[pack.key] = pack;
+    }
+    return byKey;
+}
+
+template <class T> static List<T> ReadEach(const List<Json>& records)
+{
+    List<T> read;
+    for (const Json& record : records) {
+        try {
+            read.push_back(record.As<T>());
+        } catch (const JsonError& error) {
+            ZandorraDebug::LogError(
+                "IAP", "'{}' of the catalogue is left out: {}", record["key"].Text(), error.what());
+        }
+    }
+    return read;
+}
+
+OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
+    : OfferCatalogue(data.nonce, ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks))
+{}
+
+OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs)
+    : _nonce(nonce)
+{
+    Map<String, EntityPack> packsByKey = ByKey(packs);
+    std::vector<Offer> sorted;
+    for (const OfferData& data : offers) {
+        try {
+            Offer offer(std::make_shared<const OfferRecord>(data, packsByKey));
+            if (_offers.emplace(data.key, offer).second)
+                sorted.push_back(std::move(offer));
+        } catch (const JsonError& error) {
+            ZandorraDebug::LogError("IAP", "nobody gets the offer '{}': {}", data.key, error.what());
+        }
+    }
+    std::ranges::stable_sort(sorted, {}, [](const Offer& offer) { return offer.Data().priority; });
+
+    for (const Offer& offer : sorted) {
+        for (const String& placement : offer.Data().placements)
+            _placements[placement].push_back(offer);
+        AddProduct(offer.Data().productKey);
+        AddProduct(offer.Data().discountProductKey);
+        for (const ConditionalData& variant : offer.Data().conditionals) {
+            AddProduct(variant.productKey);
+            AddProduct(variant.discountProductKey);
+        }
+    }
+}
+
+void OfferCatalogue::AddProduct(const Nested<ProductKey>& product)
+{
+    if (!product->id.IsNull() && !_products.Contains(product->id))
+        _products[product->id] = *product;
+}
+
+Offer OfferCatalogue::Find(std::string_view key) const
+{
+    auto found = _offers.find(key);
+    return found == _offers.end() ? Offer() : found->second;
+}
+
+std::vector<Offer> OfferCatalogue::GetOffers(
+    std::string_view placement, const CheckContext& context, bool isTriggered) const
+{
+    auto found = _placements.find(placement);
+    if (found == _placements.end()) {
+        ZandorraDebug::LogWarning("IAP", "Offers for placement: {} has not been found!", placement);
+        return {};
+    }
+    std::vector<Offer> offers;
+    for (const Offer& offer : found->second) {
+        if (offer.IsTriggered() != isTriggered || !offer.IsAvailable(context))
+            continue;
+        offers.push_back(offer);
+        offers.back().SetEntity(context);
+    }
+    return offers;
+}
+
+}

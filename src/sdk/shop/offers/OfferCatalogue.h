@@ -1,0 +1,38 @@
+#pragma once
+
+#include "sdk/shop/offers/Offer.h"
+
+#include <map>
+
+namespace ZandorraSDK {
+
+// All that the shop has, read once for each change and then shared. Of several offers with one key the first
+// counts; one that makes no sense is left out and logged.
+class OfferCatalogue {
+public:
+    OfferCatalogue() = default;
+    explicit OfferCatalogue(const OfferResponseData& data);
+    OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs);
+
+    int64_t Nonce() const { return _nonce; } // another one with every change; 0: empty
+    int32_t Count() const { return int32_t(_offers.size()); }
+
+    // Without regard to whom it is meant for. None where there is no such offer.
+    Offer Find(std::string_view key) const;
+
+    // What is meant for the player, by priority: offers that wait for a trigger, or all others.
+    std::vector<Offer> GetOffers(
+        std::string_view placement, const CheckContext& context, bool isTriggered = false) const;
+
+    const Map<String, ProductKey>& Products() const { return _products; } // by id
+
+private:
+    void AddProduct(const Nested<ProductKey>& product);
+
+    int64_t _nonce = 0;
+    std::map<std::string, Offer, std::less<>> _offers;
+    std::map<std::string, std::vector<Offer>, std::less<>> _placements;
+    Map<String, ProductKey> _products;
+};
+
+}

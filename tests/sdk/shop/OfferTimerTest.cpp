@@ -1,0 +1,102 @@
+#include "sdk/shop/offers/OfferTimer.h"
+
+#include <gtest/gtest.h>
+
+using namespace ZandorraSDK;
+
+namespace {
+
+DateTime At(const char* time)
+{
+    return DateTime::Parse(std::string(time) + "Z")->ToUtc();
+}
+
+std::string ToText(const std::optional<DateTime>& time)
+{
+    return time ? time->ToString("d.M. H:mm") : "never";
+}
+
+}
+
+TEST(CronScheduleTest, FindsTheNearestTimes)
+{
+    const struct {
+        const char *cron, *now, *previous, *next;
+    } cases[] = {
+        {"*/15 * * * *", "2024-05-06T10:15:01", "6.5. 10:15", "6.5. 10:30"},
+        {"*/15 * * * *", "2024-05-06T10:15:00", "6.5. 10:15", "6.5. 10:15"},
+        {"0 */6 * * *", "2024-05-06T18:01:00", "6.5. 18:00", "7.5. 0:00"},
+        {"0 0 */10 * *", "2024-02-25T00:00:00", "21.2. 0:00", "1.3. 0:00"},
+        {"0 0 1 */4 *", "2024-05-06T00:00:00", "1.5. 0:00", "1.9. 0:00"},
+        {"0 12 * * MON", "2024-05-08T00:00:00", "6.5. 12:00", "13.5. 12:00"},
+        {"0 12 1 * mon", "2024-05-28T00:00:00", "27.5. 12:00", "1.6. 12:00"},
+        {"0 12 1 * *", "2024-05-28T00:00:00", "1.5. 12:00", "1.6. 12:00"},
+        {"0 12 * * MON-FRI", "2024-05-05T13:00:00", "5.5. 12:00", "6.5. 12:00"},
+        {"10-20/5 * * * *", "2024-05-06T10:16:00", "6.5. 10:15", "6.5. 10:20"},
+        {"1-5,10 * * * *", "2024-05-06T10:06:00", "6.5. 10:05", "6.5. 11:01"},
+        {"0  12 * * *", "2024-05-06T23:30:00", "12.4. 23:00", "12.5. 0:00"},
+        {"20-10 * * * *", "2024-05-06T10:00:00", "never", "never"},
+        {"0 0 31 2 *", "2024-05-06T10:00:00", "never", "never"},
+    };
+    for (const auto& [cron, now, previous, next] : cases) {
+        CronSchedule schedule(cron);
+        DateTime time = At(now);
+        EXPECT_EQ(ToText(schedule.GetPrevTime(time, time - TimeSpan::FromDays(365))), previous) << cron;
+        EXPECT_EQ(ToText(schedule.GetNextTime(time, time + TimeSpan::FromDays(365))), next) << cron;
+    }
+    for (const char* text : {"0 12 * *", "0 300 * * *", "1,x * * * *"})
+        EXPECT_THROW(CronSchedule{text}, std::invalid_argument) << text;
+}
+
+// One timer for all times of a case: it must notice when its window is over.
+TEST(OfferTimerTest, OpensItsWindowsInTime)
+{
+    const struct {
+        const char* schedule;
+        int32_t duration;
+        std::vector<std::pair<const char*, const char*>> states;
+    } cases[] = {
+        {"30 8 * * *", 3600,
+            {{"2024-05-06T08:45:00", "open 6.5. 8:30, 6.5. 9:30, 7.5. 8:30"},
+                {"2024-05-06T09:30:00", "open 6.5. 8:30, 6.5. 9:30, 7.5. 8:30"},
+                {"2024-05-06T09:31:00", "closed 7.5. 8:30, 7.5. 9:30, 8.5. 8:30"},
+                {"2024-05-06T08:00:00", "closed 6.5. 8:30, 6.5. 9:30, 7.5. 8:30"}}},
+        {"0 0 * * *", 0,
+            {{"2024-05-06T23:59:59", "open 6.5. 0:00, never, 7.5. 0:00"},
+                {"2024-05-07T00:00:00", "open 7.5. 0:00, never, 8.5. 0:00"}}},
+        {"0 0 * * *", std::numeric_limits<int32_t>::max(),
+            {{"2024-05-06T12:00:00", "open 6.5. 0:00, 24.5. 3:14, 7.5. 0:00"},
+                {"2024-05-07T12:00:00", "open 7.5. 0:00, 25.5. 3:14, 8.5. 0:00"}}},
+        {"0 0 29 2 *", 60, {{"2026-06-01T00:00:00", "closed never, never, never"}}},
+        {"1.6.2024", 86400,
+            {{"2024-05-31T23:59:59", "closed 1.6. 0:00, 2.6. 0:00, never"},
+                {"2024-06-01T00:00:00", "open 1.6. 0:00, 2.6. 0:00, never"},
+                {"2024-06-02T00:00:01", "closed 1.6. 0:00, 2.6. 0:00, never"}}},
+        {"01.06.2024 10:5", 0, {{"2030-01-01T00:00:00", "open 1.6. 10:05, never, never"}}},
+    };
+    for (const auto& [schedule, duration, states] : cases) {
+        OfferTimer timer(schedule, duration, false);
+        for (const auto& [now, expected] : states) {
+            TimerState state = timer.GetTimerState(At(now));
+            EXPECT_EQ(fmt::format("{} {}, {}, {}", state.isActive ? "open" : "closed",
+                          ToText(state.startTime), ToText(state.endTime), ToText(state.nextStartTime)),
+                expected)
+                << schedule << " at " << now;
+        }
+    }
+}
+
+TEST(OfferTimerTest, ReadsLocalTimes)
+{
+    DateTime noon = DateTime(2024, 6, 1, 12, 0, 0, DateKind::Local).ToUtc();
+    EXPECT_EQ(OfferTimer("1.6.2024 12:00", 0, true).GetTimerState(noon).startTime, noon);
+    EXPECT_EQ(OfferTimer("0 12 * * *", 0, true).GetTimerState(noon).startTime, noon);
+}
+
+TEST(OfferTimerTest, NeverOpensForAWrongText)
+{
+    for (const char* schedule : {"1.13.2024", "2024.06.01", "1.6.2024 10", "0 12 * *", "", "noon"}) {
+        TimerState state = OfferTimer(schedule, 0, false).GetTimerState(At("2030-01-01T00:00:00"));
+        EXPECT_FALSE(state.isActive || state.startTime) << schedule;
+    }
+}
