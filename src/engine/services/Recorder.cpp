@@ -27,6 +27,7 @@ ServiceAnswer Ask(std::string operation, std::vector<std::string> arguments)
     ServiceAnswer answer;
     if (auto& answers = script[operation]; !answers.empty()) {
         answer = std::move(answers.front());
+        answer.isScripted = true;
         answers.pop_front();
     }
     if (calls.size() == maxCalls)

@@ -8,6 +8,7 @@ struct ServiceAnswer {
     enum Kind { Success, Failure, Silence, Exception } kind = Success;
     int32_t code = 0; // what it means is up to the service
     std::string text;
+    bool isScripted = false; // set by the recorder
 
     bool IsSuccess() const { return kind == Success; }
 };

@@ -1,10 +1,9 @@
 #include "engine/services/Store.h"
 
 #include "base/Console.h"
-#include "base/Json.h"
-#include "base/Record.h"
 #include "base/SecureRandom.h"
 #include "engine/platform/Files.h"
+#include "engine/services/PaymentSheet.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine::Store {
@@ -113,12 +112,16 @@ Task<void> Pay(StoreProduct product, std::string payload)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("store.buy", {product.id, payload});
     auto fail = [&](PaymentFailure reason, const std::string& message) {
-        state.listener->OnPaymentFailed(product, reason, message);
+        if (state.listener)
+            state.listener->OnPaymentFailed(product, reason, message);
     };
     if (!answer.IsSuccess())
         co_return fail(PaymentFailure(answer.code), answer.text);
+    if (!answer.isScripted && !co_await AskForPayment(product))
+        co_return fail(PaymentFailure::UserCancelled, "the player has changed his mind");
 
-    Payment payment{.Product = product.id, .Receipt = NewGuid()};
+    TestReceipt receipt{.Store = testStore, .Product = product.id, .Number = NewGuid()};
+    Payment payment{.Product = product.id, .Receipt = ToJson(receipt)};
     if (auto refusal = Take(payment))
         co_return fail(refusal->reason, refusal->message);
     Report(payment);

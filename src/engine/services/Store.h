@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Enum.h"
+#include "base/Record.h"
 #include "base/Ref.h"
 
 #include <map>
@@ -24,6 +24,10 @@ struct StoreProduct {
     std::string receipt; // of the payment that is being reported
 };
 
+// What the stand-in's receipts say, as JSON. Only test servers take them.
+RECORD(TestReceipt, Record, (String) Store, (String) Product, (String) Number);
+inline constexpr const char* testStore = "Test";
+
 enum class PaymentState { Pending, Complete };
 
 class StoreListener {
@@ -40,9 +44,9 @@ public:
     virtual void OnPaymentDeferred(const StoreProduct& product) = 0;
 };
 
-// The phone's shop for real money. The stand-in takes no money and sells everything.
-// Scripted by "store.initialize" and "store.buy", whose failures carry the reason as code, and
-// "store.restore".
+// The phone's shop for real money. The stand-in takes no money and sells everything, but asks the player
+// first. Scripted by "store.initialize" and "store.buy", whose failures carry the reason as code, and
+// "store.restore"; a scripted purchase asks nobody.
 namespace Store {
 
 // The listener hears of the result, and then of all payments that were never confirmed.
@@ -56,9 +60,10 @@ void Buy(const std::string& id, const std::string& payload);
 void Confirm(const std::string& id);
 void Restore(std::function<void(bool isSuccess)> callback);
 
-// For tests: how a product is offered from the next `Initialize` on, and a payment that waits for somebody's
-// leave.
+// How the stand-in offers a product from the next `Initialize` on.
 void Offer(StoreProduct product);
+
+// For tests: a payment that waits for somebody's leave.
 void Defer(const std::string& id);
 
 void Reset();

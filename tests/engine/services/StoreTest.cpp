@@ -3,12 +3,15 @@
 #include "engine/Runtime.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "engine/services/Recorder.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/EventSystem.h"
 
 #include <gmock/gmock.h>
 
 namespace Engine {
 
 using testing::ElementsAre;
+using testing::IsSupersetOf;
 
 struct Customer : Tracked, StoreListener {
     void OnStoreReady() override
@@ -58,14 +61,47 @@ struct StoreTest : testing::Test {
         runtime->Step();
     }
 
+    // Without a question.
+    static void Buy(const char* id)
+    {
+        Recorder::Next("store.buy", {});
+        Store::Buy(id, "order");
+    }
+
     TemporaryRoot root;
     std::unique_ptr<Runtime> runtime;
     Customer customer;
 };
 
+TEST_F(StoreTest, AsksThePlayerFirst)
+{
+    SceneObject::Create("events")->Add<EventSystem>();
+    TestDriver player(*runtime);
+    Store::Offer({.id = "dice", .price = "4.99", .priceText = "$4.99"});
+    Store::Initialize({{"dice", ProductType::Consumable}}, &customer);
+    player.Steps(2);
+    auto answer = [&](const char* button) {
+        Store::Buy("dice", "order");
+        player.Steps(10);
+        EXPECT_THAT(
+            player.VisibleTexts(), IsSupersetOf({"$4.99", "This is a test store. No money is taken."}));
+        if (const char* file = std::getenv("PICTURE"))
+            player.WritePng(file);
+        EXPECT_TRUE(player.Press(button));
+        player.Steps(2);
+        EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
+        return customer.seen.back();
+    };
+    EXPECT_EQ(answer("CANCEL"), "dice UserCancelled");
+    EXPECT_EQ(answer("BUY"), "paid dice");
+    auto receipt = FromJson<TestReceipt>(customer.receipts.back());
+    EXPECT_EQ(receipt.Store + " " + receipt.Product, "Test dice");
+    EXPECT_FALSE(receipt.Number.empty());
+}
+
 TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)
 {
-    Store::Buy("dice", "order 1");
+    Buy("dice");
     EXPECT_THAT(customer.seen, ElementsAre("ready"));
     runtime->Step();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
@@ -73,7 +109,7 @@ TEST_F(StoreTest, UnconfirmedPaymentComesBackAfterEveryStart)
     Start();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
     EXPECT_EQ(customer.receipts[0], customer.receipts[1]);
-    Store::Buy("dice", "order 2");
+    Buy("dice");
     runtime->Step();
     EXPECT_EQ(customer.seen.back(), "dice ExistingPurchasePending");
 
@@ -86,8 +122,8 @@ TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
 {
     ExpectError("what is this?");
     ExpectError("the unconfirmed payments can't be read");
-    Store::Buy("dice", "");
-    Store::Buy("pass", "");
+    Buy("dice");
+    Buy("pass");
     runtime->Step();
     customer.isConfused = true;
     Start();
@@ -95,7 +131,7 @@ TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
 
     Files::Write(Files::EnginePath() + "/unconfirmed-payments", "[{");
     Start();
-    Store::Buy("dice", "");
+    Buy("dice");
     runtime->Step();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
 }
@@ -103,7 +139,7 @@ TEST_F(StoreTest, OneBadPaymentHoldsUpNoOther)
 TEST_F(StoreTest, PaymentThatCannotBeKeptFails)
 {
     Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments"); // in the way
-    Store::Buy("dice", "");
+    Buy("dice");
     runtime->Step();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "dice Unknown"));
 }
@@ -112,9 +148,8 @@ TEST_F(StoreTest, FailsAsTheScriptSays)
 {
     Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});
     Recorder::Next("store.buy", {ServiceAnswer::Silence});
-    Store::Buy("dice", "");
-    Store::Buy("pass", "");
-    Store::Buy("unknown", "");
+    for (const char* id : {"dice", "pass", "unknown"})
+        Store::Buy(id, "order");
     for (int i = 0; i < 3; ++i)
         runtime->Step();
     EXPECT_THAT(customer.seen, ElementsAre("ready", "dice UserCancelled"));
