@@ -4,20 +4,6 @@
 
 namespace ZandorraSDK {
 
-bool ProfilesRecencyMatrix::IsValid() const
-{
-    return !daySegments.IsNull() && !avgSegments.IsNull() && coef.size() == avgSegments.size() + 1 &&
-           std::ranges::all_of(
-               coef, [&](const List<int32_t>& row) { return row.size() == daySegments.size() + 1; });
-}
-
-int32_t ProfilesRecencyMatrix::GetCoefficient(float average, int32_t days) const
-{
-    auto row = std::ranges::find_if(avgSegments, [&](float end) { return average < end; });
-    auto column = std::ranges::find_if(daySegments, [&](int32_t end) { return days <= end; });
-    return coef[row - avgSegments.begin()][column - daySegments.begin()];
-}
-
 int32_t ProfilesRecencyCalculator::GetGameDaysBetweenDays(DateTime current, DateTime previous)
 {
     if (current < previous || current.Date() == previous.Date())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sdk/profiles/ProfileAnalytics.h"
+#include "sdk/profiles/RecencyMatrix.h"
 
 namespace ZandorraSDK {
 
@@ -11,23 +12,11 @@ struct ProfileRecencyOrder {
     String TransactionId;
 };
 
-// What a purchase adds to the recency, by the player's average purchase and his recency before.
-struct ProfilesRecencyMatrix : Record {
-    List<int32_t> daySegments; // where each column but the last one ends
-    List<float> avgSegments;   // and each row
-    List<List<int32_t>> coef;
-
-    FIELDS(Record, FIELD(daySegments, "ds"), FIELD(avgSegments, "as"), FIELD(coef, "c"))
-
-    bool IsValid() const;
-    int32_t GetCoefficient(float average, int32_t days) const;
-};
-
 // The reverse recency counts the days since the player has paid, but a purchase does not simply set it back.
 class ProfilesRecencyCalculator {
 public:
-    // None: what the backend says has to do.
-    void SetMatrix(std::optional<ProfilesRecencyMatrix> matrix) { _matrix = std::move(matrix); }
+    // What each purchase adds, by the recency before it. None: what the backend says has to do.
+    void SetMatrix(std::optional<RecencyMatrix<int32_t>> matrix) { _matrix = std::move(matrix); }
 
     int32_t GetReverseRecency(const ProfileAnalytics& analytics,
         const std::vector<ProfileRecencyOrder>& orders, DateTime now) const;
@@ -40,7 +29,7 @@ private:
     int32_t GetClientReverseRecency(const ProfileAnalytics& analytics,
         const std::vector<ProfileRecencyOrder>& orders, DateTime now) const;
 
-    std::optional<ProfilesRecencyMatrix> _matrix;
+    std::optional<RecencyMatrix<int32_t>> _matrix;
 };
 
 }

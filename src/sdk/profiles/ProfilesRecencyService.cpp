@@ -6,7 +6,7 @@
 
 namespace ZandorraSDK {
 
-RECORD(ProfilesRecencyConfig, Record, (std::optional<ProfilesRecencyMatrix>) rec);
+RECORD(ProfilesRecencyConfig, Record, (std::optional<RecencyMatrix<int32_t>>) rec);
 
 void ProfilesRecencyService::Initialize()
 {
