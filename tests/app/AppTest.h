@@ -11,6 +11,7 @@
 #include "server/ServerExtension.h"
 #include "services/AccountService.h"
 #include "services/ConfigsService.h"
+#include "services/ShopService.h"
 
 #include <gmock/gmock.h>
 
@@ -43,6 +44,7 @@ protected:
         KitHosts& hosts = Get<ZandorraSettings>().Test;
         hosts.Account = accounts.Url();
         hosts.Configs = configs.Url();
+        hosts.Shop = shop.Url();
         Get<ZandorraSettings>().TimeServers = {};
         configs.AnswerWith("config", key, value);
         auto& kit = Get<ZandorraManager>();
@@ -62,6 +64,7 @@ protected:
     Runtime runtime{{.manual = true, .root = root.path}};
     AccountService accounts;
     ConfigsService configs;
+    ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     std::unique_ptr<GameContext> game;
 };
 

@@ -36,6 +36,14 @@ public:
         return MakeToken(userId);
     }
 
+    // For the other services; 0: nobody's token.
+    int64_t PlayerOf(const std::string& token)
+    {
+        std::lock_guard lock(_mutex);
+        auto owner = _tokens.find(token);
+        return owner == _tokens.end() ? 0 : owner->second.userId;
+    }
+
     // All that were given out so far.
     void ExpireTokens()
     {

@@ -13,6 +13,7 @@
 #include "services/PushService.h"
 #include "services/PushTokenService.h"
 #include "services/RealtimeService.h"
+#include "services/ShopService.h"
 #include "services/TimeService.h"
 
 namespace Game {
@@ -41,7 +42,8 @@ struct LocalServices {
                     .Notifications = tokens.Url(),
                     .Notify = push.Url(),
                     .Profiles = profiles.Url(),
-                    .Realtime = realtime.Url()},
+                    .Realtime = realtime.Url(),
+                    .Shop = shop.Url()},
             .TimeServers = {time.Address()},
             .IsServerLogEnabled = true,
             .Rpc = game.Settings(),
@@ -58,6 +60,7 @@ struct LocalServices {
     ProfileStoreService profiles;
     PushService push;
     RealtimeService realtime;
+    ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     TimeService time;
     PushTokenService tokens;
 };

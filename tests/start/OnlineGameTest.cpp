@@ -80,6 +80,9 @@ TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
     services.configs.Server.Answer({400});
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    services.shop.Server.Answer({400});
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
     for (LocalServer* server : {&services.game.server, &services.profiles.Server}) {
         server->Answer({400});
         Get<AppStateManager>().SwitchToState(AppState::Restart);

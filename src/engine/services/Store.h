@@ -8,7 +8,8 @@
 namespace Engine {
 
 ENUM(ProductType, (Consumable), (NonConsumable), (Subscription));
-ENUM(StoreFailure, (PurchasingUnavailable), (NoProductsAvailable), (AppNotKnown));
+ENUM(StoreFailure, (PurchasingUnavailable), (NoProductsAvailable), (AppNotKnown),
+    (AccountDisconnected, 100)); // nobody is signed in to the store on this device
 ENUM(PaymentFailure, (PurchasingUnavailable), (ExistingPurchasePending), (ProductUnavailable), (SignatureInvalid),
     (UserCancelled), (PaymentDeclined), (DuplicateTransaction), (Unknown));
 

@@ -40,6 +40,9 @@ ENUM(KitArrangement, (Device), (CloudGame), (Browser));
 // The time in which advertisements are counted.
 ENUM(AdvertisingLimitationType, (Hours24), (DayLocal), (DayUtc));
 
+// How the shop works out what a player pays on average.
+ENUM(AverageDepositFormulaKind, (Recency), (ExponentialSmooting)); // spelled as configurations know it
+
 RECORD(SettingsData, Record,
     (bool) IsProduction,
     (int16_t) ApplicationId,
@@ -73,7 +76,11 @@ RECORD(SettingsData, Record,
     (bool) IsServerLogEnabled,
     (int32_t) MaxServerLogBufferSize,
 
-    (AdvertisingLimitationType) AdvertisingLimitation);
+    (AdvertisingLimitationType) AdvertisingLimitation,
+
+    (bool) IsDisableOffersRewards, // the shop's offers come without what is in them
+    (AverageDepositFormulaKind) AverageDepositFormula,
+    (float) AverageDepositSmoothingFactor);
 
 // How this build of the game uses the kit. The game may still change it before it starts the kit.
 class ZandorraSettings final : public Tracked, public SettingsData {

@@ -6,8 +6,8 @@
 namespace ZandorraSDK {
 
 ENUM(ErrorCode, (None), (DependencyNotInitialized, 100), (NetworkError), (ExceptionThrowed), (InternalError),
-    (TimeoutError), (NotInitialized), (StoreAccountDisconnected, 200), (EngineServicesNotInitialized, 202),
-    (StoreInternalError), (FacebookCloudUserCloseOverlay, 400));
+    (TimeoutError), (NotInitialized), (StoreAccountDisconnected, 200), (HistorySyncFailed),
+    (EngineServicesNotInitialized), (StoreInternalError), (FacebookCloudUserCloseOverlay, 400));
 
 // What became of one service's start or refresh. An empty one is a success.
 struct InitializerResult {

@@ -26,6 +26,17 @@
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/requests/Requester.h"
 #include "sdk/sessions/ClientAnalyticsService.h"
+#include "sdk/shop/IAPAnalytics.h"
+#include "sdk/shop/IapLocalStorage.h"
+#include "sdk/shop/IapService.h"
+#include "sdk/shop/history/IapHistory.h"
+#include "sdk/shop/history/IapStatsService.h"
+#include "sdk/shop/history/RecencyService.h"
+#include "sdk/shop/history/RfmService.h"
+#include "sdk/shop/offers/JsonCatalogue.h"
+#include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/orders/PlatformStore.h"
+#include "sdk/shop/orders/StoreService.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
@@ -34,18 +45,14 @@
 
 namespace ZandorraSDK {
 
-// The services in order, and what each needs:
-//
-//     Starts<IapService, RemoteConfigsService>(50), // seconds
+// The services in order, and what each needs.
 static ServiceList Services()
 {
     return {
-        Starts<ServerLogs>(),
-        Starts<NtpTimer>(),
-        Starts<UdpService>(),
-        Starts<CoreService>(),
+        Starts<ServerLogs>(), Starts<NtpTimer>(), Starts<UdpService>(), Starts<CoreService>(),
         Starts<ZandorraIdService, CoreService>(),
         Starts<RemoteConfigsService, CoreService, ZandorraIdService>(),
+        Starts<IapService, ZandorraIdService, RemoteConfigsService>(50), // seconds
     };
 }
 
@@ -90,6 +97,19 @@ void KitExtension::Extend(IContext& context)
     context.Install<NotificationsService>();
     context.Install<LeaderboardService>();
     context.Install<SignalBusService>();
+
+    context.Install<SampleShop>();
+    context.Install<IapLocalStorage>();
+    context.Install<IapHistory>();
+    context.Install<IapStatsService>();
+    context.Install<RecencyService>();
+    context.Install<RfmService>();
+    context.Install<IAPAnalytics>();
+    context.Install<JsonCatalogue>();
+    context.Install<OfferService>();
+    context.Install<PlatformStore>();
+    context.Install<StoreService>();
+    context.Install<IPurchasePlugin, StoreService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

@@ -68,7 +68,8 @@ TEST_F(OfferCatalogueTest, FindsWhatIsMeantForThePlayerInItsOrder)
     copy.SetOverrideEntitySet("master");
     copy.SetOverrideEntitySet("unknown");
     EXPECT_EQ(Contents(copy) + ", " + Contents(offer), "pro:master 3xcard 9xmoney, pro 2xdice 9xmoney");
-    EXPECT_FALSE(catalogue.Find("pro:master"));
+    EXPECT_EQ(Contents(catalogue.Find("pro:master")), "pro:master 3xcard 9xmoney");
+    EXPECT_FALSE(catalogue.Find("pro:master:x"));
 }
 
 TEST_F(OfferCatalogueTest, LeavesOutWhatMakesNoSense)

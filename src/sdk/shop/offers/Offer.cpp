@@ -10,7 +10,7 @@ PurchaseType ProductKey::ProductType() const
              {ProductKeyFlags::Subscription, PurchaseType::Subscription},
              {ProductKeyFlags::Consumable, PurchaseType::Consumable},
              {ProductKeyFlags::Free, PurchaseType::Free}}) {
-        if (Has(flag))
+        if (Has(flags, flag))
             return type;
     }
     return PurchaseType::NoneConsumable;

@@ -1,5 +1,6 @@
 #include "sdk/shop/offers/OfferCatalogue.h"
 
+#include "base/Text.h"
 #include "sdk/log/ZandorraDebug.h"
 
 namespace ZandorraSDK {
@@ -66,10 +67,19 @@ void OfferCatalogue::AddProduct(const Nested<ProductKey>& product)
         _products[product->id] = *product;
 }
 
-Offer OfferCatalogue::Find(std::string_view key) const
+Offer OfferCatalogue::Find(const String& extKey, const CheckContext* context) const
 {
-    auto found = _offers.find(key);
-    return found == _offers.end() ? Offer() : found->second;
+    const std::vector<std::string> parts = Split(extKey, ":");
+    bool hasVariant = parts.size() == 2;
+    auto found = _offers.find(hasVariant ? parts[0] : extKey);
+    if (found == _offers.end())
+        return {};
+    Offer offer = found->second;
+    if (context)
+        offer.SetEntity(*context);
+    if (hasVariant && !parts[1].empty())
+        offer.SetOverrideEntitySet(parts[1]);
+    return offer;
 }
 
 std::vector<Offer> OfferCatalogue::GetOffers(

@@ -17,8 +17,9 @@ public:
     int64_t Nonce() const { return _nonce; } // another one with every change; 0: empty
     int32_t Count() const { return int32_t(_offers.size()); }
 
-    // Without regard to whom it is meant for. None where there is no such offer.
-    Offer Find(std::string_view key) const;
+    // In the variant that the key names, as in "dice:vip", else in the player's. None where there is no such
+    // offer.
+    Offer Find(const String& extKey, const CheckContext* context = nullptr) const;
 
     // What is meant for the player, by priority: offers that wait for a trigger, or all others.
     std::vector<Offer> GetOffers(

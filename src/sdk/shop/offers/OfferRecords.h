@@ -12,6 +12,10 @@ ENUM(OfferTrigger, (Undefined), (AlwaysOn), (Cron), (SpecificTime),
 
 // Bits.
 ENUM(ProductKeyFlags, (None), (Consumable), (Subscription), (RecencyIgnore, 4), (Free, 8), (Ad, 16));
+constexpr bool Has(ProductKeyFlags flags, ProductKeyFlags flag)
+{
+    return int32_t(flags) & int32_t(flag);
+}
 
 ENUM(PurchaseType, (Free, -1), (Consumable), (NoneConsumable), (Subscription), (Ad));
 
@@ -23,7 +27,6 @@ struct ProductKey : Record {
 
     FIELDS(Record, FIELD(key), FIELD(id), FIELD(usdPrice, "$"), FIELD(flags, "flg"))
 
-    bool Has(ProductKeyFlags flag) const { return int32_t(flags) & int32_t(flag); }
     PurchaseType ProductType() const;
 };
 

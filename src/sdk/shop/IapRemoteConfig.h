@@ -1,0 +1,23 @@
+#pragma once
+
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
+
+namespace ZandorraSDK {
+
+// The shop's switches, which the remote configuration sets all at once: what it leaves out is off.
+struct IapRemoteConfig : Record {
+    bool DbContainer = false; // the catalogue comes as a database
+    bool SendTestPurchasesAnalytics = false;
+    bool SendErrorAnalytics = false;
+
+    FIELDS(Record, FIELD(DbContainer), FIELD(SendTestPurchasesAnalytics), FIELD(SendErrorAnalytics))
+
+    static IapRemoteConfig Read(const RemoteConfigsService& configs)
+    {
+        constexpr bool on = true;
+        return configs.TryParseConfig<IapRemoteConfig>("iap_params")
+            .value_or(IapRemoteConfig{.SendTestPurchasesAnalytics = on, .SendErrorAnalytics = on});
+    }
+};
+
+}

@@ -1,0 +1,154 @@
+#include "sdk/shop/IapService.h"
+
+#include "base/WhenAll.h"
+#include "sdk/events/EventBase.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/UserAgent.h"
+#include "sdk/shop/IapLocalStorage.h"
+#include "sdk/shop/history/IapHistory.h"
+#include "sdk/shop/history/IapStatsService.h"
+#include "sdk/shop/offers/JsonCatalogue.h"
+#include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/orders/StoreService.h"
+#include "sdk/time/INtpTimer.h"
+#include "sdk/udp/UdpService.h"
+
+namespace ZandorraSDK {
+
+static constexpr const char* category = "IAP";
+
+static const KitFile sampleShopFile{.name = "zandorra/sample-shop.data", .password = &KitPasswords::Shop};
+
+Task<InitializerResult> IapService::Init()
+{
+    if (std::exchange(_isInitialized, true))
+        co_return {};
+    _storage->Load();
+    _store->LoadOrders();
+    TakeAccount();
+    _stats->Start();
+
+    _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { TakeAccount(); });
+    _udp->SetRule(UdpEventId::OffersReload, {.maxDelay = 10});
+    _udp->EVENT_RECEIVED.Add(this, [this](const UdpEvent& event) {
+        if (event.id == UdpEventId::OffersReload)
+            Fetch();
+        else if (event.id == UdpEventId::OffersSync)
+            Sync();
+    });
+    co_return {};
+}
+
+Task<InitializerResult> IapService::StartSampleShop()
+{
+    _isOffline = true;
+    _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
+    _sampleShop->Data = _files->Read<SampleShopData>(sampleShopFile).value_or(SampleShopData());
+    _sampleShop->Restock(SampleShop::ReadCatalogue());
+    co_await Init();
+    co_return co_await Fetch();
+}
+
+// A server remembers what it has answered.
+Task<> IapService::KeepSampleShop()
+{
+    _files->Write(sampleShopFile, _sampleShop->Data);
+    co_await _files->WriteOut();
+}
+
+bool IapService::IsOffersInitialized() const
+{
+    return _offers->HasCatalogue();
+}
+
+KitServer IapService::Server() const
+{
+    return {_settings->Hosts().Shop, category,
+        {{"User-Agent", GetDefaultUserAgentString() + " Iap/5.4.0"},
+            {"X-App", fmt::format("{}", _settings->ApplicationId)},
+            {"Authorization", "Token " + _account->Token()}}};
+}
+
+void IapService::TakeAccount()
+{
+    int64_t userId = _account->GetAccountInternalUserId();
+    bool isOther = _storage->Data().userId.value_or(userId) != userId;
+    _storage->Change([&](IapLocalData& data) {
+        if (isOther)
+            data = {};
+        data.userId = userId;
+    });
+    if (isOther)
+        _store->OnAccountChanged();
+    _history->Refresh();
+
+    _sync = _load = {}; // their answers are for somebody else
+    if (_offers->HasCatalogue())
+        Fetch();
+}
+
+Task<InitializerResult> IapService::Fetch()
+{
+    return _load = LoadAfter(_load);
+}
+
+Task<InitializerResult> IapService::LoadAfter(Task<InitializerResult> last)
+{
+    co_await last.Ended();
+    auto loading = _json->Load();
+    InitializerResult sync = co_await Sync();
+    if (!sync.IsSucceed())
+        co_return sync;
+    CatalogueRef catalogue = co_await loading;
+    if (!catalogue)
+        co_return {ErrorCode::NetworkError, "Load offers failed!"};
+
+    ZandorraDebug::LogDebug(category, "the shop has {} offers", catalogue->Count());
+    bool isNew = _offers->SetCatalogue(catalogue);
+    if (isNew)
+        _history->Refresh();
+    if (isNew || _store->NeedsInit())
+        co_return co_await OpenStore();
+    co_return {};
+}
+
+Task<InitializerResult> IapService::Sync()
+{
+    if (_sync.IsDone())
+        _sync = AskForHistory();
+    return _sync;
+}
+
+Task<InitializerResult> IapService::AskForHistory()
+{
+    uint64_t nonce = _storage->Data().nonce;
+    auto answer = co_await Ask(IapSyncRequestData{.nonce = nonce});
+    if (answer.IsError()) {
+        _analytics->SendError({"Sync", answer.errorText, answer.httpStatusCode});
+        bool isLost = answer.errorType == ServerResponseErrorType::NetworkError;
+        co_return {isLost ? ErrorCode::NetworkError : ErrorCode::HistorySyncFailed, "Sync request failed"};
+    }
+    if (answer.data.nonce != nonce) {
+        _history->Add(answer.data.orders, answer.data.nonce);
+        _store->SettleOrders();
+    }
+    co_return {};
+}
+
+// The game does not wait for ever, but the store may still come.
+Task<InitializerResult> IapService::OpenStore()
+{
+    constexpr double patience = 10; // in seconds
+    auto opening = _store->Init();
+    StoreInitResult result{.failReason = "The store does not answer"};
+    if (co_await WhenAny(opening, RealSeconds(patience)) == 0)
+        result = opening.Result();
+    if (result.result)
+        co_return {};
+    _analytics->SendError({NameOf(result.failedType), result.failReason});
+    bool isDisconnected = result.failedType == InitStoreFailedType::AccountDisconnected;
+    co_return {isDisconnected ? ErrorCode::StoreAccountDisconnected : ErrorCode::StoreInternalError,
+        result.failReason};
+}
+
+}

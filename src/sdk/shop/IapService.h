@@ -1,0 +1,103 @@
+#pragma once
+
+#include "base/Waits.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "sdk/files/KitFiles.h"
+#include "sdk/requests/Requester.h"
+#include "sdk/shop/SampleShop.h"
+#include "sdk/start/KitService.h"
+
+namespace ZandorraSDK {
+
+class EventBase;
+class IAPAnalytics;
+class INtpTimer;
+class IapHistory;
+class IapLocalStorage;
+class IapStatsService;
+class JsonCatalogue;
+class OfferService;
+class RemoteConfigsService;
+class StoreService;
+class UdpService;
+
+// Starts the kit's shop and keeps it up to date. `OfferService` knows what can be bought, and `StoreService`
+// sells it.
+class IapService final : public KitService {
+public:
+    Task<InitializerResult> Init() override;
+
+    // Asks for the catalogue and the player's history, then opens the store. One after the other, if it is
+    // called meanwhile.
+    Task<InitializerResult> Fetch() override;
+
+    // The same for a game without a network: the sample shop answers, and no other service of the kit is
+    // needed.
+    Task<InitializerResult> StartSampleShop();
+
+    bool IsOffersInitialized() const;
+
+    // Gets the player's history. Whoever asks while the server is being asked gets the same answer.
+    Task<InitializerResult> Sync();
+
+    // What comes when somebody else plays already counts as lost.
+    template <class Request> Task<ServerResponse<typename Request::Answer>> Ask(Request request)
+    {
+        int64_t userId = _account->GetAccountInternalUserId();
+        KitServer server = Server();
+        if constexpr (requires { Request::timeout; })
+            server.timeout = Request::timeout;
+        auto answer = co_await (
+            _isOffline ? AskSampleShop(request)
+                       : _requester->Post<typename Request::Answer>(server, Request::path, request));
+        if (userId != _account->GetAccountInternalUserId())
+            answer = {{.errorType = ServerResponseErrorType::NetworkError, .errorText = "another player"}};
+        co_return answer;
+    }
+
+private:
+    template <class Request> Task<ServerResponse<typename Request::Answer>> AskSampleShop(Request request)
+    {
+        co_await NextFrame();
+        ServerResponse<typename Request::Answer> answer;
+        try {
+            answer.data = _sampleShop->Answer(_account->GetAccountInternalUserId(), request);
+        } catch (const ErrorData& refusal) {
+            answer.errorType = ServerResponseErrorType::InternalServerError;
+            answer.internalClientError = refusal;
+        }
+        co_await KeepSampleShop();
+        co_return answer;
+    }
+    Task<> KeepSampleShop();
+
+    KitServer Server() const;
+    void TakeAccount();
+    Task<InitializerResult> LoadAfter(Task<InitializerResult> last);
+    Task<InitializerResult> AskForHistory();
+    Task<InitializerResult> OpenStore();
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<KitFiles> _files{this};
+    Inject<Requester> _requester{this};
+    Inject<EventBase> _events{this};
+    Inject<INtpTimer> _time{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<RemoteConfigsService> _configs{this};
+    Inject<UdpService> _udp{this};
+    Inject<SampleShop> _sampleShop{this};
+    Inject<IapLocalStorage> _storage{this};
+    Inject<IapHistory> _history{this};
+    Inject<IapStatsService> _stats{this};
+    Inject<JsonCatalogue> _json{this};
+    Inject<OfferService> _offers{this};
+    Inject<StoreService> _store{this};
+    Inject<IAPAnalytics> _analytics{this};
+
+    bool _isInitialized = false;
+    bool _isOffline = false;
+    Task<InitializerResult> _load;
+    Task<InitializerResult> _sync;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "base/Event.h"
+#include "engine/services/Store.h"
+#include "sdk/shop/ShopRequests.h"
+#include "sdk/shop/offers/OfferCatalogue.h"
+
+namespace ZandorraSDK {
+
+struct SampleOrder : IapHistoryOrder {
+    int64_t userId = 0;
+    String suffix; // the offer's variant
+    Json metaData; // as the game has sent it along
+
+    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData))
+};
+
+// All that the sample shop remembers. Orders stay there, for whoever was not there when they were granted.
+RECORD(SampleShopData, Record, (List<SampleOrder>) Orders, (uint64_t) Changes);
+
+// Does what a shop server does, but within the program: for games without a network, and for tests. It takes
+// the receipts of the test store only, each for one order, and calls every purchase a test.
+class SampleShop final : public Tracked {
+public:
+    // An order is free or has been paid. Whoever hears it gives the player what he has bought.
+    Event<const SampleOrder&> GRANTED;
+
+    // What it sells from now on.
+    void Restock(OfferResponseData catalogue);
+    static OfferResponseData ReadCatalogue(); // that comes with the game
+
+    // Throws ErrorData when it refuses.
+    OfferResponseData Answer(int64_t userId, const OfferRequestData& request) const;
+    OfferDbResponseData Answer(int64_t userId, const OfferDbRequestData& request) const;
+    IapSyncResponseData Answer(int64_t userId, const IapSyncRequestData& request) const;
+    OrderResponseData Answer(int64_t userId, const OrderRequestData& request);
+    TransactionResponseData Answer(int64_t userId, const TransactionRequestData& request);
+    Json Answer(int64_t userId, const RejectRequestData& request);
+
+    SampleShopData Data;
+    String DatabaseUrl; // where the catalogue lies as a database, if it does
+    std::function<DateTime()> Now = &DateTime::UtcNow;
+
+private:
+    SampleOrder* FindOrder(const String& orderId);
+    SampleOrder& FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt);
+    void Complete(SampleOrder& order);
+
+    OfferResponseData _data;
+    OfferCatalogue _catalogue;
+};
+
+}

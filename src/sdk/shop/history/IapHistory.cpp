@@ -1,0 +1,92 @@
+#include "sdk/shop/history/IapHistory.h"
+
+#include "sdk/shop/IapLocalStorage.h"
+#include "sdk/shop/offers/OfferService.h"
+
+namespace ZandorraSDK {
+
+static bool IsDeposit(const IapHistoryOrder& order)
+{
+    return order.IsCompletedOrApproved() && order.usdProduct > 0 &&
+           !Has(order.flags, ProductKeyFlags::Free) && !Has(order.flags, ProductKeyFlags::RecencyIgnore);
+}
+
+static IapHistoryStats::Sums SumsOf(const std::vector<IapHistoryOrder>& deposits, UsdOf usd)
+{
+    IapHistoryStats::Sums sums;
+    size_t left = deposits.size();
+    float last3 = 0;
+    for (const IapHistoryOrder& deposit : deposits) {
+        sums.last = usd(deposit);
+        sums.max = std::max(sums.max, sums.last);
+        sums.lifetime += sums.last;
+        if (left-- <= 3)
+            last3 += sums.last;
+    }
+    if (!deposits.empty()) {
+        sums.average = sums.lifetime / float(deposits.size());
+        sums.averageLast3 = last3 / float(std::min<size_t>(deposits.size(), 3));
+    }
+    return sums;
+}
+
+const List<IapHistoryOrder>& IapHistory::GetOrders() const
+{
+    return _storage->Data().historyOrders;
+}
+
+const IapHistoryOrder* IapHistory::Find(const String& orderId) const
+{
+    auto order = std::ranges::find(GetOrders(), orderId, &IapHistoryOrder::orderId);
+    return order == GetOrders().end() ? nullptr : &*order;
+}
+
+std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderId) const
+{
+    const IapHistoryOrder* order = Find(orderId);
+    return order && order->IsCompletedOrApproved() ? std::optional(PurchaseResult::Of(*order)) : std::nullopt;
+}
+
+void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce)
+{
+    _storage->Change([&](IapLocalData& data) {
+        data.nonce = nonce.value_or(data.nonce);
+        for (const IapHistoryOrder& order : orders) {
+            data.historyOrders.RemoveWhere(
+                [&](const IapHistoryOrder& older) { return older.orderId == order.orderId; });
+            data.historyOrders.push_back(order);
+        }
+    });
+    Refresh();
+}
+
+void IapHistory::Refresh()
+{
+    // What a product counts for may change with the catalogue, and has to be known before that is read.
+    if (_offers->HasCatalogue()) {
+        _storage->Change([&](IapLocalData& data) {
+            for (IapHistoryOrder& order : data.historyOrders)
+                order.flags = _offers->GetCatalogue().Products().Get(order.productId).flags;
+        });
+    }
+
+    _deposits.clear();
+    _boughtOffers.clear();
+    for (const IapHistoryOrder& order : GetOrders()) {
+        if (IsDeposit(order))
+            _deposits.push_back(order);
+        if (order.IsCompletedOrApproved())
+            _boughtOffers.insert(order.offerKey);
+    }
+    std::ranges::stable_sort(_deposits, {}, &IapHistoryOrder::time);
+
+    _stats = {.depositCount = int32_t(_deposits.size()),
+        .paid = SumsOf(_deposits, PaidUsd),
+        .prices = SumsOf(_deposits, ProductUsd)};
+    if (!_deposits.empty()) {
+        _stats.firstDepositTime = _deposits.front().time;
+        _stats.lastDepositTime = _deposits.back().time;
+    }
+}
+
+}

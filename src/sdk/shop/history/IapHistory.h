@@ -1,0 +1,55 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "sdk/remoteconfigs/CheckContext.h"
+#include "sdk/shop/orders/PurchaseResult.h"
+
+namespace ZandorraSDK {
+
+class IapLocalStorage;
+class OfferService;
+
+// Money that the player has spent, in dollars; times are Unix seconds. All is 0 until he does.
+struct IapHistoryStats {
+    int32_t firstDepositTime = 0;
+    int32_t lastDepositTime = 0;
+    int32_t depositCount = 0;
+
+    struct Sums {
+        float last = 0;
+        float max = 0;
+        float lifetime = 0;
+        float average = 0;
+        float averageLast3 = 0;
+    };
+    Sums paid;
+    Sums prices; // the same for what the products cost
+};
+
+// The player's orders as the server knows them. Deposits are those that he has really paid for.
+class IapHistory final : public Manager {
+public:
+    const List<IapHistoryOrder>& GetOrders() const;
+    const std::vector<IapHistoryOrder>& GetDeposits() const { return _deposits; } // the oldest first
+    const IapHistoryStats& GetStats() const { return _stats; }
+    const Ids& GetBoughtOffers() const { return _boughtOffers; } // their keys
+
+    const IapHistoryOrder* Find(const String& orderId) const;
+    std::optional<PurchaseResult> GetPurchaseResult(const String& orderId) const; // of a completed one
+
+    // Each takes the place of an older one with its id. The server's answers have a nonce too.
+    void Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce = {});
+
+    // After the history or the catalogue has changed in some other way.
+    void Refresh();
+
+private:
+    Inject<IapLocalStorage> _storage{this};
+    Inject<OfferService> _offers{this};
+
+    std::vector<IapHistoryOrder> _deposits;
+    IapHistoryStats _stats;
+    Ids _boughtOffers;
+};
+
+}

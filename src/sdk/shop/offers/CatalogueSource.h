@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/platform/App.h"
+#include "sdk/shop/IAPAnalytics.h"
+#include "sdk/shop/IapService.h"
+#include "sdk/shop/offers/OfferCatalogue.h"
+
+namespace ZandorraSDK {
+
+using CatalogueRef = std::shared_ptr<const OfferCatalogue>;
+
+// Gets the catalogue in one of its forms: from the server when it has changed, else from the device.
+template <class Request> class CatalogueSource : public Manager {
+public:
+    // None: it can't be had now.
+    Task<CatalogueRef> Load()
+    {
+        if (!_catalogue)
+            _catalogue = co_await ReadKept();
+        Request request;
+        request.nonce = _catalogue->Nonce();
+        request.appVersion = App::Build().version;
+        request.paymentProvider = _settings->GetPlatformSettings().paymentProvider;
+        request.flags = OfferFlags(_settings->IsDisableOffersRewards);
+        auto answer = co_await _iap->Ask(request);
+        if (answer.IsError()) {
+            _analytics->SendError({"Offers", answer.errorText, answer.httpStatusCode});
+            co_return nullptr;
+        }
+        if (answer.data.nonce != request.nonce) {
+            CatalogueRef read = co_await Read(std::move(answer.data));
+            if (!read)
+                co_return nullptr;
+            _catalogue = read;
+        }
+        co_return _catalogue;
+    }
+
+protected:
+    virtual Task<CatalogueRef> ReadKept() = 0; // an empty one where nothing was kept
+    virtual Task<CatalogueRef> Read(typename Request::Answer answer) = 0; // and keep it
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<KitFiles> _files{this};
+
+private:
+    Inject<IapService> _iap{this};
+    Inject<IAPAnalytics> _analytics{this};
+
+    CatalogueRef _catalogue;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "sdk/shop/offers/OfferCatalogue.h"
+#include "sdk/shop/offers/OfferState.h"
+
+namespace ZandorraSDK {
+
+class IapHistory;
+class INtpTimer;
+
+// Knows what the shop offers to the player.
+class OfferService final : public Manager {
+public:
+    // The catalogue, once it has come. A new one takes its place; false: it is the same.
+    bool SetCatalogue(std::shared_ptr<const OfferCatalogue> catalogue);
+    bool HasCatalogue() const { return bool(_catalogue); }
+    const OfferCatalogue& GetCatalogue() const { return *_catalogue; }
+
+    // What he may have now in this place of the game, in the order in which it is shown.
+    std::vector<Offer> GetOffers(std::string_view placement, const CheckContext& context) const;
+
+    // In the variant that is meant for him, or in the one that the key names: "dice:vip". Whether he may have
+    // it is another question.
+    Offer GetOfferByKey(const String& extKey, const CheckContext& context) const;
+
+    OfferState GetOfferState(const Offer& offer) const;
+
+private:
+    Inject<INtpTimer> _time{this};
+    Inject<IapHistory> _history{this};
+
+    std::shared_ptr<const OfferCatalogue> _catalogue;
+};
+
+}

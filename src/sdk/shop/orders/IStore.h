@@ -1,0 +1,58 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/Task.h"
+#include "engine/services/Store.h"
+#include "sdk/shop/offers/OfferRecords.h"
+
+namespace ZandorraSDK {
+
+ENUM(InitStoreFailedType, (Unknown, -1), (PurchasingUnavailable), (NoProductsAvailable), (AppNotKnown),
+    (AccountDisconnected, 100), (NoProducts), (NoOffers));
+
+struct StoreInitResult {
+    bool result = false;
+    InitStoreFailedType failedType = InitStoreFailedType::Unknown;
+    std::string failReason;
+};
+
+// An amount as the store writes it, such as "4.90", and its currency.
+struct LocalPrice {
+    std::string amount = "0";
+    std::string currency;
+};
+
+struct ProductMeta {
+    bool isAvailable = true;
+    std::optional<LocalPrice> price; // none: the store doesn't tell
+};
+
+// What has become of a payment.
+struct StorePurchaseResult {
+    String productKey;
+    Secret receipt;
+    String localCurrencyCode;
+    std::optional<float> localPrice;
+    String rejectReason; // none: it is paid
+};
+
+// Where the player pays.
+class IStore {
+public:
+    virtual ~IStore() = default;
+
+    // Also for payments that were made in an earlier run of the game, until they are confirmed.
+    Event<const StorePurchaseResult&> PURCHASE_FINISHED;
+    Event<const String&> DEFERRED_PURCHASE; // the product's payment waits for somebody's leave
+
+    virtual Task<StoreInitResult> Init(std::vector<ProductKey> products) = 0;
+    virtual bool IsInitialized() const = 0;
+    virtual std::optional<ProductMeta> GetProduct(
+        const String& productKey) const = 0; // none: it is not known
+
+    // The page is where it is paid, for stores that have one.
+    virtual void InitiatePurchase(const String& productKey, const String& pageUrl) = 0;
+    virtual void ConfirmPendingPurchase(const String& productKey) = 0;
+};
+
+}

@@ -1,0 +1,377 @@
+#include "sdk/shop/orders/StoreService.h"
+
+#include "sdk/account/IZandorraIdService.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/shop/IAPAnalytics.h"
+#include "sdk/shop/IapLocalStorage.h"
+#include "sdk/shop/IapService.h"
+#include "sdk/shop/history/IapHistory.h"
+#include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/orders/PlatformStore.h"
+#include "sdk/texts/Localization.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace ZandorraSDK {
+
+static constexpr double updateInterval = 60; // in seconds
+static constexpr int32_t duplicateTransaction = 24;
+
+bool StoreService::Order::IsUnderWay() const
+{
+    return status == OrderStatus::Created ? isBeingPaid : status != OrderStatus::RejectPending;
+}
+
+void StoreService::Initialize()
+{
+    Manager::Initialize();
+    _platformStore->PURCHASE_FINISHED.Add(this, &StoreService::OnPurchaseFinished);
+    _platformStore->DEFERRED_PURCHASE.Add(this, &StoreService::OnPurchaseDeferred);
+}
+
+IStore& StoreService::Store() const
+{
+    return *_platformStore;
+}
+
+Task<StoreInitResult> StoreService::Init()
+{
+    if (!_updater)
+        _updater = _updates->AddTask(this, updateInterval, [this] { ProceedOrders(); });
+
+    std::vector<ProductKey> products;
+    for (const auto& [id, product] : _offers->GetCatalogue().Products()) {
+        if (product.ProductType() != PurchaseType::Free && product.ProductType() != PurchaseType::Ad)
+            products.push_back(product);
+    }
+    if (_offers->GetCatalogue().Count() == 0)
+        co_return {.failedType = InitStoreFailedType::NoOffers, .failReason = "NoOffers"};
+    if (products.empty())
+        co_return {.failedType = InitStoreFailedType::NoProducts, .failReason = "NoProducts"};
+
+    StoreInitResult result = co_await Store().Init(std::move(products));
+    _needsInit = !result.result;
+    co_return result;
+}
+
+// --- What can be bought, and for how much
+
+PurchaseStatus StoreService::CheckProduct(const String& productKey) const
+{
+    using enum PurchaseStatus;
+    if (!IsInitialized())
+        return NotInitializedError;
+    auto product = Store().GetProduct(productKey);
+    if (!product)
+        return ProductNotFound;
+    OrderRef order = FindOrder(productKey);
+    if (order && order->IsUnderWay())
+        return DuplicateProductError;
+    return product->isAvailable ? Success : ProductNotAvailableForPurchase;
+}
+
+LocalPrice StoreService::GetLocalPrice(const Offer& offer) const
+{
+    return offer.IsFree() ? LocalPrice() : GetLocalPrice(offer.CurrentEntitySet().productKey);
+}
+
+LocalPrice StoreService::GetLocalPrice(const Nested<ProductKey>& product) const
+{
+    if (!product || product->ProductType() == PurchaseType::Free)
+        return {};
+    auto known = Store().GetProduct(product->key);
+    return known && known->price ? *known->price
+                                 : LocalPrice{fmt::format("{:.2f}", product->usdPrice), "USD"};
+}
+
+bool StoreService::HasPendingPurchase() const
+{
+    return std::ranges::any_of(_orders, [](const OrderRef& order) { return order->IsUnderWay(); });
+}
+
+// --- Buying
+
+PurchaseResult StoreService::Refuse(PurchaseStatus status, const String& productKey) const
+{
+    ZandorraDebug::LogError("IAP", "the purchase of '{}' ends with {}", productKey, NameOf(status));
+    return {.status = status, .productKey = productKey};
+}
+
+Task<PurchaseResult> StoreService::Buy(
+    Offer offer, List<int32_t> slots, Json metaData, List<String> logicKeys)
+{
+    using enum PurchaseStatus;
+    if (!offer)
+        co_return Refuse(OfferIsNull);
+    String productKey = offer.CurrentEntitySet().productKey->key;
+    if (!offer.IsFree()) {
+        if (PurchaseStatus status = CheckProduct(productKey); status != Success)
+            co_return Refuse(status, productKey);
+        ORDERING.Invoke(offer, logicKeys);
+    }
+
+    auto answer = co_await _iap->Ask(OrderRequestData{.offerKey = offer.ExtKey(),
+        .metaData = metaData,
+        .slots = slots,
+        .nonce = offer.Data().nonce,
+        .paymentProvider = _settings->GetPlatformSettings().paymentProvider,
+        .language = _texts->GetLanguage(),
+        .logicKeys = logicKeys});
+    if (answer.IsError()) {
+        _iap->Sync(); // the answer may be lost, but not the order
+        bool isRefused = answer.errorType == ServerResponseErrorType::InternalServerError;
+        co_return Refuse(isRefused ? GetOrderIdError : NoConnectionError);
+    }
+    if (offer.IsFree()) {
+        PurchaseResult result = Grant({.orderId = answer.data.orderId,
+            .status = PurchaseHistoryStatus::Completed,
+            .offerKey = offer.Key(),
+            .entities = answer.data.entities,
+            .time = _time->GetCurrentUnixTimeInt()});
+        result.jsonWebToken = answer.data.jsonWebToken;
+        co_return result;
+    }
+    if (CheckProduct(productKey) == DuplicateProductError) // he has tapped twice
+        co_return Refuse(DuplicateProductError, productKey);
+    co_return co_await Pay(offer, answer.data, logicKeys);
+}
+
+Task<PurchaseResult> StoreService::Pay(Offer offer, OrderResponseData answer, List<String> logicKeys)
+{
+    const ProductKey& product = *offer.CurrentEntitySet().productKey;
+    if (OrderRef older = FindOrder(product.key))
+        Forget(older); // it was never paid
+
+    auto order = std::make_shared<Order>();
+    order->orderId = answer.orderId;
+    order->offerKey = offer.Key();
+    order->productKey = product.key;
+    order->productId = product.id;
+    order->logicKeys = logicKeys;
+    order->isBeingPaid = true;
+    auto result = order->buyer.emplace().GetTask();
+    _orders.push_back(order);
+    Save();
+    co_await _files->WriteOut(); // before any money moves
+
+    Store().InitiatePurchase(product.key, answer.url);
+    co_return co_await result;
+}
+
+// --- What the store says
+
+// Also after a restart. One that was not paid is of no interest any more.
+StoreService::OrderRef StoreService::FindOrder(const String& productKey) const
+{
+    auto order = std::ranges::find_if(_orders, [&](const OrderRef& order) {
+        return order->productKey == productKey && order->status != OrderStatus::RejectPending;
+    });
+    return order == _orders.end() ? nullptr : *order;
+}
+
+void StoreService::OnPurchaseFinished(const StorePurchaseResult& payment)
+{
+    OrderRef order = FindOrder(payment.productKey);
+    if (!payment.rejectReason.IsNull())
+        return OnPaymentFailed(order, payment);
+    if (!order) {
+        order = std::make_shared<Order>();
+        order->productKey = payment.productKey;
+        _orders.push_back(order);
+    }
+    order->receipt = payment.receipt;
+    order->localCurrency = payment.localCurrencyCode;
+    order->localPrice = payment.localPrice;
+    if (order->status == OrderStatus::Created)
+        order->status = OrderStatus::ResolvePending;
+    Save();
+    if (order->status == OrderStatus::ResolvePending)
+        Resolve(order);
+}
+
+void StoreService::OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment)
+{
+    if (payment.rejectReason == NameOf(PaymentFailure::ProductUnavailable)) {
+        _needsInit = true;
+        _iap->Fetch();
+    }
+    if (!order || order->status != OrderStatus::Created)
+        return ZandorraDebug::LogError(
+            "IAP", "The orders collection does not contain this product key: {}", payment.productKey);
+    order->status = OrderStatus::RejectPending;
+    order->rejectReason = payment.rejectReason;
+    Save();
+    Answer(*order, {.status = PurchaseStatus::StoreError,
+                       .productKey = order->productKey,
+                       .storeFailureReason = ParseEnum<PaymentFailure>(payment.rejectReason)});
+    Reject(order);
+}
+
+void StoreService::OnPurchaseDeferred(const String& productKey)
+{
+    if (OrderRef order = FindOrder(productKey))
+        DEFERRED_PURCHASE.Invoke(order->offerKey);
+    else
+        ZandorraDebug::LogWarning("IAP", "Can't find order for product: {}", productKey);
+}
+
+// --- What the server has to hear
+
+void StoreService::ProceedOrders()
+{
+    bool isWaiting = false;
+    for (const OrderRef& order : std::vector(_orders)) {
+        if (order->status == OrderStatus::ResolvePending)
+            Resolve(order);
+        else if (order->status == OrderStatus::RejectPending)
+            Reject(order);
+        isWaiting |= order->status == OrderStatus::PurchasePending;
+    }
+    if (isWaiting)
+        _iap->Sync();
+}
+
+Task<> StoreService::Resolve(OrderRef order)
+{
+    using enum PurchaseStatus;
+    if (std::exchange(order->isAsking, true))
+        co_return;
+    auto answer = co_await _iap->Ask(TransactionRequestData{.orderId = order->orderId,
+        .receipt = order->receipt,
+        .localCurrency = order->localCurrency,
+        .localPrice = order->localPrice,
+        .paymentProvider = _settings->GetPlatformSettings().paymentProvider});
+    order->isAsking = false;
+
+    const TransactionResponseData& data = answer.data;
+    auto finish = [&](PurchaseStatus status) {
+        Finish(
+            order, {.status = status, .productKey = order->productKey, .transactionId = data.transactionId});
+    };
+    if (answer.errorType == ServerResponseErrorType::InternalServerError) {
+        const ErrorData& refusal = answer.internalClientError;
+        _analytics->SendError({"Resolve", refusal.Message, refusal.Code, order->orderId});
+        co_return finish(refusal.Code == duplicateTransaction ? DuplicateTransactionId : ValidationFailed);
+    }
+    if (!answer.IsError() && data.userId != _account->GetAccountInternalUserId())
+        co_return finish(UserChanged);
+    if (data.status == PurchaseHistoryStatus::Cancelled)
+        co_return finish(PurchaseCancelled);
+
+    if (!answer.IsError() && !data.orderId.IsNull())
+        order->orderId = data.orderId;
+    if (data.status == PurchaseHistoryStatus::Pending) {
+        order->status = OrderStatus::PurchasePending;
+        Save();
+    }
+    if (answer.IsError() || data.status == PurchaseHistoryStatus::Pending)
+        co_return Answer(
+            *order, {.status = Pending, .productKey = order->productKey, .orderId = order->orderId});
+
+    PurchaseResult result = Grant({.orderId = order->orderId,
+        .status = PurchaseHistoryStatus::Completed,
+        .productKey = order->productKey,
+        .productId = order->productId,
+        .transactionId = data.transactionId,
+        .offerKey = data.offerKey,
+        .entities = data.entities,
+        .isTestTransaction = data.isTest,
+        .usdProduct = data.usdProduct,
+        .usdConverted = data.usdConverted,
+        .localCurrency = data.localCurrency,
+        .priceInLocalCurrency = data.priceInLocalCurrency,
+        .time = data.time});
+    result.isRepeated = data.isRepeated;
+    result.jsonWebToken = data.jsonWebToken;
+    _analytics->SendPurchase(data, order->productId);
+    Finish(order, result);
+}
+
+Task<> StoreService::Reject(OrderRef order)
+{
+    if (std::exchange(order->isAsking, true))
+        co_return;
+    auto answer =
+        co_await _iap->Ask(RejectRequestData{.orderId = order->orderId, .reason = order->rejectReason});
+    order->isAsking = false;
+    bool isRefused = answer.IsRefused() || answer.errorType == ServerResponseErrorType::InternalServerError;
+    if (!answer.IsError() || isRefused)
+        Forget(order);
+    else
+        ZandorraDebug::LogError("IAP", "Reject response purchase is failed!");
+}
+
+void StoreService::SettleOrders()
+{
+    using enum OrderStatus;
+    for (const OrderRef& order : std::vector(_orders)) {
+        bool isPaid = order->status == ResolvePending || order->status == PurchasePending;
+        const IapHistoryOrder* known = isPaid && !order->isAsking ? _history->Find(order->orderId) : nullptr;
+        if (known && known->IsCompletedOrApproved())
+            Finish(order, Grant(*known));
+        else if (known && known->status == PurchaseHistoryStatus::Cancelled)
+            Finish(order, {.status = PurchaseStatus::PurchaseCancelled, .productKey = order->productKey});
+    }
+}
+
+// --- How a purchase ends
+
+PurchaseResult StoreService::Grant(IapHistoryOrder order)
+{
+    _history->Add({order});
+    PURCHASED.Invoke(order);
+    return PurchaseResult::Of(order);
+}
+
+void StoreService::Finish(const OrderRef& order, const PurchaseResult& result)
+{
+    Forget(order);
+    Store().ConfirmPendingPurchase(order->productKey);
+    Answer(*order, result);
+}
+
+void StoreService::Answer(Order& order, const PurchaseResult& result)
+{
+    if (auto buyer = std::exchange(order.buyer, std::nullopt))
+        buyer->Set(result);
+    else if (result.status != PurchaseStatus::Pending)
+        PURCHASE_RESTORED.Invoke(result);
+}
+
+// --- What outlives the game
+
+void StoreService::LoadOrders()
+{
+    for (const List<StoredOrder>* orders :
+        {&_storage->Data().pendingOrders, &_storage->Data().backupOrders}) {
+        for (const StoredOrder& order : *orders)
+            _orders.push_back(std::make_shared<Order>(Order{order}));
+    }
+}
+
+void StoreService::Save()
+{
+    _storage->Change([&](IapLocalData& data) {
+        data.pendingOrders = data.backupOrders = {};
+        for (const OrderRef& order : _orders)
+            (order->status == OrderStatus::Created ? data.backupOrders : data.pendingOrders)
+                .push_back(*order);
+    });
+}
+
+void StoreService::Forget(const OrderRef& order)
+{
+    std::erase(_orders, order);
+    Save();
+}
+
+// The server still knows whose each order is, so all of them are resolved.
+void StoreService::OnAccountChanged()
+{
+    for (const OrderRef& order : _orders) {
+        if (order->status == OrderStatus::PurchasePending)
+            order->status = OrderStatus::ResolvePending;
+    }
+    Save();
+}
+
+}

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "sdk/account/IAccountOverlay.h"
+#include "sdk/shop/ShopRequests.h"
+#include "sdk/shop/offers/Offer.h"
+#include "sdk/shop/orders/IStore.h"
+#include "sdk/shop/orders/PurchaseResult.h"
+#include "sdk/shop/orders/StoredOrder.h"
+#include "sdk/updates/UpdateManager.h"
+
+namespace ZandorraSDK {
+
+class IAPAnalytics;
+class INtpTimer;
+class IZandorraIdService;
+class IapHistory;
+class IapLocalStorage;
+class IapService;
+class KitFiles;
+class Localization;
+class OfferService;
+class PlatformStore;
+class ZandorraSettings;
+
+// Sells offers:
+//
+//     PurchaseResult result = co_await _store->Buy(offer);
+//     if (result.status == PurchaseStatus::Success)
+//         Show(result.entities);
+//
+// The server makes an order, the store takes the money, the server hears of it. What can't be told to the
+// server is told again until it answers, also after a restart, so each purchase is granted once or ends with
+// its reason.
+class StoreService final : public Manager, public IPurchasePlugin {
+public:
+    // Before each order that has to be paid. Whoever hears it adds the keys of what else the purchase counts
+    // for.
+    Event<const Offer&, List<String>&> ORDERING;
+    Event<const IapHistoryOrder&> PURCHASED; // the player gets it
+
+    // How a purchase has ended that was pending, or that was begun before a restart.
+    Event<const PurchaseResult&> PURCHASE_RESTORED;
+    Event<const String&> DEFERRED_PURCHASE; // the offer's payment waits for somebody's leave
+
+    Task<PurchaseResult> Buy(
+        Offer offer, List<int32_t> slots = {}, Json metaData = {}, List<String> logicKeys = {});
+
+    // A success: it can be bought now.
+    PurchaseStatus CheckProduct(const String& productKey) const;
+
+    // As the store tells it, else in dollars. What is free has no currency.
+    LocalPrice GetLocalPrice(const Offer& offer) const;
+    LocalPrice GetLocalPrice(const Nested<ProductKey>& product) const;
+
+    bool HasPendingPurchase() const override;
+    bool IsInitialized() const { return Store().IsInitialized(); }
+
+    // --- For the shop itself
+
+    void LoadOrders();
+    void OnAccountChanged();
+
+    Task<StoreInitResult> Init(); // with the products of the catalogue
+    bool NeedsInit() const { return _needsInit; }
+
+    // Ends what the history says has ended.
+    void SettleOrders();
+
+protected:
+    void Initialize() override;
+
+private:
+    struct Order : StoredOrder {
+        std::optional<Completion<PurchaseResult>> buyer; // until he is answered
+        bool isBeingPaid = false;                        // the store was asked in this run of the game
+        bool isAsking = false;                           // the server, who will answer
+
+        // The product can't be bought again until it is over.
+        bool IsUnderWay() const;
+    };
+    using OrderRef = std::shared_ptr<Order>;
+
+    IStore& Store() const;
+    PurchaseResult Refuse(PurchaseStatus status, const String& productKey = {}) const;
+    Task<PurchaseResult> Pay(Offer offer, OrderResponseData answer, List<String> logicKeys);
+
+    OrderRef FindOrder(const String& productKey) const;
+    void OnPurchaseFinished(const StorePurchaseResult& payment);
+    void OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment);
+    void OnPurchaseDeferred(const String& productKey);
+
+    void ProceedOrders();
+    Task<> Resolve(OrderRef order);
+    Task<> Reject(OrderRef order);
+
+    PurchaseResult Grant(IapHistoryOrder order);
+    void Finish(const OrderRef& order, const PurchaseResult& result);
+    void Answer(Order& order, const PurchaseResult& result);
+    void Forget(const OrderRef& order);
+    void Save();
+
+    Inject<ZandorraSettings> _settings{this};
+    Inject<KitFiles> _files{this};
+    Inject<INtpTimer> _time{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<Localization> _texts{this};
+    Inject<UpdateManager> _updates{this};
+    Inject<IapService> _iap{this};
+    Inject<IapLocalStorage> _storage{this};
+    Inject<IapHistory> _history{this};
+    Inject<OfferService> _offers{this};
+    Inject<IAPAnalytics> _analytics{this};
+    Inject<PlatformStore> _platformStore{this};
+
+    std::vector<OrderRef> _orders;
+    std::optional<UpdateTaskToken> _updater;
+    bool _needsInit = true;
+};
+
+}

@@ -1,0 +1,195 @@
+#include "sdk/shop/ShopTest.h"
+
+#include "engine/services/Recorder.h"
+#include "sdk/shop/history/IapHistory.h"
+
+using namespace ZandorraSDK;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+INSTANTIATE_TEST_SUITE_P(Shop, ShopTest, testing::Bool(),
+    [](const auto& test) { return test.param ? "WithAServer" : "WithoutANetwork"; });
+
+TEST_P(ShopTest, LeadsAPlayerThroughIt)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    auto shelf = [&](int32_t level) {
+        player().customFields.Put("level", level);
+        std::string text;
+        for (const Offer& offer : Get<OfferService>().GetOffers("shop", player()))
+            text += fmt::format("{} {} ", offer.ExtKey(), Get<StoreService>().GetLocalPrice(offer).amount);
+        return text;
+    };
+    EXPECT_EQ(shelf(1), "gift 0 dice 4.99 ");
+    EXPECT_EQ(shelf(5), "gift 0 dice:pro 4.99 card 0.99 ");
+
+    PurchaseResult gift = Finish(Buy("gift"));
+    EXPECT_EQ(gift.status, PurchaseStatus::Success);
+    EXPECT_EQ(gift.entities[0].count, 10);
+    EXPECT_EQ(Get<OfferService>().GetOfferState(Find("gift")).status, OfferStatus::NotAvaialble);
+    EXPECT_EQ(Finish(Buy("gift")).status, PurchaseStatus::GetOrderIdError);
+
+    auto buyAndPress = [&](const char* button) {
+        auto purchase = Buy("dice");
+        EXPECT_TRUE(game->player.Until([&] { return game->player.Press(button); }));
+        return Finish(purchase);
+    };
+    EXPECT_EQ(buyAndPress("CANCEL").storeFailureReason, PaymentFailure::UserCancelled);
+    Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::PaymentDeclined)});
+    EXPECT_EQ(Finish(Buy("dice")).storeFailureReason, PaymentFailure::PaymentDeclined);
+    PurchaseResult dice = buyAndPress("BUY");
+    EXPECT_EQ(dice.status, PurchaseStatus::Success);
+    EXPECT_EQ(dice.entities[0].count, 150);
+    EXPECT_TRUE(dice.isTest);
+
+    EXPECT_THAT(Granted(), ElementsAre("gift", "dice"));
+    EXPECT_EQ(Get<IapHistory>().GetStats().depositCount, 1);
+    EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
+}
+
+TEST_P(ShopTest, GrantsWhatIsPaidOnceWheneverThePowerGoes)
+{
+    auto hasUnconfirmed = [] {
+        std::string file = Files::EnginePath() + "/unconfirmed-payments";
+        return Files::Exists(file) && Files::Read(file).size() > 2;
+    };
+    auto wasAsked = [](const char* operation) {
+        return std::ranges::count(Recorder::Calls(), operation, &ServiceCall::operation) > 0;
+    };
+    ASSERT_TRUE(Start().IsSucceed());
+    size_t orders = 0, granted = 0;
+    const std::pair<const char*, std::function<bool()>> moments[] = {
+        {"at once", [] { return true; }},
+        {"once the server has the order", [&] { return Orders().size() > orders; }},
+        {"once the store is asked", [&] { return wasAsked("store.buy"); }},
+        {"once it is paid", hasUnconfirmed},
+        {"once it is granted", [&] { return Granted().size() > granted; }},
+        {"once the store is told", [&] { return wasAsked("store.confirm"); }},
+    };
+    for (const auto& [name, isReached] : moments) {
+        Recorder::Next("store.buy", {});
+        auto purchase = Buy("dice");
+        StepUntil(isReached);
+        bool isPaid = hasUnconfirmed() || Granted().size() > granted;
+        bool isTold = purchase.IsDone();
+        LosePower();
+
+        EXPECT_TRUE(Start().IsSucceed()) << name;
+        StepUntil([&] { return !Get<StoreService>().HasPendingPurchase() && !hasUnconfirmed(); });
+        granted += isPaid;
+        EXPECT_EQ(Granted().size(), granted) << name;
+        EXPECT_THAT(restored, testing::SizeIs(isPaid && !isTold)) << name;
+        restored.clear();
+
+        Recorder::Next("store.buy", {});
+        EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::Success) << name;
+        EXPECT_EQ(Granted().size(), ++granted) << name;
+        orders = Orders().size();
+        LosePower();
+        Start();
+    }
+}
+
+// --- With a server, which may do anything
+
+struct ShopServerTest : ShopTest {
+    using Reply = LocalServer::Reply;
+
+    // Answers the order as usual, and then with this.
+    PurchaseResult BuyUntilResolved(const char* key, const Reply& reply)
+    {
+        size_t orders = Orders().size();
+        Recorder::Next("store.buy", {});
+        auto purchase = Buy(key);
+        StepUntil([&] { return Orders().size() > orders; });
+        service.Server.Answer(reply);
+        return Finish(purchase);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Shop, ShopServerTest, testing::Values(true));
+
+TEST_P(ShopServerTest, EndsEveryPurchaseWithItsReason)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    using enum PurchaseStatus;
+    const std::pair<Reply, PurchaseStatus> orders[] = {
+        {{400, R"({"code":5,"msg":"no"})"}, GetOrderIdError},
+        {{500}, NoConnectionError},
+        {{200, "<html>"}, NoConnectionError},
+        {{.fault = Reply::HangsUp}, NoConnectionError},
+    };
+    for (const auto& [reply, status] : orders) {
+        service.Server.Answer(reply);
+        EXPECT_EQ(Finish(Buy("dice")).status, status) << reply.body;
+        Finish(Get<IapService>().Sync()); // it looks whether there is an order after all
+    }
+    EXPECT_THAT(Granted(), testing::IsEmpty());
+
+    const std::pair<Reply, PurchaseStatus> resolves[] = {
+        {{400, R"({"code":24})"}, DuplicateTransactionId},
+        {{400, R"({"code":7})"}, ValidationFailed},
+        {{200, R"({"uid":6,"st":2})"}, UserChanged},
+        {{200, R"({"uid":5,"st":3})"}, PurchaseCancelled},
+    };
+    for (const auto& [reply, status] : resolves) {
+        EXPECT_EQ(BuyUntilResolved("dice", reply).status, status) << reply.body;
+        EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
+    }
+    EXPECT_EQ(Get<IapHistory>().GetStats().depositCount, 0);
+}
+
+TEST_P(ShopServerTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    auto buyAnother = [&] {
+        Recorder::Next("store.buy", {});
+        return Finish(Buy("card")).status;
+    };
+    for (const Reply& reply : {Reply{500}, {200, "<html>"}, {.fault = Reply::HangsUp}}) {
+        EXPECT_EQ(BuyUntilResolved("dice", reply).status, PurchaseStatus::Pending);
+        EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::DuplicateProductError);
+        EXPECT_EQ(buyAnother(), PurchaseStatus::Success);
+        game->runtime.Step(60);
+        StepUntil([&] { return !restored.empty(); });
+        EXPECT_THAT(std::exchange(restored, {}), ElementsAre("Success"));
+    }
+
+    // The server waits for the money, and its history tells when that has come, even after a restart.
+    EXPECT_EQ(
+        BuyUntilResolved("dice", {200, R"({"uid":5,"st":1,"id":"late"})"}).status, PurchaseStatus::Pending);
+    EXPECT_EQ(buyAnother(), PurchaseStatus::Success);
+    Finish(Get<KitFiles>().WriteOut());
+    LosePower();
+    Start();
+    EXPECT_TRUE(Get<StoreService>().HasPendingPurchase());
+    service.Server.Answer({200, R"({"n":99,"ord":[{"id":"late","off":"dice","st":2,"uss":4.99}]})"});
+    EXPECT_TRUE(Finish(Get<IapService>().Sync()).IsSucceed());
+    EXPECT_THAT(restored, ElementsAre("Success"));
+    EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
+}
+
+TEST_P(ShopServerTest, TellsTheServerOnceWhatWasNotPaid)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    auto rejects = [&] {
+        return std::ranges::count(service.Server.Requests(), "/v1/reject", &LocalServer::Request::path);
+    };
+    int64_t expected = 0;
+    for (const Reply& reply : {Reply{200, "{}"}, {400, R"({"code":1})"}, {404}, {500}}) {
+        size_t orders = Orders().size();
+        Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});
+        auto purchase = Buy("dice");
+        StepUntil([&] { return Orders().size() > orders; });
+        service.Server.Answer(reply);
+        EXPECT_EQ(Finish(purchase).status, PurchaseStatus::StoreError);
+        StepUntil([&] { return rejects() == expected + 1; });
+        Recorder::Next("store.buy", {});
+        EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::Success) << reply.status;
+        expected += 1 + (reply.status == 500); // it is told again
+        game->runtime.Step(60);
+        StepUntil([&] { return rejects() == expected; });
+    }
+    game->runtime.Step(60);
+    Finish(Buy("gift"));
+    EXPECT_EQ(rejects(), expected);
+}
