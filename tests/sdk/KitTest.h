@@ -14,15 +14,33 @@
 
 namespace ZandorraSDK {
 
+// What the kit writes to its log during a test.
+struct KitLog {
+    KitLog()
+    {
+        Log::SetLoggerDebugType(LoggerDebugType::SandboxThread);
+        Log::Channels = {LogChannel::Zandorra};
+        Log::UpdateChannels();
+    }
+    ~KitLog() { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); } // the usual one
+
+    // All that was logged by now.
+    static std::string Logged()
+    {
+        std::string lines;
+        for (int32_t i = 0; i < Log::CountLogs(); ++i)
+            lines += Log::GetLog(Log::Record(i)) + "\n";
+        return lines;
+    }
+};
+
 // The kit with a clock that the test moves. It has no servers until the test names some:
 //
 //     settings.Test.Friends = server.Url();
 //     auto& friends = Install<FriendsService>();
 //     EXPECT_TRUE(Finish(friends.Init()).IsSucceed());
-class KitTest : public testing::Test {
+class KitTest : public testing::Test, protected KitLog {
 protected:
-    ~KitTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); } // the usual one
-
     template <class T> T& Install()
     {
         context.Install<T>();
@@ -48,15 +66,6 @@ protected:
         }
     }
 
-    // All that was logged by now.
-    static std::string Logged()
-    {
-        std::string lines;
-        for (int32_t i = 0; i < Log::CountLogs(); ++i)
-            lines += Log::GetLog(Log::Record(i)) + "\n";
-        return lines;
-    }
-
     TemporaryRoot root;
     Runtime runtime{{.manual = true, .root = root.path}};
     Context context;
@@ -65,9 +74,6 @@ protected:
 private:
     ZandorraSettings& Start()
     {
-        Log::SetLoggerDebugType(LoggerDebugType::SandboxThread);
-        Log::Channels = {LogChannel::Zandorra};
-        Log::UpdateChannels();
         context.Install<KitExtension>();
         context.Initialize();
         auto& kitSettings = Get<ZandorraSettings>();

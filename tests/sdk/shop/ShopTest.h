@@ -15,11 +15,11 @@
 namespace ZandorraSDK {
 
 // The kit's shop on a device that may lose power at any moment, with a server or without a network.
-class ShopTest : public testing::TestWithParam<bool> {
+class ShopTest : public testing::Test, protected KitLog {
 protected:
     ShopTest() { account->UserId = 5; }
 
-    // A run of the game.
+    // One run of the game.
     struct Game {
         Game(ShopTest& test, const std::string& folder)
             : runtime({.manual = true, .root = folder}),
@@ -35,8 +35,6 @@ protected:
         TestDriver player;
         Context context;
     };
-
-    static bool HasServer() { return GetParam(); }
 
     template <class T> T& Get() { return *game->context.Get<T>(); }
     template <class T> T Finish(Task<T> task)
@@ -56,11 +54,20 @@ protected:
 
     InitializerResult Start()
     {
+        Restart();
+        return Open();
+    }
+    void Restart()
+    {
+        game.reset();
         game = std::make_unique<Game>(*this, Folder());
         Get<ZandorraSettings>().Test.Shop = service.Url();
         Get<StoreService>().PURCHASE_RESTORED.Add(&Get<StoreService>(),
             [this](const PurchaseResult& result) { restored.push_back(NameOf(result.status)); });
-        if (HasServer()) {
+    }
+    InitializerResult Open()
+    {
+        if (hasServer) {
             Finish(Get<IapService>().Init());
         } else {
             Finish(Get<IapService>().StartSampleShop());
@@ -90,7 +97,7 @@ protected:
     Task<PurchaseResult> Buy(const char* key) { return Get<StoreService>().Buy(Find(key)); }
 
     // What the server knows, and the offers that it has granted.
-    List<SampleOrder> Orders() { return HasServer() ? service.Orders() : Get<SampleShop>().Data.Orders; }
+    List<SampleOrder> Orders() { return hasServer ? service.Orders() : Get<SampleShop>().Data.Orders; }
     std::vector<std::string> Granted()
     {
         std::vector<std::string> granted;
@@ -106,13 +113,14 @@ protected:
     };
 
     const OfferResponseData catalogue = FromJson<OfferResponseData>(R"({"n":1,"off":[
-        {"key":"dice","pri":2,"pla":["shop"],"ent":[{"id":"Dice","num":100}],
+        {"key":"dice","non":"a","pri":2,"pla":["shop"],"ent":[{"id":"Dice","num":100}],
             "pk":{"key":"dice","id":"dice","$":4.99,"flg":1},
             "con":[{"suf":"pro","fil":{"level":{"$gte":5}},"ent":[{"id":"Dice","num":150}]}]},
         {"key":"gift","pri":1,"pla":["shop"],"thrn":1,"ent":[{"id":"Dice","num":10}]},
         {"key":"card","pri":3,"pla":["shop"],"fil":{"level":{"$gte":5}},"ent":[{"id":"Card","num":1}],
             "pk":{"key":"card","id":"card","$":0.99,"flg":1}}]})");
 
+    bool hasServer = true;
     TemporaryRoot root;
     std::shared_ptr<Player> account = std::make_shared<Player>();
     std::shared_ptr<TestAnalytics> analytics = std::make_shared<TestAnalytics>();

@@ -7,10 +7,15 @@ using namespace ZandorraSDK;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-INSTANTIATE_TEST_SUITE_P(Shop, ShopTest, testing::Bool(),
+// --- With a server or without a network
+
+struct PurchaseTest : ShopTest, testing::WithParamInterface<bool> {
+    PurchaseTest() { hasServer = GetParam(); }
+};
+INSTANTIATE_TEST_SUITE_P(Shop, PurchaseTest, testing::Bool(),
     [](const auto& test) { return test.param ? "WithAServer" : "WithoutANetwork"; });
 
-TEST_P(ShopTest, LeadsAPlayerThroughIt)
+TEST_P(PurchaseTest, LeadsAPlayerThroughIt)
 {
     ASSERT_TRUE(Start().IsSucceed());
     auto shelf = [&](int32_t level) {
@@ -47,7 +52,7 @@ TEST_P(ShopTest, LeadsAPlayerThroughIt)
     EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
 }
 
-TEST_P(ShopTest, GrantsWhatIsPaidOnceWheneverThePowerGoes)
+TEST_P(PurchaseTest, GrantsWhatIsPaidOnceWheneverThePowerGoes)
 {
     auto hasUnconfirmed = [] {
         std::string file = Files::EnginePath() + "/unconfirmed-payments";
@@ -92,7 +97,7 @@ TEST_P(ShopTest, GrantsWhatIsPaidOnceWheneverThePowerGoes)
 
 // --- With a server, which may do anything
 
-struct ShopServerTest : ShopTest {
+struct StoreServiceTest : ShopTest {
     using Reply = LocalServer::Reply;
 
     // Answers the order as usual, and then with this.
@@ -106,9 +111,8 @@ struct ShopServerTest : ShopTest {
         return Finish(purchase);
     }
 };
-INSTANTIATE_TEST_SUITE_P(Shop, ShopServerTest, testing::Values(true));
 
-TEST_P(ShopServerTest, EndsEveryPurchaseWithItsReason)
+TEST_F(StoreServiceTest, EndsEveryPurchaseWithItsReason)
 {
     ASSERT_TRUE(Start().IsSucceed());
     using enum PurchaseStatus;
@@ -138,7 +142,7 @@ TEST_P(ShopServerTest, EndsEveryPurchaseWithItsReason)
     EXPECT_EQ(Get<IapHistory>().GetStats().depositCount, 0);
 }
 
-TEST_P(ShopServerTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
+TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
 {
     ASSERT_TRUE(Start().IsSucceed());
     auto buyAnother = [&] {
@@ -168,7 +172,7 @@ TEST_P(ShopServerTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
     EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
 }
 
-TEST_P(ShopServerTest, TellsTheServerOnceWhatWasNotPaid)
+TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)
 {
     ASSERT_TRUE(Start().IsSucceed());
     auto rejects = [&] {
@@ -192,4 +196,21 @@ TEST_P(ShopServerTest, TellsTheServerOnceWhatWasNotPaid)
     game->runtime.Step(60);
     Finish(Buy("gift"));
     EXPECT_EQ(rejects(), expected);
+}
+
+TEST_F(StoreServiceTest, TellsWhatIsBought)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    Get<StoreService>().ORDERING.Add(
+        &Get<StoreService>(), [](const Offer&, List<String>& logicKeys) { logicKeys.push_back("stamps"); });
+    Offer offer = Find("dice:pro");
+    Recorder::Next("store.buy", {});
+    Finish(Get<StoreService>().Buy(offer, {2}, Json::Parse(R"({"from":"shop"})"), {"chain"}));
+
+    auto requests = service.Server.Requests();
+    EXPECT_EQ(requests[requests.size() - 2].body,
+        R"({"key":"dice:pro","met":{"from":"shop"},"slo":[2],"non":"a","pp":1,"loc":"en","lgc":["chain","stamps"]})");
+    EXPECT_THAT(requests.back().body, HasSubstr(R"("cur":"USD","amo":4.99,"pp":1})"));
+    EXPECT_EQ(Orders()[0].metaData["from"].Text(), "\"shop\"");
+    EXPECT_THAT(analytics->Events.back(), HasSubstr(R"("OfferExtKey":"dice:pro")"));
 }

@@ -1,0 +1,168 @@
+#include "engine/platform/App.h"
+#include "engine/services/Recorder.h"
+#include "sdk/shop/ShopTest.h"
+#include "sdk/shop/history/IapHistory.h"
+#include "sdk/udp/UdpService.h"
+
+using namespace ZandorraSDK;
+using testing::HasSubstr;
+
+namespace {
+
+struct IapServiceTest : ShopTest {
+    using Reply = LocalServer::Reply;
+
+    // What the server was asked last on this path.
+    Json LastQuestion(const char* path)
+    {
+        auto requests = service.Server.Requests();
+        auto request =
+            std::ranges::find(requests.rbegin(), requests.rend(), path, &LocalServer::Request::path);
+        return Json::Parse(request->body);
+    }
+    int64_t CountQuestions(const char* path)
+    {
+        return std::ranges::count(service.Server.Requests(), path, &LocalServer::Request::path);
+    }
+
+    void Sell(const char* offers)
+    {
+        static int64_t nonce = 1;
+        service.Restock({.nonce = ++nonce, .offers = FromJson<List<Json>>(offers)});
+    }
+    int32_t Count() { return Get<OfferService>().GetCatalogue().Count(); }
+};
+
+}
+
+TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
+{
+    EXPECT_TRUE(Start().IsSucceed());
+    auto request = service.Server.Requests()[0];
+    EXPECT_EQ(request.headers["authorization"], "Token 5");
+    EXPECT_TRUE(request.headers["user-agent"].ends_with(" Iap/5.4.0"));
+    Finish(Buy("gift"));
+    LosePower();
+
+    Start();
+    EXPECT_EQ(Count(), 3);
+    EXPECT_EQ(LastQuestion("/v1/offers").Text(), R"({"n":1,"v":"1.0.0","p":1,"f":0})");
+    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
+    LosePower();
+
+    App::Build().version = "1.0.1";
+    Start();
+    App::Build().version = "1.0.0";
+    EXPECT_EQ(LastQuestion("/v1/offers")["n"].Text(), "0");
+    EXPECT_EQ(Count(), 3);
+}
+
+TEST_F(IapServiceTest, HearsWhenTheServerHasNews)
+{
+    Start();
+    auto& told = Get<UdpService>().EVENT_RECEIVED;
+    Sell(R"([{"key":"new","pk":{"key":"new","id":"new","flg":1}}])");
+    told.Invoke({UdpEventId::OffersReload});
+    StepUntil([&] { return Get<StoreService>().CheckProduct("new") == PurchaseStatus::Success; });
+    EXPECT_EQ(Count(), 1);
+    told.Invoke({UdpEventId::OffersSync});
+    StepUntil([&] { return CountQuestions("/v1/sync") == 3; });
+}
+
+TEST_F(IapServiceTest, ManyWhoAskForTheHistoryGetOneAnswer)
+{
+    Start();
+    auto first = Get<IapService>().Sync(), second = Get<IapService>().Sync();
+    EXPECT_TRUE(Finish(first).IsSucceed() && Finish(second).IsSucceed());
+    EXPECT_EQ(CountQuestions("/v1/sync"), 2);
+}
+
+TEST_F(IapServiceTest, StaysOpenWhenTheServerFails)
+{
+    service.Server.Answer({500});
+    EXPECT_EQ(Start().errorCode, ErrorCode::NetworkError);
+    EXPECT_FALSE(Get<IapService>().IsOffersInitialized());
+    EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed());
+    for (const Reply& reply : {Reply{500}, {200, "<html>"}}) {
+        service.Server.Answer(reply);
+        service.Server.Answer(reply);
+        EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
+        EXPECT_EQ(Finish(Buy("gift")).status == PurchaseStatus::Success, reply.status == 500);
+    }
+    EXPECT_THAT(analytics->Events, testing::Contains(HasSubstr(R"("TriggerId":"Sync")")));
+}
+
+TEST_F(IapServiceTest, SaysWhyTheStoreIsClosed)
+{
+    const struct {
+        ServiceAnswer answer;
+        const char* offers;
+        ErrorCode code;
+        const char* trigger;
+    } cases[] = {
+        {{ServiceAnswer::Failure, 100, "nobody is signed in"}, "", ErrorCode::StoreAccountDisconnected,
+            "AccountDisconnected"},
+        {{ServiceAnswer::Failure, 1, "none"}, "", ErrorCode::StoreInternalError, "NoProductsAvailable"},
+        {{}, R"([{"key":"a"},{"key":"b","pk":{"key":"b","id":"b","flg":16}}])", ErrorCode::StoreInternalError,
+            "NoProducts"},
+        {{}, "[]", ErrorCode::StoreInternalError, "NoOffers"},
+    };
+    for (const auto& [answer, offers, code, trigger] : cases) {
+        Restart();
+        Recorder::Next("store.initialize", answer);
+        if (*offers)
+            Sell(offers);
+        EXPECT_EQ(Open().errorCode, code) << trigger;
+        EXPECT_THAT(analytics->Events.back(), HasSubstr(trigger));
+        EXPECT_TRUE(Get<IapService>().IsOffersInitialized());
+    }
+}
+
+TEST_F(IapServiceTest, DoesNotWaitForAStoreThatKeepsSilent)
+{
+    Restart();
+    Recorder::Next("store.initialize", {ServiceAnswer::Silence});
+    Finish(Get<IapService>().Init());
+    auto start = Get<IapService>().Fetch();
+    StepUntil([&] { return Recorder::Calls().size() == 1; });
+    game->runtime.Step(9);
+    EXPECT_FALSE(start.IsDone());
+    game->runtime.Step(1);
+    EXPECT_EQ(Finish(start).errorCode, ErrorCode::StoreInternalError);
+    EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::NotInitializedError);
+    EXPECT_EQ(Finish(Buy("gift")).status, PurchaseStatus::Success);
+
+    EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed());
+    EXPECT_EQ(Get<StoreService>().CheckProduct("dice"), PurchaseStatus::Success);
+}
+
+TEST_F(IapServiceTest, LeavesNothingToTheNextPlayerButOpenPayments)
+{
+    Start();
+    Finish(Buy("gift"));
+    service.Server.Answer({200, R"({"n":99,"ord":[{"id":"a","off":"late","st":2}]})", {}, Reply::ComesLate});
+    auto late = Get<IapService>().Sync();
+    SignIn(6);
+    service.Server.Release();
+    EXPECT_FALSE(Finish(late).IsSucceed());
+    StepUntil([&] { return CountQuestions("/v1/offers") == 2; });
+    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids());
+    EXPECT_EQ(Finish(Buy("gift")).status, PurchaseStatus::Success); // he may have one too
+
+    // Player 6 pays, but before the server hears of it, player 5 is back. The next start, too, is his.
+    size_t orders = Orders().size();
+    Recorder::Next("store.buy", {});
+    auto purchase = Buy("dice");
+    StepUntil([&] { return Orders().size() > orders; });
+    service.Server.Answer({500});
+    EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Pending);
+    Finish(Get<KitFiles>().WriteOut());
+    LosePower();
+    account->UserId = 5;
+    Start();
+    StepUntil([&] { return !restored.empty(); });
+    EXPECT_EQ(restored[0], "UserChanged");
+    EXPECT_EQ(Orders().back().userId, 6);
+    EXPECT_TRUE(Orders().back().IsCompletedOrApproved());
+    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
+}
