@@ -35,6 +35,7 @@
 #include "sdk/shop/history/RfmService.h"
 #include "sdk/shop/offers/JsonCatalogue.h"
 #include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/PlatformStore.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/start/Initializer.h"
@@ -107,6 +108,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<IAPAnalytics>();
     context.Install<JsonCatalogue>();
     context.Install<OfferService>();
+    context.Install<TriggerOfferService>();
     context.Install<PlatformStore>();
     context.Install<StoreService>();
     context.Install<IPurchasePlugin, StoreService>();
