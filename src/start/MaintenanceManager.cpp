@@ -1,7 +1,7 @@
 #include "start/MaintenanceManager.h"
 
-#include "app/Version.h"
 #include "app/settings/StartSettings.h"
+#include "base/Version.h"
 #include "engine/platform/App.h"
 #include "sdk/time/INtpTimer.h"
 

@@ -5,12 +5,17 @@
 
 namespace ZandorraSDK {
 
-// Knows three configurations, an A/B group and a segment, and answers what the game lacks of them. It can
+// Knows a few configurations, an A/B group and a segment, and answers what the game lacks of them. It can
 // fail or come late:
 //
 //     service.Server.Answer({500});
 class ConfigsService {
 public:
+    // The shop's catalogue may come as a database.
+    explicit ConfigsService(bool isShopDatabase = false)
+        : Server([=](const LocalServer::Request& request) { return Answer(request, isShopDatabase); })
+    {}
+
     std::string Url() const { return Server.Url(); }
 
     // Says this value, and nothing else, to the next who asks.
@@ -26,22 +31,24 @@ public:
         return FromJson<Map<String, Json>>(Server.Requests().back().body);
     }
 
-    LocalServer Server{&Answer};
+    LocalServer Server;
 
 private:
-    static LocalServer::Reply Answer(const LocalServer::Request& request)
+    static LocalServer::Reply Answer(const LocalServer::Request& request, bool isShopDatabase)
     {
         if (request.method != "POST" || request.path != "/v2")
             return {.status = 404, .body = "{}"};
         auto question = FromJson<Map<String, Json>>(request.body);
         bool isKnown = question["c"].As<uint64_t>() == 7;
-        return {.body = fmt::format(R"({{"f":0,"c":7,"configs":{},
+        return {.body = fmt::format(R"({{"f":0,"c":7,
+            "configs":[{{"scope":"config","field":"iap_params",
+                "value":{{"DbContainer":{},"SendTestPurchasesAnalytics":true,"SendErrorAnalytics":true}}}}{}],
             "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
             "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",
-                    isKnown ? "[]" : R"([{"scope":"config","field":"price","value":10},
+                    isShopDatabase, isKnown ? "" : R"(,{"scope":"config","field":"price","value":10},
                 {"scope":"config","field":"rate_us","value":{"Days":3}},
                 {"scope":"config","field":"rpc",
-                    "value":{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}])")};
+                    "value":{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}})")};
     }
 };
 

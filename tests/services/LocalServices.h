@@ -28,7 +28,12 @@ RECORD(LocalSettings, Record,
 
 // A local one of every service that the game talks to.
 struct LocalServices {
-    explicit LocalServices(AccountService::Mail mail = {}) : accounts(std::move(mail)) { game.EndEvent(); }
+    explicit LocalServices(AccountService::Mail mail = {}, bool isShopDatabase = false)
+        : accounts(std::move(mail)),
+          configs(isShopDatabase)
+    {
+        game.EndEvent();
+    }
 
     LocalSettings Settings() const
     {

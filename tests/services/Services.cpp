@@ -5,17 +5,19 @@
 
 using namespace Game;
 
-// Starts all services, writes their addresses into the named settings file and serves until it is ended.
+// Starts all services, writes their addresses into the named settings file and serves until it is ended. With
+// SHOP_DATABASE in the environment the shop's catalogue comes as a database.
 int main(int count, char** arguments)
 {
     if (count != 2) {
         fmt::print(stderr, "The name of a settings file is needed\n");
         return 2;
     }
-    LocalServices services([](const std::string& email, uint32_t code) {
+    auto mail = [](const std::string& email, uint32_t code) {
         fmt::print("Mail to {}: your code is {}\n", email, code);
         fflush(stdout);
-    });
+    };
+    LocalServices services(mail, std::getenv("SHOP_DATABASE"));
     Files::Write(arguments[1], ToJson(services.Settings(), JsonLayout::Indented));
     pause();
 }

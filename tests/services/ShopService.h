@@ -3,6 +3,7 @@
 #include "engine/net/LocalServer.h"
 #include "sdk/requests/ServerResponse.h"
 #include "sdk/shop/SampleShop.h"
+#include "services/OffersDatabase.h"
 
 namespace ZandorraSDK {
 
@@ -18,7 +19,9 @@ public:
     explicit ShopService(PlayerOf playerOf, const OfferResponseData& catalogue = SampleShop::ReadCatalogue())
         : _playerOf(std::move(playerOf))
     {
+        std::lock_guard lock(_mutex);
         _shop.Restock(catalogue);
+        _shop.DatabaseUrl = Server.Url(database);
     }
 
     std::string Url() const { return Server.Url(); }
@@ -37,20 +40,25 @@ public:
     std::atomic<LocalServer::Reply::Fault> NextFault{LocalServer::Reply::None};
 
 private:
+    static constexpr const char* database = "/offers.sqlite.gz";
+
     LocalServer::Reply Answer(const LocalServer::Request& request)
     {
         using Method = std::string (ShopService::*)(int64_t player, const std::string& body);
         static const std::map<std::string_view, Method> methods{
             {OfferRequestData::path, &ShopService::Serve<OfferRequestData>},
+            {OfferDbRequestData::path, &ShopService::Serve<OfferDbRequestData>},
             {OrderRequestData::path, &ShopService::Serve<OrderRequestData>},
             {RejectRequestData::path, &ShopService::Serve<RejectRequestData>},
             {TransactionRequestData::path, &ShopService::Serve<TransactionRequestData>},
             {IapSyncRequestData::path, &ShopService::Serve<IapSyncRequestData>},
         };
+        std::lock_guard lock(_mutex);
+        if (request.path == database)
+            return {.body = OffersDatabase(_shop.Answer(0, OfferRequestData())).Packed()};
         auto method = methods.find(std::string_view(request.path).substr(1));
         if (method == methods.end())
             return {.status = 404};
-        std::lock_guard lock(_mutex);
         int64_t player = _playerOf(request.headers.at("authorization").substr(std::strlen("Token ")));
         try {
             return {.body = (this->*method->second)(player, request.body),

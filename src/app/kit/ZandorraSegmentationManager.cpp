@@ -1,7 +1,7 @@
 #include "app/kit/ZandorraSegmentationManager.h"
 
 #include "app/PlayerModel.h"
-#include "app/Version.h"
+#include "base/Version.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "sdk/account/ZandorraIdService.h"

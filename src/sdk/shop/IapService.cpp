@@ -5,8 +5,10 @@
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
 #include "sdk/shop/IapLocalStorage.h"
+#include "sdk/shop/IapRemoteConfig.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/shop/history/IapStatsService.h"
+#include "sdk/shop/offers/DbCatalogue.h"
 #include "sdk/shop/offers/JsonCatalogue.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/orders/StoreService.h"
@@ -95,7 +97,8 @@ Task<InitializerResult> IapService::Fetch()
 Task<InitializerResult> IapService::LoadAfter(Task<InitializerResult> last)
 {
     co_await last.Ended();
-    auto loading = _json->Load();
+    bool isDatabase = !_isOffline && IapRemoteConfig::Read(*_configs).DbContainer;
+    auto loading = isDatabase ? _database->Load() : _json->Load();
     InitializerResult sync = co_await Sync();
     if (!sync.IsSucceed())
         co_return sync;

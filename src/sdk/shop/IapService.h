@@ -9,6 +9,7 @@
 
 namespace ZandorraSDK {
 
+class DbCatalogue;
 class EventBase;
 class IAPAnalytics;
 class INtpTimer;
@@ -90,6 +91,7 @@ private:
     Inject<IapHistory> _history{this};
     Inject<IapStatsService> _stats{this};
     Inject<JsonCatalogue> _json{this};
+    Inject<DbCatalogue> _database{this};
     Inject<OfferService> _offers{this};
     Inject<StoreService> _store{this};
     Inject<IAPAnalytics> _analytics{this};

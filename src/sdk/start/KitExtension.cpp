@@ -33,6 +33,7 @@
 #include "sdk/shop/history/IapStatsService.h"
 #include "sdk/shop/history/RecencyService.h"
 #include "sdk/shop/history/RfmService.h"
+#include "sdk/shop/offers/DbCatalogue.h"
 #include "sdk/shop/offers/JsonCatalogue.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
@@ -107,6 +108,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<RfmService>();
     context.Install<IAPAnalytics>();
     context.Install<JsonCatalogue>();
+    context.Install<DbCatalogue>();
     context.Install<OfferService>();
     context.Install<TriggerOfferService>();
     context.Install<PlatformStore>();

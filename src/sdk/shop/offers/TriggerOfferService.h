@@ -28,8 +28,8 @@ struct TriggerOfferScheduleData : Record {
     FIELDS(Record, FIELD(ExpireAt, "exp"), FIELD(GeneratedAt, "gen"), FIELD(Suffix, "suf"))
 };
 
-// Some offers wait for a moment in the game, such as the last throw. Then they come to the player, for a while and
-// whatever their schedule says. They are remembered for each account.
+// Some offers wait for a moment in the game, such as the last throw. Then they come to the player, for a
+// while and whatever their schedule says. They are remembered for each account.
 class TriggerOfferService final : public Manager {
 public:
     // The moment is there. Answers what comes now, not what had come before.

@@ -1,0 +1,222 @@
+#include "sdk/shop/offers/OffersDatabase.h"
+
+#include "base/Version.h"
+#include "engine/platform/App.h"
+#include "sdk/log/ZandorraDebug.h"
+
+#include <sqlite3.h>
+
+namespace ZandorraSDK {
+
+namespace {
+
+// A value where the row has one under this name.
+class Row {
+public:
+    explicit Row(sqlite3_stmt* statement) : _statement(statement) {}
+
+    String Text(std::string_view column) const
+    {
+        int place = Find(column);
+        return place < 0 ? nullptr : reinterpret_cast<const char*>(sqlite3_column_text(_statement, place));
+    }
+    int32_t Int(std::string_view column) const
+    {
+        int place = Find(column);
+        return place < 0 ? 0 : sqlite3_column_int(_statement, place);
+    }
+    float Float(std::string_view column) const
+    {
+        int place = Find(column);
+        return place < 0 ? 0 : float(sqlite3_column_double(_statement, place));
+    }
+    // JSON; a default value without any.
+    template <class T> T Read(std::string_view column) const
+    {
+        String text = Text(column);
+        return text.empty() ? T() : FromJson<T>(text);
+    }
+
+    bool IsFor(const std::string& version) const
+    {
+        return !IsBefore(version, Text("version_min")) && !IsBefore(Text("version_max"), version);
+    }
+
+private:
+    // What has no point is no version, and limits nothing.
+    static bool IsBefore(const std::string& version, const std::string& other)
+    {
+        if (version.find('.') == version.npos || other.find('.') == other.npos)
+            return false;
+        auto parts = ReadVersion(version), otherParts = ReadVersion(other);
+        if (!parts || !otherParts)
+            throw JsonError("version_min, version_max", "a version is expected");
+        return parts < otherParts;
+    }
+
+    int Find(std::string_view column) const
+    {
+        int place = sqlite3_column_count(_statement) - 1;
+        while (place >= 0 && column != sqlite3_column_name(_statement, place))
+            --place;
+        return place;
+    }
+
+    sqlite3_stmt* _statement;
+};
+
+// A file that comes from outside: it is only read, and nothing runs that it may bring along.
+class Database {
+public:
+    explicit Database(const std::string& path)
+    {
+        Check(sqlite3_open_v2(path.c_str(), &_database, SQLITE_OPEN_READONLY, nullptr));
+        for (auto [option, value] : {std::pair(SQLITE_DBCONFIG_DEFENSIVE, 1),
+                 {SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0}, {SQLITE_DBCONFIG_ENABLE_VIEW, 0}})
+            Check(sqlite3_db_config(_database, option, value, nullptr));
+    }
+    Database(const Database&) = delete;
+    ~Database() { sqlite3_close(_database); }
+
+    void ForEach(const char* table, const std::function<void(const Row& row)>& take)
+    {
+        sqlite3_stmt* statement = nullptr;
+        std::string query = fmt::format("SELECT * FROM {}", table);
+        Check(sqlite3_prepare_v2(_database, query.c_str(), -1, &statement, nullptr));
+        std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(statement, &sqlite3_finalize);
+        int state;
+        while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
+            try {
+                if (Row row(statement); row.IsFor(App::Build().version))
+                    take(row);
+            } catch (const JsonError& error) {
+                ZandorraDebug::LogError("IAP", "a row of {} is left out: {}", table, error.what());
+            }
+        }
+        if (state != SQLITE_DONE)
+            Check(state);
+    }
+
+private:
+    void Check(int state)
+    {
+        if (state != SQLITE_OK)
+            throw std::runtime_error(sqlite3_errmsg(_database));
+    }
+
+    sqlite3* _database = nullptr;
+};
+
+}
+
+// By the catalogue's names. Where the game is paid elsewhere, the store has no names and no prices.
+static Map<String, ProductKey> ReadProducts(Database& database, PaymentProvider provider)
+{
+    std::string store = provider == PaymentProvider::GooglePlay ? "googleplay"
+                        : provider == PaymentProvider::AppStore ? "appstore"
+                                                                : "";
+    Map<String, ProductKey> products;
+    database.ForEach("productkeys", [&](const Row& row) {
+        ProductKey product{.key = store.empty() ? String("") : row.Text(store + "_key"),
+            .id = row.Text("key"),
+            .usdPrice = row.Float(store + "_price"),
+            .flags = ProductKeyFlags(row.Int("flags"))};
+        if (!product.key.IsNull() && !product.id.IsNull() && !products.Contains(product.id))
+            products[product.id] = product;
+    });
+    return products;
+}
+
+static List<EntityPack> ReadPacks(Database& database)
+{
+    List<EntityPack> packs;
+    database.ForEach("packs", [&](const Row& row) {
+        packs.push_back({.key = row.Text("key"), .slotsCount = row.Int("slots")});
+    });
+    auto forPack = [&](const char* table, const std::function<void(EntityPack& pack, const Row& row)>& take) {
+        database.ForEach(table, [&](const Row& row) {
+            auto pack = std::ranges::find(packs, row.Text("pack"), &EntityPack::key);
+            if (pack != packs.end())
+                take(*pack, row);
+        });
+    };
+    forPack("pack_entities", [](EntityPack& pack, const Row& row) {
+        pack.entities.push_back({.id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
+    });
+    forPack("pack_slots", [](EntityPack& pack, const Row& row) {
+        pack.slots.push_back({.index = row.Int("slot"),
+            .id = row.Text("entity"),
+            .count = uint32_t(row.Int("amount"))});
+    });
+    return packs;
+}
+
+OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, PaymentProvider provider)
+{
+    Database database(path);
+    Map<String, ProductKey> products = ReadProducts(database, provider);
+    auto productOf = [&](const Row& row, const char* column) {
+        const ProductKey* product = products.Find(row.Text(column));
+        return product ? Nested(*product) : Nested<ProductKey>();
+    };
+
+    Map<String, OfferData> offers;
+    database.ForEach("offers", [&](const Row& row) {
+        String key = row.Text("key");
+        if (offers.Contains(key))
+            return;
+        OfferData offer{.key = key,
+            .productKey = productOf(row, "product_key"),
+            .priority = row.Int("priority"),
+            .throttle = row.Int("throttle"),
+            .throttleCount = row.Int("throttle_n"),
+            .packKey = row.Text("pack"),
+            .schedule = row.Text("schedule"),
+            .duration = row.Int("duration"),
+            .isLocalTime = row.Int("is_local_time") != 0,
+            .discountProductKey = productOf(row, "discount_pk"),
+            .discountText = row.Text("discount_text"),
+            .filters = row.Read<Map<String, Json>>("filters"),
+            .additional = row.Read<Json>("additional"),
+            .nonce = row.Text("nonce"),
+            .trigger = OfferTrigger(row.Int("trigger"))};
+        offers[key] = offer;
+    });
+
+    auto forOffer = [&](const char* table,
+                        const std::function<void(OfferData & offer, const Row& row)>& take) {
+        database.ForEach(table, [&](const Row& row) {
+            if (OfferData* offer = offers.Find(row.Text("offer")))
+                take(*offer, row);
+        });
+    };
+    forOffer("offer_placements", [](OfferData& offer, const Row& row) {
+        if (String placement = row.Text("placement"); !offer.placements.Contains(placement))
+            offer.placements.push_back(placement);
+    });
+    forOffer("offer_conditionals", [&](OfferData& offer, const Row& row) {
+        offer.conditionals.push_back({.suffix = row.Text("key"),
+            .filters = row.Read<Map<String, Json>>("filters"),
+            .productKey = productOf(row, "product_key"),
+            .discountProductKey = productOf(row, "discount_pk"),
+            .discountText = row.Text("discount_text"),
+            .additional = row.Read<Json>("additional"),
+            .packId = row.Text("pack_id")});
+    });
+    forOffer("offer_entities", [](OfferData& offer, const Row& row) {
+        Entity entity{.id = row.Text("entity"), .count = uint32_t(row.Int("amount"))};
+        String suffix = row.Text("conditional");
+        if (suffix.IsNull())
+            return offer.entities.push_back(entity);
+        auto variant = std::ranges::find(offer.conditionals, suffix, &ConditionalData::suffix);
+        if (variant != offer.conditionals.end())
+            variant->entities.push_back(entity);
+    });
+
+    List<OfferData> list;
+    for (auto& [key, offer] : offers)
+        list.push_back(std::move(offer));
+    return OfferCatalogue(nonce, list, ReadPacks(database));
+}
+
+}
