@@ -12,6 +12,7 @@ RECORD(KitHosts, Record,
     (String) Account,
     (String) Analytics,
     (String) Configs,
+    (String) Content, // the page that ends a payment in the web
     (String) Friends,
     (String) GameServices, // availability and settings
     (String) Hub,          // pushes messages

@@ -39,6 +39,7 @@
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/PlatformStore.h"
 #include "sdk/shop/orders/StoreService.h"
+#include "sdk/shop/orders/WebViewStore.h"
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
@@ -112,6 +113,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<OfferService>();
     context.Install<TriggerOfferService>();
     context.Install<PlatformStore>();
+    context.Install<WebViewStore>();
     context.Install<StoreService>();
     context.Install<IPurchasePlugin, StoreService>();
 

@@ -8,6 +8,7 @@
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/orders/PlatformStore.h"
+#include "sdk/shop/orders/WebViewStore.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/INtpTimer.h"
 
@@ -24,12 +25,16 @@ bool StoreService::Order::IsUnderWay() const
 void StoreService::Initialize()
 {
     Manager::Initialize();
-    _platformStore->PURCHASE_FINISHED.Add(this, &StoreService::OnPurchaseFinished);
-    _platformStore->DEFERRED_PURCHASE.Add(this, &StoreService::OnPurchaseDeferred);
+    for (IStore* store : {static_cast<IStore*>(&*_platformStore), static_cast<IStore*>(&*_webStore)}) {
+        store->PURCHASE_FINISHED.Add(this, &StoreService::OnPurchaseFinished);
+        store->DEFERRED_PURCHASE.Add(this, &StoreService::OnPurchaseDeferred);
+    }
 }
 
 IStore& StoreService::Store() const
 {
+    if (_settings->GetPlatformSettings().paymentProvider == PaymentProvider::PayProGlobal)
+        return *_webStore;
     return *_platformStore;
 }
 

@@ -20,6 +20,7 @@ class KitFiles;
 class Localization;
 class OfferService;
 class PlatformStore;
+class WebViewStore;
 class ZandorraSettings;
 
 // Sells offers:
@@ -111,6 +112,7 @@ private:
     Inject<OfferService> _offers{this};
     Inject<IAPAnalytics> _analytics{this};
     Inject<PlatformStore> _platformStore{this};
+    Inject<WebViewStore> _webStore{this};
 
     std::vector<OrderRef> _orders;
     std::optional<UpdateTaskToken> _updater;

@@ -1,0 +1,95 @@
+#include "sdk/shop/orders/WebViewStore.h"
+
+#include "base/ByteText.h"
+#include "engine/net/Url.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
+#include "sdk/web/WebViewContainer.h"
+
+namespace ZandorraSDK {
+
+static constexpr std::string_view receiptPrefix = "receipt:";
+
+// What the page says when the money is there.
+struct WebViewReceiptMessage : Record {
+    Secret receipt;
+    String currency;
+    std::optional<float> price;
+    float close = 0; // seconds until the page goes; below 0 the player closes it
+
+    FIELDS(Record, FIELD(receipt), FIELD(currency), FIELD(price), FIELD(close))
+};
+
+void WebViewStore::Initialize()
+{
+    Manager::Initialize();
+    Page.ADDRESS_CHANGED.Add(this, [this](const std::string& address) { _address = address; });
+    Page.MESSAGE.Add(this, &WebViewStore::OnMessage);
+    Page.FAILED.Add(this, [this] { Finish("LoadFailed"); });
+    Page.CLOSE_REQUESTED.Add(this, [this] { Finish("Cancelled"); });
+}
+
+Task<StoreInitResult> WebViewStore::Init(std::vector<ProductKey>)
+{
+    _isInitialized = true;
+    co_return {.result = true};
+}
+
+void WebViewStore::InitiatePurchase(const String& productKey, const String& pageUrl)
+{
+    Finish("Cancelled"); // what was paid before
+    _payment = StorePurchaseResult{.productKey = productKey};
+    _pageUrl = pageUrl;
+    _address.clear();
+    auto container = WebViewContainer::DefaultInstance();
+    container->WebViewCreated(&Page);
+    Page.Open(pageUrl, container->webViewRoot->Object());
+}
+
+// Any page that the player comes to can send a message.
+bool WebViewStore::IsTrusted(const std::string& address) const
+{
+    auto url = Url::Parse(address);
+    auto isOn = [&](const std::string& page) {
+        auto known = Url::Parse(page);
+        return known && url->host == known->host;
+    };
+    return url && url->scheme == "https" && (isOn(_pageUrl) || isOn(_settings->Hosts().Content));
+}
+
+void WebViewStore::OnMessage(const std::string& message)
+{
+    ZandorraDebug::LogDebug("IAP", "Purchase WebView MessageEmitted: {} letters", message.size());
+    if (!_payment || !_payment->receipt.empty() || !message.starts_with(receiptPrefix))
+        return;
+    if (!IsTrusted(_address))
+        return ZandorraDebug::LogError("IAP", "a receipt from {} is not taken", HostOf(_address));
+    auto bytes = FromBase64(std::string_view(message).substr(receiptPrefix.size()));
+    WebViewReceiptMessage receipt;
+    try {
+        receipt = FromJson<WebViewReceiptMessage>(ByteView(bytes.value_or(std::vector<uint8_t>())).Text());
+    } catch (const JsonError& error) {
+        return ZandorraDebug::LogError("IAP", "the page's receipt can't be read: {}", error.what());
+    }
+    _payment->receipt = receipt.receipt;
+    _payment->localCurrencyCode = receipt.currency;
+    _payment->localPrice = receipt.price;
+    if (receipt.close == 0)
+        Page.Close();
+    else if (receipt.close > 0)
+        _closing = DelayReal(this, receipt.close, [this] { Page.Close(); });
+}
+
+void WebViewStore::Finish(const char* failure)
+{
+    auto payment = std::exchange(_payment, std::nullopt);
+    if (!payment)
+        return;
+    _closing.Cancel();
+    WebViewContainer::DefaultInstance()->WebViewDestroyed();
+    if (payment->receipt.empty())
+        payment->rejectReason = failure;
+    PURCHASE_FINISHED.Invoke(*payment);
+}
+
+}
