@@ -3,6 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
+#include "engine/services/PaymentSheet.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
@@ -24,7 +25,8 @@ void DeviceButtonManager::Initialize()
 
 void DeviceButtonManager::OnBackClick()
 {
-    if (_account->IsOpen() || (_tutorials && _tutorials->IsActive())) // these see to it themselves
+    bool isTutorial = _tutorials && _tutorials->IsActive();
+    if (_account->IsOpen() || isTutorial || IsAskingForPayment()) // these see to it themselves
         return;
     if (_windows->TotalOpened() == 0 && _states->Current() != GameState::Turn)
         Start(AskWhetherToLeave());

@@ -2,12 +2,14 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/services/PaymentSheet.h"
+#include "engine/services/Store.h"
 #include "game/lobby/LobbyView.h"
 #include "game/lobby/MenuPopup.h"
 #include "start/GameTest.h"
 #include "ui/windows/WindowsManager.h"
 
-using namespace Game;
+    using namespace Game;
 using testing::Contains;
 
 namespace {
@@ -38,6 +40,12 @@ TEST_F(OfflineGameTest, TheBackKeyAsksBeforeItLeaves)
     EXPECT_THAT(player.VisibleTexts(), Contains("Leave the game?"));
     pressBack();
     EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("Leave the game?")));
+
+    auto payment = AskForPayment({.priceText = "$0.99"});
+    pressBack();
+    EXPECT_FALSE(payment.Result());
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("Leave the game?")));
+
     pressBack();
     EXPECT_FALSE(App::IsQuitting());
     ASSERT_TRUE(player.Press("LEAVE"));

@@ -23,9 +23,10 @@ public:
         cancel->CLICKED.Add(this, [this] { Close(false); });
         buy->CLICKED.Add(this, [this] { Close(true); });
     }
+    // One frame late, so that the game still sees for whom the key was.
     void OnUpdate() override
     {
-        if (Input::WentDown(Key::Escape))
+        if (std::exchange(_isLeaving, Input::WentDown(Key::Escape)))
             Close(false);
     }
 
@@ -37,7 +38,15 @@ private:
     }
 
     Completion<bool> _answer;
+    bool _isLeaving = false;
 };
+
+static Ref<PaymentSheet> sheet;
+
+bool IsAskingForPayment()
+{
+    return bool(sheet);
+}
 
 static void BuildPaymentSheet(Build& b)
 {
@@ -60,7 +69,7 @@ static void BuildPaymentSheet(Build& b)
 Task<bool> AskForPayment(StoreProduct product)
 {
     Views::Get().Add<PaymentSheet>("PaymentSheet", BuildPaymentSheet);
-    auto sheet = ViewTemplate("PaymentSheet").Instantiate<PaymentSheet>();
+    sheet = ViewTemplate("PaymentSheet").Instantiate<PaymentSheet>();
     Scenes::KeepAcross(sheet->Object());
     sheet->price->SetText(product.priceText);
     return sheet->Answer();

@@ -128,7 +128,7 @@ Task<bool> AccountRequests::MaySwitchTo(UserResponseData target)
 
 Task<bool> AccountRequests::MayLeavePurchase()
 {
-    if (!_purchases || !_purchases->HasPendingPurchase())
+    if (!_purchases->HasPendingPurchase())
         co_return true;
     co_return co_await _overlay->AskToContinue(_texts->GetText("WarningWindow.HasPendingPurchases"));
 }

@@ -83,7 +83,7 @@ TEST_F(IapServiceTest, StaysOpenWhenTheServerFails)
     EXPECT_EQ(Start().errorCode, ErrorCode::NetworkError);
     EXPECT_FALSE(Get<IapService>().IsOffersInitialized());
     EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed());
-    for (const Reply& reply : {Reply{500}, {200, "<html>"}}) {
+    for (const Reply& reply : {Reply{500}, {200, "<html>"}, {200, ""}}) {
         service.Server.Answer(reply);
         service.Server.Answer(reply);
         EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());

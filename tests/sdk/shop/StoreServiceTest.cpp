@@ -120,6 +120,7 @@ TEST_F(StoreServiceTest, EndsEveryPurchaseWithItsReason)
         {{400, R"({"code":5,"msg":"no"})"}, GetOrderIdError},
         {{500}, NoConnectionError},
         {{200, "<html>"}, NoConnectionError},
+        {{200, ""}, NoConnectionError},
         {{.fault = Reply::HangsUp}, NoConnectionError},
     };
     for (const auto& [reply, status] : orders) {
@@ -132,8 +133,8 @@ TEST_F(StoreServiceTest, EndsEveryPurchaseWithItsReason)
     const std::pair<Reply, PurchaseStatus> resolves[] = {
         {{400, R"({"code":24})"}, DuplicateTransactionId},
         {{400, R"({"code":7})"}, ValidationFailed},
-        {{200, R"({"uid":6,"st":2})"}, UserChanged},
-        {{200, R"({"uid":5,"st":3})"}, PurchaseCancelled},
+        {{200, R"({"id":"a","uid":6,"st":2})"}, UserChanged},
+        {{200, R"({"id":"a","uid":5,"st":3})"}, PurchaseCancelled},
     };
     for (const auto& [reply, status] : resolves) {
         EXPECT_EQ(BuyUntilResolved("dice", reply).status, status) << reply.body;
@@ -149,7 +150,7 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
         Recorder::Next("store.buy", {});
         return Finish(Buy("card")).status;
     };
-    for (const Reply& reply : {Reply{500}, {200, "<html>"}, {.fault = Reply::HangsUp}}) {
+    for (const Reply& reply : {Reply{500}, {200, ""}, {200, "<html>"}, {.fault = Reply::HangsUp}}) {
         EXPECT_EQ(BuyUntilResolved("dice", reply).status, PurchaseStatus::Pending);
         EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::DuplicateProductError);
         EXPECT_EQ(buyAnother(), PurchaseStatus::Success);

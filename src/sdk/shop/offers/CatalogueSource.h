@@ -23,7 +23,7 @@ public:
         request.paymentProvider = _settings->GetPlatformSettings().paymentProvider;
         request.flags = OfferFlags(_settings->IsDisableOffersRewards);
         auto answer = co_await _iap->Ask(request);
-        if (answer.IsError()) {
+        if (answer.IsError() || !answer.data.nonce) {
             _analytics->SendError({"Offers", answer.errorText, answer.httpStatusCode});
             co_return nullptr;
         }

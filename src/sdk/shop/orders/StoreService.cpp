@@ -68,8 +68,7 @@ PurchaseStatus StoreService::CheckProduct(const String& productKey) const
     auto product = Store().GetProduct(productKey);
     if (!product)
         return ProductNotFound;
-    OrderRef order = FindOrder(productKey);
-    if (order && order->IsUnderWay())
+    if (IsUnderWay(productKey))
         return DuplicateProductError;
     return product->isAvailable ? Success : ProductNotAvailableForPurchase;
 }
@@ -86,6 +85,12 @@ LocalPrice StoreService::GetLocalPrice(const Nested<ProductKey>& product) const
     auto known = Store().GetProduct(product->key);
     return known && known->price ? *known->price
                                  : LocalPrice{fmt::format("{:.2f}", product->usdPrice), "USD"};
+}
+
+bool StoreService::IsUnderWay(const String& productKey) const
+{
+    OrderRef order = FindOrder(productKey);
+    return order && order->IsUnderWay();
 }
 
 bool StoreService::HasPendingPurchase() const
@@ -109,7 +114,10 @@ Task<PurchaseResult> StoreService::Buy(
         co_return Refuse(OfferIsNull);
     String productKey = offer.CurrentEntitySet().productKey->key;
     if (!offer.IsFree()) {
-        if (PurchaseStatus status = CheckProduct(productKey); status != Success)
+        PurchaseStatus status = CheckProduct(productKey);
+        if (status == DuplicateProductError)
+            ProceedOrders(); // the last one may be over by now
+        if (status != Success)
             co_return Refuse(status, productKey);
         ORDERING.Invoke(offer, logicKeys);
     }
@@ -121,7 +129,7 @@ Task<PurchaseResult> StoreService::Buy(
         .paymentProvider = _settings->GetPlatformSettings().paymentProvider,
         .language = _texts->GetLanguage(),
         .logicKeys = logicKeys});
-    if (answer.IsError()) {
+    if (answer.IsError() || answer.data.orderId.empty()) {
         _iap->Sync(); // the answer may be lost, but not the order
         bool isRefused = answer.errorType == ServerResponseErrorType::InternalServerError;
         co_return Refuse(isRefused ? GetOrderIdError : NoConnectionError);
@@ -135,7 +143,7 @@ Task<PurchaseResult> StoreService::Buy(
         result.jsonWebToken = answer.data.jsonWebToken;
         co_return result;
     }
-    if (CheckProduct(productKey) == DuplicateProductError) // he has tapped twice
+    if (IsUnderWay(productKey)) // he has tapped twice
         co_return Refuse(DuplicateProductError, productKey);
     co_return co_await Pay(offer, answer.data, logicKeys);
 }
@@ -257,20 +265,21 @@ Task<> StoreService::Resolve(OrderRef order)
         _analytics->SendError({"Resolve", refusal.Message, refusal.Code, order->orderId});
         co_return finish(refusal.Code == duplicateTransaction ? DuplicateTransactionId : ValidationFailed);
     }
-    if (!answer.IsError() && data.userId != _account->GetAccountInternalUserId())
+    auto wait = [&] {
+        Answer(*order, {.status = Pending, .productKey = order->productKey, .orderId = order->orderId});
+    };
+    if (answer.IsError() || data.orderId.empty())
+        co_return wait(); // it will be asked again
+    if (data.userId != _account->GetAccountInternalUserId())
         co_return finish(UserChanged);
     if (data.status == PurchaseHistoryStatus::Cancelled)
         co_return finish(PurchaseCancelled);
-
-    if (!answer.IsError() && !data.orderId.IsNull())
-        order->orderId = data.orderId;
+    order->orderId = data.orderId;
     if (data.status == PurchaseHistoryStatus::Pending) {
         order->status = OrderStatus::PurchasePending;
         Save();
+        co_return wait();
     }
-    if (answer.IsError() || data.status == PurchaseHistoryStatus::Pending)
-        co_return Answer(
-            *order, {.status = Pending, .productKey = order->productKey, .orderId = order->orderId});
 
     PurchaseResult result = Grant({.orderId = order->orderId,
         .status = PurchaseHistoryStatus::Completed,

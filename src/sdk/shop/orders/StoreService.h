@@ -86,6 +86,7 @@ private:
     Task<PurchaseResult> Pay(Offer offer, OrderResponseData answer, List<String> logicKeys);
 
     OrderRef FindOrder(const String& productKey) const;
+    bool IsUnderWay(const String& productKey) const;
     void OnPurchaseFinished(const StorePurchaseResult& payment);
     void OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment);
     void OnPurchaseDeferred(const String& productKey);
