@@ -62,13 +62,13 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     order.entities = offer.CurrentEntitySet().entities;
     order.userId = userId;
     order.metaData = request.metaData;
-    if (!offer.IsFree()) {
+    if (offer.IsFree()) {
+        Complete(order);
+    } else {
         const ProductKey& product = *offer.CurrentEntitySet().productKey;
         order.productKey = product.key;
         order.productId = product.id;
         order.usdProduct = product.usdPrice;
-    } else {
-        Complete(order);
     }
     Data.Orders.push_back(order);
     ++Data.Changes;
@@ -77,23 +77,26 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     return {.orderId = order.orderId, .entities = order.entities};
 }
 
-SampleOrder* SampleShop::FindOrder(const String& orderId)
+SampleOrder* SampleShop::FindLast(const std::function<bool(const SampleOrder& order)>& matches)
 {
-    auto order = std::ranges::find(Data.Orders, orderId, &SampleOrder::orderId);
-    return order == Data.Orders.end() ? nullptr : &*order;
+    auto found = std::find_if(Data.Orders.rbegin(), Data.Orders.rend(), matches);
+    return found == Data.Orders.rend() ? nullptr : &*found;
 }
 
-// A payment that the game no longer knows belongs to the player's last order of the product.
+// A payment of which the game has lost the order belongs to the player's last one for that product.
 SampleOrder& SampleShop::FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt)
 {
-    auto paid = std::ranges::find(Data.Orders, receipt.Number, &SampleOrder::transactionId);
-    SampleOrder* known = paid == Data.Orders.end() ? nullptr : &*paid;
-    SampleOrder* order = orderId.IsNull() ? known : FindOrder(orderId);
-    for (SampleOrder& open : Data.Orders) {
-        if (orderId.IsNull() && !known && open.userId == userId && open.productKey == receipt.Product &&
-            !open.IsCompletedOrApproved())
-            order = &open;
-    }
+    SampleOrder* known =
+        FindLast([&](const SampleOrder& order) { return order.transactionId == receipt.Number; });
+    SampleOrder* order = known;
+    if (!orderId.IsNull())
+        order = FindLast([&](const SampleOrder& order) { return order.orderId == orderId; });
+    else if (!known)
+        order = FindLast([&](const SampleOrder& order) {
+            return order.userId == userId && order.productKey == receipt.Product &&
+                   !order.IsCompletedOrApproved();
+        });
+
     if (!order || order->productKey != receipt.Product)
         throw ErrorData{.Code = refused, .Message = "The receipt is not for this order"};
     if (order != known && (known || order->IsCompletedOrApproved()))
@@ -151,7 +154,7 @@ void SampleShop::Complete(SampleOrder& order)
 
 Json SampleShop::Answer(int64_t, const RejectRequestData& request)
 {
-    SampleOrder* order = FindOrder(request.orderId);
+    SampleOrder* order = FindLast([&](const SampleOrder& order) { return order.orderId == request.orderId; });
     if (!order || order->IsCompletedOrApproved())
         throw ErrorData{.Code = refused, .Message = "There is no such order to be rejected"};
     order->status = PurchaseHistoryStatus::Cancelled;

@@ -42,7 +42,7 @@ public:
     std::function<DateTime()> Now = &DateTime::UtcNow;
 
 private:
-    SampleOrder* FindOrder(const String& orderId);
+    SampleOrder* FindLast(const std::function<bool(const SampleOrder& order)>& matches);
     SampleOrder& FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt);
     void Complete(SampleOrder& order);
 

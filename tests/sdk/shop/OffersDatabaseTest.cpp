@@ -94,6 +94,7 @@ TEST_F(OffersDatabaseTest, ComesWhenTheConfigurationWantsIt)
         EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
         EXPECT_TRUE(Find("dice"));
     }
+    EXPECT_THAT(analytics->Events, testing::IsEmpty()); // the configuration has switched them off
     service.Restock({.nonce = 2, .offers = catalogue.offers});
     EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed());
     EXPECT_THAT(Files::List(Files::PersistentPath() + "/zandorra/iap"),
