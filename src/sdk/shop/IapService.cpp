@@ -131,10 +131,9 @@ Task<InitializerResult> IapService::AskForHistory()
         bool isLost = answer.errorType == ServerResponseErrorType::NetworkError;
         co_return {isLost ? ErrorCode::NetworkError : ErrorCode::HistorySyncFailed, "Sync request failed"};
     }
-    if (answer.data.nonce != nonce) {
+    if (answer.data.nonce != nonce)
         _history->Add(answer.data.orders, answer.data.nonce);
-        _store->SettleOrders();
-    }
+    _store->SettleOrders(); // perhaps by what was known before a restart
     co_return {};
 }
 

@@ -159,16 +159,22 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
         EXPECT_THAT(std::exchange(restored, {}), ElementsAre("Success"));
     }
 
-    // The server waits for the money, and its history tells when that has come, even after a restart.
-    EXPECT_EQ(
-        BuyUntilResolved("dice", {200, R"({"uid":5,"st":1,"id":"late"})"}).status, PurchaseStatus::Pending);
-    EXPECT_EQ(buyAnother(), PurchaseStatus::Success);
+    // The server waits for the money, and its history tells when that has come.
+    auto buyLate = [&] {
+        const char* answer = R"({"uid":5,"st":1,"id":"late"})";
+        EXPECT_EQ(BuyUntilResolved("dice", {200, answer}).status, PurchaseStatus::Pending);
+        EXPECT_EQ(buyAnother(), PurchaseStatus::Success);
+    };
+    buyLate();
+    service.Server.Answer({200, R"({"n":99,"ord":[{"id":"late","off":"dice","st":2,"uss":4.99}]})"});
+    EXPECT_TRUE(Finish(Get<IapService>().Sync()).IsSucceed());
+    EXPECT_THAT(std::exchange(restored, {}), ElementsAre("Success"));
+
+    // The power goes when the history is written and the order is not.
+    buyLate();
     Finish(Get<KitFiles>().WriteOut());
     LosePower();
     Start();
-    EXPECT_TRUE(Get<StoreService>().HasPendingPurchase());
-    service.Server.Answer({200, R"({"n":99,"ord":[{"id":"late","off":"dice","st":2,"uss":4.99}]})"});
-    EXPECT_TRUE(Finish(Get<IapService>().Sync()).IsSucceed());
     EXPECT_THAT(restored, ElementsAre("Success"));
     EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
 }
@@ -214,4 +220,25 @@ TEST_F(StoreServiceTest, TellsWhatIsBought)
     EXPECT_THAT(requests.back().body, HasSubstr(R"("cur":"USD","amo":4.99,"pp":1})"));
     EXPECT_EQ(Orders()[0].metaData["from"].Text(), "\"shop\"");
     EXPECT_THAT(analytics->Events.back(), HasSubstr(R"("OfferExtKey":"dice:pro")"));
+}
+
+TEST_F(StoreServiceTest, HearsWhatElseTheStoreSays)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    auto count = [](const char* operation) {
+        return std::ranges::count(Recorder::Calls(), operation, &ServiceCall::operation);
+    };
+    std::string deferred;
+    Get<StoreService>().DEFERRED_PURCHASE.Add(
+        &Get<StoreService>(), [&](const String& offerKey) { deferred = offerKey; });
+    Recorder::Next("store.buy", {ServiceAnswer::Silence});
+    auto purchase = Buy("card");
+    StepUntil([&] { return count("store.buy") == 1; });
+    Engine::Store::Defer("card");
+    EXPECT_EQ(deferred, "card");
+
+    // It has another range of products than it said.
+    Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::ProductUnavailable)});
+    EXPECT_EQ(Finish(Buy("dice")).storeFailureReason, PaymentFailure::ProductUnavailable);
+    StepUntil([&] { return count("store.initialize") == 2; });
 }
