@@ -226,6 +226,16 @@ TEST_F(ActionsTest, OneThatWasCalledOffBeforeItsTurnIsNotRun)
     EXPECT_EQ(calls, "early- early. next ");
 }
 
+TEST_F(ActionsTest, OneThatWasDoneBeforeItsTurnOnlyRunsItsChildren)
+{
+    auto early = std::make_shared<Step>("early", Step::Later);
+    early->AddAction<Step>("a");
+    early->Complete(true);
+    EXPECT_EQ(calls, "");
+    actions.AddAction(early);
+    EXPECT_EQ(calls, "a a+ a. early+ early. ");
+}
+
 TEST_F(ActionsTest, ThousandsOfQuickChildrenFollowEachOther)
 {
     auto root = std::make_shared<ActionBase>();

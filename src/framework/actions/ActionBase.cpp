@@ -41,7 +41,9 @@ void ActionBase::Begin(Ref<ActionManager> manager, Ref<IContext> context)
     _isStarted = true;
     try {
         context->GetInjector().Inject(*this);
-        if (Do())
+        if (_isDone) // before it began
+            StartChildren();
+        else if (Do())
             Complete(true);
     } catch (...) {
         Complete(false); // nobody shall wait for it
@@ -53,7 +55,7 @@ void ActionBase::Complete(bool isSuccess)
 {
     if (!isSuccess)
         Finish(false);
-    else if (!std::exchange(_isDone, true))
+    else if (!std::exchange(_isDone, true) && (_isStarted || _children.empty()))
         StartChildren();
 }
 
