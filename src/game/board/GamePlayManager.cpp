@@ -69,10 +69,11 @@ GameConfig GamePlayManager::GetConfig() const
 
     const auto& cells = _settings->Get<EngineCellScopeDto>().Items;
     for (const String& key : segment.BoardCellKeys) {
-        if (const auto* cell = FindFirst(cells, [&](const auto& cell) { return cell->Key == key; }))
-            config.Cells.push_back(*cell);
-        else
+        const auto* cell = FindFirst(cells, [&](const auto& cell) { return cell->Key == key; });
+        if (!cell)
             Log::Error(LogChannel::Game, "Can't find cell dto for key: {}", key);
+        // An empty shop in its place keeps all others where they are.
+        config.Cells.push_back(cell ? *cell : BusinessCellDto{CellDto{.Key = key}});
     }
     if (_features->IsFeatureAvailable(FeatureType::SpyHunt) == FeatureStatus::Available)
         config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);

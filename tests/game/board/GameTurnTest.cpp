@@ -1,4 +1,5 @@
 #include "game/BoardFixture.h"
+#include "server/settings/GameSegmentsManager.h"
 
 using namespace Game;
 
@@ -61,6 +62,16 @@ TEST_F(GameTurnTest, WithoutDiceTheMultiplierComesDownToWhatIsLeft)
     EXPECT_EQ(dices.Amount(), 1);
     EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 1);
     EXPECT_EQ(states->Current(), GameState::Idle);
+}
+
+TEST_F(GameTurnTest, ACellWithoutSettingsLeavesTheOthersInTheirPlaces)
+{
+    auto segment = const_cast<Board::CommonSegmentDto*>(Get<GameSegmentsManager>().GetBoardSegment());
+    segment->BoardCellKeys[5] = "Nowhere";
+    Get<GamePlayManager>().ReInitGameManager();
+    const auto& cells = Get<GamePlayManager>().Game().GetConfig().Cells;
+    EXPECT_EQ(Board::GetCellType(cells[5]), Board::CellType::Business);
+    EXPECT_EQ(cells[18]->Key, "Police");
 }
 
 TEST_F(GameTurnTest, APauseHoldsTheBoardAndEndsWithItsState)
