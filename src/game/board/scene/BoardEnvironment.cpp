@@ -109,9 +109,8 @@ static Part<WorldText> BuildSign(
 
 static void BuildChest(Build& b)
 {
-    constexpr float floor = 0.042f;
-    b.Shape("plaza", SolidKind::Disc, {0, floor, 0}, {2, 1, 2}, lawn);
-    b.Spot("communityChest", {0, floor, 0}, 0, [&] {
+    b.Shape("plaza", SolidKind::Disc, {0, BoardHelper::lawnHeight, 0}, {2, 1, 2}, lawn);
+    b.Spot("communityChest", {0, BoardHelper::lawnHeight, 0}, 0, [&] {
         b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
         for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
             b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();

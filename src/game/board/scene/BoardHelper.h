@@ -12,6 +12,7 @@ inline constexpr int32_t edgeSize = boardSize / 4;
 
 inline constexpr float cellWidth = 0.54f, cellDepth = 0.95f; // corners are as wide as they are deep
 inline constexpr float cellHeight = 0.102f;
+inline constexpr float lawnHeight = 0.042f; // what stands any deeper may be drawn under it
 inline constexpr float sideLength = (edgeSize - 1) * cellWidth + cellDepth; // from corner to corner
 
 constexpr bool IsCorner(int32_t cell)

@@ -2,6 +2,7 @@
 
 #include "base/LooksRandom.h"
 #include "base/Rotation.h"
+#include "game/board/scene/BoardHelper.h"
 
 #include <glm/gtc/quaternion.hpp>
 
@@ -32,7 +33,7 @@ float HeightAt(float seconds)
 Tween DieView::Fall(int32_t number, const Vec3& place)
 {
     Tween::KillAll(this);
-    GetTransform()->SetLocalPosition(place);
+    GetTransform()->SetLocalPosition(place + Vec3(0, BoardHelper::lawnHeight, 0));
     GetTransform()->SetLocalScale(Vec3(1));
     Turn(number);
 
@@ -43,7 +44,7 @@ Tween DieView::Fall(int32_t number, const Vec3& place)
     auto pose = [=, this](float seconds) {
         float left = 1 - Apply(Ease::OutQuad, seconds / fallSeconds);
         Vec3 ground = start * left;
-        shadow->SetLocalPosition({ground.x, 0.01f, ground.z});
+        shadow->SetLocalPosition({ground.x, 0.004f, ground.z});
         body->GetTransform()->SetLocalPosition(ground + Vec3(0, size / 2 + HeightAt(seconds), 0));
         body->GetTransform()->SetLocalRotation(Rotation::About(axis, -720 * left) * end);
     };
