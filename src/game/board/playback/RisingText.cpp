@@ -23,14 +23,15 @@ public:
 
     void Show(const std::string& text, const Color& color, const Ref<Transform>& from)
     {
-        constexpr float riseSeconds = 0.6f, fadeSeconds = 0.2f, height = 260;
+        constexpr float fadeSeconds = 0.2f;
         _from = from;
         words->SetText(text);
         words->SetOutline({10, color});
+        for (const Ref<RisingTextView>& other : Object()->Parent()->FindAllBelow<RisingTextView>())
+            other->Rise(other == this ? 260 : 170); // those before it make room
 
         Object()->Get<CanvasGroup>()->SetAlpha(0);
         Tween::Fade(Object(), 1, fadeSeconds);
-        Tween::MoveLocal(words, Axis::Y, height, riseSeconds);
         Tween::Fade(Object(), 0, fadeSeconds).After(riseSeconds).Then(this, [this] { Destroy(Object()); });
     }
 
@@ -41,7 +42,16 @@ public:
     }
 
 private:
+    void Rise(float way)
+    {
+        _height += way;
+        Tween::KillAll(words);
+        Tween::MoveLocal(words, Axis::Y, _height, riseSeconds);
+    }
+
+    static constexpr float riseSeconds = 0.6f;
     Ref<Transform> _from;
+    float _height = 0;
 };
 
 }
