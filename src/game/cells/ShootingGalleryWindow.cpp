@@ -74,11 +74,13 @@ public:
 
     float speed = 1;
 
-    // What was won comes to the front.
+    // What was won in all comes to the front.
     void Celebrate()
     {
         constexpr float seconds = 0.4f;
         Tween::Fade(tray, 0, seconds);
+        for (const auto& single : prizes->Object()->FindAllBelow<PrizeView>())
+            Destroy(single->Object());
         for (const auto& target : targets)
             Tween::Scale(target->button, {1, 0, 1}, seconds).With(Ease::InBack);
         Tween::MoveAnchored(reward, Axis::Y, -700, seconds).With(Ease::InOutQuad);
