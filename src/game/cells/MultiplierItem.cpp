@@ -1,7 +1,6 @@
 #include "game/cells/MultiplierItem.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/helpers/PriceFormat.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -29,7 +28,7 @@ Routine MultiplierItem::Apply(Ref<Text> amount, int64_t from, int64_t to)
 
     AudioHelper::TriggerPlay(AudioTrigger::CollectionCardShine);
     AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
-    CountIn(amount, from, to, 0.5f, [](int64_t value) { return PriceFormat::Format(value, 20); });
+    CountIn(amount, from, to, 0.5f, write);
     Tween::PunchScale(this, Vec3(0.2f), 0.4f, 6);
     co_await Seconds(1);
     co_await Tween::Scale(this, 0, 0.2f);

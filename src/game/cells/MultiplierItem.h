@@ -2,6 +2,7 @@
 
 #include "base/Waits.h"
 #include "engine/scene/Fields.h"
+#include "engine/ui/Indicators.h"
 #include "game/board/ThrowBet.h"
 
 namespace Engine {
@@ -19,6 +20,7 @@ namespace Game {
 class MultiplierItem : public Component {
 public:
     SLOT(Text, factor);
+    WriteNumber write = WriteInFull; // the amount
 
     // `amount` shows what there was before.
     void ApplyMultiplier(double multiplier, bool isMax, const Ref<Text>& amount, int64_t from, int64_t to);

@@ -1,6 +1,5 @@
 #include "game/spies/GameSpyHuntManager.h"
 
-#include "app/PlayerModel.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
@@ -13,7 +12,6 @@
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
 #include "game/spies/SpyTooltip.h"
-#include "shared/Find.h"
 
 namespace Game {
 
@@ -40,16 +38,6 @@ List<int32_t> GameSpyHuntManager::GetCellIndexes() const
 {
     bool canBeCaught = !_play->Game().GetConfig().SpyHunts.IsNull();
     return canBeCaught ? _play->Game().GetLiveState().SpyHunts->Cells : List<int32_t>();
-}
-
-ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
-{
-    const GameConfig& config = _play->Game().GetConfig();
-    const auto* range = FindFirst(config.SpyHunts->Stars,
-        [&](const SpyHuntStarsDto& range) { return range.StarsFrom <= stars && stars <= range.StarsTo; });
-    if (!range || !config.Income)
-        return {};
-    return {GetMoneyIncomeItem(*config.Income, _player->City(), range->RewardIncomeMultiplier)};
 }
 
 void GameSpyHuntManager::UpdateSpyHunt(const List<SpyHuntRuleDto>& rules)

@@ -15,7 +15,6 @@ namespace Game {
 class GameBoardManager;
 class GamePlayManager;
 class IPlayerExperience;
-class PlayerModel;
 
 // Spies of other players on the board. Standing on one drives it away and pays.
 class GameSpyHuntManager : public Manager {
@@ -23,9 +22,6 @@ public:
     Event<> CHANGE_STATE; // there is another number of them
 
     List<int32_t> GetCellIndexes() const; // none while the feature is off, though some may be left
-
-    // What a spy on a cell with so many stars pays in the player's city.
-    ItemDefinitionList GetCellItems(int32_t stars) const;
 
     // The player's experience has brought other rules.
     void UpdateSpyHunt(const List<Board::SpyHuntRuleDto>& rules);
@@ -47,7 +43,6 @@ private:
     Inject<IOpponents> _opponents{this};
     Inject<IPlayerExperience> _experience{this};
     Inject<IPrefabManager> _prefabs{this};
-    Inject<PlayerModel> _player{this};
 };
 
 void InstallSpies(IContext& game);

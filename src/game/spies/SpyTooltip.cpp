@@ -1,20 +1,22 @@
 #include "game/spies/SpyTooltip.h"
 
 #include "app/audio/IAudioManager.h"
+#include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Delay.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
-#include "engine/platform/Screen.h"
+#include "framework/actions/ActionManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameMultiplierManager.h"
-#include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/cells/MultiplierItem.h"
 #include "game/items/GameItemsManager.h"
+#include "game/lobby/LockUIAction.h"
 #include "game/rewards/FlyRewardsAction.h"
-#include "game/spies/GameSpyHuntManager.h"
 #include "shared/Find.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Harmless.h"
@@ -22,19 +24,13 @@
 
 namespace Game {
 
-// What a spy pays on a shop with so many stars.
-struct SpyRewardView : Component {
-    SLOT(Text, stars);
-    SLOT(Text, reward);
-};
-
 struct SpyHuntTooltipView : TooltipView {
     SLOT(Text, business);
     SLOT(Image, avatar);
     SLOT(Text, player);
     SLOT(Text, hint);
-    SLOTS(SpyRewardView, rewards);
     SLOT(Text, won);
+    SLOT(MultiplierItem, multiplier);
 };
 
 static void BuildTooltip(Build& b)
@@ -45,15 +41,11 @@ static void BuildTooltip(Build& b)
         b.Image("avatar", Size(110, 110));
         b.Caption("player", Size(520, 50));
         b.Text("hint", Size(520, 90), Theme::smallSize);
-        b.Grid("sheet", Size(520, 200), {240, 50}, [&] {
-             b.Repeat(BusinessCellView::megaLevel + 1, [&] {
-                 b.Group("rewards", {}, [&] {
-                     b.Caption("stars", Left().Sized(90, 50), Theme::smallSize);
-                     b.Caption("reward", Right().Sized(140, 50), Theme::smallSize);
-                 });
-             });
-         })->SetSpacing({40, 0});
-        b.Caption("won", Size(520, 80), Theme::titleSize);
+        auto prize = b.Box("prize", Size(520, 90), [&] {
+            b.Caption("won", Fill(), Theme::titleSize);
+            b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -10, -30));
+        });
+        prize.With<LayoutElement>([](LayoutElement& element) { element.SetPreferred(Axis::X, 520); });
     });
 }
 
@@ -64,8 +56,9 @@ void AddSpyTooltip(Views& views)
 
 Routine ShowSpyHuntTooltipAction::Run()
 {
-    bool isMultiplied = _multiplier->CurrentMultiplier() > 1;
+    bool isMultiplied = _multiplier->CurrentBet().Multiplies();
     float moveSeconds = isMultiplied ? 0.8f : 0.4f, readSeconds = isMultiplied ? 3 : 2.1f;
+    _actionManager->AddAction<LockUIAction>(2 * moveSeconds + readSeconds);
 
     // The cell comes into the lower part of the screen, below the bubble.
     Ref<TouchCamera> eye = _camera->Touch();
@@ -89,19 +82,15 @@ Routine ShowSpyHuntTooltipAction::Run()
 
 void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
 {
-    auto moneyOf = [this](const ItemDefinitionList& items) {
-        auto converted = _items->Convert(items);
-        return converted.empty() ? 0 : converted[0].Amount;
-    };
     view.business->SetText(_texts->Get("BOARD_" + _board->GetCellMediator(_output->Cell)->Dto->Key));
     view.hint->SetText(_texts->Get("SPY_PAYS_CUT"));
-    view.won->SetText("+" + PriceFormat::Format(moneyOf(_output->Items), 10));
-    int32_t level = Board::GetStarLevel(_play->Game().GetLiveState(), _output->Cell);
-    for (int32_t stars = 0; stars < view.rewards.Count(); ++stars) {
-        view.rewards[stars]->Object()->Get<CanvasGroup>()->SetAlpha(stars == level ? 1 : 0.4f);
-        view.rewards[stars]->stars->SetText(Format("⭐{0}", stars));
-        view.rewards[stars]->reward->SetText(PriceFormat::Format(moneyOf(_spies->GetCellItems(stars)), 5));
-    }
+
+    int64_t won = ItemsHelper::GetItemsByType(_items->Convert(_output->Items), ItemType::Money);
+    ThrowBet bet = _multiplier->CurrentBet();
+    view.multiplier->write = [](int64_t sum) { return "+" + PriceFormat::Format(sum, 10); };
+    view.won->SetText(view.multiplier->write(bet.Before(won)));
+    if (bet.Multiplies())
+        Delay(&view, 0.9, [=, &view] { view.multiplier->ApplyBet(bet, view.won, won); });
 
     const GameOpponentData* spy = nullptr;
     if (_opponents)
@@ -109,7 +98,7 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
     SetActive(view.player, spy);
     view.player->SetText(spy ? Harmless(spy->Name) : "");
     _sprites->Show(view.avatar, spy ? std::string(spy->Avatar) : "",
-        PlayerInfoHelper::GetPlayerAvatar(spy ? spy->UserId : 0));
+        spy ? PlayerInfoHelper::GetPlayerAvatar(spy->UserId) : "icon_spy");
 }
 
 }

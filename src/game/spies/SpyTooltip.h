@@ -13,8 +13,6 @@ class GameBoardManager;
 class GameCameraManager;
 class GameItemsManager;
 class GameMultiplierManager;
-class GamePlayManager;
-class GameSpyHuntManager;
 class GameTooltipsManager;
 class IAudioManager;
 class IOpponents;
@@ -39,8 +37,6 @@ private:
     Inject<GameCameraManager> _camera{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameMultiplierManager> _multiplier{this};
-    Inject<GamePlayManager> _play{this};
-    Inject<GameSpyHuntManager> _spies{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<IAudioManager> _audio{this};
     Inject<IOpponents> _opponents{this};

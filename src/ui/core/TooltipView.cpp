@@ -5,6 +5,7 @@
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "engine/platform/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Fitters.h"
 
 namespace Game {
@@ -65,8 +66,11 @@ void TooltipView::PointAt(const Rect& target)
     arrow->SetAnchoredPosition(base);
 }
 
+// While touches are locked, they don't count here either.
 static bool IsTouchedAnew()
 {
+    if (Ref<EventSystem> events = EventSystem::Current(); events && !events->IsEnabled())
+        return false;
     auto isNew = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
     return Input::WentDown(Key::Escape) || std::ranges::any_of(Input::Touches(), isNew);
 }
