@@ -19,7 +19,6 @@ namespace {
 
 constexpr int64_t maxPieces = 55;
 constexpr float spread = 0.3f; // seconds between the first piece and the last
-constexpr float sparkSeconds = 0.4f;
 
 // The way of one piece: it scatters while it begins to fly, and goes there in an arc.
 struct Course {
@@ -124,21 +123,24 @@ Routine FlyRewardsAction::Run()
         AudioHelper::TriggerPlay(kind->sound);
     if (!_flight.End)
         _flight.End = FindCounter();
-    bool canFly = !_flight.Picture.empty() && _flight.Start && _flight.End;
-    int64_t count = canFly ? std::min(_flight.Amount, maxPieces) : 0;
-    if (count > 0) {
+    std::vector<float> landings;
+    if (!_flight.Picture.empty() && _flight.Start && _flight.End) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
-        float seconds = 0;
         Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
+        int64_t count = std::min(_flight.Amount, maxPieces);
         for (int64_t i = 0; i < count; ++i) {
             Course course = CourseOf(start, end, _flight, spread * i / count);
             Launch(layer, _flight, course);
-            seconds = std::max(seconds, course.Length());
+            landings.push_back(course.Length());
         }
-        co_await Seconds(seconds + sparkSeconds);
     }
+    std::ranges::sort(landings);
+    if (!landings.empty())
+        co_await Seconds(landings.front());
     if (_flight.OnFinish)
         _flight.OnFinish();
+    if (!landings.empty())
+        co_await Seconds(landings.back() - landings.front());
 }
 
 // The shop has counters of its own, above the lobby's.

@@ -22,7 +22,7 @@ struct RewardFlight {
     float Scale = 1;
     float Radius = 1;               // of the heap that they scatter into, where the screen is 10 high
     float Speed = 5;                // a second
-    std::function<void()> OnFinish; // also when there is nothing to fly
+    std::function<void()> OnFinish; // when the first of it is there, or nothing can fly
 };
 
 // Carries what was won to where it is counted: a heap of it scatters and goes there one after another.
