@@ -14,6 +14,7 @@
 #include "game/cells/MultiplierItem.h"
 #include "game/rewards/RewardPopup.h"
 #include "ui/core/Harmless.h"
+#include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -195,14 +196,14 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
     Routine Finish()
     {
         VibrationHelper::TriggerPlay(VibrationTrigger::BankHeistSafeOpen);
-        co_await Seconds(0.6); // for the safe alone
+        co_await SecondsOrTap(0.6); // for the safe alone
         RevealTheRest();
         Tween::Fade(_view->hint, 0, 0.3f);
         for (int32_t i = 0; i < _view->safes.Count(); ++i) {
             if (i != int32_t(KindOf(_data->RewardKey)))
                 Tween::Fade(_view->safes[i]->reward, 0.5f, 0.3f);
         }
-        co_await Seconds(0.9);
+        co_await SecondsOrTap(0.9);
 
         auto won = _data->RewardsAll.Find(_data->RewardKey);
         AudioHelper::TriggerPlay(AudioTrigger::WinMiniGame);

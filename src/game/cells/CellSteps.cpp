@@ -16,6 +16,7 @@
 #include "game/cells/SlotMachine.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
+#include "ui/core/Taps.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -60,8 +61,8 @@ Routine DarkScamBankHeistOutputSubAction::Process()
         heist.UserId = opponent->UserId;
     }
 
-    _transition->Show();
-    co_await Seconds(1);
+    co_await _transition->Show();
+    co_await SecondsOrTap(0.5);
     auto game = _windows->Ask(heist);
     _transition->Hide(TransitionType::BankHeist, heist.PlayerName, heist.PlayerAvatar, heist.UserId);
     co_await game;

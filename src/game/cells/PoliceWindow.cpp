@@ -17,6 +17,7 @@
 #include "game/board/scene/GameCameraManager.h"
 #include "game/cells/MultiplierItem.h"
 #include "game/cells/PoliceRace.h"
+#include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -174,12 +175,12 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         AudioHelper::TriggerPlay(AudioTrigger::WinMiniGame);
         _view->race->PlayEscape();
         ShowResult("POLICE_WINDOW_WIN_TEXT", Theme::leaf);
-        co_await Seconds(0.5);
+        co_await SecondsOrTap(0.5);
         if (_data->Bet.Multiplies()) {
             _view->multiplier->ApplyBet(_data->Bet, _view->reward, _data->DiceReward);
-            co_await Seconds(1);
+            co_await SecondsOrTap(1);
         }
-        co_await Seconds(0.7);
+        co_await SecondsOrTap(0.7);
     }
 
     Task<> Lose()
@@ -190,7 +191,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
         _view->reward->SetColor(Theme::coral);
         CountIn(_view->reward, _data->Bet.Before(_data->DiceReward), 0, 1,
             [](int64_t dice) { return PriceFormat::Format(dice, 20); });
-        co_await Seconds(1);
+        co_await SecondsOrTap(1);
     }
 
     void ShowResult(const char* key, const Color& color)

@@ -12,6 +12,7 @@
 #include "engine/motion/Tween.h"
 #include "game/cells/MultiplierItem.h"
 #include "game/rewards/Sparks.h"
+#include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -195,15 +196,15 @@ private:
 
     Routine Finish()
     {
-        co_await Seconds(0.5);
+        co_await SecondsOrTap(0.5);
         if (int64_t sum = _view->reward->Value(); sum > 0) {
             AudioHelper::TriggerPlay(AudioTrigger::WinMiniGame);
             _view->Celebrate();
             if (_data->Bet.Multiplies()) {
                 _view->multiplier->ApplyBet(_data->Bet, _view->reward->number, sum * _data->Bet.Factor);
-                co_await Seconds(1.5);
+                co_await SecondsOrTap(1.5);
             }
-            co_await Seconds(1);
+            co_await SecondsOrTap(1);
         }
         _audio->Play("ui_common_window_close", AudioClipChannel::Sound);
         Close();

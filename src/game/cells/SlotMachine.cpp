@@ -14,6 +14,7 @@
 #include "engine/ui/Rays.h"
 #include "game/cells/MultiplierItem.h"
 #include "game/rewards/Sparks.h"
+#include "ui/core/Taps.h"
 
 namespace Game {
 
@@ -35,11 +36,13 @@ public:
 
     void Init(std::vector<ItemType> strip);
     void Spin(float seconds);
+    void Stop() { _spin.Finish(); } // at once
 
 private:
     void ShowAt(float position); // in symbols from the first one
 
     std::vector<ItemType> _strip;
+    Tween _spin;
 };
 
 void SlotReelView::Init(std::vector<ItemType> strip)
@@ -50,10 +53,10 @@ void SlotReelView::Init(std::vector<ItemType> strip)
 
 void SlotReelView::Spin(float seconds)
 {
-    Tween::Change<float>(
+    _spin = Tween::Change<float>(
         this, 0, static_cast<float>(_strip.size() - 1), seconds, [this](float position) { ShowAt(position); })
-        .With(Ease::InOutCubic)
-        .Then(this, [this] { Tween::PunchPosition(this, {0, -0.08f, 0}, 0.3f, 6); });
+                .With(Ease::InOutCubic)
+                .Then(this, [this] { Tween::PunchPosition(this, {0, -0.08f, 0}, 0.3f, 6); });
 }
 
 void SlotReelView::ShowAt(float position)
@@ -122,13 +125,15 @@ Task<> SlotMachineView::Play(CasinoGame game)
     _lampsPerSecond = 12;
     for (int32_t i = 0; i < count; ++i)
         reels[i]->Spin(2 + 0.2f * static_cast<float>(i));
-    co_await Seconds(2.5);
+    co_await SecondsOrTap(2.5);
+    for (const Ref<SlotReelView>& reel : reels)
+        reel->Stop();
 
     AudioHelper::TriggerPlay(AudioTrigger::CasinoSlotStop);
     ShowPrize(game, isJackpot);
-    co_await Seconds(isJackpot ? 3.8 : 1.5);
-    Tween::Scale(machine, 0, 0.3f).With(Ease::InBack).After(0.4f);
-    co_await Seconds(0.8);
+    co_await SecondsOrTap(isJackpot ? 4.2 : 1.9);
+    Tween::Scale(machine, 0, 0.3f).With(Ease::InBack);
+    co_await Seconds(0.4);
     Destroy(Object());
 }
 

@@ -12,6 +12,7 @@
 #include "game/cells/MultiplierItem.h"
 #include "shared/Numbers.h"
 #include "ui/core/Harmless.h"
+#include "ui/core/Taps.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -67,14 +68,14 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
         int64_t single = _data->Bet.Before(sum), base = Truncate<int64_t>(double(single) / bonus);
         AudioHelper::TriggerPlay(AudioTrigger::MoneyCounter);
         _view->sum->CountTo(base);
-        co_await Seconds(pause);
+        co_await SecondsOrTap(pause);
         if (bonus > 1) {
             _view->multiplier->ApplyMultiplier(bonus, false, _view->sum->number, base, single);
-            co_await Seconds(pause);
+            co_await SecondsOrTap(pause);
         }
         if (_data->Bet.Multiplies()) {
             _view->multiplier->ApplyBet(_data->Bet, _view->sum->number, sum);
-            co_await Seconds(pause);
+            co_await SecondsOrTap(pause);
         }
 
         _view->answer->SetVisible(true);

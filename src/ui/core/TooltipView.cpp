@@ -2,11 +2,10 @@
 
 #include "app/audio/AudioHelper.h"
 #include "base/Time.h"
-#include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "engine/platform/Input.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Fitters.h"
+#include "ui/core/Taps.h"
 
 namespace Game {
 
@@ -66,15 +65,6 @@ void TooltipView::PointAt(const Rect& target)
     arrow->SetAnchoredPosition(base);
 }
 
-// While touches are locked, they don't count here either.
-static bool IsTouchedAnew()
-{
-    if (Ref<EventSystem> events = EventSystem::Current(); events && !events->IsEnabled())
-        return false;
-    auto isNew = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
-    return Input::WentDown(Key::Escape) || std::ranges::any_of(Input::Touches(), isNew);
-}
-
 Routine TooltipView::Live()
 {
     constexpr float fadeSeconds = 0.3f;
@@ -83,7 +73,9 @@ Routine TooltipView::Live()
     co_await NextFrame(); // the touch that has opened it doesn't count
     Life target = _data.Target ? _data.Target->GetLife() : Life();
     double end = Time::Now() + _data.ShowDuration;
-    co_await Until([=] { return IsTouchedAnew() || Time::Now() >= end || target.IsOver(); });
+    co_await Until([=] {
+        return IsTouchedAnew() || Input::WentDown(Key::Escape) || Time::Now() >= end || target.IsOver();
+    });
     co_await Tween::Fade(Object(), 0, fadeSeconds);
     Destroy(Object());
 }

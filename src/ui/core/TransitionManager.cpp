@@ -3,11 +3,11 @@
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/LocalizationManager.h"
-#include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/views/PrefabManager.h"
 #include "framework/views/UILayers.h"
 #include "ui/core/Harmless.h"
+#include "ui/core/Taps.h"
 #include "ui/core/TransitionView.h"
 #include "ui/widgets/Effects.h"
 #include "ui/widgets/SpriteManager.h"
@@ -66,13 +66,13 @@ bool TransitionManager::IsVisible() const
     return _view->IsVisible();
 }
 
-void TransitionManager::Show()
+Tween TransitionManager::Show()
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionIn);
     StopAll();
     _view->Fill(_texts->Get("WINDOW_MINI_GAME_TEXT_01"), false, false);
-    _view->Show();
     COVERED.Invoke(true);
+    return _view->Show();
 }
 
 void TransitionManager::Hide(
@@ -90,6 +90,7 @@ Task<> TransitionManager::ShowAndHide()
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionInOut);
     StopAll();
+    _view->words->SetText(_texts->Get("WINDOW_MINI_GAME_TEXT_BACK"));
     SetActive(_view->done, true);
     _view->Cover();
     co_await Start(Uncover());
@@ -98,7 +99,7 @@ Task<> TransitionManager::ShowAndHide()
 // Gives the player time to read.
 Routine TransitionManager::Uncover()
 {
-    co_await Seconds(1.04);
+    co_await SecondsOrTap(1.04);
     co_await _view->Hide();
 }
 

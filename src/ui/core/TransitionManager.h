@@ -2,7 +2,7 @@
 
 #include "base/Enum.h"
 #include "base/Event.h"
-#include "base/Task.h"
+#include "engine/motion/Tween.h"
 #include "framework/Manager.h"
 
 namespace Engine {
@@ -28,7 +28,7 @@ public:
 
     bool IsVisible() const;
 
-    void Show();
+    Tween Show(); // ends when the board is covered
     void Hide(TransitionType type, const std::string& opponentName, const std::string& opponentAvatar,
         int64_t userId);
     Task<> ShowAndHide(); // on the way back

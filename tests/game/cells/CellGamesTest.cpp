@@ -79,6 +79,14 @@ TEST_F(CellGamesTest, TheSlotMachineStopsAtWhatWasDrawn)
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("JACKPOT!")));
     player.Steps(180);
     EXPECT_TRUE(nothing.IsDone());
+
+    Task<> hurried = play({ItemType::Dice, ItemType::Dice, ItemType::Dice}, Money(5000)[0]);
+    player.Steps(10);
+    player.Tap({360, 640});
+    EXPECT_THAT(player.VisibleTexts(), Contains("JACKPOT!"));
+    player.Tap({360, 640});
+    player.Steps(30);
+    EXPECT_TRUE(hurried.IsDone());
 }
 
 TEST_F(CellGamesTest, OnlyWhatALawBringsIsMultiplied)

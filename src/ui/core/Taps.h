@@ -1,0 +1,13 @@
+#pragma once
+
+#include "base/Waits.h"
+
+namespace Game {
+
+// A finger has come down in this frame, wherever that is, and touches aren't locked.
+bool IsTouchedAnew();
+
+// A pause for the player to look, which he may end. Each tap ends one.
+ConditionWait SecondsOrTap(double seconds);
+
+}
