@@ -65,8 +65,9 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         for (size_t i = 0; i < std::size(choices); ++i)
             BindSwitch(*_view->choices[i], choices[i].setting);
         _view->language->CLICKED.Add(this, [this] { _windows->Open(LanguagePopupData{}); });
-        _view->account->SetInteractable(_zandorra->IsInited()); // offline there is none
-        _view->account->CLICKED.Add(this, [this] { _zandorra->OpenOverlay(); });
+        if (!_zandorra->IsInited())
+            _view->account->targetGraphic->SetColor(Theme::grey);
+        _view->account->CLICKED.Add(this, &SettingsWindowMediator::OpenAccount);
         _view->policy->CLICKED.Add(this, [this] { OpenPage("/privacypolicy"); });
         _view->terms->CLICKED.Add(this, [this] { OpenPage("/terms"); });
         _view->userId->CLICKED.Add(this, &SettingsWindowMediator::CopyUserId);
@@ -91,6 +92,14 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         _view->userIdAndVersion->SetText(
             Format(_texts->Get("PLAYER_WINDOW_SETTINGS_ID"), _account->GetAccountInternalUserId()) + " - " +
             Format(_texts->Get("PLAYER_WINDOW_SETTINGS_VERSION"), GetVersion()));
+    }
+
+    void OpenAccount()
+    {
+        if (_zandorra->IsInited())
+            _zandorra->OpenOverlay();
+        else
+            _toasts->Show("PLAYER_WINDOW_SETTINGS_OFFLINE");
     }
 
     void OpenPage(const char* path) { App::OpenUrl(ReadStartSettings().SiteUrl + path); }

@@ -59,6 +59,14 @@ TEST_F(SettingsWindowTest, LeadsToTheLanguagesAndTheLegalPages)
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::LanguagePopup));
 }
 
+TEST_F(SettingsWindowTest, SaysWhyThereIsNoAccountOffline)
+{
+    Open();
+    ASSERT_TRUE(player.Press("MY ACCOUNT"));
+    player.Steps(10);
+    EXPECT_THAT(player.VisibleTexts(), Contains("You're playing offline. Your account waits online."));
+}
+
 TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)
 {
     SetConfig("game_params", "{}"); // brings an account
