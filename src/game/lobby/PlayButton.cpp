@@ -41,10 +41,11 @@ const Look looks[] = {
 void PlayButtonView::Show(PlayButtonMode mode, PlayButtonState state)
 {
     constexpr float seconds = 0.2f;
+    bool isLocked = state == PlayButtonState::Pressed && !button->IsPressed();
     for (const Look& look : looks) {
         if (look.mode != mode || look.state != state)
             continue;
-        Tween::Tint(button->targetGraphic, look.color, seconds);
+        Tween::Tint(button->targetGraphic, isLocked ? Theme::grey : look.color, seconds);
         for (auto face : {&PlayButtonView::roll, &PlayButtonView::stop, &PlayButtonView::free})
             Tween::Fade(this->*face, face == look.face ? 1 : 0, seconds);
     }
@@ -90,7 +91,10 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
     void Bind() override
     {
         _view->button->PRESSED.Add(this, [this] { _manager->Press(); });
-        _view->button->RELEASED.Add(this, [this] { _manager->Release(); });
+        _view->button->RELEASED.Add(this, [this] {
+            _manager->Release();
+            Show();
+        });
 
         _manager->CHANGE_STATE.Add(this, [this](PlayButtonState) { Show(); });
         _manager->CHANGE_MODE.Add(this, &PlayButtonMediator::OnModeChanged);
