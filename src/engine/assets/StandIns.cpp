@@ -93,7 +93,7 @@ void StandIns::Sprites(std::string_view lines)
 
 void StandIns::Sounds(std::string_view lines)
 {
-    for (const std::string& line : Split(lines, "\n")) {
+    for (const std::string& line : Split(Replace(lines, "\n    ", " "), "\n")) {
         std::vector<std::string> sides = Split(line, " = ");
         if (line.starts_with("# ") || sides.size() != 2)
             continue;

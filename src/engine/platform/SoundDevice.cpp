@@ -83,7 +83,9 @@ int FindChannel(int32_t voice)
 
 int32_t Play(const SoundClip& clip, float volume, bool isLoop)
 {
-    if ((isLoop && clip.File().empty()) || !IsOpen())
+    if (isLoop && clip.File().empty() && !StandIns::Get().TuneOf(clip.Name()).IsRound())
+        return -1; // a repeated tone would only annoy
+    if (!IsOpen())
         return -1;
 
     auto [sound, isNew] = device->sounds.try_emplace(clip.Name());

@@ -15,14 +15,14 @@ struct Instrument {
     float overtone, overtoneLoudness;
     float slide; // octaves per second
     float noise;
+    float loudness = 1;
 };
 
 static constexpr Instrument instruments[] = {
-    {"wood", 0.002f, 34, 2.76f, 0.5f, 0, 0.12f},
-    {"bell", 0.004f, 7, 3, 0.25f, 0, 0},
-    {"horn", 0.02f, 9, 2, 0.5f, 0, 0},
-    {"drum", 0.003f, 13, 1.6f, 0.4f, -2.5f, 0.3f},
+    {"wood", 0.002f, 34, 2.76f, 0.5f, 0, 0.12f}, {"bell", 0.004f, 7, 3, 0.25f, 0, 0},
+    {"horn", 0.02f, 9, 2, 0.5f, 0, 0}, {"drum", 0.003f, 13, 1.6f, 0.4f, -2.5f, 0.3f},
     {"wind", 0.12f, 14, 1.5f, 0.3f, 1.5f, 1.5f},
+    {"harp", 0.012f, 4, 2, 0.2f, 0, 0, 0.35f}, // for the background
 };
 
 // After which nothing of a note is left.
@@ -47,7 +47,9 @@ Tune::Tune(std::string_view text) : _instrument(&instruments[0])
         auto instrument = std::ranges::find(instruments, word, &Instrument::name);
         if (instrument != std::end(instruments))
             _instrument = instrument;
-        else
+        else if (word == "round")
+            _isRound = true;
+        else if (!word.empty())
             Add(word);
     }
 }
@@ -69,6 +71,8 @@ void Tune::Add(std::string_view word)
 
 float Tune::Seconds() const
 {
+    if (_isRound)
+        return _end;
     return _notes.empty() ? 0 : _notes.back().start + LengthOf(*_instrument);
 }
 
@@ -77,21 +81,21 @@ std::vector<int16_t> Tune::Play(int rate) const
     std::vector<float> sum(size_t(Seconds() * rate));
     const Instrument& instrument = *_instrument;
     uint32_t random = 1;
+    auto rising = size_t(instrument.attack * rate), length = size_t(LengthOf(instrument) * rate);
+    float fade = std::exp(-instrument.fade / rate), slide = std::exp2(instrument.slide / rate);
     for (const Note& note : _notes) {
         auto first = size_t(note.start * rate);
-        auto end = std::min(sum.size(), first + size_t(LengthOf(instrument) * rate));
-        float turn = 0, hiss = 0;
-        for (size_t i = first; i < end; ++i) {
-            float time = float(i - first) / rate;
-            turn += 2 * std::numbers::pi_v<float> * note.pitch * std::exp2(instrument.slide * time) / rate;
+        float turn = 0, step = 2 * std::numbers::pi_v<float> * note.pitch / rate;
+        float loudness = instrument.loudness, hiss = 0;
+        for (size_t i = 0; i < length && (_isRound || first + i < sum.size()); ++i) {
+            turn += step;
+            step *= slide;
             random = random * 1664525 + 1013904223;
             hiss += (float(random >> 16) / 32768 - 1 - hiss) * 0.2f;
-            float loudness = time < instrument.attack
-                                 ? time / instrument.attack
-                                 : std::exp((instrument.attack - time) * instrument.fade);
-            sum[i] +=
-                loudness * (std::sin(turn) + instrument.noise * hiss +
-                               instrument.overtoneLoudness * loudness * std::sin(turn * instrument.overtone));
+            float now = i < rising ? instrument.loudness * float(i) / float(rising) : loudness *= fade;
+            sum[(first + i) % sum.size()] +=
+                now * (std::sin(turn) + instrument.noise * hiss +
+                          instrument.overtoneLoudness * now * std::sin(turn * instrument.overtone));
         }
     }
 

@@ -104,7 +104,8 @@ TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
     EXPECT_NE(SoundDevice::Play(SoundClip("other"), 1, false), first);
     for (int i = 0; i < 40; ++i)
         source->Play();
-    EXPECT_EQ(SoundDevice::Play(clip, 1, true), -1); // a repeated tone would only annoy
+    EXPECT_EQ(SoundDevice::Play(clip, 1, true), -1);
+    EXPECT_GT(SoundDevice::Play(SoundClip("mus_main"), 1, true), 0);
 
     SoundDevice::Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -124,6 +125,14 @@ TEST(Tune, PlaysItsNotesInTurn)
     EXPECT_NEAR(risesWithin(0.1, 0.2), 44, 1);
     EXPECT_EQ(risesWithin(0.9, 1), 0);
     EXPECT_NEAR(risesWithin(1.7, 1.8), 88, 1);
+}
+
+TEST(Tune, GoesRoundWithoutAGap)
+{
+    auto samples = Tune("harp round 0.5 C4 - C5 A4").Play(44100);
+    EXPECT_EQ(samples.size(), 2 * 44100);
+    auto loudest = [&](size_t from) { return std::ranges::max(std::span(samples).subspan(from, 400)); };
+    EXPECT_GT(loudest(0), loudest(44100 - 400)); // the last note still sounds
 }
 
 }
