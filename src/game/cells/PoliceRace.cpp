@@ -26,7 +26,7 @@ static void Pass(const SlotList<Image>& things, float distance, float way)
 void PoliceRaceView::OnUpdate()
 {
     _way += _speed * Time::Delta();
-    Pass(houses, 210, _way * 0.35f);
+    Pass(houses, 240, _way * 0.35f);
     Pass(stripes, 160, _way);
 
     float bump = _speed > 0 ? 4 * std::sin(float(Time::Now()) * 25) : 0;
@@ -53,8 +53,8 @@ void BuildPoliceRace(Build& b, const Place& place)
         b.Panel("sky", Fill(), {.color = Color::Hex(0xbfe3ee)});
         for (int32_t i = 1; i <= 7; ++i)
             b.Image("houses", Centre(0, 60).Sized(200, 200), fmt::format("police_race_house_{}", i));
-        b.Panel("road", Bottom().Sized(1200, 220), {.color = Color::Hex(0x5b6478)});
-        b.Repeat(8, [&] {
+        b.Panel("road", Bottom().Sized(1500, 220), {.color = Color::Hex(0x5b6478)});
+        b.Repeat(10, [&] {
             b.Panel(
                 "stripes", Bottom(50).Sized(90, 12), {.color = Colors::white.WithAlpha(0.8f), .corners = 6});
         });

@@ -216,18 +216,20 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
 
 void BuildPoliceWindow(Build& b)
 {
+    constexpr Place top{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}};
+    constexpr Place bottom{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}};
     b.Panel("curtain", Fill(), Theme::clear); // keeps touches off the board
     b.Box("safe", Fill(), [&] {
-         b.Panel("frame", Top(40).Sized(1000, 560), Theme::card, [&] {
+         b.Panel("frame", top.Moved(0, -40).Sized(-80, 560), Theme::card, [&] {
              BuildPoliceRace(b, Stretch(20, 20, 20, 20));
              b.Panel("banner", Bottom(-50).Sized(860, 130), Theme::yesButton, [&] {
                   b.Caption("result", Stretch(30, 8, 30, 20), Theme::buttonSize);
               }).Hidden();
          });
          b.Image("ticket", Size(320, 320), "golden_police_ticket").Hidden();
-         b.Panel(
-             "panel", Bottom(-60).Sized(1100, 700), {.color = Theme::cream, .corners = 60, .shadow = 0}, [&] {
-                 b.Image("officer", Corner(Edge::Left, Edge::Top, 60, 30).Sized(150, 150), "police_officer");
+         b.Panel("panel", bottom.Moved(0, -60).Sized(20, 700),
+             {.color = Theme::cream, .corners = 60, .shadow = 0}, [&] {
+                 b.Image("officer", Top(30).Moved(-415, 0).Sized(150, 150), "police_officer");
                  b.Panel("bubble", Top(40).Moved(90, 0).Sized(760, 130), Theme::row, [&] {
                      b.Text("rules", Stretch(30, 10, 30, 10), Theme::textSize, "POLICE_WINDOW_ROLL_DICE");
                  });
