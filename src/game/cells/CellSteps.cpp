@@ -22,14 +22,15 @@
 
 namespace Game {
 
-// Brings the eye to the token's cell, or back.
+// Brings the eye to the token's cell, or back. Lowered it may see more of the sea.
 static Task<> Look(Ref<ActionManager> actions, float zoom, float degrees = 45)
 {
     co_await actions
         ->AddAction<FocusCameraOnTokenAction>(FocusOptions{.zoom = zoom,
             .seconds = 0.5f,
             .rotation = Rotation::About({1, 0, 0}, degrees),
-            .ease = Ease::InOutSine})
+            .ease = Ease::InOutSine,
+            .clampEnd = degrees == 45})
         ->WaitForCompletion();
 }
 

@@ -150,6 +150,27 @@ TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
     }
 }
 
+TEST_F(BoardSceneTest, TheTokenIsSeenBetweenHudAndButtonsWithLittleSeaBehindIt)
+{
+    for (Vec2 screen : {Vec2(720, 1280), {1080, 2400}, {1536, 2048}}) {
+        Screen::Inject(int32_t(screen.x), int32_t(screen.y));
+        player.Steps(2);
+        float hud = UiToScreen(lobby->gameHud->money->GetTransform()->Position()).y;
+        float buttons = UiToScreen(RectOf(*lobby->playButton)->WorldCorners()[1]).y;
+        for (int32_t corner = 0; corner < BoardHelper::boardSize; corner += BoardHelper::edgeSize) {
+            view->camera->MoveCamera(corner, corner, 0);
+            player.Steps(2);
+            Vec2 token = OnScreen(board->GetCellView(corner)->tokenPlace);
+            EXPECT_GT(token.y, buttons) << screen.x << " " << corner;
+            EXPECT_LT(token.y, hud) << screen.x << " " << corner;
+            EXPECT_LT(std::abs(token.x / screen.x - 0.5f), 0.35f) << screen.x << " " << corner;
+            Vec3 top = view->camera->Object()->Get<TouchCamera>()->GroundPoint(
+                view->camera->Object()->Get<Camera>()->ScreenRay({screen.x / 2, hud}));
+            EXPECT_LT(top.z, 13) << screen.x << " " << corner;
+        }
+    }
+}
+
 TEST_F(BoardSceneTest, AGlideThatIsCutShortGivesTheEyeBack)
 {
     Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();

@@ -16,7 +16,7 @@ Routine CubesOutputSubAction::Process()
 {
     if (!_player->IsAuto())
         _actionManager->AddAction<FocusCameraOnTokenAction>(
-            FocusOptions{.seconds = 0.5f}, _board->PrewPosition());
+            FocusOptions{.seconds = 0.5f, .clampEnd = true}, _board->PrewPosition());
     _actionManager->AddAction<ThrowDicesAction>(_output->Cubes);
     co_await Seconds(timeThrowDicesDelay);
 }

@@ -9,8 +9,10 @@ namespace Game {
 Routine FocusBoardAction::Run()
 {
     co_await Seconds(0.8);
-    _camera->FocusCameraOnCell(_board->CurrentPosition(),
-        {.zoom = _camera->CurrentConfig().CamZoomOnToken, .seconds = 0.8f, .ease = Ease::InOutSine});
+    _camera->FocusCameraOnCell(_board->CurrentPosition(), {.zoom = _camera->CurrentConfig().CamZoomOnToken,
+                                                              .seconds = 0.8f,
+                                                              .ease = Ease::InOutSine,
+                                                              .clampEnd = true});
     co_await Seconds(0.4);
 }
 

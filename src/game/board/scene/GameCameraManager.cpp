@@ -9,6 +9,9 @@
 
 namespace Game {
 
+// Looked at, it brings the board between the HUD's strip and its buttons.
+static constexpr Vec3 middle(0, 0, -0.95f);
+
 void GameCameraManager::Initialize()
 {
     Manager::Initialize();
@@ -37,8 +40,9 @@ void GameCameraManager::FitScreen()
     float zoom = CurrentCamZoom();
     _stretch = std::max(1.f, shown.y / shown.x * 9 / 16);
     Touch()->shownPart = shown / screen;
-    Touch()->boundaryMax = {8, 12 * _stretch};
-    Touch()->boundaryMin = -Touch()->boundaryMax;
+    Vec2 reach(5.7f, 8.5f * _stretch); // beyond it is little but sea
+    Touch()->boundaryMin = Vec2(middle.x, middle.z) - reach;
+    Touch()->boundaryMax = Vec2(middle.x, middle.z) + reach;
     Touch()->SetZoom(zoom * _stretch);
     SetZoomRange();
 }
@@ -56,7 +60,6 @@ void GameCameraManager::OnGameStateChanged(GameState state)
     if (!_boardView)
         return;
     SetZoomRange();
-    constexpr Vec3 middle(0, 0, -0.95f); // the board then lies between the HUD's strip and its buttons
     if (state == GameState::Init)
         FocusCameraOnTarget(middle,
             {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
