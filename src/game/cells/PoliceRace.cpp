@@ -12,13 +12,13 @@ using namespace Placement;
 
 static constexpr float carHeight = -50; // seen from the middle of the picture
 
-// Things that stand this far apart pass by without end, to the right.
-static void Pass(const SlotList<Image>& things, float distance, float way)
+// Things pass by without end, to the right. Each turns up again where nobody sees it.
+static void Pass(const SlotList<Image>& things, float width, float way)
 {
-    float length = distance * float(things.Count());
+    float length = width + 200;
     for (int32_t i = 0; i < things.Count(); ++i) {
         LayoutRect& thing = *RectOf(*things[i]);
-        float x = std::fmod(distance * float(i) + way, length) - length / 2;
+        float x = std::fmod(length * float(i) / float(things.Count()) + way, length) - length / 2;
         thing.SetAnchoredPosition({x, thing.AnchoredPosition().y});
     }
 }
@@ -26,8 +26,9 @@ static void Pass(const SlotList<Image>& things, float distance, float way)
 void PoliceRaceView::OnUpdate()
 {
     _way += _speed * Time::Delta();
-    Pass(houses, 240, _way * 0.35f);
-    Pass(stripes, 160, _way);
+    float width = RectOf(*this)->Width();
+    Pass(houses, width, _way * 0.35f);
+    Pass(stripes, width, _way);
 
     float bump = _speed > 0 ? 4 * std::sin(float(Time::Now()) * 25) : 0;
     police->SetAnchoredPosition({police->AnchoredPosition().x, carHeight + bump});
@@ -51,10 +52,10 @@ void BuildPoliceRace(Build& b, const Place& place)
 {
     b.Mask("race", place, [&] {
         b.Panel("sky", Fill(), {.color = Color::Hex(0xbfe3ee)});
-        for (int32_t i = 1; i <= 7; ++i)
+        for (int32_t i = 1; i <= 6; ++i)
             b.Image("houses", Centre(0, 60).Sized(200, 200), fmt::format("police_race_house_{}", i));
         b.Panel("road", Bottom().Sized(1500, 220), {.color = Color::Hex(0x5b6478)});
-        b.Repeat(10, [&] {
+        b.Repeat(8, [&] {
             b.Panel(
                 "stripes", Bottom(50).Sized(90, 12), {.color = Colors::white.WithAlpha(0.8f), .corners = 6});
         });
