@@ -56,6 +56,7 @@ void LocalizationManager::SetLanguage(SystemLanguage language)
     Load(language);
     _language = language; // also without a table of its own: nobody shall ask for it again and again
     CHANGED.Invoke();
+    Views::Get().LANGUAGE_CHANGED.Invoke();
 }
 
 void LocalizationManager::Begin(SystemLanguage language)

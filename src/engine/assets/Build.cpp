@@ -265,10 +265,45 @@ Part<Button> Build::BackButton()
 
 // --- Letters
 
-static std::string Translated(std::string_view words)
+namespace {
+
+std::string Translated(const std::string& key)
 {
     const auto& translate = Views::Get().translate;
-    return translate && !words.empty() ? translate(words) : std::string(words);
+    return translate && !key.empty() ? translate(key) : key;
+}
+
+// Follows the player's language until somebody writes other words.
+class TranslatedText : public Component {
+public:
+    std::string key, words;
+
+    void OnCreate() override
+    {
+        Views::Get().LANGUAGE_CHANGED.Add(this, &TranslatedText::Translate);
+        Translate(); // a row's template may be older than the language
+    }
+
+private:
+    void Translate()
+    {
+        Ref<TextContent> text = Object()->Get<TextContent>();
+        if (text->GetText() == std::exchange(words, Translated(key)))
+            text->SetText(words);
+    }
+};
+
+void SetWords(const Ref<SceneObject>& part, std::string_view words)
+{
+    std::string key(words), translated = Translated(key);
+    part->Get<TextContent>()->SetText(translated);
+    if (translated == key)
+        return;
+    Ref<TranslatedText> follower = part->Add<TranslatedText>();
+    follower->key = std::move(key);
+    follower->words = std::move(translated);
+}
+
 }
 
 Part<Text> Build::Caption(std::string name, const Place& place, float size, std::string_view words)
@@ -276,7 +311,7 @@ Part<Text> Build::Caption(std::string name, const Place& place, float size, std:
     auto text = Put<Engine::Text>(std::move(name), place);
     FurnishCaption(*text, size);
     text->EditFormat().alignment = {place.pivot.x, 0.5f};
-    text->SetText(Translated(words));
+    SetWords(text.Object(), words);
     return text;
 }
 
@@ -285,7 +320,7 @@ Part<Text> Build::Text(std::string name, const Place& place, float size, std::st
     auto text = Put<Engine::Text>(std::move(name), place);
     text->SetFontSize(size);
     text->EditFormat().alignment = {place.pivot.x, 0.5f};
-    text->SetText(Translated(words));
+    SetWords(text.Object(), words);
     if (!place.hasSize) {
         text.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
     }
@@ -301,7 +336,7 @@ Part<Button> Build::Button(std::string name, const Place& place, std::string_vie
     Ref<Engine::Text> words = button.Object()->FindBelow<Engine::Text>();
     FurnishCaption(*words, Theme::buttonSize); // in a colour that can be read on this plate
     if (!caption.empty())
-        words->SetText(Translated(caption));
+        SetWords(words->Object(), caption);
     return button;
 }
 
@@ -398,7 +433,7 @@ Part<InputField> Build::Input(std::string name, const Place& place, std::string_
 {
     auto input = Put<InputField>(std::move(name), place);
     if (!placeholder.empty())
-        input->placeholder->Object()->Get<Engine::Text>()->SetText(Translated(placeholder));
+        SetWords(input->placeholder->Object(), placeholder);
     return input;
 }
 
@@ -447,7 +482,7 @@ Part<WorldText> Build::Label(std::string name, const Vec3& position, float size,
     Furnish(*label.Object());
     RectOf(*label)->SetSizeDelta({8 * size, 2 * size});
     label->SetFontSize(size);
-    label->SetText(words);
+    SetWords(label.Object(), words);
     return label;
 }
 

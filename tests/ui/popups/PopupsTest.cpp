@@ -1,5 +1,6 @@
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
+#include "engine/assets/Assets.h"
 #include "ui/UITest.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/LanguagePopup.h"
@@ -69,4 +70,17 @@ TEST_F(LanguagePopupTest, StartsTheGameAnewInAnotherLanguage)
     EXPECT_EQ(Get<SettingsManager>().Language(), SystemLanguage::German);
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Restart);
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+}
+
+TEST_F(LanguagePopupTest, WhatIsOnTheScreenFollowsTheLanguage)
+{
+    Assets::Add("Localization/localization_de",
+        [] { return std::make_unique<TextAsset>(R"({"Localization":{"SETTINGS_LANGUAGE":"Sprache"}})"); });
+    SetConfig("game_params", R"({"AvailableLanguages":["en","de"]})");
+    Get<WindowsManager>().Open(LanguagePopupData{});
+    EXPECT_THAT(player.VisibleTexts(), Contains("Language"));
+    Get<SettingsManager>().SetLanguage(SystemLanguage::German);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Sprache"));
+    Get<SettingsManager>().SetLanguage(SystemLanguage::English);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Language"));
 }
