@@ -13,13 +13,15 @@
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/widgets/SpriteManager.h"
+#include "ui/windows/AutoPress.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 void UIExtension::Extend(IContext& context)
 {
-    for (auto add : {AddEventTransition, AddLoadingScreen, AddTextTooltip, AddToast, AddTransitionScreen})
+    for (auto add :
+        {AddAutoPress, AddEventTransition, AddLoadingScreen, AddTextTooltip, AddToast, AddTransitionScreen})
         add(Views::Get());
 
     auto modules = std::make_shared<ModuleManager>();

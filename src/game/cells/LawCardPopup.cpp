@@ -1,6 +1,5 @@
 #include "game/cells/LawCardPopup.h"
 
-#include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/ItemsHelper.h"
@@ -49,8 +48,7 @@ class LawCardPopupMediator : public WindowMediator<LawCardPopupView, LawCardPopu
         VibrationHelper::TriggerPlay(VibrationTrigger::LawCardAppearing);
         AudioHelper::TriggerPlay(AudioTrigger::UILawOpen1);
         _view->next->CLICKED.Add(this, &LawCardPopupMediator::Close);
-        if (_player->IsAuto())
-            Delay(this, 3, [this] { Close(); });
+        _windows->PressInAutoPlay(_view->next);
     }
 
     static Color ColorOf(LawType type)
@@ -78,7 +76,6 @@ class LawCardPopupMediator : public WindowMediator<LawCardPopupView, LawCardPopu
     }
 
     Inject<LocalizationManager> _texts{this};
-    Inject<PlayerModel> _player{this};
 };
 
 void BuildLawCardPopup(Build& b)

@@ -1,6 +1,5 @@
 #include "game/rewards/RewardPopup.h"
 
-#include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
@@ -80,14 +79,10 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
 
         _view->answer->SetVisible(true);
         Tween::PunchScale(_view->collect, Vec3(0.1f), 0.3f, 3);
-        if (!_player->IsAuto())
-            co_return;
-        co_await Seconds(3);
-        Close();
+        _windows->PressInAutoPlay(_view->collect);
     }
 
     Inject<LocalizationManager> _texts{this};
-    Inject<PlayerModel> _player{this};
 };
 
 void BuildRewardPopup(Build& b)

@@ -1,8 +1,10 @@
 #include "ui/windows/WindowsManager.h"
 
+#include "app/PlayerModel.h"
 #include "app/audio/IAudioManager.h"
 #include "base/Delay.h"
 #include "framework/log/Log.h"
+#include "ui/windows/AutoPress.h"
 
 namespace Game {
 
@@ -131,6 +133,12 @@ void WindowsManager::CloseAll()
         if (Find((*entry)->id) == *entry)
             Close(*entry);
     }
+}
+
+void WindowsManager::PressInAutoPlay(const Ref<Button>& button) const
+{
+    if (_player->IsAuto())
+        PressSoon(button);
 }
 
 void WindowsManager::SendEscapeClick()

@@ -9,6 +9,7 @@
 namespace Game {
 
 class IAudioManager;
+class PlayerModel;
 
 // Opens, stacks and closes the game's windows:
 //
@@ -47,6 +48,9 @@ public:
 
     void Close(WindowId id);
     void CloseAll();
+
+    // While the dice throw themselves, a window presses this button by itself. A bar that runs out says so.
+    void PressInAutoPlay(const Ref<Button>& button) const;
 
     // The back key: closes the topmost window if it agrees.
     void SendEscapeClick();
@@ -88,6 +92,7 @@ private:
     Inject<ModuleManager> _modules{this};
     Inject<UILayers> _layers{this};
     Inject<IAudioManager> _audio{this};
+    Inject<PlayerModel> _player{this};
 };
 
 }
