@@ -1,13 +1,14 @@
 #include "game/lobby/GameHud.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/kit/IPlayerExperience.h"
+#include "app/kit/FeatureManager.h"
 #include "base/Delay.h"
 #include "base/Format.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/views/UILayers.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStarsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
@@ -35,6 +36,7 @@ void HudShieldsView::SetShields(int32_t count, int32_t capacity)
         _shields[i]->SetAlpha(i < count ? 1 : 0.25f);
     }
     RectOf(*this)->SetSizeDelta(Axis::X, single + step * std::max(capacity - 1, 0));
+    Object()->Get<Image>()->SetEnabled(capacity > 0);
 }
 
 // --- GameHudView
@@ -80,10 +82,20 @@ class GameHudMediator : public Mediator<GameHudView> {
         if (_experience)
             _experience->CHANGE_PROGRESS.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
+        _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowShop(); });
+        if (_tutorials)
+            _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { ShowShields(); });
+        ShowShop();
         ShowMoney();
         ShowShields();
         ShowExperience();
         ShowNews();
+    }
+
+    void ShowShop()
+    {
+        SetActive(_view->addMoney,
+            _features->IsFeatureAvailable(FeatureType::ShopMainIcon) == FeatureStatus::Available);
     }
 
     void OpenOnClick(const Ref<Button>& button, WindowId window)
@@ -102,7 +114,12 @@ class GameHudMediator : public Mediator<GameHudView> {
         _view->money->CountTo(money);
     }
 
-    void ShowShields() { _view->shields->SetShields(_shields->ShieldsCount(), _shields->ShieldsLimit()); }
+    // They come with the first attack.
+    void ShowShields()
+    {
+        bool areKnown = !_tutorials || _tutorials->IsFinished(TutorialType::Attack);
+        _view->shields->SetShields(_shields->ShieldsCount(), areKnown ? _shields->ShieldsLimit() : 0);
+    }
 
     // What a window below the HUD brings is still flying when it counts.
     void CountWhenLanded(std::function<void()> show)
@@ -116,6 +133,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         const auto* state = _experience ? _experience->GetState() : nullptr;
         float progress = _experience ? _experience->GetExperienceProgress() : 0;
         _view->level->ShowPart(progress, Format("{0:N0}", state ? state->Experience : 0));
+        SetActive(_view->experience, !state || state->Experience > 0);
     }
 
     // Of what is only found in the menu.
@@ -126,6 +144,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         _view->news->Show(hasNews ? -1 : 0);
     }
 
+    Inject<FeatureManager> _features{this};
     Inject<GameUIManager> _ui{this};
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameShieldsManager> _shields{this};
@@ -133,6 +152,7 @@ class GameHudMediator : public Mediator<GameHudView> {
     Inject<WindowsManager> _windows{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IPlayerExperience> _experience{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 }

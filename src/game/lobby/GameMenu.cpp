@@ -1,12 +1,13 @@
 #include "game/lobby/GameMenu.h"
 
+#include "app/kit/FeatureManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
-#include "engine/motion/Tween.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/lobby/HudItems.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -22,6 +23,15 @@ void MenuButtonView::SetNotification(int32_t count)
         Stop(_waving);
     else if (!_waving.IsRunning())
         _waving = Start(Wave());
+}
+
+void MenuButtonView::SetUnlocked(bool isUnlocked)
+{
+    Ref<Image> plate = button->Object()->Get<Image>();
+    plate->SetPlate(isUnlocked ? Theme::pictureButton : Theme::glass);
+    picture->SetAlpha(isUnlocked ? 1 : 0.3f);
+    RectOf(*picture)->SetAnchoredPosition(Axis::Y, isUnlocked ? -8 : -33);
+    SetActive(caption, isUnlocked);
 }
 
 Routine MenuButtonView::Wave()
@@ -62,9 +72,24 @@ class GameMenuMediator : public Mediator<GameMenuView> {
         for (const MenuEntry& entry : entries)
             ButtonOf(entry)->button->CLICKED.Add(this, [this, &entry] { Open(entry); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { OnNews(); });
-        _states->CHANGE_STATE.Add(this, [this](GameState) { OnNews(); });
+        _states->CHANGE_STATE.Add(this, [this](GameState state) {
+            OnNews();
+            if (state == GameState::Init)
+                ShowUnlocked();
+        });
         _play->PLAY_FINISH.Add(this, &GameMenuMediator::ShowNews);
+        _hudItems->GOLDEN_CHANGED.Add(this, &GameMenuMediator::OnNews);
+        _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowUnlocked(); });
+        _view->city->Object()->SetSiblingIndex(0); // so that its rays lie behind the others
         ShowNews();
+        ShowUnlocked();
+    }
+
+    void ShowUnlocked()
+    {
+        for (const MenuEntry& entry : entries)
+            ButtonOf(entry)->SetUnlocked(
+                _features->IsFeatureAvailable(entry.feature) == FeatureStatus::Available);
     }
 
     Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
@@ -80,6 +105,8 @@ class GameMenuMediator : public Mediator<GameMenuView> {
     {
         for (const MenuEntry& entry : entries)
             ButtonOf(entry)->SetNotification(_badges->GetNotificationState(entry.news));
+        bool canBuild = _badges->GetNotificationState(BubbleNotificationType::CityUpgrade) != 0;
+        _view->city->SetGolden(canBuild && !_hudItems->HasGolden());
     }
 
     void Open(const MenuEntry& entry)
@@ -92,9 +119,11 @@ class GameMenuMediator : public Mediator<GameMenuView> {
             _ui->Open(entry.window);
     }
 
+    Inject<FeatureManager> _features{this};
     Inject<GameUIManager> _ui{this};
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GamePlayManager> _play{this};
+    Inject<HudItemsManager> _hudItems{this};
     Inject<GameStateManager> _states{this};
 };
 
@@ -108,6 +137,7 @@ static void BuildGameMenu(Build& b)
     float x = -390;
     for (const MenuEntry& entry : entries) {
         b.Box(entry.name, Centre(x, 0).Sized(244, 150), [&] {
+            LobbyButtonView::BuildRays(b, 640);
             b.Button("button", Fill(), Theme::pictureButton, [&] {
                 b.Image("picture", Top(8).Sized(84, 84), entry.picture);
                 b.Caption("caption", Bottom(6).Sized(230, 44), 36, entry.caption);

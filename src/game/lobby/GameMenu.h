@@ -1,20 +1,18 @@
 #pragma once
 
-#include "engine/ui/Button.h"
-#include "engine/ui/Indicators.h"
+#include "game/lobby/LobbyButton.h"
 
 namespace Game {
 
 class ModuleManager;
 
 // Waves to the player while something waits behind it.
-class MenuButtonView : public Component {
+class MenuButtonView : public LobbyButtonView {
 public:
-    SLOT(Button, button);
-    SLOT(Image, picture);
-    SLOT(Badge, news);
+    SLOT(Text, caption);
 
     void SetNotification(int32_t count); // below 0: something, but there is no number to it
+    void SetUnlocked(bool isUnlocked);   // else only a pale shape is in its place
 
 private:
     Routine Wave();

@@ -1,10 +1,12 @@
 #include "game/lobby/LobbyView.h"
 
 #include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/context/IContext.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/lobby/HudItems.h"
 #include "game/lobby/MenuPopup.h"
 
 namespace Game {
@@ -45,9 +47,8 @@ Tween LobbyView::ShowTopCenter(bool isShown, bool atOnce)
 
 void LobbyView::ShowItems(bool isShown, bool atOnce)
 {
-    for (const Ref<HudItemsContainerView>& column :
-        {leftHudItems, rightHudItems, leftBottomItems, rightBottomItems})
-        isShown ? column->Show(atOnce) : column->Hide(atOnce);
+    leftItems->Show(isShown, atOnce);
+    rightItems->Show(isShown, atOnce);
 }
 
 void LobbyView::ShowAll(bool isShown)
@@ -84,19 +85,11 @@ void LobbyView::SwitchToCity()
 static void BuildLobby(Build& b)
 {
     b.Box("topCenter", Top(196).Sized(660, 130));
-    struct {
-        const char* name;
-        Place place;
-        float hiddenX;
-    } columns[] = {
-        {"leftHudItems", Corner(Edge::Left, Edge::Top, 0, 340).Sized(180, 620), -300},
-        {"rightHudItems", Corner(Edge::Right, Edge::Top, 0, 340).Sized(180, 620), 300},
-        {"leftBottomItems", Corner(Edge::Left, Edge::Bottom, 0, 490).Sized(180, 190), -300},
-        {"rightBottomItems", Corner(Edge::Right, Edge::Bottom, 0, 490).Sized(180, 190), 300},
-    };
-    for (const auto& column : columns)
-        b.Use<HudItemsContainerView>(column.name, column.place)->hiddenX = column.hiddenX;
-
+    for (auto [name, edge, hiddenX] :
+        {std::tuple("leftItems", Edge::Left, -300.f), {"rightItems", Edge::Right, 300.f}}) {
+        Place aboveDice = Corner(edge, Edge::Bottom, 0, 440).Sized(172, 800);
+        b.Use<HudColumnView>(name, aboveDice)->hiddenX = hiddenX;
+    }
     b.Group("bottom", Fill(), [&] {
         b.Use<GameMenuView>("gameMenu");
         b.Use<DiceProgressView>("diceProgress");
@@ -110,10 +103,12 @@ void InstallLobby(IContext& game)
 {
     game.Install<GameUIManager>();
     game.Install<GameBubbleNotificationManager>();
+    game.Install<HudItemsManager>();
     auto& modules = *game.Get<ModuleManager>();
-    for (auto add : {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier,
-             AddHudItemsContainer})
+    for (auto add :
+        {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier})
         add(modules);
+    AddHudColumn(Views::Get());
     Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
 }
 

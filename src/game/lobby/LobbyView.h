@@ -4,7 +4,7 @@
 #include "game/lobby/DiceProgress.h"
 #include "game/lobby/GameHud.h"
 #include "game/lobby/GameMenu.h"
-#include "game/lobby/HudItemsContainer.h"
+#include "game/lobby/HudColumn.h"
 #include "game/lobby/PlayButton.h"
 #include "game/lobby/PlayMultiplier.h"
 #include "ui/windows/ModuleContainer.h"
@@ -22,10 +22,8 @@ public:
     SLOT(GameHudView, gameHud);
     SLOT(LayoutRect, topCenter); // for the event that the board is about
 
-    SLOT(HudItemsContainerView, leftHudItems);
-    SLOT(HudItemsContainerView, rightHudItems);
-    SLOT(HudItemsContainerView, leftBottomItems);
-    SLOT(HudItemsContainerView, rightBottomItems);
+    SLOT(HudColumnView, leftItems);
+    SLOT(HudColumnView, rightItems);
 
     SLOT(CanvasGroup, bottom); // holds what the thumb reaches
     SLOT(DiceProgressView, diceProgress);

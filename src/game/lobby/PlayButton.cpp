@@ -60,6 +60,12 @@ void PlayButtonView::Show(PlayButtonMode mode, PlayButtonState state)
         Tween::Scale(this, 1, seconds);
 }
 
+void PlayButtonView::ShowHint(bool isShown)
+{
+    SetActive(hint, isShown);
+    RectOf(*word)->SetAnchoredPosition(Axis::Y, isShown ? 14 : 0);
+}
+
 void PlayButtonView::ShowHold(bool isHeld)
 {
     Tween::KillAll(ring);
@@ -132,14 +138,13 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
     void OnBoardStateChanged(GameState state)
     {
         if (state == GameState::Init)
-            _view->hint->Object()->SetActive(
-                _features->IsFeatureAvailable(FeatureType::AutoPlay) == FeatureStatus::Available);
+            _view->ShowHint(_features->IsFeatureAvailable(FeatureType::AutoPlay) == FeatureStatus::Available);
     }
 
     void OnFeatureOpened(FeatureType feature)
     {
         if (feature == FeatureType::AutoPlay)
-            _view->hint->Object()->SetActive(true);
+            _view->ShowHint(true);
     }
 
     Inject<GamePlayButtonManager> _manager{this};
@@ -158,7 +163,7 @@ static void BuildPlayButton(Build& b)
     b.Lie(Bottom(222).Sized(size.x, size.y));
     b.Button("button", Fill(), Theme::mainButton, [&] {
         b.Group("roll", Fill(), [&] {
-            b.Caption("caption", Centre(0, 14).Sized(400, 130), 110, "ROLL");
+            b.Caption("word", Centre(0, 14).Sized(400, 130), 110, "ROLL");
             b.Caption("hint", Bottom(12).Sized(380, 44), Theme::smallSize, "AUTO_START");
         });
         auto stop = b.Group("stop", Fill(), [&] {

@@ -18,11 +18,13 @@ public:
     SLOT(CanvasGroup, roll); // what stands on it; one of these is seen
     SLOT(CanvasGroup, stop);
     SLOT(CanvasGroup, free);
+    SLOT(Text, word);
     SLOT(Text, hint); // that it can be held
     SLOT(LayoutRect, arrow);
     SLOT(Image, ring); // runs out while it is held
 
     void Show(PlayButtonMode mode, PlayButtonState state);
+    void ShowHint(bool isShown);
     void ShowHold(bool isHeld); // sparks fly if it is held long enough
     void ShowSparks();
     void TurnArrow();

@@ -54,6 +54,10 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
         _multiplier->CHANGE_STATE.Add(this, &PlayMultiplierMediator::Show);
         _dices->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnDicesChanged);
         _states->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnBoardStateChanged);
+        _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+            if (feature == FeatureType::Multiplier)
+                SetActive(_view, true);
+        });
         _playButton->CHANGE_STATE.Add(this, [this](PlayButtonState) { Lock(); });
         _playButton->CHANGE_MODE.Add(
             this, [this](PlayButtonMode) { Show(_multiplier->CurrentMultiplier(), false); });

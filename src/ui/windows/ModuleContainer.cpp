@@ -15,10 +15,8 @@ void ModuleContainer::Bind(ModuleManager& modules, const AnyWindowData& data)
         std::shared_ptr<BaseMediator> mediator = view ? modules.MakeFor(*view) : nullptr;
         if (!mediator)
             continue;
-        _mediators.push_back(mediator);
-        mediator->Take(*view, data);
         try {
-            mediator->Bind();
+            Serve(*view, std::move(mediator), data);
         } catch (...) {
             if (!firstError)
                 firstError = std::current_exception();
@@ -26,6 +24,14 @@ void ModuleContainer::Bind(ModuleManager& modules, const AnyWindowData& data)
     }
     if (firstError)
         std::rethrow_exception(firstError);
+}
+
+void ModuleContainer::Serve(
+    Component& view, std::shared_ptr<BaseMediator> mediator, const AnyWindowData& data)
+{
+    _mediators.push_back(mediator);
+    mediator->Take(view, data);
+    mediator->Bind();
 }
 
 bool ModuleContainer::CanCloseByEscape() const

@@ -15,6 +15,9 @@ public:
     // the first error is passed on.
     void Bind(ModuleManager& modules, const AnyWindowData& data = {});
 
+    // The same for a view whose mediator somebody else has made.
+    void Serve(Component& view, std::shared_ptr<BaseMediator> mediator, const AnyWindowData& data = {});
+
     bool CanCloseByEscape() const;
 
     // They fall silent at once. Whoever ended them may be one of them, so they go a little later.

@@ -1,18 +1,41 @@
+#include "app/kit/FeatureManager.h"
 #include "engine/platform/Input.h"
 #include "game/BoardFixture.h"
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/HudItems.h"
 #include "game/lobby/LockUIAction.h"
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "sdk/time/INtpTimer.h"
 
 using namespace Game;
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
 
 namespace {
 
 using LobbyTest = BoardFixture;
+
+class TestButton : public HudItem {
+public:
+    TestButton(HudItemInfo info, int32_t& taps, bool isReady = false)
+        : HudItem(std::move(info)),
+          _taps(taps),
+          _hasPrize(isReady)
+    {}
+
+private:
+    void Bind() override
+    {
+        _view->SetWords(Info.Key);
+        SetReady(_hasPrize);
+    }
+    void OnClick() override { ++_taps; }
+
+    int32_t& _taps;
+    bool _hasPrize;
+};
 
 }
 
@@ -129,36 +152,146 @@ TEST_F(LobbyTest, TheHudCanLieOverTheWindows)
     EXPECT_TRUE(player.Press("menu"));
 }
 
-TEST_F(LobbyTest, FeaturesPutButtonsBesideTheBoardWheneverItIsShown)
+TEST_F(LobbyTest, FeaturesPutButtonsBesideTheBoard)
 {
-    Ref<HudItemsContainerView> column = lobby->rightHudItems;
-    auto add = [&](const char* name, int32_t priority) {
-        return column->AddItem<BaseHudItemView>(
-            "HudItem", priority, [=](BaseHudItemView& item) { item.timer->SetText(name); });
-    };
-    Ref<BaseHudItemView> second;
-    column->FILL.Add(column, [&] {
-        add("A", 2);
-        second = add("B", 0);
-        add("C", 2);
+    auto& items = Get<HudItemsManager>();
+    int32_t taps = 0;
+    bool isOver = false;
+    items.FILL.Add(&context, [&](HudItems& items) {
+        items.Add<TestButton>(HudSide::Left, HudItemInfo{.Priority = 2, .Key = "A"}, taps);
+        if (!isOver)
+            items.Add<TestButton>(HudSide::Left, HudItemInfo{.Priority = 0, .Key = "B"}, taps);
+        items.Add<TestButton>(HudSide::Left, HudItemInfo{.Priority = 2, .Key = "C"}, taps);
     });
     auto names = [&] {
         std::vector<std::string> found;
-        for (const auto& item : column->Object()->FindAllBelow<BaseHudItemView>(true))
-            found.push_back(item->timer->GetText());
+        for (const auto& item : lobby->leftItems->Object()->FindAllBelow<HudItemView>(true))
+            found.push_back(item->words->GetText());
         return found;
     };
+    EXPECT_THAT(names(), IsEmpty());
     states->SwitchToState(GameState::Show);
-    states->SwitchToState(GameState::Show);
-    Seconds(1);
+    Seconds(3);
     EXPECT_THAT(names(), ElementsAre("B", "C", "A")); // by priority, and the newest first
+    Ref<Component> stays = lobby->leftItems->Object()->FindAllBelow<HudItemView>()[1];
 
-    column->DeleteItem(second);
+    ASSERT_TRUE(player.Press("B"));
+    states->SwitchToState(GameState::Turn);
+    ASSERT_TRUE(player.Press("B"));
+    EXPECT_EQ(taps, 1);
+
+    isOver = true;
+    items.Refill();
     Seconds(0.5);
     EXPECT_THAT(names(), ElementsAre("C", "A"));
+    EXPECT_TRUE(stays);
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     Seconds(0.1);
     EXPECT_THAT(names(), IsEmpty());
+}
+
+TEST_F(LobbyTest, AButtonGoesWhenItsTimeIsOver)
+{
+    struct Countdown : HudItem {
+        Countdown() : HudItem({}) {}
+        void Bind() override { ShowTimeUntil(_clock->GetCurrentUnixTimeInt() + 7); }
+        void OnClick() override {}
+        Inject<INtpTimer> _clock{this};
+    };
+    Get<HudItemsManager>().FILL.Add(&context, [](HudItems& items) { items.Add<Countdown>(HudSide::Left); });
+    states->SwitchToState(GameState::Show);
+    Seconds(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("5s"));
+    Seconds(6);
+    EXPECT_FALSE(lobby->leftItems->Object()->FindBelow<HudItemView>());
+}
+
+TEST_F(LobbyTest, MoreThanThreeButtonsWaitBehindAnArrow)
+{
+    int32_t taps = 0;
+    Get<HudItemsManager>().FILL.Add(&context, [&](HudItems& items) {
+        for (int32_t i = 0; i < 5; ++i)
+            items.Add<TestButton>(
+                HudSide::Right, HudItemInfo{.Priority = i, .Key = fmt::format("key {}", i)}, taps);
+    });
+    states->SwitchToState(GameState::Show);
+    Seconds(3);
+    EXPECT_TRUE(player.Press("key 2"));
+    EXPECT_FALSE(player.Press("key 4"));
+    ASSERT_TRUE(player.Press("arrow"));
+    player.Steps(40);
+    EXPECT_TRUE(player.Press("key 4"));
+    EXPECT_FALSE(player.Press("key 0"));
+    ASSERT_TRUE(player.Press("arrow"));
+    player.Steps(40);
+    EXPECT_TRUE(player.Press("key 0"));
+}
+
+TEST_F(LobbyTest, OnlyTheFirstPrizeIsGolden)
+{
+    auto& items = Get<HudItemsManager>();
+    int32_t taps = 0;
+    std::vector<int32_t> ready{4, 1, 3};
+    items.FILL.Add(&context, [&](HudItems& items) {
+        for (int32_t priority : ready)
+            items.Add<TestButton>(HudSide(priority % 2),
+                HudItemInfo{.Priority = priority, .Key = std::to_string(priority)}, taps, true);
+    });
+    auto golden = [&] {
+        std::string found;
+        for (const auto& button : lobby->Object()->FindAllBelow<LobbyButtonView>(true))
+            found += button->rays->Object()->IsActive() ? button->Object()->FindBelow<Text>()->GetText() + " "
+                                                        : "";
+        return found;
+    };
+    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CityUpgrade, 2);
+    EXPECT_EQ(golden(), "BUILD ");
+    states->SwitchToState(GameState::Show);
+    EXPECT_EQ(golden(), "1 ");
+    std::erase(ready, 1);
+    items.Refill();
+    Seconds(0.5);
+    EXPECT_EQ(golden(), "3 ");
+    ready.clear();
+    items.Refill();
+    Seconds(0.5);
+    EXPECT_EQ(golden(), "BUILD ");
+}
+
+TEST_F(LobbyTest, WhatThePlayerHasNotUnlockedIsPaleOrAbsent)
+{
+    struct Experience : Tracked, IPlayerExperience {
+        const Profile::ProfileExperienceState* GetState() const override { return &state; }
+        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return levels; }
+        float GetExperienceProgress() const override { return 0; }
+        Profile::ProfileExperienceState state;
+        List<Profile::ProfileExperienceItemDto> levels;
+    };
+    auto experience = std::make_shared<Experience>();
+    for (const char* feature : {"Collections", "Multiplier", "ChallengeTasks"})
+        experience->levels.push_back(
+            {.GroupKey = feature, .Points = 5, .Type = Profile::ImprovementType::Feature});
+    context.Install<IPlayerExperience>(experience);
+    int32_t taps = 0;
+    Get<HudItemsManager>().FILL.Add(&context, [&](HudItems& items) {
+        items.Add<TestButton>(
+            HudSide::Left, HudItemInfo{.Feature = FeatureType::ChallengeTasks, .Key = "challenge"}, taps);
+    });
+    for (GameState state : {GameState::Init, GameState::Show})
+        states->SwitchToState(state);
+    Seconds(3);
+    for (const char* words : {"CARDS", "BET", "challenge"})
+        EXPECT_THAT(player.VisibleTexts(), Not(Contains(words)));
+    ASSERT_TRUE(player.Press("album"));
+    player.Steps(20);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Opens at 5\u00a0👑"));
+
+    experience->state.Experience = 5;
+    for (FeatureType feature :
+        {FeatureType::Collections, FeatureType::Multiplier, FeatureType::ChallengeTasks})
+        Get<FeatureManager>().STATE_CHANGED.Invoke(feature);
+    Seconds(0.5);
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"CARDS", "BET", "challenge"}));
 }
 
 TEST_F(LobbyTest, WhatFliesFromACellBeginsWhereItIsSeen)

@@ -1,0 +1,163 @@
+#include "game/lobby/HudColumn.h"
+
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+
+namespace Game {
+
+using namespace Placement;
+
+constexpr Vec2 itemSize{172, 148};
+constexpr int32_t maxSeen = 3;
+
+// --- HudItemView
+
+void HudItemView::SetWords(std::string_view text)
+{
+    words->SetText(text);
+    RectOf(*picture)->SetAnchoredPosition(Axis::Y, text.empty() ? -27 : -8);
+}
+
+// --- What is in the column
+
+Ref<HudItemView> HudColumnView::Add(int32_t priority)
+{
+    auto item = Views::Make<HudItemView>(list->content->Object());
+    item->priority = priority;
+    _items.insert(std::ranges::lower_bound(_items, priority, {}, &HudItemView::priority), item);
+    Arrange();
+    item->body->SetAnchoredPosition(Axis::X, hiddenX);
+    Slide(item, 0.3f);
+    return item;
+}
+
+void HudColumnView::Remove(const Ref<HudItemView>& item)
+{
+    constexpr float seconds = 0.2f;
+    if (std::erase(_items, item) == 0)
+        return;
+    Tween::Scale(item->body, 0, seconds);
+    Tween::Resize(item, {itemSize.x, 0}, seconds);
+    Destroy(item->Object(), seconds);
+}
+
+void HudColumnView::Clear()
+{
+    for (const Ref<HudItemView>& item : std::exchange(_items, {}))
+        Destroy(item->Object());
+}
+
+void HudColumnView::SetGolden(const Ref<HudItemView>& golden)
+{
+    _golden = nullptr;
+    for (const Ref<HudItemView>& item : _items) {
+        item->SetGolden(item == golden);
+        item->GetTransform()->SetLocalScale(Vec3(item == golden ? 1.25f : 1));
+        if (item == golden)
+            _golden = item;
+    }
+    Arrange();
+}
+
+void HudColumnView::Arrange()
+{
+    int32_t place = 0;
+    for (const Ref<HudItemView>& item : _items) {
+        bool isGolden = item == _golden;
+        Ref<SceneObject> home = isGolden ? Object() : list->content->Object();
+        if (item->Object()->Parent() != home)
+            item->Object()->SetParent(home);
+        item->Object()->SetSiblingIndex(isGolden ? 1 : place++); // below the arrow
+    }
+}
+
+// --- How it slides
+
+void HudColumnView::Show(bool isVisible, bool atOnce)
+{
+    _isVisible = isVisible;
+    Stop(_slide);
+    if (!atOnce) {
+        _slide = Start(SlideOneByOne());
+        return;
+    }
+    for (const Ref<HudItemView>& item : _items)
+        Slide(item, 0);
+}
+
+Routine HudColumnView::SlideOneByOne()
+{
+    auto items = _items;
+    for (const Ref<HudItemView>& item : items) {
+        if (item)
+            Slide(item, 0.3f);
+        co_await Seconds(0.05);
+    }
+}
+
+void HudColumnView::Slide(const Ref<HudItemView>& item, float seconds) const
+{
+    Tween::KillAll(item->body);
+    Tween::MoveAnchored(item->body, Axis::X, _isVisible ? 0 : hiddenX, seconds);
+}
+
+// --- How it scrolls
+
+void HudColumnView::OnCreate()
+{
+    arrow->CLICKED.Add(this, [this] {
+        bool isAtTop = list->Position().y > 0.98f;
+        Tween::Scroll(list, {0, isAtTop ? 0 : 1}, 0.5f);
+    });
+}
+
+void HudColumnView::OnLateUpdate()
+{
+    float height = (_golden ? maxSeen - 1 : maxSeen) * (itemSize.y + Theme::gap);
+    RectOf(*list)->SetSize({itemSize.x, std::min(height, list->content->Height())});
+
+    bool scrolls = _isVisible && list->content->Height() > height + 1;
+    SetActive(arrow, scrolls);
+    arrow->SetCaption(list->Position().y > 0.98f ? "▼" : "▲");
+    // Where there is nothing to scroll, touches reach the board between the buttons.
+    list->Object()->Get<Graphic>()->receivesTouches = scrolls;
+}
+
+// --- How it looks
+
+static void BuildItem(Build& b)
+{
+    constexpr Plate plate{.color = Theme::cream, .corners = 42, .edge = 10, .shadow = 8};
+    b.Lie(Size(itemSize.x, itemSize.y));
+    b.Box("body", Fill(), [&] {
+        LobbyButtonView::BuildRays(b, 380);
+        b.Button("button", Stretch(28, 0, 28, 0), plate, [&] {
+            b.Image("picture", Top(8).Sized(84, 84), "icon_event");
+            b.Caption("words", Bottom(6).Sized(104, 42), 34);
+            b.Badge("news").Hidden();
+        });
+    });
+}
+
+static void BuildColumn(Build& b)
+{
+    Ref<Column> column = b.Root()->Add<Column>();
+    column->SetSpacing(Theme::gap);
+    column->SetChildAlignment(Alignment::LowerCenter);
+    column->SetUsesScale(Axis::Y, true); // the golden one is larger
+    b.Button("arrow", Size(116, 60), "▲", Theme::tab).Hidden();
+    auto list = b.Scroll("list", Size(itemSize.x, 0));
+    Place{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}}.Sized(0, 0).ApplyTo(*list->content);
+    Ref<Column> items = list->content->Object()->Get<Column>();
+    items->SetPadding({.top = Theme::gap - 10, .bottom = 10});
+    items->SetReversed(true);
+}
+
+void AddHudColumn(Views& views)
+{
+    views.Add<HudItemView>(BuildItem);
+    views.Add<HudColumnView>(BuildColumn);
+}
+
+}

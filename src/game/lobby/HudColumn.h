@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "game/lobby/LobbyButton.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+// A button in a column beside the board: a picture, and below it a time, a number or nothing.
+class HudItemView : public LobbyButtonView {
+public:
+    SLOT(LayoutRect, body); // slides in and out
+    SLOT(Text, words);
+    int32_t priority = 0;
+
+    void SetWords(std::string_view text);
+};
+
+// Buttons that grow from the dice upwards. Three are seen, the others behind an arrow. The golden one has a
+// place of its own above them.
+class HudColumnView : public Component {
+public:
+    SLOT(Button, arrow);
+    SLOT(ScrollView, list);
+    float hiddenX = 0; // how far the buttons slide away
+
+    // The lower its priority, the nearer it is to the thumb. Among equals the newest comes first.
+    Ref<HudItemView> Add(int32_t priority);
+    void Remove(const Ref<HudItemView>& item);
+    void Clear();
+    void SetGolden(const Ref<HudItemView>& golden); // or none, or one of another column
+    void Show(bool isVisible, bool atOnce);
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+
+private:
+    void Arrange();
+    Routine SlideOneByOne();
+    void Slide(const Ref<HudItemView>& item, float seconds) const;
+
+    std::vector<Ref<HudItemView>> _items; // from the thumb upwards
+    Ref<HudItemView> _golden;
+    bool _isVisible = true;
+    RoutineHandle _slide;
+};
+
+void AddHudColumn(Views& views);
+
+}

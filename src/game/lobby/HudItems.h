@@ -1,0 +1,128 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "game/lobby/HudColumn.h"
+#include "server/IFeatures.h"
+#include "ui/windows/Mediator.h"
+
+namespace ZandorraSDK {
+class IContext;
+class INtpTimer;
+class ITimer;
+}
+
+namespace Game {
+
+class AppStateManager;
+class FeatureManager;
+class GameStateManager;
+class GameUIManager;
+class HudItemsManager;
+class ITutorials;
+class LobbyView;
+class TimeManager;
+
+// Which button it is.
+struct HudItemInfo {
+    std::string Picture;
+    int32_t Priority = 0;                    // the lowest is nearest to the thumb, and the first to be golden
+    FeatureType Feature = FeatureType::None; // without which it isn't shown
+    std::string Key;                         // tells several of its class apart
+};
+
+// What a feature's button beside the board says, and what it does:
+//
+//     class MissionsButton : public HudItem {
+//     public:
+//         MissionsButton() : HudItem({.Picture = "icon_task", .Priority = 2}) {}
+//
+//     private:
+//         void Bind() override
+//         {
+//             _missions->CHANGED.Add(this, &MissionsButton::Show);
+//             Show();
+//         }
+//         void Show()
+//         {
+//             _view->SetWords(Format("{0}/{1}", _missions->CountDone(), _missions->Count()));
+//             SetReady(_missions->HasPrize());
+//         }
+//         void OnClick() override { _ui->Open(WindowId::DailyQuestsWindow); }
+//
+//         Inject<GameMissionsManager> _missions{this};
+//     };
+class HudItem : public Mediator<HudItemView> {
+public:
+    explicit HudItem(HudItemInfo info) : Info(std::move(info)) {}
+
+    const HudItemInfo Info;
+    const Ref<HudItemView>& View() const { return _view; }
+    bool IsReady() const { return _isReady; }
+
+protected:
+    virtual void OnClick() = 0; // while the board waits for the player
+
+    void SetReady(bool isReady);             // a prize waits behind it
+    void ShowTimeUntil(int64_t unixSeconds); // then the button goes by itself
+
+    Inject<GameUIManager> _ui{this};
+
+private:
+    void Take(Component& view, const AnyWindowData& data) override;
+    void ShowTime();
+
+    bool _isReady = false;
+    int64_t _end = 0;
+
+    Inject<HudItemsManager> _items{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<ITimer> _timer{this};
+    Inject<TimeManager> _times{this};
+};
+
+ENUM(HudSide, (Left), (Right));
+
+// The buttons that there are.
+struct HudItems : std::vector<std::pair<HudSide, std::shared_ptr<HudItem>>> {
+    template <std::derived_from<HudItem> Item, class... Args> void Add(HudSide side, Args&&... args)
+    {
+        emplace_back(side, std::make_shared<Item>(std::forward<Args>(args)...));
+    }
+};
+
+// Puts the features' buttons beside the board. Each feature says which of its own there are now:
+//
+//     _hudItems->FILL.Add(this, [](HudItems& items) { items.Add<MissionsButton>(HudSide::Left); });
+class HudItemsManager : public Manager {
+public:
+    Event<HudItems&> FILL;
+    Event<> GOLDEN_CHANGED;
+
+    void Refill(); // there are others now; those that stay don't notice
+    bool HasGolden() const { return bool(_golden); }
+
+    // For the buttons themselves.
+    void Remove(const Ref<HudItem>& item);
+    void ChooseGolden();
+
+protected:
+    void Initialize() override;
+
+private:
+    void Show(HudSide side, std::shared_ptr<HudItem> item);
+    void Clear();
+    std::array<Ref<HudColumnView>, 2> Columns() const; // by their side
+
+    std::vector<Ref<HudItem>> _shown;
+    Ref<HudItem> _golden;
+    bool _isFilled = false;
+
+    Inject<AppStateManager> _appStates{this};
+    Inject<FeatureManager> _features{this};
+    Inject<GameStateManager> _states{this};
+    Inject<IContext> _context{this};
+    Inject<ITutorials> _tutorials{this};
+    Inject<LobbyView> _lobby{this};
+};
+
+}

@@ -1,0 +1,29 @@
+#include "game/lobby/LobbyButton.h"
+
+#include "engine/assets/Build.h"
+
+namespace Game {
+
+void LobbyButtonView::SetGolden(bool isGolden)
+{
+    constexpr float seconds = 0.3f;
+    Tween::Tint(button->targetGraphic, isGolden ? Theme::amber : Theme::cream, seconds);
+    SetActive(rays, isGolden);
+    Tween::KillAll(button);
+    if (isGolden)
+        Tween::Scale(button, 1.06f, 0.7f).With(Ease::InOutSine).BackAndForth();
+    else
+        Tween::Scale(button, 1, seconds);
+}
+
+void LobbyButtonView::BuildRays(Build& b, float size)
+{
+    b.Box("rays", Placement::Size(size, size))
+        .With<Rays>([](Rays& rays) {
+            rays.SetColor(Theme::amber.WithAlpha(0.6f));
+            rays.receivesTouches = false;
+        })
+        .Hidden();
+}
+
+}

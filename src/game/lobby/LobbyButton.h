@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Indicators.h"
+#include "engine/ui/Rays.h"
+
+namespace Engine {
+class Build;
+}
+
+namespace Game {
+
+// A button around the board. The one behind which a prize waits is golden and breathes before rays.
+class LobbyButtonView : public Component {
+public:
+    SLOT(Rays, rays);
+    SLOT(Button, button);
+    SLOT(Image, picture);
+    SLOT(Badge, news);
+
+    void SetGolden(bool isGolden);
+
+    static void BuildRays(Build& b, float size); // before the button
+};
+
+}
