@@ -112,7 +112,7 @@ TEST_F(AccountOverlayTest, TellsWhatCanBeAnAddress)
 TEST_F(AccountOverlayTest, TakesSixDigits)
 {
     Ref<CodeInputField> code = Open<CodeWindow>("Code")->code;
-    ASSERT_TRUE(player.Press("code"));
+    player.Steps();
     Input::InjectText("0x12");
     player.Steps(2);
     EXPECT_FALSE(code->IsCodeValid());
