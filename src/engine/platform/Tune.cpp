@@ -15,14 +15,15 @@ struct Instrument {
     float overtone, overtoneLoudness;
     float slide; // octaves per second
     float noise;
-    float loudness = 1;
 };
 
 static constexpr Instrument instruments[] = {
-    {"wood", 0.002f, 34, 2.76f, 0.5f, 0, 0.12f}, {"bell", 0.004f, 7, 3, 0.25f, 0, 0},
-    {"horn", 0.02f, 9, 2, 0.5f, 0, 0}, {"drum", 0.003f, 13, 1.6f, 0.4f, -2.5f, 0.3f},
+    {"wood", 0.002f, 34, 2.76f, 0.5f, 0, 0.12f},
+    {"bell", 0.004f, 7, 3, 0.25f, 0, 0},
+    {"horn", 0.02f, 9, 2, 0.5f, 0, 0},
+    {"drum", 0.003f, 13, 1.6f, 0.4f, -2.5f, 0.3f},
     {"wind", 0.12f, 14, 1.5f, 0.3f, 1.5f, 1.5f},
-    {"harp", 0.012f, 4, 2, 0.2f, 0, 0, 0.35f}, // for the background
+    {"harp", 0.012f, 4, 2, 0.2f, 0, 0},
 };
 
 // After which nothing of a note is left.
@@ -80,19 +81,20 @@ std::vector<int16_t> Tune::Play(int rate) const
 {
     std::vector<float> sum(size_t(Seconds() * rate));
     const Instrument& instrument = *_instrument;
+    float loudest = _isRound ? 0.35f : 1; // music stays in the background
     uint32_t random = 1;
     auto rising = size_t(instrument.attack * rate), length = size_t(LengthOf(instrument) * rate);
     float fade = std::exp(-instrument.fade / rate), slide = std::exp2(instrument.slide / rate);
     for (const Note& note : _notes) {
         auto first = size_t(note.start * rate);
         float turn = 0, step = 2 * std::numbers::pi_v<float> * note.pitch / rate;
-        float loudness = instrument.loudness, hiss = 0;
+        float loudness = loudest, hiss = 0;
         for (size_t i = 0; i < length && (_isRound || first + i < sum.size()); ++i) {
             turn += step;
             step *= slide;
             random = random * 1664525 + 1013904223;
             hiss += (float(random >> 16) / 32768 - 1 - hiss) * 0.2f;
-            float now = i < rising ? instrument.loudness * float(i) / float(rising) : loudness *= fade;
+            float now = i < rising ? loudest * float(i) / float(rising) : loudness *= fade;
             sum[(first + i) % sum.size()] +=
                 now * (std::sin(turn) + instrument.noise * hiss +
                           instrument.overtoneLoudness * now * std::sin(turn * instrument.overtone));

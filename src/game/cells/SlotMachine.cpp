@@ -53,10 +53,9 @@ void SlotReelView::Init(std::vector<ItemType> strip)
 
 void SlotReelView::Spin(float seconds)
 {
-    _spin = Tween::Change<float>(
-        this, 0, static_cast<float>(_strip.size() - 1), seconds, [this](float position) { ShowAt(position); })
-                .With(Ease::InOutCubic)
-                .Then(this, [this] { Tween::PunchPosition(this, {0, -0.08f, 0}, 0.3f, 6); });
+    auto show = [this](float position) { ShowAt(position); };
+    _spin = Tween::Change<float>(this, 0, static_cast<float>(_strip.size() - 1), seconds, show);
+    _spin.With(Ease::InOutCubic).Then(this, [this] { Tween::PunchPosition(this, {0, -0.08f, 0}, 0.3f, 6); });
 }
 
 void SlotReelView::ShowAt(float position)

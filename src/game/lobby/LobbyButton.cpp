@@ -6,6 +6,8 @@ namespace Game {
 
 void LobbyButtonView::SetGolden(bool isGolden)
 {
+    if (rays->Object()->IsActive() == isGolden)
+        return;
     constexpr float seconds = 0.3f;
     Tween::Tint(button->targetGraphic, isGolden ? Theme::amber : Theme::cream, seconds);
     SetActive(rays, isGolden);
