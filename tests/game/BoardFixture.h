@@ -26,7 +26,8 @@ namespace Game {
 
 // The offline game with its board and lobby, waiting for the player.
 struct BoardFixture : testing::Test {
-    BoardFixture();
+    // No window opens by itself, unless the queue's settings say so. None: those that come with the game.
+    explicit BoardFixture(const char* queueSettings = "{}");
 
     template <class T> T& Get() { return *context.Get<T>(); }
 

@@ -1,9 +1,11 @@
+#include "game/gifts/GameGiftManager.h"
+#include "app/PlayerModel.h"
+#include "game/items/GameItemsManager.h"
 #include "sdk/start/KitExtension.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/ServerTest.h"
 #include "server/StartConfigs.h"
-#include "server/gifts/GameGiftManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -37,6 +39,9 @@ struct GameGiftTest : ServerTest {
         context.Install<ProfileServer>();
         context.Install<GameSettingsManager>();
         context.Install<GameNotifyManager>();
+        context.Install<GameStorageManager>();
+        context.Install<PlayerModel>();
+        context.Install<GameItemsManager>();
         context.Install<GameGiftManager>();
         rpc->Connect({}, "token");
 
@@ -90,6 +95,11 @@ TEST_F(GameGiftTest, OffersEachGiftOnce)
     Step(5);
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("GiftKey":"early","SegmentKey":"all")"), "Gift/history"));
     EXPECT_THAT(Letters(), ElementsAre("lateall "));
+
+    gifts.CollectGift(gifts.GetAvailableGifts()[0]);
+    EXPECT_THAT(Letters(), IsEmpty());
+    Step(5); // in which its service tells the old history
+    EXPECT_THAT(Letters(), IsEmpty());
 }
 
 TEST_F(GameGiftTest, ARewardThatWasTakenIsNotOfferedAgainBeforeTheNextFetch)
