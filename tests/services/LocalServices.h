@@ -1,5 +1,6 @@
 #pragma once
 
+#include "clients/profile/NotifyMessages.h"
 #include "engine/platform/App.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"

@@ -45,8 +45,8 @@ RECORD(QueueGroupSettings, Record,
 
 // The remote configuration "windows_queue_config".
 struct QueueSettings : Record {
-    int32_t ThrowSoftWaitTime = 3; // in seconds
-    List<QueueGroupSettings> Groups;
+    int32_t ThrowSoftWaitTime = 3;           // in seconds
+    List<Nested<QueueGroupSettings>> Groups; // one that is missing names nothing
 
     FIELDS(Record, FIELD(ThrowSoftWaitTime), FIELD(Groups))
 };

@@ -22,11 +22,11 @@ WindowsQueueAggregator::WindowsQueueAggregator(RpcManager& rpc)
 std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTriggerType type)
 {
     std::vector<std::pair<const QueueGroupSettings*, const QueueTriggerSettings*>> groups;
-    for (const QueueGroupSettings& group : _config->Groups) {
-        const auto* trigger = FindFirst(group.Triggers,
+    for (const auto& group : _config->Groups) {
+        const auto* trigger = FindFirst(group->Triggers,
             [&](const auto& trigger) { return ParseEnum<QueueTriggerType>(trigger.Trigger) == type; });
-        if (trigger && _history->CanShow(group.Key, *trigger))
-            groups.emplace_back(&group, trigger);
+        if (trigger && _history->CanShow(group->Key, *trigger))
+            groups.emplace_back(&*group, trigger);
     }
     std::ranges::stable_sort(
         groups, std::greater(), [](const auto& group) { return group.second->Priority; });

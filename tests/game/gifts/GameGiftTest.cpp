@@ -1,5 +1,6 @@
-#include "game/gifts/GameGiftManager.h"
 #include "app/PlayerModel.h"
+#include "game/BoardFixture.h"
+#include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "sdk/start/KitExtension.h"
 #include "server/IPlayerFilters.h"
@@ -121,4 +122,16 @@ TEST_F(GameGiftTest, ARewardThatWasTakenIsNotOfferedAgainBeforeTheNextFetch)
     EXPECT_EQ(Letters().size(), 1u);
     gifts.SetState(List<Profile::RewardDto>{reward});
     EXPECT_THAT(Letters(), ElementsAre("a THANKS"));
+}
+
+using OfflineGiftTest = BoardFixture;
+
+TEST_F(OfflineGiftTest, ALetterSaysWhatThePlayerReallyGets)
+{
+    auto& gifts = Get<GameGiftManager>();
+    gifts.AddReward({.RewardId = "a", .Items = {{IncomeItem(), 2}, {MoneyItem(), 5}}});
+    List<GiftInfo> letters = gifts.GetAvailableGifts();
+    ASSERT_EQ(letters.size(), 2);
+    EXPECT_EQ(letters[0].GiftKey, "welcome");
+    EXPECT_EQ(Board::Joined(letters[1].Items), "MoneyItemTemplate 4005");
 }

@@ -44,7 +44,7 @@ struct QueueTest : BoardFixture {
 
 struct QueueOrderTest : QueueTest {
     QueueOrderTest()
-        : QueueTest(R"({"Groups":[
+        : QueueTest(R"({"Groups":[null,
             {"Key":"late","Triggers":[{"Trigger":"Board","Priority":5}],"Windows":[{"Window":"ShopWindow"}]},
             {"Key":"early","Triggers":[{"Trigger":"Board","Priority":9}],"Windows":[
                 {"Window":"MapWindow","Priority":1}, {"Window":"NoWindow","Priority":7},
