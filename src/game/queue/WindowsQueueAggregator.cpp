@@ -46,10 +46,9 @@ std::vector<const QueueWindowSettings*> WindowsQueueAggregator::GetWindowList(
         if (ParseEnum<WindowId>(window.Window) && _history->CanShow(group.Key, window))
             windows.push_back(&window);
     }
-    std::ranges::stable_sort(windows, std::greater(), &QueueWindowSettings::Priority);
     std::ranges::stable_sort(windows, {}, [this](const auto* window) {
         auto turn = _turns.find(window);
-        return turn == _turns.end() ? 0 : turn->second;
+        return std::pair(turn == _turns.end() ? 0 : turn->second, -int64_t(window->Priority));
     });
     return windows;
 }

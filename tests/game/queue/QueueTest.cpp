@@ -220,13 +220,29 @@ TEST_F(QueueHistoryTest, CooldownsOutliveTheGameButNoWrongClock)
 
 TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
 {
+    struct Offers : BaseAggregator {
+        void Aggregate() override
+        {
+            if (CanShowUntil(end))
+                AddWindow(SmallData<WindowId::ShopWindow>());
+        }
+        std::optional<int64_t> end;
+    };
+    QueueGroupSettings group{.Key = "offers"};
     QueueWindowSettings window{.Window = "ShopWindow", .OfferId = "dice", .Limit = 2};
-    for (bool canShow : {true, true, false}) {
-        EXPECT_EQ(After(0).CanShowUntil(End(10), "offers", window), canShow);
-        After(0).SaveLastShow("offers", window);
+    auto canShow = [&](std::optional<int64_t> end) {
+        auto offers = game->GetInjector().Create<Offers>();
+        offers->end = end;
+        return !offers->GetWindows(group, {}, window).empty();
+    };
+    for (bool isLeft : {true, true, false}) {
+        EXPECT_EQ(canShow(End(10)), isLeft);
+        After(0).SaveLastShow(group.Key, window);
         Restart();
     }
-    EXPECT_FALSE(After(10).CanShowUntil(End(20), "offers", window));
-    EXPECT_TRUE(After(11).CanShowUntil(End(20), "offers", window));
-    EXPECT_TRUE(After(0).CanShowUntil({}, "offers", window));
+    EXPECT_TRUE(canShow({}));
+    After(10);
+    EXPECT_FALSE(canShow(End(20)));
+    After(11);
+    EXPECT_TRUE(canShow(End(20)));
 }
