@@ -178,7 +178,7 @@ Rect Image::AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Colo
     Rect face{rect.x, rect.y, rect.width, rect.height - plate.edge};
     if (_keyState != KeyState::Down) {
         face.y += plate.edge;
-        add(rect.y, face.y + round, (color * 0.8f).WithAlpha(1));
+        add(rect.y, face.y + round, color * 0.8f);
     }
     add(face.Max().y - round, face.Max().y, Mix(color, Colors::white, 0.3f));
     face.height -= light;
