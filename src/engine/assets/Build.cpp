@@ -79,8 +79,9 @@ Part<Image> Build::PutImage(std::string name, const Place& place)
 template <class T> Part<T> Build::PutInSpace(std::string name, const Vec3& position)
 {
     Ref<SceneObject> part = Open(std::move(name), nullptr);
+    Ref<T> component = part->GetOrAdd<T>();
     part->GetTransform()->SetLocalPosition(position);
-    return Part<T>(part->GetOrAdd<T>());
+    return Part<T>(component);
 }
 
 void Build::Lie(const Place& place)
@@ -461,8 +462,8 @@ Part<Shape> Build::Shape(
 
 Part<WorldText> Build::Label(std::string name, const Vec3& position, float size, std::string_view words)
 {
-    auto label = Put<WorldText>(std::move(name), Placement::Size(8 * size, 2 * size));
-    label->GetTransform()->SetLocalPosition(position);
+    auto label = PutInSpace<WorldText>(std::move(name), position);
+    RectOf(*label)->SetSizeDelta({8 * size, 2 * size});
     label->SetFontSize(size);
     label->SetText(words);
     return label;
