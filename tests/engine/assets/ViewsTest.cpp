@@ -240,6 +240,16 @@ TEST_F(ViewsTest, WhatHasALabelCanBeMovedByHand)
     EXPECT_EQ(sign->Object()->Children()[0]->GetTransform()->Position(), Vec3(1, 3, 3));
 }
 
+TEST_F(ViewsTest, ATemplateThatIsToldAgainTakesNoMoreRoom)
+{
+    auto tell = [] {
+        Views::Get().Add("Cell", [](Build&) {});
+        return Assets::Load<ViewTemplate>("Cell");
+    };
+    auto first = tell();
+    EXPECT_EQ(tell(), first);
+}
+
 TEST_F(ViewsTest, MakesNothingInsideItself)
 {
     Views::Get().Add<Matryoshka>("Doll");
