@@ -41,19 +41,23 @@ struct Color {
     {
         return {x.r + y.r, x.g + y.g, x.b + y.b, x.a + y.a};
     }
-    friend constexpr Color operator-(Color x, Color y)
-    {
-        return {x.r - y.r, x.g - y.g, x.b - y.b, x.a - y.a};
-    }
     friend constexpr Color operator*(Color x, Color y)
     {
         return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a};
     }
+    // Darker or lighter, but no more transparent.
     friend constexpr Color operator*(Color x, float factor)
     {
-        return {x.r * factor, x.g * factor, x.b * factor, x.a * factor};
+        return {x.r * factor, x.g * factor, x.b * factor, x.a};
     }
 };
+
+// Like those of other things, with the alpha too.
+constexpr Color Mix(const Color& a, const Color& b, float part)
+{
+    return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part,
+        a.a + (b.a - a.a) * part};
+}
 
 // "#RRGGBBAA"
 std::string ToString(const Color& color);

@@ -4,6 +4,8 @@
 
 namespace Base {
 
+enum class Edge : uint8_t { Left, Right, Top, Bottom };
+
 // A rectangle with its position at the lower left.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;

@@ -74,6 +74,12 @@ TEST(Color, ReadsHexAndNames)
     EXPECT_EQ(Color(2, -1, 0.5f).ToBytes(), (Color32{255, 0, 128, 255}));
 }
 
+TEST(Color, GrowsDarkerWithoutShowingWhatIsBehind)
+{
+    EXPECT_EQ(Colors::white.WithAlpha(0.5f) * 0.5f, Colors::grey.WithAlpha(0.5f));
+    EXPECT_EQ(Lerp(Colors::clear, Colors::white, 0.5f), Colors::grey.WithAlpha(0.5f));
+}
+
 TEST(Rect, OwnsItsLowerLeftEdges)
 {
     Rect rect{10, 10, 20, 20};

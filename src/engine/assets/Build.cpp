@@ -5,7 +5,6 @@
 #include "engine/assets/ViewParts.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Fitters.h"
-#include "engine/ui/Rays.h"
 #include "engine/ui/SafeArea.h"
 
 namespace Engine {
@@ -79,8 +78,9 @@ Part<Image> Build::PutImage(std::string name, const Place& place)
 template <class T> Part<T> Build::PutInSpace(std::string name, const Vec3& position)
 {
     Ref<SceneObject> part = Open(std::move(name), nullptr);
+    Ref<T> component = part->GetOrAdd<T>();
     part->GetTransform()->SetLocalPosition(position);
-    return Part<T>(part->GetOrAdd<T>());
+    return Part<T>(component);
 }
 
 void Build::Lie(const Place& place)
@@ -162,13 +162,73 @@ Part<RawImage> Build::Raw(std::string name, const Place& place)
     return Put<RawImage>(std::move(name), place);
 }
 
+Part<Image> Build::Ring(std::string name, const Place& place, float width, const Color& color)
+{
+    return Panel(std::move(name), place, {.color = color, .corners = Theme::round, .rim = width});
+}
+
+Part<Image> Build::Triangle(std::string name, const Place& place, const Color& color)
+{
+    return Panel(std::move(name), place, {.color = color, .corners = 12, .taper = 1});
+}
+
+Part<Image> Build::Pin(std::string name, const Place& place, const Children& children)
+{
+    constexpr float tip = 0.3f; // of its height
+    auto pin = Panel(std::move(name), place, Theme::disc, [&] {
+        Place below{.anchorMin = {0.3f, -tip}, .anchorMax = {0.7f, 0.1f}};
+        Panel("tip", below.Sized(0, 0).Turned(180), {.color = Theme::disc.color, .corners = 6, .taper = 1});
+        if (children)
+            children();
+    });
+    RectOf(*pin)->SetPivot({0.5f, -tip});
+    return pin;
+}
+
+Part<Image> Build::Medal(std::string name, const Place& place, const Children& children)
+{
+    return Panel(std::move(name), place, Theme::medal, [&] {
+        Place face = Place{.anchorMin = {0.09f, 0.1f}, .anchorMax = {0.91f, 0.9f}}.Sized(0, 0);
+        Panel("dip", face.Moved(0, 8), {.color = Theme::amber * 0.87f, .corners = Theme::round});
+        Panel("face", face, {.color = Mix(Theme::amber, Colors::white, 0.6f), .corners = Theme::round},
+            children);
+    });
+}
+
+Part<Text> Build::Ribbon(std::string name, const Place& place, std::string_view words, const Color& color)
+{
+    std::optional<Part<Engine::Text>> text;
+    Box("ribbon", place, [&] {
+        Plate end{.color = color * 0.75f, .corners = 16, .edge = 12};
+        for (float side : {0.f, 1.f}) {
+            Place beside{.anchorMin = {side, 0}, .anchorMax = {side, 1}, .position = {0, -40}};
+            Panel("end", beside.Sized(160, -20), end);
+        }
+        Panel("band", Placement::Fill(), {.color = color, .corners = 30, .edge = 14, .shadow = 8},
+            [&] { text = Caption(std::move(name), Placement::Stretch(40, 10, 40, 24), 100, words); });
+    });
+    return *text;
+}
+
+Part<Glow> Build::Glow(std::string name, const Place& place, const Color& color)
+{
+    auto glow = Put<Engine::Glow>(std::move(name), place);
+    glow->SetColor(color);
+    return glow;
+}
+
+Part<Rays> Build::Rays(std::string name, const Place& place, const Color& color)
+{
+    auto rays = Put<Engine::Rays>(std::move(name), place);
+    rays->SetColor(color);
+    return rays;
+}
+
 Part<Image> Build::Hero(std::string name, const Place& place, const std::string& sprite)
 {
     std::optional<Part<Engine::Image>> hero;
     Box("light", place, [&] {
-        auto rays = Put<Rays>("rays", Placement::Size(900, 900));
-        rays->SetColor(Colors::white.WithAlpha(0.2f));
-        rays->receivesTouches = false;
+        Rays("rays", Placement::Size(900, 900), Colors::white.WithAlpha(0.2f));
         hero = Image(std::move(name), Placement::Fill(), sprite);
     });
     return *hero;
@@ -177,6 +237,11 @@ Part<Image> Build::Hero(std::string name, const Place& place, const std::string&
 Part<Skeleton> Build::Skeleton(std::string name, const Place& place)
 {
     return Put<Engine::Skeleton>(std::move(name), place);
+}
+
+Part<Confetti> Build::Confetti(std::string name, const Place& place)
+{
+    return Put<Engine::Confetti>(std::move(name), place);
 }
 
 Part<Particles> Build::Particles(std::string name, const Place& place)
@@ -236,9 +301,9 @@ void Build::Answers(const Children& children)
     Row("answers", {}, children)->SetPadding({.top = Theme::gap});
 }
 
-void Build::Page(const Color& color, const Children& children)
+void Build::Page(const Color& color, const Color& top, const Children& children)
 {
-    Panel("page", Placement::Fill(), {.color = color}, [&] {
+    Panel("page", Placement::Fill(), {.color = color, .top = top}, [&] {
         Box("safe", Placement::Fill(), [&] {
             Box("card", Placement::Stretch(50, 90, 50, 0), children); // its title lies as a window's does
         }).With<SafeArea>();
@@ -250,10 +315,12 @@ static void KeepPlace(LayoutElement& element)
     element.SetIgnoresLayout(true);
 }
 
-Part<Text> Build::Title(std::string_view words)
+Part<Text> Build::Title(std::string_view words, const Color& color)
 {
     std::optional<Part<Engine::Text>> title;
-    Panel("ribbon", Placement::Top(-60).Sized(700, 130), Theme::ribbon, [&] {
+    Plate ribbon = Theme::ribbon;
+    ribbon.color = color;
+    Panel("ribbon", Placement::Top(-60).Sized(700, 130), ribbon, [&] {
         title = Caption("title", Placement::Stretch(40, 10, 40, 20), Theme::titleSize, words);
     }).With<LayoutElement>(KeepPlace);
     return *title;
@@ -377,6 +444,14 @@ Part<ProgressBar> Build::Progress(std::string name, const Place& place)
     return Put<ProgressBar>(std::move(name), place);
 }
 
+Part<ProgressBar> Build::Steps(std::string name, const Place& place, const Children& children)
+{
+    auto bar = Progress(std::move(name), place);
+    bar->number->Object()->SetActive(false);
+    Close(bar.Object(), [&] { Put<StepRow>("steps", Placement::Fill(), children); });
+    return bar;
+}
+
 Part<Badge> Build::Badge(std::string name)
 {
     return Put<Engine::Badge>(std::move(name), Placement::Corner(Edge::Right, Edge::Top, -14, -14));
@@ -461,8 +536,8 @@ Part<Shape> Build::Shape(
 
 Part<WorldText> Build::Label(std::string name, const Vec3& position, float size, std::string_view words)
 {
-    auto label = Put<WorldText>(std::move(name), Placement::Size(8 * size, 2 * size));
-    label->GetTransform()->SetLocalPosition(position);
+    auto label = PutInSpace<WorldText>(std::move(name), position);
+    RectOf(*label)->SetSizeDelta({8 * size, 2 * size});
     label->SetFontSize(size);
     label->SetText(words);
     return label;

@@ -12,12 +12,15 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Glow.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Indicators.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/PageScroll.h"
+#include "engine/ui/Rays.h"
+#include "engine/ui/Steps.h"
 #include "engine/ui/Tabs.h"
 #include "engine/ui/WorldText.h"
 
@@ -118,6 +121,21 @@ public:
     // Without a sprite's name it shows a tile with its own.
     Part<Engine::Image> Image(std::string name, const Place& place, const std::string& sprite = {});
     Part<RawImage> Raw(std::string name, const Place& place);
+    Part<Engine::Image> Ring(std::string name, const Place& place, float width, const Color& color);
+    Part<Engine::Image> Triangle(std::string name, const Place& place, const Color& color); // points up
+    // A disc for a picture, with a tip that touches the place.
+    Part<Engine::Image> Pin(std::string name, const Place& place, const Children& children = {});
+    // Golden, for the picture of something earned.
+    Part<Engine::Image> Medal(std::string name, const Place& place, const Children& children = {});
+    // Words on a banner with two ends.
+    Part<Engine::Text> Ribbon(
+        std::string name, const Place& place, std::string_view words, const Color& color = Theme::azure);
+
+    // Light only brightens what is behind it. On paper, where nobody would see that, it is paint.
+    Part<Engine::Glow> Glow(std::string name, const Place& place, const Color& color = Theme::light);
+    Part<Engine::Rays> Rays(std::string name, const Place& place, const Color& color = Theme::light);
+    // Falls along both sides, so that what is to be read stays free.
+    Part<Engine::Confetti> Confetti(std::string name, const Place& place = Placement::Fill());
     // What was won, large and before rays of light.
     Part<Engine::Image> Hero(std::string name, const Place& place, const std::string& sprite = {});
 
@@ -138,10 +156,11 @@ public:
     void Celebration(const Children& children);
     // The buttons of a popup, the wanted one last and green.
     void Answers(const Children& children);
-    // One that covers the whole screen.
-    void Page(const Color& color, const Children& children);
+    // One that covers the whole screen. Its colour may pass into another one above.
+    void Page(const Color& color, const Children& children) { Page(color, color, children); }
+    void Page(const Color& color, const Color& top, const Children& children);
     // The title on a ribbon over the upper edge, or on a band across a page.
-    Part<Engine::Text> Title(std::string_view words = {});
+    Part<Engine::Text> Title(std::string_view words = {}, const Color& color = Theme::azure);
     Part<Engine::Text> Header(std::string_view words = {});
     Part<Engine::Button> CloseButton();
     Part<Engine::Button> BackButton();
@@ -170,6 +189,8 @@ public:
     Part<ItemCard> Item(std::string name, const Place& place = {});
     Part<OfferCard> Offer(std::string name, const Place& place = {});
     Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
+    // The children stand at the ends of equally wide steps. `PartOfSteps` tells how full it is.
+    Part<Engine::ProgressBar> Steps(std::string name, const Place& place, const Children& children);
     // At the upper right corner.
     Part<Engine::Badge> Badge(std::string name);
     Part<Engine::Tabs> Tabs(

@@ -9,12 +9,14 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Fitters.h"
+#include "engine/ui/Glow.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Indicators.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/PageScroll.h"
+#include "engine/ui/Rays.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/WorldText.h"
 
@@ -116,7 +118,8 @@ static Vec2 FurnishToggle(Toggle& toggle)
 static Ref<Image> AddFill(const Component& widget)
 {
     Ref<Image> fill = AddInner<Image>(widget, "fill", Fill());
-    fill->SetPlate({.color = Theme::amber, .corners = Theme::well.corners});
+    Color light = Mix(Theme::amber, Colors::white, 0.35f);
+    fill->SetPlate({.color = Theme::amber, .top = light, .corners = Theme::well.corners});
     fill->receivesTouches = false;
     return fill;
 }
@@ -133,8 +136,6 @@ static Vec2 FurnishProgressBar(ProgressBar& bar)
     AddPlate(bar, LiesOnPaper(bar) ? Theme::well : Theme::glass);
     bar.fill = AddFill(bar);
     bar.fill->SetFill(FillMethod::Horizontal);
-    bar.fill->SetColor(Colors::white);
-    bar.fill->Object()->Add<Gradient>()->SetColors(Theme::amber, Mix(Theme::amber, Colors::white, 0.35f));
     bar.number = AddCaption(bar, Stretch(16, 2, 16, 2), "", Theme::smallSize);
     bar.number->SetColor(Theme::ink);
     bar.number->SetShadow(0);
@@ -157,7 +158,7 @@ static Vec2 FurnishCounter(Counter& counter)
 
 static Vec2 FurnishItemCard(ItemCard& card)
 {
-    AddPlate(card, Theme::card);
+    AddPlate(card, LiesOnPaper(card) ? Theme::row : Theme::card);
     card.picture = AddInner<Image>(card, "picture", Top(24).Sized(170, 170));
     card.amount = AddCaption(card, Bottom(24).Sized(220, 70), "", Theme::buttonSize);
     return {250, 300};
@@ -270,6 +271,13 @@ static Vec2 FurnishImage(Image& image)
     return {100, 100};
 }
 
+template <class T> static Vec2 FurnishLight(T& light)
+{
+    light.isLight = !LiesOnPaper(light);
+    light.receivesTouches = false;
+    return {300, 300};
+}
+
 static Vec2 FurnishSkeleton(Skeleton&)
 {
     return {300, 300};
@@ -309,6 +317,8 @@ Vec2 Furnish(SceneObject& part)
         Try<WorldText, FurnishWorldText>,
         Try<Image, FurnishImage>,
         Try<Skeleton, FurnishSkeleton>,
+        Try<Glow, FurnishLight<Glow>>,
+        Try<Rays, FurnishLight<Rays>>,
         Try<Graphic, FurnishGraphic>,
     };
     Vec2 size{};

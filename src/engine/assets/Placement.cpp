@@ -17,6 +17,20 @@ Place Place::Moved(float x, float y) const
     return place;
 }
 
+Place Place::Turned(float degrees) const
+{
+    Place place = *this;
+    place.turn += degrees;
+    return place;
+}
+
+Place Place::Scaled(float x, float y) const
+{
+    Place place = *this;
+    place.scale *= Vec2(x, y);
+    return place;
+}
+
 void Place::ApplyTo(LayoutRect& rect) const
 {
     rect.SetAnchors(anchorMin, anchorMax);
@@ -24,6 +38,12 @@ void Place::ApplyTo(LayoutRect& rect) const
     if (hasSize)
         rect.SetSizeDelta(size);
     rect.SetAnchoredPosition(position);
+    rect.SetLocalEulerAngles({0, 0, turn});
+    rect.SetLocalScale({scale, 1});
+    if (hasSize && (turn != 0 || scale != Vec2(1))) {
+        rect.SetAnchoredPosition(position + (0.5f - pivot) * rect.Size());
+        rect.SetPivot({0.5f, 0.5f});
+    }
 }
 
 // Anchor and pivot lie on the same point, for instance the parent's upper edge and one's own.
@@ -55,6 +75,14 @@ Place Placement::Left(float distance)
 Place Placement::Right(float distance)
 {
     return Hung({1, 0.5f}, -distance, 0);
+}
+
+Place Placement::On(Edge edge)
+{
+    Place place;
+    int axis = edge == Edge::Left || edge == Edge::Right ? 0 : 1;
+    place.anchorMin[axis] = place.anchorMax[axis] = edge == Edge::Right || edge == Edge::Top ? 1 : 0;
+    return place;
 }
 
 Place Placement::Corner(Edge horizontal, Edge vertical, float x, float y)

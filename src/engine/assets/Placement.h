@@ -11,9 +11,15 @@ struct Place {
     Vec2 position{};
     Vec2 size{}; // where the anchors differ, how much larger than the space between them
     bool hasSize = false;
+    float turn = 0;
+    Vec2 scale{1, 1};
 
     Place Sized(float width, float height) const;
     Place Moved(float x, float y) const;
+    // Both about its own middle.
+    Place Turned(float degrees) const; // counter-clockwise
+    Place Scaled(float factor) const { return Scaled(factor, factor); }
+    Place Scaled(float x, float y) const; // below 0 it is mirrored
 
     void ApplyTo(LayoutRect& rect) const;
 };
@@ -30,6 +36,8 @@ Place Top(float distance = 0);
 Place Bottom(float distance = 0);
 Place Left(float distance = 0);
 Place Right(float distance = 0);
+// With its own middle on the edge.
+Place On(Edge edge);
 Place Corner(Edge horizontal, Edge vertical, float x = 0, float y = 0);
 
 // As large as the parent, less a margin.

@@ -20,9 +20,12 @@ inline constexpr Color coral = Color::Hex(0xee6c5b);  // close, warnings
 inline constexpr Color amber = Color::Hex(0xf2b445);  // progress
 inline constexpr Color grape = Color::Hex(0x8a6bc9);  // special events
 inline constexpr Color grey = Color::Hex(0xb9b4a8);   // what can't be pressed now
+inline constexpr Color light = Color::Hex(0xffc44d);  // rays and glows
 inline constexpr Color shadow = Colors::black.WithAlpha(0.15f);
 
 // --- Papers
+
+inline constexpr float round = 1000; // corners that meet: a disc, or a bar with round ends
 
 inline constexpr Plate card{.color = cream, .corners = 36, .shadow = 10};
 inline constexpr Plate row{.color = Colors::white, .corners = 32, .shadow = 6};
@@ -32,6 +35,8 @@ inline constexpr Plate tab{.color = Colors::white, .corners = 42, .shadow = 4};
 inline constexpr Plate ribbon{.color = azure, .corners = 36, .edge = 12, .shadow = 8};
 inline constexpr Plate glass{.color = Colors::white.WithAlpha(0.35f), .corners = 42}; // a well in a colour
 inline constexpr Plate header{.color = azure, .edge = 12, .shadow = 8};
+inline constexpr Plate disc{.color = Colors::white, .corners = round, .shadow = 8};
+inline constexpr Plate medal{.color = amber, .corners = round, .edge = 14, .shadow = 8};
 inline constexpr Plate badge{.color = coral, .corners = 24};
 inline constexpr Plate veil{.color = navy.WithAlpha(0.66f)};
 inline constexpr Plate clear{.color = navy.WithAlpha(0)};

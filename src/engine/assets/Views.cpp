@@ -14,7 +14,8 @@ Views& Views::Get()
 
 void Views::Insert(std::string name, Recipe recipe)
 {
-    Assets::Add(name, [name] { return std::make_unique<ViewTemplate>(name); });
+    if (!_recipes.contains(name)) // a game that starts anew tells its recipes again
+        Assets::Add(name, [name] { return std::make_unique<ViewTemplate>(name); });
     _recipes[std::move(name)] = std::move(recipe);
 }
 

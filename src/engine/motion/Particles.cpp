@@ -3,6 +3,7 @@
 #include "base/Ease.h"
 #include "base/Numbers.h"
 #include "base/Time.h"
+#include "engine/assets/Theme.h"
 #include "engine/render/SolidPainter.h"
 #include "engine/scene/Property.h"
 #include "engine/scene/Transform.h"
@@ -96,6 +97,31 @@ const std::vector<Property>& Particles::Properties() const
                                                     {"playsAtOnce", &Particles::playsAtOnce},
                                                 });
     return properties;
+}
+
+// --- Confetti
+
+void Confetti::AddTo(SolidPainter& painter) const
+{
+    constexpr int scraps = 40;
+    constexpr Color colors[] = {
+        Theme::coral, Theme::amber, Theme::leaf, Theme::grape, Colors::white, Theme::orange, Theme::azure};
+    Rect rect = GetTransform()->GetRect();
+    float seconds = static_cast<float>(std::fmod(Time::Now(), 3600));
+    for (int i = 0; i < scraps; ++i) {
+        float way = Spread(i, 0.618f) + seconds * (0.05f + 0.04f * Spread(i, 0.755f));
+        float near = Spread(i, 0.414f);
+        float inwards = 0.26f * near * near + 0.01f * std::sin(seconds + static_cast<float>(i));
+        Vec2 part(i % 2 ? inwards : 1 - inwards, 1.05f - 1.1f * (way - std::floor(way)));
+        Mat4 place =
+            glm::translate(GetTransform()->ToWorldMatrix(), Vec3(rect.Min() + rect.Size() * part, 0));
+        // A block lies flat. Raised this far it still lies in the sun.
+        float raised = 1 + 0.4f * std::sin(2 * seconds + static_cast<float>(i));
+        place = glm::rotate(place, -raised, {1, 0, 0});
+        place = glm::rotate(place, 6.2832f * Spread(i, 0.303f) + 0.5f * seconds, {0, 1, 0});
+        Vec3 size(34 + 18 * Spread(i, 0.271f), 1, 30);
+        painter.Add(SolidKind::Block, glm::scale(place, size), colors[i % std::size(colors)]);
+    }
 }
 
 // --- Trail

@@ -8,8 +8,7 @@
 
 namespace Engine {
 
-// Sparks, smoke or confetti, in space or on a canvas. Until an artist supplies any, a few dots fly apart and
-// fade.
+// Sparks or smoke, in space or on a canvas. Until an artist supplies any, a few dots fly apart and fade.
 class Particles : public Visual, public MotionPlayer {
 public:
     Color color{1, 0.9f, 0.5f};
@@ -33,6 +32,12 @@ private:
     float _time = 0;
     int64_t _frame = 0; // in which it began
     bool _isPlaying = false;
+};
+
+// Coloured paper that falls along both sides of its rectangle.
+class Confetti : public Visual {
+public:
+    void AddTo(SolidPainter& painter) const override;
 };
 
 // The line that a moving thing draws behind itself.

@@ -28,6 +28,10 @@ enum class Key : uint8_t {
     Down,
     Home,
     End,
+    SelectAll, // Ctrl with A, C, X and V
+    Copy,
+    Cut,
+    Paste,
     Other, // any key without a name here
     Count
 };

@@ -11,7 +11,9 @@ class Texture;
 // A rectangle with all that a flat design needs: rounded corners, a hole, a part of its round.
 struct Area {
     Rect rect;
-    float radius = 0; // of the corners; half of the shorter side makes them meet
+    float radius = 0;            // of the corners; half of the shorter side makes them meet
+    std::optional<Edge> roundAt; // only the two corners there are round
+    float taper = 0;             // how much narrower it is above; 1 makes a triangle, which has no hole
 
     Rect hole; // inside of the rectangle; nothing is cut out when it is empty
     float holeRadius = 0;

@@ -15,6 +15,8 @@ public:
 
     // `place` leads to pixels. Uses its memory again.
     void Cut(const Area& area, const Affine& place);
+    // The points of its outer edge, one after the other.
+    const std::vector<Vec2>& Outline(const Area& area, const Affine& place);
 
     const std::vector<Corner>& Triangles() const { return _triangles; }
 
@@ -28,7 +30,7 @@ private:
         float Distance(Vec2 point) const { return dot(point - place, inwards); }
     };
 
-    void Trace(std::vector<RimPoint>& rim, const Rect& rect, float radius, int steps) const;
+    float Trace(std::vector<RimPoint>& rim, const Area& area, int steps) const;
     void AddRing(const std::vector<RimPoint>& outer, const std::vector<RimPoint>& inner, float outerShift,
         float innerShift, float outerCover, float innerCover);
     void AddRect(const Rect& rect, float cover);
@@ -41,6 +43,7 @@ private:
     std::vector<Corner> _triangles;
     std::vector<Corner> _whole, _wedges, _kept, _softened; // of an area that shows a part of its round
     std::vector<RimPoint> _outer, _inner;
+    std::vector<Vec2> _outline;
     Vec2 _halfRim; // of the edge that fades out
 };
 

@@ -24,26 +24,44 @@ Display::Display(const std::string& title)
     TellSize(*_window);
 }
 
-static Key KeyOf(int32_t code)
+using KeyName = std::pair<int32_t, Key>;
+
+static constexpr KeyName keys[] = {
+    {SDLK_ESCAPE, Key::Escape},
+    {SDLK_AC_BACK, Key::Escape},
+    {SDLK_RETURN, Key::Return},
+    {SDLK_KP_ENTER, Key::Return},
+    {SDLK_BACKSPACE, Key::Backspace},
+    {SDLK_DELETE, Key::Delete},
+    {SDLK_TAB, Key::Tab},
+    {SDLK_SPACE, Key::Space},
+    {SDLK_LEFT, Key::Left},
+    {SDLK_RIGHT, Key::Right},
+    {SDLK_UP, Key::Up},
+    {SDLK_DOWN, Key::Down},
+    {SDLK_HOME, Key::Home},
+    {SDLK_END, Key::End},
+};
+static constexpr KeyName shortcuts[] = {
+    {SDLK_a, Key::SelectAll},
+    {SDLK_c, Key::Copy},
+    {SDLK_x, Key::Cut},
+    {SDLK_v, Key::Paste},
+};
+
+static Key KeyOf(int32_t code, std::span<const KeyName> names = keys)
 {
-    static constexpr std::pair<int32_t, Key> keys[] = {
-        {SDLK_ESCAPE, Key::Escape},
-        {SDLK_AC_BACK, Key::Escape},
-        {SDLK_RETURN, Key::Return},
-        {SDLK_KP_ENTER, Key::Return},
-        {SDLK_BACKSPACE, Key::Backspace},
-        {SDLK_DELETE, Key::Delete},
-        {SDLK_TAB, Key::Tab},
-        {SDLK_SPACE, Key::Space},
-        {SDLK_LEFT, Key::Left},
-        {SDLK_RIGHT, Key::Right},
-        {SDLK_UP, Key::Up},
-        {SDLK_DOWN, Key::Down},
-        {SDLK_HOME, Key::Home},
-        {SDLK_END, Key::End},
-    };
-    auto found = std::ranges::find(keys, code, [](const auto& entry) { return entry.first; });
-    return found == std::end(keys) ? Key::Other : found->second;
+    auto found = std::ranges::find(names, code, &KeyName::first);
+    return found == names.end() ? Key::Other : found->second;
+}
+
+static void PassKeyOn(const WindowEvent& event)
+{
+    Key shortcut = event.isShortcut ? KeyOf(event.key, shortcuts) : Key::Other;
+    if (shortcut == Key::Other)
+        return Input::InjectKey(KeyOf(event.key), true);
+    Input::InjectKey(shortcut, true);
+    Input::InjectKey(shortcut, false); // Ctrl may be lifted before the letter
 }
 
 static void PassOn(const WindowEvent& event, const Window& window)
@@ -60,7 +78,7 @@ static void PassOn(const WindowEvent& event, const Window& window)
     case WindowEvent::Wheel:
         return Input::InjectWheel(event.wheel);
     case WindowEvent::KeyDown:
-        return Input::InjectKey(KeyOf(event.key), true);
+        return PassKeyOn(event);
     case WindowEvent::KeyUp:
         return Input::InjectKey(KeyOf(event.key), false);
     case WindowEvent::Text:

@@ -88,6 +88,19 @@ void FillShaded(std::span<Color32> pixels, Vec4 color, const Vec4& step)
     }
 }
 
+// As much of what is missing to white as the light is strong.
+void FillShining(std::span<Color32> pixels, Vec4 light, const Vec4& step)
+{
+    auto add = [](uint8_t& part, uint32_t light) { part += ((255 - part) * light + 127) / 255; };
+    for (Color32& pixel : pixels) {
+        Color32 shown = Rounded(light);
+        add(pixel.r, shown.r);
+        add(pixel.g, shown.g);
+        add(pixel.b, shown.b);
+        light += step;
+    }
+}
+
 // The four nearest pixels, each weighing as much as it is near.
 Color32 Sample(const Texture& texture, Vec2 texel)
 {
@@ -201,6 +214,13 @@ Texture MemorySurface::Read() const
     return _frame;
 }
 
+void MemorySurface::Shine(std::span<const Vertex> triangles)
+{
+    _isShining = true;
+    Draw(triangles, nullptr);
+    _isShining = false;
+}
+
 // Rims and letters come as pairs of triangles, which are drawn at once: many are hardly wider than a pixel.
 void MemorySurface::Draw(std::span<const Vertex> triangles, const Texture* texture)
 {
@@ -262,6 +282,14 @@ void MemorySurface::DrawShape(const Vertex& first, const Vertex& second, const V
     };
 
     Color32 color = first.color;
+    if (_isShining) {
+        auto lightOf = [](Color32 color) { return Vec4(color.r, color.g, color.b, 0) * (color.a / 255.f); };
+        Vec4 light = lightOf(color);
+        auto [right, down] = slopes(light, lightOf(second.color), lightOf(last.color));
+        return fillRows([&, right, down](auto pixels, Vec2 way) {
+            FillShining(pixels, light + right * way.x + down * way.y, right);
+        });
+    }
     if (!texture && color == second.color && color == last.color)
         return fillRows([&](auto pixels, Vec2) { FillPlain(pixels, color); });
     if (!texture && IsSameHue(color, second.color) && IsSameHue(color, last.color)) { // most soft rims

@@ -16,6 +16,7 @@ public:
 
     void Clear(Color32 color) override;
     void Draw(std::span<const Vertex> triangles, const Texture* texture) override;
+    void Shine(std::span<const Vertex> triangles) override;
 
     void Show() override {}
     Texture Read() const override;
@@ -31,6 +32,7 @@ private:
     std::span<Color32> _pixels; // of the target
     int32_t _width = 0, _height = 0;
     PixelRect _clip;
+    bool _isShining = false;
 };
 
 }

@@ -52,6 +52,8 @@ void Painter::SetTarget(RenderTexture* picture)
     _height = Size().y;
     _tint = {};
     _hidden = {};
+    _isShining = false;
+    RemoveMask();
     RemoveClip();
 }
 
@@ -65,6 +67,12 @@ void Painter::SetClip(const Rect& area)
 void Painter::RemoveClip()
 {
     SetClip(Rect::Between({0, 0}, Size()));
+}
+
+void Painter::SetMask(const Area& area, const Affine& place)
+{
+    Affine fromAbove{{1, 0}, {0, -1}, {0, _height}}; // as the surface counts
+    _mask.SetOutline(_mesh.Outline(area, fromAbove * place));
 }
 
 // The pixels that an area of 1 covers.
@@ -204,7 +212,12 @@ void Painter::Add(Vec2 pixel, Color32 color, float cover, Vec2 uv)
 
 void Painter::Submit(const Texture* texture)
 {
-    if (!_corners.empty())
+    _mask.Cut(_corners);
+    if (_corners.empty())
+        return;
+    if (_isShining && !texture)
+        _surface->Shine(_corners);
+    else
         _surface->Draw(_corners, texture);
     _corners.clear();
 }

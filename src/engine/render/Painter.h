@@ -2,6 +2,7 @@
 
 #include "engine/render/AreaMesh.h"
 #include "engine/render/Font.h"
+#include "engine/render/MaskCutter.h"
 #include "engine/render/Surface.h"
 
 struct SDL_Window;
@@ -35,6 +36,11 @@ public:
     // Something opaque will cover this area, so what follows may be left out there.
     void SetHidden(const Rect& area) { _hidden = area; }
     void SetTint(const Color& tint) { _tint = tint; } // multiplied with all colours
+    // Only what lies within this area is shown. It has no hole.
+    void SetMask(const Area& area, const Affine& place);
+    void RemoveMask() { _mask.SetOutline({}); }
+    // Colours are lights, which only brighten what is there. Pictures and letters stay what they are.
+    void SetShining(bool isShining) { _isShining = isShining; }
 
     // With soft edges, one pixel wide.
     void Fill(const Area& area, const Paint& paint, const Affine& place = {});
@@ -59,6 +65,8 @@ private:
     Rect _visible, _hidden;
     float _height = 0;
     Color _tint;
+    MaskCutter _mask;
+    bool _isShining = false;
 };
 
 }

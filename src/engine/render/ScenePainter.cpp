@@ -10,6 +10,7 @@
 #include "engine/scene/Visual.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -29,11 +30,18 @@ static View ViewOf(const Camera& camera)
     return {lens * toEye, Rect::Between({0, 0}, size)};
 }
 
+// Whether it may hide what is behind it.
+static bool IsOpaque(const CanvasPart& part)
+{
+    const Graphic* graphic = part.graphic;
+    return graphic && part.rank > 0 && !part.mask && part.alpha * graphic->Alpha() >= 1 &&
+           !graphic->material && !graphic->isLight;
+}
+
 static bool CoversScreen(const CanvasPart& part)
 {
     const Graphic* graphic = part.graphic;
-    if (!graphic || part.rank == 0 || part.alpha * graphic->Alpha() < 1 || graphic->material ||
-        !graphic->IsSolid() || RectOf(*graphic)->Width() < Canvas::SizeOnScreen().x)
+    if (!IsOpaque(part) || !graphic->IsSolid() || RectOf(*graphic)->Width() < Canvas::SizeOnScreen().x)
         return false;
     auto corners = RectOf(*graphic)->WorldCorners();
     bool isUpright = std::abs(corners[0].x - corners[1].x) < 0.001f;
@@ -49,11 +57,11 @@ void ScenePainter::FindPage()
     _page = page == parts.rend() ? 0 : parts.rend() - page - 1;
 }
 
-// From the graphic's own units to pixels.
-static Affine PlaceOf(const Graphic& graphic)
+// From its own units to pixels.
+static Affine PlaceOf(const Component& component)
 {
     float pixels = Screen::Height() / UiCamera()->orthographicSize / 2;
-    Mat4 world = graphic.GetTransform()->ToWorldMatrix();
+    Mat4 world = component.GetTransform()->ToWorldMatrix();
     return {Vec2(world[0]) * pixels, Vec2(world[1]) * pixels, UiToScreen(world[3])};
 }
 
@@ -65,18 +73,17 @@ static float SizeOf(const Rect& rect)
 static bool IsOpaque(const Mesh::Piece& piece)
 {
     const auto& [area, paint, texture] = piece;
-    return !texture && SizeOf(area.hole) == 0 && area.part >= 1 && area.softness == 0 &&
+    return !texture && SizeOf(area.hole) == 0 && area.part >= 1 && area.taper == 0 && area.softness == 0 &&
            std::min({paint.lowerLeft.a, paint.upperLeft.a, paint.upperRight.a, paint.lowerRight.a}) >= 1;
 }
 
 // The largest rectangle on the screen that this covers for sure: within its round corners and soft rims.
 static Rect HiddenBehind(const CanvasPart& part)
 {
-    Graphic* graphic = part.graphic;
-    if (!graphic || part.rank == 0 || part.alpha * graphic->Alpha() < 1 || graphic->material)
+    if (!IsOpaque(part))
         return {};
-    const Mesh& mesh = graphic->ShownMesh();
-    Affine place = PlaceOf(*graphic);
+    const Mesh& mesh = part.graphic->ShownMesh();
+    Affine place = PlaceOf(*part.graphic);
     bool isUpright = place.x.x > 0 && place.y.y > 0 && place.x.y == 0 && place.y.x == 0;
     if (mesh.texture || !isUpright)
         return {};
@@ -163,6 +170,7 @@ void ScenePainter::AddVisual(const Visual& visual)
 void ScenePainter::DrawCanvases(Painter& painter)
 {
     _solids.SetView(ViewOf(*UiCamera()));
+    _mask = nullptr;
     for (const CanvasPart& part : std::span(_parts.All()).subspan(_page)) {
         if (&part == &_parts.All()[_card])
             painter.SetHidden({});
@@ -173,10 +181,11 @@ void ScenePainter::DrawCanvases(Painter& painter)
             DrawGraphic(part, painter);
         }
         if (part.visual) {
-            if (part.alpha != _solidsAlpha || part.clip != _solidsClip)
+            if (part.alpha != _solidsAlpha || part.clip != _solidsClip || part.mask != _solidsMask)
                 DrawVisuals(painter);
             _solidsAlpha = part.alpha;
             _solidsClip = part.clip;
+            _solidsMask = part.mask;
             AddVisual(*part.visual);
         }
     }
@@ -188,11 +197,23 @@ void ScenePainter::DrawVisuals(Painter& painter)
     if (_solids.IsEmpty())
         return;
     painter.SetTint({1, 1, 1, _solidsAlpha});
-    painter.SetClip(_solidsClip);
+    painter.SetShining(false);
+    SetClip(_solidsClip, _solidsMask, painter);
     _solids.Draw(painter);
 }
 
-void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter) const
+void ScenePainter::SetClip(const Rect& clip, const Mask* mask, Painter& painter)
+{
+    painter.SetClip(clip);
+    if (std::exchange(_mask, mask) == mask)
+        return;
+    if (mask)
+        painter.SetMask(mask->Shape(), PlaceOf(*mask));
+    else
+        painter.RemoveMask();
+}
+
+void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter)
 {
     Graphic& graphic = *part.graphic;
     Color tint = graphic.material ? graphic.material->Tint() : Color();
@@ -200,7 +221,8 @@ void ScenePainter::DrawGraphic(const CanvasPart& part, Painter& painter) const
     if (tint.a <= 0)
         return;
     painter.SetTint(tint);
-    painter.SetClip(part.clip);
+    painter.SetShining(graphic.isLight);
+    SetClip(part.clip, part.mask, painter);
 
     Affine place = PlaceOf(graphic);
     const Mesh& mesh = graphic.ShownMesh();

@@ -18,7 +18,8 @@ private:
     void FindCard();
     void DrawCamera(const Camera& camera, Painter& painter);
     void DrawCanvases(Painter& painter);
-    void DrawGraphic(const CanvasPart& part, Painter& painter) const;
+    void DrawGraphic(const CanvasPart& part, Painter& painter);
+    void SetClip(const Rect& clip, const Mask* mask, Painter& painter);
     void AddVisual(const Visual& visual);
     void DrawVisuals(Painter& painter);
 
@@ -30,6 +31,8 @@ private:
     SolidPainter _solids;
     float _solidsAlpha = 1; // of those on a canvas that are drawn next
     Rect _solidsClip;
+    const Mask* _solidsMask = nullptr;
+    const Mask* _mask = nullptr; // as the painter knows it
 };
 
 }

@@ -58,17 +58,20 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
     thing.distance = (_view.worldToClip * Vec4(center, 1)).z;
 
     Vec2 min(1e9f), max(-1e9f);
+    uint32_t outside = ~0u; // of which sides of the view all corners are
     for (int i = 0; i < 8; ++i) {
         thing.corners[i] =
             center + x * (i & 1 ? 0.5f : -0.5f) + y * (i & 2 ? 0.5f : -0.5f) + z * (i & 4 ? 0.5f : -0.5f);
         Vec4 clip = _view.worldToClip * Vec4(thing.corners[i], 1);
         thing.onScreen[i] = ToScreen(clip);
         thing.reachesBehind |= clip.z < -clip.w;
+        outside &= (clip.z < -clip.w) | (clip.x < -clip.w) << 1 | (clip.x > clip.w) << 2 |
+                   (clip.y < -clip.w) << 3 | (clip.y > clip.w) << 4;
         min = glm::min(min, thing.onScreen[i]);
         max = glm::max(max, thing.onScreen[i]);
     }
     thing.area = thing.reachesBehind ? Rect::Between(Vec2(-1e9f), Vec2(1e9f)) : Rect::Between(min, max);
-    if (thing.area.Overlaps(_view.screen))
+    if (!outside)
         _things.push_back(thing);
 }
 

@@ -32,6 +32,8 @@ public:
     virtual void Clear(Color32 color) = 0;
     // Three corners to a triangle. A pixel belongs to the triangle that covers its middle.
     virtual void Draw(std::span<const Vertex> triangles, const Texture* texture) = 0;
+    // The same as light, by which nothing grows darker.
+    virtual void Shine(std::span<const Vertex> triangles) = 0;
 
     virtual void Show() = 0;
     virtual Texture Read() const = 0;

@@ -114,7 +114,10 @@ std::optional<WindowEvent> Window::Translate(const SDL_Event& event) const
     case SDL_MOUSEWHEEL:
         return WindowEvent{.kind = WindowEvent::Wheel, .wheel = event.wheel.preciseY};
     case SDL_KEYDOWN:
-        return WindowEvent{.kind = WindowEvent::KeyDown, .key = event.key.keysym.sym};
+        return WindowEvent{.kind = WindowEvent::KeyDown,
+            .key = event.key.keysym.sym,
+            .isShortcut =
+                (event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) && !(event.key.keysym.mod & KMOD_ALT)};
     case SDL_KEYUP:
         return WindowEvent{.kind = WindowEvent::KeyUp, .key = event.key.keysym.sym};
     case SDL_TEXTINPUT:

@@ -31,6 +31,7 @@ struct WindowEvent {
     Vec2 position;           // in pixels from the lower left corner
     float wheel = 0;         // turns; above 0 away from the player
     int32_t key = 0;         // as SDL numbers them
+    bool isShortcut = false; // with Ctrl, or Cmd
     std::string text;
 };
 

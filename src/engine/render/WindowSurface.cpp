@@ -58,6 +58,21 @@ void WindowSurface::Draw(std::span<const Vertex> triangles, const Texture* textu
         static_cast<int>(triangles.size()), nullptr, 0, 0);
 }
 
+// What is there keeps the part that the light leaves, then the light is added: every driver can do both.
+void WindowSurface::Shine(std::span<const Vertex> triangles)
+{
+    auto draw = [&](SDL_BlendMode mode, auto colorOf) {
+        _light.assign(triangles.begin(), triangles.end());
+        for (Vertex& corner : _light)
+            corner.color = colorOf(Color(corner.color) * (corner.color.a / 255.f)).ToBytes();
+        SDL_SetRenderDrawBlendMode(_renderer, mode);
+        Draw(_light, nullptr);
+    };
+    draw(SDL_BLENDMODE_MOD, [](Color light) { return Color(1 - light.r, 1 - light.g, 1 - light.b); });
+    draw(SDL_BLENDMODE_ADD, [](Color light) { return light.WithAlpha(1); });
+    SDL_SetRenderDrawBlendMode(_renderer, SDL_BLENDMODE_BLEND);
+}
+
 void WindowSurface::Show()
 {
     SDL_RenderPresent(_renderer);

@@ -23,6 +23,7 @@ public:
 
     void Clear(Color32 color) override;
     void Draw(std::span<const Vertex> triangles, const Texture* texture) override;
+    void Shine(std::span<const Vertex> triangles) override;
 
     void Show() override;
     Texture Read() const override;
@@ -40,6 +41,7 @@ private:
 
     SDL_Renderer* _renderer;
     std::unordered_map<uint64_t, Upload> _uploads; // by the texture's identity
+    std::vector<Vertex> _light;
 };
 
 }

@@ -5,7 +5,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/LayoutLoop.h"
-#include "engine/ui/Mask.h"
 
 namespace Engine {
 
@@ -57,8 +56,7 @@ void Canvas::Affect(CanvasPart& part)
     uint64_t layer = isInner && sortingLayer.empty() ? part.rank >> 32 : SortingLayerIndex(sortingLayer) + 2;
     part.rank = layer << 32 | (static_cast<uint32_t>(order) ^ 0x80000000u); // keeps the order below 0
     part.clip = Screen::Area();
-    if (Ref<Mask> own = Object()->Get<Mask>()) // which may have come first
-        own->Affect(part);
+    part.mask = nullptr;
 }
 
 constexpr float worldHeight = 10;

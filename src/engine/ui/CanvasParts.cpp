@@ -6,6 +6,7 @@
 #include "engine/scene/Visual.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
 
 namespace Engine {
 
@@ -36,8 +37,10 @@ void CanvasParts::Add(const SceneObject& object, CanvasPart state)
         state.place = _parts.size();
         _parts.push_back(state);
         if (state.graphic && !state.graphic->masked)
-            _parts.back().clip = Screen::Area();
+            _parts.back().clip = Screen::Area(), _parts.back().mask = nullptr;
     }
+    if (const Mask* mask = std::exchange(state.ownMask, nullptr))
+        mask->Cut(state);
 
     state.graphic = nullptr;
     state.visual = nullptr;

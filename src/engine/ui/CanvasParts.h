@@ -6,6 +6,7 @@
 namespace Engine {
 
 class Graphic;
+class Mask;
 class Visual;
 
 // Something on a canvas, with all that the things above it do to it.
@@ -16,8 +17,10 @@ struct CanvasPart {
     uint64_t rank = 0; // of its canvas among all; 0: it is on none
     size_t place = 0;  // among all parts in the scene
     bool isHidden = false;
-    float alpha = 1; // of all groups together
-    Rect clip;       // in screen points
+    float alpha = 1;               // of all groups together
+    Rect clip;                     // in screen points
+    const Mask* mask = nullptr;    // the nearest above that is no upright rectangle
+    const Mask* ownMask = nullptr; // of this very object, for what lies below it
     bool hasToucher = false, letsTouchesFall = false;
 };
 

@@ -21,7 +21,8 @@ public:
 
     std::shared_ptr<Material> material; // may be none
     bool receivesTouches = true;
-    bool masked = true; // hidden where a mask above it hides things
+    bool masked = true;   // hidden where a mask above it hides things
+    bool isLight = false; // its colours only brighten what is behind it
 
     // The mesh is built anew before it is shown next. That also happens when the size has changed.
     void MarkDirty() { _isDirty = true; }

@@ -82,7 +82,8 @@ void Image::SetNativeSize()
 
 bool Image::IsSolid() const
 {
-    return !ShownSprite() && _type != ImageType::Filled && _plate.edge <= 0 && _hole.width <= 0;
+    return !ShownSprite() && _type != ImageType::Filled && _plate.edge <= 0 && _plate.taper <= 0 &&
+           _plate.rim <= 0 && _hole.width <= 0;
 }
 
 LayoutSize Image::WishedSize(Axis axis) const
@@ -110,6 +111,21 @@ static Rect FitInside(const Rect& room, Vec2 shape, Vec2 pivot)
     return Rect::Between(min, min + size);
 }
 
+static Area AreaOf(const Rect& rect, const Plate& plate)
+{
+    Area area = plate.rim > 0 ? Area::Frame(rect, plate.corners, plate.rim)
+                              : Area{.rect = rect, .radius = plate.corners};
+    area.roundAt = plate.roundAt;
+    area.taper = plate.taper;
+    return area;
+}
+
+Area Image::Face() const
+{
+    Rect rect = RectOf(*this)->GetRect();
+    return AreaOf({rect.x, rect.y + _plate.edge, rect.width, rect.height - _plate.edge}, _plate);
+}
+
 void Image::BuildMesh(Mesh& mesh)
 {
     Rect rect = RectOf(*this)->GetRect();
@@ -118,22 +134,28 @@ void Image::BuildMesh(Mesh& mesh)
     if (sprite && (_keepsAspect || sprite->keepsShape))
         rect = FitInside(rect, sprite->rect.Size(), RectOf(*this)->Pivot());
 
-    // What fills the screen would let the things behind it show at the corners.
+    Plate plate = _plate;
     Vec2 screen = Canvas::SizeOnScreen();
-    float radius = rect.width >= screen.x && rect.height >= screen.y ? 0 : _plate.corners;
+    if (rect.width >= screen.x && rect.height >= screen.y)
+        plate.corners = 0; // the things behind it would show there
     if (!sprite) {
-        if (_keyState == KeyState::Locked && _plate.edge > 0)
-            color = Theme::grey;
-        rect = AddRims(mesh, rect, _plate, color);
-        AddArea(mesh, {.rect = rect, .radius = radius, .hole = _hole, .holeRadius = _holeRadius}, color);
-        if (_borderWidth > 0)
-            AddArea(mesh, Area::Frame(rect, radius, _borderWidth), _borderColor);
+        if (_keyState == KeyState::Locked && plate.edge > 0)
+            color = Theme::grey, plate.top = {};
+        rect = AddRims(mesh, rect, plate, color);
+        Area face = AreaOf(rect, plate);
+        if (_hole.width > 0)
+            face.hole = _hole, face.holeRadius = _holeRadius;
+        AddArea(mesh, face, {color, plate.top.value_or(color)});
+        if (_borderWidth > 0) {
+            plate.rim = _borderWidth;
+            AddArea(mesh, AreaOf(rect, plate), _borderColor);
+        }
     } else if (sprite->texture) {
         Vec2 size(sprite->texture->Width(), sprite->texture->Height());
         Paint paint = color;
         paint.source = Rect::Between(sprite->rect.Min() / size, sprite->rect.Max() / size);
         mesh.texture = sprite->texture;
-        AddArea(mesh, {.rect = rect, .radius = radius}, paint);
+        AddArea(mesh, AreaOf(rect, plate), paint);
     } else {
         AddTile(mesh, rect, *sprite, sprite->tileColor * color);
     }
@@ -159,15 +181,15 @@ void Image::AddArea(Mesh& mesh, Area area, Paint paint) const
 // What lies under the face is only as high as its corners need. Answers what is left for the face.
 Rect Image::AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Color& color) const
 {
-    if (_type == ImageType::Filled)
+    if (_type == ImageType::Filled || plate.rim > 0)
         return rect;
-    float round = std::min({2 * plate.corners, rect.width, rect.height - plate.edge});
+    float round = rect.height - plate.edge;
+    if (plate.taper <= 0)
+        round = std::min({2 * plate.corners, rect.width, round});
     auto add = [&](float bottom, float top, const Color& rim, float softness = 0) {
-        AddArea(mesh,
-            {.rect = {rect.x, bottom, rect.width, top - bottom},
-                .radius = plate.corners,
-                .softness = softness},
-            rim);
+        Area area = AreaOf({rect.x, bottom, rect.width, top - bottom}, plate);
+        area.softness = softness;
+        AddArea(mesh, area, rim);
     };
     if (plate.shadow > 0)
         add(rect.y - plate.shadow, rect.y + round, Theme::shadow, plate.shadow / 2);
@@ -178,9 +200,11 @@ Rect Image::AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Colo
     Rect face{rect.x, rect.y, rect.width, rect.height - plate.edge};
     if (_keyState != KeyState::Down) {
         face.y += plate.edge;
-        add(rect.y, face.y + round, (color * 0.8f).WithAlpha(1));
+        add(rect.y, face.y + round, color * 0.8f);
     }
-    add(face.Max().y - round, face.Max().y, Mix(color, Colors::white, 0.3f));
+    if (plate.taper > 0)
+        return face;
+    add(face.Max().y - round, face.Max().y, Mix(plate.top.value_or(color), Colors::white, 0.3f));
     face.height -= light;
     return face;
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include "base/Utf8.h"
+#include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/render/Emoji.h"
 #include "engine/scene/Property.h"
@@ -193,6 +194,16 @@ void InputField::FollowKeys()
         MoveCaret(_text.size());
     if (Input::WentDown(Key::Delete))
         Replace(_anchor, _anchor == _caret ? Behind(_caret) : _caret, "");
+    if (Input::WentDown(Key::SelectAll))
+        SetSelection(0, static_cast<int32_t>(Utf16Length(_text)));
+    bool isCut = Input::WentDown(Key::Cut);
+    if ((isCut || Input::WentDown(Key::Copy)) && _anchor != _caret)
+        App::SetClipboard(
+            _text.substr(std::min(_anchor, _caret), std::max(_anchor, _caret) - std::min(_anchor, _caret)));
+    if (isCut)
+        Replace(_anchor, _caret, "");
+    if (Input::WentDown(Key::Paste))
+        Insert(App::Clipboard());
 }
 
 void InputField::Type(std::string_view character)
@@ -203,15 +214,37 @@ void InputField::Type(std::string_view character)
     }
     if (character == "\b")
         return Replace(_anchor, _anchor == _caret ? Before(_caret) : _caret, "");
+    Insert(character);
+}
+
+bool InputField::IsWelcome(std::string_view character) const
+{
     for (size_t at = 0; at < character.size();) {
         char32_t part = ReadForward(character, at);
         if (part < ' ' || (isAllowed && !isAllowed(part)))
-            return;
+            return false;
     }
+    return true;
+}
 
-    int32_t length = static_cast<int32_t>(Utf16Length(_text) + Utf16Length(character));
-    if (characterLimit <= 0 || length - std::abs(Caret() - SelectionAnchor()) <= characterLimit)
-        Replace(_anchor, _caret, character);
+void InputField::Insert(std::string_view text)
+{
+    constexpr size_t longest = 4000; // of a whole book in the clipboard only the beginning is taken
+    int32_t room = std::numeric_limits<int32_t>::max();
+    if (characterLimit > 0)
+        room =
+            characterLimit - static_cast<int32_t>(Utf16Length(_text)) + std::abs(Caret() - SelectionAnchor());
+    std::string taken;
+    for (size_t at = 0; at < std::min(text.size(), longest);) {
+        std::string character = Emoji::TextOf(Emoji::ReadForward(text, at));
+        auto length = static_cast<int32_t>(Utf16Length(character));
+        if (length <= room && IsWelcome(character)) {
+            taken += character;
+            room -= length;
+        }
+    }
+    if (!taken.empty())
+        Replace(_anchor, _caret, taken);
 }
 
 void InputField::Replace(size_t from, size_t to, std::string_view text)

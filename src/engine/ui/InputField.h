@@ -46,6 +46,8 @@ public:
 
 private:
     void Type(std::string_view character);
+    bool IsWelcome(std::string_view character) const;
+    void Insert(std::string_view text); // as much of it as may stand there
     void FollowKeys();
     // Bytes from here on.
     void Replace(size_t from, size_t to, std::string_view text);

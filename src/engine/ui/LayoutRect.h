@@ -7,8 +7,6 @@ namespace Engine {
 
 class Canvas;
 
-enum class Edge : uint8_t { Left, Right, Top, Bottom };
-
 // The place of a flat thing: a rectangle that hangs on its parent's. The anchors are two points of the
 // parent, in parts of its size; where they differ, the rectangle grows with it. The pivot is the point of the
 // rectangle itself that is its origin, and about which it turns. Sizes are right at once, also just after a

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Rect.h"
+
 #include "base/Color.h"
 
 namespace Engine {
@@ -8,7 +10,11 @@ namespace Engine {
 // above, both within its rectangle, and sinks by the darker one when it is pressed.
 struct Plate {
     Color color;
+    std::optional<Color> top; // into which its colour passes towards the upper edge
     float corners = 0;
+    std::optional<Edge> roundAt; // only the two corners there
+    float taper = 0;             // how much narrower it is above, up to 1 for a triangle
+    float rim = 0;               // there is nothing but a flat rim, so wide
     float edge = 0;
     float shadow = 0; // how far it reaches below the rectangle
 

@@ -6,25 +6,25 @@
 
 namespace Engine {
 
-void Rays::OnUpdate()
-{
-    constexpr float degreesPerSecond = 12;
-    GetTransform()->Rotate({0, 0, 1}, -degreesPerSecond * Time::Delta());
-}
-
 void Rays::BuildMesh(Mesh& mesh)
 {
     constexpr int32_t count = 14;
     constexpr float angle = std::numbers::pi_v<float> / count; // as wide as the dark between two
+    auto turned = static_cast<float>(std::fmod(Time::Now(), 30) / 30 * 2 * std::numbers::pi);
     Rect rect = RectOf(*this)->GetRect();
     float reach = std::min(rect.width, rect.height) / 2;
     Color32 near = GetColor().WithAlpha(1).ToBytes(), far = GetColor().WithAlpha(0).ToBytes();
-    auto end = [&](int32_t edge) {
-        float turn = angle * static_cast<float>(edge);
-        return Vertex{rect.Center() + reach * Vec2(std::cos(turn), std::sin(turn)), far};
-    };
-    for (int32_t ray = 0; ray < count; ++ray)
-        mesh.triangles.insert(mesh.triangles.end(), {{rect.Center(), near}, end(2 * ray), end(2 * ray + 1)});
+    Vertex middle{rect.Center(), near}, last;
+    for (int32_t edge = 0; edge < 2 * count; ++edge) {
+        float turn = angle * static_cast<float>(edge) - turned;
+        Vec2 way(std::cos(turn), std::sin(turn));
+        Vertex end{middle.position + reach * way, far};
+        Vec2 aside = Vec2(way.y, -way.x) * (edge % 2 ? -1.5f : 1.5f); // a soft edge, out of the ray
+        mesh.triangles.insert(mesh.triangles.end(), {middle, end, {middle.position + aside, far}});
+        if (edge % 2)
+            mesh.triangles.insert(mesh.triangles.end(), {middle, last, end});
+        last = end;
+    }
 }
 
 }

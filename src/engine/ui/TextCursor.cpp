@@ -1,6 +1,7 @@
 #include "engine/ui/TextCursor.h"
 
 #include "base/Time.h"
+#include "engine/assets/Theme.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/TextLayout.h"
 
@@ -9,6 +10,7 @@ namespace Engine {
 TextCursor::TextCursor()
 {
     receivesTouches = false;
+    SetColor(Theme::azure);
 }
 
 Ref<TextCursor> TextCursor::AddTo(const Ref<SceneObject>& text)
@@ -35,9 +37,10 @@ void TextCursor::Show(const TextLayout& layout, size_t anchor, size_t caret)
         area.width = layout.Characters()[i].width;
         _areas.push_back(area);
     }
-    if (first == end) {
+    _isSelection = first != end;
+    if (!_isSelection) {
         Rect line = layout.CursorAt(end);
-        float width = line.height / 16;
+        float width = line.height / 12;
         _areas.push_back({line.x - width / 2, line.y, width, line.height});
     }
     _shownAt = Time::RealSinceStart();
@@ -47,7 +50,7 @@ void TextCursor::Show(const TextLayout& layout, size_t anchor, size_t caret)
 void TextCursor::Blink()
 {
     bool isSeen = std::fmod(Time::RealSinceStart() - _shownAt, 1) < 0.5;
-    SetAlpha(isSeen ? 0.6f : 0.2f);
+    SetAlpha(_isSelection ? 0.35f : isSeen ? 1 : 0.2f);
 }
 
 void TextCursor::BuildMesh(Mesh& mesh)

@@ -22,6 +22,7 @@ protected:
 
 private:
     std::vector<Rect> _areas;
+    bool _isSelection = false;
     double _shownAt = 0;
 };
 

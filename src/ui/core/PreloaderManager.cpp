@@ -34,9 +34,7 @@ private:
 // What the splash scene shows already.
 static void BuildCover(Build& b)
 {
-    b.Panel("sky", Fill(), {.color = Colors::white}).With<Gradient>([](Gradient& sky) {
-        sky.SetColors(Color::Hex(0x74b6b8), Color::Hex(0x9bd3d0));
-    });
+    b.Panel("sky", Fill(), {.color = Color::Hex(0x74b6b8), .top = Color::Hex(0x9bd3d0)});
     b.Image("dice", Centre().Sized(300, 300), "icon_dice");
 }
 

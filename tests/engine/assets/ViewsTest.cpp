@@ -229,6 +229,27 @@ TEST_F(ViewsTest, ComponentsOfOneObjectShareTheirParts)
     EXPECT_FALSE(view->Object()->IsActive()) << "anything can be clicked";
 }
 
+TEST_F(ViewsTest, WhatHasALabelCanBeMovedByHand)
+{
+    Views::Get().Add("Cell", [](Build& b) {
+        b.Spot("sign", {1, 2, 3}, 90, [&] { b.Label("words", {0, 1, 0}, 0.2f, "GO"); }).Hidden();
+    });
+    auto cell = Assets::Load<ViewTemplate>("Cell")->Instantiate();
+    auto sign = cell->Children()[0]->GetTransform();
+    EXPECT_EQ(sign->GetRect().Size(), Vec2(0, 0));
+    EXPECT_EQ(sign->Object()->Children()[0]->GetTransform()->Position(), Vec3(1, 3, 3));
+}
+
+TEST_F(ViewsTest, ATemplateThatIsToldAgainTakesNoMoreRoom)
+{
+    auto tell = [] {
+        Views::Get().Add("Cell", [](Build&) {});
+        return Assets::Load<ViewTemplate>("Cell");
+    };
+    auto first = tell();
+    EXPECT_EQ(tell(), first);
+}
+
 TEST_F(ViewsTest, MakesNothingInsideItself)
 {
     Views::Get().Add<Matryoshka>("Doll");

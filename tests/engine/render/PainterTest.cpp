@@ -44,6 +44,22 @@ TEST_F(PainterTest, CutsHolesAndParts)
     painter.Fill({.rect = {0, 0, 20, 20}, .part = 0.75f}, Colors::white);
     EXPECT_EQ(Row(5), "####################") << "right, then down, then left";
     EXPECT_EQ(Row(15), "0000000000##########");
+
+    painter.BeginFrame(Colors::black);
+    painter.Fill({.rect = {0, 0, 19, 20}, .part = 0.75f}, Colors::white);
+    EXPECT_EQ(Row(5), "###################0") << "without a seam below the middle";
+}
+
+TEST_F(PainterTest, RoundsAndNarrowsOneEnd)
+{
+    painter.Fill({.rect = {0, 0, 20, 20}, .radius = 100, .roundAt = Edge::Top}, Colors::white);
+    EXPECT_EQ(Row(19, 0, 3), "000");
+    EXPECT_EQ(Row(0), "####################");
+
+    painter.BeginFrame(Colors::black);
+    painter.Fill({.rect = {0, 0, 20, 20}, .taper = 1}, Colors::white);
+    EXPECT_EQ(Row(19, 0, 8) + Row(19, 12, 20), "0000000000000000");
+    EXPECT_EQ(Row(0, 2, 18), "################");
 }
 
 TEST_F(PainterTest, KeepsToClipAndTint)

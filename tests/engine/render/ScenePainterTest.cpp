@@ -92,6 +92,31 @@ TEST_F(ScenePainterTest, AppliesWhatGroupsMasksAndMaterialsSay)
     EXPECT_EQ(Seen({100, 0}).r, 51);
 }
 
+TEST_F(ScenePainterTest, MasksHaveTheCornersOfTheirPlate)
+{
+    auto plate = AddImage(*canvas, {0, 0}, blue), image = AddImage(*plate, {0, 0}, red, 960);
+    EXPECT_EQ(Seen({200, 200}), red);
+    plate->SetPlate({.color = blue, .corners = 240});
+    plate->Object()->Add<Mask>();
+    EXPECT_EQ(Seen({200, 200}), black);
+    EXPECT_EQ(Seen({100, 100}), red);
+    plate->GetTransform()->SetEulerAngles({0, 0, 45});
+    EXPECT_EQ(Seen({220, 0}), red);
+    EXPECT_EQ(Seen({280, 0}), black);
+    image->masked = false;
+    EXPECT_EQ(Seen({280, 0}), red);
+}
+
+TEST_F(ScenePainterTest, LightOnlyBrightens)
+{
+    AddImage(*canvas, {0, 0}, blue);
+    AddImage(*canvas, {0, 600}, Colors::white);
+    auto light = AddImage(*canvas, {0, 0}, Colors::red.WithAlpha(0.5f), 2000);
+    light->isLight = true;
+    EXPECT_EQ(Seen({0, 0}), (Color32{128, 0, 255, 255}));
+    EXPECT_EQ(Seen({0, 600}), Color32());
+}
+
 // What lies on a canvas has its place between the graphics, also if it is solid.
 TEST_F(ScenePainterTest, DrawsShapesBetweenGraphics)
 {

@@ -56,6 +56,22 @@ TEST_P(SolidPainterTest, ShowsWhatStandsOnTheGround)
     EXPECT_EQ(Seen({0, 1, 2}), red);
 }
 
+// Another scene may stand beside or behind the eye. It must not mix up what stands before it.
+TEST_P(SolidPainterTest, LeavesOutWhatNobodySees)
+{
+    auto draw = [&](int unseen) {
+        for (int i = 0; i < 10; ++i)
+            solids.Add(SolidKind::Box, At({2, 1, 2.f * i - 6}, {1.5f, 2, 1.5f}), i % 2 ? red : green);
+        for (int i = 0; i < unseen; ++i)
+            solids.Add(SolidKind::Box, At({-100, 0, 2.f * i - 40}, {1, 1, 1}), blue);
+        painter.BeginFrame(Colors::black);
+        solids.Draw(painter);
+        return painter.TakePicture();
+    };
+    Texture alone = draw(0);
+    EXPECT_TRUE(std::ranges::equal(draw(40).Pixels(), alone.Pixels()));
+}
+
 TEST_P(SolidPainterTest, CoversWhatIsBehind)
 {
     solids.Add(SolidKind::Plane, At({0, 0, 0}, {60, 1, 60}), green);

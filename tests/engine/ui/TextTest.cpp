@@ -1,3 +1,4 @@
+#include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/InputField.h"
@@ -189,6 +190,29 @@ TEST_F(InputFieldTest, TakesOnlyWhatIsAllowed)
     Type("9");
     EXPECT_EQ(input->GetText(), "19");
     EXPECT_EQ(input->Caret(), 2);
+}
+
+TEST_F(InputFieldTest, CopiesAndPastes)
+{
+    auto press = [&](Key key) {
+        Input::InjectKey(key, true);
+        Input::InjectKey(key, false);
+        driver.Steps(2);
+        return input->GetText();
+    };
+    input->characterLimit = 6;
+    input->Activate();
+    Type("ab é");
+    press(Key::SelectAll);
+    EXPECT_EQ(press(Key::Cut), "");
+    EXPECT_EQ(App::Clipboard(), "ab é");
+    Type("1");
+    press(Key::Copy);
+    EXPECT_EQ(press(Key::Paste), "1ab é") << "nothing was selected, so nothing was copied";
+    EXPECT_EQ(std::exchange(told, {}), "1ab é;");
+    App::SetClipboard("2\n3");
+    EXPECT_EQ(press(Key::Paste), "1ab é2") << "as much as there is room for";
+    EXPECT_TRUE(input->IsEditing()) << "only the player's own Enter ends a line";
 }
 
 TEST_F(InputFieldTest, TakesAnEmojiOfSeveralPartsAsOneCharacter)

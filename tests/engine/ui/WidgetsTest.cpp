@@ -6,6 +6,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Steps.h"
 #include "engine/ui/Tabs.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiTest.h"
@@ -437,6 +438,20 @@ TEST_F(WidgetsTest, AProgressBarLooksCompleteOnlyAtItsEnd)
     bar->SetPart(0.5f); // ends the motion
     driver.Steps(60);
     EXPECT_FLOAT_EQ(bar->fill->FillAmount(), 0.5f);
+}
+
+TEST_F(WidgetsTest, StepsHaveEqualShares)
+{
+    constexpr std::array<int64_t, 3> goals{10, 30, 60};
+    for (auto [points, part] : {std::pair(0, 0.f), {5, 1 / 6.f}, {10, 1 / 3.f}, {20, 0.5f}, {60, 1}, {99, 1}})
+        EXPECT_FLOAT_EQ(PartOfSteps(points, goals), part) << points;
+
+    auto row = Add<StepRow>("steps", {0, 0}, {300, 40});
+    for (float size : {20.f, 20.f, 80.f})
+        Add<Graphic>("step", {}, {size, size}, row->Object());
+    driver.Steps();
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(row->Object()->Children()[i]->GetTransform()->LocalPosition(), Vec3(-50 + 100 * i, 0, 0));
 }
 
 TEST_F(WidgetsTest, TabsRefuseToShowWhatIsNotThere)

@@ -13,6 +13,7 @@ using namespace Placement;
 void CodeEnteringWindow::OnCreate()
 {
     code->CHANGED.Add(this, [this](const std::string&) { submit->SetInteractable(code->IsCodeValid()); });
+    code->SUBMITTED.Add(this, [this](const std::string&) { submit->Click(); });
 }
 
 void CodeEnteringWindow::Begin(std::string_view address, uint32_t cooldown)

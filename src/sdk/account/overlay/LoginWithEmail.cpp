@@ -25,6 +25,7 @@ public:
     {
         address->CHANGED.Add(
             this, [this](const std::string&) { submit->SetInteractable(address->IsTextValid()); });
+        address->SUBMITTED.Add(this, [this](const std::string&) { submit->Click(); });
     }
 };
 
