@@ -4,6 +4,8 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "game/gifts/GameGiftManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
@@ -54,6 +56,21 @@ TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
     size_t asked = services.configs.Server.Requests().size();
     services.realtime.Tell(uint8_t(ZandorraSDK::UdpEventId::AbConfigReload));
     EXPECT_TRUE(player.Until([&] { return services.configs.Server.Requests().size() > asked; }, 15));
+}
+
+TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    services.Push(Profile::RewardCreatedNotifyMessage{
+        .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
+    EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
+    player.Steps(200);
+    Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
@@ -132,7 +149,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
         Input::InjectText(text);
         player.Steps(8);
     };
-    for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL", "address"})
+    for (const char* button : {"COLLECT", "menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL", "address"})
         press(button);
     type("mira@example.com");
     press("CONTINUE");
