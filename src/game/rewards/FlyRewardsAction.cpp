@@ -95,9 +95,9 @@ Vec3 PlaceOnCanvas(const Transform& thing)
 
 Routine FlyRewardsAction::Run()
 {
-    const RewardKind* kind = FindRewardKind(_flight.Type);
+    const RewardKind* kind = RewardKind::Of(_flight.Type);
     if (kind && kind->Counter) {
-        AudioHelper::TriggerPlay(kind->Sound);
+        AudioHelper::TriggerPlay(kind->Flight);
         _flight.Picture = ItemsHelper::PictureOf(_flight.Type);
         if (!_flight.End)
             _flight.End = kind->Counter(*_context);

@@ -64,8 +64,8 @@ class OpenChestRewardWindowMediator
             items = _items->AddItemsLater(_chests->OpenChest(_data->Chest));
         if (items.empty())
             return Close();
-        if (const auto* chest = _chests->FindChest(_data->Chest))
-            _view->chest->SetKind(chest->Animation);
+        const auto* chest = _chests->FindChest(_data->Chest);
+        _view->chest->SetKind(chest ? chest->Animation : String());
         Start(Open(BestInTheMiddle(items)));
     }
 
@@ -103,7 +103,7 @@ void BuildOpenChestRewardWindow(Build& b)
          b.Box("room", Size(1080, 1920), [&] {
              b.Rays("rays", Centre(0, -270).Sized(2800, 2800), Theme::sea.WithAlpha(0.12f));
              b.Use<ChestView>("chest", Bottom(350));
-             b.Use<BareRewardCellsView>("rewards", Top(330).Sized(1000, 430));
+             b.Use<BareRewardCellsView>("rewards", Top(200).Sized(1000, 560));
              b.Sleeping<Image>("dot", Size(40, 40))
                  ->SetPlate({.color = Color::Hex(0xfddf85), .corners = Theme::round});
              BuildCollectButton(b);
