@@ -15,7 +15,7 @@
 
 namespace Game {
 
-BoardFixture::BoardFixture()
+BoardFixture::BoardFixture(std::string folder) : root(std::move(folder))
 {
     context.Install<KitExtension>();
     context.Install<ServerExtension>();

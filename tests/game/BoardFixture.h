@@ -26,7 +26,7 @@ namespace Game {
 
 // The offline game with its board and lobby, waiting for the player.
 struct BoardFixture : testing::Test {
-    BoardFixture();
+    explicit BoardFixture(std::string folder = {}); // where an earlier game has stored its progress
 
     template <class T> T& Get() { return *context.Get<T>(); }
 
