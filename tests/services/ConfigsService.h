@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/assets/Assets.h"
 #include "engine/net/LocalServer.h"
 #include "sdk/remoteconfigs/RuntimeConfig.h"
 
 namespace ZandorraSDK {
 
-// Knows three configurations, an A/B group and a segment, and answers what the game lacks of them. It can
+// Knows a few configurations, an A/B group and a segment, and answers what the game lacks of them. It can
 // fail or come late:
 //
 //     service.Server.Answer({500});
@@ -26,10 +27,8 @@ public:
         return FromJson<Map<String, Json>>(Server.Requests().back().body);
     }
 
-    LocalServer Server{&Answer};
-
 private:
-    static LocalServer::Reply Answer(const LocalServer::Request& request)
+    LocalServer::Reply Answer(const LocalServer::Request& request) const
     {
         if (request.method != "POST" || request.path != "/v2")
             return {.status = 404, .body = "{}"};
@@ -38,11 +37,19 @@ private:
         return {.body = fmt::format(R"({{"f":0,"c":7,"configs":{},
             "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
             "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",
-                    isKnown ? "[]" : R"([{"scope":"config","field":"price","value":10},
-                {"scope":"config","field":"rate_us","value":{"Days":3}},
-                {"scope":"config","field":"rpc",
-                    "value":{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}])")};
+                    isKnown ? "[]" : _configs)};
     }
+
+    const std::string _configs = fmt::format(R"([
+        {{"scope":"config","field":"price","value":10}},
+        {{"scope":"config","field":"rate_us","value":{{"Days":3}}}},
+        {{"scope":"config","field":"rpc",
+            "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
+        {{"scope":"config","field":"windows_queue_config","value":{}}}])",
+        Assets::Load<TextAsset>("JSON/WindowQueueSettings")->text);
+
+public:
+    LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};
 };
 
 }
