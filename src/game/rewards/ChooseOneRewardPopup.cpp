@@ -9,7 +9,6 @@
 #include "framework/views/UILayers.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
-#include "game/rewards/Sparks.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -36,6 +35,8 @@ class ChooseOneRewardMediator : public WindowMediator<ChooseOneRewardView, Choos
     void Bind() override
     {
         SetActive(_view->close, _data->MayDecline);
+        _view->choices->GetTransform()->SetLocalScale(
+            Vec3(std::min(1.f, 3.f / float(_data->Choices.size()))));
         for (size_t i = 0; i < _data->Choices.size(); ++i) {
             Ref<ChoiceView> choice = Clone(_view->choice, _view->choices->Object());
             choice->rewards->SetItems(_items->ToRewards(_data->Choices[i]));

@@ -82,7 +82,7 @@ class OpenChestRewardWindowMediator
         _audio->Play("sfx_safe_falls", AudioClipChannel::Sound);
         co_await _view->chest->Fall();
         _audio->Play("sfx_safe_jumps_opens", AudioClipChannel::Sound);
-        co_await _view->chest->Burst();
+        _view->chest->Burst();
         SetActive(_view->confetti, true);
         _view->rewards->SetItems(items);
         _audio->Play("sfx_safe_reward_flying_out", AudioClipChannel::Sound);
@@ -105,7 +105,7 @@ void BuildOpenChestRewardWindow(Build& b)
              b.Use<ChestView>("chest", Bottom(350));
              b.Use<BareRewardCellsView>("rewards", Top(200).Sized(1000, 560));
              b.Sleeping<Image>("dot", Size(40, 40))
-                 ->SetPlate({.color = Color::Hex(0xfddf85), .corners = Theme::round});
+                 ->SetPlate({.color = Mix(Theme::light, Colors::white, 0.35f), .corners = Theme::round});
              BuildCollectButton(b);
          });
      }).With<SafeArea>();
