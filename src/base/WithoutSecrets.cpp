@@ -6,7 +6,7 @@ namespace Base {
 
 static constexpr std::string_view secretKeys[] = {"signature", "offerjwt", "jwt", "token", "access_token",
     "current_token", "session_token", "previous_token", "tk", "ctk", "ltk", "rtk", "tkn", "fb", "fbt", "idt",
-    "tid", "pid", "password", "code"};
+    "tid", "pid", "password", "code", "email"};
 
 static bool IsSecret(std::string_view key)
 {

@@ -6,6 +6,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "engine/render/Window.h"
 
 namespace Engine {
 
@@ -103,6 +104,15 @@ int RunProgram(
         return 0;
     }
     try {
+        Files::SetRoot(options->data);
+        Files::RootLock lock;
+        if (lock.IsTaken()) {
+            constexpr const char* message = "The game is running already.";
+            fmt::print(stderr, "{}\n", message);
+            if (!options->isHeadless)
+                Window::Tell(title, message);
+            return 1;
+        }
         Runtime runtime({.manual = options->isHeadless && options->settings.empty(),
             .root = options->data,
             .width = options->width,

@@ -7,7 +7,7 @@
 
 namespace ZandorraSDK {
 
-GameContext::GameContext()
+GameContext::GameContext(Ref<IContext> parent) : Context(parent)
 {
     Install<TimerExtension>();
     Install<TaskExtension>();

@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 // rest, its ActionManager and PlayerPrefsFile too.
 class GameContext : public Context {
 public:
-    GameContext();
+    explicit GameContext(Ref<IContext> parent = nullptr);
 };
 
 }

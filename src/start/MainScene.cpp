@@ -7,9 +7,11 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "game/Game.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/start/KitExtension.h"
 #include "server/RpcManager.h"
 #include "server/ServerExtension.h"
@@ -31,6 +33,35 @@ void LogLink(const std::string& link)
     Log::Info(LogChannel::Core, "opened through a link to {}", HostOf(link));
 }
 
+// Keeps the kit, which goes on when the game begins anew, and ends after it. Only another release stage,
+// where the players are others, needs another one.
+class Kit : public Component {
+public:
+    static IContext& Get()
+    {
+        static Ref<Kit> kit;
+        bool isProduction = App::Build().stage == ReleaseStage::Production;
+        if (kit && kit->_context->Get<ZandorraSettings>()->IsProduction != isProduction)
+            DestroyNow(kit->Object());
+        if (!kit) {
+            kit = SceneObject::Create("kit")->Add<Kit>();
+            kit->_context->Get<ZandorraSettings>()->IsProduction = isProduction;
+        }
+        return *kit->_context;
+    }
+
+private:
+    void OnCreate() override
+    {
+        Scenes::KeepAcross(Object());
+        _context->Install<KitExtension>();
+        _context->Initialize();
+    }
+    void OnDestroy() override { _context.reset(); }
+
+    std::unique_ptr<Context> _context = std::make_unique<Context>();
+};
+
 // Puts the game together.
 class GameStartBehaviour : public EngineStartBehaviour {
     void OnCreate() override
@@ -46,10 +77,14 @@ class GameStartBehaviour : public EngineStartBehaviour {
         EngineStartBehaviour::OnCreate();
     }
 
+    std::unique_ptr<GameContext> ContextFactory() override
+    {
+        return std::make_unique<GameContext>(&Kit::Get());
+    }
+
     // Later ones may use those before them from their first moment on.
     void PreinitializeContext() override
     {
-        Context->Install<KitExtension>();
         Context->Install<ServerExtension>();
         Context->Install<AppExtension>();
         Context->Install<MaintenanceManager>();

@@ -9,6 +9,7 @@ TEST(WithoutSecrets, MasksTokensWhereverTheyStand)
     for (auto [json, masked] : std::initializer_list<std::pair<std::string_view, std::string_view>>{
              {R"({"Signature":"a\"b\\","OfferJwt" : "c","id":5})",
                  R"({"Signature":"***","OfferJwt" :"***","id":5})"},
+             {R"({"email":"mira@example.com","on":true})", R"({"email":"***","on":true})"},
              {R"({"code":123456,"tk":null,"tid":{"sign":"}","a":[1,2]},"pid":[1],"x":"tk"})",
                  R"({"code":"***","tk":null,"tid":"***","pid":"***","x":"tk"})"},
              // A text that holds JSON, and one in which another such text lies.

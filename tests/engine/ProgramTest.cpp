@@ -24,6 +24,8 @@ namespace {
 
 int Play(std::vector<const char*> arguments, const std::function<void()>& start)
 {
+    TemporaryRoot home;
+    setenv("XDG_DATA_HOME", home.path.c_str(), 1);
     arguments.insert(arguments.begin(), "game");
     return RunProgram(static_cast<int>(arguments.size()), arguments.data(), "Game", start);
 }
@@ -81,6 +83,15 @@ TEST(Program, PlaysWithoutAFolder)
         EXPECT_EQ(Device::FreeStorage(), -1);
     });
     EXPECT_EQ(code, 0);
+}
+
+TEST(Program, LeavesTheFolderOfAnotherOneAlone)
+{
+    TemporaryRoot root;
+    Files::RootLock another;
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Play({"--headless", "--frames", "1", "--data", root.path.c_str()}, [] { FAIL(); }), 1);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("running already"));
 }
 
 TEST(Program, KeepsToRealTimeWithSettings)

@@ -16,7 +16,7 @@
 
 namespace Game {
 
-BoardFixture::BoardFixture(const char* queueSettings)
+BoardFixture::BoardFixture(const char* queueSettings, std::string folder) : root(std::move(folder))
 {
     if (queueSettings)
         Assets::Add("WindowQueueSettings", [=] { return std::make_unique<TextAsset>(queueSettings); });

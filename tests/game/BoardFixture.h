@@ -26,8 +26,9 @@ namespace Game {
 
 // The offline game with its board and lobby, waiting for the player.
 struct BoardFixture : testing::Test {
-    // No window opens by itself, unless the queue's settings say so. None: those that come with the game.
-    explicit BoardFixture(const char* queueSettings = "{}");
+    // No window opens by itself, unless the queue's settings say so. None: those that come with the game. The
+    // folder is where an earlier game has stored its progress.
+    explicit BoardFixture(const char* queueSettings = "{}", std::string folder = {});
 
     template <class T> T& Get() { return *context.Get<T>(); }
 

@@ -107,7 +107,7 @@ TEST_F(EventSenderTest, DropsABatchThatIsRefusedAgainAndAgain)
 {
     core.Init();
     Finish(Get<EventSender>().Start());
-    for (int status : {400, 400, 429, 400, 413, 400, 403})
+    for (int status : {400, 400, 401, 400, 413, 400, 422})
         service.server.Answer({.status = status});
     for (int attempt = 0; attempt < 7; ++attempt) {
         Try("a");

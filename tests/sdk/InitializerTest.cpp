@@ -81,6 +81,11 @@ TEST_F(InitializerTest, AFailureStopsOnlyThoseWhoNeedTheService)
     EXPECT_THAT(Finish(initializer.Fetch()),
         testing::ElementsAre(None, NotInitialized, None, DependencyNotInitialized));
     EXPECT_EQ(calls, "cs");
+
+    Account::result = None; // only what isn't at work yet starts again
+    calls.clear();
+    EXPECT_THAT(Finish(initializer.Init()), testing::Each(None));
+    EXPECT_EQ(calls, "a.i.");
 }
 
 TEST_F(InitializerTest, WaitsForAServiceOnlySoLong)

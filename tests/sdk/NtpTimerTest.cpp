@@ -46,13 +46,13 @@ struct NtpTimerTest : KitTest {
 
 TEST_F(NtpTimerTest, AsksUntilAServerTellsTheTime)
 {
-    TimeService cutOff("short"), zero(TimeService::Answer(0)),
+    TimeService cutOff("short"), year1999(TimeService::Answer(0xBC000000)),
         good(TimeService::Answer(0xE0000000, 0x80000000));
     CustomParams params;
     EXPECT_CALL(*analytics, SendEvent("NtpTimerError", testing::_, false))
         .WillOnce(testing::SaveArg<1>(&params));
 
-    auto& timer = Start({cutOff.Address(), zero.Address(), "no host", good.Address()});
+    auto& timer = Start({cutOff.Address(), year1999.Address(), "no host", good.Address()});
     EXPECT_FALSE(timer.GetTime().isReliable);
     EXPECT_EQ(timer.GetTime().dateTime, DateTime::UtcNow());
     FindTime(timer);
@@ -80,6 +80,7 @@ TEST_F(NtpTimerTest, TakesTheDateOfAnHttpAnswerMeanwhile)
     };
     EXPECT_EQ(yearAfter("Thu, 29 Feb 2028 12:30:00 GMT"), 2028);
     EXPECT_EQ(yearAfter("tomorrow"), 2028);
+    EXPECT_EQ(yearAfter("Thu, 01 Jan 1970 00:00:00 GMT"), 2028);
 
     timer.SetRemoteConfig(Json::Parse(fmt::format(
         R"({{"excludeServerUrls":["{}"],"excludeServerHeaders":[{{"key":"X-Sender","value":"cache"}}]}})",

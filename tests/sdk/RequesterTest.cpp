@@ -31,8 +31,9 @@ TEST_F(RequesterTest, JudgesEveryAnswerTheSameWay)
         {{200, R"({"Number":5})"}, NoError, 200},
         {{200, std::string(200'000, ' ') + R"({"Number":5})"}, NoError, 200},
         {{200, ""}, NoError, 200},
-        {{304}, NoError, 304},
+        {{302}, NetworkError, 302},
         {{200, "<html>"}, ParseError, 0},
+        {{200, std::string(9 << 20, ' ')}, ParseError, 0},
         {{500, R"({"code":17,"msg":"x"})"}, InternalServerError, 500, 17},
         {{500, R"({"code":0})"}, NetworkError, 500},
         {{502, ""}, NetworkError, 502},
@@ -47,6 +48,7 @@ TEST_F(RequesterTest, JudgesEveryAnswerTheSameWay)
         EXPECT_EQ(answer.internalClientError.Code, code);
         EXPECT_EQ(answer.data.Number, reply.body.ends_with("5}") ? 5 : 0);
     }
+    EXPECT_LT(Logged().size(), 50'000); // only the beginning of large answers
 }
 
 TEST_F(RequesterTest, TellsTheHeadersButNoSecret)

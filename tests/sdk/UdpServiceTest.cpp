@@ -79,6 +79,7 @@ TEST_F(UdpServiceTest, SpreadsEventsOverTheirDelay)
     Start();
     udp.SetRule(UdpEventId::OffersReload, {.maxDelay = 10});
     realtime.Tell(3);
+    realtime.Tell(3);
     realtime.Tell(4);
     StepUntil([&] { return !heard.empty(); });
     EXPECT_THAT(heard, ElementsAre("4"));

@@ -94,6 +94,18 @@ TEST_F(OfflineGameTest, AThrowOutlivesTheGame)
     EXPECT_THAT(player.VisibleTexts(), Contains("49/50"));
 }
 
+TEST_F(OfflineGameTest, WithoutRoomThePlayerIsToldOnce)
+{
+    ExpectError("cannot create");
+    Files::Write(Files::PersistentPath() + "/game", "in the way");
+    player.Steps(200);
+    ASSERT_TRUE(player.Press("OK"));
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("ROLL"));
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("No room left")));
+}
+
 TEST_F(GameTest, WithoutItsSettingsItEndsBeforeTheFirstPicture)
 {
     App::SettingsFile() = root.path + "/none.json";

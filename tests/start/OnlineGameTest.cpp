@@ -1,9 +1,12 @@
+#include "app/kit/FeatureManager.h"
+#include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "engine/services/Recorder.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -37,6 +40,20 @@ struct OnlineGameTest : Services, GameTest { // the game ends first
         EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
     }
 
+    // When the board has come to rest, and the letter for new players was read.
+    void OpenAccount()
+    {
+        player.Steps(300);
+        player.Press("COLLECT");
+        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
+            Press(button);
+    }
+    void Press(const char* button)
+    {
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
+        player.Steps(8);
+    }
+
     static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
     const std::string anew = std::string(" restart dispose") + wholeWay;
 };
@@ -62,13 +79,13 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
 {
     StartGame();
     StatesUpTo("lobby");
-    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    Press("COLLECT");
     services.Push(Profile::RewardCreatedNotifyMessage{
         .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
     EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
     player.Steps(200);
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
-    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    Press("COLLECT");
     player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
 }
@@ -76,15 +93,31 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
 {
     StartGame();
-    services.configs.Server.Answer({500});
+    services.accounts.server.Answer({400});
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    services.configs.Server.Answer({400});
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
     for (LocalServer* server : {&services.game.server, &services.profiles.Server}) {
-        server->Answer({500});
+        server->Answer({400});
         Get<AppStateManager>().SwitchToState(AppState::Restart);
         ExpectTrouble("connectionError", "Nobody answers", "RESTART");
     }
-    ExpectError("code: 500");
-    ExpectError("ends with NetworkError");
+    ExpectError("code: 400");
+    ExpectError("there is no token");
+    ExpectError("ends with");
+}
+
+TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
+{
+    Files::Write(Files::PersistentPath() + "/zandorra", "in the way of all that the kit keeps");
+    StartGame();
+    ASSERT_TRUE(
+        player.Until([&] { return std::ranges::count(player.VisibleTexts(), "No room left") > 0; }, 60));
+    ASSERT_TRUE(player.Press("OK"));
+    EXPECT_TRUE(player.Until(App::IsQuitting));
+    ExpectError("zandorra");
+    ExpectError("[INITIALIZER]");
 }
 
 TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
@@ -135,30 +168,72 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
 
+TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
+{
+    struct Experience : Tracked, IPlayerExperience {
+        const Profile::ProfileExperienceState* GetState() const override { return &state; }
+        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return settings; }
+        float GetExperienceProgress() const override { return 0; }
+
+        Profile::ProfileExperienceState state;
+        List<Profile::ProfileExperienceItemDto> settings;
+    };
+    StartGame();
+    StatesUpTo("att");
+    auto& game = Get<IContext>();
+    game.Install<IPlayerExperience>(std::make_shared<Experience>());
+    game.Install<FeatureManager>();
+    game.Install<PushNotificationsManager>();
+    Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
+    StatesUpTo("lobby");
+    Press("COLLECT"); // what the letter for new players brings
+    EXPECT_TRUE(player.Until([] {
+        return std::ranges::count(Recorder::Calls(), "notifications.permission", &ServiceCall::operation) ==
+               1;
+    }));
+}
+
+TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    for (int32_t i = 0; i < 2; ++i) {
+        OpenAccount(); // it must not stay open, or nobody could open it again
+        Press("USE MY E-MAIL");
+        Secret token = Get<IZandorraIdService>().JsonWebToken();
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        EXPECT_EQ(StatesUpTo("lobby"), anew);
+        EXPECT_NE(Get<IZandorraIdService>().JsonWebToken(), token); // the old one may have been refused
+    }
+    std::vector<std::string> events;
+    for (const auto& batch : services.analytics.Batches()) {
+        for (const auto& event : batch.e)
+            events.push_back(event.eventName);
+    }
+    EXPECT_EQ(std::ranges::count(events, "AppOpen"), 1);
+    EXPECT_EQ(std::ranges::count(events, "SessionFinished"), 0);
+}
+
 TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
 {
     int64_t mira = services.accounts.Register("mira@example.com");
     StartGame();
     StatesUpTo("lobby");
-    player.Steps(200);
-    auto press = [&](const char* button) {
-        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
-        player.Steps(8);
-    };
     auto type = [&](const std::string& text) {
         Input::InjectText(text);
         player.Steps(8);
     };
-    for (const char* button : {"COLLECT", "menu", "SETTINGS", "MY ACCOUNT", "USE MY E-MAIL", "address"})
-        press(button);
+    OpenAccount();
+    Press("USE MY E-MAIL");
+    Press("address");
     type("mira@example.com");
-    press("CONTINUE");
-    press("code");
+    Press("CONTINUE");
+    Press("code");
     type(std::to_string(services.accounts.LastCode()));
-    press("CONFIRM");
+    Press("CONFIRM");
     EXPECT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "You are signed in") > 0; }));
-    press("quit");
+    Press("quit");
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_EQ(Get<IZandorraIdService>().GetAccountInternalUserId(), mira);
 }

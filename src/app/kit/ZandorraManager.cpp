@@ -3,7 +3,6 @@
 #include "app/GameLog.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
-#include "engine/platform/App.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/start/Initializer.h"
@@ -12,18 +11,18 @@
 
 namespace Game {
 
-// Before the first service of the kit looks for its files.
-void ZandorraManager::Config(IContext& context)
-{
-    context.Get<ZandorraSettings>()->IsProduction = App::Build().stage == ReleaseStage::Production;
-}
-
 void ZandorraManager::Initialize()
 {
     Manager::Initialize();
     _configs->FETCH_COMPLETED.Add(this, &ZandorraManager::OnConfigsFetched);
     _core->MEDIA_SOURCE_UPDATED.Add(this, &ZandorraManager::OnMediaSourceUpdated);
     _texts->CHANGED.Add(this, &ZandorraManager::TellLanguage);
+}
+
+// Nobody would hear any more what becomes of the account.
+void ZandorraManager::Dispose()
+{
+    _overlay->Close();
 }
 
 Task<bool> ZandorraManager::InitCore()

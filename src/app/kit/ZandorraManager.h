@@ -11,7 +11,6 @@ class CoreStorage;
 class Initializer;
 class Localization;
 class ZandorraIdOverlay;
-class ZandorraSettings;
 }
 
 namespace Game {
@@ -21,7 +20,7 @@ class GameSegmentsManager;
 class LocalizationManager;
 
 // Starts the kit and tells the rest of the game.
-class ZandorraManager final : public Manager, public IConfigurable {
+class ZandorraManager final : public Manager {
 public:
     Event<bool> INITED;                 // once after each `InitCore`; false: there is no playing online now
     Event<bool> REMOTE_CONFIGS_FETCHED; // whenever the game has asked for them; false: they stay as they were
@@ -43,8 +42,9 @@ public:
     // The windows of the player's account. Another player means another game.
     void OpenOverlay() { Start(ShowOverlay()); }
 
+    void Dispose() override;
+
 protected:
-    void Config(IContext& context) override;
     void Initialize() override;
 
 private:
@@ -55,7 +55,6 @@ private:
     void OnMediaSourceUpdated();
     void TellLanguage();
 
-    Inject<ZandorraSettings> _settings{this};
     Inject<Initializer> _initializer{this};
     Inject<CoreService> _core{this};
     Inject<CoreStorage> _storage{this};

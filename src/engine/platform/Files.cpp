@@ -8,6 +8,7 @@
 #include <system_error>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -140,6 +141,18 @@ void SetRoot(std::string folder)
 {
     std::lock_guard lock(rootMutex);
     root = std::move(folder);
+}
+
+RootLock::RootLock()
+    : _file(open((MadeFolder("") + "/running").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600))
+{
+    _isTaken = _file >= 0 && flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+RootLock::~RootLock()
+{
+    if (_file >= 0)
+        close(_file);
 }
 
 bool Exists(const std::string& path)

@@ -24,6 +24,20 @@ std::string DesktopPath();
 // Where both folders lie. Without a choice it is the user's data folder.
 void SetRoot(std::string folder);
 
+// Keeps other programs from using the same folders as long as it lives.
+class RootLock {
+public:
+    RootLock();
+    RootLock(const RootLock&) = delete;
+    ~RootLock();
+
+    bool IsTaken() const { return _isTaken; } // by another program
+
+private:
+    int _file;
+    bool _isTaken = false;
+};
+
 bool Exists(const std::string& path);
 bool FolderExists(const std::string& path);
 bool IsWritable(const std::string& path);

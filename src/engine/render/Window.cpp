@@ -25,6 +25,11 @@ static bool FindDisplay()
     return false;
 }
 
+void Window::Tell(const std::string& title, const std::string& message)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);
+}
+
 Window::Window(const std::string& title, int32_t width, int32_t height)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is told once

@@ -43,6 +43,9 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
+    // For a program that ends before it has a window.
+    static void Tell(const std::string& title, const std::string& message);
+
     Painter& GetPainter() const { return *_painter; }
     float Dpi() const;
 

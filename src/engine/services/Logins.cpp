@@ -34,6 +34,7 @@ Task<ServiceAnswer> LoginService::Query(std::string path)
 
 static LoginService network("network");
 static LoginService device("device");
+static LoginService games("games");
 
 LoginService& Logins::Network()
 {
@@ -45,10 +46,16 @@ LoginService& Logins::Device()
     return device;
 }
 
+LoginService& Logins::Games()
+{
+    return games;
+}
+
 void Logins::Reset()
 {
     network = LoginService("network");
     device = LoginService("device");
+    games = LoginService("games");
 }
 
 }

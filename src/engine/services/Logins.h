@@ -33,7 +33,8 @@ private:
 namespace Logins {
 
 LoginService& Network(); // the social network
-LoginService& Device();  // the phone maker's own, with its local player
+LoginService& Device();  // the phone maker's own
+LoginService& Games();   // its service for games, where the phone itself signs its player in
 
 void Reset();
 

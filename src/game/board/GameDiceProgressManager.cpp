@@ -31,6 +31,7 @@ void GameDiceProgressManager::Initialize()
 void GameDiceProgressManager::OnBegin(State newest)
 {
     bool isNewPlayer = newest.Multiplier == 0;
+    newest.RefillAt = std::min(newest.RefillAt, Now()); // the device's clock may have been ahead
     _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
     _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
     OnStateChanged();
@@ -56,7 +57,7 @@ void GameDiceProgressManager::OnStateChanged()
 
 void GameDiceProgressManager::OnOneSecondTick()
 {
-    if (_dices.GetState().RefillAt == 0 || Amount() >= _dices.GetLimit())
+    if (!HasBegun() || Amount() >= _dices.GetLimit())
         return;
     if (int64_t added = _dices.UpdateRefillState(Now()).Added; added > 0)
         DICE_REFILL.Invoke(added);

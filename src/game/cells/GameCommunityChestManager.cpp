@@ -9,7 +9,10 @@ namespace Game {
 
 void GameCommunityChestManager::OnBegin(State newest)
 {
-    _chest.Init(*OrEmpty(_segments->GetBoardSegment()).CommunityChest, std::move(newest));
+    const Board::CommunityChestDto& config = *OrEmpty(_segments->GetBoardSegment()).CommunityChest;
+    if (newest.AvailableAt > Now() + config.CooldownTime.TotalSeconds()) // the device's clock was ahead
+        newest.AvailableAt = 0;
+    _chest.Init(config, std::move(newest));
     CHANGE_PROGRESS.Invoke();
 }
 

@@ -3,7 +3,6 @@
 #include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/items/ItemOrder.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"

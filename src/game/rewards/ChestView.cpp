@@ -1,6 +1,5 @@
 #include "game/rewards/ChestView.h"
 
-#include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
@@ -51,13 +50,12 @@ Routine ChestView::Fall()
     }
 }
 
-Routine ChestView::Burst()
+void ChestView::Burst()
 {
     SetActive(lid, false);
     SetActive(openLid, true);
     Tween::PunchScale(this, Vec3(0.1f), 0.4f, 3);
     ScatterSparks(Object(), mouth->Position(), 30, 5);
-    co_await Seconds(0.1);
 }
 
 // --- How it looks
@@ -97,7 +95,7 @@ static void BuildChest(Build& b)
     b.Panel("shine", Bottom(322).Moved(-190, 0).Sized(290, 14),
         {.color = Colors::white.WithAlpha(0.5f), .corners = 7});
     b.Panel("lock", Bottom(120).Sized(180, 210),
-        {.color = Color::Hex(0xfddf85), .corners = 56, .edge = 16, .shadow = 6}, [&] {
+        {.color = Mix(Theme::light, Colors::white, 0.35f), .corners = 56, .edge = 16, .shadow = 6}, [&] {
             b.Panel("hole", Centre(0, 26).Sized(64, 64), {.color = Theme::ink, .corners = Theme::round});
             b.Panel("hole", Centre(0, -12).Sized(28, 76), {.color = Theme::ink, .corners = 14});
         });

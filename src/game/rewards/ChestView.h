@@ -20,8 +20,8 @@ public:
 
     void SetKind(std::string_view animation);
 
-    Routine Fall();
-    Routine Burst();
+    Routine Fall(); // and hop
+    void Burst();
 };
 
 void AddChestView(Views& views);

@@ -9,7 +9,6 @@
 #include "framework/views/UILayers.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
-#include "game/rewards/Sparks.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -36,6 +35,8 @@ class ChooseOneRewardMediator : public WindowMediator<ChooseOneRewardView, Choos
     void Bind() override
     {
         SetActive(_view->close, _data->MayDecline);
+        _view->choices->GetTransform()->SetLocalScale(
+            Vec3(std::min(1.f, 3.f / float(_data->Choices.size()))));
         for (size_t i = 0; i < _data->Choices.size(); ++i) {
             Ref<ChoiceView> choice = Clone(_view->choice, _view->choices->Object());
             choice->rewards->SetItems(_items->ToRewards(_data->Choices[i]));
@@ -82,7 +83,7 @@ void BuildCurtain(Build& b)
     constexpr Color red = Color::Hex(0xc94a4c), shade = Color::Hex(0xaa3a40);
     for (float side : {-1.f, 1.f})
         b.Panel(
-            "wing", Centre(side * 650, 200).Sized(400, 2700), {.color = red, .corners = 40, .shadow = 10});
+            "wing", Centre(side * 650, 200).Sized(400, 3300), {.color = red, .corners = 40, .shadow = 10});
     constexpr float width = 154;
     for (int32_t stripe = -3; stripe <= 3; ++stripe) {
         Place place = Top(-400).Moved(width * float(stripe), 0).Sized(width, 740);
@@ -143,7 +144,7 @@ void BuildChooseOneRewardPopup(Build& b)
              b.Row("choices", Bottom(170).Sized(1040, 600), [&] {
                   b.Sleeping<ChoiceView>("choice", Size(320, 600), [&] { BuildChoice(b); });
               })->SetChildAlignment(Alignment::LowerCenter);
-             b.CloseButton();
+             b.Box("corner", Stretch(60, 80, 60, 0), [&] { b.CloseButton(); });
          });
      }).With<SafeArea>();
 }

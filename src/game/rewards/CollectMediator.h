@@ -13,9 +13,10 @@ namespace Game {
 // Under the thumb. It comes when there is something to collect.
 inline void BuildCollectButton(Build& b)
 {
-    b.Button("collect", Placement::Bottom(110).Sized(680, 198), Theme::yesButton, [&] {
-         b.Caption("caption", Placement::Fill(), 96, "COLLECT");
-     }).Hidden();
+    auto collect = b.Button("collect", Placement::Bottom(110).Sized(680, 198), Theme::yesButton,
+        [&] { b.Caption("caption", Placement::Fill(), 96, "COLLECT"); });
+    collect->isSilent = true;
+    collect.Hidden();
 }
 
 // Serves a window that hands over rewards. Its view has the cells, `rewards`, and the button `collect`, which
@@ -41,6 +42,7 @@ private:
     {
         if (std::exchange(_isCollected, true))
             return;
+        Tween::Scale(this->_view->collect, 0, 0.15f);
         auto collecting = std::make_shared<CollectRewardAction>(this->_view->rewards);
         collecting->LEFT.Add(this, &CollectMediator::Close);
         if (auto finish = std::exchange(this->_data->OnChainFinished, nullptr))

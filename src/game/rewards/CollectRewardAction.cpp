@@ -21,7 +21,7 @@ Routine CollectRewardAction::Run()
     VibrationHelper::TriggerPlay(VibrationTrigger::RewardWindowCollect);
     AddAction<OpenAdditionalRewardsAction>(_cells->Items());
     for (const Reward& reward : _cells->Items()) {
-        if (!FindRewardKind(GetItemType(reward.Item.Template))) // there is no cell for it
+        if (!RewardKind::Of(reward.Item.Template)) // there is no cell for it
             _credits->Pay(reward.Credit);
     }
 
@@ -41,10 +41,10 @@ Routine CollectRewardAction::Run()
 void CollectRewardAction::Take(RewardCellView& cell)
 {
     const auto& [item, maxAmount, credit] = cell.Content();
-    ItemType type = GetItemType(item.Template);
-    if (FindRewardKind(type)->Counter) {
+    const RewardKind& kind = *RewardKind::Of(item.Template);
+    if (kind.Counter) {
         _actionManager->AddAction<FlyRewardsAction>(RewardFlight{
-            .Amount = item.Amount, .Type = type, .Start = cell.GetTransform(), .Credit = credit});
+            .Amount = item.Amount, .Type = kind.Type, .Start = cell.GetTransform(), .Credit = credit});
     } else {
         ScatterSparks(cell.Object()->Parent(), cell.GetTransform()->Position(), 8, 1);
         _credits->Pay(credit);
@@ -56,7 +56,7 @@ Routine OpenAdditionalRewardsAction::Run()
 {
     std::deque<AnyWindowData> windows;
     for (const Reward& reward : _rewards) {
-        const RewardKind* kind = FindRewardKind(GetItemType(reward.Item.Template));
+        const RewardKind* kind = RewardKind::Of(reward.Item.Template);
         for (int64_t i = 0; kind && kind->Window && i < reward.Item.Amount; ++i)
             windows.push_back(kind->Window(reward.Item.Template));
     }

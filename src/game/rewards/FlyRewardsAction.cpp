@@ -95,9 +95,9 @@ Vec3 PlaceOnCanvas(const Transform& thing)
 
 Routine FlyRewardsAction::Run()
 {
-    const RewardKind* kind = FindRewardKind(_flight.Type);
+    const RewardKind* kind = RewardKind::Of(_flight.Type);
     if (kind && kind->Counter) {
-        AudioHelper::TriggerPlay(kind->Sound);
+        AudioHelper::TriggerPlay(kind->Flight);
         _flight.Picture = ItemsHelper::PictureOf(_flight.Type);
         if (!_flight.End)
             _flight.End = kind->Counter(*_context);
@@ -106,14 +106,17 @@ Routine FlyRewardsAction::Run()
     int64_t count = canFly ? std::min(_flight.Amount, maxPieces) : 0;
     if (count > 0) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
-        float seconds = 0;
+        float firstLanding = std::numeric_limits<float>::max(), lastLanding = 0;
         Ref<SceneObject> layer = _layers->GetLayer(UILayer::POPUP).GetCanvas()->Object();
         for (int64_t i = 0; i < count; ++i) {
             Course course = CourseOf(start, end, _flight, spread * i / count);
             Launch(layer, _flight, course);
-            seconds = std::max(seconds, course.Length());
+            firstLanding = std::min(firstLanding, course.Length());
+            lastLanding = std::max(lastLanding, course.Length());
         }
-        co_await Seconds(seconds + sparkSeconds);
+        co_await Seconds(firstLanding);
+        _credits->Pay(_flight.Credit); // the number runs up while the others come in
+        co_await Seconds(lastLanding - firstLanding + sparkSeconds);
     }
     _credits->Pay(_flight.Credit);
     if (_flight.OnFinish)

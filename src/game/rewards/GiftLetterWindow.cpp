@@ -111,11 +111,10 @@ void BuildEnvelope(Build& b, const Build::Children& letter)
         Place place = Bottom(middle - width / 4).Moved(side * width / 4, 0);
         b.Panel("sides", place.Sized(slope * width, width / 2 + 20).Turned(side * 90), flap);
     }
-    for (const char* name : {"inside", "front"}) {
-        float height = 900;
-        float raised = name == std::string("inside") ? 14 : 0;
-        b.Panel(name, Bottom(middle + 20 + raised - height).Sized(2 * height / slope, height), flap);
-    }
+    constexpr float height = 900;
+    Place front = Bottom(middle + 20 - height).Sized(2 * height / slope, height);
+    b.Panel("inside", front.Moved(0, 14), flap); // its edge
+    b.Panel("front", front, flap);
 }
 
 void BuildGiftLetterWindow(Build& b)

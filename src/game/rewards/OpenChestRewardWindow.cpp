@@ -64,8 +64,8 @@ class OpenChestRewardWindowMediator
             items = _items->AddItemsLater(_chests->OpenChest(_data->Chest));
         if (items.empty())
             return Close();
-        if (const auto* chest = _chests->FindChest(_data->Chest))
-            _view->chest->SetKind(chest->Animation);
+        const auto* chest = _chests->FindChest(_data->Chest);
+        _view->chest->SetKind(chest ? chest->Animation : String());
         Start(Open(BestInTheMiddle(items)));
     }
 
@@ -82,7 +82,7 @@ class OpenChestRewardWindowMediator
         _audio->Play("sfx_safe_falls", AudioClipChannel::Sound);
         co_await _view->chest->Fall();
         _audio->Play("sfx_safe_jumps_opens", AudioClipChannel::Sound);
-        co_await _view->chest->Burst();
+        _view->chest->Burst();
         SetActive(_view->confetti, true);
         _view->rewards->SetItems(items);
         _audio->Play("sfx_safe_reward_flying_out", AudioClipChannel::Sound);
@@ -103,9 +103,9 @@ void BuildOpenChestRewardWindow(Build& b)
          b.Box("room", Size(1080, 1920), [&] {
              b.Rays("rays", Centre(0, -270).Sized(2800, 2800), Theme::sea.WithAlpha(0.12f));
              b.Use<ChestView>("chest", Bottom(350));
-             b.Use<BareRewardCellsView>("rewards", Top(330).Sized(1000, 430));
+             b.Use<BareRewardCellsView>("rewards", Top(200).Sized(1000, 560));
              b.Sleeping<Image>("dot", Size(40, 40))
-                 ->SetPlate({.color = Color::Hex(0xfddf85), .corners = Theme::round});
+                 ->SetPlate({.color = Mix(Theme::light, Colors::white, 0.35f), .corners = Theme::round});
              BuildCollectButton(b);
          });
      }).With<SafeArea>();

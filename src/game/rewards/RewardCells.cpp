@@ -1,15 +1,10 @@
 #include "game/rewards/RewardCells.h"
 
-#include "app/helpers/ItemsHelper.h"
-#include "app/helpers/PriceFormat.h"
-#include "app/settings/LocalizationManager.h"
-#include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "framework/log/Log.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardKind.h"
 
 namespace Game {
@@ -35,53 +30,26 @@ static const std::array<std::vector<Place>, 5> heaps{{
 void RewardCellView::Show(const Reward& reward)
 {
     _reward = reward;
-    const Item& item = reward.Item.Template;
-    const RewardKind* kind = FindRewardKind(GetItemType(item));
+    const ItemDefinition& item = reward.Item;
+    const RewardKind& kind = *RewardKind::Of(item.Template);
 
-    std::string picture = "reward_unknown";
-    if (kind)
-        picture = kind->Picture ? kind->Picture(*_game, item) : ItemsHelper::PictureOf(kind->Type);
-    const auto& heap = heaps[kind ? GetHeap() - 1 : 0];
-    for (size_t i = 0; i < heaps.size(); ++i) {
+    Ref<Sprite> picture = Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template));
+    const auto& heap = heaps.at(size_t(kind.CountPictures(*_game, item) - 1));
+    for (size_t i = 0; i < heaps.size(); ++i)
         SetActive(pictures[i], i < heap.size());
-        if (i >= heap.size())
-            continue;
-        pictures[i]->SetSprite(Assets::Load<Sprite>(picture));
+    for (size_t i = 0; i < heap.size(); ++i) {
+        pictures[i]->SetSprite(picture);
         heap[i].ApplyTo(*RectOf(*pictures[i]));
     }
-    words->SetText(GetWords());
 
-    if (kind && kind->Explain)
+    std::string amount = kind.GetWords(*_game, item);
+    if (reward.MaxAmount > item.Amount)
+        amount += "-" + kind.GetWords(*_game, {item.Template, reward.MaxAmount});
+    words->SetText(amount);
+
+    if (kind.Explain)
         Object()->GetOrAdd<Button>()->CLICKED.Add(
-            this, [this, kind] { kind->Explain(*_game, _reward.Item.Template, Object()); });
-}
-
-std::string RewardCellView::GetWords() const
-{
-    constexpr int32_t digits = 5;
-    const auto& [item, maxAmount, credit] = _reward;
-    const RewardKind* kind = FindRewardKind(GetItemType(item.Template));
-    if (!kind)
-        return {};
-    if (maxAmount > item.Amount)
-        return Format(
-            "{0}-{1}", PriceFormat::Format(item.Amount, digits), PriceFormat::Format(maxAmount, digits));
-    if (!kind->Name)
-        return PriceFormat::Format(item.Amount, digits);
-    return item.Amount > 1 ? Format("×{0}", item.Amount) : _game->Get<LocalizationManager>()->Get(kind->Name);
-}
-
-int32_t RewardCellView::GetHeap() const
-{
-    const ItemDefinition& item = _reward.Item;
-    const RewardKind& kind = *FindRewardKind(GetItemType(item.Template));
-    if (!kind.Income)
-        return int32_t(std::clamp<int64_t>(item.Amount, 1, 3));
-    auto income = _game->Get<GameItemsManager>()->Convert({{kind.Income(), 1}});
-    if (income.empty() || income[0].Amount < 1)
-        return 1;
-    return 1 +
-           int32_t(std::ranges::upper_bound(kind.Heaps, item.Amount / income[0].Amount) - kind.Heaps.begin());
+            this, [this, &kind] { kind.Explain(*_game, _reward.Item.Template, Object()); });
 }
 
 // --- RewardCellsView
@@ -92,8 +60,7 @@ void RewardCellsView::SetItems(const Rewards& rewards)
         Destroy(old->Object());
     _items = rewards;
     for (const Reward& reward : rewards) {
-        ItemType type = GetItemType(reward.Item.Template);
-        if (reward.Item.Template && !FindRewardKind(type)) {
+        if (!RewardKind::Of(reward.Item.Template)) {
             Log::Warning(LogChannel::Game, "No cell can show {}", reward.Item.ToString());
             continue;
         }

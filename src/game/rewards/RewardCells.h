@@ -28,9 +28,6 @@ public:
     const Reward& Content() const { return _reward; }
 
 private:
-    std::string GetWords() const;
-    int32_t GetHeap() const;
-
     Reward _reward;
     Inject<IContext> _game{this};
 };

@@ -1,8 +1,12 @@
 #include "game/rewards/RewardKind.h"
 
-#include "base/Text.h"
+#include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
 #include "clients/profile/SettingsScopes.h"
 #include "game/items/GameChestManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
@@ -70,12 +74,12 @@ const RewardKind kinds[] = {
         .Income = IncomeItem,
         .Heaps = {50, 200, 500, 1000},
         .Counter = FindMoneyCounter,
-        .Sound = AudioTrigger::MoneyAdded},
+        .Flight = AudioTrigger::MoneyAdded},
     {.Type = ItemType::Dice,
         .Income = DiceIncomeItem,
         .Heaps = {10, 100, 400, 800},
         .Counter = FindDiceCounter,
-        .Sound = AudioTrigger::DiceAdded},
+        .Flight = AudioTrigger::DiceAdded},
     {.Type = ItemType::EventResource, .Picture = PictureOfResource},
     {.Type = ItemType::Booster, .Name = "REWARD_BOOSTER"},
     {.Type = ItemType::CardPack, .Name = "REWARD_CARD_PACK", .Picture = PictureOfPack},
@@ -84,14 +88,36 @@ const RewardKind kinds[] = {
         .Picture = PictureOfChest,
         .Explain = ExplainChest,
         .Window = OpenChest},
+    {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
 };
 
 }
 
-const RewardKind* FindRewardKind(ItemType type)
+const RewardKind* RewardKind::Of(ItemType type)
 {
     auto kind = std::ranges::find(kinds, type, &RewardKind::Type);
     return kind == std::end(kinds) ? nullptr : kind;
+}
+
+std::string RewardKind::GetPicture(IContext& game, const Item& item) const
+{
+    return Picture ? Picture(game, item) : ItemsHelper::PictureOf(Type);
+}
+
+int32_t RewardKind::CountPictures(IContext& game, const ItemDefinition& item) const
+{
+    if (!Income)
+        return int32_t(std::clamp<int64_t>(item.Amount, 1, 3));
+    auto income = game.Get<GameItemsManager>()->Convert({{Income(), 1}});
+    int64_t worth = income.empty() ? 0 : item.Amount / std::max<int64_t>(income[0].Amount, 1);
+    return 1 + int32_t(std::ranges::upper_bound(Heaps, worth) - Heaps.begin());
+}
+
+std::string RewardKind::GetWords(IContext& game, const ItemDefinition& item) const
+{
+    if (!Name)
+        return PriceFormat::Format(item.Amount, 5);
+    return item.Amount > 1 ? Format("×{0}", item.Amount) : game.Get<LocalizationManager>()->Get(Name);
 }
 
 }

@@ -8,30 +8,35 @@
 
 namespace Game {
 
-// What the player sees of a kind of items, and how it comes to him. Each has a row in the table of the
-// source, which a new kind completes.
+// What the player sees of a kind of items, and how it comes to him. Each is a row of the table in the source.
 struct RewardKind {
     ItemType Type;
 
-    // --- How it looks
+    // The text under a single one. Without it the amount counts.
+    const char* Name = nullptr;
 
-    const char* Name = nullptr; // the text for a single one; amounts have none
-    std::string (*Picture)(
-        IContext& game, const Item& item) = nullptr; // else it is "icon_money" and the like
-    const Item& (*Income)() = nullptr;               // by which its worth is measured
-    std::array<int64_t, 4> Heaps{};                  // so many incomes make a larger heap
+    // Else it is "icon_money" and the like.
+    std::string (*Picture)(IContext& game, const Item& item) = nullptr;
 
-    // What a tap on it tells, if anything.
+    // The more incomes of this kind it is worth, the larger is the heap in the picture.
+    const Item& (*Income)() = nullptr;
+    std::array<int64_t, 4> Heaps{};
+
+    // What a tap on it tells.
     void (*Explain)(IContext& game, const Item& item, const Ref<SceneObject>& cell) = nullptr;
 
-    // --- How the player gets it: it flies to its counter, or vanishes, and then a window opens it
-
+    // How the player gets it: it flies there, or it vanishes and this window opens.
     Ref<Transform> (*Counter)(IContext& game) = nullptr;
-    AudioTrigger Sound{};
+    AudioTrigger Flight{};
     AnyWindowData (*Window)(const Item& item) = nullptr;
-};
 
-// None for what the player never gets to see.
-const RewardKind* FindRewardKind(ItemType type);
+    // None for what he never gets to see.
+    static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }
+    static const RewardKind* Of(ItemType type);
+
+    std::string GetPicture(IContext& game, const Item& item) const;
+    int32_t CountPictures(IContext& game, const ItemDefinition& item) const; // 1 to 5
+    std::string GetWords(IContext& game, const ItemDefinition& item) const;
+};
 
 }

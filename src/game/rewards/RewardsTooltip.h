@@ -8,7 +8,7 @@ namespace Game {
 // What something brings:
 //
 //     if (auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->safe->Object()}))
-//         tooltip->SetItems(_chests->Preview(safe.Rewards), "SAFE_OPENS_AT_HUNDRED");
+//         tooltip->SetItems(_chests->Preview(safe.Rewards), _texts->Get("SAFE_OPENS_AT_HUNDRED"));
 class RewardsTooltipView : public TooltipView {
 public:
     SLOT(Text, message);

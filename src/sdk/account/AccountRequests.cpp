@@ -178,6 +178,8 @@ Task<ServerResult> AccountRequests::LoadAccount()
     int64_t userId = _service->GetAccountInternalUserId();
     UserResponse answer = co_await _server->GetMyUser(
         _service->GetAccount()->token, _service->GetAccount()->cacheVersion != Account::newestCacheVersion);
+    if (!answer.IsError() && userId != answer.data.internalUserId)
+        answer.errorType = ServerResponseErrorType::ParseError; // it speaks of somebody else
     if (!answer.IsError() && userId == _service->GetAccountInternalUserId())
         _service->SetAccount(answer.data);
     co_return answer;

@@ -47,21 +47,21 @@ private:
 
 class GameCenterLogin final : public Tracked, public ILoginProvider {
 public:
-    bool IsAvailable() const override { return Logins::Device().IsLoggedIn(); }
+    bool IsAvailable() const override { return Logins::Games().IsLoggedIn(); }
 
     Task<SocialTokenResponse> LogIn() override
     {
         if (!IsAvailable())
             co_return {.status = InternalSdkError};
-        ServiceAnswer answer = co_await Logins::Device().Query("identity");
+        ServiceAnswer answer = co_await Logins::Games().Query("identity");
         auto signature = ReadSignature(answer);
         if (!signature)
             co_return {.status = IsNetworkError(answer.code) ? NetworkError : SocialSdkError,
                 .errorCode = answer.code};
 
         GameCenterCredentials credentials{
-            .displayName = Logins::Device().UserName(), .teamPlayerSignature = *signature};
-        if (auto older = ReadSignature(co_await Logins::Device().Query("identityDeprecated")))
+            .displayName = Logins::Games().UserName(), .teamPlayerSignature = *signature};
+        if (auto older = ReadSignature(co_await Logins::Games().Query("identityDeprecated")))
             credentials.playerSignatureDeprecated = *older;
         co_return {.token = ToJson(credentials)};
     }

@@ -37,7 +37,7 @@ public:
     virtual Task<bool> ShowFastAuth(AuthLinkToken linkToken) = 0;
 };
 
-// Installed by a game that shows its players how far an account has come before they enter it.
+// Installed with the kit by a game that shows its players how far an account has come before they enter it.
 class ITwoStepRegistrationListener {
 public:
     virtual ~ITwoStepRegistrationListener() = default;

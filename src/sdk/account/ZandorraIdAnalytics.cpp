@@ -46,7 +46,7 @@ void ZandorraIdAnalytics::UpdateAccount(const Nested<Account>& account, const St
     TellCore(*account);
     if (_core->Data().installTime == 0) {
         _core->Change([&](CoreLocalData& data) {
-            data.installTime = _time->GetCurrentUnixTimeInt();
+            data.installTime = _clock->GetCurrentUnixTimeInt();
             data.installGeo = countryCode;
         });
         _analytics->Install();

@@ -69,7 +69,7 @@ private:
 
     Inject<IAnalyticsService> _analytics{this};
     Inject<CoreStorage> _core{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     Nested<Account> _account;
     int64_t _previousUserId = 0; // while something is done with the account

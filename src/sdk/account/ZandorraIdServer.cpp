@@ -128,29 +128,59 @@ void Prove(ServiceRequestData& request, const ServiceRoute& route, const Secret&
     request.playerSignatureDeprecated = credentials.playerSignatureDeprecated;
 }
 
-// A success that names no account must not take the place of one.
-Task<UserResponse> Check(Task<UserResponse> request)
+// A success without what was asked for is none.
+template <class T, class Field>
+Task<ServerResponse<T>> Expect(Field T::* field, Task<ServerResponse<T>> request)
+{
+    ServerResponse<T> response = co_await std::move(request);
+    if (!response.IsError() && response.data.*field == Field())
+        response.errorType = ServerResponseErrorType::ParseError;
+    co_return response;
+}
+
+// With a line break in it no header could take it, and no request would ever be sent again.
+bool CanTravel(const Secret& token)
+{
+    constexpr std::string_view breaks("\r\n\0", 3);
+    return token.find_first_of(breaks) == token.npos;
+}
+
+// What names no account must not take the place of one, nor must the tokens of another player than the one
+// whose record the device has.
+bool IsUsable(const UserResponseData& data, int64_t cachedUserId)
+{
+    if (!CanTravel(data.token) || !CanTravel(data.jsonWebToken) || !CanTravel(data.recoveryToken))
+        return false;
+    if (data.token.empty())
+        return !data.continueToken.empty() || !data.linkToken.empty();
+    return data.internalUserId && (!data.cached || data.internalUserId == cachedUserId);
+}
+
+Task<UserResponse> Check(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
     UserResponse response = co_await std::move(request);
-    const UserResponseData& data = response.data;
-    if (!response.IsError() && data.token.empty() && data.continueToken.empty() && data.linkToken.empty())
+    if (response.data.cached && response.data.internalUserId == 0)
+        response.data.internalUserId = cachedUserId;
+    if (!response.IsError() && !IsUsable(response.data, cachedUserId))
         response.errorType = ServerResponseErrorType::ParseError;
     co_return response;
 }
 
 // Where only registered accounts can be the answer, it doesn't say so.
-Task<UserResponse> CheckRegistered(Task<UserResponse> request)
+Task<UserResponse> CheckRegistered(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
-    UserResponse response = co_await Check(std::move(request));
+    UserResponse response = co_await Check(std::move(request), cachedUserId);
     response.data.isRegistered = true;
     co_return response;
 }
 
 }
 
+// If the account's file is lost, the core still knows whose it was.
 const Secret& ZandorraIdServer::Token() const
 {
-    return _storage->Data().account->token;
+    const Nested<Account>& account = _storage->Data().account;
+    return account ? account->token : _core->Data().current.token;
 }
 
 KitServer ZandorraIdServer::Server(const Secret& token) const
@@ -177,13 +207,15 @@ Task<UserResponse> ZandorraIdServer::Init(bool forceReturn)
     request.advertisingId = _core->Data().advertisingId;
     request.token = Token();
     request.forceReturn = forceReturn;
-    return Check(_requester->Post<UserResponseData>(Server(), "v1/init", FromClient(request)));
+    return Check(_requester->Post<UserResponseData>(Server(), "v1/init", FromClient(request)),
+        _storage->Data().account->internalUserId);
 }
 
 Task<UserResponse> ZandorraIdServer::GetMyUser(const Secret& token, bool forceReturn)
 {
     return CheckRegistered(
-        _requester->Post<UserResponseData>(Server(token), "v1/me", UserRequestData{{}, token, forceReturn}));
+        _requester->Post<UserResponseData>(Server(token), "v1/me", UserRequestData{{}, token, forceReturn}),
+        token == Token() ? _storage->Data().account->internalUserId : 0);
 }
 
 Task<UserResponse> ZandorraIdServer::AuthBySharedToken(const Secret& sharedToken)
@@ -210,7 +242,8 @@ Task<ServerResponse<AuthResponseData>> ZandorraIdServer::Auth(
     request.email = email;
     request.token = previousToken;
     request.linkToken = linkToken;
-    return _requester->Post<AuthResponseData>(Server(), "v1/auth", FromClient(request));
+    return Expect(&AuthResponseData::requestId,
+        _requester->Post<AuthResponseData>(Server(), "v1/auth", FromClient(request)));
 }
 
 Task<ServerResponse<Json>> ZandorraIdServer::ResendCode(const String& requestId)
@@ -249,7 +282,8 @@ Task<ServerResponse<UserServiceData>> ZandorraIdServer::LinkService(
     const ServiceRoute& route = RouteOf(serviceType);
     ServiceRequestData request{.token = Token()};
     Prove(request, route, serviceToken);
-    return _requester->Post<UserServiceData>(Server(), route.path + "-link", request);
+    return Expect(
+        &UserServiceData::id, _requester->Post<UserServiceData>(Server(), route.path + "-link", request));
 }
 
 Task<ServerResponse<Json>> ZandorraIdServer::UnlinkService(const UserServiceData& service)
@@ -266,8 +300,9 @@ Task<ServerResponse<DeleteAccountData>> ZandorraIdServer::DeleteAccount(bool isF
 
 Task<ServerResponse<DestroyAccountData>> ZandorraIdServer::ConfirmDeleteAccount(int32_t codeId, uint32_t code)
 {
-    return _requester->Post<DestroyAccountData>(
-        Server(), "v2/destroy/code", ConfirmDeleteAccountRequestData{.req = codeId, .code = code});
+    return Expect(
+        &DestroyAccountData::deleteDate, _requester->Post<DestroyAccountData>(Server(), "v2/destroy/code",
+                                             ConfirmDeleteAccountRequestData{.req = codeId, .code = code}));
 }
 
 Task<ServerResponse<Json>> ZandorraIdServer::CancelDeleteAccount()

@@ -30,19 +30,27 @@ void ZandorraIdService::Initialize()
 
 Task<InitializerResult> ZandorraIdService::Init()
 {
-    if (_isInitialized)
-        co_return {};
-    co_await _storage->Load();
-    Announce(0);
+    if (!_isInitialized) {
+        co_await _storage->Load();
+        Announce(0);
 
-    const Secret& facebookToken = _coreStorage->Player.token;
-    if (_settings->Arrangement == KitArrangement::CloudGame && !facebookToken.empty())
-        co_return co_await InitWithFB(facebookToken);
-
-    co_await InitServer();
+        const Secret& facebookToken = _coreStorage->Player.token;
+        if (_settings->Arrangement == KitArrangement::CloudGame && !facebookToken.empty())
+            co_return co_await InitWithFB(facebookToken);
+        co_await InitServer();
+    }
     if (!GetAccount())
         co_return {ErrorCode::NetworkError, "No connection"};
-    co_await _files->WriteOut(); // nobody plays before a new guest is safe
+    if (!co_await _files->WriteOut())
+        co_return {ErrorCode::InternalError, "The account can't be saved"}; // and would be lost with the game
+    co_return {};
+}
+
+// The game may begin anew because its services refuse the player's token.
+Task<InitializerResult> ZandorraIdService::ReInit()
+{
+    _start = AskServer();
+    co_await _start.Ended();
     co_return {};
 }
 
@@ -151,7 +159,8 @@ void ZandorraIdService::ResetTimerOnDeleteAccount()
     Stop(_deletion);
     int32_t date = GetAccount()->destroyAccountData->deleteDate.value_or(0);
     if (date > 0)
-        _deletion = Start(FinishDeletion(std::max(date - _time->GetCurrentUnixTimeInt(), 0) + deletionDelay));
+        _deletion =
+            Start(FinishDeletion(std::max(date - _clock->GetCurrentUnixTimeInt(), 0) + deletionDelay));
 }
 
 Routine ZandorraIdService::FinishDeletion(double delay)

@@ -24,6 +24,7 @@ public:
 
     // Without a connection the game goes on with the account that lies on the device.
     Task<InitializerResult> Init() override;
+    Task<InitializerResult> ReInit() override;
     bool IsInitialized() const { return _isInitialized; }
 
     // The server's answer to this start. After a failure it is asked again.
@@ -76,7 +77,7 @@ private:
     Inject<ZandorraSettings> _settings{this};
     Inject<EventBase> _events{this};
     Inject<KitFiles> _files{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<UdpService> _udp{this};
     Inject<UpdateManager> _updates{this};
     Inject<CoreService> _core{this};

@@ -138,7 +138,7 @@ AnalyticsEventBody AnalyticsManager::CreateBody(const CoreAccountData& account, 
 {
     return {
         .hash = NewGuid(),
-        .eventTimeStamp = _time->GetCurrentUnixTimeInt(),
+        .eventTimeStamp = _clock->GetCurrentUnixTimeInt(),
         .systemData = _system->CreateAnalyticsSystemData(),
         .coreData = CoreDataOf(_core->Data(), account, order),
         .iapData = account.iapData,

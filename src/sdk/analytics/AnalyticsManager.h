@@ -49,7 +49,7 @@ private:
     Inject<SystemDataManager> _system{this};
     Inject<SessionManager> _sessions{this};
     Inject<EventSender> _sender{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     bool _isEventsBlocked = false;
 };

@@ -131,7 +131,7 @@ std::optional<EventBatch> EventSender::NextBatch(EventQueue& queue) const
 Task<> EventSender::SendAtOnce(Lane& lane, AnalyticsEventData event)
 {
     AnalyticsEventBody body = event.eventBody;
-    body.currentTimeStamp = _time->GetCurrentUnixTimeInt();
+    body.currentTimeStamp = _clock->GetCurrentUnixTimeInt();
     auto answer = co_await Post(lane, event.currentToken, Json::Of(body));
     if (!answer.IsError())
         co_return;

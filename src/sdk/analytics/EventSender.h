@@ -53,7 +53,7 @@ private:
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};
     Inject<Requester> _requester{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     Lane _events{"v3/", EventQueue({.name = "zandorra/db/events", .password = &KitPasswords::Core})};
     Lane _globalEvents{

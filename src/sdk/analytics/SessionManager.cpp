@@ -22,7 +22,7 @@ void SessionManager::StartSession()
     if (!_core->Data().current.sessionId.empty())
         return;
     _isStarted = true;
-    _core->Change([now = _time->GetCurrentUnixTimeInt()](CoreLocalData& data) {
+    _core->Change([now = _clock->GetCurrentUnixTimeInt()](CoreLocalData& data) {
         data.current.sessionId = fmt::format("{}-{}", now, NewGuid());
         data.sessionToken = data.current.token;
         data.sessionUserId = data.current.userId;
@@ -72,7 +72,7 @@ void SessionManager::ForgetSession()
 void SessionManager::UpdateLastActiveTime()
 {
     if (!_settings->IsAutoSessionManagementEnabled || (_isStarted && !_isPaused))
-        _core->Change([this](CoreLocalData& data) { data.lastActiveTime = _time->GetCurrentUnixTimeInt(); });
+        _core->Change([this](CoreLocalData& data) { data.lastActiveTime = _clock->GetCurrentUnixTimeInt(); });
 }
 
 void SessionManager::OnPause(bool isPaused)
@@ -84,7 +84,7 @@ void SessionManager::OnPause(bool isPaused)
     _isPaused = isPaused;
 
     const CoreLocalData& data = _core->Data();
-    if (!isPaused && data.lastActiveTime + data.interSessionTime < _time->GetCurrentUnixTimeInt()) {
+    if (!isPaused && data.lastActiveTime + data.interSessionTime < _clock->GetCurrentUnixTimeInt()) {
         FinishSession();
         StartSession();
     }

@@ -33,7 +33,7 @@ private:
     Inject<ZandorraSettings> _settings{this};
     Inject<CoreStorage> _core{this};
     Inject<KitFiles> _files{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<UpdateManager> _updates{this};
     Inject<AnalyticsManager> _analytics{this};
 

@@ -42,7 +42,7 @@ Task<InitializerResult> CoreService::Init()
         data.clientVersion = build.version;
         data.bundleId = build.bundleId;
         if (data.installUid.empty())
-            data.installUid = fmt::format("{}-{}", _time->GetCurrentUnixTimeInt(), NewGuid());
+            data.installUid = fmt::format("{}-{}", _clock->GetCurrentUnixTimeInt(), NewGuid());
     });
     _sender->Start();
     co_return {};

@@ -41,7 +41,7 @@ private:
     Inject<SessionManager> _sessions{this};
     Inject<EventSender> _sender{this};
     Inject<IZandorraIdService> _account{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<UdpService> _udp{this};
 };
 

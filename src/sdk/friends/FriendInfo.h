@@ -14,8 +14,8 @@ ENUM(FriendsResultType, (None), (FriendOperationResultOk), (FriendOperationResul
     (FriendOperationResultFriendRemoved));
 
 struct FriendInfo : Record {
-    int64_t ZID = 0; // his account in all games of the maker
-    int64_t UID = 0; // in this one
+    std::optional<int64_t> ZID; // his account in all games of the maker
+    int64_t UID = 0;            // in this one
     String Name;
     String Avatar;
     int64_t Experience = 0;

@@ -42,12 +42,13 @@ public:
 
 protected:
     Task<GameResult> PostInit() override;
-    void ResetService() override { _data = {}; }
+    void ResetService() override;
 
 private:
     Get<FriendsInitResponse> GetInitData{this, "init", "Init"};
 
     FriendsInitResponse _data;
+    int64_t _userId = 0; // whose it is
 };
 
 }

@@ -14,6 +14,7 @@ struct GameResult {
     bool Success = false;
     GameServerError ServerError = GameServerError::NoError;
     int32_t Refusal = 0;
+    bool IsLost = false; // the server was silent or has failed, see `ServerResult`
 };
 
 template <class T, ListedEnum ErrorType> struct GameAnswer : GameResult {

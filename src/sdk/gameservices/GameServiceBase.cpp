@@ -50,6 +50,8 @@ Task<GameResult> GameServiceBase::ForceReinit()
 Task<GameResult> GameServiceBase::RunInit()
 {
     GameResult result = co_await PostInit();
+    for (int32_t repeats = 0; result.IsLost && repeats < 2; ++repeats)
+        result = co_await PostInit(); // which only reads
     _isInitialized = result.Success;
     if (result.Success)
         INITIALIZED.Invoke();
@@ -60,7 +62,8 @@ GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, st
 {
     if (userId != _management->UserId())
         return {.ServerError = GameServerError::NetworkError}; // it speaks of the one who played before
-    if (!answer.IsError())
+    bool isUnchanged = answer.httpStatusCode == 304;
+    if (!answer.IsError() || isUnchanged)
         return {.Success = true};
 
     bool isRefused = answer.httpStatusCode == 400;
@@ -72,7 +75,7 @@ GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, st
     bool isReached = isRefused || answer.errorType != ServerResponseErrorType::NetworkError;
     GameServerError error = isReached ? GameServerError::InternalServerError : GameServerError::NetworkError;
     Report(trigger, NameOf(error));
-    return {.ServerError = error};
+    return {.ServerError = error, .IsLost = answer.IsLost()};
 }
 
 void GameServiceBase::Report(std::string_view trigger, std::string_view error)
@@ -81,7 +84,7 @@ void GameServiceBase::Report(std::string_view trigger, std::string_view error)
     FAILED.Invoke(trigger, error);
     if (!_info.reportsErrors || trigger == settingsTrigger)
         return;
-    NtpTime time = _time->GetTime();
+    NtpTime time = _clock->GetTime();
     _analytics->SendEvent(fmt::format("{}Error", _info.name),
         CustomParams()
             .Put("Trigger", trigger)

@@ -29,7 +29,7 @@ protected:
     void Initialize() override;
 
     virtual Task<GameResult> PostInit() { co_return {.Success = true}; } // the service's own start
-    virtual void ResetService() {} // what it knows of the player
+    virtual void ResetService() {}                                       // what it knows of the player
 
     KitServer Server() const { return _management->Server(_info); }
 
@@ -42,7 +42,7 @@ protected:
     Inject<Requester> _requester{this};
 
     static constexpr const char* settingsTrigger = "Settings"; // whose errors are told, but not reported
-    Map<String, String> _settingsHashes; // of the scopes as they were last read
+    Map<String, String> _settingsHashes;                       // of the scopes as they were last read
 
 private:
     Task<GameResult> RunInit();
@@ -51,7 +51,7 @@ private:
 
     Inject<GameAvailabilityService> _availability{this};
     Inject<IAnalyticsService> _analytics{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
 
     const GameServiceInfo _info;
     const EnumInfo& _errors;

@@ -43,15 +43,15 @@ struct ServerLogsRequestData : Record {
 // What was written and not yet sent, for any thread. Where there is no room, the newest lines are dropped.
 class ServerLogs::Lines {
 public:
-    Lines(const INtpTimer& timer, size_t limit) : _timer(&timer), _limit(limit) {}
+    Lines(const INtpTimer& timer, size_t limit) : _clock(&timer), _limit(limit) {}
 
     void Add(std::string_view text, std::string_view stack, LineKind kind)
     {
         std::lock_guard lock(_mutex);
-        if (!_timer || _messages.size() >= _limit)
+        if (!_clock || _messages.size() >= _limit)
             return;
         ServerLogsMessageData& message = _messages.emplace_back();
-        TimeSpan since1970 = _timer->GetTime().dateTime - DateTime::FromUnixSeconds(0);
+        TimeSpan since1970 = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
         message.timestamp = since1970.Ticks() / TimeSpan::ticksPerMillisecond;
         message.message = text;
         message.severity = int32_t(kind);
@@ -77,12 +77,12 @@ public:
     void Close()
     {
         std::lock_guard lock(_mutex);
-        _timer = nullptr;
+        _clock = nullptr;
     }
 
 private:
     std::mutex _mutex;
-    const INtpTimer* _timer;
+    const INtpTimer* _clock;
     size_t _limit;
     List<ServerLogsMessageData> _messages;
 };
@@ -91,7 +91,7 @@ Task<InitializerResult> ServerLogs::Init()
 {
     if (!_settings->IsServerLogEnabled || _lines)
         co_return {};
-    _lines = std::make_shared<Lines>(*_timer, _settings->MaxServerLogBufferSize);
+    _lines = std::make_shared<Lines>(*_clock, _settings->MaxServerLogBufferSize);
     Console::Lines().Add(this, [lines = _lines](std::string_view text, std::string_view stack,
                                    LineKind kind) { lines->Add(text, stack, kind); });
     Start(SendLines());

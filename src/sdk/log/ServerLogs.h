@@ -24,7 +24,7 @@ private:
 
     Inject<ZandorraSettings> _settings{this};
     Inject<Requester> _requester{this};
-    Inject<INtpTimer> _timer{this};
+    Inject<INtpTimer> _clock{this};
     Inject<IZandorraIdService> _account{this};
     Inject<CoreStorage> _core{this};
 

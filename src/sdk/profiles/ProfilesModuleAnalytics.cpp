@@ -29,7 +29,7 @@ void ProfilesModuleAnalytics::OnUserProfileChanged()
 
 Map<String, ProfileAnalyticsItem> ProfilesModuleAnalytics::GetAnalyticsData() const
 {
-    DateTime now = _time->GetTime().dateTime;
+    DateTime now = _clock->GetTime().dateTime;
     Map<String, ProfileAnalyticsItem> valid;
     for (const auto* items : {&_recency->GetAnalytics()->Predictions, &_recency->GetAnalytics()->Ads}) {
         for (const auto& [key, item] : *items) {

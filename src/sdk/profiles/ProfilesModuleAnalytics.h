@@ -34,7 +34,7 @@ protected:
 private:
     void OnUserProfileChanged();
 
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<ProfilesService> _profiles{this};
     Inject<ProfilesRecencyService> _recency{this};
 

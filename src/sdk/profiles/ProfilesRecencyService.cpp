@@ -29,7 +29,7 @@ void ProfilesRecencyService::SetData(const Nested<ProfileAnalytics>& analytics)
         return;
     ReadMatrix();
     if (_analytics->GameDaySeen < DateTime::FromUnixSeconds(0))
-        _analytics.Edit().GameDaySeen = _time->GetTime().dateTime;
+        _analytics.Edit().GameDaySeen = _clock->GetTime().dateTime;
     UpdateRecency();
 }
 
@@ -47,7 +47,7 @@ void ProfilesRecencyService::UpdateRecency()
     bool hasPaid = !_orders.empty() || _analytics->LastOrder;
     if (!_analytics || !hasPaid)
         return;
-    DateTime now = _time->GetTime().dateTime;
+    DateTime now = _clock->GetTime().dateTime;
     int32_t day =
         _analytics->GameDay + ProfilesRecencyCalculator::GetGameDaysBetweenDays(now, _analytics->GameDaySeen);
     _recency = _calculator.GetReverseRecency(*_analytics, _orders, now);

@@ -33,7 +33,7 @@ private:
     void ReadMatrix();
     void UpdateRecency();
 
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<RemoteConfigsService> _configs{this};
 
     ProfilesRecencyCalculator _calculator;

@@ -57,8 +57,8 @@ AdvertisingConfigService::Configs AdvertisingConfigService::ReadConfigs(std::str
             configs.push_back({data, Filters(data.filters)});
         }
     } catch (const JsonError& error) {
-        ZandorraDebug::LogError(category, "for {} only the configs before a wrong one count: {}", placement,
-            error.what());
+        ZandorraDebug::LogError(
+            category, "for {} only the configs before a wrong one count: {}", placement, error.what());
     }
     return configs;
 }
@@ -125,7 +125,7 @@ std::optional<AdUnit> AdvertisingConfigService::MakeUnit(
     RemoveOldImpressions(counters);
 
     const AdvertisingSettings& limits = config.settings;
-    int32_t now = _time->GetCurrentUnixTimeInt();
+    int32_t now = _clock->GetCurrentUnixTimeInt();
     int32_t days = (now - _account->GetAccountCreateTimestamp()) / 86400;
     int32_t impressions = counters.dayImpressionTimes.Count();
     std::vector<String> mediators = GetMediatorPriority(counters, config.mediations);
@@ -163,7 +163,7 @@ void AdvertisingConfigService::RemoveOldImpressions(ImpressionCounters& counters
 
 int64_t AdvertisingConfigService::GetRemoveTime() const
 {
-    DateTime now = _time->GetTime().dateTime;
+    DateTime now = _clock->GetTime().dateTime;
     switch (_settings->AdvertisingLimitation) {
     case AdvertisingLimitationType::DayLocal:
         return now.ToLocal().Date().ToUtc().ToUnixSeconds();
@@ -177,7 +177,7 @@ int64_t AdvertisingConfigService::GetRemoveTime() const
 void AdvertisingConfigService::AddImpression(std::string_view placement, std::string_view mediator)
 {
     ZandorraDebug::LogDebug(category, "Add impression for placement {} and mediator {}", placement, mediator);
-    int32_t now = _time->GetCurrentUnixTimeInt();
+    int32_t now = _clock->GetCurrentUnixTimeInt();
     ImpressionCounters& counters = Counters()[placement];
     counters.dayImpressionTimes.push_back(now);
     counters.lastImpressionTime = now;

@@ -81,7 +81,7 @@ private:
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};
     Inject<IZandorraIdService> _account{this};
-    Inject<INtpTimer> _time{this};
+    Inject<INtpTimer> _clock{this};
     Inject<RemoteConfigsService> _configs{this};
 
     std::shared_ptr<const RuntimeConfig> _source; // of what was read

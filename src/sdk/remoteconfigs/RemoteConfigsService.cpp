@@ -77,7 +77,12 @@ Task<ConfigResponse> RemoteConfigsService::Ask()
     if (!IsReady())
         co_return {};
     int32_t number = ++_lastQuestion;
-    auto answer = co_await _requester->Post<Nested<FetchConfigsResponseData>>(Server(), "v2", Question());
+    auto ask = [this] {
+        return _requester->Post<Nested<FetchConfigsResponseData>>(Server(), "v2", Question());
+    };
+    auto answer = co_await ask();
+    for (int32_t repeats = 0; answer.IsLost() && repeats < 2; ++repeats)
+        answer = co_await ask();
 
     bool isRead = !answer.IsError() && answer.data;
     if (isRead && number > _lastAnswered) {
@@ -229,7 +234,7 @@ void RemoteConfigsService::Use(ConfigsLocalData data)
 {
     _config = std::make_shared<const RuntimeConfig>(std::move(data), *_config);
     _analytics->SetAbInfo(GetAbConfig()->id, GetAbConfig()->groupId);
-    _clock->SetRemoteConfig(TryParseConfig<Json>("ntp_time").value_or(Json()));
+    _ntp->SetRemoteConfig(TryParseConfig<Json>("ntp_time").value_or(Json()));
 }
 
 CheckContext& RemoteConfigsService::GetDefaultCheckContext()
@@ -250,7 +255,7 @@ static FieldValue ValueOf(const String& text)
 
 SpecialFields RemoteConfigsService::GetSpecialFields()
 {
-    DateTime time = _time->GetTime().dateTime;
+    DateTime time = _clock->GetTime().dateTime;
     int64_t now = time.ToUnixSeconds();
     int64_t created = _account->GetAccountCreateTimestamp();
     int64_t login = _account->GetAccountLoginTimestamp() > 0 ? _account->GetAccountLoginTimestamp() : now;

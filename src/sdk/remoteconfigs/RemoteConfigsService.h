@@ -92,8 +92,8 @@ private:
     Inject<EventBase> _events{this};
     Inject<IAnalyticsService> _analytics{this};
     Inject<IZandorraIdService> _account{this};
-    Inject<INtpTimer> _time{this};
-    Inject<NtpTimer> _clock{this}; // whose settings come with the others
+    Inject<INtpTimer> _clock{this};
+    Inject<NtpTimer> _ntp{this}; // whose settings come with the others
     Inject<UdpService> _udp{this};
 
     bool _isInitialized = false;

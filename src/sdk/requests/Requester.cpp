@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "base/Time.h"
+#include "base/Utf8.h"
 #include "base/WithoutSecrets.h"
 #include "base/Workers.h"
 #include "engine/net/WebRequest.h"
@@ -9,11 +10,18 @@
 
 namespace ZandorraSDK {
 
-static constexpr size_t largeBody = 100'000; // reading it would be felt in the frame
+static constexpr size_t largeBody = 100'000;      // reading it would be felt in the frame
+static constexpr int64_t largestAnswer = 8 << 20; // unpacked
 
 static std::string_view BodyOf(const WebAnswer& answer)
 {
     return answer.body ? ByteView(*answer.body).Text() : "";
+}
+
+// Enough to see what it is about.
+static std::string ForLog(std::string_view body)
+{
+    return WithoutSecrets(body.substr(0, ByteAtUtf16Index(body, 4000))).ToString();
 }
 
 static std::string ValueOf(const WebHeaders& headers, std::string_view name)
@@ -31,8 +39,8 @@ static void LogRequest(
     bool isPost = query.method == "POST";
     std::string line = fmt::format("url: {}\n{}response code: {}\nresponse: {}\n{} time: {}\n"
                                    "Content-Encoding: {}\nAuthorization: {},\nX-UID: {}",
-        query.url, isPost ? fmt::format("post data: {}\n", WithoutSecrets(query.body)) : "", answer.status,
-        WithoutSecrets(BodyOf(answer)), isPost ? fmt::format("error: {}\n", answer.error) : "",
+        query.url, isPost ? fmt::format("post data: {}\n", ForLog(ByteView(query.body).Text())) : "",
+        answer.status, ForLog(BodyOf(answer)), isPost ? fmt::format("error: {}\n", answer.error) : "",
         time.ToString(), ValueOf(answer.headers.value_or(WebHeaders()), "Content-Encoding"),
         query.headers.Find("Authorization") ? "***" : "", ValueOf(query.headers, "X-UID"));
     isFailed ? ZandorraDebug::LogError(category, "{}", line) : ZandorraDebug::LogDebug(category, "{}", line);
@@ -55,7 +63,8 @@ static ServerResult Judge(const KitServer& server, const WebQuery& query, const 
     using enum ServerResponseErrorType;
     if (answer.result == WebResult::ConnectionError)
         return {.errorType = NetworkError, .errorText = answer.error};
-    if (answer.result == WebResult::ProtocolError) {
+    bool isRedirected = answer.status / 100 == 3; // nobody has taken the request, whatever it was
+    if (answer.result == WebResult::ProtocolError || isRedirected) {
         ErrorData error = ReadError(server.category, BodyOf(answer));
         return {.errorType = error.Code ? InternalServerError : NetworkError,
             .internalClientError = error,
@@ -69,7 +78,7 @@ static ServerResult Judge(const KitServer& server, const WebQuery& query, const 
         return {.httpStatusCode = answer.status};
     } catch (const std::exception& error) {
         ZandorraDebug::LogError(server.category, "PARSE ERROR\nurl:{}\nresponse:{}\nexception:{}", query.url,
-            WithoutSecrets(BodyOf(answer)), error.what());
+            ForLog(BodyOf(answer)), error.what());
         return {.errorType = ParseError};
     }
 }
@@ -85,6 +94,7 @@ CompletesTask Requester::Exchange(TaskLink task, Ref<Requester> requester, KitSe
     for (const auto& [name, value] : server.headers)
         query.headers.Set(name, value);
     query.timeout = server.timeout;
+    query.maxBytes = largestAnswer;
 
     double start = Time::RealSinceStart();
     WebRequest request(query);

@@ -28,11 +28,16 @@ struct ServerResult {
 
     bool IsError() const { return errorType != ServerResponseErrorType::NoError; }
 
-    // Something must be wrong with the request: sent again, it has little hope.
-    bool IsRefused() const
+    // The server is silent or has failed. Whoever only wants to read something may ask again at once.
+    bool IsLost() const
     {
-        return httpStatusCode / 100 == 4 && httpStatusCode != 408 && httpStatusCode != 429;
+        bool isSilent = errorType == ServerResponseErrorType::NetworkError && httpStatusCode == 0;
+        return isSilent || httpStatusCode / 100 == 5;
     }
+
+    // Something must be wrong with the request: sent again, it has little hope. Other refusals may speak of
+    // the player or the server.
+    bool IsRefused() const { return httpStatusCode == 400 || httpStatusCode == 413 || httpStatusCode == 422; }
 
     bool IsCodeExpiredError() const { return internalClientError.Code == 2 || internalClientError.Code == 4; }
     bool IsTokenExpiredError() const { return internalClientError.Code == 7; }

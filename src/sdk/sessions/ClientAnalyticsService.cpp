@@ -69,9 +69,9 @@ void ClientAnalyticsService::Trim(Records& records) const
 {
     if (records.size() > maxSessions)
         records.erase(records.begin(), records.end() - maxSessions);
-    if (!_timer->GetTime().isReliable)
+    if (!_clock->GetTime().isReliable)
         return;
-    int64_t oldest = int64_t(_timer->GetCurrentUnixTimeInt()) - maxAge;
+    int64_t oldest = int64_t(_clock->GetCurrentUnixTimeInt()) - maxAge;
     std::erase_if(records, [&](const SessionRecord& record) { return record.start < oldest; });
 }
 

@@ -35,7 +35,7 @@ private:
 
     Inject<EventBase> _events{this};
     Inject<KitFiles> _files{this};
-    Inject<INtpTimer> _timer{this};
+    Inject<INtpTimer> _clock{this};
     Inject<IZandorraIdService> _account{this};
 
     std::map<int64_t, Records> _records; // by account

@@ -8,6 +8,13 @@
 
 namespace ZandorraSDK {
 
+Task<GlobalInitializerResult> Initializer::Init()
+{
+    if (!_init || _init.IsDone())
+        _init = RunAll(Step::Init);
+    return _init;
+}
+
 Task<GlobalInitializerResult> Initializer::RunAll(Step step)
 {
     Results results;
@@ -57,7 +64,9 @@ Task<InitializerResult> Initializer::Call(Ref<KitService> service, Step step, do
     if (step == Step::Fetch && !service->IsStarted())
         co_return {ErrorCode::NotInitialized, "service has not been initialized"};
     try {
-        Task<InitializerResult> call = step == Step::Init ? service->Init() : service->Fetch();
+        Task<InitializerResult> call = step == Step::Fetch    ? service->Fetch()
+                                       : service->IsStarted() ? service->ReInit()
+                                                              : service->Init();
         if (co_await WhenAny(call, RealSeconds(timeout)) == 1)
             co_return {ErrorCode::TimeoutError, "Timeout error"};
         service->_isStarted |= call.Result().IsSucceed();

@@ -10,7 +10,8 @@ class Initializer final : public Manager {
 public:
     explicit Initializer(ServiceList services) : _services(std::move(services)) {}
 
-    Task<GlobalInitializerResult> Init() { return RunAll(Step::Init); }
+    // Those that are at work when the game begins anew go on.
+    Task<GlobalInitializerResult> Init();
 
     // Lets every service that has started ask its servers for what may have changed.
     Task<GlobalInitializerResult> Fetch() { return RunAll(Step::Fetch); }
@@ -27,6 +28,7 @@ private:
     Inject<IContext> _context{this};
 
     ServiceList _services;
+    Task<GlobalInitializerResult> _init;
 };
 
 }

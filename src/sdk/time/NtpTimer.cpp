@@ -14,6 +14,8 @@ namespace ZandorraSDK {
 
 static constexpr const char* category = "NTP";
 
+static const DateTime earliest(2019, 1, 1); // the game wasn't made before
+
 static uint64_t ReadNumber(std::span<const uint8_t, 4> bytes)
 {
     return uint64_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
@@ -36,10 +38,9 @@ try {
     std::span<const uint8_t, 8> sendTime(&answer->bytes[40], 8);
     uint64_t seconds = ReadNumber(sendTime.first<4>());
     uint64_t fraction = ReadNumber(sendTime.last<4>());
-    if (seconds == 0)
-        return {};
     auto since1900 = TimeSpan::FromMilliseconds(double(seconds * 1000 + (fraction * 1000 >> 32)));
-    return DateTime(1900, 1, 1) + since1900 - DateTime::UtcNow();
+    DateTime time = DateTime(1900, 1, 1) + since1900;
+    return time < earliest ? std::nullopt : std::optional(time - DateTime::UtcNow());
 } catch (const UdpError&) {
     return {};
 }
@@ -144,10 +145,10 @@ void NtpTimer::ProcessHeaders(const std::string& url, const WebHeaders& headers)
         if (found && *found == value)
             return;
     }
-    if (auto time = DateTime::ParseHttpDate(*date))
+    if (auto time = DateTime::ParseHttpDate(*date); time && *time >= earliest)
         _delta = (*time - DateTime::UtcNow()).Ticks();
     else
-        ZandorraDebug::LogWarning(category, "SetServerTime date = {} can't be read", *date);
+        ZandorraDebug::LogWarning(category, "SetServerTime date = {} can't be right", *date);
 }
 
 }

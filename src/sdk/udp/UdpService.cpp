@@ -114,10 +114,11 @@ void UdpService::OnEventReceived(const UdpEvent& event)
     if (event.id > UdpEventId::Timestamp)
         return;
     float maxDelay = _rules[event.id].maxDelay;
-    if (maxDelay > 0 && !IsHeldBack(event))
-        Start(DeliverLater(event, maxDelay));
-    else
-        Deliver(event);
+    if (maxDelay <= 0 || IsHeldBack(event))
+        return Deliver(event);
+    RoutineHandle& delayed = _delayed[event.id];
+    if (!delayed.IsRunning()) // else the first one tells enough
+        delayed = Start(DeliverLater(event, maxDelay));
 }
 
 // The name's length, the name, then all the rest.

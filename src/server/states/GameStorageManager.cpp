@@ -64,6 +64,8 @@ Routine GameStorageManager::WriteAfterFrame()
 {
     co_await EndOfFrame();
     WriteChanges();
+    if (!co_await _files->WriteOut())
+        NO_ROOM.Invoke();
 }
 
 void GameStorageManager::WriteChanges()

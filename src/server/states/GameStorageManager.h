@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "framework/context/IInitialize.h"
 #include "sdk/files/KitFiles.h"
 
@@ -41,6 +42,8 @@ public:
 // finds all of it or nothing, whenever the game ends.
 class GameStorageManager : public Manager, public IProcessor {
 public:
+    Event<> NO_ROOM; // nothing can be stored now
+
     void Restore(); // for the offline game
     void Begin();   // an odd state doesn't keep the others from it
 

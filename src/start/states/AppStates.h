@@ -1,8 +1,14 @@
 #pragma once
 
+#include "ui/popups/SystemPopup.h"
+
 namespace Game {
 
 class AppStateManager;
+class LocalizationManager;
+
+// What the player is told when the device is full.
+SystemPopupData NoRoomLeft(const LocalizationManager& texts);
 
 // What happens in each state of the application.
 void AddStartingStates(AppStateManager& states); // up to the lobby

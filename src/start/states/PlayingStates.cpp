@@ -7,8 +7,10 @@
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "framework/application/TimerManager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "sdk/notifications/NotificationsService.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
@@ -37,6 +39,10 @@ protected:
             if (state == GameState::Show)
                 _preloader->Hide();
         });
+        _storage->NO_ROOM.Add(this, [this] {
+            if (!std::exchange(_knowsOfNoRoom, true))
+                _windows->Open(NoRoomLeft(*_texts));
+        });
         _states->SwitchToState(GameState::Load);
     }
 
@@ -51,12 +57,16 @@ protected:
     }
 
     Inject<GameStorageManager> _storage{this};
+    Inject<LocalizationManager> _texts{this};
     Inject<PreloaderManager> _preloader{this};
+    Inject<GameStateManager> _states{this};
+    Inject<PushNotificationsManager> _push{this};
+    Inject<WindowsManager> _windows{this};
 
 private:
-    Inject<GameStateManager> _states{this};
+    bool _knowsOfNoRoom = false;
+
     Inject<GameUIManager> _ui{this};
-    Inject<PushNotificationsManager> _push{this};
 };
 
 class AppLobbyState : public PlayingState {
@@ -75,8 +85,19 @@ class AppLobbyState : public PlayingState {
             if (_maintenance->IsMaintenanceEnabled())
                 _appStates->SwitchToState(AppState::Maintenance);
         });
+        Start(AskWhetherToRemind());
         if (App::Build().stage != ReleaseStage::Production)
             CompareRules();
+    }
+
+    // The phone's own question, once the player may be reminded and is busy with nothing else.
+    Routine AskWhetherToRemind()
+    {
+        co_await Until([this] {
+            bool isFree = _windows->TotalOpened() == 0 && !(_tutorials && _tutorials->IsActive());
+            return _push->IsInited() && _states->Current() == GameState::Idle && isFree;
+        });
+        co_await _notifications->RequestPermission();
     }
 
     // For developers, who may work on one side only.
@@ -96,8 +117,9 @@ class AppLobbyState : public PlayingState {
     Inject<AppStateManager> _appStates{this};
     Inject<BoardServer> _boardServer{this};
     Inject<ITimer> _timer{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<MaintenanceManager> _maintenance{this};
-    Inject<WindowsManager> _windows{this};
+    Inject<NotificationsService> _notifications{this};
 };
 
 // Without services the player's progress lies on the device, or begins with what comes with the game.
@@ -120,7 +142,6 @@ class AppOfflineGameState : public PlayingState {
     }
 
     Inject<GameSettingsManager> _settings{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<SettingsManager> _choices{this};
 };
 

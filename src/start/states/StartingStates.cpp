@@ -9,6 +9,7 @@
 #include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/profiles/ProfilesService.h"
@@ -40,7 +41,16 @@ class StartingState : public StateAction {
 protected:
     virtual Task<NextState> Pass() = 0;
 
+    // Who can't save must not play.
+    Task<NextState> EndWithoutRoom()
+    {
+        co_await _windows->Ask(NoRoomLeft(*_texts));
+        App::Quit();
+        co_return AppState::Dispose;
+    }
+
     Inject<PreloaderManager> _preloader{this};
+    Inject<LocalizationManager> _texts{this};
 
 private:
     bool Do() final
@@ -62,6 +72,7 @@ private:
     }
 
     Inject<AppStateManager> _appStates{this};
+    Inject<WindowsManager> _windows{this};
 };
 
 class AppATTState : public StartingState {
@@ -75,16 +86,8 @@ class AppATTState : public StartingState {
         Log::Info(LogChannel::Game, "[CheckAvailableFreeSpace] free_space = {}", free >> 20);
         if (free < 0 || free >> 20 >= neededMegabytes)
             co_return AppState::Zandorra;
-
-        co_await _windows->Ask(SystemPopupData{.TitleText = _texts->Get("ERROR_NO_STORAGE"),
-            .DescriptionText = _texts->Get("ERROR_NO_STORAGE_TITLE_DESC"),
-            .ConfirmText = _texts->Get("OK")});
-        App::Quit();
-        co_return AppState::Dispose;
+        co_return co_await EndWithoutRoom();
     }
-
-    Inject<LocalizationManager> _texts{this};
-    Inject<WindowsManager> _windows{this};
 };
 
 class AppZandorraState : public StartingState {
@@ -93,10 +96,13 @@ class AppZandorraState : public StartingState {
         _preloader->SetProgress(0.5f, 0.5f);
         if (co_await _zandorra->InitCore())
             co_return AppState::ConnectServer;
+        if (!co_await _files->WriteOut())
+            co_return co_await EndWithoutRoom();
         co_return {AppState::ConnectionError, RpcNetworkState::NetworkNotReachable};
     }
 
     Inject<ZandorraManager> _zandorra{this};
+    Inject<KitFiles> _files{this};
 };
 
 class AppConnectServerState : public StartingState {
@@ -121,10 +127,11 @@ class AppConnectServicesState : public StartingState {
     Task<NextState> Pass() override
     {
         _preloader->SetProgress(1, 0.5f);
-        _services->Init();
+        if (!_services->IsInitialized())
+            _services->Init();
         _serviceFilters->SetCheckContextService(&*_segmentation);
         _notify->Init();
-        if (!(co_await _profiles->Init()).Success)
+        if (!(co_await (_profiles->IsInitialized() ? _profiles->ForceReinit() : _profiles->Init())).Success)
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
@@ -167,10 +174,16 @@ class AppLoadResourcesState : public StartingState {
     }
 
     Inject<ZandorraManager> _zandorra{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<SettingsManager> _settings{this};
 };
 
+}
+
+SystemPopupData NoRoomLeft(const LocalizationManager& texts)
+{
+    return {.TitleText = texts.Get("ERROR_NO_STORAGE"),
+        .DescriptionText = texts.Get("ERROR_NO_STORAGE_TITLE_DESC"),
+        .ConfirmText = texts.Get("OK")};
 }
 
 void AddStartingStates(AppStateManager& states)

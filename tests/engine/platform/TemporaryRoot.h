@@ -9,12 +9,13 @@
 
 namespace Engine {
 
-// A fresh place for files and preferences during one test.
+// A fresh place for files and preferences during one test, or one that somebody else keeps.
 struct TemporaryRoot {
-    TemporaryRoot()
+    explicit TemporaryRoot(std::string kept = {}) : path(kept), isKept(!kept.empty())
     {
         std::string name = testing::TempDir() + "engine-XXXXXX";
-        path = mkdtemp(name.data());
+        if (!isKept)
+            path = mkdtemp(name.data());
         Files::SetRoot(path);
         Preferences::Reset();
     }
@@ -22,10 +23,12 @@ struct TemporaryRoot {
     {
         Preferences::Reset();
         Files::SetRoot("");
-        Files::DeleteFolder(path);
+        if (!isKept)
+            Files::DeleteFolder(path);
     }
 
     std::string path;
+    bool isKept;
 };
 
 }

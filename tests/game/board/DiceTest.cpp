@@ -123,3 +123,16 @@ TEST_F(DiceTest, TheServiceIsToldWhatWasPreparedAnew)
     Throw();
     EXPECT_TRUE(Sent<Board::RollDiceRequest>()->PrepareOrder.IsNull());
 }
+
+TEST_F(DiceTest, AClockThatWasAheadCostsNoTime)
+{
+    int64_t nextYear = Get<INtpTimer>().GetTime().dateTime.ToUnixSeconds() + 365 * 86400;
+    for (int64_t refillAt : {nextYear, int64_t(0)}) {
+        Restore({.Amount = 0, .RefillAt = refillAt, .Multiplier = 1});
+        Seconds(1860, 30);
+        EXPECT_EQ(dices.Amount(), 5) << refillAt;
+    }
+    Get<GameCommunityChestManager>().SetState(Board::CommunityChestState{.AvailableAt = nextYear});
+    Get<GameStorageManager>().Begin();
+    EXPECT_TRUE(Get<GameCommunityChestManager>().IsAvailable());
+}

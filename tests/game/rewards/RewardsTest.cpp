@@ -59,6 +59,17 @@ TEST_F(RewardsTest, WhatIsWonComesOnceWheneverTheGameEnds)
     }
 }
 
+TEST_F(RewardsTest, NobodyHasToCollectWhileTheDiceThrowThemselves)
+{
+    Get<PlayerModel>().SetAuto(true);
+    windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater({{MoneyItem(), 100}})});
+    player.Steps(180);
+    EXPECT_EQ(windows.TotalOpened(), 1);
+    player.Steps(180);
+    EXPECT_EQ(windows.TotalOpened(), 0);
+    EXPECT_EQ(Owned(), "10100 money, 50 dice, 1 packs, 1 chests");
+}
+
 TEST_F(RewardsTest, AChestOpensAfterTheWindowThatBroughtIt)
 {
     Item skin = SkinItemTemplate{.SkinKey = "gold"}; // which no cell can show

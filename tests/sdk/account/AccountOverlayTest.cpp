@@ -127,6 +127,21 @@ TEST_F(AccountOverlayTest, TakesSixDigits)
     EXPECT_FALSE(code->IsEditing());
 }
 
+TEST_F(AccountOverlayTest, ALoginIsCalledOffByATapButNotByAHastyOne)
+{
+    Open<AllWindow>("All");
+    Completion<> login;
+    Task<bool> wait = overlay.WaitUnlessTapped(login.GetTask().Ended());
+    Vec2 middle(Screen::Width() / 2.f, Screen::Height() / 2.f);
+    player.Tap(middle);
+    player.Steps(60);
+    EXPECT_FALSE(wait.IsDone());
+    player.Tap(middle);
+    player.Steps(2);
+    ASSERT_TRUE(wait.IsDone());
+    EXPECT_FALSE(wait.Result());
+}
+
 TEST_F(AccountOverlayTest, SendsNoNewCodeTooEarly)
 {
     Ref<ButtonWithCooldown> resend = Open<CodeWindow>("Code")->resend;

@@ -152,6 +152,20 @@ TEST_F(AccountRequestsTest, WithoutATokenTheServerIsAskedToContinue)
     EXPECT_EQ(account->Token(), "new");
 }
 
+TEST_F(AccountRequestsTest, AnEmptyAnswerIsNoSuccess)
+{
+    Begin();
+    ZandorraIdLocalData before = OnDisk();
+    auto expectError = [&](const auto& request) {
+        server.server.Answer({200, "{}"});
+        EXPECT_TRUE(Finish(request()).IsError()) << LastPath();
+    };
+    expectError([&] { return requests->SubmitEmail("ada@example.com"); });
+    expectError([&] { return requests->LinkService("facebook", "ada"); });
+    expectError([&] { return requests->ConfirmDeleteAccount(7, 5); });
+    EXPECT_EQ(Get<ZandorraIdLocalStorage>().Data(), before);
+}
+
 TEST_F(AccountRequestsTest, ALoginServiceLeadsToItsAccountOrToAnAddress)
 {
     Begin();

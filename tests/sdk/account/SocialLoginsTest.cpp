@@ -37,8 +37,9 @@ TEST_F(SocialLoginsTest, OfferWhatTheDeviceHas)
 
     App::Build().reportedPlatform = DevicePlatform::Ios;
     SocialLogins& onIos = Make();
+    Finish(onIos.GetLinkToken("appleid"));
     EXPECT_THAT(onIos.GetSupportedLoginServices(), ElementsAre("appleid", "facebook"));
-    Finish(Logins::Device().LogIn());
+    Finish(Logins::Games().LogIn());
     EXPECT_THAT(onIos.GetSupportedLoginServices(), ElementsAre("appleid", "gamecenter", "facebook"));
 }
 
@@ -85,16 +86,16 @@ TEST_F(SocialLoginsTest, GameCenterProvesWhoThePlayerIs)
     SocialLogins& logins = Make();
     EXPECT_EQ(Finish(logins.GetLinkToken("gamecenter")).status, InternalSdkError);
 
-    Finish(Logins::Device().LogIn());
-    Recorder::Next("login.device.query", {.text = "team;1;key;sign;salt;1700000000000"});
-    Recorder::Next("login.device.query", {ServiceAnswer::Failure});
+    Finish(Logins::Games().LogIn());
+    Recorder::Next("login.games.query", {.text = "team;1;key;sign;salt;1700000000000"});
+    Recorder::Next("login.games.query", {ServiceAnswer::Failure});
     EXPECT_EQ(Finish(logins.GetLinkToken("gamecenter")).token,
         R"({"name":"Player","tid":{"id":"1","key":"key","sign":"sign","salt":"salt","ts":1700000000000}})");
 
     for (auto [answer, status] : {std::pair(ServiceAnswer{ServiceAnswer::Failure, -1009}, NetworkError),
              {ServiceAnswer{ServiceAnswer::Failure, 2}, SocialSdkError},
              {ServiceAnswer{.text = "a;b"}, SocialSdkError}}) {
-        Recorder::Next("login.device.query", answer);
+        Recorder::Next("login.games.query", answer);
         EXPECT_EQ(Finish(logins.GetLinkToken("gamecenter")).status, status);
     }
 }

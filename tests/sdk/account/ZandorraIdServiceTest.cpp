@@ -35,8 +35,9 @@ TEST_F(ZandorraIdServiceTest, NoAnswerCostsAGuestHisAccount)
 {
     Begin();
     ZandorraIdLocalData before = OnDisk();
-    const Reply replies[] = {
-        {.fault = Reply::HangsUp}, {500, R"({"code":1})"}, {200, "<html>"}, {200, ""}, {200, "{}"}};
+    const Reply replies[] = {{.fault = Reply::HangsUp}, {500, R"({"code":1})"}, {200, "<html>"}, {200, ""},
+        {200, "{}"}, {200, R"({"tk":"whose"})"}, {200, R"({"uid":99,"tk":"foreign","c":true})"},
+        {200, R"({"uid":99,"tk":"broken\n"})"}, {200, R"({"uid":99,"tk":"new","jwt":"broken\r"})"}};
     for (const Reply& reply : replies) {
         server.server.Answer(reply);
         analytics->told.clear();
@@ -81,12 +82,15 @@ TEST_F(ZandorraIdServiceTest, TheKitRestsWhileThePlayerIsAway)
     EXPECT_EQ(runs, 2);
 }
 
-TEST_F(ZandorraIdServiceTest, KeepsAFileThatItCantRead)
+TEST_F(ZandorraIdServiceTest, ADamagedFileCostsNoGuestHisAccount)
 {
+    Begin();
+    int64_t guest = account->GetAccountInternalUserId();
+    game.reset();
     std::string path = Files::PersistentPath() + "/zandorra/zandorraid-test.data";
-    Files::CreateFolder(Files::PersistentPath() + "/zandorra");
     Files::Write(path, "a guest, damaged");
     Begin();
+    EXPECT_EQ(account->GetAccountInternalUserId(), guest);
     EXPECT_EQ(Files::Read(path + ".damaged"), "a guest, damaged");
 }
 
@@ -167,5 +171,7 @@ TEST_F(ZandorraIdServiceTest, ARefreshKeepsToItsPlayer)
 
     server.server.Answer({200, R"({"uid":99,"tk":"foreign"})"});
     EXPECT_TRUE(Finish(account->Refresh()));
+    server.server.Answer({200, R"({"uid":99,"tk":"foreign"})"});
+    EXPECT_TRUE(Finish(requests->LoadAccount()).IsError());
     EXPECT_NE(account->Token(), "foreign");
 }

@@ -64,6 +64,20 @@ TEST_F(FriendsServiceTest, TellsWhyACodeDoesNotCount)
     EXPECT_TRUE(analytics->Events.empty());
 }
 
+TEST_F(FriendsServiceTest, KeepsItsDataWhenItCantStartAgain)
+{
+    Finish(friends.Init());
+    service.Server.Answer({400});
+    EXPECT_FALSE(Finish(friends.ForceReinit()).Success);
+    EXPECT_EQ(Counted(), "ADA5 1 1");
+}
+
+TEST_F(FriendsServiceTest, ShowsPlayersWithoutACommonAccount)
+{
+    service.Server.Answer({200, R"({"list":[{"zid":null,"uid":8,"name":"Cleo"},{"zid":70,"uid":7}]})"});
+    EXPECT_EQ(Names(friends.GetFriends({.Limit = 50})), "8 Cleo 7  ");
+}
+
 TEST_F(FriendsServiceTest, StartsThoughNothingHasChanged)
 {
     service.Server.Answer({304});

@@ -125,7 +125,7 @@ TEST_F(GameServiceTest, AsksForSettingsOnlyWhenTheyHaveChanged)
 
 TEST_F(GameServiceTest, StartsOnceForAllWhoAsk)
 {
-    server.Answer({500});
+    server.Answer({400});
     auto first = clubs.Init(), second = clubs.Init();
     EXPECT_FALSE(Finish(first).Success);
     EXPECT_FALSE(Finish(second).Success);
@@ -137,6 +137,7 @@ TEST_F(GameServiceTest, StartsOnceForAllWhoAsk)
     EXPECT_TRUE(Finish(clubs.Init()).Success);
     EXPECT_EQ(server.Requests().size(), 2);
 
+    server.Answer({500}); // may happen once
     auto again = clubs.ForceReinit();
     EXPECT_FALSE(clubs.IsInitialized());
     EXPECT_EQ(clubs.resets, 1);

@@ -181,7 +181,8 @@ TEST_F(ProfilesServiceTest, EndsWithWhatItHasWhenNothingHasChanged)
 
 TEST_F(ProfilesServiceTest, StartsAgainAfterAFailure)
 {
-    service.Server.Answer({500});
+    for (int32_t attempt = 0; attempt < 3; ++attempt)
+        service.Server.Answer({500});
     EXPECT_EQ(Finish(profiles.Init()).ServerError, GameServerError::NetworkError);
     service.Server.Answer({304});
     service.Server.Answer({400, R"({"code":3})"});

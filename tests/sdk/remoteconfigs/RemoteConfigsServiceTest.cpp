@@ -152,12 +152,16 @@ TEST_F(RemoteConfigsServiceTest, NamesTheTimeServers)
 TEST_F(RemoteConfigsServiceTest, KeepsWhatItHasWhenTheServerFails)
 {
     Fetch();
-    for (const LocalServer::Reply& reply : {LocalServer::Reply{500}, {200, "<html>"}, {200, ""}}) {
+    for (const LocalServer::Reply& reply : {LocalServer::Reply{403}, {200, "<html>"}, {200, ""}}) {
         service.Server.Answer(reply);
         EXPECT_FALSE(Fetch().success);
         EXPECT_EQ(Price(configs), 10);
     }
     service.Server.Answer({500});
+    service.Server.Answer({.fault = LocalServer::Reply::HangsUp});
+    EXPECT_TRUE(Finish(configs.Fetch()).IsSucceed());
+    for (int32_t attempt = 0; attempt < 3; ++attempt)
+        service.Server.Answer({500});
     EXPECT_EQ(Finish(configs.Fetch()).errorCode, ErrorCode::NetworkError);
 }
 

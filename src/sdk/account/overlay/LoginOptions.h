@@ -15,6 +15,7 @@ inline constexpr LoginOption loginOptions[] = {
     {"google", "Google", Color::Hex(0xd9573f)},
     {"appleid", "Apple", Color::Hex(0x2b3556)},
     {"googleplay", "Google Play", Color::Hex(0x3f9a68)},
+    {"huawei", "Huawei", Color::Hex(0xc8354a)},
     {"gamecenter", "Game Center", Color::Hex(0x8a6bc9)},
 };
 

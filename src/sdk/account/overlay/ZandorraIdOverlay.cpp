@@ -1,6 +1,7 @@
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 
 #include "base/Text.h"
+#include "base/Time.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/Screen.h"
@@ -132,8 +133,11 @@ Task<bool> ZandorraIdOverlay::AskToSync(SyncAccountData data)
 Task<bool> ZandorraIdOverlay::WaitUnlessTapped(TaskEnd login)
 {
     Ref<CanvasWindow> canvas = Canvas();
+    constexpr double pageOpening = 1; // in seconds: a tap in this time was still meant for the button
     bool isTapped = false;
-    EventToken tap = canvas->TAPPED.Add(this, [&isTapped] { isTapped = true; });
+    EventToken tap = canvas->TAPPED.Add(this, [&isTapped, start = Time::RealSinceStart()] {
+        isTapped |= Time::RealSinceStart() >= start + pageOpening;
+    });
     SetActive(canvas->cover, true);
     co_await Until([&] { return isTapped || login.task->IsOver() || !IsOpen(); });
     canvas->TAPPED.Remove(tap);
