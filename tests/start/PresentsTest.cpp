@@ -12,6 +12,7 @@ namespace {
 // A new player whose device ends the game whenever it likes.
 struct PresentsTest : testing::Test {
     PresentsTest() { Start(); }
+    ~PresentsTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); }
 
     void Start()
     {

@@ -63,6 +63,7 @@ void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
     Start(ShowWaiting());
 }
 
+// What came while the player was busy has its turn when the board waits for him.
 Routine WindowsQueueManager::ShowWaiting()
 {
     while (!_waitingTriggers.empty() && Enabled() && _states->Current() == GameState::Idle &&
