@@ -4,9 +4,11 @@
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/Cells.h"
+#include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
 #include "game/shields/GameShieldsManager.h"
@@ -18,9 +20,11 @@ namespace Game {
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallCells,
+    InstallGifts,
     InstallItems,
     InstallJournal,
     InstallLobby,
+    InstallQueue,
     InstallRewards,
     InstallSettings,
     InstallShields,

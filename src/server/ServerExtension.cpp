@@ -3,7 +3,6 @@
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/ProfileServer.h"
-#include "server/gifts/GameGiftManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -23,7 +22,6 @@ void ServerExtension::Extend(IContext& context)
     context.Install<GameStorageManager>();
     context.Install<GameSyncManager>();
     context.Install<GameNotifyManager>();
-    context.Install<GameGiftManager>();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/BoardFixture.h"
 
 #include "app/AppExtension.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/EventSystem.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "game/Game.h"
@@ -15,8 +16,10 @@
 
 namespace Game {
 
-BoardFixture::BoardFixture(std::string folder) : root(std::move(folder))
+BoardFixture::BoardFixture(const char* queueSettings, std::string folder) : root(std::move(folder))
 {
+    if (queueSettings)
+        Assets::Add("WindowQueueSettings", [=] { return std::make_unique<TextAsset>(queueSettings); });
     context.Install<KitExtension>();
     context.Install<ServerExtension>();
     context.Install<AppExtension>();

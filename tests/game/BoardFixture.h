@@ -26,7 +26,9 @@ namespace Game {
 
 // The offline game with its board and lobby, waiting for the player.
 struct BoardFixture : testing::Test {
-    explicit BoardFixture(std::string folder = {}); // where an earlier game has stored its progress
+    // No window opens by itself, unless the queue's settings say so. None: those that come with the game. The
+    // folder is where an earlier game has stored its progress.
+    explicit BoardFixture(const char* queueSettings = "{}", std::string folder = {});
 
     template <class T> T& Get() { return *context.Get<T>(); }
 

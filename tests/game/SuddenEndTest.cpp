@@ -63,7 +63,7 @@ void WriteLine(const std::string& line)
 }
 
 struct AnyGame : BoardFixture {
-    AnyGame() : BoardFixture(std::getenv(folderVariable)) { SkipGames(); }
+    AnyGame() : BoardFixture("{}", std::getenv(folderVariable)) { SkipGames(); }
     void TestBody() override {}
 
     // All that is the player's, also what he hasn't seen arrive yet.

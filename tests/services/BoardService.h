@@ -65,6 +65,14 @@ public:
         _dices.SetDiceRules(_configs.Named<RuleDiceScopeDto>(keys));
     }
 
+    void AddDices(const ItemDefinitionList& items)
+    {
+        for (const ItemDefinition& item : items) {
+            if (item.Template.Is<DiceItemTemplate>())
+                _dices.AddDices(item.Amount, Now());
+        }
+    }
+
 private:
     static constexpr int64_t bot = -1;
 
@@ -100,14 +108,6 @@ private:
         answer.DicesState = _dices.GetState();
         answer.ChestState = _chest.GetState();
         return answer;
-    }
-
-    void AddDices(const ItemDefinitionList& items)
-    {
-        for (const ItemDefinition& item : items) {
-            if (item.Template.Is<DiceItemTemplate>())
-                _dices.AddDices(item.Amount, Now());
-        }
     }
 
     RulesConfigs _configs;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/Assets.h"
 #include "engine/net/LocalServer.h"
 #include "sdk/remoteconfigs/RuntimeConfig.h"
 
@@ -13,7 +14,9 @@ class ConfigsService {
 public:
     // The shop's catalogue may come as a database.
     explicit ConfigsService(bool isShopDatabase = false)
-        : Server([=](const LocalServer::Request& request) { return Answer(request, isShopDatabase); })
+        : _shopConfig(fmt::format(R"({{"scope":"config","field":"iap_params","value":
+              {{"DbContainer":{},"SendTestPurchasesAnalytics":true,"SendErrorAnalytics":true}}}})",
+              isShopDatabase))
     {}
 
     std::string Url() const { return Server.Url(); }
@@ -31,25 +34,30 @@ public:
         return FromJson<Map<String, Json>>(Server.Requests().back().body);
     }
 
-    LocalServer Server;
-
 private:
-    static LocalServer::Reply Answer(const LocalServer::Request& request, bool isShopDatabase)
+    LocalServer::Reply Answer(const LocalServer::Request& request) const
     {
         if (request.method != "POST" || request.path != "/v2")
             return {.status = 404, .body = "{}"};
         auto question = FromJson<Map<String, Json>>(request.body);
         bool isKnown = question["c"].As<uint64_t>() == 7;
-        return {.body = fmt::format(R"({{"f":0,"c":7,
-            "configs":[{{"scope":"config","field":"iap_params",
-                "value":{{"DbContainer":{},"SendTestPurchasesAnalytics":true,"SendErrorAnalytics":true}}}}{}],
+        return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
             "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
             "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",
-                    isShopDatabase, isKnown ? "" : R"(,{"scope":"config","field":"price","value":10},
-                {"scope":"config","field":"rate_us","value":{"Days":3}},
-                {"scope":"config","field":"rpc",
-                    "value":{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}})")};
+                    _shopConfig, isKnown ? "" : "," + _configs)};
     }
+
+    const std::string _shopConfig;
+    const std::string _configs = fmt::format(R"(
+        {{"scope":"config","field":"price","value":10}},
+        {{"scope":"config","field":"rate_us","value":{{"Days":3}}}},
+        {{"scope":"config","field":"rpc",
+            "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
+        {{"scope":"config","field":"windows_queue_config","value":{}}})",
+        Assets::Load<TextAsset>("JSON/WindowQueueSettings")->text);
+
+public:
+    LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};
 };
 
 }

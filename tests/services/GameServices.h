@@ -20,6 +20,7 @@ public:
     GameServices()
     {
         _board.EVENT_POINTS.Add(&_profile, &ProfileService::AddEventPoints);
+        _profile.ITEMS_GIVEN.Add(this, [this](const ItemDefinitionList& items) { _board.AddDices(items); });
         _profile.Experience().STATE_CHANGED.Add(this, &GameServices::OnExperienceChanged);
     }
 
@@ -30,6 +31,8 @@ public:
             .CityUrl = server.Url("/city"),
             .ProfileUrl = server.Url("/profile")};
     }
+
+    ProfileService& Profile() { return _profile; }
 
     // For a game that has no events yet: their points lie on the board, and others make room.
     void EndEvent() { _board.EndEvent(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "clients/profile/NotifyMessages.h"
 #include "engine/platform/App.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"
@@ -33,6 +34,19 @@ struct LocalServices {
           configs(isShopDatabase)
     {
         game.EndEvent();
+        game.Profile().REWARD_CREATED.Add(&game,
+            [this](const auto& reward) { Push(Profile::RewardCreatedNotifyMessage{.Reward = reward}); });
+    }
+
+    // To the game, which has to confirm it.
+    template <class Message> void Push(const Message& message)
+    {
+        push.Push({{.Id = NewGuid(),
+            .Scope = Message::Scope,
+            .Type = NotifyType<Message>(),
+            .Payload = Json::Of(message),
+            .Critical = true,
+            .Timestamp = DateTime::UtcNow().ToUnixSeconds()}});
     }
 
     LocalSettings Settings() const

@@ -33,9 +33,10 @@ public:
         _chests.Init(configs.Items<ChestScopeDto>());
         _experience.Init(configs.Named<ExperienceScopeDto>(configs.ProfileSegment().ExperienceKeys));
         _experience.SetEventBus(bus);
-        _items.push_back(MoneyItemDto{{}, {}, configs.ProfileSegment().DefaultItems[0].Amount});
+        _items = FromJson<ItemsResponse>(Assets::Load<TextAsset>("game/inventory-state")->text).Items;
 
         AddStates();
+        AddPresents(configs);
         AddCards();
         AddMissions();
     }
@@ -43,12 +44,17 @@ public:
     Profile::ProfileExperienceManager& Experience() { return _experience; }
     void AddEventPoints(int32_t points) { _checkPoints.AddPoints(points); }
 
+    Event<const Profile::RewardDto&> REWARD_CREATED;
+    Event<const ItemDefinitionList&> ITEMS_GIVEN; // of which the dice lie elsewhere
+
 private:
     void AddStates()
     {
         using namespace Shared::Profile;
         Get("Game/state", [this] {
             return StateResponse{.Items = _items,
+                .TakenGifts = _takenGifts,
+                .Rewards = _rewards,
                 .TutorialState = _tutorial,
                 .CardsSeasonState = _cards.GetState(),
                 .CalendarState = _calendar.GetState(),
@@ -77,6 +83,47 @@ private:
         });
     }
 
+    void AddPresents(const RulesConfigs& configs)
+    {
+        using namespace Shared::Profile;
+        Get("Gift/history", [this] { return GiftHistoryResponse{.TakenGifts = _takenGifts}; });
+        Get("Reward/list", [this] { return RewardListResponse{.Rewards = _rewards}; });
+
+        Post<GiftCollectRequest>("Gift/collect", [=, this](const auto& request) {
+            const GiftDto* gift = FindBy(configs.Items<GiftScopeDto>(), &GiftDto::Key, request.GiftKey);
+            ITEMS_GIVEN.Invoke(
+                FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey)->Items);
+            _takenGifts.push_back({.GiftKey = request.GiftKey, .CreatedAt = DateTime::UtcNow()});
+            return GiftCollectResponse();
+        });
+        Post<RewardTakeRequest>("Reward/take", [this](const auto& request) {
+            _rewards.RemoveWhere([&](const RewardDto& reward) {
+                bool isTaken = request.RewardIds.Contains(reward.RewardId);
+                if (isTaken)
+                    ITEMS_GIVEN.Invoke(reward.Items);
+                return isTaken;
+            });
+            return RewardTakeResponse();
+        });
+        // For the chest that he has brought along, the player gets a letter.
+        Post<ChestOpenRequest>("Chest/open", [this](const auto& request) {
+            ItemDefinitionList items;
+            auto drops = _chests.TryOpenChest(request.ChestKey);
+            for (const ChestDrop& drop : *drops)
+                items.push_back(drop.Item);
+            ITEMS_GIVEN.Invoke(items);
+            bool isFirst =
+                _items.RemoveWhere([&](const Poly<ItemDto>& item) { return item.Is<ChestItemDto>(); });
+            if (isFirst) {
+                _rewards.push_back({.RewardId = NewGuid(),
+                    .OperationSource = OperationSource::SupportSupply,
+                    .Items = {{DiceItem(), 5}}});
+                REWARD_CREATED.Invoke(_rewards.back());
+            }
+            return ChestOpenResponse{{}, _chests.GetState()};
+        });
+    }
+
     void AddCards()
     {
         using namespace Shared::Profile;
@@ -101,10 +148,6 @@ private:
         Post<CardsSafeReleaseRequest>("Collection/cards/safe/release", [this](const auto& request) {
             _cards.TrySkipSafeCooldown(request.SafeKey, Now());
             return CardsSafeReleaseResponse{{}, _cards.GetState()};
-        });
-        Post<ChestOpenRequest>("Chest/open", [this](const auto& request) {
-            _chests.TryOpenChest(request.ChestKey);
-            return ChestOpenResponse{{}, _chests.GetState()};
         });
     }
 
@@ -145,6 +188,8 @@ private:
     }
 
     List<Poly<ItemDto>> _items;
+    List<Profile::TakenGiftDto> _takenGifts;
+    List<Profile::RewardDto> _rewards;
     Profile::TutorialState _tutorial;
     Profile::CardsManager _cards;
     Profile::ChestManager _chests;

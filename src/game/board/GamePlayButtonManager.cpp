@@ -7,6 +7,7 @@
 #include "app/states/AppStateManager.h"
 #include "base/Waits.h"
 #include "game/board/GameStateManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -24,7 +25,7 @@ void GamePlayButtonManager::Press()
 {
     AudioHelper::TriggerPlay(AudioTrigger::BoardPlayClick);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardPlayClick);
-    if (_windows->TotalOpened() > 0)
+    if (_windows->TotalOpened() > 0 || _queue->HaveActiveShowingQueue())
         return;
 
     if (_states->Current() == GameState::Idle) {

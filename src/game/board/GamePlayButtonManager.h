@@ -12,6 +12,7 @@ class AppStateManager;
 class GameStateManager;
 class PlayerModel;
 class WindowsManager;
+class WindowsQueueManager;
 
 ENUM(PlayButtonState, (None), (Pressed), (Auto));
 ENUM(PlayButtonMode, (Normal), (Free)); // the dice cost something, or nothing for a while
@@ -54,6 +55,7 @@ private:
     Inject<ITutorials> _tutorials{this};
     Inject<PlayerModel> _player{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

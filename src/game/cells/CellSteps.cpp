@@ -124,7 +124,7 @@ Routine PoliceStateChangedOutputSubAction::Process()
 
 void CommunityChestOutputSubAction::Prepare()
 {
-    _owed.push_back(_credits->Add(_output->Items, _output->DebitCount));
+    _payouts.push_back({.Credit = _credits->Add(_output->Items, _output->DebitCount)});
 }
 
 Routine CommunityChestOutputSubAction::Process()

@@ -4,14 +4,13 @@
 #include "app/helpers/PriceFormat.h"
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
-#include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/CommunityChestPopup.h"
 #include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/RewardWindow.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/ModuleManager.h"
@@ -55,13 +54,11 @@ class CommunityChestMediator : public Mediator<CommunityChestView> {
     bool _isAvailable = false;
     RoutineHandle _hiding;
 
-    Inject<ActionManager> _actions{this};
     Inject<BoardView> _boardView{this};
     Inject<GameCommunityChestManager> _chest{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
-    Inject<ItemCredits> _credits{this};
     Inject<UILinkStorageManager> _links{this};
     Inject<ToastManager> _toasts{this};
     Inject<WindowsManager> _windows{this};
@@ -126,16 +123,9 @@ void CommunityChestMediator::OnClick()
 
 void CommunityChestMediator::Open()
 {
-    constexpr int64_t coins = 20;
-    auto owed = std::make_shared<std::vector<ItemCredits::Id>>();
-    for (const ItemDefinition& item : _chest->Collect())
-        owed->push_back(_items->AddItemLater(item));
-    _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = coins,
-        .Type = ItemType::Money,
-        .Start = _view->GetTransform(),
-        .OnFinish = [owed, credits = Ref(_credits.Get())] {
-            std::ranges::for_each(*owed, [&](ItemCredits::Id id) { credits->Pay(id); });
-        }});
+    _windows->Open(RewardWindowData{.Items = _items->AddItemsLater(_chest->Collect()),
+        .Picture = "icon_van",
+        .Title = "COMMUNITY_CHEST_TITLE"});
 }
 
 }

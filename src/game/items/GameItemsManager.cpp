@@ -5,6 +5,7 @@
 #include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/items/GameChestManager.h"
 #include "game/items/IGameEvents.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemOrder.h"
@@ -77,22 +78,36 @@ void GameItemsManager::AddItems(const ItemDefinitionList& items, double delay)
         if (delay <= 0 || type == ItemType::CardPack || type == ItemType::Chest)
             AddItem(item);
         else
-            Start([this, delay, id = AddItemLater(item)]() -> Routine {
+            Start([this, delay, id = _credits->Add({item})]() -> Routine {
                 co_await Seconds(delay);
                 _credits->Pay(id);
             });
     }
 }
 
-ItemCredits::Id GameItemsManager::AddItemLater(const ItemDefinition& item)
+Rewards GameItemsManager::AddItemsLater(const ItemDefinitionList& items)
 {
-    return _credits->Add(Convert({item}));
+    Rewards rewards = ToRewards(items);
+    for (Reward& reward : rewards)
+        reward.Credit = _credits->Add({reward.Item});
+    return rewards;
+}
+
+Rewards GameItemsManager::ToRewards(const ItemDefinitionList& items) const
+{
+    ItemDefinitionList converted = Convert(items);
+    SortItemsByPriority(converted);
+    Rewards rewards;
+    for (const ItemDefinition& item : converted)
+        rewards.push_back({.Item = item});
+    return rewards;
 }
 
 void InstallItems(IContext& game)
 {
     game.Install<InventoryManager>();
     game.Install<GameItemsManager>();
+    game.Install<GameChestManager>();
     game.Install<ItemCredits>();
 }
 

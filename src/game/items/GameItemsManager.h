@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/Manager.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/Reward.h"
 #include "shared/Income.h"
 #include "shared/Items.h"
 
@@ -27,8 +27,11 @@ public:
     // Card packs and chests come at once, the rest after `delay` seconds.
     void AddItems(const ItemDefinitionList& items, double delay = 0);
 
-    // A window shows it, or coins bring it.
-    ItemCredits::Id AddItemLater(const ItemDefinition& item);
+    // From now on they are his, whatever happens. Each is counted when a cell or coins have brought it.
+    Rewards AddItemsLater(const ItemDefinitionList& items);
+
+    // Only to be shown, in the order in which cells show them.
+    Rewards ToRewards(const ItemDefinitionList& items) const;
 
 private:
     // None for an income that nobody has settled.

@@ -36,6 +36,7 @@ public:
     // False, and nothing happens, if there isn't enough. With `overflow` all that there is goes.
     bool TryRemoveItem(const Item& item, int64_t amount, bool overflow = false);
 
+    const InventoryItems& GetItems() const { return _items; }
     int64_t GetItemAmount(const Item& item) const { return CountItems(_items, item); }
     int64_t GetServerItemAmount(const Item& item) const { return _server.GetItemAmount(item); }
     bool HasItem(const Item& item, int64_t amount) const { return GetItemAmount(item) >= amount; }

@@ -8,6 +8,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -65,7 +66,7 @@ void GameUIManager::Dispose()
 bool GameUIManager::AcceptsTap()
 {
     GameState state = _states->Current();
-    if (state != GameState::City && _windows->TotalOpened() > 0)
+    if (_queue->HaveActiveShowingQueue() || (state != GameState::City && _windows->TotalOpened() > 0))
         return false;
     if (state == GameState::Turn)
         _playButton->ResetAutoPlayMode();

@@ -17,6 +17,7 @@ class TransitionManager;
 class UILinkStorageManager;
 class ToastManager;
 class WindowsManager;
+class WindowsQueueManager;
 
 // What the buttons around the board may do, and where they lead.
 class GameUIManager : public Manager {
@@ -49,6 +50,7 @@ private:
     Inject<BoardView> _boardView{this};
     Inject<ModuleManager> _modules{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
     Inject<ToastManager> _toasts{this};
     Inject<LocalizationManager> _texts{this};
     Inject<FeatureManager> _features{this};

@@ -1,15 +1,13 @@
 #include "game/rewards/FlyRewardsAction.h"
 
-#include "app/audio/AudioHelper.h"
+#include "app/helpers/ItemsHelper.h"
 #include "base/LooksRandom.h"
 #include "base/Numbers.h"
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
-#include "game/lobby/LobbyView.h"
+#include "game/rewards/RewardKind.h"
 #include "game/rewards/Sparks.h"
-#include "ui/core/UILinkStorageManager.h"
-#include "ui/windows/WindowsManager.h"
 
 #include <numbers>
 
@@ -81,23 +79,6 @@ void Launch(const Ref<SceneObject>& layer, const RewardFlight& flight, const Cou
         .Then(piece.Get(), land);
 }
 
-struct Kind {
-    ItemType type;
-    const char* picture;
-    AudioTrigger sound;
-    UILinkKey shopCounter;
-};
-const Kind kinds[] = {
-    {ItemType::Money, "icon_money", AudioTrigger::MoneyAdded, UILinkKey::ShopHudMoneyIcon},
-    {ItemType::Dice, "icon_dice", AudioTrigger::DiceAdded, UILinkKey::ShopHudDiceIcon},
-};
-
-const Kind* FindKind(ItemType type)
-{
-    auto kind = std::ranges::find(kinds, type, &Kind::type);
-    return kind == std::end(kinds) ? nullptr : kind;
-}
-
 }
 
 Vec3 PlaceOnCanvas(const Transform& thing)
@@ -111,18 +92,15 @@ Vec3 PlaceOnCanvas(const Transform& thing)
     return eye == Camera::All().end() ? thing.Position() : ToUi(**eye, thing.Position());
 }
 
-FlyRewardsAction::FlyRewardsAction(RewardFlight flight) : _flight(std::move(flight))
-{
-    if (const Kind* kind = FindKind(_flight.Type))
-        _flight.Picture = kind->picture;
-}
-
 Routine FlyRewardsAction::Run()
 {
-    if (const Kind* kind = FindKind(_flight.Type))
-        AudioHelper::TriggerPlay(kind->sound);
-    if (!_flight.End)
-        _flight.End = FindCounter();
+    const RewardKind* kind = RewardKind::Of(_flight.Type);
+    if (kind && kind->Counter) {
+        AudioHelper::TriggerPlay(kind->Flight);
+        _flight.Picture = ItemsHelper::PictureOf(_flight.Type);
+        if (!_flight.End)
+            _flight.End = kind->Counter(*_context);
+    }
     std::vector<float> landings;
     if (!_flight.Picture.empty() && _flight.Start && _flight.End) {
         Vec3 start = PlaceOnCanvas(*_flight.Start), end = PlaceOnCanvas(*_flight.End);
@@ -137,23 +115,11 @@ Routine FlyRewardsAction::Run()
     std::ranges::sort(landings);
     if (!landings.empty())
         co_await Seconds(landings.front());
+    _credits->Pay(_flight.Credit); // the number runs up while the others come in
     if (_flight.OnFinish)
         _flight.OnFinish();
     if (!landings.empty())
         co_await Seconds(landings.back() - landings.front());
-}
-
-// The shop has counters of its own, above the lobby's.
-Ref<Transform> FlyRewardsAction::FindCounter() const
-{
-    const Kind* kind = FindKind(_flight.Type);
-    if (!kind)
-        return nullptr;
-    if (_windows->IsOpened(WindowId::ShopWindow) && _links->HasKey(kind->shopCounter))
-        return _links->GetComponent(kind->shopCounter)->GetTransform();
-    if (kind->type == ItemType::Money)
-        return _lobby->gameHud->money->icon->GetTransform();
-    return _lobby->playButton->button->GetTransform();
 }
 
 }

@@ -3,13 +3,9 @@
 #include "engine/scene/Transform.h"
 #include "framework/actions/Flow.h"
 #include "framework/views/UILayers.h"
-#include "shared/Items.h"
+#include "game/items/ItemCredits.h"
 
 namespace Game {
-
-class LobbyView;
-class UILinkStorageManager;
-class WindowsManager;
 
 // What flies, from where to where. Money and dice know their picture and their counter.
 struct RewardFlight {
@@ -22,27 +18,27 @@ struct RewardFlight {
     float Scale = 1;
     float Radius = 1;               // of the heap that they scatter into, where the screen is 10 high
     float Speed = 5;                // a second
-    std::function<void()> OnFinish; // when the first of it is there, or nothing can fly
+    ItemCredits::Id Credit = 0;     // that is paid when the first of it is there, or nothing can fly
+    std::function<void()> OnFinish; // at the same moment
 };
 
 // Carries what was won to where it is counted: a heap of it scatters and goes there one after another.
 //
 //     _actions->AddAction<FlyRewardsAction>(
 //         RewardFlight{.Amount = 500, .Type = ItemType::Money, .Start = cell->GetTransform()});
+//
+// For the cells of a window there is CollectRewardAction.
 class FlyRewardsAction : public Flow {
 public:
-    explicit FlyRewardsAction(RewardFlight flight);
+    explicit FlyRewardsAction(RewardFlight flight) : _flight(std::move(flight)) {}
 
 private:
     Routine Run() override;
-    Ref<Transform> FindCounter() const;
 
     RewardFlight _flight;
 
-    Inject<LobbyView> _lobby{this};
+    Inject<ItemCredits> _credits{this};
     Inject<UILayers> _layers{this};
-    Inject<UILinkStorageManager> _links{this};
-    Inject<WindowsManager> _windows{this};
 };
 
 // Where a thing is seen among the flat ones.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/gifts/GameGiftManager.h"
+#include "game/gifts/GameGiftManager.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {

@@ -1,16 +1,26 @@
 #include "game/rewards/Rewards.h"
 
 #include "framework/context/IContext.h"
+#include "game/rewards/ChestView.h"
+#include "game/rewards/ChooseOneRewardPopup.h"
 #include "game/rewards/CollectAction.h"
+#include "game/rewards/GiftLetterWindow.h"
+#include "game/rewards/OpenChestRewardWindow.h"
+#include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardPopup.h"
+#include "game/rewards/RewardWindow.h"
+#include "game/rewards/RewardsTooltip.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
 void InstallRewards(IContext& game)
 {
-    AddCollectAnimation(Views::Get());
-    AddRewardPopup(*game.Get<ModuleManager>());
+    for (auto add : {AddChestView, AddCollectAnimation, AddRewardCells, AddRewardsTooltip})
+        add(Views::Get());
+    for (auto add : {AddChooseOneRewardPopup, AddGiftLetterWindow, AddOpenChestRewardWindow, AddRewardPopup,
+             AddRewardWindows})
+        add(*game.Get<ModuleManager>());
 }
 
 }

@@ -44,7 +44,7 @@ const GameNotifyManager::Kind GameNotifyManager::kinds[] = {
     Kind::Of<SpyHuntNotifyMessage>(true),
     Kind::Of<ChallengeEventStartedNotifyMessage>(),
     Kind::Of<ChallengesUpdateNotifyMessage>(),
-    Kind::Of<RewardCreatedNotifyMessage>(),
+    Kind::Of<RewardCreatedNotifyMessage>(true),
     Kind::Of<ThimbleEventStartedNotifyMessage>(),
     Kind::Of<ShieldRemoveNotifyMessage>(true),
     Kind::Of<DicesUpdateNotifyMessage>(),

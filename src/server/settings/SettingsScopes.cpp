@@ -60,7 +60,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
                 Of<CardPackScopeDto>("tarvo.profile.cards.packs", "CardPackScope"),
                 Of<CardRepeatsSafeScopeDto>("tarvo.profile.cards.repeats", "CardRepeatsSafeScope"),
                 Of<CardSetsScopeDto>("tarvo.profile.cards.sets", "CardSetsScope"),
-                Of<GiftScopeDto>("tarvo.profile.gifts", "GiftScope", Online),
+                Of<GiftScopeDto>("tarvo.profile.gifts", "GiftScope"),
                 Of<ChestScopeDto>("tarvo.profile.chests", "ChestScope"),
                 Of<ChallengeEventScopeDto>("tarvo.profile.challenges.events", "ChallengeEventScope", Online),
                 Of<ThimbleEventScopeDto>("tarvo.profile.thimbles.events", "ThimbleEventScope", AlwaysAsked),

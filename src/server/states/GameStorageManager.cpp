@@ -8,7 +8,7 @@
 namespace Game {
 
 constexpr std::string_view names[] = {"player", "inventory", "profile", "checkpoints", "game", "city",
-    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed"};
+    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed", "gifts"};
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {

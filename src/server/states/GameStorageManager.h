@@ -25,7 +25,8 @@ ENUM(StateFile,
     (Calendar),
     (Chest),
     (Tutorial),
-    (Owed));
+    (Owed),
+    (Gifts));
 
 // One of them, as their storage sees it. `StateKeeper` does all this for the managers.
 class IStoredState {

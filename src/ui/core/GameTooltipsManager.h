@@ -2,6 +2,7 @@
 
 #include "framework/Manager.h"
 #include "ui/core/TooltipView.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace ZandorraSDK {
 class UILayers;
@@ -25,6 +26,7 @@ public:
             return nullptr;
         Ref<View> view = Views::Make<View>(LayerOf(data.Target));
         _open.push_back(view);
+        view->Bind(*_modules);
         view->Show(data);
         return view;
     }
@@ -37,6 +39,7 @@ private:
 
     std::vector<Ref<TooltipView>> _open;
 
+    Inject<ModuleManager> _modules{this};
     Inject<UILayers> _layers{this};
 };
 

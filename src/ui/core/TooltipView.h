@@ -2,6 +2,7 @@
 
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
+#include "ui/windows/ModuleContainer.h"
 
 namespace Game {
 
@@ -20,7 +21,7 @@ struct TooltipData {
 //     public:
 //         SLOT(Text, message);
 //     };
-class TooltipView : public Component {
+class TooltipView : public ModuleContainer {
 public:
     using Needs = CanvasGroup;
 

@@ -80,6 +80,8 @@ TEST_F(PlaybackTest, TheChestFillsUntilItIsOpenedAndThenIsClosedForAWhile)
     fill();
     EXPECT_EQ(Money(), 10'000);
     tap();
+    player.Press("COLLECT");
+    Seconds(3);
     EXPECT_EQ(Money(), 16'000);
     fill();
     tap();

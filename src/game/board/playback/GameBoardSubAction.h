@@ -3,7 +3,7 @@
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/Reward.h"
 #include "shared/board/Output.h"
 
 namespace Game {
@@ -17,11 +17,11 @@ public:
 protected:
     void PayAll()
     {
-        for (ItemCredits::Id credit : _owed)
-            _credits->Pay(credit);
+        for (const Reward& payout : _payouts)
+            _credits->Pay(payout.Credit);
     }
 
-    std::vector<ItemCredits::Id> _owed;
+    Rewards _payouts;
     Inject<ItemCredits> _credits{this};
 };
 

@@ -17,17 +17,15 @@ using Board::CellType;
 
 void ItemsOutputSubAction::Prepare()
 {
-    _payouts = _items->Convert(_output->Items);
-    for (const ItemDefinition& item : _payouts)
-        _owed.push_back(_items->AddItemLater(item));
+    _payouts = _items->AddItemsLater(_output->Items);
 }
 
 Routine ItemsOutputSubAction::Process()
 {
     PayAll();
-    for (const ItemDefinition& item : _payouts) {
-        if (GetItemType(item.Template) == ItemType::Money)
-            _actionManager->AddAction<ShowCellMoneyAction>(_board->CurrentPosition(), item.Amount);
+    for (const Reward& payout : _payouts) {
+        if (GetItemType(payout.Item.Template) == ItemType::Money)
+            _actionManager->AddAction<ShowCellMoneyAction>(_board->CurrentPosition(), payout.Item.Amount);
     }
     co_return;
 }
@@ -36,25 +34,23 @@ Routine ItemsOutputSubAction::Process()
 
 void CellItemsOutputSubAction::Prepare()
 {
-    _payouts = _items->Convert(_output->Items);
-    for (const ItemDefinition& item : _payouts)
-        _owed.push_back(_items->AddItemLater(item));
+    _payouts = _items->AddItemsLater(_output->Items);
 }
 
 Routine CellItemsOutputSubAction::Process()
 {
     const BaseCellView& cell = *_board->GetCellView(_output->Cell);
-    for (size_t i = 0; i < _payouts.size(); ++i) {
-        ItemType type = GetItemType(_payouts[i].Template);
+    for (const Reward& payout : _payouts) {
+        ItemType type = GetItemType(payout.Item.Template);
         if (type == ItemType::Money) {
-            PayMoney(_payouts[i].Amount, _owed[i], cell);
+            PayMoney(payout, cell);
         } else if (type == ItemType::Dice) {
             if (_output->ObjectType != Board::CellObjectType::Shield)
                 AudioHelper::TriggerPlay(AudioTrigger::DiceAdded);
-            co_await PayDice(_payouts[i].Amount, _owed[i], cell.type);
+            co_await PayDice(payout, cell.type);
         } else {
             Log::Warning(LogChannel::Board, "Unsupported reward type:{}", NameOf(type));
-            _credits->Pay(_owed[i]);
+            _credits->Pay(payout.Credit);
         }
     }
 }
@@ -64,31 +60,32 @@ static bool IsGame(CellType type)
     return type == CellType::Casino || type == CellType::Police || type == CellType::Law;
 }
 
-void CellItemsOutputSubAction::PayMoney(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell)
+void CellItemsOutputSubAction::PayMoney(const Reward& payout, const BaseCellView& cell)
 {
     constexpr int64_t moneyPerCoin = 20;
+    int64_t amount = payout.Item.Amount;
     _actionManager->AddAction<ShowCellMoneyAction>(cell.id, amount);
     AudioHelper::TriggerPlay(amount < 1 ? AudioTrigger::BoardMoneyMinus : AudioTrigger::BoardMoneyAdded);
     if (amount < 1 || !(IsGame(cell.type) || cell.type == CellType::ShootingGallery))
-        return _credits->Pay(credit);
+        return _credits->Pay(payout.Credit);
 
     AudioHelper::TriggerPlay(AudioTrigger::MoneyAdded);
     _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = amount / moneyPerCoin,
         .Type = ItemType::Money,
         .Start = cell.GetTransform(),
-        .OnFinish = [credits = Ref(_credits.Get()), credit] { credits->Pay(credit); }});
+        .Credit = payout.Credit});
 }
 
-Routine CellItemsOutputSubAction::PayDice(int64_t amount, ItemCredits::Id credit, CellType from)
+Routine CellItemsOutputSubAction::PayDice(const Reward& payout, CellType from)
 {
     if (IsGame(from)) {
         if (from == CellType::Police)
             co_await Seconds(1);
-        auto flight = _actionManager->AddAction<FlyRewardsAction>(
-            RewardFlight{.Amount = amount, .Type = ItemType::Dice, .Start = _lobby->GetTransform()});
+        auto flight = _actionManager->AddAction<FlyRewardsAction>(RewardFlight{
+            .Amount = payout.Item.Amount, .Type = ItemType::Dice, .Start = _lobby->GetTransform()});
         co_await flight->WaitForCompletion();
     }
-    _credits->Pay(credit);
+    _credits->Pay(payout.Credit);
 }
 
 }

@@ -17,8 +17,6 @@ class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
     void Prepare() override;
     Routine Process() override;
 
-    ItemDefinitionList _payouts;
-
     Inject<GameBoardManager> _board{this};
     Inject<GameItemsManager> _items{this};
 };
@@ -27,10 +25,8 @@ class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
 class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutput> {
     void Prepare() override;
     Routine Process() override;
-    void PayMoney(int64_t amount, ItemCredits::Id credit, const BaseCellView& cell);
-    Routine PayDice(int64_t amount, ItemCredits::Id credit, Board::CellType from);
-
-    ItemDefinitionList _payouts;
+    void PayMoney(const Reward& payout, const BaseCellView& cell);
+    Routine PayDice(const Reward& payout, Board::CellType from);
 
     Inject<GameBoardManager> _board{this};
     Inject<GameItemsManager> _items{this};

@@ -1,6 +1,8 @@
-#include "server/gifts/GameGiftManager.h"
+#include "game/gifts/GameGiftManager.h"
 
 #include "base/Text.h"
+#include "framework/context/IContext.h"
+#include "game/items/GameItemsManager.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/IPlayerFilters.h"
@@ -62,7 +64,7 @@ void GameGiftManager::AddGifts(List<GiftInfo>& letters) const
         letter.GiftKey = gift.Key;
         letter.SegmentKey = segment->SegmentKey;
         letter.FinishAt = *finishAt;
-        letter.Items = ItemsHelper::MergeItems(segment->Items);
+        letter.Items = _items->Convert(segment->Items);
         letters.push_back(std::move(letter));
     }
 }
@@ -77,8 +79,17 @@ void GameGiftManager::AddRewards(List<GiftInfo>& letters) const
         GiftInfo letter = LetterWith(texts.TitleKey, texts.DescriptionKey, texts.LetterSkin);
         letter.RewardKey = reward.RewardId;
         letter.FinishAt = DateTime::Max();
-        letter.Items = ItemsHelper::MergeItems(reward.Items);
+        letter.Items = _items->Convert(reward.Items);
         letters.push_back(std::move(letter));
+    }
+}
+
+// The services' history may still lack what the player has taken since he came.
+void GameGiftManager::SetState(List<TakenGiftDto> takenGifts)
+{
+    for (const TakenGiftDto& taken : std::exchange(_takenGifts, std::move(takenGifts))) {
+        if (!FindBy(_takenGifts, &TakenGiftDto::GiftKey, taken.GiftKey))
+            _takenGifts.push_back(taken);
     }
 }
 
@@ -98,28 +109,49 @@ void GameGiftManager::AddReward(const RewardDto& reward)
 void GameGiftManager::CollectGift(const GiftInfo& gift)
 {
     if (Trim(gift.RewardKey).empty())
-        CollectTimedGift(gift.GiftKey, gift.SegmentKey);
+        CollectTimedGift(gift);
     else
         TakeReward(gift.RewardKey);
 }
 
-// Whether it was taken is what the history says.
-Task<> GameGiftManager::CollectTimedGift(String giftKey, String segmentKey)
+Task<> GameGiftManager::CollectTimedGift(GiftInfo gift)
 {
-    co_await _profileServer->CollectGift(giftKey, segmentKey).Ended();
+    _takenGifts.push_back(
+        {.GiftKey = gift.GiftKey, .CreatedAt = _clock->GetTime().dateTime, .ExpiresAt = gift.FinishAt});
+    _storage->Store(*this);
+    co_await _profileServer->CollectGift(gift.GiftKey, gift.SegmentKey).Ended();
     co_await _profileServer->FetchGiftsHistory();
 }
 
-// A reward that couldn't be taken comes back with the next fetch.
+// One that couldn't be taken comes back with the next fetch.
 Task<> GameGiftManager::TakeReward(String rewardId)
 {
     const RewardDto* reward = FindBy(_rewards, &RewardDto::RewardId, rewardId);
     if (!reward)
         co_return;
     RewardPayload payload{.Source = reward->OperationSource.value_or(OperationSource::None)};
-    co_await _profileServer->CollectReward({rewardId}, payload).Ended();
     _rewards.RemoveWhere([&](const RewardDto& reward) { return reward.RewardId == rewardId; });
     _collectedRewards.push_back(rewardId);
+    co_await _profileServer->CollectReward({rewardId}, payload).Ended();
+}
+
+// --- What the device remembers, for playing without services
+
+RECORD(StoredGifts, Record, (List<TakenGiftDto>) TakenGifts);
+
+void GameGiftManager::Restore()
+{
+    SetState(_storage->Read<StoredGifts>(File()).value_or(StoredGifts()).TakenGifts);
+}
+
+std::function<std::string()> GameGiftManager::Text() const
+{
+    return [gifts = StoredGifts{.TakenGifts = _takenGifts}] { return ToJson(gifts, JsonLayout::Indented); };
+}
+
+void InstallGifts(IContext& game)
+{
+    game.Install<GameGiftManager>();
 }
 
 }

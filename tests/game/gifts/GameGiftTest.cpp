@@ -1,9 +1,12 @@
+#include "app/PlayerModel.h"
+#include "game/BoardFixture.h"
+#include "game/gifts/GameGiftManager.h"
+#include "game/items/GameItemsManager.h"
 #include "sdk/start/KitExtension.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/ServerTest.h"
 #include "server/StartConfigs.h"
-#include "server/gifts/GameGiftManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -37,6 +40,9 @@ struct GameGiftTest : ServerTest {
         context.Install<ProfileServer>();
         context.Install<GameSettingsManager>();
         context.Install<GameNotifyManager>();
+        context.Install<GameStorageManager>();
+        context.Install<PlayerModel>();
+        context.Install<GameItemsManager>();
         context.Install<GameGiftManager>();
         rpc->Connect({}, "token");
 
@@ -90,6 +96,11 @@ TEST_F(GameGiftTest, OffersEachGiftOnce)
     Step(5);
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("GiftKey":"early","SegmentKey":"all")"), "Gift/history"));
     EXPECT_THAT(Letters(), ElementsAre("lateall "));
+
+    gifts.CollectGift(gifts.GetAvailableGifts()[0]);
+    EXPECT_THAT(Letters(), IsEmpty());
+    Step(5); // in which its service tells the old history
+    EXPECT_THAT(Letters(), IsEmpty());
 }
 
 TEST_F(GameGiftTest, ARewardThatWasTakenIsNotOfferedAgainBeforeTheNextFetch)
@@ -111,4 +122,16 @@ TEST_F(GameGiftTest, ARewardThatWasTakenIsNotOfferedAgainBeforeTheNextFetch)
     EXPECT_EQ(Letters().size(), 1u);
     gifts.SetState(List<Profile::RewardDto>{reward});
     EXPECT_THAT(Letters(), ElementsAre("a THANKS"));
+}
+
+using OfflineGiftTest = BoardFixture;
+
+TEST_F(OfflineGiftTest, ALetterSaysWhatThePlayerReallyGets)
+{
+    auto& gifts = Get<GameGiftManager>();
+    gifts.AddReward({.RewardId = "a", .Items = {{IncomeItem(), 2}, {MoneyItem(), 5}}});
+    List<GiftInfo> letters = gifts.GetAvailableGifts();
+    ASSERT_EQ(letters.size(), 2);
+    EXPECT_EQ(letters[0].GiftKey, "welcome");
+    EXPECT_EQ(Board::Joined(letters[1].Items), "MoneyItemTemplate 4005");
 }

@@ -2,6 +2,7 @@
 
 #include "clients/profile/ItemRecords.h"
 #include "framework/Manager.h"
+#include "server/states/GameStorageManager.h"
 #include "server/states/IStateKeeper.h"
 
 namespace ZandorraSDK {
@@ -11,6 +12,7 @@ class RemoteConfigsService;
 
 namespace Game {
 
+class GameItemsManager;
 class GameNotifyManager;
 class GameSettingsManager;
 class IPlayerFilters;
@@ -25,21 +27,24 @@ struct GiftInfo {
     String SegmentKey;
     String RewardKey; // of one for this player
     DateTime FinishAt;
-    List<ItemDefinition> Items;
+    List<ItemDefinition> Items; // as the player gets them
 };
 
 // Presents that wait for the player: timed ones, once for everybody, and rewards of his own.
 class GameGiftManager : public Manager,
                         public IStateKeeper<List<Profile::TakenGiftDto>>,
-                        public IStateKeeper<List<Profile::RewardDto>> {
+                        public IStateKeeper<List<Profile::RewardDto>>,
+                        public IStoredState {
 public:
     using KnownAs =
         Interfaces<IStateKeeper<List<Profile::TakenGiftDto>>, IStateKeeper<List<Profile::RewardDto>>>;
 
     List<GiftInfo> GetAvailableGifts() const;
-    void CollectGift(const GiftInfo& gift); // its service adds the items
 
-    void SetState(List<Profile::TakenGiftDto> takenGifts) override { _takenGifts = std::move(takenGifts); }
+    // From now on it counts as taken. Whoever shows it pays the items; the service adds them by itself.
+    void CollectGift(const GiftInfo& gift);
+
+    void SetState(List<Profile::TakenGiftDto> takenGifts) override;
     void SetState(List<Profile::RewardDto> rewards) override;
     void AddReward(const Profile::RewardDto& reward);
 
@@ -49,11 +54,18 @@ protected:
 private:
     void AddGifts(List<GiftInfo>& letters) const;
     void AddRewards(List<GiftInfo>& letters) const;
-    Task<> CollectTimedGift(String giftKey, String segmentKey);
+    Task<> CollectTimedGift(GiftInfo gift);
     Task<> TakeReward(String rewardId);
 
+    StateFile File() const override { return StateFile::Gifts; }
+    void Restore() override;
+    void Begin() override {}
+    std::function<std::string()> Text() const override;
+
+    Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<GameStorageManager> _storage{this};
     Inject<RemoteConfigsService> _configs{this};
     Inject<INtpTimer> _clock{this};
     Inject<IPlayerFilters> _filters{this};
@@ -63,5 +75,7 @@ private:
     List<Profile::RewardDto> _rewards;
     List<String> _collectedRewards; // since the last fetch, because a push may come late
 };
+
+void InstallGifts(IContext& game);
 
 }

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/items/Reward.h"
+#include "server/states/StateKeeper.h"
+#include "shared/profile/Chests.h"
+
+namespace Game {
+
+class GameItemsManager;
+class GameSettingsManager;
+class InventoryManager;
+class ProfileServer;
+
+// What is in a chest is drawn when the player opens it. The profile service draws the same.
+class GameChestManager : public StateKeeper<Profile::ChestState, StateFile::Chest> {
+public:
+    const State* GetState() const override { return &_rules.GetState(); }
+
+    // Takes the chest away and answers what was in it, which whoever opens it gives to the player. Nothing if
+    // he has no such chest.
+    ItemDefinitionList OpenChest(const Item& chest);
+
+    // What the player may hope for: a chest counts as what can be in it.
+    Rewards Preview(const ItemDefinitionList& items) const;
+
+    // How it looks; none for an unknown one.
+    const Profile::ChestDto* FindChest(const Item& chest) const;
+
+private:
+    void OnBegin(State newest) override;
+    void AddSlot(ItemDefinitionList& certain, Rewards& drawn, const Profile::ChestSlotDto& slot) const;
+
+    Profile::ChestManager _rules;
+
+    Inject<GameItemsManager> _items{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<ProfileServer> _profileServer{this};
+};
+
+}

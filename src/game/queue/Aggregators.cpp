@@ -1,0 +1,76 @@
+#include "game/gifts/GameGiftManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/journal/GameJournalManager.h"
+#include "game/journal/JournalPopup.h"
+#include "game/queue/BaseAggregator.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/GiftLetterWindow.h"
+#include "game/rewards/OpenChestRewardWindow.h"
+
+namespace Game {
+
+namespace {
+
+class ChestsAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& item : _inventory->GetItems()) {
+            if (item->Template.Is<ChestItemTemplate>())
+                AddWindow(OpenChestRewardWindowData{.Chest = item->Template}).AutoStart = true;
+        }
+    }
+
+    Inject<InventoryManager> _inventory{this};
+};
+
+class GiftLetterAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const GiftInfo& gift : _gifts->GetAvailableGifts())
+            AddWindow(GiftLetterWindowData{.Gift = gift}).AutoStart = true;
+    }
+
+    Inject<GameGiftManager> _gifts{this};
+};
+
+class JournalAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        if (_journal->GetCountOfUnreadMessages() > 0)
+            AddWindow(JournalPopupData{}).AutoStart = true;
+    }
+
+    Inject<GameJournalManager> _journal{this};
+};
+
+// Any other window waits here when its feature has announced it.
+class AnnouncedAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const AnyWindowData& window : _queue->GetWindowsById(*ParseEnum<WindowId>(Settings().Window)))
+            AddWindow(window);
+    }
+
+    Inject<WindowsQueueManager> _queue{this};
+};
+
+template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injector)
+{
+    return injector.Create<Aggregator>();
+}
+
+const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
+    {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
+    {WindowId::JournalPopup, Make<JournalAggregator>},
+    {WindowId::OpenChestRewardWindow, Make<ChestsAggregator>},
+};
+
+}
+
+std::shared_ptr<BaseAggregator> MakeAggregator(WindowId window, Injector& injector)
+{
+    auto found = aggregators.find(window);
+    return found == aggregators.end() ? Make<AnnouncedAggregator>(injector) : found->second(injector);
+}
+
+}

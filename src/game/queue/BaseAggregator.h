@@ -1,0 +1,46 @@
+#pragma once
+
+#include "framework/context/Injector.h"
+#include "game/queue/QueueSettings.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+class QueueHistory;
+
+// A window that waits for its turn.
+struct WindowInfo {
+    AnyWindowData WindowData;
+    const QueueWindowSettings* WindowSettings = nullptr; // none for one that opens whatever they say
+};
+
+// Knows whether a window has something to show now, and what. A line in the table of `Aggregators.cpp` tells
+// for which window the queue asks it.
+class BaseAggregator : public Tracked, public Injectable {
+public:
+    // In the order in which they are to be shown.
+    std::vector<WindowInfo> GetWindows(const QueueGroupSettings& group, const QueueTriggerSettings& trigger,
+        const QueueWindowSettings& window);
+
+protected:
+    virtual void Aggregate() = 0;
+
+    WindowData<>& AddWindow(AnyWindowData data);
+
+    // Whether the limit allows to show an offer or event that ends then, in Unix seconds.
+    bool CanShowUntil(std::optional<int64_t> end);
+
+    const QueueWindowSettings& Settings() const { return *_window; }
+
+private:
+    const QueueGroupSettings* _group = nullptr;
+    const QueueTriggerSettings* _trigger = nullptr;
+    const QueueWindowSettings* _window = nullptr;
+    std::vector<WindowInfo> _windows;
+
+    Inject<QueueHistory> _history{this};
+};
+
+std::shared_ptr<BaseAggregator> MakeAggregator(WindowId window, Injector& injector);
+
+}

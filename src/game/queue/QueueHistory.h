@@ -1,0 +1,44 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "game/queue/QueueSettings.h"
+
+namespace ZandorraSDK {
+class INtpTimer;
+class PlayerPrefsFile;
+}
+
+namespace Game {
+
+RECORD(QueueShows, Record,
+    (DateTime) Last,
+    (int64_t) Lifetime,              // the end of what the limit is for, in Unix seconds
+    (std::optional<int32_t>) Limit); // how often it may still be shown until then
+
+// Remembers over restarts what the queue has shown, for the cooldowns and limits of the designers.
+class QueueHistory : public Manager {
+public:
+    void SaveLastShow(const String& group, const QueueWindowSettings& window);
+
+    // Whether the cooldown is over.
+    bool CanShow(const String& group, const QueueTriggerSettings& trigger) const;
+    bool CanShow(const String& group, const QueueWindowSettings& window) const;
+
+    // Whether the limit allows to show an offer or event once more. The next one, which ends later, begins
+    // anew.
+    bool CanShowUntil(std::optional<int64_t> end, const String& group, const QueueWindowSettings& window);
+    int32_t GetLimit(const String& group, const QueueWindowSettings& window) const;
+
+protected:
+    void Initialize() override;
+
+private:
+    bool HasPassed(const std::string& key, int64_t minutes) const;
+
+    Map<String, QueueShows> _shows; // of groups and windows
+
+    Inject<INtpTimer> _clock{this};
+    Inject<PlayerPrefsFile> _prefs{this};
+};
+
+}

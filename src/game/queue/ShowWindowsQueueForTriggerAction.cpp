@@ -1,0 +1,29 @@
+#include "game/queue/ShowWindowsQueueForTriggerAction.h"
+
+#include "game/queue/QueueHistory.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+Routine ShowWindowsQueueForTriggerAction::Run()
+{
+    while (!_waiting.empty()) {
+        _current = std::move(_waiting.front());
+        _waiting.pop_front();
+        if (_current.WindowSettings)
+            _history->SaveLastShow(_current.WindowData->Group, *_current.WindowSettings);
+        co_await _windows->ShowChain(_current.WindowData);
+        Break(QueueBreakerType::Show);
+    }
+}
+
+void ShowWindowsQueueForTriggerAction::Break(QueueBreakerType reason)
+{
+    const QueueWindowSettings* settings = _current.WindowSettings;
+    if (!settings || ParseEnum<QueueBreakerType>(settings->QueueBreakerTrigger) != reason)
+        return;
+    std::erase_if(_waiting,
+        [&](const WindowInfo& info) { return info.WindowData->Group == _current.WindowData->Group; });
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/actions/Flow.h"
+#include "game/queue/BaseAggregator.h"
+
+#include <deque>
+
+namespace Game {
+
+class WindowsManager;
+
+// Shows windows one after another, each when the one before it and all that it led to are over.
+class ShowWindowsQueueForTriggerAction : public Flow {
+public:
+    explicit ShowWindowsQueueForTriggerAction(const std::vector<WindowInfo>& windows = {})
+        : _waiting(windows.begin(), windows.end())
+    {}
+
+    void Add(WindowInfo window) { _waiting.push_back(std::move(window)); }
+
+    // Drops what waits of the present window's group, if it says so for this case.
+    void Break(QueueBreakerType reason);
+
+private:
+    Routine Run() override;
+
+    WindowInfo _current;
+    std::deque<WindowInfo> _waiting;
+
+    Inject<QueueHistory> _history{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

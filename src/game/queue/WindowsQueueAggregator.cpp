@@ -1,0 +1,81 @@
+#include "game/queue/WindowsQueueAggregator.h"
+
+#include "engine/assets/Assets.h"
+#include "framework/context/IContext.h"
+#include "game/queue/QueueHistory.h"
+#include "server/RpcManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+// The offline game has its own. Otherwise no window comes without the designers' decision.
+static QueueSettings FirstConfig(bool isOnline)
+{
+    auto file = isOnline ? nullptr : Assets::Load<TextAsset>("JSON/WindowQueueSettings");
+    return file ? FromJson<QueueSettings>(file->text) : QueueSettings();
+}
+
+WindowsQueueAggregator::WindowsQueueAggregator(RpcManager& rpc)
+    : _config(this, "windows_queue_config", FirstConfig(rpc.Settings.Online))
+{}
+
+std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTriggerType type)
+{
+    std::vector<std::pair<const QueueGroupSettings*, const QueueTriggerSettings*>> groups;
+    for (const auto& group : _config->Groups) {
+        const auto* trigger = FindFirst(group->Triggers,
+            [&](const auto& trigger) { return ParseEnum<QueueTriggerType>(trigger.Trigger) == type; });
+        if (trigger && _history->CanShow(group->Key, *trigger))
+            groups.emplace_back(&*group, trigger);
+    }
+    std::ranges::stable_sort(
+        groups, std::greater(), [](const auto& group) { return group.second->Priority; });
+
+    std::vector<WindowInfo> windows;
+    for (auto [group, trigger] : groups)
+        std::ranges::move(GetInfos(*group, *trigger), std::back_inserter(windows));
+    return windows;
+}
+
+// Those that have had no turn yet come first, then those whose turn was longest ago.
+std::vector<const QueueWindowSettings*> WindowsQueueAggregator::GetWindowList(
+    const QueueGroupSettings& group) const
+{
+    std::vector<const QueueWindowSettings*> windows;
+    for (const QueueWindowSettings& window : group.Windows) {
+        if (ParseEnum<WindowId>(window.Window) && _history->CanShow(group.Key, window))
+            windows.push_back(&window);
+    }
+    std::ranges::stable_sort(windows, {}, [this](const auto* window) {
+        auto turn = _turns.find(window);
+        return std::pair(turn == _turns.end() ? 0 : turn->second, -int64_t(window->Priority));
+    });
+    return windows;
+}
+
+std::vector<WindowInfo> WindowsQueueAggregator::GetInfos(
+    const QueueGroupSettings& group, const QueueTriggerSettings& trigger)
+{
+    std::vector<WindowInfo> infos;
+    for (const QueueWindowSettings* window : GetWindowList(group)) {
+        try {
+            auto aggregator = MakeAggregator(*ParseEnum<WindowId>(window->Window), _context->GetInjector());
+            std::ranges::move(aggregator->GetWindows(group, trigger, *window), std::back_inserter(infos));
+        } catch (...) { // the others come all the same
+            Log::Exception(LogChannel::Game);
+        }
+    }
+
+    auto isFiller = [](const WindowInfo& info) { return info.WindowSettings->AddIfQueueIsEmpty; };
+    if (!std::ranges::all_of(infos, isFiller))
+        std::erase_if(infos, isFiller);
+    if (trigger.Limit > 0 && std::ssize(infos) > trigger.Limit)
+        infos.erase(infos.begin() + trigger.Limit, infos.end());
+    if (group.UseTurnabout) {
+        for (const WindowInfo& info : infos)
+            _turns[info.WindowSettings] = ++_lastTurn;
+    }
+    return infos;
+}
+
+}

@@ -1,0 +1,177 @@
+#include "game/queue/WindowsQueueManager.h"
+
+#include "app/states/AppStateManager.h"
+#include "base/Waits.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/queue/QueueHistory.h"
+#include "game/queue/ShowWindowsQueueForTriggerAction.h"
+#include "game/queue/WindowsQueueAggregator.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// At these moments the board waits for the queue.
+static const std::map<PauseMoment, QueueTriggerType> triggers = {
+    {PauseMoment::Login, QueueTriggerType::Login},
+    {PauseMoment::ThrowHard, QueueTriggerType::ThrowHard},
+    {PauseMoment::NoDice, QueueTriggerType::NoDice},
+};
+
+// Whoever closes one of these comes back to the board: at once, or when he has left the city.
+constexpr WindowId boardWindows[] = {WindowId::ShopWindow, WindowId::ExperienceProgressWindow,
+    WindowId::DailyQuestsWindow, WindowId::FriendsWindow, WindowId::AlbumWindow};
+constexpr WindowId cityWindows[] = {WindowId::CityWindow, WindowId::NewCityWindow};
+
+static bool IsShowing(const std::shared_ptr<ShowWindowsQueueForTriggerAction>& queue)
+{
+    return queue && queue->IsDid() && !queue->IsComplete();
+}
+
+bool WindowsQueueManager::HaveActiveShowingQueue() const
+{
+    return IsShowing(_queue) || IsShowing(_immediate);
+}
+
+void WindowsQueueManager::Initialize()
+{
+    Manager::Initialize();
+    _states->PAUSE[PauseTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
+    _states->START_STATE.Add(this, &WindowsQueueManager::OnBoardStateStarted);
+    _appStates->CHANGE_STATE.Add(this, &WindowsQueueManager::OnAppStateChanged);
+    _play->PLAY_FINISH.Add(this, [this] { _hasThrown = true; });
+    _windows->OPEN.Add(this, &WindowsQueueManager::OnWindowOpened);
+    _windows->CLOSE.Add(this, &WindowsQueueManager::OnWindowClosed);
+    if (_tutorials)
+        _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { Start(ShowWaiting()); });
+}
+
+void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
+{
+    auto trigger = triggers.find(moment);
+    if (trigger == triggers.end())
+        return;
+    if (IsTutorialActive())
+        FireQueueTrigger(trigger->second);
+    else if (Queue queue = MakeQueue(trigger->second))
+        actions.push_back(queue);
+}
+
+void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
+{
+    _waitingTriggers.insert(trigger);
+    Start(ShowWaiting());
+}
+
+// What came while the player was busy has its turn when the board waits for him.
+Routine WindowsQueueManager::ShowWaiting()
+{
+    while (!_waitingTriggers.empty() && Enabled() && _states->Current() == GameState::Idle &&
+           !IsTutorialActive() && !IsShowing(_queue)) {
+        Queue queue = MakeQueue(_waitingTriggers.extract(_waitingTriggers.begin()).value());
+        if (!queue)
+            continue;
+        _states->RunBeside(queue);
+        co_await queue->WaitForCompletion();
+        if (!queue->IsSuccess()) // the board goes on
+            co_return;
+    }
+}
+
+// None if nothing has to be shown.
+WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
+{
+    auto windows = _aggregator->GetWindowsForTrigger(trigger);
+    if (windows.empty()) {
+        Log::Info(
+            LogChannel::Game, "WindowsQueueManager FireQueueTrigger {} nothing to show", NameOf(trigger));
+        return nullptr;
+    }
+    Log::Info(LogChannel::Game,
+        "WindowsQueueManager FireQueueTrigger {} start ShowWindowsQueueForTriggerAction count={}",
+        NameOf(trigger), windows.size());
+    _playButton->ResetAutoPlayMode(); // else rewards collect by themselves
+    return _queue = std::make_shared<ShowWindowsQueueForTriggerAction>(windows);
+}
+
+void WindowsQueueManager::OnBoardStateStarted(GameState state)
+{
+    Stop(_rest);
+    if (state != GameState::Idle)
+        return;
+    if (std::exchange(_hasThrown, false))
+        _rest = Start(WaitForThrowSoft());
+    Start(ShowWaiting());
+}
+
+Routine WindowsQueueManager::WaitForThrowSoft()
+{
+    co_await Seconds(_aggregator->Config().ThrowSoftWaitTime);
+    if (_windows->TotalOpened() == 0)
+        FireQueueTrigger(QueueTriggerType::ThrowSoft);
+}
+
+void WindowsQueueManager::OnWindowOpened(WindowId, const AnyWindowData& data)
+{
+    Stop(_rest);
+    std::erase_if(_announced, [&](const AnyWindowData& window) { return &*window == &*data; });
+}
+
+void WindowsQueueManager::OnWindowClosed(WindowId id)
+{
+    if (IsShowing(_queue)) // he hasn't been away
+        return;
+    bool isBack = std::ranges::count(cityWindows, id) > 0 ||
+                  (std::ranges::count(boardWindows, id) > 0 && _states->Current() == GameState::Idle);
+    if (isBack)
+        FireQueueTrigger(QueueTriggerType::Board);
+}
+
+void WindowsQueueManager::OnAppStateChanged(AppState state)
+{
+    SetEnabled(state.Any(AppState::Lobby, AppState::OfflineGame));
+    if (!Enabled() && _immediate)
+        _immediate->Complete(false);
+}
+
+void WindowsQueueManager::FireOpenWindow(AnyWindowData data)
+{
+    Log::Info(LogChannel::Game, "WindowsQueueManager FireOpenWindow {}", NameOf(data.Id()));
+    if (GetWindowsById(data.Id()).empty())
+        _announced.push_back(std::move(data));
+}
+
+std::vector<AnyWindowData> WindowsQueueManager::GetWindowsById(WindowId id) const
+{
+    std::vector<AnyWindowData> windows;
+    std::ranges::copy_if(_announced, std::back_inserter(windows),
+        [id](const AnyWindowData& window) { return window.Id() == id; });
+    return windows;
+}
+
+void WindowsQueueManager::TryShowInQueue(AnyWindowData data)
+{
+    if (!Enabled())
+        return;
+    Log::Info(LogChannel::Game, "WindowsQueueManager TryShowInQueue {}", NameOf(data.Id()));
+    if (IsShowing(_immediate))
+        return _immediate->Add({std::move(data)});
+    _immediate = std::make_shared<ShowWindowsQueueForTriggerAction>();
+    _immediate->Add({std::move(data)});
+    _actions->AddAction(_immediate);
+}
+
+void WindowsQueueManager::HandlePurchase()
+{
+    if (_queue)
+        _queue->Break(QueueBreakerType::Buy);
+}
+
+void InstallQueue(IContext& game)
+{
+    game.Install<QueueHistory>();
+    game.Install<WindowsQueueAggregator>();
+    game.Install<WindowsQueueManager>();
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Transform.h"
+#include "shared/Items.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// The player picks one of several prizes:
+//
+//     auto answer = co_await _windows->Ask(ChooseOneRewardPopupData{.Choices = prizes, .Target = place});
+//     if (answer.Chosen)
+//         Win(prizes[*answer.Chosen]);
+struct ChooseOneRewardPopupData : GameWindowData<WindowId::ChooseOneRewardPopup> {
+    std::vector<ItemDefinitionList> Choices;
+    Ref<Transform> Target;   // where the chosen one flies, in the window that asks
+    bool MayDecline = false; // then it can be closed without a choice
+
+    std::optional<size_t> Chosen; // the answer
+};
+void AddChooseOneRewardPopup(ModuleManager& modules);
+
+}

@@ -1,0 +1,73 @@
+#include "game/rewards/CollectRewardAction.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "app/states/AppStateManager.h"
+#include "base/Time.h"
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/RewardCells.h"
+#include "game/rewards/RewardKind.h"
+#include "game/rewards/Sparks.h"
+#include "ui/core/InputManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+Routine CollectRewardAction::Run()
+{
+    AudioHelper::TriggerPlay(AudioTrigger::UiCommonButtonCollect);
+    VibrationHelper::TriggerPlay(VibrationTrigger::RewardWindowCollect);
+    AddAction<OpenAdditionalRewardsAction>(_cells->Items());
+    for (const Reward& reward : _cells->Items()) {
+        if (!RewardKind::Of(reward.Item.Template)) // there is no cell for it
+            _credits->Pay(reward.Credit);
+    }
+
+    co_await NextFrame(); // the touch that has begun this doesn't hurry it
+    _input->ON_INPUT_TOUCH_BY_VIEW.Add(this, [this] { _isHurried = true; });
+    auto cells = _cells->Cells();
+    double pause = std::min(0.3, 1.2 / double(cells.size()));
+    for (const Ref<RewardCellView>& cell : cells) {
+        if (!cell)
+            co_return; // an error has closed the window; the next start pays
+        Take(*cell);
+        co_await Until([this, next = Time::Now() + pause] { return _isHurried || Time::Now() >= next; });
+    }
+    LEFT.Invoke();
+}
+
+void CollectRewardAction::Take(RewardCellView& cell)
+{
+    const auto& [item, maxAmount, credit] = cell.Content();
+    const RewardKind& kind = *RewardKind::Of(item.Template);
+    if (kind.Counter) {
+        _actionManager->AddAction<FlyRewardsAction>(RewardFlight{
+            .Amount = item.Amount, .Type = kind.Type, .Start = cell.GetTransform(), .Credit = credit});
+    } else {
+        ScatterSparks(cell.Object()->Parent(), cell.GetTransform()->Position(), 8, 1);
+        _credits->Pay(credit);
+    }
+    Tween::Scale(&cell, 0, 0.2f).With(Ease::InBack);
+}
+
+Routine OpenAdditionalRewardsAction::Run()
+{
+    std::deque<AnyWindowData> windows;
+    for (const Reward& reward : _rewards) {
+        const RewardKind* kind = RewardKind::Of(reward.Item.Template);
+        for (int64_t i = 0; kind && kind->Window && i < reward.Item.Amount; ++i)
+            windows.push_back(kind->Window(reward.Item.Template));
+    }
+    while (!windows.empty() && _appStates->Current().Any(AppState::Lobby, AppState::OfflineGame)) {
+        AnyWindowData next = windows.front();
+        windows.pop_front();
+        co_await _windows->ShowChain(next);
+        std::vector<AnyWindowData> more;
+        WINDOW_FINISHED.Invoke(more);
+        windows.insert(windows.begin(), more.begin(), more.end());
+    }
+}
+
+}

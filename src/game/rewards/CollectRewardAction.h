@@ -1,0 +1,55 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/actions/Flow.h"
+#include "game/items/Reward.h"
+
+namespace Game {
+
+class AnyWindowData;
+class AppStateManager;
+class InputManager;
+class RewardCellView;
+class RewardCellsView;
+class WindowsManager;
+
+// Gives the player what lies in the cells, wherever they are: one after another flies to its counter, where
+// it is counted, or vanishes. A touch hurries them. Then packs and chests open.
+//
+//     _view->rewards->SetItems(_items->AddItemsLater(task.Rewards));
+//     co_await _actions->AddAction<CollectRewardAction>(_view->rewards)->WaitForCompletion();
+class CollectRewardAction : public Flow {
+public:
+    explicit CollectRewardAction(Ref<RewardCellsView> cells) : _cells(cells) {}
+
+    Event<> LEFT; // the cells are empty, though things may still be flying
+
+private:
+    Routine Run() override;
+    void Take(RewardCellView& cell);
+
+    Ref<RewardCellsView> _cells;
+    bool _isHurried = false;
+
+    Inject<InputManager> _input{this};
+    Inject<ItemCredits> _credits{this};
+};
+
+// Opens the windows that rewards bring along, each when the one before and all that it has led to are over.
+class OpenAdditionalRewardsAction : public Flow {
+public:
+    explicit OpenAdditionalRewardsAction(Rewards rewards) : _rewards(std::move(rewards)) {}
+
+    // After each of them: who has something to celebrate now adds his own, which come next.
+    static inline Event<std::vector<AnyWindowData>&> WINDOW_FINISHED;
+
+private:
+    Routine Run() override;
+
+    Rewards _rewards;
+
+    Inject<AppStateManager> _appStates{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

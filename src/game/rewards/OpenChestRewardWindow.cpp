@@ -1,0 +1,121 @@
+#include "game/rewards/OpenChestRewardWindow.h"
+
+#include "app/audio/IAudioManager.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/ui/SafeArea.h"
+#include "game/items/GameChestManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/ChestView.h"
+#include "game/rewards/CollectMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class OpenChestRewardWindowView : public Component {
+public:
+    SLOT(ChestView, chest);
+    SLOT(RewardCellsView, rewards);
+    TEMPLATE(Image, dot);
+    SLOT(Confetti, confetti);
+    SLOT(Button, collect);
+
+    Routine ThrowOut();
+};
+
+// Each prize flies out of the chest, and golden dots stay where it has flown. Those in the middle fly
+// highest.
+Routine OpenChestRewardWindowView::ThrowOut()
+{
+    constexpr float arch = 170;
+    constexpr int32_t dots = 9;
+    Vec2 mouth(rewards->GetTransform()->ToLocal(chest->mouth->Position()));
+    for (const Ref<RewardCellView>& prize : rewards->Cells()) {
+        Vec2 place = RectOf(*prize)->AnchoredPosition();
+        float aside = place.x / 500;
+        place.y += arch * (1 - aside * aside);
+        Vec3 scale = prize->GetTransform()->LocalScale();
+        RectOf(*prize)->SetAnchoredPosition(mouth);
+        prize->GetTransform()->SetLocalScale(Vec3(0.1f));
+        Tween::MoveAnchored(prize, place, 0.4f).With(Ease::OutBack);
+        Tween::Scale(prize, scale, 0.4f).With(Ease::OutBack);
+        for (int32_t i = 2; i < dots; ++i) {
+            float way = float(i) / dots;
+            Ref<Image> mark = Clone(dot, rewards->Object());
+            mark->Object()->SetSiblingIndex(0);
+            RectOf(*mark)->SetAnchoredPosition(Mix(mouth, place - Vec2(0, 190) * scale.y, way));
+            mark->GetTransform()->SetLocalScale({});
+            Tween::Scale(mark, 0.4f + 0.6f * way, 0.2f).After(0.25f * way);
+        }
+        co_await Seconds(0.12);
+    }
+    co_await Seconds(0.3);
+}
+
+class OpenChestRewardWindowMediator
+    : public CollectMediator<OpenChestRewardWindowView, OpenChestRewardWindowData> {
+    void Bind() override
+    {
+        Rewards items = _data->Items;
+        if (_data->Chest)
+            items = _items->AddItemsLater(_chests->OpenChest(_data->Chest));
+        if (items.empty())
+            return Close();
+        const auto* chest = _chests->FindChest(_data->Chest);
+        _view->chest->SetKind(chest ? chest->Animation : String());
+        Start(Open(BestInTheMiddle(items)));
+    }
+
+    static Rewards BestInTheMiddle(const Rewards& items)
+    {
+        std::deque<Reward> row;
+        for (size_t i = items.size(); i-- > 0;)
+            i % 2 ? row.push_front(items[i]) : row.push_back(items[i]);
+        return {row.begin(), row.end()};
+    }
+
+    Routine Open(Rewards items)
+    {
+        _audio->Play("sfx_safe_falls", AudioClipChannel::Sound);
+        co_await _view->chest->Fall();
+        _audio->Play("sfx_safe_jumps_opens", AudioClipChannel::Sound);
+        _view->chest->Burst();
+        SetActive(_view->confetti, true);
+        _view->rewards->SetItems(items);
+        _audio->Play("sfx_safe_reward_flying_out", AudioClipChannel::Sound);
+        co_await _view->ThrowOut();
+        OfferToCollect();
+    }
+
+    Inject<GameChestManager> _chests{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<IAudioManager> _audio{this};
+};
+
+void BuildOpenChestRewardWindow(Build& b)
+{
+    b.Panel("scene", Fill(), {.color = Color::Hex(0x1f7c88), .top = Color::Hex(0x1a4658)});
+    b.Box("safe", Fill(), [&] {
+         b.Confetti("confetti").Hidden();
+         b.Box("room", Size(1080, 1920), [&] {
+             b.Rays("rays", Centre(0, -270).Sized(2800, 2800), Theme::sea.WithAlpha(0.12f));
+             b.Use<ChestView>("chest", Bottom(350));
+             b.Use<BareRewardCellsView>("rewards", Top(200).Sized(1000, 560));
+             b.Sleeping<Image>("dot", Size(40, 40))
+                 ->SetPlate({.color = Mix(Theme::light, Colors::white, 0.35f), .corners = Theme::round});
+             BuildCollectButton(b);
+         });
+     }).With<SafeArea>();
+}
+
+}
+
+void AddOpenChestRewardWindow(ModuleManager& modules)
+{
+    modules.AddWindow<OpenChestRewardWindowMediator>(BuildOpenChestRewardWindow);
+}
+
+}

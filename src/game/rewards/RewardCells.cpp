@@ -1,0 +1,145 @@
+#include "game/rewards/RewardCells.h"
+
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "engine/motion/Tween.h"
+#include "framework/log/Log.h"
+#include "game/rewards/RewardKind.h"
+
+namespace Game {
+
+using namespace Placement;
+
+static constexpr Vec2 cellSize{250, 300};
+
+// The places of one picture to five, from the back to the front.
+static const std::array<std::vector<Place>, 5> heaps{{
+    {Size(170, 170)},
+    {Centre(-34, 16).Sized(132, 132).Turned(8), Centre(34, -12).Sized(132, 132).Turned(-6)},
+    {Centre(-42, 16).Sized(118, 118).Turned(10), Centre(42, 16).Sized(118, 118).Turned(-10),
+        Centre(0, -16).Sized(124, 124)},
+    {Centre(0, 40).Sized(100, 100), Centre(-50, 12).Sized(104, 104).Turned(8),
+        Centre(50, 12).Sized(104, 104).Turned(-8), Centre(0, -24).Sized(110, 110)},
+    {Centre(-30, 42).Sized(94, 94), Centre(30, 42).Sized(94, 94), Centre(-56, 2).Sized(98, 98).Turned(6),
+        Centre(56, 2).Sized(98, 98).Turned(-6), Centre(0, -26).Sized(106, 106)},
+}};
+
+// --- RewardCellView
+
+void RewardCellView::Show(const Reward& reward)
+{
+    _reward = reward;
+    const ItemDefinition& item = reward.Item;
+    const RewardKind& kind = *RewardKind::Of(item.Template);
+
+    Ref<Sprite> picture = Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template));
+    const auto& heap = heaps.at(size_t(kind.CountPictures(*_game, item) - 1));
+    for (size_t i = 0; i < heaps.size(); ++i)
+        SetActive(pictures[i], i < heap.size());
+    for (size_t i = 0; i < heap.size(); ++i) {
+        pictures[i]->SetSprite(picture);
+        heap[i].ApplyTo(*RectOf(*pictures[i]));
+    }
+
+    std::string amount = kind.GetWords(*_game, item);
+    if (reward.MaxAmount > item.Amount)
+        amount += "-" + kind.GetWords(*_game, {item.Template, reward.MaxAmount});
+    words->SetText(amount);
+
+    if (kind.Explain)
+        Object()->GetOrAdd<Button>()->CLICKED.Add(
+            this, [this, &kind] { kind.Explain(*_game, _reward.Item.Template, Object()); });
+}
+
+// --- RewardCellsView
+
+void RewardCellsView::SetItems(const Rewards& rewards)
+{
+    for (const Ref<RewardCellView>& old : std::exchange(_cells, {}))
+        Destroy(old->Object());
+    _items = rewards;
+    for (const Reward& reward : rewards) {
+        if (!RewardKind::Of(reward.Item.Template)) {
+            Log::Warning(LogChannel::Game, "No cell can show {}", reward.Item.ToString());
+            continue;
+        }
+        _cells.push_back(Clone(cell, Object()));
+        _cells.back()->Show(reward);
+    }
+    Arrange();
+}
+
+// Tries all numbers of columns for the one with the largest cells.
+void RewardCellsView::Arrange()
+{
+    constexpr float largest = 1.3f;
+    if (!_room)
+        _room = RectOf(*this)->Size();
+    auto count = int32_t(_cells.size());
+    auto sizeOf = [&](int32_t columns) {
+        int32_t rows = (count + columns - 1) / columns;
+        return Vec2(columns, rows) * (cellSize + Theme::gap) - Theme::gap;
+    };
+    int32_t columns = 1;
+    _scale = 0;
+    for (int32_t tried = 1; tried <= count; ++tried) {
+        Vec2 room = *_room / sizeOf(tried);
+        float scale = std::min({room.x, room.y, largest});
+        if (scale > _scale) {
+            _scale = scale;
+            columns = tried;
+        }
+    }
+
+    _size = _cells.empty() ? Vec2(0) : sizeOf(columns) * _scale;
+    RectOf(*this)->SetSize(_size);
+    MarkForRebuild(RectOf(*this));
+    Vec2 step = (cellSize + Theme::gap) * _scale;
+    for (int32_t i = 0; i < count; ++i) {
+        int32_t row = i / columns, inRow = std::min(columns, count - row * columns);
+        Vec2 place((float(i % columns) - float(inRow - 1) / 2) * step.x,
+            (_size.y - cellSize.y * _scale) / 2 - float(row) * step.y);
+        RectOf(*_cells[size_t(i)])->SetAnchoredPosition(place);
+        RectOf(*_cells[size_t(i)])->SetLocalScale(Vec3(_scale));
+    }
+}
+
+LayoutSize RewardCellsView::WishedSize(Axis axis) const
+{
+    float size = _size[int(axis)];
+    return {size, size};
+}
+
+Routine RewardCellsView::PopUp()
+{
+    constexpr double seconds = 0.5; // between the first and the last
+    for (const Ref<RewardCellView>& shown : _cells)
+        shown->GetTransform()->SetLocalScale({});
+    for (const Ref<RewardCellView>& shown : _cells) {
+        Tween::Scale(shown, _scale, 0.35f).With(Ease::OutBack);
+        co_await Seconds(std::min(0.12, seconds / double(_cells.size())));
+    }
+    co_await Seconds(0.3);
+}
+
+// --- How they look
+
+static void BuildCells(Build& b, const Plate& plate, float pictureScale)
+{
+    b.Sleeping<RewardCellView>("cell", Size(cellSize.x, cellSize.y), [&] {
+        b.Panel("plate", Fill(), plate, [&] {
+            b.Box("heap", Top(24).Sized(170, 170).Scaled(pictureScale),
+                [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
+            b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
+        });
+    });
+}
+
+void AddRewardCells(Views& views)
+{
+    views.Add<RewardCellsView>([](Build& b) { BuildCells(b, Theme::row, 1); });
+    views.Add<BareRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f); });
+}
+
+}

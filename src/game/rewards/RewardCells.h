@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "framework/context/Inject.h"
+#include "game/items/Reward.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace ZandorraSDK {
+class IContext;
+}
+
+namespace Game {
+
+// One reward: a heap of it that grows with its worth, and its amount or name. A tap tells more, where there
+// is more to tell.
+class RewardCellView : public Component, public Injectable {
+public:
+    SLOTS(Image, pictures); // the heap, from the back to the front
+    SLOT(Text, words);
+
+    void Show(const Reward& reward);
+    const Reward& Content() const { return _reward; }
+
+private:
+    Reward _reward;
+    Inject<IContext> _game{this};
+};
+
+// The rewards of a window, a row or a tooltip. However many they are, they are as large as the place allows
+// that the template gives them:
+//
+//     b.Use<RewardCellsView>("rewards", Size(900, 500));
+//     ...
+//     _view->rewards->SetItems(_items->AddItemsLater(won));
+class RewardCellsView : public Component, public LayoutSource {
+public:
+    TEMPLATE(RewardCellView, cell);
+
+    void SetItems(const Rewards& rewards);
+    const Rewards& Items() const { return _items; }
+    const std::vector<Ref<RewardCellView>>& Cells() const { return _cells; }
+
+    Routine PopUp(); // one after another
+
+    LayoutSize WishedSize(Axis axis) const override;
+
+private:
+    void Arrange();
+
+    Rewards _items;
+    std::vector<Ref<RewardCellView>> _cells;
+    std::optional<Vec2> _room;
+    Vec2 _size{};
+    float _scale = 1;
+};
+
+// The same without plates, for scenes that aren't made of paper.
+class BareRewardCellsView : public RewardCellsView {};
+
+void AddRewardCells(Views& views);
+
+}

@@ -1,0 +1,123 @@
+#include "game/rewards/RewardKind.h"
+
+#include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "clients/profile/SettingsScopes.h"
+#include "game/items/GameChestManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/OpenChestRewardWindow.h"
+#include "game/rewards/RewardsTooltip.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+#include "ui/core/GameTooltipsManager.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+namespace {
+
+// The shop has counters of its own, above the lobby's.
+Ref<Transform> FindCounter(IContext& game, UILinkKey inShop, const Component& inLobby)
+{
+    Ref<Component> counter;
+    if (game.Get<WindowsManager>()->IsOpened(WindowId::ShopWindow))
+        counter = game.Get<UILinkStorageManager>()->GetComponent(inShop);
+    return counter ? counter->GetTransform() : inLobby.GetTransform();
+}
+
+Ref<Transform> FindMoneyCounter(IContext& game)
+{
+    return FindCounter(game, UILinkKey::ShopHudMoneyIcon, *game.Get<LobbyView>()->gameHud->money->icon);
+}
+
+Ref<Transform> FindDiceCounter(IContext& game)
+{
+    return FindCounter(game, UILinkKey::ShopHudDiceIcon, *game.Get<LobbyView>()->playButton->button);
+}
+
+std::string PictureOfResource(IContext&, const Item& item)
+{
+    return std::string(item.As<EventResourceItemTemplate>()->ResourceKey);
+}
+
+std::string PictureOfPack(IContext& game, const Item& item)
+{
+    const auto& packs = game.Get<GameSettingsManager>()->Get<Profile::CardPackScopeDto>().Items;
+    const auto* pack =
+        FindBy(packs, &Profile::CardPackDto::RootKey, item.As<CardPackItemTemplate>()->PackRootKey);
+    return "collection_pack_" + ToLower(NameOf(pack ? pack->Type : Profile::CardPackType::Common));
+}
+
+std::string PictureOfChest(IContext& game, const Item& item)
+{
+    const Profile::ChestDto* chest = game.Get<GameChestManager>()->FindChest(item);
+    return chest ? std::string(chest->Icon) : "icon_chest";
+}
+
+void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell)
+{
+    if (auto tooltip = game.Get<GameTooltipsManager>()->ShowTooltip<RewardsTooltipView>({.Target = cell}))
+        tooltip->SetItems(game.Get<GameChestManager>()->Preview({{item, 1}}));
+}
+
+AnyWindowData OpenChest(const Item& item)
+{
+    return OpenChestRewardWindowData{.Chest = item};
+}
+
+const RewardKind kinds[] = {
+    {.Type = ItemType::Money,
+        .Income = IncomeItem,
+        .Heaps = {50, 200, 500, 1000},
+        .Counter = FindMoneyCounter,
+        .Flight = AudioTrigger::MoneyAdded},
+    {.Type = ItemType::Dice,
+        .Income = DiceIncomeItem,
+        .Heaps = {10, 100, 400, 800},
+        .Counter = FindDiceCounter,
+        .Flight = AudioTrigger::DiceAdded},
+    {.Type = ItemType::EventResource, .Picture = PictureOfResource},
+    {.Type = ItemType::Booster, .Name = "REWARD_BOOSTER"},
+    {.Type = ItemType::CardPack, .Name = "REWARD_CARD_PACK", .Picture = PictureOfPack},
+    {.Type = ItemType::Chest,
+        .Name = "REWARD_CHEST",
+        .Picture = PictureOfChest,
+        .Explain = ExplainChest,
+        .Window = OpenChest},
+    {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
+};
+
+}
+
+const RewardKind* RewardKind::Of(ItemType type)
+{
+    auto kind = std::ranges::find(kinds, type, &RewardKind::Type);
+    return kind == std::end(kinds) ? nullptr : kind;
+}
+
+std::string RewardKind::GetPicture(IContext& game, const Item& item) const
+{
+    return Picture ? Picture(game, item) : ItemsHelper::PictureOf(Type);
+}
+
+int32_t RewardKind::CountPictures(IContext& game, const ItemDefinition& item) const
+{
+    if (!Income)
+        return int32_t(std::clamp<int64_t>(item.Amount, 1, 3));
+    auto income = game.Get<GameItemsManager>()->Convert({{Income(), 1}});
+    int64_t worth = income.empty() ? 0 : item.Amount / std::max<int64_t>(income[0].Amount, 1);
+    return 1 + int32_t(std::ranges::upper_bound(Heaps, worth) - Heaps.begin());
+}
+
+std::string RewardKind::GetWords(IContext& game, const ItemDefinition& item) const
+{
+    if (!Name)
+        return PriceFormat::Format(item.Amount, 5);
+    return item.Amount > 1 ? Format("×{0}", item.Amount) : game.Get<LocalizationManager>()->Get(Name);
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/audio/AudioHelper.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/context/IContext.h"
+#include "shared/Items.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// What the player sees of a kind of items, and how it comes to him. Each is a row of the table in the source.
+struct RewardKind {
+    ItemType Type;
+
+    // The text under a single one. Without it the amount counts.
+    const char* Name = nullptr;
+
+    // Else it is "icon_money" and the like.
+    std::string (*Picture)(IContext& game, const Item& item) = nullptr;
+
+    // The more incomes of this kind it is worth, the larger is the heap in the picture.
+    const Item& (*Income)() = nullptr;
+    std::array<int64_t, 4> Heaps{};
+
+    // What a tap on it tells.
+    void (*Explain)(IContext& game, const Item& item, const Ref<SceneObject>& cell) = nullptr;
+
+    // How the player gets it: it flies there, or it vanishes and this window opens.
+    Ref<Transform> (*Counter)(IContext& game) = nullptr;
+    AudioTrigger Flight{};
+    AnyWindowData (*Window)(const Item& item) = nullptr;
+
+    // None for what he never gets to see.
+    static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }
+    static const RewardKind* Of(ItemType type);
+
+    std::string GetPicture(IContext& game, const Item& item) const;
+    int32_t CountPictures(IContext& game, const ItemDefinition& item) const; // 1 to 5
+    std::string GetWords(IContext& game, const ItemDefinition& item) const;
+};
+
+}

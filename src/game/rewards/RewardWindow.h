@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/items/Reward.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// Hands over what the player has won:
+//
+//     _windows->Open(RewardWindowData{.Items = _items->AddItemsLater(won)});
+//
+// The same window comes in several kinds, which configurations and analytics tell apart.
+template <WindowId id> struct AnyRewardWindowData : GameWindowData<id> {
+    Rewards Items;
+    std::string Picture = "icon_reward";
+    std::string Title = "REWARD_WINDOW_CONGRATULATIONS"; // keys
+    std::string Description;
+};
+using RewardWindowData = AnyRewardWindowData<WindowId::RewardWindow>;
+using RewardCheckpointsEventWindowData = AnyRewardWindowData<WindowId::RewardCheckpointsEventWindow>;
+using RewardMapPopupData = AnyRewardWindowData<WindowId::RewardMapPopup>;
+using RewardVariationsPopupData = AnyRewardWindowData<WindowId::RewardVariationsPopup>;
+
+void AddRewardWindows(ModuleManager& modules);
+
+}
