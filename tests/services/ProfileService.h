@@ -89,17 +89,10 @@ private:
         Get("Gift/history", [this] { return GiftHistoryResponse{.TakenGifts = _takenGifts}; });
         Get("Reward/list", [this] { return RewardListResponse{.Rewards = _rewards}; });
 
-        // Whoever opens his first letter gets one from the support, too.
         Post<GiftCollectRequest>("Gift/collect", [=, this](const auto& request) {
             const GiftDto* gift = FindBy(configs.Items<GiftScopeDto>(), &GiftDto::Key, request.GiftKey);
             ITEMS_GIVEN.Invoke(
                 FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey)->Items);
-            if (_takenGifts.empty()) {
-                _rewards.push_back({.RewardId = NewGuid(),
-                    .OperationSource = OperationSource::SupportSupply,
-                    .Items = {{DiceItem(), 5}}});
-                REWARD_CREATED.Invoke(_rewards.back());
-            }
             _takenGifts.push_back({.GiftKey = request.GiftKey, .CreatedAt = DateTime::UtcNow()});
             return GiftCollectResponse();
         });
@@ -112,16 +105,21 @@ private:
             });
             return RewardTakeResponse();
         });
+        // For the chest that he has brought along, the player gets a letter.
         Post<ChestOpenRequest>("Chest/open", [this](const auto& request) {
             ItemDefinitionList items;
             auto drops = _chests.TryOpenChest(request.ChestKey);
             for (const ChestDrop& drop : *drops)
                 items.push_back(drop.Item);
             ITEMS_GIVEN.Invoke(items);
-            _items.RemoveWhere([&](const Poly<ItemDto>& item) {
-                const auto* chest = item.As<ChestItemDto>();
-                return chest && chest->Template.ChestKey == request.ChestKey;
-            });
+            bool isFirst =
+                _items.RemoveWhere([&](const Poly<ItemDto>& item) { return item.Is<ChestItemDto>(); });
+            if (isFirst) {
+                _rewards.push_back({.RewardId = NewGuid(),
+                    .OperationSource = OperationSource::SupportSupply,
+                    .Items = {{DiceItem(), 5}}});
+                REWARD_CREATED.Invoke(_rewards.back());
+            }
             return ChestOpenResponse{{}, _chests.GetState()};
         });
     }

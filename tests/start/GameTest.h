@@ -14,20 +14,22 @@
 
 namespace Game {
 
+// A service of the running game, which tells nobody else.
+template <class T> T& GetRunning()
+{
+    struct Open : EngineStartBehaviour {
+        using EngineStartBehaviour::Context;
+    };
+    IContext& context = *((*FindAnywhere<EngineStartBehaviour>()).*&Open::Context);
+    return *context.Get<T>();
+}
+
 // The whole game, as it is started and played.
 class GameTest : public testing::Test {
 protected:
     ~GameTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); } // the usual one
 
-    // A service of the running game, which tells nobody else.
-    template <class T> T& Get()
-    {
-        struct Open : EngineStartBehaviour {
-            using EngineStartBehaviour::Context;
-        };
-        IContext& context = *((*FindAnywhere<EngineStartBehaviour>()).*&Open::Context);
-        return *context.Get<T>();
-    }
+    template <class T> T& Get() { return GetRunning<T>(); }
 
     // Plays until the application is in this state, and answers all that it went through since the last time.
     // Services take their time, whatever the game's clock says.

@@ -1,4 +1,5 @@
 #include "app/states/AppStateManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
@@ -13,7 +14,11 @@ using testing::Contains;
 namespace {
 
 struct OfflineGameTest : GameTest {
-    OfflineGameTest() { StartGame(); }
+    OfflineGameTest()
+    {
+        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
+        StartGame();
+    }
 };
 
 }

@@ -7,6 +7,8 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/gifts/GameGiftManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
@@ -42,6 +44,7 @@ struct OnlineGameTest : Services, GameTest { // the game ends first
     void OpenAccount()
     {
         player.Steps(200);
+        player.Press("COLLECT"); // a new player finds a letter first
         for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
             Press(button);
     }
@@ -70,6 +73,21 @@ TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
     size_t asked = services.configs.Server.Requests().size();
     services.realtime.Tell(uint8_t(ZandorraSDK::UdpEventId::AbConfigReload));
     EXPECT_TRUE(player.Until([&] { return services.configs.Server.Requests().size() > asked; }, 15));
+}
+
+TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    services.Push(Profile::RewardCreatedNotifyMessage{
+        .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
+    EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
+    player.Steps(200);
+    Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
@@ -168,6 +186,7 @@ TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
     game.Install<PushNotificationsManager>();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
+    Press("COLLECT"); // his first letter
     EXPECT_TRUE(player.Until([] {
         return std::ranges::count(Recorder::Calls(), "notifications.permission", &ServiceCall::operation) ==
                1;
