@@ -30,7 +30,7 @@ public:
 // highest.
 Routine OpenChestRewardWindowView::ThrowOut()
 {
-    constexpr float arch = 170;
+    constexpr float arch = 140;
     constexpr int32_t dots = 9;
     Vec2 mouth(rewards->GetTransform()->ToLocal(chest->mouth->Position()));
     for (const Ref<RewardCellView>& prize : rewards->Cells()) {

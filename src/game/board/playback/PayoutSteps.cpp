@@ -76,7 +76,7 @@ void CellItemsOutputSubAction::PayMoney(const Reward& payout, const BaseCellView
         .Credit = payout.Credit});
 }
 
-Routine CellItemsOutputSubAction::PayDice(const Reward& payout, CellType from)
+Routine CellItemsOutputSubAction::PayDice(Reward payout, CellType from)
 {
     if (IsGame(from)) {
         if (from == CellType::Police)

@@ -26,7 +26,7 @@ class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutpu
     void Prepare() override;
     Routine Process() override;
     void PayMoney(const Reward& payout, const BaseCellView& cell);
-    Routine PayDice(const Reward& payout, Board::CellType from);
+    Routine PayDice(Reward payout, Board::CellType from);
 
     Inject<GameBoardManager> _board{this};
     Inject<GameItemsManager> _items{this};
