@@ -20,7 +20,8 @@ using namespace Board;
 void GameDiceProgressManager::Initialize()
 {
     StateKeeper::Initialize();
-    _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::OnStateChanged);
+    _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::Changed);
+    CHANGE_STATE.Add(this, [this] { CHANGE_PROGRESS.Invoke(); });
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Amount()); });
@@ -34,7 +35,6 @@ void GameDiceProgressManager::OnBegin(State newest)
     newest.RefillAt = std::min(newest.RefillAt, Now()); // the device's clock may have been ahead
     _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
     _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
-    OnStateChanged();
 }
 
 DicesConfig GameDiceProgressManager::GetConfig() const
@@ -46,13 +46,6 @@ void GameDiceProgressManager::OnBoostersChanged()
 {
     if (HasBegun())
         _dices.Init(GetConfig(), _dices.GetState());
-}
-
-void GameDiceProgressManager::OnStateChanged()
-{
-    Store();
-    CHANGE_STATE.Invoke();
-    CHANGE_PROGRESS.Invoke();
 }
 
 void GameDiceProgressManager::OnOneSecondTick()
@@ -103,7 +96,7 @@ void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
 {
     _unlimitPeriod = time - _clock->GetTime().dateTime;
     _dices.SetUnlimitExpiresAt(time);
-    OnStateChanged();
+    Changed();
 }
 
 void GameDiceProgressManager::SetNextMultiplier()

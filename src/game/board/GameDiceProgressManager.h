@@ -21,7 +21,6 @@ class ZandorraSegmentationManager;
 // The player's dice. Throws spend them, time brings them back, and for a while they may be free.
 class GameDiceProgressManager : public StateKeeper<Board::DicesState, StateFile::Dices> {
 public:
-    Event<> CHANGE_STATE;    // it is stored already
     Event<> CHANGE_PROGRESS; // every second too, while dice are on their way
     Event<int64_t> DICE_REFILL;
     Event<int64_t> DICE_ADDED;                  // less than 0 for what a throw costs
@@ -49,7 +48,6 @@ protected:
 private:
     void OnBegin(State newest) override;
     Board::DicesConfig GetConfig() const;
-    void OnStateChanged();
     void OnOneSecondTick();
     void OnBoostersChanged();
     void ScheduleReminder(); // for when the dice are all there again

@@ -66,7 +66,7 @@ class CommunityChestMediator : public Mediator<CommunityChestView> {
 
 void CommunityChestMediator::Bind()
 {
-    _chest->CHANGE_PROGRESS.Add(this, [this] { ShowContent(true); });
+    _chest->CHANGE_STATE.Add(this, [this] { ShowContent(true); });
     _timer->ONE_SECOND_TICK.Add(this, &CommunityChestMediator::OnSecond);
     _boardView->touch->ON_COMMUNITY_CHEST_CLICK.Add(this, &CommunityChestMediator::OnClick);
     _links->Link(UILinkKey::Board_CommunityChest, _view);

@@ -13,7 +13,6 @@ void GameCommunityChestManager::OnBegin(State newest)
     if (newest.AvailableAt > Now() + config.CooldownTime.TotalSeconds()) // the device's clock was ahead
         newest.AvailableAt = 0;
     _chest.Init(config, std::move(newest));
-    CHANGE_PROGRESS.Invoke();
 }
 
 int64_t GameCommunityChestManager::Now() const
@@ -24,7 +23,7 @@ int64_t GameCommunityChestManager::Now() const
 void GameCommunityChestManager::AddItems(const ItemDefinitionList& items, int32_t debitCount)
 {
     _chest.AddItems(items, debitCount);
-    OnStateChanged();
+    Changed();
 }
 
 bool GameCommunityChestManager::IsAvailable() const
@@ -35,15 +34,9 @@ bool GameCommunityChestManager::IsAvailable() const
 ItemDefinitionList GameCommunityChestManager::Collect()
 {
     auto items = _chest.Collect(Now());
-    OnStateChanged();
+    Changed();
     _boardServer->ChestCollect();
     return items.value_or(ItemDefinitionList());
-}
-
-void GameCommunityChestManager::OnStateChanged()
-{
-    Store();
-    CHANGE_PROGRESS.Invoke();
 }
 
 }

@@ -16,8 +16,6 @@ class GameSegmentsManager;
 // The van in the middle of the board. It takes in what its cells pay until the player opens it.
 class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest> {
 public:
-    Event<> CHANGE_PROGRESS;
-
     const State* GetState() const override { return &_chest.GetState(); }
 
     void AddItems(const ItemDefinitionList& items, int32_t debitCount);
@@ -27,7 +25,6 @@ public:
 private:
     void OnBegin(State newest) override;
     int64_t Now() const;
-    void OnStateChanged();
 
     Board::CommunityChestManager _chest;
 

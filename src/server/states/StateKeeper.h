@@ -5,12 +5,20 @@
 
 namespace Game {
 
-// A manager that keeps a part of the player's progress. It is installed once, like any other, and gets the
-// state from the services or the device; after each change it says `Store()`:
+// A manager that keeps a part of the player's progress. It is installed once, like any other. Its base gets
+// the state from the services or the device, stores it, and tells whoever shows it:
 //
 //     class GameCalendarManager : public StateKeeper<Profile::CalendarState, StateFile::Calendar> {
 //     public:
 //         const State* GetState() const override { return &_rules.GetState(); }
+//
+//         void CollectDay()
+//         {
+//             if (auto reward = _rules.TryCollectDay(Now())) {
+//                 Changed();
+//                 _profileServer->CalendarDailyReward();
+//             }
+//         }
 //
 //     private:
 //         void OnBegin(State newest) override { _rules.Init(GetConfig(), std::move(newest)); }
@@ -22,6 +30,8 @@ class StateKeeper : public Manager, public IStateKeeper<TState>, public IStoredS
 public:
     using State = TState;
     using KnownAs = Interfaces<IStateKeeper<State>>;
+
+    Event<> CHANGE_STATE; // it is stored by then
 
     // Missing: that of a new player.
     void SetState(Nested<State> newest) override { _newest = newest ? *std::move(newest) : State(); }
@@ -36,6 +46,11 @@ protected:
     {
         if (_hasBegun)
             _storage->Store(*this);
+    }
+    void Changed()
+    {
+        Store();
+        CHANGE_STATE.Invoke();
     }
 
     // What came since the last beginning, else the present state.
@@ -55,7 +70,7 @@ private:
     {
         OnBegin(TakeNewest());
         _hasBegun = true;
-        Store();
+        Changed();
     }
     std::function<std::string()> Text() const final
     {
