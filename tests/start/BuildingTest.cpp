@@ -5,6 +5,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
 #include "start/KilledGame.h"
+#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 

@@ -1,4 +1,5 @@
 #include "start/KilledGame.h"
+#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 
