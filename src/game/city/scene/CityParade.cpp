@@ -106,8 +106,12 @@ class CityParadeMediator : public Mediator<CityParade> {
     {
         bool isParty = _city->IsCompleted();
         _view->street->speed = isParty || !IsAnybodyThere() ? 0 : 0.3f;
+        _view->eye->Look(CityParade::Sight(isParty), 0.6f).With(Ease::InOutSine);
+        _view->party->SetActive(isParty);
         if (isParty) {
             StopAll();
+            _view->party->GetTransform()->SetLocalScale({});
+            Tween::Scale(_view->party, 1, 0.5f).With(Ease::OutBack).After(0.3f);
             for (const Ref<AnimalView>& rival : _rivals) {
                 if (rival)
                     rival->Start(rival->FlyAway());

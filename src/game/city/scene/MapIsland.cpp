@@ -103,7 +103,7 @@ void MapIslandView::PutPoints(const CityInfo& location)
 Vec3 MapIslandView::PlaceBefore(size_t point) const
 {
     Vec3 place = points[point]->GetTransform()->LocalPosition();
-    Vec3 from = point > 0 ? points[point - 1]->GetTransform()->LocalPosition() : place - Vec3(0, 0, 2.4f);
+    Vec3 from = point > 0 ? points[point - 1]->GetTransform()->LocalPosition() : place * Vec3(-2, 1, 1);
     return Mix(from, place, 0.5f) + Vec3(0, 0.05f, 0);
 }
 
