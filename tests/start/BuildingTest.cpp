@@ -5,7 +5,6 @@
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
 #include "start/KilledGame.h"
-#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 

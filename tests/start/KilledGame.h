@@ -3,6 +3,7 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/InventoryManager.h"
 #include "start/GameTest.h"
+#include "ui/windows/WindowsManager.h"
 
 #include <filesystem>
 

@@ -1,5 +1,4 @@
 #include "start/KilledGame.h"
-#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 
