@@ -8,6 +8,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/missions/GameMissionsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -24,6 +25,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallItems,
     InstallJournal,
     InstallLobby,
+    InstallMissions,
     InstallQueue,
     InstallRewards,
     InstallSettings,
