@@ -9,12 +9,14 @@
 #include "game/OrEmpty.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/missions/DailyQuestsWindow.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
@@ -62,22 +64,19 @@ void GameMissionsManager::OnSecond()
 
 std::vector<DailyMissionInfo> GameMissionsManager::GetQuestsInfoList() const
 {
+    const auto& kinds = _settings->Get<DailyMissionScopeDto>().Items;
     std::vector<DailyMissionInfo> infos;
-    bool isLocked = false;
     for (const DailyMissionState& state : GetState()->DailyMissions) {
-        const auto& set = OrEmpty(
-            FindBy(_settings->Get<DailyMissionSetScopeDto>().Items, &DailyMissionSetDto::Key, state.SetKey));
-        const auto& mission = OrEmpty(
-            FindBy(_settings->Get<DailyMissionScopeDto>().Items, &DailyMissionDto::Key, state.MissionKey));
-        size_t index = infos.size();
-        DailyMissionSetSlotDto slot = index < set.Slots.size() ? set.Slots[index] : DailyMissionSetSlotDto();
-        infos.push_back({.State = state,
-            .IsLocked = isLocked,
-            .Icon = mission.Icon,
-            .Name = mission.Name,
+        auto index = int32_t(infos.size());
+        const DailyMissionDto& kind = OrEmpty(FindBy(kinds, &DailyMissionDto::Key, state.MissionKey));
+        const DailyMissionSetSlotDto& slot = OrEmpty(_rules.FindSlot(index));
+        infos.push_back({.Index = index,
+            .State = state,
+            .IsLocked = index > 0 && (infos.back().IsLocked || !infos.back().State.Completed),
+            .Icon = kind.Icon,
+            .Name = kind.Name,
             .Points = slot.SupplyPoints,
             .Items = _items->ToRewards(slot.RewardItems)});
-        isLocked |= !state.Completed;
     }
     return infos;
 }
@@ -122,7 +121,7 @@ Rewards GameMissionsManager::TryCompleteDaily(int32_t index)
 std::vector<Rewards> GameMissionsManager::TryCompleteWeekly()
 {
     std::vector<Rewards> rewards;
-    for (const WeeklyMissionCheckPointDto& checkPoint : GetCheckPoints()) {
+    for (const WeeklyMissionCheckPointDto& checkPoint : _rules.CurrentWeek().CheckPoints) {
         if (auto reward = _rules.TryCompleteWeekly(checkPoint.Key)) {
             _profileServer->MissionsCompleteWeekly(checkPoint.Key);
             rewards.push_back(_items->AddItemsLater(*reward));
@@ -133,16 +132,10 @@ std::vector<Rewards> GameMissionsManager::TryCompleteWeekly()
     return rewards;
 }
 
-const List<WeeklyMissionCheckPointDto>& GameMissionsManager::GetCheckPoints() const
-{
-    const auto& weeks = _settings->Get<WeeklyMissionScopeDto>().Items;
-    return OrEmpty(FindBy(weeks, &WeeklyMissionDto::Key, GetState()->WeeklyKey)).CheckPoints;
-}
-
 RewardTrack GameMissionsManager::GetWeek() const
 {
     RewardTrack week{.Score = GetState()->WeeklyScore};
-    for (const WeeklyMissionCheckPointDto& checkPoint : GetCheckPoints())
+    for (const WeeklyMissionCheckPointDto& checkPoint : _rules.CurrentWeek().CheckPoints)
         week.Goals.push_back({checkPoint.AggregatedPoints, _items->ToRewards(checkPoint.RewardItems)});
     return week;
 }
@@ -189,6 +182,7 @@ void InstallMissions(IContext& game)
 {
     game.Install<GameMissionsProcessor>();
     game.Install<GameMissionsManager>();
+    AddDailyQuestsWindow(*game.Get<ModuleManager>());
 }
 
 }

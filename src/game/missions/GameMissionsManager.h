@@ -24,6 +24,7 @@ class ProfileServer;
 class PushNotificationsManager;
 
 struct DailyMissionInfo {
+    int32_t Index = 0;
     Profile::DailyMissionState State;
     bool IsLocked = false; // until those before it are done
     String Icon;
@@ -57,7 +58,6 @@ protected:
 private:
     void OnBegin(State newest) override;
     Profile::MissionsConfig GetConfig() const;
-    const List<Profile::WeeklyMissionCheckPointDto>& GetCheckPoints() const;
 
     void OnSecond();
     void OnProgress(GameActionType action, int32_t count);
