@@ -221,11 +221,9 @@ void BuildCalendarWindow(Build& b)
                     [&] { b.Caption("score", Fill(), Theme::buttonSize); });
             });
         });
-        b.Button("collect", Bottom(-230).Sized(560, 168), Theme::yesButton,
-            [&] { b.Caption("caption", Fill(), 80, "COLLECT"); });
-        b.Panel("wait", Bottom(-190).Sized(560, 110), Theme::pill, [&] {
-             b.Caption("timer", Fill().Sized(-60, -20));
-         }).Hidden();
+        Place below = Bottom(-230).Sized(560, 168);
+        b.Button("collect", below, Theme::yesButton, [&] { b.Caption("caption", Fill(), 80, "COLLECT"); });
+        b.Panel("wait", below, Theme::card, [&] { b.Caption("timer", Stretch(40, 20, 40, 20)); }).Hidden();
     });
 }
 

@@ -26,6 +26,8 @@ void GameCalendarManager::Initialize()
         if (feature == FeatureType::Calendar)
             ON_NEW_DAY.Invoke();
     });
+    if (_experience)
+        _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ApplyLevels(); });
     ON_NEW_DAY.Add(this, &GameCalendarManager::ShowNews);
     CHANGE_STATE.Add(this, &GameCalendarManager::ShowNews);
 }
@@ -33,6 +35,7 @@ void GameCalendarManager::Initialize()
 void GameCalendarManager::OnBegin(State newest)
 {
     _rules.Init(GetConfig(), std::move(newest));
+    ApplyLevels();
     if (IsAvailable())
         _rules.CheckAndUpdateProgress(_clock->GetCurrentUnixTimeInt());
 }
@@ -47,6 +50,16 @@ CalendarConfig GameCalendarManager::GetConfig() const
         .GlobalTargets = targets,
         .SegmentDays = Named(days, segment.CalendarDayKeys),
         .SegmentTarget = OrEmpty(FindBy(targets, &CalendarTargetDto::Key, segment.CalendarTargetKey))};
+}
+
+// Some of them make all gifts larger.
+void GameCalendarManager::ApplyLevels()
+{
+    const auto* state = _experience ? _experience->GetState() : nullptr;
+    List<String> keys;
+    for (const auto& item : OrEmpty(state).Items)
+        keys.push_back(item.ConfigKey);
+    _rules.SetCalendarRules(Named(_settings->Get<CalendarRuleScopeDto>().Items, keys));
 }
 
 void GameCalendarManager::OnSecond()

@@ -17,6 +17,7 @@ class GameBubbleNotificationManager;
 class GameItemsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
+class IPlayerExperience;
 class ProfileServer;
 
 // A missed day counts as one that is still to come.
@@ -49,6 +50,7 @@ protected:
 private:
     void OnBegin(State newest) override;
     Profile::CalendarConfig GetConfig() const;
+    void ApplyLevels();
     void OnSecond();
 
     bool IsAvailable() const;
@@ -66,6 +68,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<INtpTimer> _clock{this};
+    Inject<IPlayerExperience> _experience{this};
     Inject<ITimer> _timer{this};
     Inject<ProfileServer> _profileServer{this};
 };

@@ -188,10 +188,10 @@ void BuildRows(Build& b)
              });
          })->SetAlpha(0.4f);
     });
-    b.Sleeping<DailyQuestsItemView>("rewarded", Size(width, 130), pale, [&] {
-        b.Image("icon", Left(54).Sized(90, 90))->SetAlpha(0.4f);
+    b.Sleeping<DailyQuestsItemView>("rewarded", Size(width, height), pale, [&] {
+        b.Image("icon", Left(34).Sized(130, 130))->SetAlpha(0.4f);
         b.Caption("description", Left(190).Sized(480, 70))->SetColor(Theme::softInk.WithAlpha(0.5f));
-        b.Caption("tick", Right(44).Sized(100, 100), 90, "✔")->SetColor(Theme::leaf.WithAlpha(0.4f));
+        b.Caption("tick", Right(50).Sized(130, 130), 130, "✔")->SetColor(Theme::leaf.WithAlpha(0.4f));
     });
 }
 
