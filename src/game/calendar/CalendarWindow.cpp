@@ -188,9 +188,9 @@ void BuildDays(Build& b)
     b.Sleeping<CalendarDayView>("current", Size(320, 320), [&] {
         b.Rays("rays", Size(760, 760), Theme::amber.WithAlpha(0.5f));
         b.Button("button", Fill(), Theme::mainButton, [&] {
-            title("WINDOW_REWARD_CHART_TODAY");
-            b.Use<BareRewardCellsView>("rewards", room);
-        });
+             title("WINDOW_REWARD_CHART_TODAY");
+             b.Use<BareRewardCellsView>("rewards", room);
+         })->isSilent = true;
     });
 }
 
@@ -222,7 +222,9 @@ void BuildCalendarWindow(Build& b)
             });
         });
         Place below = Bottom(-230).Sized(560, 168);
-        b.Button("collect", below, Theme::yesButton, [&] { b.Caption("caption", Fill(), 80, "COLLECT"); });
+        b.Button("collect", below, Theme::yesButton, [&] {
+             b.Caption("caption", Fill(), 80, "COLLECT");
+         })->isSilent = true;
         b.Panel("wait", below, Theme::card, [&] { b.Caption("timer", Stretch(40, 20, 40, 20)); }).Hidden();
     });
 }

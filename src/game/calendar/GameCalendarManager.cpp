@@ -21,7 +21,7 @@ using namespace Profile;
 void GameCalendarManager::Initialize()
 {
     StateKeeper::Initialize();
-    _timer->ONE_SECOND_TICK.Add(this, &GameCalendarManager::OnSecond);
+    _timer->ONE_SECOND_TICK.Add(this, &GameCalendarManager::Update);
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Calendar)
             ON_NEW_DAY.Invoke();
@@ -48,7 +48,7 @@ CalendarConfig GameCalendarManager::GetConfig() const
     return {.Clock = ClockOf(_settings->Get<CommonScopeDto>()),
         .GlobalDays = days,
         .GlobalTargets = targets,
-        .SegmentDays = Named(days, segment.CalendarDayKeys),
+        .SegmentDays = WithKeys(days, segment.CalendarDayKeys),
         .SegmentTarget = OrEmpty(FindBy(targets, &CalendarTargetDto::Key, segment.CalendarTargetKey))};
 }
 
@@ -59,10 +59,10 @@ void GameCalendarManager::ApplyLevels()
     List<String> keys;
     for (const auto& item : OrEmpty(state).Items)
         keys.push_back(item.ConfigKey);
-    _rules.SetCalendarRules(Named(_settings->Get<CalendarRuleScopeDto>().Items, keys));
+    _rules.SetCalendarRules(WithKeys(_settings->Get<CalendarRuleScopeDto>().Items, keys));
 }
 
-void GameCalendarManager::OnSecond()
+void GameCalendarManager::Update()
 {
     if (!HasBegun() || !IsAvailable())
         return;
@@ -149,6 +149,7 @@ RewardTrack GameCalendarManager::GetSafes() const
 
 Rewards GameCalendarManager::TryCompleteDaily()
 {
+    Update(); // a day may have ended since the last second
     auto reward = _rules.TryCompleteDaily(_clock->GetCurrentUnixTimeInt());
     if (!reward)
         return {};

@@ -51,7 +51,7 @@ private:
     void OnBegin(State newest) override;
     Profile::CalendarConfig GetConfig() const;
     void ApplyLevels();
-    void OnSecond();
+    void Update();
 
     bool IsAvailable() const;
     void ShowNews();

@@ -171,14 +171,10 @@ void BuildRows(Build& b)
 {
     auto progress = [&] { b.Progress("progress", Left(190).Moved(0, -36).Sized(320, 44)); };
     b.Sleeping<DailyQuestsItemView>("open", Size(width, height), Theme::row, [&] { BuildTask(b, progress); });
-    b.Sleeping<DailyQuestsItemView>("completed", Size(width, height + 136), Theme::row,
-         [&] {
-             b.Box("task", Top().Sized(width, height), [&] { BuildTask(b, progress); });
-             b.Button("collect", Bottom(34).Sized(800, 124), "COLLECT", Theme::yesButton);
-         })
-        ->Object()
-        ->Get<Image>()
-        ->SetBorder(8, Theme::leaf);
+    b.Sleeping<DailyQuestsItemView>("completed", Size(width, height + 136), Theme::row, [&] {
+         b.Box("task", Top().Sized(width, height), [&] { BuildTask(b, progress); });
+         b.Button("collect", Bottom(34).Sized(800, 124), "COLLECT", Theme::yesButton)->isSilent = true;
+     }).With<Image>([](Image& plate) { plate.SetBorder(8, Theme::leaf); });
     Plate pale{.color = Theme::sand.WithAlpha(0.5f), .corners = Theme::row.corners};
     b.Sleeping<DailyQuestsItemView>("locked", Size(width, height), pale, [&] {
         b.Group("task", Fill(), [&] {
