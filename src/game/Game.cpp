@@ -5,6 +5,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cells/Cells.h"
+#include "game/city/City.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -23,6 +24,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallCalendar,
     InstallCells,
+    InstallCity,
     InstallGifts,
     InstallItems,
     InstallJournal,
