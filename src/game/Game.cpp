@@ -3,6 +3,7 @@
 #include "framework/views/UILayers.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
@@ -19,6 +20,7 @@ namespace Game {
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
+    InstallCards,
     InstallCells,
     InstallGifts,
     InstallItems,

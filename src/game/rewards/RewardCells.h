@@ -63,6 +63,9 @@ private:
 // The same without plates, for scenes that aren't made of paper.
 class BareRewardCellsView : public RewardCellsView {};
 
+// Small, each with its amount beside it.
+class RewardLineView : public RewardCellsView {};
+
 void AddRewardCells(Views& views);
 
 }
