@@ -4,6 +4,7 @@
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/calendar/GameCalendarManager.h"
+#include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/city/City.h"
 #include "game/gifts/GameGiftManager.h"
@@ -23,6 +24,7 @@ namespace Game {
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallCalendar,
+    InstallCards,
     InstallCells,
     InstallCity,
     InstallGifts,

@@ -128,12 +128,16 @@ private:
     {
         using namespace Shared::Profile;
         Post<CardsPackOpenRequest>("Collection/cards/pack/open", [this](const auto& request) {
-            auto pack = _cards.TryOpenPack({{}, request.PackRootKey}, nullptr, Now());
+            const auto& boosters = request.ActiveBoosters;
+            const auto* booster =
+                boosters.empty() ? nullptr : (*boosters[0].Booster).template As<CardPackBooster>();
+            auto pack = _cards.TryOpenPack({{}, request.PackRootKey}, booster, Now());
             CardsPackOpenResponse answer{.CollectedCards = pack ? pack->Cards : List<String>()};
             for (const auto& [key, rewards] :
                 _cards.TryCompleteSet().value_or(Map<String, List<ItemDefinition>>()))
                 answer.CompletedSets.push_back(key);
             answer.CollectionCompleted = _cards.TryCompleteCollection().has_value();
+            _cards.TryRepeatCollection();
             answer.State = _cards.GetState();
             return answer;
         });

@@ -65,6 +65,9 @@ class BareRewardCellsView : public RewardCellsView {};
 // The same for paper that has a place for them.
 class PaperRewardCellsView : public RewardCellsView {};
 
+// Small, each with its amount beside it.
+class RewardLineView : public RewardCellsView {};
+
 void AddRewardCells(Views& views);
 
 }

@@ -101,7 +101,7 @@ TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
 {
     SkipGames();
     ASSERT_TRUE(player.Press("ROLL"));
-    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CardSafe, 7);
+    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::FriendsRequests, 7);
     player.Steps(5);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("7")));
     player.Steps(900);
