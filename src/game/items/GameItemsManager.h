@@ -31,10 +31,6 @@ public:
     ItemCredits::Id AddItemLater(const ItemDefinition& item);
 
 private:
-    // None for an income that nobody has settled.
-    std::optional<ItemDefinition> ConvertOne(const ItemDefinition& item, int32_t city) const;
-    const SharedIncomeDto* FindIncome(const String& key) const;
-
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/items/InventoryItem.h"
+#include "shared/InventoryItem.h"
 
 namespace Game {
 
