@@ -3,10 +3,11 @@
 #
 #   room(shared USES base)                 src/shared/**.cpp -> library `shared`
 #   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
+#   room(sdk TESTED_WITH local_services)   what only its tests use
 #
 # Tests of a room lie in tests/<room>, benchmarks in benchmarks/<room>_*.cpp, fuzz targets in fuzz/<room>_*.cpp.
 function(room name)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES;TESTED_WITH" ${ARGN})
 
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
   if(NOT sources) # headers alone
@@ -24,7 +25,7 @@ function(room name)
     if(tests)
       add_executable(${name}_tests ${tests} ${PROJECT_SOURCE_DIR}/tests/TestMain.cpp)
       target_include_directories(${name}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
-      target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} GTest::gmock)
+      target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} ${ROOM_TESTED_WITH} GTest::gmock)
       target_precompile_headers(${name}_tests PRIVATE <base/Precompiled.h> <gtest/gtest.h> <ExpectError.h>)
     endif()
   endif()

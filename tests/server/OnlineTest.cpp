@@ -3,6 +3,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/context/Context.h"
 #include "sdk/start/KitExtension.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -16,6 +17,8 @@
 #include "server/sync/GameSyncManager.h"
 #include "services/ConfigsService.h"
 #include "services/GameServices.h"
+#include "services/RulesConfigs.h"
+#include "shared/board/GameManager.h"
 
 #include <gmock/gmock.h>
 

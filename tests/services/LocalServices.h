@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/platform/App.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
@@ -27,32 +26,14 @@ RECORD(LocalSettings, Record,
 
 // A local one of every service that the game talks to.
 struct LocalServices {
-    explicit LocalServices(AccountService::Mail mail = {}) : accounts(std::move(mail)) { game.EndEvent(); }
+    explicit LocalServices(AccountService::Mail mail = {});
 
-    LocalSettings Settings() const
-    {
-        return {.Test = {.Account = accounts.Url(),
-                    .Analytics = analytics.Url(),
-                    .Configs = configs.Url(),
-                    .Friends = friends.Url(),
-                    .Hub = push.HubUrl(),
-                    .Leaderboards = ladders.Url(),
-                    .Logs = logs.Url(),
-                    .Notifications = tokens.Url(),
-                    .Notify = push.Url(),
-                    .Profiles = profiles.Url(),
-                    .Realtime = realtime.Url()},
-            .TimeServers = {time.Address()},
-            .IsServerLogEnabled = true,
-            .Rpc = game.Settings(),
-            .Overrides = {{App::Build().version, "STAGE"}}};
-    }
+    LocalSettings Settings() const;
 
     AccountService accounts;
     AnalyticsService analytics;
     ConfigsService configs;
     FriendListService friends;
-    GameServices game;
     LadderService ladders;
     LogService logs;
     ProfileStoreService profiles;
@@ -60,6 +41,7 @@ struct LocalServices {
     RealtimeService realtime;
     TimeService time;
     PushTokenService tokens;
+    GameServices game; // last: it pushes messages
 };
 
 }
