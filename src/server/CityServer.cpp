@@ -8,7 +8,13 @@ namespace Game {
 
 using namespace City;
 
-CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.CityUrl)) {}
+CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.CityUrl))
+{
+    rpc.SENDING.Add(this, [this](const RpcMove& move) {
+        if (!move.Request.Is<UpgradeRequest>() && !move.Request.Is<UpgradeBatchRequest>())
+            SendAll();
+    });
+}
 
 Task<bool> CityServer::SetSegment(String segmentKey)
 {
@@ -44,28 +50,37 @@ void CityServer::UpgradeItem(
     UpgradeRequest request{.UpgradeKey = key, .FreeUpgrade = freeUpgrade, .ActiveBoosters = boosters};
     _upgrades.push_back({cityIndex, std::move(request), std::move(payload)});
     if (!_sending.IsRunning())
-        _sending = Start(SendUpgrades());
+        _sending = Start(SendInTurn());
 }
 
-Routine CityServer::SendUpgrades()
+Routine CityServer::SendInTurn()
 {
-    while (!_upgrades.empty()) {
-        std::vector<Upgrade> upgrades = TakeUpgrades();
-        if (upgrades.size() == 1) {
-            auto& [city, request, payload] = upgrades[0];
-            Log::Info(LogChannel::Game, "ServerCityUpgrade: {}", request.UpgradeKey);
-            co_await Confirm(Send(_api.V1.Game.UpgradeAsync, request, payload));
-            continue;
-        }
-        Log::Info(LogChannel::Game, "ServerCityUpgradeBatch: {}", upgrades.size());
-        UpgradeBatchRequest batch;
-        for (auto& [city, request, payload] : upgrades) {
-            request.DeveloperPayload = Json::Of(payload);
-            batch.Requests.push_back(std::move(request));
-        }
-        co_await Confirm(
-            Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
+    while (!_upgrades.empty())
+        co_await SendNext();
+}
+
+// Whatever else the player does counts on what he has built before.
+void CityServer::SendAll()
+{
+    while (!_upgrades.empty())
+        SendNext();
+}
+
+Task<bool> CityServer::SendNext()
+{
+    std::vector<Upgrade> upgrades = TakeUpgrades();
+    if (upgrades.size() == 1) {
+        auto& [city, request, payload] = upgrades[0];
+        Log::Info(LogChannel::Game, "ServerCityUpgrade: {}", request.UpgradeKey);
+        return Confirm(Send(_api.V1.Game.UpgradeAsync, request, payload));
     }
+    Log::Info(LogChannel::Game, "ServerCityUpgradeBatch: {}", upgrades.size());
+    UpgradeBatchRequest batch;
+    for (auto& [city, request, payload] : upgrades) {
+        request.DeveloperPayload = Json::Of(payload);
+        batch.Requests.push_back(std::move(request));
+    }
+    return Confirm(Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
 }
 
 // The next one with all that may go with it. A free one goes alone, or the service would charge it.

@@ -40,7 +40,8 @@ protected:
     }
     Task<bool> Succeeds(TaskLink call);
 
-    // The same for moves that the game can't go on without.
+    // The same for what the game has already done on its own: if the service doesn't come to the same, its
+    // state counts, and only a new start brings that.
     template <class Answer> Task<bool> Confirm(const Task<Answer>& call) { return Confirm(call.GetState()); }
     Task<bool> Confirm(TaskLink call);
 

@@ -6,6 +6,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
+#include "sdk/account/IZandorraIdService.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace Game {
@@ -25,9 +26,20 @@ RpcManager::RpcManager()
 void RpcManager::Connect(RpcConfig config, Secret token)
 {
     _config = config;
+    _userId = _account ? _account->GetAccountInternalUserId() : 0;
     _token = std::move(token);
     _transport.RetryLimit = _config.RetryLimit;
     _isConnected = true;
+}
+
+// Nobody else's, who may have signed in meanwhile.
+Secret RpcManager::GetToken()
+{
+    if (!_isConnected)
+        throw Cancelled();
+    if (_account && _account->GetAccountInternalUserId() == _userId)
+        _token = _account->JsonWebToken();
+    return _token;
 }
 
 void RpcManager::ShowError(RpcNetworkState state)
@@ -56,10 +68,7 @@ Task<> RpcManager::Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>
 
 void RpcManager::PrepareRequest(WebQuery& request)
 {
-    if (!_isConnected)
-        throw Cancelled();
     TimeSpan now = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
-    request.headers.Set("Authorization", "Bearer " + _token);
     request.headers.Set("CorrelationId", NewGuid()); // by which a service knows a second attempt
     request.headers.Set("X-Time", fmt::to_string(int64_t(now.TotalMilliseconds())));
 }

@@ -11,6 +11,7 @@
 
 namespace ZandorraSDK {
 class INtpTimer;
+class IZandorraIdService;
 }
 
 namespace Game {
@@ -41,7 +42,7 @@ public:
 
     RpcSettings Settings; // to be changed before the services are made
 
-    void Connect(RpcConfig config, Secret token);
+    void Connect(RpcConfig config, Secret token); // whoever plays now is the player until the next start
     bool IsConnected() const { return _isConnected; }
     const RpcConfig& Config() const { return _config; }
 
@@ -58,9 +59,13 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
+    Secret GetToken();
+
     Inject<INtpTimer> _clock{this};
-    RpcHttpClient _transport;
+    Inject<IZandorraIdService> _account{this};
+    RpcHttpClient _transport{[this] { return GetToken(); }};
     RpcConfig _config;
+    int64_t _userId = 0;
     Secret _token;
     int64_t _lastMove = 0;
     bool _isConnected = false;
