@@ -7,7 +7,7 @@ namespace Game {
 
 using namespace Board;
 
-BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.BoardUrl)) {}
+BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Board)) {}
 
 Task<bool> BoardServer::SetSegment(String segmentKey)
 {

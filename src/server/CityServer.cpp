@@ -8,7 +8,7 @@ namespace Game {
 
 using namespace City;
 
-CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.CityUrl))
+CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().City))
 {
     rpc.SENDING.Add(this, [this](const RpcMove& move) {
         if (!move.Request.Is<UpgradeRequest>() && !move.Request.Is<UpgradeBatchRequest>())

@@ -7,7 +7,7 @@ namespace Game {
 
 using namespace Profile;
 
-ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.ProfileUrl)) {}
+ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Profile)) {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
 {

@@ -23,6 +23,14 @@ RpcManager::RpcManager()
     Settings = file.Rpc;
 }
 
+const RpcHosts& RpcManager::Hosts() const
+{
+    ReleaseStage stage = App::Build().stage;
+    return stage == ReleaseStage::Production ? Settings.Production
+           : stage == ReleaseStage::Stage    ? Settings.Stage
+                                             : Settings.Develop;
+}
+
 void RpcManager::Connect(RpcConfig config, Secret token)
 {
     _config = config;

@@ -40,7 +40,8 @@ public:
     Event<const RpcMove&> SENDING;
     Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
 
-    RpcSettings Settings; // to be changed before the services are made
+    RpcSettings Settings;          // to be changed before the services are made
+    const RpcHosts& Hosts() const; // of the game's release stage: each has players of its own
 
     void Connect(RpcConfig config, Secret token); // whoever plays now is the player until the next start
     bool IsConnected() const { return _isConnected; }

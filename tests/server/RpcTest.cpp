@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "base/WhenAll.h"
+#include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "sdk/TestAccount.h"
 #include "sdk/gameservices/GameServicesTest.h"
@@ -128,6 +129,16 @@ TEST_F(RpcTest, TakesOverANewTokenOfTheSamePlayerOnly)
     account->GameToken = "other";
     Finish(context.Get<BoardServer>()->MultiplierSet(3));
     EXPECT_EQ(tokens, "Bearer game token, Bearer new, Bearer new, ");
+}
+
+TEST_F(RpcTest, EachReleaseStageHasItsOwnServices)
+{
+    std::string boards;
+    for (ReleaseStage stage : {ReleaseStage::Develop, ReleaseStage::Stage, ReleaseStage::Production}) {
+        App::Build().stage = stage;
+        boards += rpc->Hosts().Board + " ";
+    }
+    EXPECT_EQ(boards, "https://board.develop.invalid https://board.stage.invalid https://board.invalid ");
 }
 
 TEST_F(RpcTest, TellsWhatAnAnswerMeansForTheGame)

@@ -59,10 +59,9 @@ GameServices::~GameServices() = default;
 
 RpcSettings GameServices::Settings() const
 {
-    return {.Online = true,
-        .BoardUrl = server.Url("/board"),
-        .CityUrl = server.Url("/city"),
-        .ProfileUrl = server.Url("/profile")};
+    RpcHosts hosts{
+        .Board = server.Url("/board"), .City = server.Url("/city"), .Profile = server.Url("/profile")};
+    return {.Online = true, .Develop = hosts, .Stage = hosts, .Production = hosts};
 }
 
 void GameServices::EndEvent()
