@@ -102,25 +102,41 @@ TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
     ExpectError("[INITIALIZER]");
 }
 
-TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
+TEST_F(OnlineGameTest, DesignersCanCloseTheGameAtAnyTime)
 {
-    const struct {
-        const char *key, *value, *otherValue;
-        const char *state, *title, *button;
-    } troubles[] = {
-        {"maintenance", R"({"Enabled":true,"StartTime":"2020-01-01"})", R"({"Enabled":false})", "maintenance",
-            "All done!", "PLAY ON"},
-        {"force_update", R"({"MinVersion":"1.0.0.1"})", R"({"MinVersion":"1.0.0"})", "requirementUpdate",
-            "A new version is here", "UPDATE"},
+    auto say = [this](const char* config) { services.configs.AnswerWith("config", "maintenance", config); };
+    auto tellRunningGames = [this] {
+        services.realtime.Tell(uint8_t(ZandorraSDK::UdpEventId::AbConfigReload));
+    };
+    auto shows = [this](std::string_view text) {
+        return player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; }, 15);
     };
     StartGame();
-    for (const auto& trouble : troubles) {
-        services.configs.AnswerWith("config", trouble.key, trouble.value);
-        StatesUpTo(trouble.state);
-        services.configs.AnswerWith("config", trouble.key, trouble.otherValue);
-        ExpectTrouble("", trouble.title, trouble.button);
-        Get<AppStateManager>().SwitchToState(AppState::Restart);
-    }
+    StatesUpTo("lobby");
+    say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
+    tellRunningGames();
+    ASSERT_TRUE(shows("Tidying up"));
+    EXPECT_EQ(StatesUpTo("maintenance"), " maintenance");
+
+    say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
+    ASSERT_TRUE(player.Press("TRY AGAIN"));
+    EXPECT_THAT(StatesUpTo("maintenance"), testing::EndsWith("connectServer maintenance"));
+    EXPECT_TRUE(shows("Tidying up"));
+
+    say(R"({"Enabled":false})");
+    tellRunningGames();
+    EXPECT_TRUE(shows("All done!"));
+    ASSERT_TRUE(player.Press("PLAY ON"));
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+}
+
+TEST_F(OnlineGameTest, DesignersCanForbidOldVersions)
+{
+    services.configs.AnswerWith("config", "force_update", R"({"MinVersion":"1.0.0.1"})");
+    StartGame();
+    StatesUpTo("requirementUpdate");
+    services.configs.AnswerWith("config", "force_update", R"({"MinVersion":"1.0.0"})");
+    ExpectTrouble("", "A new version is here", "UPDATE");
     EXPECT_THAT(App::OpenedUrls(), Contains("https://game.invalid"));
 }
 
