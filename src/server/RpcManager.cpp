@@ -102,7 +102,11 @@ static std::optional<RpcResponseErrorData> ReadRefusal(const WebAnswer& response
     if (response.status != 400 || !response.body)
         return {};
     try {
-        return FromJson<std::optional<RpcResponseErrorData>>(ByteView(*response.body).Text());
+        auto refusal = FromJson<std::optional<RpcResponseErrorData>>(ByteView(*response.body).Text());
+        if (refusal) // the answer's own line hides its code, which might be one for signing in
+            Log::Warning(LogChannel::Net, "Refused with code {}: {} {}", refusal->Code, refusal->Alias,
+                refusal->Reason);
+        return refusal;
     } catch (const JsonError& error) {
         Log::Warning(LogChannel::Net, error.what());
         return {};
