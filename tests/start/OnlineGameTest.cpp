@@ -166,6 +166,21 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
 
+TEST_F(OnlineGameTest, WhoeverThrewWithoutReceptionHearsThatItDoesntCount)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    for (int32_t attempt = 0; attempt < 4; ++attempt)
+        services.game.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    ASSERT_TRUE(player.Press("ROLL"));
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Once more, please", "50/50"}));
+    ASSERT_TRUE(player.Press("OK"));
+    ExpectError("dice/roll");
+}
+
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
     struct Experience : Tracked, IPlayerExperience {
