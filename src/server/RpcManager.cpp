@@ -68,7 +68,9 @@ RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 
 Task<> RpcManager::Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer)
 {
-    if (!co_await call)
+    bool isDone = co_await call;
+    _lastAnswered = move.Number;
+    if (!isDone)
         co_return;
     move.Answer = getAnswer();
     ANSWERED.Invoke(move);

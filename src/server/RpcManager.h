@@ -52,6 +52,11 @@ public:
 
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
 
+    // Moves are answered in the order in which the player made them. Those after this one are still on their
+    // way.
+    int64_t LastAnswered() const { return _lastAnswered; }
+    bool IsAhead() const { return _lastMove > _lastAnswered; }
+
     // Tells of a move and, in the end, of its answer.
     RpcMove Announce(Poly<Record> request, Poly<RpcPayload> payload);
     Task<> Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer);
@@ -69,6 +74,7 @@ private:
     int64_t _userId = 0;
     Secret _token;
     int64_t _lastMove = 0;
+    int64_t _lastAnswered = 0;
     bool _isConnected = false;
 };
 

@@ -14,6 +14,7 @@ namespace Game {
 class FeatureManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
+class ItemCredits;
 class LocalizationManager;
 class PushNotificationsManager;
 class ZandorraSegmentationManager;
@@ -28,6 +29,7 @@ public:
     Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
 
     const State* GetState() const override { return &_dices.GetState(); }
+    bool IsSettled() const override;
 
     Board::DicesManager& Dices() { return _dices; }
     const Board::DicesManager& Dices() const { return _dices; }
@@ -66,6 +68,7 @@ private:
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<IBoosters> _boosters{this};
+    Inject<ItemCredits> _credits{this};
     Inject<FeatureManager> _features{this};
 };
 

@@ -12,6 +12,7 @@ namespace Game {
 
 class BoardServer;
 class GameSegmentsManager;
+class ItemCredits;
 
 // The van in the middle of the board. It takes in what its cells pay until the player opens it.
 class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest> {
@@ -19,6 +20,7 @@ public:
     Event<> CHANGE_PROGRESS;
 
     const State* GetState() const override { return &_chest.GetState(); }
+    bool IsSettled() const override;
 
     void AddItems(const ItemDefinitionList& items, int32_t debitCount);
     bool IsAvailable() const;
@@ -34,6 +36,7 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<INtpTimer> _clock{this};
+    Inject<ItemCredits> _credits{this};
 };
 
 }

@@ -77,7 +77,6 @@ void GameSyncManager::OnSending(const RpcMove& move)
 
 void GameSyncManager::OnAnswered(const RpcMove& move)
 {
-    _answered = move.Number;
     auto check = _checks.find(move.Request.Type());
     if (check != _checks.end() && !check->second.Check(*move.Answer))
         _rpc->ShowError(RpcNetworkState::SyncError);
@@ -85,10 +84,10 @@ void GameSyncManager::OnAnswered(const RpcMove& move)
 
 bool GameSyncManager::IsAhead(GameSyncErrorType type)
 {
-    bool isAhead = _newest[type] > _answered;
-    if (isAhead)
-        Log::Info(LogChannel::Game, "Sync {}: skip by id: {} {}", NameOf(type), _answered, _newest[type]);
-    return isAhead;
+    int64_t newest = _newest[type], answered = _rpc->LastAnswered();
+    if (newest > answered)
+        Log::Info(LogChannel::Game, "Sync {}: skip by id: {} {}", NameOf(type), answered, newest);
+    return newest > answered;
 }
 
 bool GameSyncManager::Finish(GameSyncErrorType type, const Comparison& comparison)

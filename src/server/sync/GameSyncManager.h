@@ -30,7 +30,7 @@ public:
     bool Check(GameSyncErrorType type, const Nested<State>& server, bool isAnswer = true)
     {
         auto* keeper = Keeper<State>();
-        if (!keeper || IsAhead(type))
+        if (!keeper || !keeper->IsSettled() || IsAhead(type))
             return true;
         Comparison comparison(type);
         comparison.IsAnswer = isAnswer;
@@ -75,7 +75,6 @@ private:
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request
     std::map<GameSyncErrorType, int64_t> _newest;     // moves
-    int64_t _answered = 0;                            // they are answered in order
     List<String> _outputs;
 };
 
