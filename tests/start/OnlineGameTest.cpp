@@ -1,61 +1,16 @@
+#include "start/OnlineGameTest.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
-#include "engine/platform/App.h"
 #include "engine/platform/Device.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
-#include "services/LocalServices.h"
-#include "start/GameTest.h"
 
 using namespace Game;
 using testing::Contains;
-
-namespace {
-
-struct Services {
-    LocalServices services;
-};
-
-struct OnlineGameTest : Services, GameTest { // the game ends first
-    OnlineGameTest()
-    {
-        App::SettingsFile() = root.path + "/settings.json";
-        Files::Write(App::SettingsFile(), ToJson(services.Settings()));
-    }
-
-    // The popup says what is wrong, and its button leads to a new start.
-    void ExpectTrouble(const std::string& state, std::string_view title, std::string_view button)
-    {
-        ASSERT_THAT(StatesUpTo(state), testing::EndsWith(state));
-        player.Steps(60);
-        EXPECT_THAT(player.VisibleTexts(), Contains(title));
-        ASSERT_TRUE(player.Press(button)) << title;
-        EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
-    }
-
-    // When the board has come to rest.
-    void OpenAccount()
-    {
-        player.Steps(200);
-        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
-            Press(button);
-    }
-    void Press(const char* button)
-    {
-        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
-        player.Steps(8);
-    }
-
-    static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
-    const std::string anew = std::string(" restart dispose") + wholeWay;
-};
-
-}
 
 TEST_F(OnlineGameTest, GoesThroughAllStatesIntoTheLobby)
 {
