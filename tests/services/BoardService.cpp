@@ -87,6 +87,8 @@ StateResponse BoardService::GetState()
 
 RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
 {
+    if (roll.Multiplier != _dices.GetState().Multiplier)
+        throw Refusal{"the player has set another bet"};
     if (!roll.UnlimitedDices) {
         _dices.UpdateRefillState(Now());
         if (_dices.GetState().Amount < roll.Multiplier)
