@@ -10,9 +10,11 @@ using namespace City;
 
 CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().City))
 {
-    rpc.SENDING.Add(this, [this](const RpcMove& move) {
-        if (!move.Request.Is<UpgradeRequest>() && !move.Request.Is<UpgradeBatchRequest>())
-            SendAll();
+    // Whatever else the player does counts on what he has built before.
+    rpc.BEFORE_MOVE.Add(this, [this](const Poly<Record>& request) {
+        bool isOwn = request.Is<UpgradeRequest>() || request.Is<UpgradeBatchRequest>();
+        while (!isOwn && !_upgrades.empty())
+            SendNext();
     });
 }
 
@@ -57,13 +59,6 @@ Routine CityServer::SendInTurn()
 {
     while (!_upgrades.empty())
         co_await SendNext();
-}
-
-// Whatever else the player does counts on what he has built before.
-void CityServer::SendAll()
-{
-    while (!_upgrades.empty())
-        SendNext();
 }
 
 Task<bool> CityServer::SendNext()

@@ -31,7 +31,6 @@ private:
     };
 
     Routine SendInTurn();
-    void SendAll();
     Task<bool> SendNext();
     std::vector<Upgrade> TakeUpgrades();
 

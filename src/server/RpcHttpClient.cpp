@@ -50,13 +50,13 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
 {
     cancel.Check();
     query.timeout = 10;
+    Secret token;
     bool isRedirected = false;
     for (int32_t count = 1;; ++count) {
         Task<> pause = AsTask(RealSeconds(1));
         WebQuery attempt = query;
-        Secret token = isRedirected ? Secret() : _getToken(); // it is for the services only
-        if (!isRedirected)
-            attempt.headers.Set("Authorization", "Bearer " + token);
+        if (!isRedirected) // the token is for the services only
+            attempt.headers.Set("Authorization", "Bearer " + (token = _getToken()));
         WebRequest request(std::move(attempt));
         request.Start();
         co_await Unless(cancel, request);

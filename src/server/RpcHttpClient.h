@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// Carries requests to the services. Those that change something go one after another, since each counts on
-// the ones before it. When a service doesn't answer, or has troubles of its own, it is asked again, and
+// Carries requests to the services. Each waits for the changes that were asked for before it, because it
+// counts on them. Where nobody answers, or a service with troubles of its own, it is asked again, and
 // redirects are followed. What stays without an answer ends with status 0.
 class RpcHttpClient final : public Tracked, public IHttpClient {
 public:

@@ -60,6 +60,8 @@ void RpcManager::ShowError(RpcNetworkState state)
 
 RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 {
+    if (_isConnected)
+        BEFORE_MOVE.Invoke(request);
     RpcMove move{++_lastMove, std::move(request), std::move(payload)};
     if (_isConnected)
         SENDING.Invoke(move);

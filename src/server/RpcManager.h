@@ -37,6 +37,8 @@ public:
     Event<RpcNetworkState> SHOW_ERROR;
     Event<const RpcErrorData&> ON_ERROR; // each request that failed
 
+    Event<const Poly<Record>&>
+        BEFORE_MOVE; // whoever holds something back sends it now, ahead of this request
     Event<const RpcMove&> SENDING;
     Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
 

@@ -137,7 +137,9 @@ TEST_F(GameServerTest, WhatWasBuiltBeforeAThrowGoesBeforeIt)
     Upgrade(1, "c");
     Board().Play({}, {});
     Upgrade(1, "d");
+    EXPECT_TRUE(rpc->IsAhead());
     Step(20);
+    EXPECT_FALSE(rpc->IsAhead());
     EXPECT_THAT(Sent(), ElementsAre(StartsWith("Game/upgrade{"), StartsWith("Game/upgrade/batch"),
                             StartsWith("Game/dice/roll"), StartsWith("Game/upgrade{")));
 }
