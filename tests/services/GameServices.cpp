@@ -69,8 +69,15 @@ void GameServices::EndEvent()
     _rules->Board.EndEvent();
 }
 
+void GameServices::LoseAnswer()
+{
+    std::lock_guard lock(_mutex);
+    _next = Trouble::LostAnswer;
+}
+
 void GameServices::Disturb(int32_t percent, uint32_t seed)
 {
+    std::lock_guard lock(_mutex);
     _chance.seed(seed);
     _disturbedPercent = percent;
 }
@@ -85,30 +92,31 @@ static std::string OwnPath(const LocalServer::Request& request)
 
 LocalServer::Reply GameServices::Answer(const LocalServer::Request& request)
 {
-    if (_losesAnswer.exchange(false)) {
-        AnswerOnce(request);
-        return {.fault = LocalServer::Reply::HangsUp};
-    }
-    if (int32_t(_chance() % 100) >= _disturbedPercent)
-        return AnswerOnce(request);
+    std::lock_guard lock(_mutex);
+    Trouble trouble = std::exchange(_next, Trouble::None);
+    if (int32_t(_chance() % 100) < _disturbedPercent)
+        trouble = Trouble(1 + _chance() % 6);
 
-    switch (_chance() % 6) {
-    case 0:
+    switch (trouble) {
+    case Trouble::LostRequest:
         return {.fault = LocalServer::Reply::HangsUp};
-    case 1:
+    case Trouble::LostAnswer:
         AnswerOnce(request);
         return {.fault = LocalServer::Reply::HangsUp};
-    case 2:
+    case Trouble::Failure:
         return {.status = 503};
-    case 3:
+    case Trouble::Redirect:
         return {.status = 307, .headers = {{"Location", server.Url(elsewhere) + OwnPath(request)}}};
-    case 4:
+    case Trouble::Delay:
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        return AnswerOnce(request);
-    default:
-        AnswerOnce(std::exchange(_delayed, request));
-        return AnswerOnce(request);
+        break;
+    case Trouble::Repetition: // of an earlier one
+        AnswerOnce(std::exchange(_repeated, request));
+        break;
+    case Trouble::None:
+        break;
     }
+    return AnswerOnce(request);
 }
 
 // Whoever asks again missed the first answer; what he asked for is done.

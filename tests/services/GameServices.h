@@ -27,27 +27,24 @@ public:
     // For a game that has no events yet: their points lie on the board, and others make room.
     void EndEvent();
 
-    // The next answer is computed, but never arrives.
-    void LoseAnswer() { _losesAnswer = true; }
-
-    // From now on so many requests of a hundred get lost, or their answers do, or they come late, twice, by
-    // another way or to a service that has troubles of its own.
-    void Disturb(int32_t percent, uint32_t seed = 1);
+    void LoseAnswer();                                // the next one is computed, but never arrives
+    void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble
 
 private:
     struct Rules;
+    enum class Trouble { None, LostRequest, LostAnswer, Failure, Redirect, Delay, Repetition };
 
     LocalServer::Reply Answer(const LocalServer::Request& request);
     LocalServer::Reply AnswerOnce(const LocalServer::Request& request);
     LocalServer::Reply Compute(const LocalServer::Request& request);
 
     std::unique_ptr<Rules> _rules;
-    std::deque<std::pair<std::string, LocalServer::Reply>>
-        _answers; // the latest, by the ids of their requests
-    std::atomic<bool> _losesAnswer = false;
-    std::atomic<int32_t> _disturbedPercent = 0;
+    std::mutex _mutex;
+    std::deque<std::pair<std::string, LocalServer::Reply>> _answers; // the latest, by their requests' ids
+    Trouble _next = Trouble::None;
+    int32_t _disturbedPercent = 0;
     std::mt19937 _chance;
-    LocalServer::Request _delayed; // will come once more
+    LocalServer::Request _repeated; // when others have come
 
 public:
     LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
