@@ -37,8 +37,7 @@ public:
     Event<RpcNetworkState> SHOW_ERROR;
     Event<const RpcErrorData&> ON_ERROR; // each request that failed
 
-    Event<const Poly<Record>&>
-        BEFORE_MOVE; // whoever holds something back sends it now, ahead of this request
+    Event<const Poly<Record>&> BEFORE_MOVE; // whoever holds something back sends it ahead of this request
     Event<const RpcMove&> SENDING;
     Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
 
@@ -54,8 +53,7 @@ public:
 
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
 
-    // Moves are answered in the order in which the player made them. Those after this one are still on their
-    // way.
+    // Moves are answered in the order in which the player made them. Later ones are still on their way.
     int64_t LastAnswered() const { return _lastAnswered; }
     bool IsAhead() const { return _lastMove > _lastAnswered; }
 

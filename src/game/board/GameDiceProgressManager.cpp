@@ -8,7 +8,6 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
-#include "game/items/ItemCredits.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "shared/Find.h"
@@ -81,17 +80,11 @@ void GameDiceProgressManager::ScheduleReminder()
 void GameDiceProgressManager::AddDices(int64_t delta)
 {
     if (HasBegun()) {
-        _dices.UpdateRefillState(
-            Now()); // first, as the board service does, whenever this game has counted last
+        _dices.UpdateRefillState(Now()); // first, as the service does, whenever a second was last counted
         _dices.AddDices(delta, Now());
     }
     Log::Info(LogChannel::Game, "AddDices, delta: {}, amount: {}", delta, Amount());
     DICE_ADDED.Invoke(delta);
-}
-
-bool GameDiceProgressManager::IsSettled() const
-{
-    return _credits->IsSettled();
 }
 
 int64_t GameDiceProgressManager::Now() const

@@ -1,7 +1,6 @@
 #include "game/cells/GameCommunityChestManager.h"
 
 #include "game/OrEmpty.h"
-#include "game/items/ItemCredits.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -15,11 +14,6 @@ void GameCommunityChestManager::OnBegin(State newest)
         newest.AvailableAt = 0;
     _chest.Init(config, std::move(newest));
     CHANGE_PROGRESS.Invoke();
-}
-
-bool GameCommunityChestManager::IsSettled() const
-{
-    return _credits->IsSettled();
 }
 
 int64_t GameCommunityChestManager::Now() const

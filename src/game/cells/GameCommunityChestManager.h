@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "game/items/ItemCredits.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/CommunityChest.h"
 
@@ -12,7 +13,6 @@ namespace Game {
 
 class BoardServer;
 class GameSegmentsManager;
-class ItemCredits;
 
 // The van in the middle of the board. It takes in what its cells pay until the player opens it.
 class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest> {
@@ -20,7 +20,7 @@ public:
     Event<> CHANGE_PROGRESS;
 
     const State* GetState() const override { return &_chest.GetState(); }
-    bool IsSettled() const override;
+    bool IsSettled() const override { return _credits->IsSettled(); }
 
     void AddItems(const ItemDefinitionList& items, int32_t debitCount);
     bool IsAvailable() const;
