@@ -94,7 +94,7 @@ class AppLobbyState : public PlayingState {
             CompareRules();
     }
 
-    // The service never heard of them, because the connection was lost or the game ended too early.
+    // The service never heard of them: the connection was lost, or the game ended too early.
     void TellOfLostThrows()
     {
         _windows->Open(SystemPopupData{.TitleText = _texts->Get("LOST_THROWS_TITLE"),
