@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/SecureRandom.h"
+#include "clients/NotifyMessage.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
@@ -28,6 +30,17 @@ RECORD(LocalSettings, Record,
 // A local one of every service that the game talks to.
 struct LocalServices {
     explicit LocalServices(AccountService::Mail mail = {}, bool isShopDatabase = false);
+
+    // To the game, which has to confirm it.
+    template <std::derived_from<BaseNotifyMessage> Message> void Push(const Message& message)
+    {
+        push.Push({{.Id = NewGuid(),
+            .Scope = Message::Scope,
+            .Type = NotifyType<Message>(),
+            .Payload = Json::Of(message),
+            .Critical = true,
+            .Timestamp = DateTime::UtcNow().ToUnixSeconds()}});
+    }
 
     LocalSettings Settings() const;
 

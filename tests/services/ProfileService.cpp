@@ -1,5 +1,6 @@
 #include "services/ProfileService.h"
 
+#include "clients/profile/CheatRecords.h"
 #include "clients/profile/NotifyMessages.h"
 #include "clients/profile/StateRecords.h"
 #include "engine/assets/Assets.h"
@@ -158,6 +159,8 @@ void ProfileService::AddStates()
         [this] { return MilestoneProgressStateResponse{.State = _checkPoints.GetState()}; });
     Get("Mission/state", [this] { return MissionsStateResponse{.MissionsState = _missions.GetState()}; });
 
+    Post<CheatInventoryCreditRequest>("Cheats/inventory/credit",
+        [this](const auto& request) { return CheatInventoryCreditResponse{Give(request.Items)}; });
     Post<TutorialProgressRequest>("Tutorial/progress", [this](const auto& request) {
         _tutorial.Progress.RemoveWhere([&](const auto& item) { return item.Type == request.Type; });
         _tutorial.Progress.push_back({.Type = request.Type, .Step = request.Step});

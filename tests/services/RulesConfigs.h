@@ -58,7 +58,6 @@ private:
         }
     };
 
-
     Ref<GameSettingsManager> _settings;
     Ref<GameSegmentsManager> _segments;
 };

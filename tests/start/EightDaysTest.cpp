@@ -1,6 +1,6 @@
 #include "game/missions/GameMissionsManager.h"
 #include "game/missions/GameMissionsProcessor.h"
-#include "start/KilledGameTest.h"
+#include "start/KilledGame.h"
 
 using namespace Game;
 
@@ -9,10 +9,8 @@ namespace {
 constexpr const char* queue =
     R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "CalendarWindow"}]}]})";
 
-struct EightDaysTest : KilledGameTest {
-    EightDaysTest() : KilledGameTest(queue) {}
-
-    void WaitForBoard() { player->Steps(240); }
+struct EightDaysTest : KilledGame {
+    EightDaysTest() : KilledGame(1 / 60.f, queue) {}
 
     // As if he had played for a while.
     void DoTasks()
@@ -42,20 +40,16 @@ TEST_F(EightDaysTest, EachPaysOnceThoughTheGameIsKilledAfterEveryClaim)
 {
     constexpr int32_t days = 8;
     for (int32_t day = 0; day < days; ++day) {
-        WaitForBoard();
         Press("COLLECT");
         Kill();
-        WaitForBoard();
         DoTasks();
         for (int32_t task = 0; task < 3; ++task) {
             Press("TASKS");
             Press("COLLECT");
             Kill();
-            WaitForBoard();
         }
         Kill(24 * 3600);
     }
-    WaitForBoard();
     EXPECT_EQ(Money(), 10'000 + 18'000 + 2'000 + days * 22'000 + 2 * 10'000); // gifts, safe, tasks, weeks
     EXPECT_EQ(Dices(), 50 + 95 + 30 + 100);
     EXPECT_EQ(Packs(), 2 + 1 + days + 3);

@@ -59,6 +59,7 @@ TEST_F(OnlineDaysTest, TheServicesPayTheSame)
         runtime.Step(24 * 3600);
         App::InjectPause(false);
         EXPECT_EQ(StatesUpTo("lobby"), anew);
+        player.Steps(60); // the board comes
         EXPECT_EQ(Money(), money);
         EXPECT_EQ(Dices(), dices);
     }

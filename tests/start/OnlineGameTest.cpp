@@ -1,4 +1,5 @@
 #include "start/OnlineGameTest.h"
+#include "app/PlayerModel.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
@@ -7,10 +8,14 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
+#include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
+#include "server/ProfileServer.h"
 
 using namespace Game;
 using testing::Contains;
@@ -36,11 +41,8 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
         R"({"Groups": [{"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "GiftLetterWindow"}]}]})";
     StartGame();
     StatesUpTo("lobby");
-    Profile::RewardCreatedNotifyMessage message{
-        .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}};
-    services.push.Push({{.Scope = message.Scope,
-        .Type = NotifyType<Profile::RewardCreatedNotifyMessage>(),
-        .Payload = Json::Of(message)}});
+    services.Push(Profile::RewardCreatedNotifyMessage{
+        .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
     EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
     player.Steps(200);
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
@@ -49,6 +51,34 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
         player.Steps(200);
     }
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
+}
+
+TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    Get<ProfileServer>().CheatAddInventory({{MoneyItem(), 1'000'000}});
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    auto& city = Get<GameCityManager>();
+    for (int32_t number : {1, 2}) {
+        Press("BUILD");
+        for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
+            while (city.TryUpgradeCityItem(item.Key)) {
+            }
+        }
+        player.Steps(300); // the answers come
+        EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+        Press("COLLECT");
+        EXPECT_EQ(Get<PlayerModel>().City(), number + 1);
+        EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+    }
+    ASSERT_TRUE(city.TryUpgradeCityItem("Tarvono_1"));
+    Profile::ShutDownNotifyMessage attack;
+    attack.CityIndex = 3;
+    attack.ItemKey = "Tarvono_1";
+    services.Push(attack);
+    EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)

@@ -1,4 +1,5 @@
-#include "start/KilledGameTest.h"
+#include "start/KilledGame.h"
+#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 
@@ -9,13 +10,12 @@ constexpr const char* queue = R"({"Groups": [
     {"Triggers": [{"Trigger": "ThrowHard", "Limit": 1}, {"Trigger": "NoDice"}],
      "Windows": [{"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "OpenChestRewardWindow"}]}]})";
 
-struct PresentsTest : KilledGameTest {
-    PresentsTest() : KilledGameTest(queue) {}
+struct PresentsTest : KilledGame {
+    PresentsTest() : KilledGame(1 / 60.f, queue) {}
 
     void Kill()
     {
-        KilledGameTest::Kill();
-        player->Steps(300);
+        KilledGame::Kill();
         EXPECT_EQ(GetRunning<WindowsManager>().TotalOpened(), 0);
     }
 

@@ -4,7 +4,9 @@
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/GameMetaStateManager.h"
+#include "game/city/LocationBundles.h"
 #include "game/city/MapWindow.h"
+#include "game/city/MetaStarsInfoWindow.h"
 #include "game/city/NewCityWindow.h"
 #include "game/city/scene/CityParade.h"
 
@@ -15,8 +17,9 @@ void InstallCity(IContext& game)
     game.Install<GameCityVisualManager>();
     game.Install<GameCityManager>();
     game.Install<GameMetaStateManager>();
+    game.Install<LocationBundles>();
     AddCityScenes(Views::Get());
-    for (auto add : {AddCityParade, AddCityWindow, AddMapWindow, AddNewCityWindow})
+    for (auto add : {AddCityParade, AddCityWindow, AddMapWindow, AddMetaStarsInfoWindow, AddNewCityWindow})
         add(*game.Get<ModuleManager>());
 }
 

@@ -4,6 +4,7 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/PriceFormat.h"
+#include "app/kit/IPlayerExperience.h"
 #include "base/Delay.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
@@ -36,6 +37,7 @@ constexpr float paperHeight = 620;
 class CityItemView : public Component {
 public:
     SLOT(Button, button);
+    SLOT(LayoutRect, row); // of its stars
     SLOT(Image, picture);
     SLOT(Image, plaster);
     SLOTS(Image, stars, 5);
@@ -87,10 +89,10 @@ public:
         if (isPassed == _isPassed)
             return;
         _isPassed = isPassed;
-        Tween::KillAll(GetTransform());
-        if (isPassed)
-            Tween::Spin(GetTransform(), {0, 0, -90}, animated ? 0.5f : 0);
-        Tween::Fade(Object(), isPassed ? 0 : 1, animated ? 0.5f : 0);
+        Tween::KillAll(Object());
+        float seconds = animated ? 0.5f : 0;
+        Tween::Rotate(GetTransform(), {0, 0, isPassed ? -90 : 0}, seconds);
+        Tween::Fade(Object(), isPassed ? 0 : 1, seconds);
     }
 
 private:
@@ -106,6 +108,7 @@ public:
     SLOT(Image, safePicture);
 
     SLOT(LayoutRect, paper);
+    SLOT(Button, close);
     SLOTS(CityItemView, items, 5);
 
     void OnStart() override
@@ -119,11 +122,12 @@ public:
 
     void PlaceItems(size_t count)
     {
-        float spacing = CityParade::SpacingFor(count);
+        float spacing = CityParade::SpacingOf(count);
         for (size_t i = 0; i < size_t(items.Count()); ++i) {
             SetActive(items[i], i < count);
-            RectOf(*items[i])->SetAnchoredPosition(Axis::X, (float(i) - float(count - 1) / 2) * spacing);
+            RectOf(*items[i])->SetAnchoredPosition(Axis::X, CityParade::PlaceOf(i, count));
             RectOf(*items[i])->SetSizeDelta(Axis::X, spacing - 16);
+            items[i]->row->SetLocalScale(Vec3(std::min(spacing / 211, 1.4f)));
         }
     }
 };
@@ -148,6 +152,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     void Link()
     {
         _links->Link(UILinkKey::CityWindow_SliderPanel, _view->top);
+        _links->Link(UILinkKey::CityWindow_CloseButton, _view->close);
         _links->Link(UILinkKey::CityWindow_View, _view);
         for (int32_t i = 0; i < _view->items.Count(); ++i)
             _links->Link(UILinkKey(int32_t(UILinkKey::CityWindow_Slot_1) + i), _view->items[i]);
@@ -162,7 +167,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             levels += item.Level;
             maxLevels += item.MaxLevel;
             if (item.Index < _view->items.Count())
-                _view->items[item.Index]->Show(item, HeroOf(item), item.UpgradeCost <= money);
+                _view->items[item.Index]->Show(item, _heroes[item.Index], item.UpgradeCost <= money);
         }
         float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
         _view->progress->number->SetText(Format("{0}/{1}", levels, maxLevels));
@@ -171,17 +176,12 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             barricade->Show(part, animated);
     }
 
-    std::string HeroOf(const CityItemInfo& item) const
-    {
-        return item.Index < _heroes.Count() ? _heroes[item.Index] : "01";
-    }
-
     void Upgrade(int32_t index)
     {
         CityItemView& card = *_view->items[index];
         if (card.IsBusy() || _items[index].IsFinished())
             return;
-        int32_t stars = _stars->GetHudStars();
+        int32_t stars = _stars->GetHudStars(), experience = Experience();
         if (!_city->TryUpgradeCityItem(_items[index].Key)) {
             Start(TellNoMoney());
             return;
@@ -190,23 +190,31 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         AudioHelper::TriggerPlay(AudioTrigger::MetaLevelUp);
         VibrationHelper::TriggerPlay(VibrationTrigger::MetaTarvoniUpgrade);
         card.Celebrate();
-        if (int32_t gained = _stars->GetHudStars() - stars; gained > 0) {
-            AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
-            Fly(card, gained, "icon_star", *_lobby->gameHud->stars->icon);
-        }
+        Fly(card, _stars->GetHudStars() - stars, "icon_star", *_lobby->gameHud->stars->icon);
+        Fly(card, Experience() - experience, "icon_experience", *_lobby->gameHud->experience);
         if (_city->IsCompleted())
             Delay(this, 1, [this] { Close(); });
     }
 
-    void Fly(const CityItemView& card, int32_t count, const char* picture, const Image& counter)
+    int32_t Experience() const
     {
-        _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = count,
+        const auto* progress = _experience ? _experience->GetState() : nullptr;
+        return progress ? progress->Experience : 0;
+    }
+
+    // To where it is counted.
+    void Fly(const CityItemView& card, int32_t gained, const char* picture, const Component& counter)
+    {
+        if (gained < 1)
+            return;
+        AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
+        _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = gained,
             .Picture = picture,
             .Start = card.picture->GetTransform(),
             .End = counter.GetTransform(),
-            .OnFinish = [icon = Ref(&counter)] {
-                if (icon)
-                    Tween::PunchScale(icon->Object(), Vec3(0.2f), 0.3f);
+            .OnFinish = [target = counter.Object()] {
+                if (target)
+                    Tween::PunchScale(target, Vec3(0.2f), 0.3f);
             }});
     }
 
@@ -232,6 +240,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     Inject<GameStarsManager> _stars{this};
     Inject<GameStateManager> _states{this};
     Inject<GameTooltipsManager> _tooltips{this};
+    Inject<IPlayerExperience> _experience{this};
     Inject<InventoryManager> _inventory{this};
     Inject<LobbyView> _lobby{this};
     Inject<PlayerModel> _player{this};
@@ -243,11 +252,11 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
 void BuildItem(Build& b)
 {
-    b.Rays("burst", Centre(0, 260).Sized(900, 900)).Hidden();
+    b.Rays("burst", Centre(0, 430).Sized(1100, 1100)).Hidden();
     b.Button("button", Fill(), Theme::paperButton, [&] {
-        b.Image("picture", Top(20).Sized(150, 150), "meta_hero_01");
-        b.Image("plaster", Top(20).Moved(46, 0).Sized(80, 80), "icon_plaster").Hidden();
-        b.Row("row", Top(182).Sized(190, 40), [&] {
+        b.Image("picture", Top(16).Sized(150, 150), "meta_hero_01");
+        b.Image("plaster", Top(14).Moved(48, 0).Sized(76, 76), "icon_plaster").Hidden();
+        b.Row("row", Top(178).Sized(190, 48), [&] {
              b.Repeat(5, [&] { b.Image("stars", Size(34, 34), "icon_star"); });
          }).With<Engine::Row>([](Engine::Row& row) {
             row.SetSpacing(2);

@@ -24,8 +24,13 @@ class CityParade : public CityScene {
 public:
     SLOTS(CarView, cars, 5); // by the items' indexes
 
-    // How far apart the cars are, in units of the canvases, and so what is shown below each.
-    static float SpacingFor(size_t count);
+    // Where each car is seen, from the middle and in units of the canvases, and how far it is to the next
+    // one. What belongs to it is shown below.
+    static float PlaceOf(size_t car, size_t count)
+    {
+        return (float(car) - float(count - 1) / 2) * SpacingOf(count);
+    }
+    static float SpacingOf(size_t count) { return std::min(1056 / float(count), 330.f); }
 
     void PlaceCars(size_t count);
 

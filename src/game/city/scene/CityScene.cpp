@@ -18,7 +18,7 @@ void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>&
             continue;
         const Ref<AnimalView>& animal = animals[size_t(item.Index)];
         SetActive(animal, item.Level > 0 || item.NeedToFix);
-        animal->SetFace(item.Index < heroes.Count() ? heroes[size_t(item.Index)] : "01");
+        animal->SetFace(heroes[size_t(item.Index)]);
         animal->SetDazed(item.NeedToFix);
     }
     street->SetProgress(ProgressOf(items), false);
@@ -42,9 +42,9 @@ static void BuildGround(Build& b, const LocationLook& look, const SceneEye::Pose
     b.Spot("eye", {}, 0)
         .With<Camera>([](Camera& camera) { camera.background = Theme::sea; })
         .With<SceneEye>([&](SceneEye& part) { part.Look(eye); });
-    b.Shape("sky", SolidKind::Plane, {0, 30, 135}, {400, 1, 162}, look.Sky)
+    b.Shape("sky", SolidKind::Plane, {0, 114.7f, 223.8f}, {900, 1, 400}, look.Sky)
         ->GetTransform()
-        ->SetLocalEulerAngles({-21.7f, 0, 0});
+        ->SetLocalEulerAngles({-35, 0, 0});
     b.Shape("shore", SolidKind::Block, {0, -0.05f, 5}, {40, 0, 24}, look.Shore);
     b.Shape("grass", SolidKind::Block, {0, -0.02f, 4.5f}, {39, 0, 23.4f}, look.Grass);
 }
