@@ -1,4 +1,6 @@
 #include "game/BoardFixture.h"
+#include "game/cards/GameCardsManager.h"
+#include "game/city/GameCityManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/missions/DailyQuestsWindow.h"
 #include "game/missions/GameMissionsManager.h"
@@ -105,4 +107,17 @@ TEST_F(GameMissionsTest, OneTapPaysTheTaskAndWhatItsMedalsHaveReached)
     EXPECT_EQ(paid, 1);
     ASSERT_TRUE(player.Press("close"));
     EXPECT_EQ(windows.TotalOpened(), 0);
+}
+
+TEST_F(GameMissionsTest, UpgradesAndNewCardsCountToo)
+{
+    std::map<GameActionType, int32_t> counts;
+    Get<GameMissionsProcessor>().PROGRESS.Add(
+        &context, [&](GameActionType action, int32_t count) { counts[action] += count; });
+    Item pack = CardPackItemTemplate{{}, "season_common"};
+    Get<InventoryManager>().AddItem(pack, 1);
+    auto cards = Get<GameCardsManager>().OpenPack(pack).Cards;
+    ASSERT_TRUE(Get<GameCityManager>().TryUpgradeCityItem("Tarvono_1"));
+    EXPECT_EQ(counts[GameActionType::UnitUpgrade], 1);
+    EXPECT_EQ(counts[GameActionType::CollectCard], cards.size());
 }
