@@ -7,8 +7,11 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/gifts/GameGiftManager.h"
+#include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/CollectRewardAction.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
@@ -88,6 +91,38 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
     Press("COLLECT");
     player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
+}
+
+// It begins a full album anew at once, the game when the player has seen it.
+TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    int32_t answers = 0;
+    Get<RpcManager>().ANSWERED.Add(&Get<IContext>(), [&](const RpcMove& move) {
+        answers += move.Answer.Is<Profile::CardsPackOpenResponse>();
+        answers += move.Answer.Is<Profile::CardsSafeOpenResponse>();
+    });
+    auto& cards = Get<GameCardsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
+    for (int32_t i = 0; i < 40 && cards.GetState()->Complete.CompleteCount == 0; ++i) {
+        Get<InventoryManager>().AddItem(pack, 1);
+        EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
+        ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
+        std::vector<AnyWindowData> celebrations;
+        do {
+            celebrations.clear();
+            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(celebrations);
+        } while (!celebrations.empty());
+    }
+    EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
+    for (int32_t i = 0; i < 4; ++i) {
+        Get<InventoryManager>().AddItem(pack, 1);
+        cards.OpenPack(pack);
+    }
+    EXPECT_FALSE(cards.OpenSafe("Small").empty());
+    ASSERT_TRUE(player.Until([&] { return answers == 5; }));
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)

@@ -294,7 +294,7 @@ void BuildAlbumOpenPackWindow(Build& b)
     b.Rays("rays", Centre(0, 200).Sized(2900, 2900), Colors::white.WithAlpha(0.16f));
     b.Box("safeArea", Fill(), [&] {
          b.Confetti("confetti").Hidden();
-         b.Box("room", Size(1080, 1920), [&] {
+         b.Box("card", Size(1080, 1920), [&] {
              BuildPack(b, [&] { b.Use<CardSheetView>("cards", Stretch(50, 230, 50, 440)); });
              b.Caption("count", Top(90).Sized(900, 110), 90).Hidden();
              b.Button("collect", Bottom(110).Sized(680, 198), Theme::yesButton, [&] {

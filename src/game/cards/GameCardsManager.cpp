@@ -2,8 +2,8 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "base/Text.h"
 #include "base/Waits.h"
+#include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameStateManager.h"
@@ -135,10 +135,19 @@ const CardPackDto& GameCardsManager::FindPack(const Item& item) const
     return OrEmpty(pack ? FindBy(Config().CardPacks, &CardPackDto::RootKey, pack->PackRootKey) : nullptr);
 }
 
+static void LogDraws(const List<CardAdaptiveInfo>& draws)
+{
+    for (int32_t i = 0; i < draws.Count(); ++i) {
+        const CardAdaptiveInfo& draw = draws[i];
+        Log::Info(LogChannel::Game, "Adaptive {}: N={} P={} Pr={:.2f} CN={:.2f} PC={}", i, draw.IsNew,
+            draw.IsProtective, draw.Progress, draw.ChanceNew, draw.ProtectiveCounter);
+    }
+}
+
 OpenedPack GameCardsManager::OpenPack(const Item& item)
 {
     const auto* pack = item.As<CardPackItemTemplate>();
-    if (!pack || !_inventory->HasItem(item, 1))
+    if (!pack || !_inventory->HasItem(item, 1) || Config().Cards.Sets.empty())
         return {};
     List<SignedBooster> boosters = _boosters ? _boosters->GetActiveBoosters() : List<SignedBooster>();
     boosters.RemoveWhere(
@@ -158,7 +167,10 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
         bool hadNone = GetCardCount(key) == std::ranges::count(keys, key);
         opened.Cards.push_back({.Card = *_rules.GetCardDto(key), .IsNew = isFirst && hadNone});
     }
-    Log::Info(LogChannel::Game, "OpenPack: {}, cards: {}", pack->PackRootKey, fmt::join(keys, " "));
+    Log::Info(LogChannel::Game, "OpenPack: {}", pack->PackRootKey);
+    if (App::Build().stage != ReleaseStage::Production)
+        LogDraws(result->AdaptiveInfos);
+    Log::Info(LogChannel::Game, "Cards: {}", fmt::join(keys, " "));
     ON_CARDS_RECEIVED.Invoke(keys.Count());
     Changed();
     _profileServer->OpenPack(GetState()->SegmentKey, pack->PackRootKey, boosters);
@@ -191,7 +203,7 @@ Rewards GameCardsManager::CompleteIntro()
 // to tell it, and the next pack's cards belong into the new album.
 void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
 {
-    if (!HasBegun())
+    if (!HasBegun() || Config().Cards.Sets.empty())
         return;
     if (auto set = _rules.TryCompleteNextSet())
         windows.push_back(
