@@ -284,6 +284,7 @@ void BuildPack(Build& b, const Build::Children& cards)
         b.Caption("hint", Top(296).Sized(640, 60), Theme::counterSize, "CARD_PACK_HINT");
         b.Panel("disc", Top(400).Sized(430, 430), {.color = shine, .corners = Theme::round},
             [&] { b.Image("picture", Size(290, 290), "icon_card"); });
+        b.Panel("hem", Bottom().Sized(width, 90), {.color = edge, .edge = 10, .shadow = 6});
         b.Panel("lid", Top(-10).Sized(width, 150), {.color = edge, .edge = 10, .shadow = 6});
     });
 }
