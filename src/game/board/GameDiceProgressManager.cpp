@@ -8,6 +8,7 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "shared/Find.h"
@@ -34,7 +35,14 @@ void GameDiceProgressManager::OnBegin(State newest)
     bool isNewPlayer = newest.Multiplier == 0;
     newest.RefillAt = std::min(newest.RefillAt, Now()); // the device's clock may have been ahead
     _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
+    UpdateRules();
     _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
+}
+
+void GameDiceProgressManager::UpdateRules()
+{
+    _dices.SetDiceRules(_experience->GetRules(&BoardRulesManager::Dices));
+    _dices.UpdateRefillState(Now());
 }
 
 DicesConfig GameDiceProgressManager::GetConfig() const

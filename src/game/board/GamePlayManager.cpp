@@ -12,6 +12,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -42,6 +43,9 @@ void GamePlayManager::OnBegin(State newest)
 {
     newest.CityIndex = _player->City();
     _game.Init(GetConfig(), std::move(newest));
+    _game.SetCellRules(_experience->GetRules(&BoardRulesManager::Cells));
+    _game.SetShieldRules(_experience->GetRules(&BoardRulesManager::Shields));
+    _game.SetSpyHuntRules(_experience->GetRules(&BoardRulesManager::SpyHunts));
     _game.PrepareState({}, _isDebugMode);
 }
 

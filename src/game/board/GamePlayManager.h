@@ -17,6 +17,7 @@ class GameSegmentsManager;
 class GameSettingsManager;
 class GameStateManager;
 class GameSyncManager;
+class PlayerExperienceManager;
 class PlayerModel;
 class ZandorraManager;
 class ZandorraSegmentationManager;
@@ -75,6 +76,7 @@ private:
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
     Inject<GameSyncManager> _sync{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

@@ -10,6 +10,7 @@
 #include "framework/views/UILayers.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStarsManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -79,8 +80,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         _shields->CHANGED.Add(this, &GameHudMediator::ShowShields);
         _stars->HUD_STARS_CHANGED.Add(this,
             [this](int32_t count) { CountWhenLanded([this, count] { _view->stars->SetValue(count); }); });
-        if (_experience)
-            _experience->CHANGE_PROGRESS.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
+        _experience->CHANGE_STATE.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
         _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowShop(); });
         if (_tutorials)
@@ -130,10 +130,9 @@ class GameHudMediator : public Mediator<GameHudView> {
 
     void ShowExperience()
     {
-        const auto* state = _experience ? _experience->GetState() : nullptr;
-        float progress = _experience ? _experience->GetExperienceProgress() : 0;
-        _view->level->ShowPart(progress, Format("{0:N0}", state ? state->Experience : 0));
-        SetActive(_view->experience, !state || state->Experience > 0);
+        int32_t experience = _experience->GetExperience();
+        _view->level->ShowPart(_experience->GetExperienceProgress(), Format("{0:N0}", experience));
+        SetActive(_view->experience, experience > 0);
     }
 
     // Of what is only found in the menu.
@@ -151,7 +150,7 @@ class GameHudMediator : public Mediator<GameHudView> {
     Inject<GameStarsManager> _stars{this};
     Inject<WindowsManager> _windows{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<IPlayerExperience> _experience{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<ITutorials> _tutorials{this};
 };
 
