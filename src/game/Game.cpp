@@ -3,6 +3,7 @@
 #include "framework/views/UILayers.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/cells/Cells.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
@@ -20,6 +21,7 @@ namespace Game {
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
+    InstallBoosters,
     InstallCells,
     InstallExperience,
     InstallGifts,

@@ -8,6 +8,7 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -26,8 +27,7 @@ void GameDiceProgressManager::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Amount()); });
-    if (_boosters)
-        _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
+    _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
 }
 
 void GameDiceProgressManager::OnBegin(State newest)
@@ -47,13 +47,18 @@ void GameDiceProgressManager::UpdateRules()
 
 DicesConfig GameDiceProgressManager::GetConfig() const
 {
-    return {*OrEmpty(_segments->GetBoardSegment()).Dices, ActiveBoosters(_boosters.Get())};
+    return {*OrEmpty(_segments->GetBoardSegment()).Dices, _boosters->GetActive()};
 }
 
 void GameDiceProgressManager::OnBoostersChanged()
 {
-    if (HasBegun())
-        _dices.Init(GetConfig(), _dices.GetState());
+    if (!HasBegun())
+        return;
+    DicesConfig config = GetConfig();
+    bool bringsOtherBets = config.AllowedMultipliers != _dices.GetAllowedMultipliers();
+    _dices.Init(std::move(config), _dices.GetState());
+    if (bringsOtherBets)
+        _multiplier->LowerMultiplier();
 }
 
 void GameDiceProgressManager::OnOneSecondTick()

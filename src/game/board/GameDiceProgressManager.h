@@ -12,6 +12,7 @@ class ITimer;
 namespace Game {
 
 class FeatureManager;
+class GameBoosterManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class LocalizationManager;
@@ -67,7 +68,7 @@ private:
     Inject<PlayerExperienceManager> _experience{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
-    Inject<IBoosters> _boosters{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<FeatureManager> _features{this};
 };
 

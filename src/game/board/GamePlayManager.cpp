@@ -12,6 +12,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -83,9 +84,8 @@ GameConfig GamePlayManager::GetConfig() const
         config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);
     if (_checkPoints)
         config.EventPoints = _checkPoints->GetEngineConfig();
-    if (_boosters)
-        config.EngineBoosters = _boosters->GetEngineConfig();
-    config.ActiveBoosters = ActiveBoosters(_boosters.Get());
+    config.EngineBoosters = _boosters->GetEngineConfig();
+    config.ActiveBoosters = _boosters->GetActive();
     return config;
 }
 
@@ -139,11 +139,10 @@ RollDiceRequest GamePlayManager::GetRequest(const ICheckPoints::TargetGroup& tar
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
         .EventPoints = points,
+        .ActiveBoosters = _boosters->GetActiveBoosters(),
         .PrepareOrder = TakePrepareOrder()};
     if (_checkPoints)
         roll.CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey();
-    if (_boosters)
-        roll.ActiveBoosters = _boosters->GetActiveBoosters();
     return roll;
 }
 

@@ -11,6 +11,7 @@ namespace Game {
 
 class BoardServer;
 class FeatureManager;
+class GameBoosterManager;
 class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
@@ -70,6 +71,7 @@ private:
 
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
@@ -81,7 +83,6 @@ private:
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<ICheckPoints> _checkPoints{this};
-    Inject<IBoosters> _boosters{this};
     Inject<ITutorials> _tutorials{this};
 };
 
