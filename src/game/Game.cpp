@@ -3,8 +3,10 @@
 #include "framework/views/UILayers.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -20,8 +22,10 @@ namespace Game {
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
+    InstallBoosters,
     InstallCards,
     InstallCells,
+    InstallExperience,
     InstallGifts,
     InstallItems,
     InstallJournal,

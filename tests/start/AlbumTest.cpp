@@ -1,6 +1,7 @@
 #include "app/helpers/ItemsHelper.h"
 #include "engine/assets/Assets.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/items/InventoryManager.h"
 #include "shared/Find.h"
@@ -34,7 +35,7 @@ struct AlbumTest : MortalGameTest {
         player->Steps(130);
         auto& cards = GetRunning<GameCardsManager>();
         const Profile::CardsState& album = *cards.GetState();
-        int64_t copies = 0, stars = 0, dice = 50;
+        int64_t copies = 0, stars = 0, dice = 60; // of which an earlier level has paid 10
         for (const auto& set : cards.Config().Cards.Sets) {
             for (const auto& card : set.Cards) {
                 int64_t count = cards.GetCardCount(card.Key);
@@ -70,6 +71,9 @@ struct AlbumTest : MortalGameTest {
 
 TEST_F(AlbumTest, NoCardIsLostOrDoubledWheneverTheGameEnds)
 {
+    PlayUntil(WindowId::GiftLetterWindow);
+    for (int32_t i = 0; i < 5; ++i)
+        GetRunning<GamePlayManager>().ClientEvents.CITY_UPGRADE.Invoke({});
     PlayUntil(WindowId::AlbumIntroWindow);
     given = 1;
     Kill();

@@ -1,5 +1,3 @@
-#include "app/kit/FeatureManager.h"
-#include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
@@ -208,20 +206,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
 
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
-    struct Experience : Tracked, IPlayerExperience {
-        const Profile::ProfileExperienceState* GetState() const override { return &state; }
-        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return settings; }
-        float GetExperienceProgress() const override { return 0; }
-
-        Profile::ProfileExperienceState state;
-        List<Profile::ProfileExperienceItemDto> settings;
-    };
     StartGame();
-    StatesUpTo("att");
-    auto& game = Get<IContext>();
-    game.Install<IPlayerExperience>(std::make_shared<Experience>());
-    game.Install<FeatureManager>();
-    game.Install<PushNotificationsManager>();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
     Press("COLLECT"); // what the letter for new players brings

@@ -277,14 +277,13 @@ void BuildPack(Build& b, const Build::Children& cards)
             b.Panel("tooth", Top(66).Moved(x, 0).Sized(width / teeth + 2, 36), {.color = edge, .taper = 1});
         }
         b.Panel("tear", Top(100).Sized(width, 40), {.color = edge});
-        b.Panel("foil", Stretch(0, 138, 0, 0), {.color = Theme::azure});
+        b.Panel("foil", Stretch(0, 138, 0, 0), {.color = Theme::azure, .edge = 26, .shadow = 10});
         b.Panel("gleam", Left(90).Sized(70, height - 276).Moved(0, -69), {.color = shine});
         b.Panel("gleam", Left(180).Sized(26, height - 276).Moved(0, -69), {.color = shine});
         b.Caption("name", Top(180).Sized(640, 110), 100);
         b.Caption("hint", Top(296).Sized(640, 60), Theme::counterSize, "CARD_PACK_HINT");
         b.Panel("disc", Top(400).Sized(430, 430), {.color = shine, .corners = Theme::round},
             [&] { b.Image("picture", Size(290, 290), "icon_card"); });
-        b.Panel("hem", Bottom().Sized(width, 90), {.color = edge, .edge = 10, .shadow = 6});
         b.Panel("lid", Top(-10).Sized(width, 150), {.color = edge, .edge = 10, .shadow = 6});
     });
 }

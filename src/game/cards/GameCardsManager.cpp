@@ -7,6 +7,7 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/cards/AlbumCelebrations.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -149,7 +150,7 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
     const auto* pack = item.As<CardPackItemTemplate>();
     if (!pack || !_inventory->HasItem(item, 1) || Config().Cards.Sets.empty())
         return {};
-    List<SignedBooster> boosters = _boosters ? _boosters->GetActiveBoosters() : List<SignedBooster>();
+    List<SignedBooster> boosters = _boosters->GetActiveBoosters();
     boosters.RemoveWhere(
         [](const SignedBooster& booster) { return !(*booster.Booster).Is<CardPackBooster>(); });
     const auto* booster = boosters.empty() ? nullptr : (*boosters[0].Booster).As<CardPackBooster>();

@@ -13,12 +13,12 @@ namespace Game {
 
 class AnyWindowData;
 class FeatureManager;
+class GameBoosterManager;
 class GameBubbleNotificationManager;
 class GameItemsManager;
 class GameNotifyManager;
 class GameSettingsManager;
 class GameStateManager;
-class IBoosters;
 class IPlayerFilters;
 class InventoryManager;
 class ProfileServer;
@@ -91,12 +91,12 @@ private:
     Profile::CardsManager _rules;
 
     Inject<FeatureManager> _features{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
-    Inject<IBoosters> _boosters{this};
     Inject<INtpTimer> _clock{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IPlayerFilters> _filters{this};
