@@ -1,6 +1,5 @@
 #include "app/kit/FeatureManager.h"
 #include "game/cards/AlbumCelebrations.h"
-#include "game/cards/AlbumOpenPackWindow.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
@@ -9,7 +8,7 @@
 #include "game/queue/BaseAggregator.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
-#include "game/rewards/OpenChestRewardWindow.h"
+#include "game/rewards/RewardKind.h"
 
 namespace Game {
 
@@ -27,24 +26,13 @@ class AlbumIntroAggregator : public BaseAggregator {
     Inject<GameCardsManager> _cards{this};
 };
 
-class CardPacksAggregator : public BaseAggregator {
+// Card packs or chests that the player hasn't opened yet.
+template <ItemType type> class PresentsAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& item : _inventory->GetItems()) {
-            if (item->Template.Is<CardPackItemTemplate>())
-                AddWindow(AlbumOpenPackWindowData{.Pack = item->Template}).AutoStart = true;
-        }
-    }
-
-    Inject<InventoryManager> _inventory{this};
-};
-
-class ChestsAggregator : public BaseAggregator {
-    void Aggregate() override
-    {
-        for (const auto& item : _inventory->GetItems()) {
-            if (item->Template.Is<ChestItemTemplate>())
-                AddWindow(OpenChestRewardWindowData{.Chest = item->Template}).AutoStart = true;
+            if (GetItemType(item->Template) == type)
+                AddWindow(RewardKind::Of(type)->Window(item->Template)).AutoStart = true;
         }
     }
 
@@ -89,10 +77,10 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
     {WindowId::AlbumIntroWindow, Make<AlbumIntroAggregator>},
-    {WindowId::AlbumOpenCardsPackWindow, Make<CardPacksAggregator>},
+    {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
-    {WindowId::OpenChestRewardWindow, Make<ChestsAggregator>},
+    {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
 };
 
 }
