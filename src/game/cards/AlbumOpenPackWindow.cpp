@@ -287,7 +287,7 @@ void BuildAlbumOpenPackWindow(Build& b)
     b.Box("safeArea", Fill(), [&] {
          b.Confetti("confetti").Hidden();
          b.Box("card", Size(1080, 1920), [&] {
-             BuildPack(b, [&] { b.Use<CardSheetView>("cards", Stretch(50, 230, 50, 440)); });
+             BuildPack(b, [&] { b.Use<CardSheetView>("cards", Stretch(80, 230, 80, 440)); });
              b.Caption("count", Top(90).Sized(900, 110), 90).Hidden();
              BuildCollectButton(b);
              b.Box("safe", Bottom(110).Sized(300, 300), [&] {

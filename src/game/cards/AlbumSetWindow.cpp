@@ -52,6 +52,7 @@ class AlbumSetMediator : public WindowMediator<AlbumSetView, AlbumSetWindowData>
             SetActive(_tabs[i]->check, _cards->IsFull(_album.Sets[i]));
             _tabs[i]->button->CLICKED.Add(this, [this, i] { Show(i); });
         }
+        _view->tabs->GetTransform()->SetLocalScale(Vec3(std::min(1.f, 4.2f / float(_tabs.size()))));
         Show(_data->Set);
     }
 

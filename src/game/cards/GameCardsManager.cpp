@@ -101,7 +101,8 @@ void GameCardsManager::OnBegin(State newest)
         _settings->Get<CardSetsScopeDto>().Items, &CardSetsDto::CollectionRootKey, collection.RootKey));
     config.RepeatsSafe = OrEmpty(FindBy(_settings->Get<CardRepeatsSafeScopeDto>().Items,
         &CardRepeatsSafeDto::Key, collection.RepeatsSafeKey));
-    newest.SegmentKey = segment.Key;
+    if (!segment.Key.empty())
+        newest.SegmentKey = segment.Key;
     _rules.Init(std::move(config), std::move(newest));
 }
 
@@ -159,15 +160,8 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
         return {};
     _inventory->TryRemoveItem(item, 1);
 
-    OpenedPack opened{.BoosterCards = result->BoosterCards.Count()};
     List<String> keys = result->Cards;
     keys.Append(result->BoosterCards);
-    for (const String& key : keys) {
-        bool isFirst =
-            !FindFirst(opened.Cards, [&](const DrawnCard& other) { return other.Card.Key == key; });
-        bool hadNone = GetCardCount(key) == std::ranges::count(keys, key);
-        opened.Cards.push_back({.Card = *_rules.GetCardDto(key), .IsNew = isFirst && hadNone});
-    }
     Log::Info(LogChannel::Game, "OpenPack: {}", pack->PackRootKey);
     if (App::Build().stage != ReleaseStage::Production)
         LogDraws(result->AdaptiveInfos);
@@ -175,7 +169,19 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
     ON_CARDS_RECEIVED.Invoke(keys.Count());
     Changed();
     _profileServer->OpenPack(GetState()->SegmentKey, pack->PackRootKey, boosters);
-    return opened;
+    return {.Cards = MarkNew(keys), .BoosterCards = result->BoosterCards.Count()};
+}
+
+// They lie in the album already. Of two like ones only the first can be new.
+std::vector<DrawnCard> GameCardsManager::MarkNew(const List<String>& drawnKeys) const
+{
+    std::vector<DrawnCard> cards;
+    std::set<String> seen;
+    for (const String& key : drawnKeys) {
+        bool hadNone = GetCardCount(key) == std::ranges::count(drawnKeys, key);
+        cards.push_back({.Card = *_rules.GetCardDto(key), .IsNew = seen.insert(key).second && hadNone});
+    }
+    return cards;
 }
 
 // --- What the album pays
