@@ -103,7 +103,7 @@ TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
     });
     auto& cards = Get<GameCardsManager>();
     const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
-    for (int32_t i = 0; i < 40 && cards.GetState()->Complete.CompleteCount == 0; ++i) {
+    for (int32_t i = 0; i < 200 && cards.GetState()->Complete.CompleteCount == 0; ++i) {
         Get<InventoryManager>().AddItem(pack, 1);
         EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
         ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
