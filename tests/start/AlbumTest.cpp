@@ -80,8 +80,11 @@ TEST_F(AlbumTest, NoCardIsLostOrDoubledWheneverTheGameEnds)
     PlayUntil(WindowId::AlbumOpenCardsPackWindow);
     Kill();
 
-    Give(9);
-    Kill();
+    Give(12);
+    auto& cards = GetRunning<GameCardsManager>();
+    while (!cards.IsFull(cards.Config().Cards.Sets[0]))
+        ASSERT_FALSE(cards.OpenPack(pack).Cards.empty());
+    Kill(); // nobody has told him that the set is full
     PlayUntil(WindowId::AlbumSetCompletedWindow);
     Kill();
     PlayUntil(WindowId::AlbumOpenCardsPackWindow);
