@@ -3,10 +3,12 @@
 #include "framework/views/UILayers.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/city/City.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -23,10 +25,12 @@ namespace Game {
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
+    InstallBoosters,
     InstallCalendar,
     InstallCards,
     InstallCells,
     InstallCity,
+    InstallExperience,
     InstallGifts,
     InstallItems,
     InstallJournal,

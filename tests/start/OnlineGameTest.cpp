@@ -9,10 +9,12 @@
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
 #include "game/board/GameStateManager.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/CollectRewardAction.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "server/ProfileServer.h"
@@ -69,9 +71,12 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
         }
         player.Steps(300); // the answers come
         EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
-        Press("COLLECT");
-        EXPECT_EQ(Get<PlayerModel>().City(), number + 1);
-        EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+        auto isBack = [&] {
+            player.Press("CONTINUE"); // new levels come first
+            player.Press("COLLECT");
+            return Get<PlayerModel>().City() > number && Get<GameStateManager>().Current() == GameState::Idle;
+        };
+        EXPECT_TRUE(player.Until(isBack, 60));
     }
     ASSERT_TRUE(city.TryUpgradeCityItem("Tarvono_1"));
     Profile::ShutDownNotifyMessage attack;
@@ -79,6 +84,39 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     attack.ItemKey = "Tarvono_1";
     services.Push(attack);
     EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
+}
+
+// It begins a full album anew at once, the game when the player has seen it.
+TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    int32_t answers = 0;
+    Get<RpcManager>().ANSWERED.Add(&Get<IContext>(), [&](const RpcMove& move) {
+        answers += move.Answer.Is<Profile::CardsPackOpenResponse>();
+        answers += move.Answer.Is<Profile::CardsSafeOpenResponse>();
+    });
+    auto& cards = Get<GameCardsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
+    for (int32_t i = 0; i < 200 && cards.GetState()->Complete.CompleteCount == 0; ++i) {
+        Get<InventoryManager>().AddItem(pack, 1);
+        EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
+        ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
+        std::vector<AnyWindowData> celebrations;
+        do {
+            celebrations.clear();
+            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(celebrations);
+        } while (!celebrations.empty());
+    }
+    EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
+    for (int32_t i = 0; i < 4; ++i) {
+        Get<InventoryManager>().AddItem(pack, 1);
+        cards.OpenPack(pack);
+    }
+    EXPECT_FALSE(cards.OpenSafe("Small").empty());
+    ASSERT_TRUE(player.Until([&] { return answers == 5; }));
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
@@ -195,20 +233,7 @@ TEST_F(OnlineGameTest, WhoeverThrewWithoutReceptionHearsThatItDoesntCount)
 
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
-    struct Experience : Tracked, IPlayerExperience {
-        const Profile::ProfileExperienceState* GetState() const override { return &state; }
-        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return settings; }
-        float GetExperienceProgress() const override { return 0; }
-
-        Profile::ProfileExperienceState state;
-        List<Profile::ProfileExperienceItemDto> settings;
-    };
     StartGame();
-    StatesUpTo("att");
-    auto& game = Get<IContext>();
-    game.Install<IPlayerExperience>(std::make_shared<Experience>());
-    game.Install<FeatureManager>();
-    game.Install<PushNotificationsManager>();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
     EXPECT_TRUE(player.Until([] {

@@ -2,7 +2,6 @@
 
 #include "base/Event.h"
 #include "server/Opponents.h"
-#include "shared/Boosters.h"
 #include "shared/board/BoardSettings.h"
 
 // What the board asks of features that may be missing.
@@ -22,18 +21,6 @@ public:
     virtual TargetGroup GetTargetGroup() const = 0;
     virtual String GetCheckPointSegmentKey() const = 0;
 };
-
-// Without it no booster is active.
-class IBoosters {
-public:
-    Event<> CHANGE_STATE;
-
-    virtual ~IBoosters() = default;
-    virtual List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const = 0;
-    virtual List<SignedBooster> GetActiveBoosters() const = 0;
-};
-
-List<Poly<Booster>> ActiveBoosters(const IBoosters* boosters);
 
 // The other players whom the board shows. Without it they have no names.
 class IOpponents {

@@ -16,7 +16,7 @@ class GameNotifyManager;
 class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
-class IBoosters;
+class GameBoosterManager;
 class InventoryManager;
 class PlayerModel;
 
@@ -87,7 +87,7 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<IBoosters> _boosters{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<InventoryManager> _inventory{this};
     Inject<PlayerModel> _player{this};
 };

@@ -1,9 +1,9 @@
 #include "game/lobby/MenuPopup.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
-#include "app/kit/IPlayerExperience.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -58,8 +58,7 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
         int64_t userId = _account->GetAccountInternalUserId();
         _view->playerName->SetText(PlayerInfoHelper::GetPlayerName(userId));
         _sprites->Show(_view->picture, PlayerInfoHelper::GetPlayerAvatar(userId));
-        const auto* experience = _experience ? _experience->GetState() : nullptr;
-        _view->experience->SetText(Format("👑 {0:N0}", experience ? experience->Experience : 0));
+        _view->experience->SetText(Format("👑 {0:N0}", _experience->GetExperience()));
 
         _view->avatar->CLICKED.Add(this, [this] { Follow({.window = WindowId::ChangeAvatarPopup}); });
         for (size_t i = 0; i < std::size(entries); ++i)
@@ -85,7 +84,7 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
 
     Inject<GameUIManager> _ui{this};
     Inject<GameBubbleNotificationManager> _badges{this};
-    Inject<IPlayerExperience> _experience{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<IZandorraIdService> _account{this};
     Inject<SpriteManager> _sprites{this};
 };

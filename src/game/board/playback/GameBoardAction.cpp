@@ -5,6 +5,7 @@
 #include "game/board/playback/PayoutSteps.h"
 #include "game/board/playback/StarSteps.h"
 #include "game/board/playback/ThrowSteps.h"
+#include "game/boosters/BoosterSteps.h"
 #include "game/cells/CellSteps.h"
 #include "game/shields/ShieldSteps.h"
 #include "game/spies/SpySteps.h"
@@ -61,6 +62,7 @@ const StepTable steps = {
     Shows<SpyHuntCollectOutputSubAction>(),
     Shows<StarLevelChangedOutputSubAction>(),
     Shows<StarsCollectOutputSubAction>(),
+    Shows<BoosterObjectUnlimitedDicesCollectSubAction>(),
 
     Skips<RandomOutput>(),
     Skips<DebugOutput>(),
@@ -76,7 +78,6 @@ const StepTable steps = {
     Skips<EventPointsStateChangedOutput>(),
     Skips<EventPointsCollectOutput>(),
     Skips<BoosterObjectsStateChangedOutput>(),
-    Skips<BoosterObjectUnlimitedDicesCollectOutput>(),
 };
 
 }
