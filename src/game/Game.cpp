@@ -10,6 +10,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -28,6 +29,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallItems,
     InstallJournal,
     InstallLobby,
+    InstallProfile,
     InstallQueue,
     InstallRewards,
     InstallSettings,
