@@ -5,6 +5,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/boosters/GameBoosterManager.h"
 #include "game/cells/Cells.h"
+#include "game/city/City.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
@@ -24,6 +25,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallBoosters,
     InstallCells,
+    InstallCity,
     InstallExperience,
     InstallGifts,
     InstallItems,

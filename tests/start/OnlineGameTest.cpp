@@ -1,3 +1,4 @@
+#include "app/PlayerModel.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
@@ -7,7 +8,10 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
+#include "game/items/InventoryManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/profile/ReferralManager.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -146,6 +150,33 @@ TEST_F(OnlineGameTest, FriendsWhoComePay)
     referrals.OpenNativeShare();
     EXPECT_THAT(Recorder::Calls().back().arguments,
         Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
+}
+
+TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    Press("COLLECT");
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    auto& city = Get<GameCityManager>();
+    for (int32_t number : {1, 2}) {
+        Press("BUILD");
+        for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
+            while (city.TryUpgradeCityItem(item.Key)) {
+            }
+        }
+        player.Steps(300); // the answers come
+        EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+        Press("COLLECT");
+        EXPECT_EQ(Get<PlayerModel>().City(), number + 1);
+        EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+    }
+    ASSERT_TRUE(city.TryUpgradeCityItem("Tarvono_1"));
+    Profile::ShutDownNotifyMessage attack;
+    attack.CityIndex = 3;
+    attack.ItemKey = "Tarvono_1";
+    services.Push(attack);
+    EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
