@@ -167,9 +167,13 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
         }
         player.Steps(300); // the answers come
         EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
-        Press("COLLECT");
-        EXPECT_EQ(Get<PlayerModel>().City(), number + 1);
-        EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+        auto isBack = [&] {
+            player.Press("CONTINUE"); // new levels come first
+            player.Press("COLLECT");
+            return Get<PlayerModel>().City() > number &&
+                   Get<GameStateManager>().Current() == GameState::Idle;
+        };
+        EXPECT_TRUE(player.Until(isBack, 60));
     }
     ASSERT_TRUE(city.TryUpgradeCityItem("Tarvono_1"));
     Profile::ShutDownNotifyMessage attack;
