@@ -4,6 +4,8 @@
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/boosters/GameBoosterManager.h"
+#include "game/calendar/GameCalendarManager.h"
+#include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/city/City.h"
 #include "game/experience/PlayerExperienceManager.h"
@@ -11,6 +13,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/missions/GameMissionsManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
@@ -24,6 +27,8 @@ namespace Game {
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallBoosters,
+    InstallCalendar,
+    InstallCards,
     InstallCells,
     InstallCity,
     InstallExperience,
@@ -31,6 +36,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallItems,
     InstallJournal,
     InstallLobby,
+    InstallMissions,
     InstallProfile,
     InstallQueue,
     InstallRewards,

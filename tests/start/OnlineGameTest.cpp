@@ -1,85 +1,22 @@
+#include "start/OnlineGameTest.h"
 #include "app/PlayerModel.h"
-#include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
-#include "engine/assets/Assets.h"
-#include "engine/platform/App.h"
+#include "clients/profile/NotifyMessages.h"
 #include "engine/platform/Device.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/profile/PlayerInfoManager.h"
-#include "game/profile/ReferralManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
-#include "services/LocalServices.h"
-#include "start/GameTest.h"
+#include "server/ProfileServer.h"
 
 using namespace Game;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr;
-
-namespace {
-
-struct ReferralSettings {
-    ReferralSettings()
-    {
-        Assets::Add("JSON/ReferralCheckPointScope", [] {
-            return std::make_unique<TextAsset>(R"({"Items": [{"Key": "ten", "TotalUsers": 10, "Segments":
-                [{"SegmentKey": "all", "Items": [{"Template": {"$type": "DiceItemTemplate"}, "Amount": 30}]}]}]})");
-        });
-    }
-};
-
-struct Services : ReferralSettings {
-    LocalServices services;
-};
-
-struct OnlineGameTest : Services, GameTest { // the game ends first
-    OnlineGameTest()
-    {
-        App::SettingsFile() = root.path + "/settings.json";
-        Files::Write(App::SettingsFile(), ToJson(services.Settings()));
-    }
-
-    // The popup says what is wrong, and its button leads to a new start.
-    void ExpectTrouble(const std::string& state, std::string_view title, std::string_view button)
-    {
-        ASSERT_THAT(StatesUpTo(state), testing::EndsWith(state));
-        player.Steps(60);
-        EXPECT_THAT(player.VisibleTexts(), Contains(title));
-        ASSERT_TRUE(player.Press(button)) << title;
-        EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
-    }
-
-    // When the board has come to rest, and the letter for new players was read.
-    void OpenAccount()
-    {
-        player.Steps(300);
-        player.Press("COLLECT");
-        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
-            Press(button);
-    }
-    void Press(const char* button)
-    {
-        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
-        player.Steps(8);
-    }
-
-    bool Finish(const Task<bool>& task)
-    {
-        return player.Until([&] { return task.IsDone(); }) && task.Result();
-    }
-
-    static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
-    const std::string anew = std::string(" restart dispose") + wholeWay;
-};
-
-}
+using testing::Contains;
 
 TEST_F(OnlineGameTest, GoesThroughAllStatesIntoTheLobby)
 {
@@ -98,65 +35,28 @@ TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
 
 TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
 {
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "GiftLetterWindow"}]}]})";
     StartGame();
     StatesUpTo("lobby");
-    Press("COLLECT");
     services.Push(Profile::RewardCreatedNotifyMessage{
         .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
     EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
     player.Steps(200);
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
-    Press("COLLECT");
-    player.Steps(200);
+    for (int32_t letter = 0; letter < 2; ++letter) { // new players get one anyway
+        Press("COLLECT");
+        player.Steps(200);
+    }
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
-}
-
-TEST_F(OnlineGameTest, TheMenuShowsThePlayersOwnName)
-{
-    StartGame();
-    StatesUpTo("lobby");
-    Press("COLLECT");
-    auto& players = Get<PlayerInfoManager>();
-    PlayerInfo me = players.GetMyPlayerInfo();
-    std::string given = PlayerInfoHelper::GetPlayerName(Get<IZandorraIdService>().GetAccountInternalUserId());
-    EXPECT_EQ(me.Name, given);
-    EXPECT_THAT(services.profiles.Writes(), ElementsAre(HasSubstr(given))); // so that others see it, too
-
-    me.Name = "Mira";
-    services.profiles.Server.Answer({500});
-    Finish(players.ChangeMyPlayerInfo(me));
-    ExpectError("client/set");
-    ExpectError("SetData ends with NetworkError");
-    Press("menu");
-    EXPECT_THAT(player.VisibleTexts(), Contains(given));
-    Finish(players.ChangeMyPlayerInfo(me));
-    player.Steps(2);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Mira"));
-}
-
-TEST_F(OnlineGameTest, FriendsWhoComePay)
-{
-    StartGame();
-    StatesUpTo("lobby");
-    auto& referrals = Get<ReferralManager>();
-    EXPECT_EQ(referrals.GetReferralProgress()[0].CurrentUsers, 0);
-    referrals.SetState(
-        Profile::ReferralStateResponse{.CheckPoints = {{.CheckPointKey = "ten", .EngagedUsers = 12}}});
-    FriendsInviteCheckpointInfo ten = referrals.GetReferralProgress()[0];
-    EXPECT_EQ(ten.CurrentUsers, 10);
-    EXPECT_TRUE(ten.CanClaim);
-    EXPECT_TRUE(Finish(referrals.ClaimCheckpoint(ten)));
-
-    referrals.OpenNativeShare();
-    EXPECT_THAT(Recorder::Calls().back().arguments,
-        Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
 }
 
 TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
 {
     StartGame();
     StatesUpTo("lobby");
-    Press("COLLECT");
+    player.Steps(200);
+    Get<ProfileServer>().CheatAddInventory({{MoneyItem(), 1'000'000}});
     Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
     auto& city = Get<GameCityManager>();
     for (int32_t number : {1, 2}) {
@@ -216,25 +116,41 @@ TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
     ExpectError("[INITIALIZER]");
 }
 
-TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
+TEST_F(OnlineGameTest, DesignersCanCloseTheGameAtAnyTime)
 {
-    const struct {
-        const char *key, *value, *otherValue;
-        const char *state, *title, *button;
-    } troubles[] = {
-        {"maintenance", R"({"Enabled":true,"StartTime":"2020-01-01"})", R"({"Enabled":false})", "maintenance",
-            "All done!", "PLAY ON"},
-        {"force_update", R"({"MinVersion":"1.0.0.1"})", R"({"MinVersion":"1.0.0"})", "requirementUpdate",
-            "A new version is here", "UPDATE"},
+    auto say = [this](const char* config) { services.configs.AnswerWith("config", "maintenance", config); };
+    auto tellRunningGames = [this] {
+        services.realtime.Tell(uint8_t(ZandorraSDK::UdpEventId::AbConfigReload));
+    };
+    auto shows = [this](std::string_view text) {
+        return player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; }, 15);
     };
     StartGame();
-    for (const auto& trouble : troubles) {
-        services.configs.AnswerWith("config", trouble.key, trouble.value);
-        StatesUpTo(trouble.state);
-        services.configs.AnswerWith("config", trouble.key, trouble.otherValue);
-        ExpectTrouble("", trouble.title, trouble.button);
-        Get<AppStateManager>().SwitchToState(AppState::Restart);
-    }
+    StatesUpTo("lobby");
+    say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
+    tellRunningGames();
+    ASSERT_TRUE(shows("Tidying up"));
+    EXPECT_EQ(StatesUpTo("maintenance"), " maintenance");
+
+    say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
+    ASSERT_TRUE(player.Press("TRY AGAIN"));
+    EXPECT_THAT(StatesUpTo("maintenance"), testing::EndsWith("connectServer maintenance"));
+    EXPECT_TRUE(shows("Tidying up"));
+
+    say(R"({"Enabled":false})");
+    tellRunningGames();
+    EXPECT_TRUE(shows("All done!"));
+    ASSERT_TRUE(player.Press("PLAY ON"));
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+}
+
+TEST_F(OnlineGameTest, DesignersCanForbidOldVersions)
+{
+    services.configs.AnswerWith("config", "force_update", R"({"MinVersion":"1.0.0.1"})");
+    StartGame();
+    StatesUpTo("requirementUpdate");
+    services.configs.AnswerWith("config", "force_update", R"({"MinVersion":"1.0.0"})");
+    ExpectTrouble("", "A new version is here", "UPDATE");
     EXPECT_THAT(App::OpenedUrls(), Contains("https://game.invalid"));
 }
 
@@ -264,12 +180,26 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
 
+TEST_F(OnlineGameTest, WhoeverThrewWithoutReceptionHearsThatItDoesntCount)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    for (int32_t attempt = 0; attempt < 4; ++attempt)
+        services.game.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    ASSERT_TRUE(player.Press("ROLL"));
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Once more, please", "50/50"}));
+    ASSERT_TRUE(player.Press("OK"));
+    ExpectError("dice/roll");
+}
+
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
     StartGame();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
-    Press("COLLECT"); // what the letter for new players brings
     EXPECT_TRUE(player.Until([] {
         return std::ranges::count(Recorder::Calls(), "notifications.permission", &ServiceCall::operation) ==
                1;

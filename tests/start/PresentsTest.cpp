@@ -4,7 +4,14 @@ using namespace Game;
 
 namespace {
 
+constexpr const char* queue = R"({"Groups": [
+    {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "GiftLetterWindow"}]},
+    {"Triggers": [{"Trigger": "ThrowHard", "Limit": 1}, {"Trigger": "NoDice"}],
+     "Windows": [{"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "OpenChestRewardWindow"}]}]})";
+
 struct PresentsTest : KilledGame {
+    PresentsTest() : KilledGame(1 / 60.f, queue) {}
+
     void Kill()
     {
         KilledGame::Kill();

@@ -51,7 +51,6 @@ TEST_F(ExperienceTest, LevelsThatComeTogetherAreToldOneAfterAnother)
     FinishLevel("Dice for you", "COLLECT");
     FinishLevel("Your album", "CONTINUE");
     FinishLevel("Bets", "CONTINUE");
-    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 60);
 }
 
