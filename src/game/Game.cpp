@@ -14,6 +14,7 @@
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/missions/GameMissionsManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -36,6 +37,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallJournal,
     InstallLobby,
     InstallMissions,
+    InstallProfile,
     InstallQueue,
     InstallRewards,
     InstallSettings,

@@ -3,6 +3,7 @@
 #include "base/Time.h"
 #include "engine/assets/Assets.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
 #include "game/items/InventoryManager.h"
 #include "start/GameTest.h"
 #include "ui/windows/WindowsManager.h"
@@ -56,6 +57,20 @@ protected:
             if (windows.TotalOpened() > 0 && !player->Press("COLLECT"))
                 player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
             player->Steps(20);
+        }
+    }
+
+    // Taps whatever comes until the board waits for him.
+    void Rest()
+    {
+        auto& windows = GetRunning<WindowsManager>();
+        for (int32_t i = 0, quiet = 0; quiet < 10; ++i) {
+            ASSERT_LT(i, 3000);
+            bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
+            quiet = isIdle && windows.TotalOpened() == 0 ? quiet + 1 : 0;
+            if (windows.TotalOpened() > 0)
+                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player->Steps();
         }
     }
 

@@ -1,7 +1,5 @@
 #include "start/OnlineGameTest.h"
 #include "app/PlayerModel.h"
-#include "app/kit/FeatureManager.h"
-#include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "clients/profile/NotifyMessages.h"

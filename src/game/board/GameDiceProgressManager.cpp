@@ -107,7 +107,6 @@ bool GameDiceProgressManager::IsUnlimitDice() const
 // Free throws change no dice, so nothing else would store it.
 void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
 {
-    _unlimitPeriod = time - _clock->GetTime().dateTime;
     _dices.SetUnlimitExpiresAt(time);
     Changed();
 }

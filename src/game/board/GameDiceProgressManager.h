@@ -41,7 +41,6 @@ public:
 
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
-    TimeSpan UnlimitPeriod() const { return _unlimitPeriod; } // from the last extension to the end
     void SetUnlimitExpiresAt(DateTime time);
 
     // Both are for GameMultiplierManager, which tells the board.
@@ -60,7 +59,6 @@ private:
     int64_t Now() const;
 
     Board::DicesManager _dices;
-    TimeSpan _unlimitPeriod;
 
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};

@@ -18,6 +18,7 @@ namespace {
 
 class ExperienceUpgradePopupView : public Component {
 public:
+    SLOT(CanvasGroup, party);
     SLOT(ProgressBar, progress);
     SLOT(CanvasGroup, prize); // comes when the bar is full
     SLOT(LevelMedalView, medal);
@@ -37,6 +38,7 @@ class ExperienceUpgradePopupMediator
         _view->medal->Show(level, _skills->GetNews(level));
         _view->title->SetText(_texts->Get(level.Info->Name));
         _view->description->SetText(_texts->Get(level.Info->Description));
+        _view->party->SetAlpha(0);
         _view->prize->SetVisible(false);
         if (_data->Items.empty()) {
             _view->collect->SetCaption(_texts->Get("CONTINUE"));
@@ -48,7 +50,9 @@ class ExperienceUpgradePopupMediator
     Routine Celebrate()
     {
         const int32_t points = _data->Level.Points;
-        co_await SecondsOrTap(0.3);
+        co_await SecondsOrTap(1.2); // in which he sees what he has built
+        Tween::Fade(_view->party, 1, 0.2f);
+        co_await SecondsOrTap(0.2);
         _view->progress->MoveTo(1, 0.4f);
         co_await SecondsOrTap(0.4);
         _view->progress->Show(points, points);
@@ -72,25 +76,27 @@ class ExperienceUpgradePopupMediator
 
 void BuildExperienceUpgradePopup(Build& b)
 {
-    b.Panel("veil", Fill(), Theme::veil);
-    b.Box("safe", Fill(), [&] {
-         b.Confetti("confetti").Hidden();
-         b.Box("room", Size(1080, 1920), [&] {
-             b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
-                 b.Progress("progress", Right(40).Sized(400, 56));
-                 b.Image("crown", Left(0).Sized(120, 120), "icon_experience");
+    b.Group("party", Fill(), [&] {
+        b.Panel("veil", Fill(), Theme::veil);
+        b.Box("safe", Fill(), [&] {
+             b.Confetti("confetti").Hidden();
+             b.Box("room", Size(1080, 1920), [&] {
+                 b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
+                     b.Progress("progress", Right(40).Sized(400, 56));
+                     b.Image("crown", Left(0).Sized(120, 120), "icon_experience");
+                 });
+                 b.Group("prize", Fill(), [&] {
+                     b.Rays("rays", Centre(0, 260).Sized(2300, 2300), Theme::light.WithAlpha(0.5f));
+                     b.Use<LevelMedalView>("medal", Top(390).Sized(620, 620));
+                     b.Ribbon("title", Top(900).Sized(760, 150), {}, Theme::grape);
+                     b.Text("description", Top(1110).Sized(820, 130), 48);
+                 });
+                 b.Box("place", Top(1270).Sized(940, 310),
+                     [&] { b.Use<RewardCellsView>("rewards", Size(940, 310)); });
+                 BuildCollectButton(b);
              });
-             b.Group("prize", Fill(), [&] {
-                 b.Rays("rays", Centre(0, 260).Sized(2300, 2300), Theme::light.WithAlpha(0.5f));
-                 b.Use<LevelMedalView>("medal", Top(390).Sized(620, 620));
-                 b.Ribbon("title", Top(900).Sized(760, 150), {}, Theme::grape);
-                 b.Text("description", Top(1110).Sized(820, 130), 48);
-             });
-             b.Box("place", Top(1270).Sized(940, 310),
-                 [&] { b.Use<RewardCellsView>("rewards", Size(940, 310)); });
-             BuildCollectButton(b);
-         });
-     }).With<SafeArea>();
+         }).With<SafeArea>();
+    });
 }
 
 }

@@ -39,6 +39,7 @@ public:
 
     bool IsVisible(const ExperienceLevel& level) const { return !_invisibleGroups.Contains(level.GroupKey); }
 
+    List<String> GetConfigKeys() const; // of what he has reached
     const Board::BoardRulesManager& BoardRules() const { return _boardRules; }
     // Those of this kind by which he plays.
     template <class Rule>
@@ -56,8 +57,6 @@ private:
     void OnStateChanged();
     void ChangeRules(Profile::ImprovementType type);
     void TryOpenCustomGroups();
-
-    List<String> GetConfigKeys() const;
 
     Profile::ProfileExperienceManager _rules;
     Board::BoardRulesManager _boardRules;

@@ -145,7 +145,7 @@ static void BuildGameMenu(Build& b)
                 b.Badge("news").Hidden();
             });
             if (entry.feature == FeatureType::Collections)
-                PutBooster<CardPackBooster>(b, Top(-42));
+                PutBooster<CardPackBooster>(b, Top(-50));
         });
         x += 260;
     }

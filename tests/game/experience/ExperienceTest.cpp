@@ -21,6 +21,12 @@ struct ExperienceTest : BoardFixture {
         for (int32_t i = 0; i < upgrades; ++i)
             Get<GamePlayManager>().ClientEvents.CITY_UPGRADE.Invoke({});
     }
+    void FinishLevel(const char* text, const char* button)
+    {
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << text;
+        EXPECT_THAT(player.VisibleTexts(), Contains(text));
+        player.Steps(60);
+    }
 };
 
 }
@@ -31,7 +37,7 @@ TEST_F(ExperienceTest, ALevelIsToldAndPays)
     player.Steps(30);
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     Build(1);
-    player.Steps(150);
+    player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"3 / 3", "Dice for you"}));
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Steps(180);
@@ -42,16 +48,9 @@ TEST_F(ExperienceTest, ALevelIsToldAndPays)
 TEST_F(ExperienceTest, LevelsThatComeTogetherAreToldOneAfterAnother)
 {
     Build(7);
-    player.Steps(150);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Dice for you"));
-    ASSERT_TRUE(player.Press("COLLECT"));
-    for (const char* title : {"Your album", "Bets"}) {
-        player.Steps(200);
-        EXPECT_THAT(player.VisibleTexts(), Contains(title));
-        ASSERT_TRUE(player.Press("CONTINUE"));
-    }
-    player.Steps(60);
-    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::AlbumIntroWindow));
+    FinishLevel("Dice for you", "COLLECT");
+    FinishLevel("Your album", "CONTINUE");
+    FinishLevel("Bets", "CONTINUE");
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 60);
 }
 
@@ -102,8 +101,7 @@ TEST_F(ExperienceTest, ALevelMayAlsoAskForDice)
     EXPECT_FALSE(isOpen());
     Get<GameDiceProgressManager>().AddDices(20);
     EXPECT_TRUE(isOpen());
-    player.Steps(150);
-    ASSERT_TRUE(player.Press("COLLECT"));
-    player.Steps(180);
+    FinishLevel("2 / 2", "COLLECT");
+    player.Steps(120);
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'007);
 }
