@@ -1,6 +1,7 @@
 #include "game/Game.h"
 
 #include "framework/views/UILayers.h"
+#include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/Cells.h"
@@ -18,6 +19,7 @@ namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
+    InstallAttack,
     InstallBoard,
     InstallCells,
     InstallGifts,

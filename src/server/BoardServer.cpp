@@ -51,6 +51,11 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
     co_return true;
 }
 
+bool BoardServer::IsRolling() const
+{
+    return _rpc->IsConnected() && _lastAnsweredThrow < _lastThrow;
+}
+
 Task<bool> BoardServer::ChestCollect()
 {
     return Confirm(
@@ -95,12 +100,13 @@ Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Post<R
     if (!co_await Succeeds(call))
         co_return std::nullopt;
 
-    const auto& reservation = call.Result().Reservation;
-    auto infos = co_await GetInfos({reservation->OpponentId.value_or(0)});
-    GameOpponentData opponent = OpponentOf(*reservation, infos);
-    if (!reservation)
-        opponent.ProlongateAt = DateTime::Max();
-    co_return opponent;
+    co_return co_await GetOpponent(*call.Result().Reservation);
+}
+
+Task<GameOpponentData> BoardServer::GetOpponent(ReservationDto reservation)
+{
+    auto infos = co_await GetInfos({reservation.OpponentId.value_or(0)});
+    co_return OpponentOf(reservation, infos);
 }
 
 Task<std::optional<GameOpponentData>> BoardServer::OpponentBankHeist()

@@ -13,6 +13,7 @@ public:
 
     // The answer to the newest throw so far: whom the player may attack next, and where the dice stand.
     Event<const Board::RollDiceResponse&> ROLLED;
+    bool IsRolling() const; // it is still to come
 
     Task<bool> SetSegment(String segmentKey);
     Task<bool> FetchState();
@@ -28,6 +29,7 @@ public:
     Task<std::optional<GameOpponentData>> OpponentBankHeist();
     Task<std::optional<GameOpponentData>> OpponentShutDown();
     Task<List<GameOpponentData>> OpponentsSpyHunt();
+    Task<GameOpponentData> GetOpponent(Board::ReservationDto reservation); // who that is
 
     // Trade the reserved player for another one.
     Task<Board::ShutDownReserveRandomResponse> ShutDownReserveRandom(

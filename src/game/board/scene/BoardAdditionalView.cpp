@@ -26,11 +26,12 @@ void BoardAdditionalView::AnimateCollect()
     Destroy(Object(), collectSeconds);
 }
 
-void BoardSpyHuntView::SetAvatar(const Ref<Sprite>& avatar)
+void BoardSpyHuntView::SetAvatar(std::shared_ptr<Sprite> avatar)
 {
-    _avatar.icons = {avatar};
+    _avatar = std::move(avatar);
+    _icons.icons = {_avatar.get()};
     for (const Ref<WorldText>& face : faces) {
-        face->icons = &_avatar;
+        face->icons = &_icons;
         face->SetText("<sprite=0>");
     }
 }
