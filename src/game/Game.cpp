@@ -5,6 +5,7 @@
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/Cells.h"
+#include "game/city/City.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -22,6 +23,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallAttack,
     InstallBoard,
     InstallCells,
+    InstallCity,
     InstallGifts,
     InstallItems,
     InstallJournal,
