@@ -3,7 +3,9 @@
 #include "app/helpers/PlayerInfoHelper.h"
 #include "base/LooksRandom.h"
 #include "framework/application/TimerManager.h"
+#include "game/attack/BankHeistHudItem.h"
 #include "game/board/BoardFeatures.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/spies/GameSpyHuntManager.h"
 #include "sdk/time/INtpTimer.h"
@@ -40,6 +42,10 @@ void GameOpponentsManager::Initialize()
         FetchBankHeistOpponent();
         FetchSpyHuntOpponents();
     });
+    _hudItems->FILL.Add(this, [this](HudItems& items) {
+        if (_play->Game().GetLiveState().Predefined->DarkScamBankHeistCount > 0) // he knows what a heist is
+            items.Add<BankHeistHudItem>(HudSide::Right);
+    });
 }
 
 void GameOpponentsManager::RenewOpponents()
@@ -64,6 +70,7 @@ Routine GameOpponentsManager::FindBankHeistOpponent()
 {
     _bankHeist = OrBot(co_await _boardServer->OpponentBankHeist());
     CHANGE_BANK_HEIST.Invoke();
+    _hudItems->Refill();
 }
 
 Routine GameOpponentsManager::FindShutDownOpponent()

@@ -15,8 +15,10 @@ namespace Game {
 class BoardServer;
 class CityServer;
 class GameBoardManager;
+class GamePlayManager;
 class GameSettingsManager;
 class GameSpyHuntManager;
+class HudItemsManager;
 class ITutorials;
 class RpcManager;
 
@@ -55,8 +57,10 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
     Inject<GameBoardManager> _board{this};
+    Inject<GamePlayManager> _play{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameSpyHuntManager> _spies{this};
+    Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};

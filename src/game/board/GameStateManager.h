@@ -20,6 +20,7 @@ ENUM(PauseMoment,
     (ThrowHard),   // the turn is over; if anybody comes now, no other one follows by itself
     (NoDice),
     (BankHeist), // these: after a game of the cells
+    (Attack),
     (ShootingRange),
     (Wheel));
 
