@@ -112,7 +112,7 @@ TEST_F(LobbyTest, TheMenuStaysOpenUntilItLeadsSomewhere)
 {
     ASSERT_TRUE(player.Press("menu"));
     player.Steps(30);
-    ASSERT_TRUE(player.Press("MAP"));
+    ASSERT_TRUE(player.Press("SKINS"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));

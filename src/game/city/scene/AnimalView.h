@@ -3,10 +3,11 @@
 #include "engine/assets/IconTable.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Shape.h"
 #include "engine/ui/WorldText.h"
 
 namespace Engine {
-class Build;
+class Views;
 }
 
 namespace Game {
@@ -15,20 +16,24 @@ namespace Game {
 class AnimalView : public Component {
 public:
     SLOT(Transform, body);
+    SLOT(SceneObject, shadow);
+    SLOT(Shape, coat);
     SLOT(WorldText, face);
     SLOT(WorldText, stars); // before the eyes of whoever was hit
 
     void SetFace(const String& hero);
     void SetDazed(bool isDazed);
-    Tween Jump(float height);
 
+    // Comes back to its place, or grows there.
+    Tween Appear(float size);
+    Tween Jump(float height);
     // Tumbles through the air and is gone in a puff.
     Routine FlyAway();
-
-    static void Build(Engine::Build& b, const Color& coat);
 
 private:
     IconTable _faces;
 };
+
+void AddAnimalView(Views& views);
 
 }

@@ -1,9 +1,7 @@
 #include "game/city/scene/CityScene.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
-#include "engine/assets/Views.h"
-#include "game/city/GameCityVisualManager.h"
+#include "game/city/scene/CityParade.h"
 
 namespace Game {
 
@@ -11,29 +9,29 @@ using namespace Paints;
 
 constexpr Color coats[] = {coral, amber, grape, azure, leaf};
 
-Ref<CityScene> CityScene::Make(const CityInfo& city, std::string_view part)
-{
-    constexpr Vec3 beyondTheBoard(0, 0, 45);
-    return Assets::Load<ViewTemplate>(PartOfLocation(city.LocationId, part))
-        ->Instantiate<CityScene>(nullptr, beyondTheBoard);
-}
-
-// Whoever was hit is still there, but dazed.
 void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>& heroes)
 {
-    float progress = 0;
     for (const Ref<AnimalView>& animal : animals)
         SetActive(animal, false);
     for (const CityItemInfo& item : items) {
-        progress += float(item.Level) / float(std::max(item.MaxLevel, 1)) / float(items.size());
-        if (item.Index >= animals.Count() || item.Index >= heroes.Count())
+        if (item.Index >= animals.Count())
             continue;
-        AnimalView& animal = *animals[size_t(item.Index)];
-        SetActive(&animal, item.Level > 0 || item.NeedToFix);
-        animal.SetFace(heroes[size_t(item.Index)]);
-        animal.SetDazed(item.NeedToFix);
+        const Ref<AnimalView>& animal = animals[size_t(item.Index)];
+        SetActive(animal, item.Level > 0 || item.NeedToFix);
+        animal->SetFace(item.Index < heroes.Count() ? heroes[size_t(item.Index)] : "01");
+        animal->SetDazed(item.NeedToFix);
     }
-    street->SetProgress(progress, false);
+    street->SetProgress(ProgressOf(items), false);
+}
+
+float CityScene::ProgressOf(const std::vector<CityItemInfo>& items)
+{
+    float progress = 0;
+    for (const CityItemInfo& item : items) {
+        if (!item.NeedToFix && item.MaxLevel > 0)
+            progress += float(item.Level) / float(item.MaxLevel) / float(items.size());
+    }
+    return progress;
 }
 
 // --- How it looks
@@ -51,6 +49,13 @@ static void BuildGround(Build& b, const LocationLook& look, const SceneEye::Pose
     b.Shape("grass", SolidKind::Block, {0, -0.02f, 4.5f}, {39, 0, 23.4f}, look.Grass);
 }
 
+static void PutAnimal(Build& b, const Vec3& place, const Color& coat)
+{
+    Ref<AnimalView> animal = b.Use<AnimalView>("animals");
+    animal->GetTransform()->SetLocalPosition(place);
+    animal->coat->color = coat;
+}
+
 // Nobody hides anybody else, and the tall houses stand behind the others.
 static void BuildSquare(Build& b, const LocationLook& look)
 {
@@ -64,14 +69,61 @@ static void BuildSquare(Build& b, const LocationLook& look)
             b.Spot("lots", lots[i], 0, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(1.9f));
     });
     for (size_t i = 0; i < std::size(places); ++i)
-        b.Spot("animals", places[i], 0, [&] { AnimalView::Build(b, coats[i]); });
+        PutAnimal(b, places[i], coats[i]);
+}
+
+static void BuildCar(Build& b, const Color& paint)
+{
+    b.Shape("shadow", SolidKind::Shadow, {0.05f, 0.01f, 0}, {0.8f, 1, 0.9f}, shade);
+    b.Shape("wheels", SolidKind::Box, {0, 0.03f, 0}, {0.46f, 0.06f, 0.5f}, ink);
+    b.Shape("hull", SolidKind::Block, {0, 0.14f, 0}, {0.54f, 0.16f, 0.6f}, paint);
+    b.Shape("seat", SolidKind::Disc, {0, 0.222f, 0}, {0.42f, 1, 0.42f}, cream);
+    for (float x : {-0.17f, 0.17f})
+        b.Shape("light", SolidKind::Box, {x, 0.14f, -0.302f}, {0.08f, 0.08f, 0}, amber);
+    PutAnimal(b, {0, 0.22f, 0}, paint);
+    b.Label("gun", {-0.19f, 0.44f, -0.26f}, 0.26f, "🔫")->GetTransform()->SetLocalEulerAngles({0, 0, -35});
+    b.Label("water", {}, 0.2f, "💦").Hidden();
+}
+
+static void BuildParade(Build& b, const LocationLook& look)
+{
+    constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
+    BuildGround(
+        b, look, {.place = {0, 2.1f, -5.3f}, .aim = {0, 0, 0}, .height = CityParade::height, .lens = 1990});
+    b.Shape("road", SolidKind::Plane, {0, 0, 4.7f}, {3.3f, 1, 22.6f}, look.Road);
+    b.Spot("street", {}, 0, [&] {
+         for (size_t i = 0; i < 16; ++i) {
+             float side = i % 2 ? 1.f : -1.f;
+             b.Spot("moving", {side * 2.35f, 0, nearEnd + step * float(i / 2)}, 0, [&] {
+                 b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
+             });
+         }
+         for (size_t i = 0; i < 8; ++i) {
+             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0,
+                 [&] { b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white); });
+         }
+     }).With<StreetView>([](StreetView& street) {
+        street.speed = 0.3f;
+        street.nearEnd = nearEnd;
+        street.farEnd = farEnd;
+    });
+    b.Spot("landmark", {0, 0, 15}, 0, [&] {
+         Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
+     })->SetLocalScale(Vec3(3));
+    for (const Color& paint : coats) {
+        b.Spot("cars", {}, 0, [&] { BuildCar(b, paint); }).With<CarView>([&](CarView& car) {
+            car.paint = paint;
+        });
+    }
 }
 
 void AddCityScenes(Views& views)
 {
+    AddAnimalView(views);
     for (const LocationLook& look : LocationLook::All()) {
         views.Add<CityScene>(
             PartOfLocation(look.Id, "attack_scene"), [&look](Build& b) { BuildSquare(b, look); });
+        views.Add<CityParade>(PartOfLocation(look.Id, "meta_1"), [&look](Build& b) { BuildParade(b, look); });
     }
 }
 

@@ -13,7 +13,8 @@ struct LocationLook {
 
     const char* Id; // as the settings name it
     Color Sky, Grass, Lawn, Road, Shore;
-    std::vector<Thing> Houses, Trees; // in the order in which they stand along a street
+    Thing Landmark;                   // at the end of its street
+    std::vector<Thing> Houses, Trees; // in the order in which they stand there
 
     const Thing& HouseAt(size_t place) const { return Houses[place % Houses.size()]; }
     const Thing& TreeAt(size_t place) const { return Trees[place % Trees.size()]; }

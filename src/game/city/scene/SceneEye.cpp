@@ -38,7 +38,9 @@ Tween SceneEye::Look(const Pose& pose, float seconds)
 
 Tween SceneEye::Fly(float to, float seconds)
 {
-    return Tween::Change<float>(this, 1 - to, to, seconds, [this](float flown) { _flown = flown; });
+    return Tween::Change<float>(this, 1 - to, to, seconds, [this](float flown) {
+        _flown = flown;
+    }).With(Ease::InOutSine);
 }
 
 Tween SceneEye::FlyIn(float seconds)

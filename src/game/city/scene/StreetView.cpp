@@ -1,5 +1,7 @@
 #include "game/city/scene/StreetView.h"
 
+#include "base/Numbers.h"
+#include "base/Time.h"
 #include "engine/motion/Tween.h"
 
 namespace Game {
@@ -27,18 +29,34 @@ void LotView::Build(Engine::Build& b, const LocationLook& look, size_t number)
          for (float y : {0.16f, 0.36f})
              b.Shape("plank", SolidKind::Box, {0, y, -0.3f}, {0.66f, 0.06f, 0.03f}, amber);
      }).Hidden();
-    b.Spot("tree", {0.4f, 0, -0.35f}, 0, [&] {
+    b.Spot("tree", {0.46f, 0, -0.26f}, 0, [&] {
          Put(b, look.TreeAt(number).Kind, {});
      })->SetLocalScale(Vec3(0.7f));
 }
 
+// First those that the player sees best.
 void StreetView::SetProgress(float progress, bool animated)
 {
-    int32_t wanted = progress >= 1 ? lots.Count() : int32_t(progress * float(lots.Count()));
-    for (const Ref<LotView>& lot : lots) {
+    auto wanted = int32_t(std::round(progress * float(lots.Count())));
+    std::vector<Ref<LotView>> order(lots.begin(), lots.end());
+    std::ranges::stable_sort(order, {}, [this](const Ref<LotView>& lot) {
+        constexpr float inView = 4;
+        float distance = GetTransform()->ToLocal(lot->GetTransform()->Position()).z;
+        return std::pair(!lot->IsBuilt(), std::abs(distance - inView));
+    });
+    for (const Ref<LotView>& lot : order) {
         bool isBuilt = wanted-- > 0;
         if (isBuilt != lot->IsBuilt())
             lot->SetBuilt(isBuilt, animated);
+    }
+}
+
+void StreetView::OnUpdate()
+{
+    for (const Ref<Transform>& thing : moving) {
+        float z = thing->LocalPosition().z - speed * Time::Delta();
+        thing->SetLocalPosition(Axis::Z, z < nearEnd ? z + farEnd - nearEnd : z);
+        thing->SetLocalScale(Vec3(Clamp01(farEnd - z)));
     }
 }
 

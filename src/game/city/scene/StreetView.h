@@ -17,12 +17,19 @@ public:
     static void Build(Engine::Build& b, const LocationLook& look, size_t number);
 };
 
-// Both sides of a street. Its houses rise with the city.
+// The houses of a city. They rise with it.
 class StreetView : public Component {
 public:
     SLOTS(LotView, lots);
 
+    // For a street without end: it comes nearer, and what was passed stands at its far end again.
+    SLOTS(Transform, moving);
+    float speed = 0;
+    float nearEnd = 0, farEnd = 0;
+
     void SetProgress(float progress, bool animated); // from 0 to 1
+
+    void OnUpdate() override;
 };
 
 }
