@@ -30,6 +30,7 @@ Routine DarkScamShutDownOutputSubAction::Process()
         attack.Scene = _scene;
         attack.Items = _cities->GetCityItemsInfoList(city.CityIndex, {.Items = city.CityItems});
         _scene->Show(attack.Items, _visuals->GetHeroIds(city.CityIndex));
+        _scene->street->SetProgress(1, false); // nobody attacks a wasteland
 
         auto game = _windows->Ask(attack);
         _transition->Hide(TransitionType::AttackOpponent, opponent.Name, opponent.Avatar, opponent.UserId);

@@ -136,11 +136,9 @@ private:
         co_await Seconds(0.3);
 
         constexpr float seconds = 0.5f;
-        Vec3 place = AnimalOf(target).GetTransform()->LocalPosition();
-        _data->Scene->eye->Look({.place = place + Vec3(0, 0.95f, -2.6f),
-                                    .aim = place + Vec3(0, 0.48f, -0.12f),
-                                    .height = targetHeight,
-                                    .lens = 2060},
+        Vec3 face = _data->Scene->GetTransform()->ToLocal(AnimalOf(target).face->GetTransform()->Position());
+        _data->Scene->eye->Look(
+            {.place = face + Vec3(0, 0.35f, -1.85f), .aim = face, .height = targetHeight, .lens = 1500},
             seconds);
         Tween::Fade(_view->rays, 0, seconds);
         co_await Tween::MoveAnchored(_view->weapon, {-320, 360}, seconds);

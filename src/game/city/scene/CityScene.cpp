@@ -36,15 +36,12 @@ float CityScene::ProgressOf(const std::vector<CityItemInfo>& items)
 
 // --- How it looks
 
-// The sky is a slope, since light only falls on what looks upwards.
 static void BuildGround(Build& b, const LocationLook& look, const SceneEye::Pose& eye)
 {
     b.Spot("eye", {}, 0)
-        .With<Camera>([](Camera& camera) { camera.background = Theme::sea; })
+        .With<Camera>([&](Camera& camera) { camera.background = look.Sky; })
         .With<SceneEye>([&](SceneEye& part) { part.Look(eye); });
-    b.Shape("sky", SolidKind::Plane, {0, 30, 135}, {400, 1, 162}, look.Sky)
-        ->GetTransform()
-        ->SetLocalEulerAngles({-21.7f, 0, 0});
+    b.Shape("sea", SolidKind::Plane, {0, -0.1f, 100}, {400, 1, 240}, Theme::sea);
     b.Shape("shore", SolidKind::Block, {0, -0.05f, 5}, {40, 0, 24}, look.Shore);
     b.Shape("grass", SolidKind::Block, {0, -0.02f, 4.5f}, {39, 0, 23.4f}, look.Grass);
 }
