@@ -1,83 +1,90 @@
-#include "engine/platform/Screen.h"
+#include "app/audio/AudioHelper.h"
+#include "engine/scene/Camera.h"
 #include "game/BoardFixture.h"
+#include "game/attack/GameAttackManager.h"
+#include "game/attack/GameOpponentsManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/city/scene/CityScene.h"
+#include "game/spies/GameSpyHuntManager.h"
 #include "shared/board/cells/DarkScamCell.h"
-#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
-using testing::Contains;
 
 namespace {
 
 struct AttackTest : BoardFixture {
-    Board::DarkScamShutDownOutput Output()
+    // The board leads the player to somebody's city.
+    void Begin()
     {
-        Board::DarkScamShutDownOutput output(4);
-        for (bool shield : {false, true})
-            for (bool bonus : {false, true})
-                output.Rewards.push_back(
-                    {{shield, bonus}, {{MoneyItem(), 1000 * (shield ? 1 : 2) * (bonus ? 2 : 1)}}});
-        output.BonusTargetSize = output.BonusMoveSpeed = 1;
-        output.BonusMultiplier = 2;
-        return output;
+        Board::DarkScamShutDownOutput attack(4);
+        attack.BonusTargetSize = attack.BonusMoveSpeed = 1;
+        attack.BonusMultiplier = 2;
+        states->RunBeside<GameBoardAction>(Board::OutputList{attack});
     }
-    int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
-    void Png(const char* name)
+
+    void Press(const char* name)
     {
-        if (std::getenv("PICTURES"))
-            player.WritePng(fmt::format("/tmp/attack/{}.png", name));
+        EXPECT_TRUE(player.Until([=, this] { return player.Press(name); })) << name;
     }
+
+    bool IsBoardSeen() { return view->camera->Object()->Get<Camera>()->IsEnabled(); }
 };
 
 }
 
-TEST_F(AttackTest, Pictures)
+TEST_F(AttackTest, OfflineBotsTakeAllPlaces)
 {
-    Screen::Inject(atoi(std::getenv("WIDTH") ? std::getenv("WIDTH") : "720"), 1280);
-    auto playback = states->RunBeside<GameBoardAction>(Board::OutputList{Output()});
-    player.Steps(45);
-    Png("1");
-    player.Steps(180);
-    Png("2");
-    ASSERT_TRUE(player.Press("aims"));
-    player.Steps(10);
-    Png("3");
-    player.Steps(72);
-    Png("4");
-    player.Tap({300, 300});
-    player.Steps(12);
-    Png("5");
-    player.Steps(30);
-    Png("6");
-    player.Steps(30);
-    Png("7");
-    player.Steps(90);
-    Png("8");
-    ASSERT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
-    player.Steps(30);
-    Png("9");
-    player.Steps(200);
-    Png("10");
-    EXPECT_TRUE(playback->IsComplete());
-    EXPECT_GT(Money(), 10000);
+    auto& opponents = Get<GameOpponentsManager>();
+    EXPECT_FALSE(opponents.BankHeistOpponent()->Name.empty());
+    std::vector<int32_t> cells;
+    for (const GameOpponentData& spy : opponents.SpyHuntOpponents()) {
+        EXPECT_LT(spy.UserId, 0);
+        cells.push_back(*spy.CellIndex);
+    }
+    EXPECT_EQ(cells, Get<GameSpyHuntManager>().GetCellIndexes());
 }
 
-TEST_F(AttackTest, Hud)
+TEST_F(AttackTest, AStrangerMayTakeTheOpponentsPlace)
 {
-    Screen::Inject(720, 1280);
-    Get<GamePlayButtonManager>().Press();
-    Get<GamePlayButtonManager>().Release();
-    for (int i = 0; i < 60; ++i) { player.Steps(20); Get<WindowsManager>().CloseAll(); }
+    Begin();
+    Press("change");
+    int64_t first = Get<GameAttackManager>().CurrentOpponentData().UserId;
+    Press("stranger");
+    Press("aims");
+    EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first);
+    EXPECT_FALSE(IsBoardSeen());
     player.Steps(100);
-    Png("hud");
-    auto playback = states->RunBeside<GameBoardAction>(Board::OutputList{Output()});
-    player.Steps(245);
-    player.Press("change");
-    player.Steps(30);
-    Png("switch");
-    EXPECT_TRUE(player.Press("stranger"));
-    player.Steps(45);
-    Png("switch2");
-    player.Steps(180);
-    Png("switch3");
+    player.Tap({300, 300});
+    Press("COLLECT");
+    Press("ROLL");
+    EXPECT_TRUE(IsBoardSeen());
+}
+
+TEST_F(AttackTest, TheBoardComesBackWhereverAnAttackBreaksOff)
+{
+    bool isBurning = false;
+    AudioHelper::OnTriggerPlay.Add(
+        &context, [&](AudioTrigger sound, double) { isBurning |= sound == AudioTrigger::DynamiteIdle; });
+    AudioHelper::OnTriggerStop.Add(
+        &context, [&](AudioTrigger sound) { isBurning &= sound != AudioTrigger::DynamiteIdle; });
+    for (int32_t frames : {10, 60, 200, 270, 420}) {
+        Begin();
+        for (int32_t i = 0; i < frames; ++i) {
+            player.Steps();
+            if (i == 250)
+                Press("aims");
+        }
+        EXPECT_EQ(isBurning, frames == 420);
+        Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+        player.Steps(60);
+        EXPECT_FALSE(FindAnywhere<CityScene>());
+        EXPECT_TRUE(IsBoardSeen());
+        EXPECT_FALSE(isBurning);
+        EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+
+        Get<AppStateManager>().SwitchToState(AppState::OfflineGame);
+        states->SwitchToState(GameState::Load);
+        player.Steps(100);
+        EXPECT_TRUE(player.Press("BET")) << frames;
+    }
 }
