@@ -22,15 +22,16 @@ void AttackTickerView::Init(float aimSpeed, float targetSize, float bonusMultipl
 
 bool AttackTickerView::IsHit() const
 {
-    return std::abs(RectOf(*aims[0])->AnchoredPosition().x) < targetWidth / 2 * target->LocalScale().x;
+    float x = RectOf(*aims[aims.Count() - 1])->AnchoredPosition().x;
+    return std::abs(x) < targetWidth / 2 * target->LocalScale().x;
 }
 
 void AttackTickerView::OnUpdate()
 {
-    constexpr float swingSeconds = 2.2f, reach = 430, lag = 0.018f;
+    constexpr float swingSeconds = 2.2f, reach = 405, lag = 0.022f;
     _swing += _speed * Time::Delta() / swingSeconds;
     for (int32_t i = 0; i < aims.Count() && _speed > 0; ++i) {
-        float angle = 2 * std::numbers::pi_v<float> * (_swing - lag * float(i));
+        float angle = 2 * std::numbers::pi_v<float> * (_swing - lag * float(aims.Count() - 1 - i));
         RectOf(*aims[i])->SetAnchoredPosition(Axis::X, reach * std::sin(angle));
     }
 }
@@ -57,7 +58,7 @@ static void BuildTicker(Build& b)
             {.color = Theme::amber, .corners = Theme::round, .edge = 10, .shadow = 6},
             [&] { b.Caption("bonus", Fill(), Theme::titleSize); });
     });
-    for (float alpha : {1.f, 0.35f, 0.2f, 0.1f}) {
+    for (float alpha : {0.1f, 0.2f, 0.35f, 1.f}) {
         b.Group("aims", Size(250, 250), [&] {
              BuildCross(b, Colors::white, 30, 6);
              BuildCross(b, Theme::coral, 18, 0);

@@ -15,7 +15,7 @@ class AttackTickerView : public Component {
 public:
     SLOT(LayoutRect, target);
     SLOT(Text, bonus);
-    SLOTS(CanvasGroup, aims, 4); // the aim itself, and where it has just been
+    SLOTS(CanvasGroup, aims, 4); // where it has just been, and last the aim itself
 
     void Init(float aimSpeed, float targetSize, float bonusMultiplier);
     void StopAnimation() { _speed = 0; }

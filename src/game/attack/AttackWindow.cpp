@@ -155,6 +155,7 @@ private:
         AudioHelper::TriggerPlay(AudioTrigger::DynamiteIdle);
         _view->hint->SetText(_texts->Get("WINDOW_ATTACK_TAP"));
         SetActive(_view->sign, true);
+        Tween::Scale(_view->sign, 1.12f, 0.45f).With(Ease::InOutSine).BackAndForth();
         co_await Tween::Fade(_view->game, 1, seconds);
         co_await Until(IsTouchedAnew);
         _view->ticker->StopAnimation();
