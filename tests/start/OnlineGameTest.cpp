@@ -1,3 +1,4 @@
+#include "app/PlayerModel.h"
 #include "app/kit/FeatureManager.h"
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/SettingsManager.h"
@@ -7,7 +8,10 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
+#include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
@@ -88,6 +92,33 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
     Press("COLLECT");
     player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
+}
+
+TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    Press("COLLECT");
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    auto& city = Get<GameCityManager>();
+    for (int32_t number : {1, 2}) {
+        Press("BUILD");
+        for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
+            while (city.TryUpgradeCityItem(item.Key)) {
+            }
+        }
+        player.Steps(300); // the answers come
+        EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+        Press("COLLECT");
+        EXPECT_EQ(Get<PlayerModel>().City(), number + 1);
+        EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+    }
+    ASSERT_TRUE(city.TryUpgradeCityItem("Tarvono_1"));
+    Profile::ShutDownNotifyMessage attack;
+    attack.CityIndex = 3;
+    attack.ItemKey = "Tarvono_1";
+    services.Push(attack);
+    EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)

@@ -14,7 +14,8 @@ RECORD(GameParamsDiceStats, Record,
 
 RECORD(GameParamsConfig, Record,
     (List<String>) AvailableLanguages, // two letters each
-    (List<GameParamsDiceStats>) DiceStats);
+    (List<GameParamsDiceStats>) DiceStats,
+    (int32_t) BundlesCachingTimeout); // seconds for a download; 0: as long as it takes
 
 // What the game's designers may change for the game as a whole.
 class GameParamsManager final : public Manager {

@@ -4,6 +4,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/GameMetaStateManager.h"
+#include "game/city/LocationBundles.h"
 #include "game/city/MapWindow.h"
 #include "game/city/NewCityWindow.h"
 #include "game/city/scene/CityParade.h"
@@ -15,6 +16,7 @@ void InstallCity(IContext& game)
     game.Install<GameCityVisualManager>();
     game.Install<GameCityManager>();
     game.Install<GameMetaStateManager>();
+    game.Install<LocationBundles>();
     AddCityScenes(Views::Get());
     for (auto add : {AddCityParade, AddCityWindow, AddMapWindow, AddNewCityWindow})
         add(*game.Get<ModuleManager>());

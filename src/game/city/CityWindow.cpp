@@ -4,6 +4,7 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/PriceFormat.h"
+#include "app/kit/IPlayerExperience.h"
 #include "base/Delay.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
@@ -36,6 +37,7 @@ constexpr float paperHeight = 620;
 class CityItemView : public Component {
 public:
     SLOT(Button, button);
+    SLOT(LayoutRect, face); // with its stars
     SLOT(Image, picture);
     SLOT(Image, plaster);
     SLOTS(Image, stars, 5);
@@ -124,6 +126,7 @@ public:
             SetActive(items[i], i < count);
             RectOf(*items[i])->SetAnchoredPosition(Axis::X, (float(i) - float(count - 1) / 2) * spacing);
             RectOf(*items[i])->SetSizeDelta(Axis::X, spacing - 16);
+            items[i]->face->SetLocalScale(Vec3(std::min(spacing / 211, 1.3f)));
         }
     }
 };
@@ -181,7 +184,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         CityItemView& card = *_view->items[index];
         if (card.IsBusy() || _items[index].IsFinished())
             return;
-        int32_t stars = _stars->GetHudStars();
+        int32_t stars = _stars->GetHudStars(), experience = Experience();
         if (!_city->TryUpgradeCityItem(_items[index].Key)) {
             Start(TellNoMoney());
             return;
@@ -190,23 +193,31 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         AudioHelper::TriggerPlay(AudioTrigger::MetaLevelUp);
         VibrationHelper::TriggerPlay(VibrationTrigger::MetaTarvoniUpgrade);
         card.Celebrate();
-        if (int32_t gained = _stars->GetHudStars() - stars; gained > 0) {
-            AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
-            Fly(card, gained, "icon_star", *_lobby->gameHud->stars->icon);
-        }
+        Fly(card, _stars->GetHudStars() - stars, "icon_star", *_lobby->gameHud->stars->icon);
+        Fly(card, Experience() - experience, "icon_experience", *_lobby->gameHud->experience);
         if (_city->IsCompleted())
             Delay(this, 1, [this] { Close(); });
     }
 
-    void Fly(const CityItemView& card, int32_t count, const char* picture, const Image& counter)
+    int32_t Experience() const
     {
-        _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = count,
+        const auto* progress = _experience ? _experience->GetState() : nullptr;
+        return progress ? progress->Experience : 0;
+    }
+
+    // To where it is counted.
+    void Fly(const CityItemView& card, int32_t gained, const char* picture, const Component& counter)
+    {
+        if (gained < 1)
+            return;
+        AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
+        _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = gained,
             .Picture = picture,
             .Start = card.picture->GetTransform(),
             .End = counter.GetTransform(),
-            .OnFinish = [icon = Ref(&counter)] {
-                if (icon)
-                    Tween::PunchScale(icon->Object(), Vec3(0.2f), 0.3f);
+            .OnFinish = [target = counter.Object()] {
+                if (target)
+                    Tween::PunchScale(target, Vec3(0.2f), 0.3f);
             }});
     }
 
@@ -232,6 +243,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     Inject<GameStarsManager> _stars{this};
     Inject<GameStateManager> _states{this};
     Inject<GameTooltipsManager> _tooltips{this};
+    Inject<IPlayerExperience> _experience{this};
     Inject<InventoryManager> _inventory{this};
     Inject<LobbyView> _lobby{this};
     Inject<PlayerModel> _player{this};
@@ -243,15 +255,17 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
 void BuildItem(Build& b)
 {
-    b.Rays("burst", Centre(0, 260).Sized(900, 900)).Hidden();
+    b.Rays("burst", Centre(0, 430).Sized(1100, 1100)).Hidden();
     b.Button("button", Fill(), Theme::paperButton, [&] {
-        b.Image("picture", Top(20).Sized(150, 150), "meta_hero_01");
-        b.Image("plaster", Top(20).Moved(46, 0).Sized(80, 80), "icon_plaster").Hidden();
-        b.Row("row", Top(182).Sized(190, 40), [&] {
-             b.Repeat(5, [&] { b.Image("stars", Size(34, 34), "icon_star"); });
-         }).With<Engine::Row>([](Engine::Row& row) {
-            row.SetSpacing(2);
-            row.SetChildAlignment(Alignment::MiddleCenter);
+        b.Box("face", Top(14).Sized(195, 216), [&] {
+            b.Image("picture", Top(6).Sized(150, 150), "meta_hero_01");
+            b.Image("plaster", Top(4).Moved(48, 0).Sized(76, 76), "icon_plaster").Hidden();
+            b.Row("row", Bottom(8).Sized(190, 40), [&] {
+                 b.Repeat(5, [&] { b.Image("stars", Size(34, 34), "icon_star"); });
+             }).With<Engine::Row>([](Engine::Row& row) {
+                row.SetSpacing(2);
+                row.SetChildAlignment(Alignment::MiddleCenter);
+            });
         });
         Place lower{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}, .position = {0, 22}};
         b.Panel("price", lower.Sized(-24, 100), Theme::yesButton,

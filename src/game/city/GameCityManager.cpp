@@ -98,7 +98,7 @@ List<SignedBooster> GameCityManager::GetCityBoosters() const
     return boosters;
 }
 
-bool GameCityManager::TryUpgradeCityItem(const String& key, bool freeUpgrade)
+bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
 {
     _unpaidPrice = 0;
     CityItemUpgradeStatus status = _rules.CanUpgrade(key);

@@ -59,7 +59,7 @@ public:
     int32_t GetCountOfPossibleUpgrades() const; // each by itself
 
     // Pays for the next level, unless somebody else does, and builds it.
-    bool TryUpgradeCityItem(const String& key, bool freeUpgrade = false);
+    bool TryUpgradeCityItem(String key, bool freeUpgrade = false);
     int64_t UnpaidPrice() const { return _unpaidPrice; } // if the last one was too dear, else 0
 
     // Leads the player to the next city. What he gets for this one is his from now on; nothing unless it is

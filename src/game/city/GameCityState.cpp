@@ -68,7 +68,7 @@ Task<> GameCityState::Build()
 Task<> GameCityState::FinishDistrict()
 {
     AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
-    co_await SecondsOrTap(2);
+    co_await SecondsOrTap(1.5);
     co_await Until([this] { return _windows->TotalOpened() == 0; }); // such as that of a new level
     co_await _states->Pause(PauseMoment::DistrictBuilt);
 

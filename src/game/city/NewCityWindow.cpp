@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "game/city/GameCityVisualManager.h"
@@ -17,6 +18,7 @@ class NewCityView : public Component {
 public:
     SLOT(Image, logo);
     SLOT(Text, cityName);
+    SLOT(Text, promise);
     SLOT(Button, go);
 };
 
@@ -28,6 +30,7 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
         CityInfo city = _visuals->GetCityInfo(_data->CityId);
         _view->logo->SetSprite(Assets::Load<Sprite>(city.LocationId + "_logo"));
         _view->cityName->SetText(_texts->Get(city.Name));
+        _view->promise->SetText(Format(_texts->Get("CITY_NEW_DISTRICTS"), city.DistrictsCount));
         _view->go->CLICKED.Add(this, &NewCityMediator::Close);
         _windows->PressInAutoPlay(_view->go);
         AudioHelper::TriggerPlay(AudioTrigger::NewCityOpen);
@@ -46,7 +49,10 @@ void BuildNewCityWindow(Build& b)
              b.Rays("rays", Top(-150).Sized(1300, 1300), Theme::light.WithAlpha(0.5f));
              b.Image("logo", Top(230).Sized(420, 420), "icon_city");
              b.Ribbon("cityName", Top(640).Sized(860, 170), {}, Theme::grape);
-             b.Button("go", Bottom(110).Sized(680, 198), "CITY_GO", Theme::yesButton);
+             b.Panel("plate", Top(830).Sized(760, 90), {.color = Theme::navy.WithAlpha(0.75f), .corners = 45},
+                 [&] { b.Caption("promise", Stretch(30, 6, 30, 10), 44)->SetColor(Colors::white); });
+             b.Button("go", Bottom(110).Sized(680, 198), Theme::yesButton,
+                 [&] { b.Caption("caption", Fill(), 96, "CITY_GO"); });
          });
      }).With<SafeArea>();
 }

@@ -32,7 +32,7 @@ protected:
     void LoadBoard()
     {
         _states->FINISH_STATE.Add(this, [this](GameState state) {
-            if (state == GameState::Load)
+            if (state == GameState::Load && _states->Current() == GameState::Init) // the player may have left
                 OnBoardLoaded();
         });
         _states->CHANGE_STATE.Add(this, [this](GameState state) {

@@ -40,6 +40,26 @@ struct GameCityTest : BoardFixture {
                 {{.Type = NotifyType<decltype(message)>(), .Payload = Json::Of(message)}});
     }
 
+    bool Press(const char* button)
+    {
+        return player.Until([&] { return player.Press(button); });
+    }
+    bool Comes(GameState state)
+    {
+        return player.Until([&] { return states->Current() == state; });
+    }
+
+    int64_t CountStarsOnBoard()
+    {
+        int64_t count = 0;
+        for (const Ref<BaseCellView>& cell : view->cells) {
+            if (auto* shop = dynamic_cast<BusinessCellView*>(cell.Get()))
+                count += std::ranges::count_if(
+                    shop->stars, [](const Ref<Transform>& star) { return star->Object()->IsActive(); });
+        }
+        return count;
+    }
+
     GameCityManager& city = Get<GameCityManager>();
 };
 
@@ -125,4 +145,75 @@ TEST_F(GameCityTest, LocationsFollowEachOtherInCircles)
     EXPECT_EQ(place(25), "sunny_bay 0");
     EXPECT_EQ(visuals.GetNextLocationInfo(24).LocationId, "sunny_bay");
     EXPECT_THAT(visuals.GetHeroIds(2), testing::ElementsAre("02", "03", "04", "05", "06"));
+}
+
+TEST_F(GameCityTest, WhatIsBuiltBringsStarsThatAreSeenOnTheBoard)
+{
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    ASSERT_TRUE(Press("BUILD"));
+    for (const char* price : {"6K", "2K", "24K", "4K", "12K"}) {
+        ASSERT_TRUE(Press(price)) << price;
+        player.Steps(40);
+    }
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("5/9"));
+    ASSERT_TRUE(Press("close"));
+    EXPECT_EQ(CountStarsOnBoard(), 0);
+    ASSERT_TRUE(Comes(GameState::Idle));
+    player.Steps(60);
+    EXPECT_EQ(CountStarsOnBoard(), 2); // the first three levels bring none
+    EXPECT_TRUE(player.Press("ROLL"));
+}
+
+TEST_F(GameCityTest, DamageIsSeenAtOnceAndKeepsTheDistrictFromBeingFinished)
+{
+    Get<GameNotifyManager>().Init();
+    BuildAll();
+    ASSERT_TRUE(Press("BUILD"));
+    player.Steps(100); // on which the city is still complete
+    Damage("Tarvono_1", 1);
+    ASSERT_TRUE(Press("8K")); // to repair it
+    EXPECT_EQ(Get<PlayerModel>().City(), 1);
+    ASSERT_TRUE(Press("COLLECT"));
+    EXPECT_EQ(Get<PlayerModel>().City(), 2);
+}
+
+TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
+{
+    for (int32_t number : {1, 2, 3}) {
+        BuildAll();
+        if (number < 3)
+            city.CompleteCity();
+    }
+    Get<ItemCredits>().PayAll();
+    int64_t money = Money();
+    Ref<BoardEnvironment> surroundings = view->environment;
+    ASSERT_TRUE(Press("BUILD"));
+    ASSERT_TRUE(Press("COLLECT"));
+    ASSERT_TRUE(Press("go"));
+    ASSERT_TRUE(Comes(GameState::Idle));
+    EXPECT_EQ(Get<PlayerModel>().City(), 4);
+    EXPECT_EQ(Money(), money + 23 * 4'000);
+    EXPECT_FALSE(surroundings);
+
+    Vec3 van = view->environment->communityChest->van->GetTransform()->Position();
+    player.Tap(view->camera->Object()->Get<Camera>()->WorldToScreen(van));
+    player.Steps(20);
+    EXPECT_THAT(player.VisibleTexts(),
+        testing::Contains("The van is still empty. Its cells on the board will fill it."));
+}
+
+TEST_F(GameCityTest, WhoeverLeavesInTheMiddleFindsTheLobbyAgain)
+{
+    BuildAll();
+    for (double seconds : {0.5, 2.0, 4.0, 6.0}) {
+        ASSERT_TRUE(Press("BUILD"));
+        Seconds(seconds);
+        Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+        Get<WindowsManager>().CloseAll();
+        Get<AppStateManager>().SwitchToState(AppState::OfflineGame);
+        states->SwitchToState(GameState::Load);
+        ASSERT_TRUE(Comes(GameState::Idle));
+        Seconds(1);
+    }
+    EXPECT_EQ(Get<PlayerModel>().City(), 2);
 }

@@ -84,13 +84,19 @@ const Model keep{.shadow = {0.7f, 0.8f},
         {Box, {0, 0.12f, -0.232f}, {0.14f, 0.24f, 0}, wood},
         {Box, {0, 0.55f, -0.232f}, {0.1f, 0.16f, 0}, glass},
     }};
-const Model mill{.shadow = {0.6f, 0.6f},
+const Model barn{.shadow = {0.8f, 0.6f},
     .solids = {
-        {Cylinder, {0, 0.28f, 0}, {0.42f, 0.56f, 0.42f}, cream},
-        {Cone, {0, 0.7f, 0}, {0.5f, 0.28f, 0.5f}, painted},
-        {Box, {0, 0.1f, -0.212f}, {0.12f, 0.2f, 0}, wood},
-        {Box, {0, 0.56f, -0.28f}, {0.76f, 0.08f, 0.02f}, wood},
-        {Box, {0, 0.56f, -0.31f}, {0.08f, 0.76f, 0.02f}, wood},
+        {Box, {0, 0.22f, 0}, {0.62f, 0.44f, 0.5f}, painted},
+        {Roof, {0, 0.57f, 0}, {0.62f, 0.26f, 0.72f}, cream, 90},
+        {Box, {0, 0.16f, -0.252f}, {0.3f, 0.32f, 0}, cream},
+        {Box, {0, 0.16f, -0.254f}, {0.04f, 0.32f, 0}, painted},
+        {Box, {0.312f, 0.26f, 0}, {0, 0.14f, 0.14f}, glass},
+    }};
+const Model silo{.shadow = {0.5f, 0.8f},
+    .solids = {
+        {Cylinder, {0, 0.36f, 0}, {0.4f, 0.72f, 0.4f}, cream},
+        {Cylinder, {0, 0.76f, 0}, {0.44f, 0.08f, 0.44f}, painted},
+        {Cone, {0, 0.9f, 0}, {0.42f, 0.2f, 0.42f}, painted},
     }};
 const Model skyscraper{.shadow = {0.7f, 1.3f},
     .solids = {

@@ -1,0 +1,72 @@
+#include "game/city/LocationBundles.h"
+
+#include "app/PlayerModel.h"
+#include "app/kit/GameParamsManager.h"
+#include "app/kit/IPlayerExperience.h"
+#include "base/Waits.h"
+#include "engine/assets/Bundles.h"
+#include "framework/log/Log.h"
+#include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/city/scene/Locations.h"
+#include "server/RpcManager.h"
+
+namespace Game {
+
+CacheLocationAction::CacheLocationAction(const CityInfo& location)
+{
+    for (const char* part : {"board_env", "map", "logo", "meta_1"})
+        _resources.push_back(PartOfLocation(location.LocationId, part));
+}
+
+Routine CacheLocationAction::Run()
+{
+    for (const std::string& resource : _resources) {
+        Log::Info(LogChannel::Bundles, "Try caching bundle with resource {}", resource);
+        if (co_await Bundles::DownloadSize(resource) <= 0)
+            continue;
+        Log::Info(LogChannel::Bundles, "Start caching bundle with resource {}", resource);
+        RoutineHandle patience = Start(GiveUp(resource));
+        co_await Bundles::Download(resource);
+        Stop(patience);
+    }
+}
+
+// The download goes on, but the player hears of it.
+Routine CacheLocationAction::GiveUp(std::string resource)
+{
+    int32_t seconds = _params->Config().BundlesCachingTimeout;
+    if (seconds <= 0)
+        co_return;
+    co_await Seconds(seconds);
+    Log::Error(LogChannel::Bundles, "BundleLoadingTimeout - {}", resource);
+    _rpc->ShowError(RpcNetworkState::NetworkNotReachable);
+}
+
+void LocationBundles::Initialize()
+{
+    Manager::Initialize();
+    _states->PAUSE[PauseTurn::Offers].Add(this, [this](PauseMoment moment, PauseActions& actions) {
+        if (moment == PauseMoment::Load)
+            actions.push_back(std::make_shared<CacheLocationAction>(_visuals->GetCityInfo(_player->City())));
+    });
+    _states->FINISH_STATE.Add(this, [this](GameState state) {
+        constexpr int32_t firstMinutes = 10;
+        const auto* progress = _experience ? _experience->GetState() : nullptr;
+        if (state == GameState::Show && progress && progress->Experience > firstMinutes)
+            CacheNextLocation();
+    });
+    _city->ON_CHANGE.Add(this, [this](const String&) {
+        if (_city->IsCompleted())
+            CacheNextLocation();
+    });
+}
+
+void LocationBundles::CacheNextLocation()
+{
+    if (!_next || _next->IsComplete())
+        _next = _actions->AddAction<CacheLocationAction>(_visuals->GetNextLocationInfo(_player->City()));
+}
+
+}
