@@ -7,11 +7,12 @@
 #include "shared/board/CommunityChest.h"
 #include "shared/board/EventPoints.h"
 #include "shared/board/GameManager.h"
+#include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/PayingCells.h"
 
 namespace Game {
 
-// Whom the player meets there are bots.
+// The player robs bots there, and attacks others.
 class BoardService : public RulesService {
 public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
@@ -42,6 +43,15 @@ public:
         });
         Post<ShutDownReserveRequest>("Match/shut/down/reserve", [](const auto&) {
             return ShutDownReserveResponse{.Reservation = Reserve<ShutDownReservationDto>()};
+        });
+        Post<ShutDownReserveRandomRequest>("Match/shut/down/reserve/random", [this](const auto& request) {
+            return ShutDownReserveRandomResponse{TicketFor(NextStranger(), *request.Payload)};
+        });
+        Post<ShutDownReserveFriendRequest>("Match/shut/down/reserve/friend", [](const auto& request) {
+            return ShutDownReserveFriendResponse{TicketFor(request.FriendId, *request.Payload)};
+        });
+        Post<ShutDownReserveRevengeRequest>("Match/shut/down/reserve/revenge", [](const auto& request) {
+            return ShutDownReserveRevengeResponse{TicketFor(request.OpponentId, *request.Payload)};
         });
     }
 
@@ -84,6 +94,17 @@ private:
         return reservation;
     }
 
+    int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }
+
+    // Every other one has a shield.
+    static Board::ShutDownTicket TicketFor(int64_t opponent, Shared::ShutDownPayload payload)
+    {
+        auto reservation = Reserve<Board::ShutDownReservationDto>();
+        reservation.OpponentId = payload.OpponentId = opponent;
+        payload.ShieldOn = opponent % 2;
+        return {.Reservation = reservation, .Payload = payload, .Signature = "signed"};
+    }
+
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll)
     {
         using namespace Shared::Board;
@@ -93,13 +114,15 @@ private:
         auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;
         OutputList outputs = _board.Play(roll.Multiplier, strategy, roll.PrepareOrder, roll.DebugMode);
 
-        RollDiceResponse answer{.StrategyType = strategy,
-            .GameState = _board.GetState(),
-            .BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1}};
+        RollDiceResponse answer{.StrategyType = strategy, .GameState = _board.GetState()};
         for (const auto& output : outputs) {
             answer.Outputs.push_back(output->ToString());
             if (const auto* pay = output->As<CellItemsOutput>())
                 AddDices(pay->Items);
+            if (output->As<DarkScamBankHeistOutput>())
+                answer.BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1};
+            if (output->As<DarkScamShutDownOutput>())
+                answer.ShutDownState = ShutDownStateDto{TicketFor(NextStranger(), {})};
             if (const auto* chest = output->As<CommunityChestOutput>())
                 _chest.AddItems(chest->Items, chest->DebitCount);
             if (const auto* event = output->As<EventPointsCollectOutput>())
@@ -111,6 +134,7 @@ private:
     }
 
     RulesConfigs _configs;
+    int64_t _stranger = 0;
     Board::GameManager _board;
     Board::DicesManager _dices;
     Board::CommunityChestManager _chest;

@@ -14,7 +14,11 @@ public:
         _city.Init(configs.City(1));
         _city.SetEventBus(bus);
 
-        Get("Game/state", [this] { return State<StateResponse>(); });
+        Get("Game/state", [this](const std::string& query) {
+            constexpr std::string_view other = "userId=";
+            return query.starts_with(other) ? StateOf(std::stoll(query.substr(other.size())))
+                                            : State<StateResponse>();
+        });
         Post<UpgradeRequest>("Game/upgrade", [this](const auto& request) {
             Upgrade(request.UpgradeKey);
             return State<UpgradeResponse>();
@@ -37,6 +41,15 @@ private:
         _city.Upgrade(key);
         if (_city.IsCompleted())
             _city.Init(_configs.City(_city.GetConfig().CityIndex + 1));
+    }
+
+    // What other players have built follows from their numbers.
+    City::StateResponse StateOf(int64_t userId) const
+    {
+        City::StateResponse answer{.CityIndex = int32_t(userId % 24) + 1};
+        for (const auto& item : _configs.City(answer.CityIndex).Items)
+            answer.CityItems.push_back({.Key = item.Key, .Level = 2, .MaxUpgradedLevel = 2});
+        return answer;
     }
 
     // Items that were never built are left out.

@@ -82,7 +82,7 @@ private:
             return {.status = 404};
         std::vector<std::string> path = Split(parts[1], "?");
         if (!path[0].starts_with("Settings/"))
-            return {.body = service->second.rules->Answer(path[0], request.body)};
+            return {.body = service->second.rules->Answer(path[0], path.size() > 1 ? path[1] : request.body)};
         std::string hash = path.size() > 1 ? Split(path[1].substr(5), "&")[0] : ""; // "hash=5&..."
         return service->second.settings.Answer(path[0].substr(9), hash);
     }

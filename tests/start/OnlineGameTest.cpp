@@ -8,6 +8,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/attack/GameAttackManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
@@ -17,6 +18,7 @@
 #include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
+#include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 using testing::Contains;
@@ -119,6 +121,43 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     attack.ItemKey = "Tarvono_1";
     services.Push(attack);
     EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
+}
+
+TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto& windows = Get<WindowsManager>();
+    for (int32_t i = 0; !windows.IsOpened(WindowId::AttackWindow); ++i) {
+        ASSERT_LT(i, 3000);
+        if (windows.TotalOpened() > 0)
+            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+        else if (Get<GameStateManager>().Current() == GameState::Idle)
+            player.Press("ROLL");
+        player.Steps(20);
+    }
+    auto& attack = Get<GameAttackManager>();
+    EXPECT_GT(attack.CurrentOpponentData().UserId, 0);
+    int64_t first = attack.CurrentOpponentData().UserId;
+    ExpectError("reserve/random");
+    services.game.server.Answer({.status = 400, .body = R"({"code":1})"}); // there is nobody else
+    for (const char* button : {"change", "stranger"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] { return player.Press("change"); }));
+    EXPECT_EQ(attack.CurrentOpponentData().UserId, first);
+    for (const char* button : {"stranger", "aims"})
+        Press(button);
+    EXPECT_NE(attack.CurrentOpponentData().UserId, first);
+
+    player.Steps(100);
+    player.Tap({300, 300});
+    Press("COLLECT");
+    Press("ROLL");
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+    auto sent = services.game.server.Requests();
+    EXPECT_EQ(std::ranges::count_if(
+                  sent, [](const auto& request) { return request.path.ends_with("Game/attack"); }),
+        1);
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
