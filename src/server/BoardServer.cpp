@@ -51,11 +51,6 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
     co_return true;
 }
 
-bool BoardServer::IsRolling() const
-{
-    return _rpc->IsConnected() && _lastAnsweredThrow < _lastThrow;
-}
-
 Task<bool> BoardServer::ChestCollect()
 {
     return Confirm(

@@ -13,7 +13,6 @@ public:
 
     // The answer to the newest throw so far: whom the player may attack next, and where the dice stand.
     Event<const Board::RollDiceResponse&> ROLLED;
-    bool IsRolling() const; // it is still to come
 
     Task<bool> SetSegment(String segmentKey);
     Task<bool> FetchState();

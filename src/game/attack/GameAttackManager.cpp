@@ -16,6 +16,10 @@ using namespace Board;
 void GameAttackManager::Initialize()
 {
     Manager::Initialize();
+    _rpc->SENDING.Add(
+        this, [this](const RpcMove& move) { _unansweredThrows += move.Request.Is<RollDiceRequest>(); });
+    _rpc->ANSWERED.Add(
+        this, [this](const RpcMove& move) { _unansweredThrows -= move.Request.Is<RollDiceRequest>(); });
     _boardServer->ROLLED.Add(this, [this](const RollDiceResponse& answer) {
         _shutDown = answer.ShutDownState;
         _bankHeist = answer.BankHeistState;
@@ -26,7 +30,8 @@ void GameAttackManager::Initialize()
 
 Task<> GameAttackManager::FindOpponent(std::optional<OtherOpponent> wanted)
 {
-    co_await Until([this] { return !_boardServer->IsRolling(); }); // which brings the ticket
+    // The ticket comes with the answer.
+    co_await Until([this] { return _unansweredThrows == 0 || !_rpc->IsConnected(); });
     if (wanted && _shutDown)
         co_await ChangeTicket(*wanted);
     _opponent = co_await _opponents->FetchShutDownOpponent(*_shutDown->Reservation);

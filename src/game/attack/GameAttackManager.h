@@ -12,6 +12,7 @@ class BoardServer;
 class CityServer;
 class GameItemsManager;
 class GameOpponentsManager;
+class RpcManager;
 
 ENUM(SwitchOpponentType, (Friend), (Revenge));
 
@@ -54,11 +55,13 @@ private:
     GameOpponentData _opponent;
     GameOpponentCityData _city;
     bool _isBonusOn = false;
+    int32_t _unansweredThrows = 0;
 
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameOpponentsManager> _opponents{this};
+    Inject<RpcManager> _rpc{this};
 };
 
 }
