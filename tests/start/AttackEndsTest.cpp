@@ -1,7 +1,7 @@
 #include "app/helpers/ItemsHelper.h"
 #include "game/attack/GameAttackManager.h"
-#include "game/board/GameStateManager.h"
 #include "start/KilledGame.h"
+#include "start/PlayUntilAttack.h"
 
 using namespace Game;
 
@@ -9,21 +9,6 @@ namespace {
 
 struct AttackEndsTest : KilledGame {
     AttackEndsTest() : KilledGame(0.05f) {}
-
-    // Taps whatever there is.
-    void PlayUntilAttack()
-    {
-        player->Steps(60);
-        auto& windows = GetRunning<WindowsManager>();
-        for (int32_t i = 0; !windows.IsOpened(WindowId::AttackWindow); ++i) {
-            ASSERT_LT(i, 1000);
-            if (windows.TotalOpened() > 0)
-                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-            else if (GetRunning<GameStateManager>().Current() == GameState::Idle)
-                player->Press("ROLL");
-            player->Steps(10);
-        }
-    }
 
     // One life ends here, with so much money. The player goes on in another one.
     void EndHere(int64_t money)
@@ -42,7 +27,8 @@ struct AttackEndsTest : KilledGame {
 
 TEST_F(AttackEndsTest, WheneverThatIsThePlayerHasWhatHisThrowHasWon)
 {
-    PlayUntilAttack();
+    player->Steps(60);
+    PlayUntilAttack(*player);
     int64_t before = Money(), least = before + 2'000;
     EndHere(least);
     ASSERT_TRUE(player->Until([&] { return player->Press("aims"); }));

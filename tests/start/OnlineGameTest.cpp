@@ -18,7 +18,7 @@
 #include "sdk/udp/UdpEvent.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
-#include "ui/windows/WindowsManager.h"
+#include "start/PlayUntilAttack.h"
 
 using namespace Game;
 using testing::Contains;
@@ -127,15 +127,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
 {
     StartGame();
     StatesUpTo("lobby");
-    auto& windows = Get<WindowsManager>();
-    for (int32_t i = 0; !windows.IsOpened(WindowId::AttackWindow); ++i) {
-        ASSERT_LT(i, 3000);
-        if (windows.TotalOpened() > 0)
-            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-        else if (Get<GameStateManager>().Current() == GameState::Idle)
-            player.Press("ROLL");
-        player.Steps(20);
-    }
+    PlayUntilAttack(player);
     auto& attack = Get<GameAttackManager>();
     EXPECT_GT(attack.CurrentOpponentData().UserId, 0);
     int64_t first = attack.CurrentOpponentData().UserId;
