@@ -1,4 +1,5 @@
 #include "engine/Runtime.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Texture.h"
 #include "engine/platform/Input.h"
 #include "engine/testing/TestDriver.h"
@@ -8,6 +9,7 @@
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
+#include <fstream>
 
 using namespace Game;
 
@@ -20,8 +22,11 @@ struct Lobby {
         return std::filesystem::temp_directory_path() / "board-game-bench";
     }
 
+    static std::filesystem::path Progress() { return Folder() / "files/game"; }
+
     explicit Lobby(int32_t frames)
     {
+        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
         StartGame();
         Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
         player.Steps(frames);
@@ -68,7 +73,7 @@ static void FrameOfAPress(benchmark::State& state)
 {
     for (auto _ : state) {
         state.PauseTiming();
-        std::filesystem::remove_all(Lobby::Folder() / "game"); // a new player, who has dice
+        std::filesystem::remove_all(Lobby::Progress()); // a new player, who has dice
         {
             Lobby lobby(300);
             Input::InjectTouch(0, TouchPhase::Began, {360, 230});
@@ -92,3 +97,24 @@ static void DrawLobby(benchmark::State& state, const char* button)
 }
 BENCHMARK_CAPTURE(DrawLobby, WithHud, "")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(DrawLobby, WhileTheDiceFall, "ROLL")->Unit(benchmark::kMillisecond);
+
+// One in which nearly all is built, with its crew and its rivals.
+static void DrawCity(benchmark::State& state)
+{
+    std::filesystem::remove_all(Lobby::Progress());
+    std::filesystem::create_directories(Lobby::Progress());
+    std::ofstream(Lobby::Progress() / "player-state.data") << R"({ "City": 20 })";
+    std::ofstream city(Lobby::Progress() / "city-state.data");
+    city << R"({ "Items": [{ "Key": "Tarvono_1", "Level": 4 })";
+    for (int32_t item = 2; item <= 5; ++item)
+        city << fmt::format(R"(, {{ "Key": "Tarvono_{}", "Level": 5 }})", item);
+    city << "] }" << std::flush;
+
+    Lobby lobby(300);
+    if (!lobby.player.Press("BUILD"))
+        state.SkipWithError("there is no city");
+    lobby.player.Steps(400);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(lobby.runtime.TakePicture());
+}
+BENCHMARK(DrawCity)->Unit(benchmark::kMillisecond);

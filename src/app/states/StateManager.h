@@ -32,7 +32,7 @@ private:
 //         Map<GameCityState>(GameState::City);
 //     }
 //     ...
-//     _states->SwitchToState(GameState::City, ReturnToBoardData{.IsNewDistrict = true});
+//     _states->SwitchToState(GameState::City, true); // the state's `Argument<bool>()`
 //
 // Its last state is called `Dispose`.
 template <std::derived_from<State> TState> class StateManager : public Manager {

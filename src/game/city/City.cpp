@@ -6,6 +6,7 @@
 #include "game/city/GameMetaStateManager.h"
 #include "game/city/LocationBundles.h"
 #include "game/city/MapWindow.h"
+#include "game/city/MetaStarsInfoWindow.h"
 #include "game/city/NewCityWindow.h"
 #include "game/city/scene/CityParade.h"
 
@@ -18,7 +19,7 @@ void InstallCity(IContext& game)
     game.Install<GameMetaStateManager>();
     game.Install<LocationBundles>();
     AddCityScenes(Views::Get());
-    for (auto add : {AddCityParade, AddCityWindow, AddMapWindow, AddNewCityWindow})
+    for (auto add : {AddCityParade, AddCityWindow, AddMapWindow, AddMetaStarsInfoWindow, AddNewCityWindow})
         add(*game.Get<ModuleManager>());
 }
 

@@ -37,7 +37,7 @@ constexpr float paperHeight = 620;
 class CityItemView : public Component {
 public:
     SLOT(Button, button);
-    SLOT(LayoutRect, face); // with its stars
+    SLOT(LayoutRect, row); // of its stars
     SLOT(Image, picture);
     SLOT(Image, plaster);
     SLOTS(Image, stars, 5);
@@ -89,10 +89,10 @@ public:
         if (isPassed == _isPassed)
             return;
         _isPassed = isPassed;
-        Tween::KillAll(GetTransform());
-        if (isPassed)
-            Tween::Spin(GetTransform(), {0, 0, -90}, animated ? 0.5f : 0);
-        Tween::Fade(Object(), isPassed ? 0 : 1, animated ? 0.5f : 0);
+        Tween::KillAll(Object());
+        float seconds = animated ? 0.5f : 0;
+        Tween::Rotate(GetTransform(), {0, 0, isPassed ? -90 : 0}, seconds);
+        Tween::Fade(Object(), isPassed ? 0 : 1, seconds);
     }
 
 private:
@@ -108,6 +108,7 @@ public:
     SLOT(Image, safePicture);
 
     SLOT(LayoutRect, paper);
+    SLOT(Button, close);
     SLOTS(CityItemView, items, 5);
 
     void OnStart() override
@@ -121,12 +122,12 @@ public:
 
     void PlaceItems(size_t count)
     {
-        float spacing = CityParade::SpacingFor(count);
+        float spacing = CityParade::SpacingOf(count);
         for (size_t i = 0; i < size_t(items.Count()); ++i) {
             SetActive(items[i], i < count);
-            RectOf(*items[i])->SetAnchoredPosition(Axis::X, (float(i) - float(count - 1) / 2) * spacing);
+            RectOf(*items[i])->SetAnchoredPosition(Axis::X, CityParade::PlaceOf(i, count));
             RectOf(*items[i])->SetSizeDelta(Axis::X, spacing - 16);
-            items[i]->face->SetLocalScale(Vec3(std::min(spacing / 211, 1.3f)));
+            items[i]->row->SetLocalScale(Vec3(std::min(spacing / 211, 1.4f)));
         }
     }
 };
@@ -151,6 +152,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     void Link()
     {
         _links->Link(UILinkKey::CityWindow_SliderPanel, _view->top);
+        _links->Link(UILinkKey::CityWindow_CloseButton, _view->close);
         _links->Link(UILinkKey::CityWindow_View, _view);
         for (int32_t i = 0; i < _view->items.Count(); ++i)
             _links->Link(UILinkKey(int32_t(UILinkKey::CityWindow_Slot_1) + i), _view->items[i]);
@@ -165,18 +167,13 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             levels += item.Level;
             maxLevels += item.MaxLevel;
             if (item.Index < _view->items.Count())
-                _view->items[item.Index]->Show(item, HeroOf(item), item.UpgradeCost <= money);
+                _view->items[item.Index]->Show(item, _heroes[item.Index], item.UpgradeCost <= money);
         }
         float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
         _view->progress->number->SetText(Format("{0}/{1}", levels, maxLevels));
         _view->progress->MoveTo(part, animated ? 0.5f : 0);
         for (const Ref<BarricadeView>& barricade : _view->barricades)
             barricade->Show(part, animated);
-    }
-
-    std::string HeroOf(const CityItemInfo& item) const
-    {
-        return item.Index < _heroes.Count() ? _heroes[item.Index] : "01";
     }
 
     void Upgrade(int32_t index)
@@ -257,15 +254,13 @@ void BuildItem(Build& b)
 {
     b.Rays("burst", Centre(0, 430).Sized(1100, 1100)).Hidden();
     b.Button("button", Fill(), Theme::paperButton, [&] {
-        b.Box("face", Top(14).Sized(195, 216), [&] {
-            b.Image("picture", Top(6).Sized(150, 150), "meta_hero_01");
-            b.Image("plaster", Top(4).Moved(48, 0).Sized(76, 76), "icon_plaster").Hidden();
-            b.Row("row", Bottom(8).Sized(190, 40), [&] {
-                 b.Repeat(5, [&] { b.Image("stars", Size(34, 34), "icon_star"); });
-             }).With<Engine::Row>([](Engine::Row& row) {
-                row.SetSpacing(2);
-                row.SetChildAlignment(Alignment::MiddleCenter);
-            });
+        b.Image("picture", Top(16).Sized(150, 150), "meta_hero_01");
+        b.Image("plaster", Top(14).Moved(48, 0).Sized(76, 76), "icon_plaster").Hidden();
+        b.Row("row", Top(178).Sized(190, 48), [&] {
+             b.Repeat(5, [&] { b.Image("stars", Size(34, 34), "icon_star"); });
+         }).With<Engine::Row>([](Engine::Row& row) {
+            row.SetSpacing(2);
+            row.SetChildAlignment(Alignment::MiddleCenter);
         });
         Place lower{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}, .position = {0, 22}};
         b.Panel("price", lower.Sized(-24, 100), Theme::yesButton,

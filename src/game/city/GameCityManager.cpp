@@ -46,6 +46,10 @@ void GameCityManager::OnBegin(State newest)
     if (!config)
         Log::Error(LogChannel::City, "Can't find config for city {}", _player->City());
     _rules.Init(config.value_or(CityConfig()), std::move(newest));
+    for (const CityItemState& item : _rules.GetState().Items) {
+        if (config && !FindBy(config->Items, &CityUpgradeItemDto::Key, item.Key))
+            Log::Error(LogChannel::City, "Can't find info in config for item with key : {}", item.Key);
+    }
 }
 
 std::optional<CityConfig> GameCityManager::GetConfig(int32_t city) const
@@ -144,7 +148,7 @@ bool GameCityManager::TryAttackItem(const String& key)
     return true;
 }
 
-Rewards GameCityManager::CompleteCity()
+std::optional<Rewards> GameCityManager::CompleteCity()
 {
     if (!IsCompleted())
         return {};

@@ -62,9 +62,9 @@ public:
     bool TryUpgradeCityItem(String key, bool freeUpgrade = false);
     int64_t UnpaidPrice() const { return _unpaidPrice; } // if the last one was too dear, else 0
 
-    // Leads the player to the next city. What he gets for this one is his from now on; nothing unless it is
+    // Leads the player to the next city. What he gets for this one is his from now on. None unless it is
     // complete.
-    Rewards CompleteCity();
+    std::optional<Rewards> CompleteCity();
 
 protected:
     void Initialize() override;

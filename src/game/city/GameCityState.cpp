@@ -6,7 +6,6 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/board/scene/CameraActions.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/city/CityWindow.h"
@@ -73,12 +72,13 @@ Task<> GameCityState::FinishDistrict()
     co_await _states->Pause(PauseMoment::DistrictBuilt);
 
     int32_t city = _player->City();
-    Rewards safe = _city->CompleteCity();
-    if (safe.empty()) // others have just damaged it
+    auto safe = _city->CompleteCity();
+    if (!safe) // others have just damaged it
         co_return;
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
-    auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = safe});
+    auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});
+    co_await Seconds(0.5); // until it hides everything
     Destroy(_scene->Object());
     co_await map;
 }
@@ -100,8 +100,8 @@ Task<> GameCityState::GoBack()
         co_await news->WaitForCompletion();
     }
     if (!_news.empty())
-        _states->RunBeside<FocusCameraOnTokenAction>(
-            FocusOptions{.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
+        _camera->FocusCameraOnCell(
+            _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
 }
 
 void GameCityState::Dispose()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/board/states/GameActionState.h"
-#include "shared/board/Output.h"
 
 namespace Game {
 

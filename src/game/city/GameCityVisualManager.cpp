@@ -64,10 +64,12 @@ CityInfo GameCityVisualManager::GetNextLocationInfo(int32_t city) const
 // device.
 static List<String> GetPool(List<City::CityVisualHeroesPoolDto> pools, int32_t district, int32_t city)
 {
-    if (pools.empty())
-        return {};
     std::ranges::stable_sort(pools, {}, &City::CityVisualHeroesPoolDto::PoolIndex);
-    List<String> ids = pools[size_t(district % pools.Count())].HeroIds;
+    List<String> ids;
+    if (!pools.empty())
+        ids = pools[size_t(district % pools.Count())].HeroIds;
+    while (ids.Count() < 5)
+        ids.push_back(fmt::format("0{}", ids.Count() + 1));
     if (district < pools.Count())
         return ids;
 

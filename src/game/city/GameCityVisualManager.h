@@ -22,7 +22,8 @@ public:
     CityInfo GetCityInfo(int32_t city) const;
     CityInfo GetNextLocationInfo(int32_t city) const;
 
-    // Characters. A hero belongs to each thing that is built, by its index.
+    // Characters. A hero belongs to each thing that is built, by its index; of the first five none is
+    // missing.
     List<String> GetHeroIds(int32_t city) const;
     List<String> GetEnemiesIds(int32_t city) const;
 

@@ -28,6 +28,8 @@ namespace {
 
 class MapView : public Component {
 public:
+    static constexpr float size = 154; // of a unit of the island, on the canvas
+
     SLOT(Transform, ground);
     SLOT(Text, cityName);
     SLOT(Text, progress);
@@ -37,6 +39,12 @@ public:
     TEMPLATE(Button, safe);
 
     Ref<MapIslandView> island;
+
+    void OnStart() override
+    {
+        ground->SetLocalScale({});
+        Tween::Scale(ground, size, 0.35f).With(Ease::OutBack).After(0.1f);
+    }
 
     void OnLateUpdate() override
     {
@@ -140,7 +148,7 @@ void BuildMapWindow(Build& b)
          b.Box("map", Centre(0, -70).Sized(1080, 1700), [&] {
              b.Spot("ground", {}, 0).With<Transform>([](Transform& ground) {
                  ground.SetLocalEulerAngles({-52, 0, 0});
-                 ground.SetLocalScale(Vec3(154));
+                 ground.SetLocalScale(Vec3(MapView::size));
              });
              b.Sleeping<Button>("safe", Size(180, 180), Theme::clear, [] {});
              b.Pin("pin", Size(150, 150), [&] { b.Image("avatar", Fill().Scaled(0.8f), "avatar_001"); });

@@ -32,7 +32,6 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
         _view->cityName->SetText(_texts->Get(city.Name));
         _view->promise->SetText(Format(_texts->Get("CITY_NEW_DISTRICTS"), city.DistrictsCount));
         _view->go->CLICKED.Add(this, &NewCityMediator::Close);
-        _windows->PressInAutoPlay(_view->go);
         AudioHelper::TriggerPlay(AudioTrigger::NewCityOpen);
     }
 

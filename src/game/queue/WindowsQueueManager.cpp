@@ -16,6 +16,7 @@ static const std::map<PauseMoment, QueueTriggerType> triggers = {
     {PauseMoment::Login, QueueTriggerType::Login},
     {PauseMoment::ThrowHard, QueueTriggerType::ThrowHard},
     {PauseMoment::NoDice, QueueTriggerType::NoDice},
+    {PauseMoment::NoMoney, QueueTriggerType::NoMoney},
 };
 
 // Whoever closes one of these comes back to the board: at once, or when he has left the city.

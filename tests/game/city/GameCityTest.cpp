@@ -84,15 +84,15 @@ TEST_F(GameCityTest, ANewPlayerCanBuildAtOnce)
 
 TEST_F(GameCityTest, ACompleteCityPaysOnceAndTheNextOneFollows)
 {
-    EXPECT_TRUE(city.CompleteCity().empty());
+    EXPECT_FALSE(city.CompleteCity());
     BuildAll();
     int64_t money = Money();
-    Rewards won = city.CompleteCity();
+    Rewards won = city.CompleteCity().value();
     ASSERT_EQ(won.size(), 2u);
     EXPECT_EQ(won[0].Item, ItemDefinition(MoneyItem(), 6'000)); // as much as the first city is worth
     EXPECT_EQ(Get<PlayerModel>().City(), 2);
     EXPECT_FALSE(city.IsCompleted());
-    EXPECT_TRUE(city.CompleteCity().empty());
+    EXPECT_FALSE(city.CompleteCity());
     Get<ItemCredits>().PayAll();
     EXPECT_EQ(Money(), money + 6'000);
 }
@@ -107,7 +107,7 @@ TEST_F(GameCityTest, WhatOthersDamageIsRepairedForLess)
 
     Damage("Tarvono_3", 1);
     EXPECT_FALSE(city.IsCompleted());
-    EXPECT_TRUE(city.CompleteCity().empty());
+    EXPECT_FALSE(city.CompleteCity());
     CityItemInfo hurt = city.GetCityItemsInfoList()[2];
     EXPECT_TRUE(hurt.NeedToFix);
     EXPECT_EQ(hurt.Level, 2);
@@ -159,8 +159,8 @@ TEST_F(GameCityTest, WhatIsBuiltBringsStarsThatAreSeenOnTheBoard)
     ASSERT_TRUE(Press("close"));
     EXPECT_EQ(CountStarsOnBoard(), 0);
     ASSERT_TRUE(Comes(GameState::Idle));
-    player.Steps(60);
-    EXPECT_EQ(CountStarsOnBoard(), 2); // the first three levels bring none
+    EXPECT_TRUE(
+        player.Until([this] { return CountStarsOnBoard() == 2; })); // the first three levels bring none
     EXPECT_TRUE(player.Press("ROLL"));
 }
 

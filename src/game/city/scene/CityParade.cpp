@@ -34,19 +34,13 @@ Tween CarView::Shoot(const Vec3& target)
     });
 }
 
-float CityParade::SpacingFor(size_t count)
-{
-    return std::min(1056.f / float(std::max<size_t>(count, 1)), 330.f);
-}
-
 void CityParade::PlaceCars(size_t count)
 {
     constexpr float unit = 0.0029f; // of the canvases, where the cars are
-    float spacing = SpacingFor(count) * unit;
     for (size_t i = 0; i < size_t(cars.Count()); ++i) {
         SetActive(cars[i], i < count);
-        cars[i]->GetTransform()->SetLocalPosition({(float(i) - float(count - 1) / 2) * spacing, 0, 0.3f});
-        cars[i]->GetTransform()->SetLocalScale(Vec3(std::min(spacing / 0.6f, 1.3f)));
+        cars[i]->GetTransform()->SetLocalPosition({PlaceOf(i, count) * unit, 0, 0.3f});
+        cars[i]->GetTransform()->SetLocalScale(Vec3(std::min(SpacingOf(count) / 207, 1.3f)));
     }
 }
 
@@ -57,68 +51,79 @@ namespace {
 class CityParadeMediator : public Mediator<CityParade> {
     void Bind() override
     {
-        _heroes = _visuals->GetHeroIds(_player->City());
         _enemies = _visuals->GetEnemiesIds(_player->City());
-        _items = _city->GetCityItemsInfoList();
+        ReadItems();
         _view->PlaceCars(_items.size());
-        _view->Show(_items, _heroes);
+        _view->Show(_items, _visuals->GetHeroIds(_player->City()));
         for (const CityItemInfo& item : _items)
             ShowDriver(item);
         _city->ON_CHANGE.Add(this, &CityParadeMediator::OnChange);
-        _fight = Start(Fight());
-        DriveOn();
+        GoOn();
+    }
+
+    // As many as there are cars for.
+    void ReadItems()
+    {
+        _items = _city->GetCityItemsInfoList();
+        _items.resize(std::min(_items.size(), size_t(_view->cars.Count())));
     }
 
     static bool IsThere(const CityItemInfo& item) { return item.Level > 0 && !item.NeedToFix; }
+    bool IsAnybodyThere() const { return std::ranges::any_of(_items, IsThere); }
+
+    AnimalView& DriverOf(const CityItemInfo& item) const { return *_view->animals[size_t(item.Index)]; }
 
     // The more is built for him, the larger he is.
     void ShowDriver(const CityItemInfo& item)
     {
-        if (item.Index >= _view->cars.Count())
-            return;
-        AnimalView& driver = *_view->animals[size_t(item.Index)];
         _view->cars[size_t(item.Index)]->SetManned(IsThere(item));
-        SetActive(&driver, IsThere(item));
-        driver.Appear(0.8f + 0.3f * float(item.Level) / float(std::max(item.MaxLevel, 1)));
+        SetActive(&DriverOf(item), IsThere(item));
+        DriverOf(item).Appear(0.8f + 0.3f * float(item.Level) / float(std::max(item.MaxLevel, 1)));
     }
 
     void OnChange(const String& key)
     {
-        _items = _city->GetCityItemsInfoList();
-        const CityItemInfo& item = *FindBy(_items, &CityItemInfo::Key, key);
-        if (item.NeedToFix)
-            Start(LoseDriver(item));
-        else
-            ShowDriver(item);
+        ReadItems();
         _view->street->SetProgress(CityScene::ProgressOf(_items), true);
-        DriveOn();
+        GoOn();
+        const CityItemInfo* item = FindBy(_items, &CityItemInfo::Key, key);
+        if (item && item->NeedToFix) {
+            Start(LoseDriver(*item));
+        } else if (item) {
+            ShowDriver(*item);
+            DriverOf(*item).Jump(0.4f);
+        }
     }
 
     Routine LoseDriver(CityItemInfo item)
     {
-        if (item.Index < _view->animals.Count())
-            co_await _view->animals[size_t(item.Index)]->FlyAway();
+        co_await DriverOf(item).FlyAway();
         ShowDriver(item);
     }
 
-    void DriveOn()
+    // They drive and fight until all is built, and then have a party.
+    void GoOn()
     {
-        bool isComplete = _city->IsCompleted();
-        _view->street->speed = isComplete || std::ranges::none_of(_items, IsThere) ? 0 : 0.3f;
-        if (isComplete)
-            Celebrate();
-    }
-
-    void Celebrate()
-    {
-        Stop(_fight);
-        for (const Ref<AnimalView>& rival : _rivals) {
-            if (rival)
-                rival->Start(rival->FlyAway());
+        bool isParty = _city->IsCompleted();
+        _view->street->speed = isParty || !IsAnybodyThere() ? 0 : 0.3f;
+        _view->eye->Look(CityParade::Sight(isParty), 0.6f).With(Ease::InOutSine);
+        _view->party->SetActive(isParty);
+        if (isParty) {
+            StopAll();
+            _view->party->GetTransform()->SetLocalScale({});
+            Tween::Scale(_view->party, 1, 0.5f).With(Ease::OutBack).After(0.3f);
+            for (const Ref<AnimalView>& rival : _rivals) {
+                if (rival)
+                    rival->Start(rival->FlyAway());
+            }
+            Play(AudioTrigger::GangVictory);
+            for (const CityItemInfo& item : _items)
+                Tween::MoveLocal(DriverOf(item).GetTransform(), Axis::Y, 0.5f, 0.2f)
+                    .With(Ease::OutQuad)
+                    .BackAndForth(20);
+        } else if (!_fight.IsRunning()) {
+            _fight = Start(Fight());
         }
-        Play(AudioTrigger::GangVictory);
-        for (const Ref<AnimalView>& animal : _view->animals)
-            Tween::MoveLocal(animal->body, Axis::Y, 0.3f, 0.2f).With(Ease::OutQuad).BackAndForth();
     }
 
     // --- Rivals
@@ -127,11 +132,11 @@ class CityParadeMediator : public Mediator<CityParade> {
     Routine Fight()
     {
         for (const CityItemInfo& item : _items) {
-            if (std::ranges::none_of(_items, IsThere) && item.Index < _view->cars.Count())
-                Start(Wait(AddRival(item.Index, 1.5f)));
+            if (!IsAnybodyThere())
+                Start(StandInTheWay(AddRival(item.Index, 1.5f)));
         }
         for (;;) {
-            co_await Until([this] { return std::ranges::any_of(_items, IsThere); });
+            co_await Until([this] { return IsAnybodyThere(); });
             Start(Attack());
             float progress = CityScene::ProgressOf(_items);
             co_await Seconds(progress > 0.6f ? 1 : progress > 0.3f ? 2 : 3);
@@ -143,15 +148,14 @@ class CityParadeMediator : public Mediator<CityParade> {
         auto rival = Views::Make<AnimalView>(_view->Object());
         float x = _view->cars[size_t(lane)]->GetTransform()->LocalPosition().x;
         rival->GetTransform()->SetLocalPosition({x, 0, distance});
-        if (!_enemies.empty())
-            rival->SetFace(_enemies[size_t(LooksRandom::Range(0, _enemies.Count()))]);
+        rival->SetFace(_enemies[size_t(LooksRandom::Range(0, _enemies.Count()))]);
         std::erase(_rivals, nullptr);
         return _rivals.emplace_back(rival);
     }
 
-    Routine Wait(Ref<AnimalView> rival)
+    Routine StandInTheWay(Ref<AnimalView> rival)
     {
-        co_await Until([this] { return std::ranges::any_of(_items, IsThere); });
+        co_await Until([this] { return IsAnybodyThere(); });
         co_await Seconds(LooksRandom::Range(0.1f, 2.f));
         co_await rival->FlyAway();
         Destroy(rival->Object());
@@ -160,12 +164,9 @@ class CityParadeMediator : public Mediator<CityParade> {
     // Whoever comes along the street is hit by him whose lane it is.
     Routine Attack()
     {
-        std::vector<int32_t> lanes;
-        for (const CityItemInfo& item : _items) {
-            if (IsThere(item) && item.Index < _view->cars.Count())
-                lanes.push_back(item.Index);
-        }
-        int32_t lane = lanes[size_t(LooksRandom::Range(0, int32_t(lanes.size())))];
+        std::vector<CityItemInfo> crew;
+        std::ranges::copy_if(_items, std::back_inserter(crew), IsThere);
+        int32_t lane = crew[size_t(LooksRandom::Range(0, int32_t(crew.size())))].Index;
         Ref<AnimalView> rival = AddRival(lane, 10);
         Tween::MoveLocal(rival, Axis::Z, 2, 5).With(Ease::Linear);
         Tween::MoveLocal(rival->body, Axis::Y, 0.1f, 0.15f).BackAndForth(20);
@@ -184,7 +185,7 @@ class CityParadeMediator : public Mediator<CityParade> {
             AudioHelper::TriggerPlay(sound);
     }
 
-    List<String> _heroes, _enemies;
+    List<String> _enemies;
     std::vector<CityItemInfo> _items;
     std::vector<Ref<AnimalView>> _rivals;
     RoutineHandle _fight;

@@ -23,13 +23,23 @@ public:
 class CityParade : public CityScene {
 public:
     SLOTS(CarView, cars, 5); // by the items' indexes
+    SLOT(SceneObject, party);
 
-    // How far apart the cars are, in units of the canvases, and so what is shown below each.
-    static float SpacingFor(size_t count);
+    // Where each car is seen, from the middle and in units of the canvases, and how far it is to the next
+    // one. What belongs to it is shown below.
+    static float PlaceOf(size_t car, size_t count)
+    {
+        return (float(car) - float(count - 1) / 2) * SpacingOf(count);
+    }
+    static float SpacingOf(size_t count) { return std::min(1056 / float(count), 330.f); }
 
     void PlaceCars(size_t count);
 
-    static constexpr float height = 690; // of the cars above the lower edge, in the same units
+    // At work the cars stand above the window in which he builds.
+    static SceneEye::Pose Sight(bool isParty)
+    {
+        return {.place = {0, 2.1f, -5.3f}, .height = isParty ? 850.f : 690, .lens = 1990};
+    }
 };
 
 void AddCityParade(ModuleManager& modules);

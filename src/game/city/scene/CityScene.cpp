@@ -18,7 +18,7 @@ void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>&
             continue;
         const Ref<AnimalView>& animal = animals[size_t(item.Index)];
         SetActive(animal, item.Level > 0 || item.NeedToFix);
-        animal->SetFace(item.Index < heroes.Count() ? heroes[size_t(item.Index)] : "01");
+        animal->SetFace(heroes[size_t(item.Index)]);
         animal->SetDazed(item.NeedToFix);
     }
     street->SetProgress(ProgressOf(items), false);
@@ -85,8 +85,7 @@ static void BuildCar(Build& b, const Color& paint)
 static void BuildParade(Build& b, const LocationLook& look)
 {
     constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
-    BuildGround(
-        b, look, {.place = {0, 2.1f, -5.3f}, .aim = {0, 0, 0}, .height = CityParade::height, .lens = 1990});
+    BuildGround(b, look, CityParade::Sight(false));
     b.Shape("road", SolidKind::Plane, {0, 0, 4.7f}, {3.3f, 1, 22.6f}, look.Road);
     b.Spot("street", {}, 0, [&] {
          for (size_t i = 0; i < 16; ++i) {
@@ -112,6 +111,12 @@ static void BuildParade(Build& b, const LocationLook& look)
             car.paint = paint;
         });
     }
+    b.Spot("party", {0, 0, -1.3f}, 0, [&] {
+         for (auto [x, picture] : {std::pair(-0.8f, "🎁"), {0.f, "🎂"}, {0.8f, "🎈"}}) {
+             b.Shape("shadow", SolidKind::Shadow, {x, 0.01f, 0.05f}, {0.8f, 1, 0.4f}, shade);
+             b.Label("present", {x, 0.3f, 0}, 0.64f, picture);
+         }
+     }).Hidden();
 }
 
 void AddCityScenes(Views& views)

@@ -80,17 +80,18 @@ void MapIslandView::PutPoints(const CityInfo& location)
 {
     constexpr float depth = 10.4f, aside = 1.35f;
     std::string name = PartOfLocation(location.LocationId, "map_point");
-    float size = std::clamp(7.5f / float(location.DistrictsCount), 0.95f, 1.5f);
+    auto count = float(location.DistrictsCount);
+    float size = std::clamp(7.5f / count, 0.95f, 1.5f), townSize = std::min(6 / count, 1.f);
     for (int32_t i = 0; i < location.DistrictsCount; ++i) {
-        float way = (float(i) + 0.5f) / float(location.DistrictsCount);
         float side = (i + location.MapRoadType) % 2 ? -1.f : 1.f;
+        float way = (float(i) + 0.5f) / count - 0.5f;
         auto point = Assets::Load<ViewTemplate>(name)->Instantiate<MapPointView>(
-            Object(), Vec3(side * aside, 0, (way - 0.5f) * depth));
+            Object(), Vec3(side * aside, 0, way * depth));
         point->GetTransform()->SetLocalScale(Vec3(size));
         for (const Ref<SceneObject>& across :
             {Ref<SceneObject>(point->town), Ref<SceneObject>(point->wild)}) {
-            across->GetTransform()->SetLocalPosition({-side * 3.62f / size, 0, -0.05f});
-            across->GetTransform()->SetLocalScale(Vec3(std::sqrt(size) * 0.9f / size));
+            across->GetTransform()->SetLocalPosition({-side * 3.55f / size, 0, -0.05f});
+            across->GetTransform()->SetLocalScale(Vec3(townSize / size));
         }
         if (!points.empty())
             points.back()->LeadTo(*point);
@@ -102,7 +103,7 @@ void MapIslandView::PutPoints(const CityInfo& location)
 Vec3 MapIslandView::PlaceBefore(size_t point) const
 {
     Vec3 place = points[point]->GetTransform()->LocalPosition();
-    Vec3 from = point > 0 ? points[point - 1]->GetTransform()->LocalPosition() : place - Vec3(0, 0, 2.4f);
+    Vec3 from = point > 0 ? points[point - 1]->GetTransform()->LocalPosition() : place * Vec3(-2, 1, 1);
     return Mix(from, place, 0.5f) + Vec3(0, 0.05f, 0);
 }
 
