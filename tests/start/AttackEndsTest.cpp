@@ -16,8 +16,8 @@ struct AttackEndsTest : KilledGame {
         player->Steps(2); // in which a worker writes
         std::string end = Folder();
         ends.push_back(money);
-        std::filesystem::copy(end, fmt::format("{}/{}", root.path, ends.size()),
-            std::filesystem::copy_options::recursive);
+        std::filesystem::copy(
+            end, fmt::format("{}/{}", root.path, ends.size()), std::filesystem::copy_options::recursive);
     }
 
     std::vector<int64_t> ends;
@@ -28,7 +28,7 @@ struct AttackEndsTest : KilledGame {
 TEST_F(AttackEndsTest, WheneverThatIsThePlayerHasWhatHisThrowHasWon)
 {
     player->Steps(60);
-    PlayUntilAttack(*player);
+    PlayUntilAttack(*runtime);
     int64_t before = Money(), least = before + 2'000;
     EndHere(least);
     ASSERT_TRUE(player->Until([&] { return player->Press("aims"); }));

@@ -127,7 +127,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
 {
     StartGame();
     StatesUpTo("lobby");
-    PlayUntilAttack(player);
+    PlayUntilAttack(runtime);
     auto& attack = Get<GameAttackManager>();
     EXPECT_GT(attack.CurrentOpponentData().UserId, 0);
     int64_t first = attack.CurrentOpponentData().UserId;
@@ -150,6 +150,21 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     EXPECT_EQ(std::ranges::count_if(
                   sent, [](const auto& request) { return request.path.ends_with("Game/attack"); }),
         1);
+}
+
+TEST_F(OnlineGameTest, WhoeverLeavesInMidAttackPlaysOnAfterwards)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    for (bool isThrown : {false, true}) {
+        PlayUntilAttack(runtime);
+        Press("aims");
+        player.Steps(100);
+        if (isThrown)
+            player.Tap({300, 300});
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        EXPECT_EQ(StatesUpTo("lobby"), anew);
+    }
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
