@@ -13,7 +13,7 @@ namespace Game {
 
 void DarkScamShutDownOutputSubAction::Prepare()
 {
-    _payouts = _attack->Begin(_output);
+    _payouts = _attack->StoreAttackOutput(_output);
 }
 
 Routine DarkScamShutDownOutputSubAction::Process()

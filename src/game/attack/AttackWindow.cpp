@@ -88,15 +88,14 @@ private:
             co_return Close(); // there is nobody
         CityItemInfo target = co_await _target.GetTask();
         co_await Approach(target);
-        bool isHit = co_await Aim();
-        _data->Won = _attack->Attack(target.Key, isHit);
+        _data->Won = _attack->Attack(target.Key, co_await Aim());
         co_await Throw();
-        co_await (_attack->IsOpponentShieldOn() ? Bounce(target) : Explode(target));
+        co_await (_attack->GetOpponentShieldOn() ? Bounce(target) : Explode(target));
         co_await _windows->Ask(RewardPopupData{.Items = _attack->GetCurrentReward(),
-            .RewardType = _attack->IsOpponentShieldOn() ? RewardPopupType::AttackBlocked
-                                                        : RewardPopupType::AttackSuccessful,
+            .RewardType = _attack->GetOpponentShieldOn() ? RewardPopupType::AttackBlocked
+                                                         : RewardPopupType::AttackSuccessful,
             .PlayerName = _attack->CurrentOpponentData().Name,
-            .BonusMultiplier = isHit ? _attack->CurrentAttackOutput().BonusMultiplier : 1,
+            .BonusMultiplier = _attack->CurrentTargetBonus(),
             .Bet = _data->Bet});
         Close();
     }

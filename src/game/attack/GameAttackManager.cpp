@@ -34,7 +34,7 @@ Task<> GameAttackManager::FindOpponent(std::optional<OtherOpponent> wanted)
     co_await Until([this] { return _unansweredThrows == 0 || !_rpc->IsConnected(); });
     if (wanted && _shutDown)
         co_await ChangeTicket(*wanted);
-    _opponent = co_await _opponents->FetchShutDownOpponent(*_shutDown->Reservation);
+    _opponent = co_await _opponents->FetchExistsShutDownOpponent(*_shutDown->Reservation);
     _city = co_await _opponents->FetchShutDownOpponentCity(_opponent.UserId);
 }
 
@@ -53,7 +53,7 @@ try {
     Log::Warning(LogChannel::Game, "Nobody else can be attacked: {}", error.what());
 }
 
-bool GameAttackManager::IsOpponentShieldOn() const
+bool GameAttackManager::GetOpponentShieldOn() const
 {
     return _shutDown ? _shutDown->Payload->ShieldOn : _city.ShieldOn;
 }
@@ -74,13 +74,13 @@ ItemDefinitionList GameAttackManager::GetSmallestReward() const
 ItemDefinitionList GameAttackManager::GetCurrentReward() const
 {
     auto fits = [this](const DarkScamShutDownReward& reward) {
-        return reward.Condition.ShieldOn == IsOpponentShieldOn() && reward.Condition.BonusOn == _isBonusOn;
+        return reward.Condition.ShieldOn == GetOpponentShieldOn() && reward.Condition.BonusOn == _isBonusOn;
     };
     const DarkScamShutDownReward* reward = FindFirst(_output->Rewards, fits);
     return reward ? reward->Items : ItemDefinitionList();
 }
 
-Rewards GameAttackManager::Begin(std::shared_ptr<const DarkScamShutDownOutput> output)
+Rewards GameAttackManager::StoreAttackOutput(std::shared_ptr<const DarkScamShutDownOutput> output)
 {
     _output = std::move(output);
     return _items->AddItemsLater(GetSmallestReward());

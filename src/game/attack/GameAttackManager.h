@@ -25,20 +25,23 @@ struct OtherOpponent {
 // The attack on another player's city, for all who have to do with it.
 class GameAttackManager : public Manager {
 public:
-    // What the services have answered to the newest throw: the ticket for an attack, which none needs on a
-    // bot, and whom a heist was about.
+    // What the services have answered to the newest throw: the ticket for an attack, without which it is only
+    // played, and whom a heist was about.
     const Nested<Board::ShutDownStateDto>& ShutDownState() const { return _shutDown; }
     const Nested<Board::BankHeistStateDto>& BankHeistState() const { return _bankHeist; }
 
     const Board::DarkScamShutDownOutput& CurrentAttackOutput() const { return *_output; }
     const GameOpponentData& CurrentOpponentData() const { return _opponent; }
     const GameOpponentCityData& CurrentOpponentCityData() const { return _city; }
-    bool IsOpponentShieldOn() const;
+    bool GetOpponentShieldOn() const;
     bool IsBonusOn() const { return _isBonusOn; } // the dynamite has hit the target
+    float CurrentTargetBonus() const { return _isBonusOn ? _output->BonusMultiplier : 1; }
+
+    // Whom the services have chosen, or who is wanted. If he can't be had, the last one stays.
+    Task<> FindOpponent(std::optional<OtherOpponent> wanted);
 
     // The smallest reward is the player's as soon as the dice are thrown, the rest with the dynamite.
-    Rewards Begin(std::shared_ptr<const Board::DarkScamShutDownOutput> output);
-    Task<> FindOpponent(std::optional<OtherOpponent> wanted); // if there is none, the last one stays
+    Rewards StoreAttackOutput(std::shared_ptr<const Board::DarkScamShutDownOutput> output);
     Rewards Attack(const String& itemKey, bool isBonusOn);
     ItemDefinitionList GetCurrentReward() const;
 

@@ -55,7 +55,7 @@ void GameOpponentsManager::RenewOpponents()
     if (_bankHeist && isDue(*_bankHeist))
         FetchBankHeistOpponent();
     if (_shutDown && isDue(*_shutDown))
-        Start(FindShutDownOpponent());
+        Start(FetchShutDownOpponent());
     if (!_spySearch.IsRunning() && std::ranges::any_of(_spyHunt, isDue))
         FetchSpyHuntOpponents();
 }
@@ -73,7 +73,7 @@ Routine GameOpponentsManager::FindBankHeistOpponent()
     _hudItems->Refill();
 }
 
-Routine GameOpponentsManager::FindShutDownOpponent()
+Routine GameOpponentsManager::FetchShutDownOpponent()
 {
     _shutDown.reset();
     _shutDown = OrBot(co_await _boardServer->OpponentShutDown());
@@ -98,7 +98,7 @@ Routine GameOpponentsManager::FindSpyHuntOpponents()
     CHANGE_SPY_HUNT.Invoke();
 }
 
-Task<GameOpponentData> GameOpponentsManager::FetchShutDownOpponent(Board::ReservationDto reservation)
+Task<GameOpponentData> GameOpponentsManager::FetchExistsShutDownOpponent(Board::ReservationDto reservation)
 {
     GameOpponentData opponent = OrBot(co_await _boardServer->GetOpponent(reservation));
     _shutDown = opponent;

@@ -36,7 +36,7 @@ public:
     void FetchSpyHuntOpponents();  // for the spies that are on the board now
 
     // Whose city the player may attack, and how it looks.
-    Task<GameOpponentData> FetchShutDownOpponent(Board::ReservationDto reservation);
+    Task<GameOpponentData> FetchExistsShutDownOpponent(Board::ReservationDto reservation);
     Task<GameOpponentCityData> FetchShutDownOpponentCity(int64_t userId);
 
 protected:
@@ -45,7 +45,7 @@ protected:
 private:
     void RenewOpponents();
     Routine FindBankHeistOpponent();
-    Routine FindShutDownOpponent();
+    Routine FetchShutDownOpponent();
     Routine FindSpyHuntOpponents();
     List<City::CityItemState> GetBotCityItems(int32_t city) const;
 
