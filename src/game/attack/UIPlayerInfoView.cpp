@@ -43,7 +43,7 @@ static void BuildPlayerInfo(Build& b)
         fitter.SetMaximum(Axis::X, 420);
     });
     b.Panel("badge", Size(110, 78), {.color = Theme::orange, .corners = Theme::round},
-        [&] { b.Caption("factor", Fill()); });
+        [&] { b.Caption("factor", Fill(), 54); });
     b.Button("change", Size(110, 110), "⇄",
         {.color = Theme::azure, .corners = Theme::round, .edge = 10, .shadow = 4});
 }
