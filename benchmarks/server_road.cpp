@@ -5,7 +5,7 @@
 #include "sdk/start/KitExtension.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSettingsManager.h"
-#include "server/states/GameStorageManager.h"
+#include "server/states/StateKeeper.h"
 #include "shared/board/GameManager.h"
 #include "shared/samples/BoardTestData.h"
 
@@ -46,6 +46,23 @@ struct Device {
     Runtime runtime{{.manual = true, .root = root}};
 };
 
+template <class State, StateFile file> class Keeper : public StateKeeper<State, file> {
+public:
+    const State* GetState() const override { return &_state; }
+    void Change(State next)
+    {
+        _state = std::move(next);
+        this->Changed();
+    }
+
+private:
+    void OnBegin(State newest) override { _state = std::move(newest); }
+
+    State _state;
+};
+using BoardKeeper = Keeper<Board::BoardState, StateFile::Game>;
+using DiceKeeper = Keeper<Board::DicesState, StateFile::Dices>;
+
 struct Online : Context {
     Online()
     {
@@ -54,6 +71,8 @@ struct Online : Context {
         Install<BoardServer>();
         Install<GameSettingsManager>();
         Install<GameStorageManager>();
+        Install<BoardKeeper>();
+        Install<DiceKeeper>();
         Initialize();
         Get<RpcManager>()->Connect({.UseGameSettingsCaching = true}, "token");
     }
@@ -88,9 +107,10 @@ static void SaveAndSendThrow(benchmark::State& state)
     Board::GameManager board;
     board.Init(Samples::EngineTestData::GetConfig());
     board.PrepareState();
+    game.Get<GameStorageManager>()->Begin();
     for (auto _ : state) {
-        game.Get<GameStorageManager>()->Write(StateFile::Game, board.GetState());
-        game.Get<GameStorageManager>()->Write(StateFile::Dices, Board::DicesState{.Amount = 50});
+        game.Get<BoardKeeper>()->Change(board.GetState());
+        game.Get<DiceKeeper>()->Change({.Amount = 50});
         game.Get<BoardServer>()->Play({.Multiplier = 5, .CheckPointSegmentKey = "default"}, {});
 
         state.PauseTiming();

@@ -4,12 +4,15 @@
 #include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/calendar/GameCalendarManager.h"
+#include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/city/City.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/missions/GameMissionsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -22,12 +25,15 @@ namespace Game {
 static constexpr void (*features[])(IContext& game) = {
     InstallAttack,
     InstallBoard,
+    InstallCalendar,
+    InstallCards,
     InstallCells,
     InstallCity,
     InstallGifts,
     InstallItems,
     InstallJournal,
     InstallLobby,
+    InstallMissions,
     InstallQueue,
     InstallRewards,
     InstallSettings,

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Time.h"
+#include "engine/assets/Assets.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/InventoryManager.h"
 #include "start/GameTest.h"
@@ -12,25 +14,37 @@ namespace Game {
 // A new player whose device ends the game whenever it likes.
 class KilledGame : public testing::Test {
 protected:
-    explicit KilledGame(float frameSeconds = 1 / 60.f) : _frameSeconds(frameSeconds) { Start(); }
+    // Windows open by themselves as the queue's settings say, or those that come with the game.
+    explicit KilledGame(float frameSeconds = 1 / 60.f, const char* queueSettings = nullptr)
+        : _frameSeconds(frameSeconds),
+          _queueSettings(queueSettings)
+    {
+        Start();
+    }
     ~KilledGame() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); }
 
-    void Start()
+    void Start(double secondsLater = 0)
     {
         runtime.emplace(RuntimeOptions{.manual = true, .root = Folder(), .seed = 1});
+        runtime->Step(float(secondsLater));
         player.emplace(*runtime, _frameSeconds);
+        if (_queueSettings)
+            Assets::Add(
+                "WindowQueueSettings", [this] { return std::make_unique<TextAsset>(_queueSettings); });
         StartGame();
     }
 
-    // What the game does on its way out is lost. The next one has begun by then.
-    void Kill()
+    // What the game does on its way out is lost. The next one begins after so many seconds, and is there by
+    // then.
+    void Kill(double secondsAway = 0)
     {
         player->Steps(2); // in which a worker writes
         std::string left = Folder();
         ++lives;
         std::filesystem::copy(left, Folder(), std::filesystem::copy_options::recursive);
+        double now = Time::RealSinceStart() + secondsAway;
         runtime.reset();
-        Start();
+        Start(now);
         player->Until([] { return false; }, 5);
     }
 
@@ -46,6 +60,7 @@ protected:
 
 private:
     float _frameSeconds;
+    const char* _queueSettings;
 };
 
 }

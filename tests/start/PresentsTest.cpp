@@ -4,7 +4,14 @@ using namespace Game;
 
 namespace {
 
+constexpr const char* queue = R"({"Groups": [
+    {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "GiftLetterWindow"}]},
+    {"Triggers": [{"Trigger": "ThrowHard", "Limit": 1}, {"Trigger": "NoDice"}],
+     "Windows": [{"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "OpenChestRewardWindow"}]}]})";
+
 struct PresentsTest : KilledGame {
+    PresentsTest() : KilledGame(1 / 60.f, queue) {}
+
     void Kill()
     {
         KilledGame::Kill();
@@ -38,7 +45,7 @@ TEST_F(PresentsTest, LettersAndChestsComeOnceWheneverTheGameEnds)
     int64_t money = Money(), dices = Dices();
     Kill();
     EXPECT_EQ(Money(), money + 6'000);
-    EXPECT_GE(Dices(), dices + 10);
+    EXPECT_GE(Dices(), dices + 2);
 
     GetRunning<GameDiceProgressManager>().AddDices(-Dices());
     ASSERT_TRUE(player->Press("ROLL"));

@@ -1,3 +1,9 @@
+#include "app/kit/FeatureManager.h"
+#include "game/calendar/CalendarWindow.h"
+#include "game/calendar/GameCalendarManager.h"
+#include "game/cards/AlbumCelebrations.h"
+#include "game/cards/AlbumOpenPackWindow.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -10,6 +16,40 @@
 namespace Game {
 
 namespace {
+
+class AlbumIntroAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        bool hasAlbum = _features->IsFeatureAvailable(FeatureType::Collections) == FeatureStatus::Available;
+        if (hasAlbum && !_cards->IsIntroCompleted())
+            AddWindow(AlbumIntroWindowData{}).AutoStart = true;
+    }
+
+    Inject<FeatureManager> _features{this};
+    Inject<GameCardsManager> _cards{this};
+};
+
+class CardPacksAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& item : _inventory->GetItems()) {
+            if (item->Template.Is<CardPackItemTemplate>())
+                AddWindow(AlbumOpenPackWindowData{.Pack = item->Template}).AutoStart = true;
+        }
+    }
+
+    Inject<InventoryManager> _inventory{this};
+};
+
+class CalendarAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        if (_calendar->HasUncollectedDay())
+            AddWindow(CalendarWindowData{}).AutoStart = true;
+    }
+
+    Inject<GameCalendarManager> _calendar{this};
+};
 
 class ChestsAggregator : public BaseAggregator {
     void Aggregate() override
@@ -60,6 +100,9 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 }
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
+    {WindowId::AlbumIntroWindow, Make<AlbumIntroAggregator>},
+    {WindowId::AlbumOpenCardsPackWindow, Make<CardPacksAggregator>},
+    {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
     {WindowId::OpenChestRewardWindow, Make<ChestsAggregator>},

@@ -9,6 +9,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
+#include "game/rewards/RewardWindow.h"
 #include "game/rewards/Sparks.h"
 #include "ui/core/InputManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -52,6 +53,12 @@ void CollectRewardAction::Take(RewardCellView& cell)
     Tween::Scale(&cell, 0, 0.2f).With(Ease::InBack);
 }
 
+Routine ShowRewardsAction::Run()
+{
+    for (Rewards& items : _rewards)
+        co_await _windows->ShowChain(RewardWindowData{.Items = std::move(items)});
+}
+
 Routine OpenAdditionalRewardsAction::Run()
 {
     std::deque<AnyWindowData> windows;
@@ -60,13 +67,15 @@ Routine OpenAdditionalRewardsAction::Run()
         for (int64_t i = 0; kind && kind->Window && i < reward.Item.Amount; ++i)
             windows.push_back(kind->Window(reward.Item.Template));
     }
-    while (!windows.empty() && _appStates->Current().Any(AppState::Lobby, AppState::OfflineGame)) {
-        AnyWindowData next = windows.front();
-        windows.pop_front();
-        co_await _windows->ShowChain(next);
+    while (_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame)) {
         std::vector<AnyWindowData> more;
         WINDOW_FINISHED.Invoke(more);
         windows.insert(windows.begin(), more.begin(), more.end());
+        if (windows.empty())
+            co_return;
+        AnyWindowData next = windows.front();
+        windows.pop_front();
+        co_await _windows->ShowChain(next);
     }
 }
 

@@ -6,12 +6,11 @@
 #include "engine/motion/Tween.h"
 #include "framework/log/Log.h"
 #include "game/rewards/RewardKind.h"
+#include "ui/widgets/FittedGrid.h"
 
 namespace Game {
 
 using namespace Placement;
-
-static constexpr Vec2 cellSize{250, 300};
 
 // The places of one picture to five, from the back to the front.
 static const std::array<std::vector<Place>, 5> heaps{{
@@ -70,38 +69,18 @@ void RewardCellsView::SetItems(const Rewards& rewards)
     Arrange();
 }
 
-// Tries all numbers of columns for the one with the largest cells.
 void RewardCellsView::Arrange()
 {
-    constexpr float largest = 1.3f;
     if (!_room)
         _room = RectOf(*this)->Size();
-    auto count = int32_t(_cells.size());
-    auto sizeOf = [&](int32_t columns) {
-        int32_t rows = (count + columns - 1) / columns;
-        return Vec2(columns, rows) * (cellSize + Theme::gap) - Theme::gap;
-    };
-    int32_t columns = 1;
-    _scale = 0;
-    for (int32_t tried = 1; tried <= count; ++tried) {
-        Vec2 room = *_room / sizeOf(tried);
-        float scale = std::min({room.x, room.y, largest});
-        if (scale > _scale) {
-            _scale = scale;
-            columns = tried;
-        }
-    }
-
-    _size = _cells.empty() ? Vec2(0) : sizeOf(columns) * _scale;
+    FittedGrid grid(_cells.size(), RectOf(*cell)->Size(), *_room, 1.3f);
+    _scale = grid.Scale();
+    _size = grid.Size();
     RectOf(*this)->SetSize(_size);
     MarkForRebuild(RectOf(*this));
-    Vec2 step = (cellSize + Theme::gap) * _scale;
-    for (int32_t i = 0; i < count; ++i) {
-        int32_t row = i / columns, inRow = std::min(columns, count - row * columns);
-        Vec2 place((float(i % columns) - float(inRow - 1) / 2) * step.x,
-            (_size.y - cellSize.y * _scale) / 2 - float(row) * step.y);
-        RectOf(*_cells[size_t(i)])->SetAnchoredPosition(place);
-        RectOf(*_cells[size_t(i)])->SetLocalScale(Vec3(_scale));
+    for (size_t i = 0; i < _cells.size(); ++i) {
+        RectOf(*_cells[i])->SetAnchoredPosition(grid.PlaceOf(i));
+        RectOf(*_cells[i])->SetLocalScale(Vec3(_scale));
     }
 }
 
@@ -125,14 +104,29 @@ Routine RewardCellsView::PopUp()
 
 // --- How they look
 
-static void BuildCells(Build& b, const Plate& plate, float pictureScale)
+static void BuildHeap(Build& b, const Place& place)
 {
-    b.Sleeping<RewardCellView>("cell", Size(cellSize.x, cellSize.y), [&] {
+    b.Box("heap", place,
+        [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
+}
+
+static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
+{
+    std::optional<Part<Text>> words;
+    b.Sleeping<RewardCellView>("cell", Size(250, 300), [&] {
         b.Panel("plate", Fill(), plate, [&] {
-            b.Box("heap", Top(24).Sized(170, 170).Scaled(pictureScale),
-                [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
-            b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
+            BuildHeap(b, Top(24).Sized(170, 170).Scaled(pictureScale));
+            words = b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
         });
+    });
+    return *words;
+}
+
+static void BuildLine(Build& b)
+{
+    b.Sleeping<RewardCellView>("cell", Size(204, 80), [&] {
+        BuildHeap(b, Left(-45).Sized(170, 170).Scaled(0.47f));
+        b.Caption("words", Left(96).Sized(108, 70), Theme::counterSize);
     });
 }
 
@@ -140,6 +134,12 @@ void AddRewardCells(Views& views)
 {
     views.Add<RewardCellsView>([](Build& b) { BuildCells(b, Theme::row, 1); });
     views.Add<BareRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f); });
+    views.Add<PaperRewardCellsView>([](Build& b) {
+        auto words = BuildCells(b, Theme::clear, 1.25f);
+        words->SetColor(Theme::ink);
+        words->SetShadow(0);
+    });
+    views.Add<RewardLineView>(BuildLine);
 }
 
 }

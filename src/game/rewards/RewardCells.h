@@ -62,6 +62,11 @@ private:
 
 // The same without plates, for scenes that aren't made of paper.
 class BareRewardCellsView : public RewardCellsView {};
+// The same for paper that has a place for them.
+class PaperRewardCellsView : public RewardCellsView {};
+
+// Small, each with its amount beside it.
+class RewardLineView : public RewardCellsView {};
 
 void AddRewardCells(Views& views);
 

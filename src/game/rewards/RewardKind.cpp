@@ -5,6 +5,8 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "clients/profile/SettingsScopes.h"
+#include "game/cards/AlbumOpenPackWindow.h"
+#include "game/cards/InfoCardsChancesPopup.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
@@ -64,6 +66,16 @@ void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell
         tooltip->SetItems(game.Get<GameChestManager>()->Preview({{item, 1}}));
 }
 
+void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
+{
+    game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
+}
+
+AnyWindowData OpenPack(const Item& item)
+{
+    return AlbumOpenPackWindowData{.Pack = item};
+}
+
 AnyWindowData OpenChest(const Item& item)
 {
     return OpenChestRewardWindowData{.Chest = item};
@@ -82,7 +94,11 @@ const RewardKind kinds[] = {
         .Flight = AudioTrigger::DiceAdded},
     {.Type = ItemType::EventResource, .Picture = PictureOfResource},
     {.Type = ItemType::Booster, .Name = "REWARD_BOOSTER"},
-    {.Type = ItemType::CardPack, .Name = "REWARD_CARD_PACK", .Picture = PictureOfPack},
+    {.Type = ItemType::CardPack,
+        .Name = "REWARD_CARD_PACK",
+        .Picture = PictureOfPack,
+        .Explain = ExplainPack,
+        .Window = OpenPack},
     {.Type = ItemType::Chest,
         .Name = "REWARD_CHEST",
         .Picture = PictureOfChest,

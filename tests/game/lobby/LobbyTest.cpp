@@ -74,7 +74,7 @@ TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
 
 TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
 {
-    ASSERT_TRUE(player.Press("TASKS"));
+    ASSERT_TRUE(player.Press("FRIENDS"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
@@ -101,7 +101,7 @@ TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
 {
     SkipGames();
     ASSERT_TRUE(player.Press("ROLL"));
-    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CardSafe, 7);
+    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::FriendsRequests, 7);
     player.Steps(5);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("7")));
     player.Steps(900);
@@ -124,7 +124,7 @@ TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
     player.Steps(10);
     lobby->ShowAll(true);
     player.Steps(60);
-    EXPECT_TRUE(player.Press("TASKS"));
+    EXPECT_TRUE(player.Press("FRIENDS"));
     EXPECT_TRUE(player.Press("menu"));
 }
 

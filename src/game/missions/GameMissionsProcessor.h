@@ -1,0 +1,34 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "shared/board/Output.h"
+
+namespace Game {
+
+class GameCardsManager;
+class GameCityManager;
+class GameMultiplierManager;
+class GamePlayManager;
+
+// Tells what the player does to whoever counts it for tasks and challenges:
+//
+//     _processor->PROGRESS.Add(this, [this](GameActionType action, int32_t count) { ... });
+class GameMissionsProcessor : public Manager {
+public:
+    // As soon as it is computed. With a higher bet, most of what a throw brings counts several times.
+    Event<GameActionType, int32_t> PROGRESS;
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBoard(const std::vector<Board::BoardEventData>& events);
+
+    Inject<GameCardsManager> _cards{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GamePlayManager> _play{this};
+};
+
+}
