@@ -16,10 +16,6 @@ using namespace Board;
 void GameAttackManager::Initialize()
 {
     Manager::Initialize();
-    _rpc->SENDING.Add(
-        this, [this](const RpcMove& move) { _unansweredThrows += move.Request.Is<RollDiceRequest>(); });
-    _rpc->ANSWERED.Add(
-        this, [this](const RpcMove& move) { _unansweredThrows -= move.Request.Is<RollDiceRequest>(); });
     _boardServer->ROLLED.Add(this, [this](const RollDiceResponse& answer) {
         _shutDown = answer.ShutDownState;
         _bankHeist = answer.BankHeistState;
@@ -30,8 +26,7 @@ void GameAttackManager::Initialize()
 
 Task<> GameAttackManager::FindOpponent(std::optional<OtherOpponent> wanted)
 {
-    // The ticket comes with the answer.
-    co_await Until([this] { return _unansweredThrows == 0 || !_rpc->IsConnected(); });
+    co_await Until([this] { return !_rpc->IsAhead() || !_rpc->IsConnected(); }); // the answer has the ticket
     if (wanted && _shutDown)
         co_await ChangeTicket(*wanted);
     _opponent = co_await _opponents->FetchExistsShutDownOpponent(*_shutDown->Reservation);

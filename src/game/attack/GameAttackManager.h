@@ -58,7 +58,6 @@ private:
     GameOpponentData _opponent;
     GameOpponentCityData _city;
     bool _isBonusOn = false;
-    int32_t _unansweredThrows = 0;
 
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
