@@ -1,6 +1,7 @@
 #include "sdk/shop/IapService.h"
 
 #include "base/WhenAll.h"
+#include "engine/net/Url.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
@@ -71,6 +72,20 @@ KitServer IapService::Server() const
             {"Authorization", "Token " + _account->Token()}}};
 }
 
+std::string IapService::GetUnixTimeMs() const
+{
+    TimeSpan now = _time->GetTime().dateTime - DateTime::FromUnixSeconds(0);
+    return fmt::to_string(int64_t(now.TotalMilliseconds()));
+}
+
+Task<ServerResponse<CustomLogicData>> IapService::GetSnapshot(const String& logicKey, const String& hash)
+{
+    return Exchange<CustomLogicData>(Server(),
+        fmt::format("v1/snapshot/{}/logic/{}.{}.json", _settings->ApplicationId, EscapeUrlData(logicKey),
+            EscapeUrlData(hash)),
+        {});
+}
+
 void IapService::TakeAccount()
 {
     int64_t userId = _account->GetAccountInternalUserId();
@@ -80,8 +95,10 @@ void IapService::TakeAccount()
             data = {};
         data.userId = userId;
     });
-    if (isOther)
+    if (isOther) {
         _store->OnAccountChanged();
+        PLAYER_CHANGED.Invoke();
+    }
     _history->Refresh();
 
     _sync = _load = {}; // their answers are for somebody else

@@ -17,12 +17,48 @@ void SampleShop::Restock(OfferResponseData catalogue)
     _catalogue = OfferCatalogue(_data);
 }
 
+// States name the version of the logic under which they began.
+static Json WithHash(const Json& record)
+{
+    auto logic = record.As<CustomLogicData>();
+    auto data = logic.data.As<Map<String, Json>>();
+    data["hash"] = Json::Of(String(fmt::to_string(std::hash<std::string_view>()(logic.data.Text()))));
+    logic.data = Json::Of(data);
+    return Json::Of(logic);
+}
+
 OfferResponseData SampleShop::ReadCatalogue()
 {
     std::string text = Files::Read(ContentFolder() + "/sdk/shop.json");
     auto catalogue = FromJson<OfferResponseData>(text);
     catalogue.nonce = int64_t(std::hash<std::string>()(text) >> 1);
+    std::ranges::transform(catalogue.customLogicDatas, catalogue.customLogicDatas.begin(), WithHash);
     return catalogue;
+}
+
+template <class Request> std::string SampleShop::Serve(int64_t userId, std::string_view body)
+{
+    return ToJson(Answer(userId, FromJson<Request>(body)));
+}
+
+std::string SampleShop::Answer(int64_t userId, std::string_view path, std::string_view body)
+{
+    using Method = std::string (SampleShop::*)(int64_t userId, std::string_view body);
+    static const std::map<std::string_view, Method> methods{
+        {OfferRequestData::path, &SampleShop::Serve<OfferRequestData>},
+        {OfferDbRequestData::path, &SampleShop::Serve<OfferDbRequestData>},
+        {OrderRequestData::path, &SampleShop::Serve<OrderRequestData>},
+        {RejectRequestData::path, &SampleShop::Serve<RejectRequestData>},
+        {TransactionRequestData::path, &SampleShop::Serve<TransactionRequestData>},
+        {IapSyncRequestData::path, &SampleShop::Serve<IapSyncRequestData>},
+    };
+    if (auto method = methods.find(path); method != methods.end())
+        return (this->*method->second)(userId, body);
+    if (path == logicStatePath)
+        return ToJson(_logics.Answer(userId, FromJson<Map<String, int64_t>>(body)));
+    if (path == LogicActionRequestData::path)
+        return ToJson(_logics.Answer(userId, FromJson<LogicActionRequestData>(body)));
+    return ToJson(_logics.FindSnapshot(path));
 }
 
 OfferResponseData SampleShop::Answer(int64_t, const OfferRequestData& request) const
@@ -62,6 +98,8 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     order.entities = offer.CurrentEntitySet().entities;
     order.userId = userId;
     order.metaData = request.metaData;
+    order.logicKeys = request.logicKeys;
+    _logics.CheckOrder(order);
     if (offer.IsFree()) {
         Complete(order);
     } else {
@@ -150,6 +188,7 @@ void SampleShop::Complete(SampleOrder& order)
     order.status = PurchaseHistoryStatus::Completed;
     order.time = int32_t(Now().ToUnixSeconds());
     ++Data.Changes;
+    _logics.OnGranted(order);
 }
 
 Json SampleShop::Answer(int64_t, const RejectRequestData& request)

@@ -3,6 +3,7 @@
 #include "base/Event.h"
 #include "engine/services/Store.h"
 #include "sdk/shop/ShopRequests.h"
+#include "sdk/shop/logics/SampleLogics.h"
 #include "sdk/shop/offers/OfferCatalogue.h"
 
 namespace ZandorraSDK {
@@ -11,12 +12,17 @@ struct SampleOrder : IapHistoryOrder {
     int64_t userId = 0;
     String suffix; // the offer's variant
     Json metaData; // as the game has sent it along
+    List<String> logicKeys;
 
-    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData))
+    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData), FIELD(logicKeys))
 };
 
 // All that the sample shop remembers. Orders stay there, for whoever was not there when they were granted.
-RECORD(SampleShopData, Record, (List<SampleOrder>) Orders, (uint64_t) Changes);
+RECORD(SampleShopData, Record,
+    (List<SampleOrder>) Orders,
+    (uint64_t) Changes,
+    (List<SampleLogic>) Logics,
+    (int64_t) LogicChanges);
 
 // Does what a shop server does, but within the program: for games without a network, and for tests. It takes
 // the receipts of the test store only, each for one order, and calls every purchase a test.
@@ -29,7 +35,10 @@ public:
     void Restock(OfferResponseData catalogue);
     static OfferResponseData ReadCatalogue(); // that comes with the game
 
-    // Throws ErrorData when it refuses.
+    const OfferCatalogue& Catalogue() const { return _catalogue; }
+
+    // As a server does, which gets texts. Each throws ErrorData when it refuses.
+    std::string Answer(int64_t userId, std::string_view path, std::string_view body);
     OfferResponseData Answer(int64_t userId, const OfferRequestData& request) const;
     OfferDbResponseData Answer(int64_t userId, const OfferDbRequestData& request) const;
     IapSyncResponseData Answer(int64_t userId, const IapSyncRequestData& request) const;
@@ -46,8 +55,11 @@ private:
     SampleOrder& FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt);
     void Complete(SampleOrder& order);
 
+    template <class Request> std::string Serve(int64_t userId, std::string_view body);
+
     OfferResponseData _data;
     OfferCatalogue _catalogue;
+    SampleLogics _logics{*this};
 };
 
 }

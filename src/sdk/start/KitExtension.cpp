@@ -33,6 +33,7 @@
 #include "sdk/shop/history/IapStatsService.h"
 #include "sdk/shop/history/RecencyService.h"
 #include "sdk/shop/history/RfmService.h"
+#include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/offers/DbCatalogue.h"
 #include "sdk/shop/offers/JsonCatalogue.h"
 #include "sdk/shop/offers/OfferService.h"
@@ -116,6 +117,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<WebViewStore>();
     context.Install<StoreService>();
     context.Install<IPurchasePlugin, StoreService>();
+    context.Install<ChainOfferService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

@@ -130,10 +130,10 @@ static Map<String, ProductKey> ReadProducts(Database& database, PaymentProvider 
 static List<EntityPack> ReadPacks(Database& database)
 {
     List<EntityPack> packs;
-    database.ForEach("packs", [&](const Row& row) {
-        packs.push_back({.key = row.Text("key"), .slotsCount = row.Int("slots")});
-    });
-    auto forPack = [&](const char* table, const std::function<void(EntityPack& pack, const Row& row)>& take) {
+    database.ForEach("packs",
+        [&](const Row& row) { packs.push_back({.key = row.Text("key"), .slotsCount = row.Int("slots")}); });
+    auto forPack = [&](const char* table,
+                       const std::function<void(EntityPack & pack, const Row& row)>& take) {
         database.ForEach(table, [&](const Row& row) {
             auto pack = std::ranges::find(packs, row.Text("pack"), &EntityPack::key);
             if (pack != packs.end())
@@ -144,9 +144,8 @@ static List<EntityPack> ReadPacks(Database& database)
         pack.entities.push_back({.id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
     });
     forPack("pack_slots", [](EntityPack& pack, const Row& row) {
-        pack.slots.push_back({.index = row.Int("slot"),
-            .id = row.Text("entity"),
-            .count = uint32_t(row.Int("amount"))});
+        pack.slots.push_back(
+            {.index = row.Int("slot"), .id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
     });
     return packs;
 }
@@ -216,7 +215,7 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
     List<OfferData> list;
     for (auto& [key, offer] : offers)
         list.push_back(std::move(offer));
-    return OfferCatalogue(nonce, list, ReadPacks(database));
+    return OfferCatalogue(nonce, list, ReadPacks(database), {});
 }
 
 }

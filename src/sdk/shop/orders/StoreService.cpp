@@ -136,10 +136,11 @@ Task<PurchaseResult> StoreService::Buy(
     }
     if (offer.IsFree()) {
         PurchaseResult result = Grant({.orderId = answer.data.orderId,
-            .status = PurchaseHistoryStatus::Completed,
-            .offerKey = offer.Key(),
-            .entities = answer.data.entities,
-            .time = _time->GetCurrentUnixTimeInt()});
+                                          .status = PurchaseHistoryStatus::Completed,
+                                          .offerKey = offer.Key(),
+                                          .entities = answer.data.entities,
+                                          .time = _time->GetCurrentUnixTimeInt()},
+            logicKeys);
         result.jsonWebToken = answer.data.jsonWebToken;
         co_return result;
     }
@@ -282,18 +283,19 @@ Task<> StoreService::Resolve(OrderRef order)
     }
 
     PurchaseResult result = Grant({.orderId = order->orderId,
-        .status = PurchaseHistoryStatus::Completed,
-        .productKey = order->productKey,
-        .productId = order->productId,
-        .transactionId = data.transactionId,
-        .offerKey = data.offerKey,
-        .entities = data.entities,
-        .isTestTransaction = data.isTest,
-        .usdProduct = data.usdProduct,
-        .usdConverted = data.usdConverted,
-        .localCurrency = data.localCurrency,
-        .priceInLocalCurrency = data.priceInLocalCurrency,
-        .time = data.time});
+                                      .status = PurchaseHistoryStatus::Completed,
+                                      .productKey = order->productKey,
+                                      .productId = order->productId,
+                                      .transactionId = data.transactionId,
+                                      .offerKey = data.offerKey,
+                                      .entities = data.entities,
+                                      .isTestTransaction = data.isTest,
+                                      .usdProduct = data.usdProduct,
+                                      .usdConverted = data.usdConverted,
+                                      .localCurrency = data.localCurrency,
+                                      .priceInLocalCurrency = data.priceInLocalCurrency,
+                                      .time = data.time},
+        order->logicKeys);
     result.isRepeated = data.isRepeated;
     result.jsonWebToken = data.jsonWebToken;
     _analytics->SendPurchase(data, order->productId);
@@ -321,7 +323,7 @@ void StoreService::SettleOrders()
         bool isPaid = order->status == ResolvePending || order->status == PurchasePending;
         const IapHistoryOrder* known = isPaid && !order->isAsking ? _history->Find(order->orderId) : nullptr;
         if (known && known->IsCompletedOrApproved())
-            Finish(order, Grant(*known));
+            Finish(order, Grant(*known, order->logicKeys));
         else if (known && known->status == PurchaseHistoryStatus::Cancelled)
             Finish(order, {.status = PurchaseStatus::PurchaseCancelled, .productKey = order->productKey});
     }
@@ -329,10 +331,10 @@ void StoreService::SettleOrders()
 
 // --- How a purchase ends
 
-PurchaseResult StoreService::Grant(IapHistoryOrder order)
+PurchaseResult StoreService::Grant(IapHistoryOrder order, const List<String>& logicKeys)
 {
     _history->Add({order});
-    PURCHASED.Invoke(order);
+    PURCHASED.Invoke(order, logicKeys);
     return PurchaseResult::Of(order);
 }
 

@@ -1,0 +1,76 @@
+#include "sdk/shop/logics/ChainOfferService.h"
+
+namespace ZandorraSDK {
+
+bool ChainOfferService::Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const
+{
+    // By priority. When each is sold otherwise is of no interest here.
+    std::vector<Offer> offers = _offers->GetCatalogue().GetOffers(config.offersPlacement, player);
+    for (const Offer& offer : offers)
+        init.offers.push_back(offer.Key());
+    if (config.endless) {
+        auto priorityOf = [](const Offer& offer) { return offer.Data().priority; };
+        auto first = std::ranges::lower_bound(offers, config.endless->offersPriorityMin, {}, priorityOf);
+        auto end = std::ranges::upper_bound(offers, config.endless->offersPriorityMax, {}, priorityOf);
+        init.endless = {
+            first == offers.end() ? 0 : int32_t(first - offers.begin()), int32_t(end - offers.begin())};
+    }
+    return !offers.empty();
+}
+
+Task<PurchaseResult> ChainOfferService::Buy(String key, Json metaData)
+{
+    using enum PurchaseStatus;
+    auto info = GetInfo(key);
+    if (!IsInitialized())
+        co_return {.status = NotInitializedError};
+    if (!info || info->State->position >= info->State->offersKeys.Count())
+        co_return {.status = OfferIsNull};
+    if (info->State->done) { // and on its way to the next one
+        co_await Proceed(key);
+        co_return {.status = DuplicateProductError};
+    }
+
+    const Offer& offer = info->Offers[info->State->position];
+    auto stage = GetStage(key);
+    PurchaseResult result = co_await Order(key, offer, metaData);
+    if (result.status == Success && !offer.IsAd() && GetStage(key) == stage)
+        FindState(key)->done = true;
+    co_await Proceed(key);
+    co_return result;
+}
+
+Task<> ChainOfferService::Next(String key)
+{
+    if (EndlessChainState* state = FindState(key))
+        state->done = true;
+    co_await Proceed(key);
+}
+
+Task<> ChainOfferService::Proceed(String key)
+{
+    EndlessChainState* state = FindState(key);
+    if (state && state->done && !state->IsExpired(Now()))
+        co_await Act(key, "next");
+
+    ConfigRef config = FindConfig(key);
+    if (config && FindState(key)->CanReset(*config, Now()))
+        co_await Act(key, "reset",
+            {.conditionalKey = FindState(key)->conditionalKey, .offers = FindState(key)->offersKeys});
+    co_await OfferLogicService::Proceed(key);
+}
+
+// A payment that is confirmed late: the server knows whether the chain has to move on.
+void ChainOfferService::OnBought(const String& key, EndlessChainState& state, const IapHistoryOrder& order)
+{
+    if (!IsBuying(key))
+        CatchUp(key);
+}
+
+Task<> ChainOfferService::CatchUp(String key)
+{
+    if (co_await ReadStates())
+        co_await Proceed(key);
+}
+
+}
