@@ -48,6 +48,7 @@ Task<InitializerResult> IapService::StartSampleShop()
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     _sampleShop->Data = _files->Read<SampleShopData>(sampleShopFile).value_or(SampleShopData());
     _sampleShop->Restock(SampleShop::ReadCatalogue());
+    _sampleShop->PROGRESSED.Add(this, [this](int64_t, const OfferProgressNotifyEvent&) { KeepSampleShop(); });
     co_await Init();
     co_return co_await Fetch();
 }
@@ -55,6 +56,9 @@ Task<InitializerResult> IapService::StartSampleShop()
 // A server remembers what it has answered.
 Task<> IapService::KeepSampleShop()
 {
+    std::pair changes(_sampleShop->Data.Changes, _sampleShop->Data.LogicChanges);
+    if (std::exchange(_keptChanges, changes) == changes)
+        co_return;
     _files->Write(sampleShopFile, _sampleShop->Data);
     co_await _files->WriteOut();
 }

@@ -114,6 +114,7 @@ private:
 
     bool _isInitialized = false;
     bool _isOffline = false;
+    std::pair<uint64_t, int64_t> _keptChanges; // of the sample shop
     Task<InitializerResult> _load;
     Task<InitializerResult> _sync;
 };

@@ -75,10 +75,24 @@ IapSyncResponseData SampleShop::Answer(int64_t userId, const IapSyncRequestData&
 {
     IapSyncResponseData answer{.nonce = Data.Changes};
     for (const SampleOrder& order : Data.Orders) {
-        if (order.userId == userId && request.nonce != answer.nonce)
+        bool isPurchase = !order.offerKey.empty();
+        if (isPurchase && order.userId == userId && request.nonce != answer.nonce)
             answer.orders.push_back(order);
     }
     return answer;
+}
+
+// Of an offer, or of none.
+static SampleOrder OrderOf(int64_t userId, const Offer& offer, const Json& metaData)
+{
+    SampleOrder order;
+    order.orderId = NewGuid();
+    order.offerKey = offer.Key();
+    order.suffix = offer.CurrentEntitySet().suffix;
+    order.entities = offer.CurrentEntitySet().entities;
+    order.userId = userId;
+    order.metaData = metaData;
+    return order;
 }
 
 OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& request)
@@ -91,28 +105,41 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     if (!state.isCountless && state.countLeft == 0)
         throw ErrorData{.Code = refused, .Message = "The player can't have more of it now"};
 
-    SampleOrder order;
-    order.orderId = NewGuid();
-    order.offerKey = offer.Key();
-    order.suffix = offer.CurrentEntitySet().suffix;
-    order.entities = offer.CurrentEntitySet().entities;
-    order.userId = userId;
-    order.metaData = request.metaData;
+    SampleOrder order = OrderOf(userId, offer, request.metaData);
     order.logicKeys = request.logicKeys;
-    _logics.CheckOrder(order);
+    _logics.CheckOrder(order, offer);
     if (offer.IsFree()) {
-        Complete(order);
+        Grant(order);
     } else {
         const ProductKey& product = *offer.CurrentEntitySet().productKey;
         order.productKey = product.key;
         order.productId = product.id;
         order.usdProduct = product.usdPrice;
+        Data.Orders.push_back(order);
+        ++Data.Changes;
     }
-    Data.Orders.push_back(order);
-    ++Data.Changes;
-    if (offer.IsFree())
-        GRANTED.Invoke(order);
     return {.orderId = order.orderId, .entities = order.entities};
+}
+
+void SampleShop::Grant(SampleOrder order)
+{
+    Complete(order);
+    Data.Orders.push_back(order);
+    GRANTED.Invoke(order);
+}
+
+void SampleShop::Pay(
+    int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData)
+{
+    SampleOrder order = OrderOf(userId, _catalogue.Find(offerKey), metaData);
+    order.entities.Append(entities);
+    Grant(order);
+}
+
+void SampleShop::Report(int64_t userId, int32_t action, int32_t count)
+{
+    for (const OfferProgressNotifyEvent& event : _logics.Report(userId, action, count))
+        PROGRESSED.Invoke(userId, event);
 }
 
 SampleOrder* SampleShop::FindLast(const std::function<bool(const SampleOrder& order)>& matches)

@@ -31,11 +31,18 @@ public:
     // An order is free or has been paid. Whoever hears it gives the player what he has bought.
     Event<const SampleOrder&> GRANTED;
 
+    // A player (the number) has come further with an offer logic.
+    Event<int64_t, const OfferProgressNotifyEvent&> PROGRESSED;
+
     // What it sells from now on.
     void Restock(OfferResponseData catalogue);
     static OfferResponseData ReadCatalogue(); // that comes with the game
 
     const OfferCatalogue& Catalogue() const { return _catalogue; }
+
+    // What the player has done counts for his tasks and passes. Their configs and the game agree on the
+    // numbers of actions.
+    void Report(int64_t userId, int32_t action, int32_t count = 1);
 
     // As a server does, which gets texts. Each throws ErrorData when it refuses.
     std::string Answer(int64_t userId, std::string_view path, std::string_view body);
@@ -46,6 +53,9 @@ public:
     TransactionResponseData Answer(int64_t userId, const TransactionRequestData& request);
     Json Answer(int64_t userId, const RejectRequestData& request);
 
+    // He gets an offer or just some entities without an order.
+    void Pay(int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData);
+
     SampleShopData Data;
     String DatabaseUrl; // where the catalogue lies as a database, if it does
     std::function<DateTime()> Now = &DateTime::UtcNow;
@@ -53,6 +63,7 @@ public:
 private:
     SampleOrder* FindLast(const std::function<bool(const SampleOrder& order)>& matches);
     SampleOrder& FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt);
+    void Grant(SampleOrder order);
     void Complete(SampleOrder& order);
 
     template <class Request> std::string Serve(int64_t userId, std::string_view body);

@@ -20,21 +20,15 @@ bool ChainOfferService::Prepare(LogicActionData& init, const Config& config, con
 
 Task<PurchaseResult> ChainOfferService::Buy(String key, Json metaData)
 {
-    using enum PurchaseStatus;
     auto info = GetInfo(key);
-    if (!IsInitialized())
-        co_return {.status = NotInitializedError};
-    if (!info || info->State->position >= info->State->offersKeys.Count())
-        co_return {.status = OfferIsNull};
-    if (info->State->done) { // and on its way to the next one
+    if (info && info->State->done) { // it is bought, and the chain has to move on
         co_await Proceed(key);
-        co_return {.status = DuplicateProductError};
+        co_return {.status = PurchaseStatus::DuplicateProductError};
     }
-
-    const Offer& offer = info->Offers[info->State->position];
+    Offer offer = info ? info->GetOffer(info->State->position) : Offer();
     auto stage = GetStage(key);
     PurchaseResult result = co_await Order(key, offer, metaData);
-    if (result.status == Success && !offer.IsAd() && GetStage(key) == stage)
+    if (result.status == PurchaseStatus::Success && !offer.IsAd() && GetStage(key) == stage)
         FindState(key)->done = true;
     co_await Proceed(key);
     co_return result;

@@ -12,8 +12,7 @@ int32_t EndlessChainState::GetPositionAfter(int32_t last) const
 bool EndlessChainState::CanReset(const Config& config, int64_t now) const
 {
     return IsEnded() && expire && *expire >= now + config.minAvailable &&
-           (config.throttle || config.cooldown) && (!config.throttle || generated + config.throttle < now) &&
-           (!config.cooldown || updated + config.cooldown < now);
+           (config.throttle || config.cooldown) && config.HasRested(generated, updated, now);
 }
 
 }

@@ -4,7 +4,13 @@
 
 namespace ZandorraSDK {
 
-// What the shop server is asked about offer logics.
+// What the shop server is asked about offer logics, and what it tells by itself.
+
+// The player has come further.
+RECORD(OfferProgressNotifyEvent, Record,
+    (String) logic,
+    (CustomLogicType) type,
+    (Json) data); // in a form of its own for each type
 
 constexpr std::string_view logicStatePath = "v1/state";
 

@@ -18,4 +18,9 @@ std::optional<LogicConfig::Lifetime> LogicConfig::GetLifetime(int64_t now) const
     return end > now && end - now >= minAvailable ? std::optional(Lifetime{end}) : std::nullopt;
 }
 
+bool LogicConfig::HasRested(int64_t generated, int64_t updated, int64_t now) const
+{
+    return (!throttle || generated + throttle < now) && (!cooldown || updated + cooldown < now);
+}
+
 }

@@ -30,6 +30,8 @@ struct LogicConfig : Record {
     };
     // If it may begin now.
     std::optional<Lifetime> GetLifetime(int64_t now) const;
+    // If one that was made and changed at these times may begin anew.
+    bool HasRested(int64_t generated, int64_t updated, int64_t now) const;
 };
 
 struct LogicState : Record {
@@ -68,6 +70,17 @@ template <class T> struct LogicInfo {
     std::shared_ptr<const T> State;
     std::shared_ptr<const typename T::Config> Config;
     std::vector<Offer> Offers; // that it sells or gives
+
+    // None outside of them.
+    Offer GetOffer(int32_t index) const
+    {
+        return index >= 0 && index < int32_t(Offers.size()) ? Offers[index] : Offer();
+    }
+};
+
+struct LogicClaimResult {
+    bool Success = false;
+    List<Entity> Rewards; // that the player gets
 };
 
 }

@@ -182,18 +182,31 @@ protected:
         co_return true;
     }
 
+    // The same for something that brings rewards, which are those of the state before.
+    Task<LogicClaimResult> Claim(String key, String action, LogicActionData data, List<Entity> rewards)
+    {
+        bool isClaimed = co_await Act(key, action, data);
+        co_return {isClaimed, isClaimed ? rewards : List<Entity>()};
+    }
+
     // Buys an offer for a logic, one at a time.
     Task<PurchaseResult> Order(String key, Offer offer, Json metaData)
     {
-        if (IsBuying(key))
-            co_return {.status = PurchaseStatus::DuplicateProductError};
+        using enum PurchaseStatus;
+        if (!_isInitialized || !offer || IsBuying(key))
+            co_return {.status = !_isInitialized ? NotInitializedError
+                                 : !offer        ? OfferIsNull
+                                                 : DuplicateProductError};
         Task<PurchaseResult> purchase = _purchases[key] =
             _store->Buy(offer, {}, metaData, {NameInOrders(key, *FindState(key))});
         PurchaseResult result = co_await During(&_player, purchase);
-        using enum PurchaseStatus;
         if (result.status == NoConnectionError || result.status == GetOrderIdError)
             co_await ReadStates(); // the server may have sold it all the same
         co_return result;
+    }
+    static String NameInOrders(const String& key, const State& state)
+    {
+        return state.dsn.empty() ? key : state.dsn;
     }
     bool IsBuying(const String& key) const { return !_purchases.Get(key).IsDone(); }
 
@@ -217,6 +230,8 @@ protected:
     Inject<StoreService> _store{this};
     Inject<RemoteConfigsService> _configs{this};
     Inject<INtpTimer> _time{this};
+
+    Map<String, std::shared_ptr<State>> _states;
 
 private:
     using LogicRef = std::shared_ptr<const OfferLogic<Config>>;
@@ -355,17 +370,11 @@ private:
                 OnBought(key, *state, order);
         }
     }
-    static String NameInOrders(const String& key, const State& state)
-    {
-        return state.dsn.empty() ? key : state.dsn;
-    }
-
     Tracked _player; // whose life ends when somebody else plays
     bool _isInitialized = false;
     Task<bool> _start;
-    Logics _logics;    // as the catalogue has them
-    Logics _snapshots; // as they were when states began under them
-    Map<String, std::shared_ptr<State>> _states;
+    Logics _logics;       // as the catalogue has them
+    Logics _snapshots;    // as they were when states began under them
     int64_t _version = 0; // of the states when they were read
     int32_t _answers = 0;
     Map<String, Task<bool>> _actions;

@@ -1,9 +1,14 @@
 #include "sdk/shop/logics/SampleLogics.h"
 
 #include "base/SecureRandom.h"
+#include "base/Text.h"
 #include "sdk/requests/ServerResponse.h"
 #include "sdk/shop/SampleShop.h"
+#include "sdk/shop/logics/BattlePass.h"
 #include "sdk/shop/logics/EndlessChain.h"
+#include "sdk/shop/logics/OfferProgressChain.h"
+#include "sdk/shop/logics/OfferTaskChain.h"
+#include "sdk/shop/logics/Stamps.h"
 
 namespace ZandorraSDK {
 
@@ -15,13 +20,36 @@ void Check(bool isAllowed)
         throw ErrorData{.Code = 1, .Message = "The offer logic refuses"};
 }
 
-// What the client wants, and what the player gets by it.
+// What the client wants, and what the player gets by it: an offer, or just its content.
 struct Turn {
     int64_t now = 0;
     String action;
     LogicActionData data;
+    String offerKey;
     List<Entity> rewards;
 };
+
+// Without its variant.
+String KeyOf(const String& extKey)
+{
+    return extKey.substr(0, extKey.find(':'));
+}
+
+// --- A kind that sells, gives or counts nothing
+
+template <class State> bool Sells(const State&, const typename State::Config&, const String&)
+{
+    return false;
+}
+template <class State> void Take(State&, const typename State::Config&, const String&) {}
+template <class Config> bool Gives(const Config&, const Offer&)
+{
+    return false;
+}
+template <class State> Json Count(State&, const typename State::Config&, int32_t, int32_t)
+{
+    return {};
+}
 
 // --- Endless chain
 
@@ -51,15 +79,172 @@ bool Sells(const EndlessChainState& state, const EndlessChain&, const String& of
     return !state.done && state.position < state.offersKeys.Count() &&
            state.offersKeys[state.position] == offerKey;
 }
-
-void OnPaid(EndlessChainState& state, const EndlessChain&)
+void Take(EndlessChainState& state, const EndlessChain&, const String&)
 {
     state.done = true;
+}
+bool Gives(const EndlessChain& config, const Offer& offer)
+{
+    return offer.Data().placements.Contains(config.offersPlacement);
+}
+
+// --- Task chain
+
+void SetTask(OfferTaskChainState& state, const OfferTaskChain& config, int32_t position,
+    const String& offerKey, int64_t now)
+{
+    Check(position < config.chain.Count() && KeyOf(offerKey) == KeyOf(config.chain[position].offerKey));
+    const OfferTaskChainItem& task = config.chain[position];
+    state.position = position;
+    state.offerKey = offerKey;
+    state.progress = List<OfferTaskChainProgressState>::Empty();
+    for (const OfferTaskChainItemGoal& goal : task.goals)
+        state.progress.push_back({.action = goal.action, .goal = goal.goal});
+    state.done = state.claimed = false;
+    state.generated = now;
+    state.expire = task.duration > 0 ? std::optional(now + task.duration) : std::nullopt;
+}
+
+void Begin(OfferTaskChainState& state, const OfferTaskChain& config, const Turn& turn)
+{
+    SetTask(state, config, 0, turn.data.offer, turn.now);
+}
+
+void Act(OfferTaskChainState& state, const OfferTaskChain& config, Turn& turn)
+{
+    if (turn.action == "next") {
+        Check(state.IsEnded() || state.CanClean(config, turn.now));
+        return SetTask(state, config, state.position + 1, turn.data.offer, turn.now);
+    }
+    Check(turn.action == "claim" && state.CanClaim());
+    turn.offerKey = state.offerKey;
+    state.done = state.claimed = true;
+    if (!turn.data.next.empty())
+        SetTask(state, config, state.position + 1, turn.data.next, turn.now);
+}
+
+bool Gives(const OfferTaskChain& config, const Offer& offer)
+{
+    return std::ranges::any_of(
+        config.chain, [&](const OfferTaskChainItem& task) { return KeyOf(task.offerKey) == offer.Key(); });
+}
+
+Json Count(OfferTaskChainState& state, const OfferTaskChain&, int32_t action, int32_t count)
+{
+    auto entry = std::ranges::find(state.progress, action, &OfferTaskChainProgressState::action);
+    if (entry == state.progress.end() || state.CanClaim() || state.claimed)
+        return {};
+    entry->progress = std::min(entry->progress + count, entry->goal);
+    state.done = state.CanClaim();
+    return Json::Of(*entry);
+}
+
+// --- Progress chain
+
+void Begin(OfferProgressChainState& state, const OfferProgressChain& config, const Turn& turn)
+{
+    Check(!config.chain.empty());
+    state.offerKey = config.chain[0].offerKey;
+    state.offers = turn.data.offers;
+}
+
+void Act(OfferProgressChainState& state, const OfferProgressChain& config, Turn& turn)
+{
+    if (turn.action == "verify")
+        return; // the answer tells where it stands
+    Check(turn.action == "progress" && turn.data.claimed == state.claimed &&
+          state.progress < config.progress.Count() && state.balance >= config.progress[state.progress].cost);
+    state.balance -= config.progress[state.progress].cost;
+    turn.rewards = state.GetCheckpointRewards(config);
+    ++state.progress;
+    ++state.claimed;
+}
+
+bool Sells(const OfferProgressChainState& state, const OfferProgressChain&, const String& offerKey)
+{
+    return KeyOf(state.offerKey) == offerKey;
+}
+void Take(OfferProgressChainState& state, const OfferProgressChain& config, const String&)
+{
+    state.MoveOn(config);
+}
+bool Gives(const OfferProgressChain& config, const Offer& offer)
+{
+    return std::ranges::any_of(config.chain,
+        [&](const OfferProgressChainItem& item) { return KeyOf(item.offerKey) == offer.Key(); });
+}
+
+// --- Battle pass
+
+void Begin(BattlePassState& state, const BattlePass& config, const Turn&)
+{
+    for (const BattlePassChain& chain : config.chains)
+        state.chains.push_back({.order = chain.offerKey, .locked = !chain.offerKey.empty()});
+}
+
+void Act(BattlePassState& state, const BattlePass& config, Turn& turn)
+{
+    Check(turn.action == "claim");
+    for (const BattlePassClaimDataItem& item : turn.data.items) {
+        const BattlePassProgress* step = config.FindProgress(item.ChainIndex, item.ProgressIndex);
+        Check(step && step->points <= state.points);
+        BattlePassChainState& chain = state.chains[item.ChainIndex];
+        Check(!chain.locked && !chain.claimed.Contains(item.ProgressIndex));
+        chain.claimed.push_back(item.ProgressIndex);
+        turn.rewards.Append(step->rewards);
+    }
+}
+
+bool Sells(const BattlePassState& state, const BattlePass&, const String& offerKey)
+{
+    return std::ranges::any_of(state.chains,
+        [&](const BattlePassChainState& chain) { return chain.locked && KeyOf(chain.order) == offerKey; });
+}
+void Take(BattlePassState& state, const BattlePass&, const String& offerKey)
+{
+    for (BattlePassChainState& chain : state.chains)
+        chain.locked &= KeyOf(chain.order) != offerKey;
+}
+
+Json Count(BattlePassState& state, const BattlePass& config, int32_t action, int32_t count)
+{
+    auto worth = std::ranges::find(config.actions, action, &BattlePassActionPoints::id);
+    if (worth == config.actions.end())
+        return {};
+    state.points += worth->points * count;
+    return Json::Of(BattlePassProgressNotifyData{.points = state.points});
+}
+
+// --- Stamp card
+
+void Begin(StampsState&, const Stamps&, const Turn&) {}
+
+void Act(StampsState& state, const Stamps& config, Turn& turn)
+{
+    Check(turn.action == "place" || turn.action == "claim");
+    state.placed += std::clamp(turn.data.stamps.value_or(0), 0, state.stamps - state.placed);
+    if (turn.action == "place" && !turn.data.claim)
+        return;
+    Check(state.step < config.steps.Count() && state.placed >= config.steps[state.step].stamps);
+    turn.rewards = state.GetRewards(config);
+    state.stamps -= config.steps[state.step].stamps;
+    state.placed -= config.steps[state.step].stamps;
+    ++state.step;
+}
+
+// Whatever it is.
+bool Sells(const StampsState&, const Stamps&, const String&)
+{
+    return true;
+}
+void Take(StampsState& state, const Stamps&, const String&)
+{
+    ++state.stamps;
 }
 
 // --- All kinds
 
-// Calls the function with a logic's state, which it may change, and config.
+// Calls the function with a logic's state, which it may change, and its config.
 template <class Function> void Change(SampleLogic& logic, Function function)
 {
     auto change = [&]<class State>(State) {
@@ -73,9 +258,28 @@ template <class Function> void Change(SampleLogic& logic, Function function)
     switch (logic.logic.type) {
     case CustomLogicType::EndlessChain:
         return change(EndlessChainState());
+    case CustomLogicType::OfferTaskChain:
+        return change(OfferTaskChainState());
+    case CustomLogicType::OfferProgressChain:
+        return change(OfferProgressChainState());
+    case CustomLogicType::BattlePass:
+        return change(BattlePassState());
+    case CustomLogicType::Stamps:
+        return change(StampsState());
     default:
         Check(false);
     }
+}
+
+template <class Config> bool Gives(const OfferCatalogue& catalogue, const Offer& offer)
+{
+    for (const auto& [key, logic] : catalogue.GetLogics<OfferLogic<Config>>()) {
+        for (const Conditional<Config>& variant : logic->conditionals) {
+            if (Gives(variant.config, offer))
+                return true;
+        }
+    }
+    return false;
 }
 
 String HashOf(const CustomLogicData& logic)
@@ -107,41 +311,46 @@ Map<String, Json> SampleLogics::Answer(int64_t userId, const Map<String, int64_t
 LogicStates<Json> SampleLogics::Answer(int64_t userId, const LogicActionRequestData& request)
 {
     Turn turn{.now = _shop.Now().ToUnixSeconds(), .action = request.action, .data = request.data};
-    LogicStates<Json> answer{.states = Map<String, Json>::Empty(), .version = ++_shop.Data.LogicChanges};
     SampleLogic* logic = Find(userId, request.key);
-    if (turn.action == "clean") {
-        if (logic)
-            Change(*logic,
-                [&](const auto& state, const auto& config) { Check(state.CanClean(config, turn.now)); });
-        _shop.Data.Logics.RemoveWhere([&](const SampleLogic& other) { return &other == logic; });
-        return answer;
-    }
-    if (turn.action != "init") {
+    if (turn.action == "init") {
+        logic = logic ? logic : Add(userId, request); // its answer may have been lost
+    } else if (turn.action == "clean" && logic) {
+        Change(
+            *logic, [&](const auto& state, const auto& config) { Check(state.CanClean(config, turn.now)); });
+        _shop.Data.Logics.RemoveAt(logic - _shop.Data.Logics.data());
+        logic = nullptr;
+    } else if (turn.action != "clean") {
         Check(logic);
         Change(*logic, [&](auto& state, const auto& config) {
             Act(state, config, turn);
             state.updated = turn.now;
         });
-    } else if (!logic) {
-        logic = Add(userId, request);
-        Change(*logic, [&](auto& state, const auto& config) {
-            state.started = state.updated = turn.now;
-            state.expire = turn.data.expire;
-            state.dsn = NewGuid();
-            Begin(state, config, turn);
-        });
     }
-    answer.states[request.key] = logic->state;
+
+    LogicStates<Json> answer{.states = Map<String, Json>::Empty(), .version = ++_shop.Data.LogicChanges};
+    if (logic)
+        answer.states[request.key] = logic->state;
+    if (!turn.offerKey.empty() || !turn.rewards.empty())
+        _shop.Pay(userId, turn.offerKey, turn.rewards, turn.data.developerPayload);
     return answer;
 }
 
-// Only as the catalogue has it now.
+// In the version that the catalogue has now.
 SampleLogic* SampleLogics::Add(int64_t userId, const LogicActionRequestData& request)
 {
     const CustomLogicData* logic = _shop.Catalogue().FindLogic(request.key);
     Check(logic && HashOf(*logic) == request.hash);
-    auto state = Map<String, String>{{"key", request.data.conditionalKey}, {"hash", request.hash}};
-    _shop.Data.Logics.push_back({.userId = userId, .logic = *logic, .state = Json::Of(state)});
+    int64_t now = _shop.Now().ToUnixSeconds();
+    LogicState start{.conditionalKey = request.data.conditionalKey,
+        .hash = request.hash,
+        .started = now,
+        .expire = request.data.expire,
+        .updated = now,
+        .dsn = NewGuid()};
+    SampleLogic begun{.userId = userId, .logic = *logic, .state = Json::Of(start)};
+    Change(
+        begun, [&](auto& state, const auto& config) { Begin(state, config, {now, "init", request.data}); });
+    _shop.Data.Logics.push_back(begun);
     return &_shop.Data.Logics.back();
 }
 
@@ -161,30 +370,55 @@ SampleLogic* SampleLogics::Find(int64_t userId, const String& key)
     return found == _shop.Data.Logics.end() ? nullptr : &*found;
 }
 
-// --- What the player buys
+// --- What the player buys and does
 
-// Those that the order names.
-template <class Function> void SampleLogics::ForEach(const SampleOrder& order, Function function)
+void SampleLogics::CheckOrder(const SampleOrder& order, const Offer& offer)
+{
+    bool isMeant = false;
+    ForEachOf(order, [&](const auto& state, const auto& config) {
+        Check(Sells(state, config, order.offerKey));
+        isMeant = true;
+    });
+    const OfferCatalogue& catalogue = _shop.Catalogue();
+    Check(isMeant || !offer.IsFree() ||
+          (!Gives<EndlessChain>(catalogue, offer) && !Gives<OfferTaskChain>(catalogue, offer) &&
+              !Gives<OfferProgressChain>(catalogue, offer)));
+}
+
+void SampleLogics::OnGranted(const SampleOrder& order)
+{
+    ForEachOf(order, [&](auto& state, const auto& config) {
+        if (Sells(state, config, order.offerKey))
+            Take(state, config, order.offerKey);
+    });
+    ++_shop.Data.LogicChanges;
+}
+
+std::vector<OfferProgressNotifyEvent> SampleLogics::Report(int64_t userId, int32_t action, int32_t count)
+{
+    std::vector<OfferProgressNotifyEvent> news;
+    for (SampleLogic& logic : _shop.Data.Logics) {
+        if (logic.userId != userId)
+            continue;
+        Json progress;
+        Change(logic, [&](auto& state, const auto& config) {
+            if (!state.IsExpired(_shop.Now().ToUnixSeconds()))
+                progress = Count(state, config, action, count);
+        });
+        if (!progress.IsNull())
+            news.push_back({.logic = logic.logic.key, .type = logic.logic.type, .data = progress});
+    }
+    _shop.Data.LogicChanges += !news.empty();
+    return news;
+}
+
+// The logics that an order names.
+template <class Function> void SampleLogics::ForEachOf(const SampleOrder& order, Function function)
 {
     for (SampleLogic& logic : _shop.Data.Logics) {
         if (logic.userId == order.userId && order.logicKeys.Contains(logic.state["dsn"].As<String>()))
             Change(logic, function);
     }
-}
-
-void SampleLogics::CheckOrder(const SampleOrder& order)
-{
-    ForEach(
-        order, [&](const auto& state, const auto& config) { Check(Sells(state, config, order.offerKey)); });
-}
-
-void SampleLogics::OnGranted(const SampleOrder& order)
-{
-    ForEach(order, [&](auto& state, const auto& config) {
-        if (Sells(state, config, order.offerKey))
-            OnPaid(state, config);
-    });
-    ++_shop.Data.LogicChanges;
 }
 
 }

@@ -27,14 +27,18 @@ public:
     LogicStates<Json> Answer(int64_t userId, const LogicActionRequestData& request);
     CustomLogicData FindSnapshot(std::string_view path) const;
 
-    // The logics that an order names have to sell it now.
-    void CheckOrder(const SampleOrder& order);
+    // The logics that an order names have to sell its offer now. What they give for nothing can't be had
+    // otherwise.
+    void CheckOrder(const SampleOrder& order, const Offer& offer);
     void OnGranted(const SampleOrder& order);
+
+    // The player has done something so many times. Answers where that has brought him further.
+    std::vector<OfferProgressNotifyEvent> Report(int64_t userId, int32_t action, int32_t count);
 
 private:
     SampleLogic* Find(int64_t userId, const String& key);
     SampleLogic* Add(int64_t userId, const LogicActionRequestData& request);
-    template <class Function> void ForEach(const SampleOrder& order, Function function);
+    template <class Function> void ForEachOf(const SampleOrder& order, Function function);
 
     SampleShop& _shop;
 };

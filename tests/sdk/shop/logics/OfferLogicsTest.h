@@ -2,6 +2,7 @@
 
 #include "engine/services/Recorder.h"
 #include "sdk/shop/ShopTest.h"
+#include "sdk/udp/UdpService.h"
 
 namespace ZandorraSDK {
 
@@ -12,6 +13,11 @@ protected:
     {
         catalogue = SampleShop::ReadCatalogue();
         service.Restock(catalogue);
+        service.Change([this](SampleShop& shop) {
+            shop.PROGRESSED.Add(&shop, [this](int64_t, const OfferProgressNotifyEvent& event) {
+                Get<UdpService>().CUSTOM_EVENT_RECEIVED.Invoke("offers.logic.progress", ToJson(event));
+            });
+        });
         Wait({});
     }
 
@@ -30,7 +36,24 @@ protected:
     template <class Service> void Begin()
     {
         EXPECT_TRUE(Finish(Get<Service>().Init()));
-        Finish(Get<Service>().Generate("MainScreenTrigger", player()));
+        ComeBy<Service>();
+    }
+    template <class Service> void ComeBy()
+    {
+        if constexpr (requires(Service& tasks) { tasks.Generate("MainScreenTrigger"); })
+            Finish(Get<Service>().Generate("MainScreenTrigger"));
+        else
+            Finish(Get<Service>().Generate("MainScreenTrigger", player()));
+    }
+
+    template <class Service> auto Info() { return Get<Service>().GetInfos("MainScreen").at(0); }
+
+    // As the sample catalogue counts it.
+    enum Action { PassLap = 1000, VisitShop = 1004, BankHeist = 2000, DiceRoll = 120000 };
+    void Do(Action action, int32_t times = 1)
+    {
+        auto report = [&](SampleShop& shop) { shop.Report(account->UserId, action, times); };
+        hasServer ? service.Change(report) : report(Get<SampleShop>());
     }
 
     // The next answers but so many are lost, though the server has done what it was asked for.
