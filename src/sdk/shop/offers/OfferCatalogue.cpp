@@ -37,13 +37,13 @@ OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
 OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
     const List<CustomLogicData>& logics)
     : _nonce(nonce),
+      _packs(ByKey(packs)),
       _logics(ByKey(logics))
 {
-    Map<String, EntityPack> packsByKey = ByKey(packs);
     std::vector<Offer> sorted;
     for (const OfferData& data : offers) {
         try {
-            Offer offer(std::make_shared<const OfferRecord>(data, packsByKey));
+            Offer offer(std::make_shared<const OfferRecord>(data, _packs));
             if (_offers.emplace(data.key, offer).second)
                 sorted.push_back(std::move(offer));
         } catch (const JsonError& error) {

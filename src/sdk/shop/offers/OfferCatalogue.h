@@ -28,6 +28,7 @@ public:
         std::string_view placement, const CheckContext& context, bool isTriggered = false) const;
 
     const Map<String, ProductKey>& Products() const { return _products; } // by id
+    const EntityPack* FindPack(const String& key) const { return _packs.Find(key); }
 
     // All of a type, by key.
     template <class Logic> Map<String, std::shared_ptr<const Logic>> GetLogics() const
@@ -45,6 +46,7 @@ private:
     void AddProduct(const Nested<ProductKey>& product);
 
     int64_t _nonce = 0;
+    Map<String, EntityPack> _packs;
     std::map<std::string, Offer, std::less<>> _offers;
     std::map<std::string, std::vector<Offer>, std::less<>> _placements;
     Map<String, ProductKey> _products;
