@@ -4,7 +4,7 @@ namespace ZandorraSDK {
 
 Task<PurchaseResult> BattlePassService::Buy(String key, Json metaData)
 {
-    const BattlePassState* state = FindState(key);
+    auto state = _states.Find(key);
     if (!state || state->chains.empty())
         co_return {.status = PurchaseStatus::OfferIsNull};
     if (!state->chains[0].locked) {
@@ -18,7 +18,7 @@ void BattlePassService::OnBought(const String& key, BattlePassState& state, cons
 {
     for (BattlePassChainState& chain : state.chains)
         chain.locked &= FindOffer(chain.order).Key() != order.offerKey;
-    Save();
+    _states.Save();
     Tell(key);
 }
 
@@ -28,7 +28,7 @@ Task<LogicClaimResult> BattlePassService::Claim(BattlePassClaimData data)
     List<Entity> rewards;
     for (const BattlePassClaimDataItem& item : data.Items) {
         const auto* step = config ? config->FindProgress(item.ChainIndex, item.ProgressIndex) : nullptr;
-        if (step && step->points <= FindState(data.Key)->points)
+        if (step && step->points <= _states.Find(data.Key)->points)
             rewards.Append(step->rewards);
     }
     co_return co_await OfferLogicService::Claim(
@@ -37,7 +37,7 @@ Task<LogicClaimResult> BattlePassService::Claim(BattlePassClaimData data)
 
 void BattlePassService::ProcessNotifyData(const String& key, const BattlePassProgressNotifyData& data)
 {
-    BattlePassState* state = FindState(key);
+    auto state = _states.Find(key);
     if (!state || data.points <= state->points)
         return;
     BattlePassPointsResult result{data.points - state->points, data.points};

@@ -26,31 +26,31 @@ Task<PurchaseResult> ChainOfferService::Buy(String key, Json metaData)
         co_return {.status = PurchaseStatus::DuplicateProductError};
     }
     Offer offer = info ? info->GetOffer(info->State->position) : Offer();
-    auto stage = GetStage(key);
+    auto stage = _states.GetStage(key);
     PurchaseResult result = co_await Order(key, offer, metaData);
-    if (result.status == PurchaseStatus::Success && !offer.IsAd() && GetStage(key) == stage)
-        FindState(key)->done = true;
+    if (result.status == PurchaseStatus::Success && !offer.IsAd() && _states.GetStage(key) == stage)
+        _states.Find(key)->done = true;
     co_await Proceed(key);
     co_return result;
 }
 
 Task<> ChainOfferService::Next(String key)
 {
-    if (EndlessChainState* state = FindState(key))
+    if (auto state = _states.Find(key))
         state->done = true;
     co_await Proceed(key);
 }
 
 Task<> ChainOfferService::Proceed(String key)
 {
-    EndlessChainState* state = FindState(key);
+    auto state = _states.Find(key);
     if (state && state->done && !state->IsExpired(Now()))
         co_await Act(key, "next");
 
     ConfigRef config = FindConfig(key);
-    if (config && FindState(key)->CanReset(*config, Now()))
+    if (config && _states.Find(key)->CanReset(*config, Now()))
         co_await Act(key, "reset",
-            {.conditionalKey = FindState(key)->conditionalKey, .offers = FindState(key)->offersKeys});
+            {.conditionalKey = _states.Find(key)->conditionalKey, .offers = _states.Find(key)->offersKeys});
     co_await OfferLogicService::Proceed(key);
 }
 
@@ -63,7 +63,7 @@ void ChainOfferService::OnBought(const String& key, EndlessChainState& state, co
 
 Task<> ChainOfferService::CatchUp(String key)
 {
-    if (co_await ReadStates())
+    if (co_await _states.Read())
         co_await Proceed(key);
 }
 

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "sdk/log/ZandorraDebug.h"
+#include "base/Waits.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
-#include "sdk/shop/IapLocalStorage.h"
-#include "sdk/shop/IapService.h"
-#include "sdk/shop/logics/LogicRequests.h"
+#include "sdk/shop/logics/LogicMirror.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
@@ -18,8 +16,7 @@ namespace ZandorraSDK {
 //     for (const EndlessChainInfo& chain : _chains->GetInfos("MainScreen"))
 //         Show(chain);
 //
-// The server keeps their states, and what is here follows its answers. When somebody else plays, whatever is
-// under way ends without a word, and `Init` has to be called again.
+// When somebody else plays, whatever is under way ends without a word, and `Init` has to be called again.
 template <class State> class OfferLogicService : public Manager {
 public:
     using Config = typename State::Config;
@@ -49,9 +46,9 @@ public:
         for (const auto& [key, logic] : _logics) {
             if (!HasPlacement(*logic, placement))
                 continue;
-            if (_states.Contains(key))
+            if (_states.Find(key))
                 co_await Proceed(key);
-            if (!_states.Contains(key) && co_await Begin(key, logic, placement, player))
+            if (!_states.Find(key) && co_await Begin(key, logic, placement, player))
                 begun.push_back(key);
         }
         co_return begun;
@@ -75,7 +72,7 @@ public:
         ConfigRef config = FindConfig(key);
         if (!config)
             return {};
-        Info info{key, _states.At(key), config};
+        Info info{key, _states.Find(key), config};
         for (const String& offerKey : info.State->GetOffers(*config)) {
             info.Offers.push_back(FindOffer(offerKey));
             if (!info.Offers.back()) {
@@ -92,6 +89,7 @@ protected:
     void Initialize() override
     {
         Manager::Initialize();
+        _states.CHANGED.Add(this, &OfferLogicService::Tell);
         _iap->PLAYER_CHANGED.Add(this, &OfferLogicService::Clear);
         _store->PURCHASED.Add(this, &OfferLogicService::OnPurchased);
     }
@@ -108,7 +106,7 @@ protected:
     virtual Task<> Proceed(String key)
     {
         ConfigRef config = FindConfig(key);
-        if (config && FindState(key)->CanClean(*config, Now()))
+        if (config && _states.Find(key)->CanClean(*config, Now()))
             co_await Act(key, "clean");
     }
 
@@ -119,12 +117,10 @@ protected:
 
     int64_t Now() const { return _time->GetCurrentUnixTimeInt(); }
 
-    State* FindState(const String& key) const { return _states.Get(key).get(); }
-
     // The player's variant, in the version under which it has begun for him.
     ConfigRef FindConfig(const String& key) const
     {
-        const State* state = FindState(key);
+        auto state = _states.Find(key);
         for (const Logics* logics : {&_logics, &_snapshots}) {
             LogicRef logic = logics->Get(key);
             if (!state || !logic || logic->logicHash != state->hash)
@@ -142,47 +138,15 @@ protected:
         return _offers->GetOfferByKey(extKey, _configs->GetDefaultCheckContext());
     }
 
-    // What changes only by actions. None without a state.
-    auto GetStage(const String& key) const
-    {
-        const State* state = FindState(key);
-        return state ? std::optional(state->GetStage()) : std::nullopt;
-    }
-
-    // Lets the server act. True: it has done it, whatever became of the answer.
+    // True: the server has done it.
     Task<bool> Act(String key, String action, LogicActionData data = {})
     {
         if (!FindConfig(key))
             co_return false;
-        co_return co_await Send({{.key = key, .hash = FindState(key)->hash, .action = action, .data = data}});
+        co_return co_await _states.Act(key, _states.Find(key)->hash, action, data);
     }
 
-    // Asks for the states if they have changed.
-    Task<bool> ReadStates()
-    {
-        int32_t answers = _answers;
-        auto answer = co_await During(&_player, _iap->Ask(LogicStateRequestData<State>{.version = _version}));
-        bool isDeleted = answer.data.deleted.Contains(State::type);
-        if (isDeleted && _version)
-            answer =
-                co_await During(&_player, _iap->Ask(LogicStateRequestData<State>())); // there may be others
-        if (answer.IsError()) {
-            ZandorraDebug::LogWarning("IAP", "{} states can't be read: {}", State::type, answer.errorText);
-            co_return false;
-        }
-        if (answers != _answers)
-            co_return co_await ReadStates(); // what has come meanwhile may be newer
-        if (answer.data.states || isDeleted) {
-            _version = answer.data.states->version.value_or(0);
-            Ids known;
-            for (const auto& [key, state] : _states)
-                known.insert(key);
-            Take(answer.data.states->states, known);
-        }
-        co_return true;
-    }
-
-    // The same for something that brings rewards, which are those of the state before.
+    // The same for an action that brings rewards.
     Task<LogicClaimResult> Claim(String key, String action, LogicActionData data, List<Entity> rewards)
     {
         bool isClaimed = co_await Act(key, action, data);
@@ -193,45 +157,40 @@ protected:
     Task<PurchaseResult> Order(String key, Offer offer, Json metaData)
     {
         using enum PurchaseStatus;
-        if (!_isInitialized || !offer || IsBuying(key))
-            co_return {.status = !_isInitialized ? NotInitializedError
-                                 : !offer        ? OfferIsNull
-                                                 : DuplicateProductError};
-        Task<PurchaseResult> purchase = _purchases[key] =
-            _store->Buy(offer, {}, metaData, {NameInOrders(key, *FindState(key))});
-        PurchaseResult result = co_await During(&_player, purchase);
+        if (!_isInitialized)
+            co_return {.status = NotInitializedError};
+        if (!offer)
+            co_return {.status = OfferIsNull};
+        if (IsBuying(key))
+            co_return {.status = DuplicateProductError};
+        auto purchase = _store->Buy(offer, {}, metaData, {NameInOrders(key)});
+        _purchases[key] = purchase;
+        PurchaseResult result = co_await During(&_states, purchase);
         if (result.status == NoConnectionError || result.status == GetOrderIdError)
-            co_await ReadStates(); // the server may have sold it all the same
+            co_await _states.Read(); // the server may have sold it all the same
         co_return result;
-    }
-    static String NameInOrders(const String& key, const State& state)
-    {
-        return state.dsn.empty() ? key : state.dsn;
     }
     bool IsBuying(const String& key) const { return !_purchases.Get(key).IsDone(); }
 
-    // After a change that no answer has brought.
+    String NameInOrders(const String& key) const
+    {
+        auto state = _states.Find(key);
+        return state && !state->dsn.empty() ? state->dsn : key;
+    }
+
     void Tell(const String& key)
     {
         if (_isInitialized)
             UPDATED.Invoke(key, GetInfo(key));
     }
-    void Save()
-    {
-        LogicStates<State> stored{.version = _version};
-        for (const auto& [key, state] : _states)
-            stored.states[key] = *state;
-        _storage->Change([&](IapLocalData& data) { data.logicStates[State::type] = Json::Of(stored); });
-    }
 
     Inject<IapService> _iap{this};
-    Inject<IapLocalStorage> _storage{this};
     Inject<OfferService> _offers{this};
     Inject<StoreService> _store{this};
     Inject<RemoteConfigsService> _configs{this};
     Inject<INtpTimer> _time{this};
 
-    Map<String, std::shared_ptr<State>> _states;
+    LogicMirror<State> _states{this};
 
 private:
     using LogicRef = std::shared_ptr<const OfferLogic<Config>>;
@@ -245,34 +204,22 @@ private:
             co_return false;
         }
         _logics = _offers->GetCatalogue().template GetLogics<OfferLogic<Config>>();
-        ReadStored();
-        if (!co_await ReadStates())
+        _states.Load();
+        if (!co_await _states.Read())
             co_return false;
-        for (const auto& [key, state] : Map(_states))
-            co_await LoadSnapshot(key, state->hash);
-        for (const auto& [key, state] : Map(_states))
+        for (const String& key : _states.Keys())
+            co_await LoadSnapshot(key, _states.Find(key)->hash);
+        for (const String& key : _states.Keys())
             co_await Proceed(key);
         co_return _isInitialized = true;
     }
 
-    void ReadStored()
-    {
-        try {
-            auto stored = _storage->Data().logicStates.Get(State::type).template As<LogicStates<State>>();
-            for (const auto& [key, state] : stored.states)
-                _states[key] = std::make_shared<State>(state);
-            _version = stored.version.value_or(0);
-        } catch (const JsonError& error) {
-            ZandorraDebug::LogError("IAP", "{} states are asked for anew: {}", State::type, error.what());
-        }
-    }
-
-    // Without it the state rests until the next start.
+    // Without it the logic rests until the next start.
     Task<> LoadSnapshot(String key, String hash)
     {
         if (LogicRef logic = _logics.Get(key); logic && logic->logicHash == hash)
             co_return;
-        auto answer = co_await During(&_player, _iap->GetSnapshot(key, hash));
+        auto answer = co_await During(&_states, _iap->GetSnapshot(key, hash));
         auto logic = answer.data.template GetConcreteLogic<OfferLogic<Config>>();
         if (!logic)
             co_return ZandorraDebug::LogError("IAP", "There is no snapshot of {} {}", key, hash);
@@ -282,13 +229,10 @@ private:
 
     void Clear()
     {
-        _player.RenewLife();
+        _states.Clear();
         _start = {};
         _isInitialized = false;
-        _version = 0;
         _logics = _snapshots = {};
-        _states = {};
-        _actions = {};
         _purchases = {};
     }
 
@@ -307,78 +251,27 @@ private:
         if (variant == logic->conditionals.end())
             co_return false;
         auto lifetime = variant->config.GetLifetime(Now());
-        LogicActionData init{.conditionalKey = variant->key};
-        if (!lifetime || !Prepare(init, variant->config, player))
+        if (!lifetime)
             co_return false;
-        init.expire = lifetime->expire;
-        co_return co_await Send({{.key = key, .hash = logic->logicHash, .action = "init", .data = init}});
-    }
-
-    // One action on a logic waits for another. If that has changed the logic, it was meant for something that
-    // is gone, as the second of two taps is.
-    Task<bool> Send(LogicActionRequest<State> request)
-    {
-        String key = request.key;
-        auto stage = GetStage(key);
-        while (!_actions.Get(key).IsDone())
-            co_await During(&_player, _actions.Get(key).Ended());
-        if (GetStage(key) != stage)
+        LogicActionData init{.conditionalKey = variant->key, .expire = lifetime->expire};
+        if (!Prepare(init, variant->config, player))
             co_return false;
-        Task<bool> action = _actions[key] = Exchange(request);
-        co_return co_await action;
-    }
-
-    // When an answer is lost, the states tell whether the server has heard of the action. If not, it is sent
-    // once more.
-    Task<bool> Exchange(LogicActionRequest<State> request)
-    {
-        auto stage = GetStage(request.key);
-        for (int32_t tries = 0; tries < 2 && GetStage(request.key) == stage; ++tries) {
-            auto answer = co_await During(&_player, _iap->Ask(request));
-            bool isEmpty = answer.data.states.IsNull() && request.action != "clean";
-            ZandorraDebug::LogDebug(
-                "IAP", "{} {}: {} {}", State::type, request.action, request.key, !answer.IsError());
-            if (!answer.IsError() && !isEmpty) {
-                Take(answer.data.states, {request.key});
-                co_return true;
-            }
-            if (!co_await ReadStates())
-                break;
-        }
-        co_return FindState(request.key) && GetStage(request.key) != stage;
-    }
-
-    // The states of an answer. Those that it should have and lacks are gone.
-    void Take(const Map<String, State>& states, Ids changed)
-    {
-        ++_answers;
-        for (const std::string& key : changed)
-            _states.Remove(key);
-        for (const auto& [key, state] : states) {
-            _states[key] = std::make_shared<State>(state);
-            changed.insert(key);
-        }
-        Save();
-        for (const std::string& key : changed)
-            Tell(key);
+        co_return co_await _states.Act(key, logic->logicHash, "init", init);
     }
 
     void OnPurchased(const IapHistoryOrder& order, const List<String>& logicKeys)
     {
-        for (const auto& [key, state] : Map(_states)) {
-            if (logicKeys.Contains(NameInOrders(key, *state)))
-                OnBought(key, *state, order);
+        for (const String& key : _states.Keys()) {
+            if (logicKeys.Contains(NameInOrders(key)))
+                OnBought(key, *_states.Find(key), order);
         }
     }
-    Tracked _player; // whose life ends when somebody else plays
-    bool _isInitialized = false;
+
     Task<bool> _start;
-    Logics _logics;       // as the catalogue has them
-    Logics _snapshots;    // as they were when states began under them
-    int64_t _version = 0; // of the states when they were read
-    int32_t _answers = 0;
-    Map<String, Task<bool>> _actions;
-    Map<String, Task<PurchaseResult>> _purchases;
+    bool _isInitialized = false;
+    Logics _logics;                               // as the catalogue has them
+    Logics _snapshots;                            // as they were when states began under them
+    Map<String, Task<PurchaseResult>> _purchases; // the last one of each logic
 };
 
 }

@@ -28,7 +28,7 @@ Task<PurchaseResult> OfferProgressChainService::Buy(String key, Json metaData)
     if (result.status != PurchaseStatus::Success)
         co_return result;
     OFFER_BOUGHT.Invoke(key, metaData);
-    if (!offer.IsAd() && FindState(key) && FindState(key)->position == position)
+    if (!offer.IsAd() && _states.Find(key) && _states.Find(key)->position == position)
         co_await Next(key);
     co_return result;
 }
@@ -46,11 +46,11 @@ Task<> OfferProgressChainService::Next(String key)
     ConfigRef config = FindConfig(key);
     if (!config)
         co_return;
-    FindState(key)->MoveOn(*config);
-    Save();
+    _states.Find(key)->MoveOn(*config);
+    _states.Save();
     Tell(key);
     if (!IapRemoteConfig::Read(*_configs).LogicVerifyDisabled)
-        co_await Act(key, "verify", {.position = FindState(key)->position});
+        co_await Act(key, "verify", {.position = _states.Find(key)->position});
 }
 
 Task<LogicClaimResult> OfferProgressChainService::ClaimCheckpoint(String key, Json developerPayload)
@@ -58,7 +58,7 @@ Task<LogicClaimResult> OfferProgressChainService::ClaimCheckpoint(String key, Js
     ConfigRef config = FindConfig(key);
     if (!config)
         co_return {};
-    const OfferProgressChainState& state = *FindState(key);
+    const OfferProgressChainState& state = *_states.Find(key);
     co_return co_await Claim(key, "progress",
         {.claimed = state.claimed, .developerPayload = developerPayload},
         state.GetCheckpointRewards(*config));

@@ -31,7 +31,7 @@ String OfferTaskChainService::GetOffer(const Config& config, int32_t position) c
 
 Task<> OfferTaskChainService::Proceed(String key)
 {
-    const OfferTaskChainState* state = FindState(key);
+    auto state = _states.Find(key);
     ConfigRef config = FindConfig(key);
     bool isOver = config && (state->IsEnded() || state->CanClean(*config, Now()));
     String next = isOver ? GetOffer(*config, state->position + 1) : String();
@@ -43,7 +43,7 @@ Task<> OfferTaskChainService::Proceed(String key)
 
 bool OfferTaskChainService::CanClaim(const String& key) const
 {
-    const OfferTaskChainState* state = FindState(key);
+    auto state = _states.Find(key);
     return state && state->CanClaim();
 }
 
@@ -55,12 +55,12 @@ Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload)
         co_return false;
     }
     co_return co_await Act(key, "claim",
-        {.next = GetOffer(*config, FindState(key)->position + 1), .developerPayload = developerPayload});
+        {.next = GetOffer(*config, _states.Find(key)->position + 1), .developerPayload = developerPayload});
 }
 
 void OfferTaskChainService::ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data)
 {
-    OfferTaskChainState* state = FindState(key);
+    auto state = _states.Find(key);
     if (!state)
         return;
     auto entry = std::ranges::find(state->progress, data.action, &OfferTaskChainProgressState::action);

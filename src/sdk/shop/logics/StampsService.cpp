@@ -10,25 +10,25 @@ void StampsService::Initialize()
 
 void StampsService::OnOrdering(const Offer&, List<String>& logicKeys)
 {
-    for (const auto& [key, state] : _states) {
-        String name = NameInOrders(key, *state);
-        if (!state->IsExpired(Now()) && !logicKeys.Contains(name))
-            logicKeys.push_back(name);
+    for (const String& key : _states.Keys()) {
+        bool isOver = _states.Find(key)->IsExpired(Now());
+        if (!isOver && !logicKeys.Contains(NameInOrders(key)))
+            logicKeys.push_back(NameInOrders(key));
     }
 }
 
 void StampsService::OnBought(const String& key, StampsState& state, const IapHistoryOrder&)
 {
     ++state.stamps;
-    Save();
+    _states.Save();
     Tell(key);
-    ReadStates(); // after a late payment it may have been there already
+    _states.Read(); // after a late payment it may have been there already
 }
 
 List<Entity> StampsService::GetRewards(const String& key) const
 {
     ConfigRef config = FindConfig(key);
-    return config ? FindState(key)->GetRewards(*config) : List<Entity>();
+    return config ? _states.Find(key)->GetRewards(*config) : List<Entity>();
 }
 
 Task<LogicClaimResult> StampsService::Place(String key, int32_t stamps, bool claim, Json developerPayload)
@@ -45,7 +45,7 @@ Task<LogicClaimResult> StampsService::Claim(String key, Json developerPayload)
 
 void StampsService::ProcessNotifyData(const String& key, const StampsProgressNotifyData& data)
 {
-    StampsState* state = FindState(key);
+    auto state = _states.Find(key);
     if (!state || data.stamps < 0 || data.step < state->step)
         return;
     bool isNextStep = data.step > state->step; // for which the last one's stamps count no more
@@ -56,7 +56,7 @@ void StampsService::ProcessNotifyData(const String& key, const StampsProgressNot
     state->step = data.step;
     state->stamps = stamps;
     state->placed = placed;
-    Save();
+    _states.Save();
     Tell(key);
 }
 
