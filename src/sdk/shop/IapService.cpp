@@ -1,7 +1,6 @@
 #include "sdk/shop/IapService.h"
 
 #include "base/WhenAll.h"
-#include "engine/net/Url.h"
 #include "sdk/events/EventBase.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/settings/UserAgent.h"
@@ -84,10 +83,8 @@ std::string IapService::GetUnixTimeMs() const
 
 Task<ServerResponse<CustomLogicData>> IapService::GetSnapshot(const String& logicKey, const String& hash)
 {
-    return Exchange<CustomLogicData>(Server(),
-        fmt::format("v1/snapshot/{}/logic/{}.{}.json", _settings->ApplicationId, EscapeUrlData(logicKey),
-            EscapeUrlData(hash)),
-        {});
+    std::string folder = fmt::format("v1/snapshot/{}", _settings->ApplicationId);
+    return Exchange<CustomLogicData>(Server(), folder + GetSnapshotName(logicKey, hash), {});
 }
 
 void IapService::TakeAccount()

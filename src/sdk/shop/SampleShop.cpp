@@ -107,14 +107,16 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
 
     SampleOrder order = OrderOf(userId, offer, request.metaData);
     order.logicKeys = request.logicKeys;
-    _logics.CheckOrder(order, offer);
-    if (offer.IsFree()) {
-        Grant(order);
-    } else {
+    if (!offer.IsFree()) {
         const ProductKey& product = *offer.CurrentEntitySet().productKey;
         order.productKey = product.key;
         order.productId = product.id;
         order.usdProduct = product.usdPrice;
+    }
+    _logics.CheckOrder(order, offer);
+    if (offer.IsFree()) {
+        Grant(order);
+    } else {
         Data.Orders.push_back(order);
         ++Data.Changes;
     }

@@ -5,13 +5,12 @@ namespace ZandorraSDK {
 Task<PurchaseResult> BattlePassService::Buy(String key, Json metaData)
 {
     auto state = _states.Find(key);
-    if (!state || state->chains.empty())
-        co_return {.status = PurchaseStatus::OfferIsNull};
-    if (!state->chains[0].locked) {
+    bool hasChain = state && !state->chains.empty();
+    if (hasChain && !state->chains[0].locked) {
         ZandorraDebug::LogError("IAP", "BattlePass {} is already unlocked!", key);
         co_return {.status = PurchaseStatus::PurchaseCancelled};
     }
-    co_return co_await Order(key, FindOffer(state->chains[0].order), metaData);
+    co_return co_await Order(key, hasChain ? FindOffer(state->chains[0].order) : Offer(), metaData);
 }
 
 void BattlePassService::OnBought(const String& key, BattlePassState& state, const IapHistoryOrder& order)

@@ -47,10 +47,10 @@ Task<> ChainOfferService::Proceed(String key)
     if (state && state->done && !state->IsExpired(Now()))
         co_await Act(key, "next");
 
+    state = _states.Find(key);
     ConfigRef config = FindConfig(key);
-    if (config && _states.Find(key)->CanReset(*config, Now()))
-        co_await Act(key, "reset",
-            {.conditionalKey = _states.Find(key)->conditionalKey, .offers = _states.Find(key)->offersKeys});
+    if (config && state->CanReset(*config, Now()))
+        co_await Act(key, "reset", {.conditionalKey = state->conditionalKey, .offers = state->offersKeys});
     co_await OfferLogicService::Proceed(key);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/net/Url.h"
 #include "sdk/shop/logics/OfferLogic.h"
 
 namespace ZandorraSDK {
@@ -11,6 +12,12 @@ RECORD(OfferProgressNotifyEvent, Record,
     (String) logic,
     (CustomLogicType) type,
     (Json) data); // in a form of its own for each type
+
+// Where a logic lies as it was in a version, in a folder for each game.
+inline std::string GetSnapshotName(const String& logicKey, const String& hash)
+{
+    return fmt::format("/logic/{}.{}.json", EscapeUrlData(logicKey), EscapeUrlData(hash));
+}
 
 constexpr std::string_view logicStatePath = "v1/state";
 

@@ -28,6 +28,8 @@ struct LogicConfig : Record {
     struct Lifetime {
         std::optional<int64_t> expire; // none: for ever
     };
+    bool IsEmpty() const { return false; } // nobody could do anything with it
+
     // If it may begin now.
     std::optional<Lifetime> GetLifetime(int64_t now) const;
     // If one that was made and changed at these times may begin anew.

@@ -126,7 +126,7 @@ protected:
             if (!state || !logic || logic->logicHash != state->hash)
                 continue;
             for (const Conditional<Config>& variant : logic->conditionals) {
-                if (variant.key == state->conditionalKey)
+                if (variant.key == state->conditionalKey && !variant.config.IsEmpty())
                     return {logic, &variant.config};
             }
         }
@@ -246,7 +246,8 @@ private:
     Task<bool> Begin(String key, LogicRef logic, String placement, CheckContext player)
     {
         auto variant = std::ranges::find_if(logic->conditionals, [&](const Conditional<Config>& variant) {
-            return variant.config.placements.Contains(placement) && variant.IsFor(player);
+            const Config& config = variant.config;
+            return !config.IsEmpty() && config.placements.Contains(placement) && variant.IsFor(player);
         });
         if (variant == logic->conditionals.end())
             co_return false;

@@ -24,6 +24,8 @@ struct OfferProgressChain : LogicConfig {
     List<OfferProgressChainCheckpoint> progress;
     OfferProgressChainFlags flags = OfferProgressChainFlags::None;
 
+    bool IsEmpty() const { return chain.empty(); }
+
     FIELDS(LogicConfig, FIELD(chain), FIELD(progress), FIELD(flags))
 
     // It begins again behind its last offer.

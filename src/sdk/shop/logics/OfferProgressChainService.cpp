@@ -16,7 +16,7 @@ bool OfferProgressChainService::Prepare(
     }
     if (hasVariant)
         init.offers = offers;
-    return !offers.empty();
+    return true;
 }
 
 Task<PurchaseResult> OfferProgressChainService::Buy(String key, Json metaData)

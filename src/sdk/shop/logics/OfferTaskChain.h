@@ -21,6 +21,8 @@ struct OfferTaskChain : LogicConfig {
 
     List<OfferTaskChainItem> chain;
 
+    bool IsEmpty() const { return chain.empty(); }
+
     FIELDS(LogicConfig, FIELD(chain))
 };
 

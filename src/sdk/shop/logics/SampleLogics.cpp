@@ -35,17 +35,13 @@ String KeyOf(const String& extKey)
     return extKey.substr(0, extKey.find(':'));
 }
 
-// --- A kind that sells, gives or counts nothing
+// --- A kind that sells or counts nothing
 
-template <class State> bool Sells(const State&, const typename State::Config&, const String&)
+template <class State> bool Sells(const State&, const typename State::Config&, const SampleOrder&)
 {
     return false;
 }
-template <class State> void Take(State&, const typename State::Config&, const String&) {}
-template <class Config> bool Gives(const Config&, const Offer&)
-{
-    return false;
-}
+template <class State> void Take(State&, const typename State::Config&, const SampleOrder&) {}
 template <class State> Json Count(State&, const typename State::Config&, int32_t, int32_t)
 {
     return {};
@@ -74,12 +70,12 @@ void Act(EndlessChainState& state, const EndlessChain& config, Turn& turn)
     state.done = false;
 }
 
-bool Sells(const EndlessChainState& state, const EndlessChain&, const String& offerKey)
+bool Sells(const EndlessChainState& state, const EndlessChain&, const SampleOrder& order)
 {
     return !state.done && state.position < state.offersKeys.Count() &&
-           state.offersKeys[state.position] == offerKey;
+           state.offersKeys[state.position] == order.offerKey;
 }
-void Take(EndlessChainState& state, const EndlessChain&, const String&)
+void Take(EndlessChainState& state, const EndlessChain&, const SampleOrder&)
 {
     state.done = true;
 }
@@ -160,11 +156,11 @@ void Act(OfferProgressChainState& state, const OfferProgressChain& config, Turn&
     ++state.claimed;
 }
 
-bool Sells(const OfferProgressChainState& state, const OfferProgressChain&, const String& offerKey)
+bool Sells(const OfferProgressChainState& state, const OfferProgressChain&, const SampleOrder& order)
 {
-    return KeyOf(state.offerKey) == offerKey;
+    return KeyOf(state.offerKey) == order.offerKey;
 }
-void Take(OfferProgressChainState& state, const OfferProgressChain& config, const String&)
+void Take(OfferProgressChainState& state, const OfferProgressChain& config, const SampleOrder&)
 {
     state.MoveOn(config);
 }
@@ -195,15 +191,16 @@ void Act(BattlePassState& state, const BattlePass& config, Turn& turn)
     }
 }
 
-bool Sells(const BattlePassState& state, const BattlePass&, const String& offerKey)
+bool Sells(const BattlePassState& state, const BattlePass&, const SampleOrder& order)
 {
-    return std::ranges::any_of(state.chains,
-        [&](const BattlePassChainState& chain) { return chain.locked && KeyOf(chain.order) == offerKey; });
+    return std::ranges::any_of(state.chains, [&](const BattlePassChainState& chain) {
+        return chain.locked && KeyOf(chain.order) == order.offerKey;
+    });
 }
-void Take(BattlePassState& state, const BattlePass&, const String& offerKey)
+void Take(BattlePassState& state, const BattlePass&, const SampleOrder& order)
 {
     for (BattlePassChainState& chain : state.chains)
-        chain.locked &= KeyOf(chain.order) != offerKey;
+        chain.locked &= KeyOf(chain.order) != order.offerKey;
 }
 
 Json Count(BattlePassState& state, const BattlePass& config, int32_t action, int32_t count)
@@ -232,12 +229,12 @@ void Act(StampsState& state, const Stamps& config, Turn& turn)
     ++state.step;
 }
 
-// Whatever it is.
-bool Sells(const StampsState&, const Stamps&, const String&)
+// Whatever has to be paid.
+bool Sells(const StampsState&, const Stamps&, const SampleOrder& order)
 {
-    return true;
+    return !order.productKey.empty();
 }
-void Take(StampsState& state, const Stamps&, const String&)
+void Take(StampsState& state, const Stamps&, const SampleOrder&)
 {
     ++state.stamps;
 }
@@ -357,7 +354,7 @@ SampleLogic* SampleLogics::Add(int64_t userId, const LogicActionRequestData& req
 CustomLogicData SampleLogics::FindSnapshot(std::string_view path) const
 {
     for (const SampleLogic& logic : _shop.Data.Logics) {
-        if (path.ends_with(fmt::format("/{}.{}.json", logic.logic.key, HashOf(logic.logic))))
+        if (path.ends_with(GetSnapshotName(logic.logic.key, HashOf(logic.logic))))
             return logic.logic;
     }
     throw ErrorData{.Code = 1, .Message = "Nobody needs this version any more"};
@@ -376,7 +373,7 @@ void SampleLogics::CheckOrder(const SampleOrder& order, const Offer& offer)
 {
     bool isMeant = false;
     ForEachOf(order, [&](const auto& state, const auto& config) {
-        Check(Sells(state, config, order.offerKey));
+        Check(Sells(state, config, order));
         isMeant = true;
     });
     const OfferCatalogue& catalogue = _shop.Catalogue();
@@ -388,8 +385,8 @@ void SampleLogics::CheckOrder(const SampleOrder& order, const Offer& offer)
 void SampleLogics::OnGranted(const SampleOrder& order)
 {
     ForEachOf(order, [&](auto& state, const auto& config) {
-        if (Sells(state, config, order.offerKey))
-            Take(state, config, order.offerKey);
+        if (Sells(state, config, order))
+            Take(state, config, order);
     });
     ++_shop.Data.LogicChanges;
 }
