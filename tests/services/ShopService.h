@@ -56,13 +56,15 @@ private:
         if (request.path == database)
             return {.body = OffersDatabase(_shop.Answer(0, OfferRequestData())).Packed()};
         int64_t player = _playerOf(request.headers.at("authorization").substr(std::strlen("Token ")));
+        LocalServer::Reply reply;
         try {
-            return {.body = _shop.Answer(player, std::string_view(request.path).substr(1), request.body),
-                .fault = GoodAnswers-- > 0 ? LocalServer::Reply::None
-                                           : NextFault.exchange(LocalServer::Reply::None)};
+            reply.body = _shop.Answer(player, std::string_view(request.path).substr(1), request.body);
         } catch (const ErrorData& refusal) {
-            return {.status = 400, .body = ToJson(refusal)};
+            reply = {.status = 400, .body = ToJson(refusal)};
         }
+        if (GoodAnswers-- <= 0)
+            reply.fault = NextFault.exchange(LocalServer::Reply::None);
+        return reply;
     }
 
     PlayerOf _playerOf;

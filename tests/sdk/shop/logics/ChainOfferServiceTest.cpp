@@ -71,7 +71,7 @@ TEST_F(ChainWithServerTest, NeitherSkipsNorRepeatsAnOfferWhateverIsLost)
             EXPECT_EQ(Granted(), expected) << mishap << " at request " << request;
         }
     };
-    buy("an answer is lost", [&](int32_t request) { LoseAnswer(request); });
+    buy("an answer is lost", [&](int32_t request) { Spoil(Reply::HangsUp, request); });
     buy("the power goes", [&](int32_t request) {
         size_t asked = service.Server.Requests().size();
         auto purchase = Tap();

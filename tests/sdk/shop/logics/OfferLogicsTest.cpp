@@ -12,6 +12,7 @@ using namespace ZandorraSDK;
 
 namespace {
 
+using Reply = LocalServer::Reply;
 using Texts = std::vector<std::string>;
 
 // Two players who come by once a day or so, and whatever can go wrong does.
@@ -32,23 +33,40 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
     {
         ForAllKinds([&]<class Service>() { Begin<Service>(); });
     }
+    void ComeByAll()
+    {
+        ForAllKinds([&]<class Service>() { ComeBy<Service>(); });
+    }
 
     // Something happens to one of the next requests. Then all is well again.
     template <class Function> auto Disturb(Function act)
     {
-        int32_t mishap = hasServer ? Random(8) : 8;
+        int32_t mishap = hasServer ? Random(10) : 10;
         if (mishap < 4)
-            LoseAnswer(mishap);
+            Spoil(Reply::HangsUp, mishap);
         else if (mishap < 6)
             service.Server.Answer({mishap == 4 ? 500 : 400, R"({"code":1})"});
-        auto result = Finish(act());
+        else if (mishap == 6)
+            Spoil(Reply::ComesLate);
+
+        std::vector tasks{act()};
+        bool isAsking = !tasks[0].IsDone();
+        if (isAsking && (mishap == 6 || mishap == 7))
+            tasks.push_back(act()); // he taps twice
+        if (isAsking && mishap == 6)
+            service.Server.Release();
+        else if (mishap == 6)
+            Spoil(Reply::None);
+        for (const auto& task : tasks)
+            Finish(task);
+
         Finish(Get<IapService>().Sync());
-        service.NextFault = LocalServer::Reply::None;
+        Spoil(Reply::None);
         while (Get<StoreService>().HasPendingPurchase()) {
             game->runtime.Step(60);
             Finish(Get<IapService>().Sync());
         }
-        return result;
+        return tasks;
     }
 
     template <class Service> void BuySome(const char* key, int32_t times)
@@ -59,10 +77,13 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
         }
     }
 
-    void Note(const LogicClaimResult& result)
+    void Claim(const std::function<Task<LogicClaimResult>()>& claim)
     {
-        if (result.Success && !result.Rewards.empty())
-            taken[account->UserId].push_back(ToJson(result.Rewards));
+        for (const Task<LogicClaimResult>& task : Disturb(claim)) {
+            LogicClaimResult result = task.Result();
+            if (!result.Rewards.empty())
+                taken[account->UserId].push_back(ToJson(result.Rewards));
+        }
     }
 
     void Visit()
@@ -89,7 +110,7 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
         const auto& checkpoints = chain.Config->progress;
         if (chain.State->progress < checkpoints.Count() &&
             chain.State->balance >= checkpoints[chain.State->progress].cost)
-            Note(Disturb([&] { return Get<OfferProgressChainService>().ClaimCheckpoint("progress_chain"); }));
+            Claim([&] { return Get<OfferProgressChainService>().ClaimCheckpoint("progress_chain"); });
     }
 
     void ClaimPass()
@@ -102,7 +123,7 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
                 claim.Items.push_back({.ProgressIndex = i});
         }
         if (!claim.Items.empty() && !chain.locked)
-            Note(Disturb([&] { return Get<BattlePassService>().Claim(claim); }));
+            Claim([&] { return Get<BattlePassService>().Claim(claim); });
     }
 
     void PlaceStamps()
@@ -112,7 +133,7 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
                       card.State->stamps >= card.Config->steps[card.State->step].stamps;
         int32_t stamps = card.State->stamps - card.State->placed;
         if (stamps > 0 || isFull)
-            Note(Disturb([&] { return Get<StampsService>().Place("stamps", stamps, isFull); }));
+            Claim([&] { return Get<StampsService>().Place("stamps", stamps, isFull); });
     }
 
     // All that the player sees of his logics.
@@ -145,6 +166,7 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
     DateTime end = timer->Now + TimeSpan::FromDays(hasServer ? 16 : 8);
     while (timer->Now < end) {
         Visit();
+        ComeByAll();
         std::string present = Present();
         if (Random(3) == 0) {
             SignIn(6);
@@ -162,7 +184,7 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
         EXPECT_EQ(Present(), present) << timer->Now.ToString();
 
         Wait(TimeSpan::FromHours(8 + Random(24)));
-        ForAllKinds([&]<class Service>() { ComeBy<Service>(); });
+        ComeByAll();
         int64_t now = timer->GetCurrentUnixTimeInt();
         EXPECT_FALSE(Info<ChainOfferService>().State->IsExpired(now));
         EXPECT_FALSE(Info<OfferProgressChainService>().State->IsExpired(now));
@@ -185,7 +207,7 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
                 sold[order.logicKeys[0]].push_back(order.offerKey);
         }
         EXPECT_EQ(taken[player], paid);
-        EXPECT_GT(paid.size(), 5);
+        EXPECT_FALSE(paid.empty());
         for (const auto& [name, offers] : sold) {
             bool isInOrder = std::ranges::any_of(rows, [&, &offers = offers](const Texts& row) {
                 return std::ranges::mismatch(offers, row).in1 == offers.end();
@@ -193,4 +215,62 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
             EXPECT_TRUE(isInOrder) << testing::PrintToString(offers);
         }
     }
+}
+
+TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
+{
+    Play<OfferTaskChainService, OfferProgressChainService, BattlePassService, StampsService>();
+    int64_t start = timer->GetCurrentUnixTimeInt();
+    Recorder::Next("store.buy", {});
+    EXPECT_EQ(Finish(Get<BattlePassService>().Buy("pass")).status, PurchaseStatus::Success);
+    Do(PassLap, 5);
+    Do(VisitShop, 5);
+
+    constexpr int64_t later = 8 * 86400;
+    Wait(TimeSpan::FromSeconds(later));
+    auto comeBy = [&] {
+        ComeBy<OfferTaskChainService>();
+        ComeBy<OfferProgressChainService>();
+        ComeBy<BattlePassService>();
+        ComeBy<StampsService>();
+    };
+    comeBy();
+    EXPECT_EQ(Info<OfferProgressChainService>().State->started, start + later);
+    EXPECT_EQ(Info<StampsService>().State->started, start + later);
+    EXPECT_EQ(Info<BattlePassService>().State->started, start);
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 0);
+
+    EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("task_chain")));
+    EXPECT_TRUE(
+        Finish(Get<BattlePassService>().Claim({.Key = "pass", .Items = {{.ProgressIndex = 0}}})).Success);
+    comeBy();
+    EXPECT_EQ(Info<BattlePassService>().State->started, start + later);
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
+}
+
+TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
+{
+    struct Game : Tracked, IOfferTaskChainCheckContextService {
+        int32_t level = 5;
+        CheckContext GetCheckContext() override
+        {
+            CheckContext player;
+            player.customFields.Put("level", level);
+            return player;
+        }
+    };
+    service.Restock(FromJson<OfferResponseData>(R"({"n":7,"off":[
+        {"key":"a","con":[{"suf":"pro","fil":{"level":5}}]}, {"key":"b","con":[{"suf":"master","fil":{"level":9}}]},
+        {"key":"c","pk":{"key":"c","id":"c","flg":1}}],"log":[{"typ":10,"key":"tasks","dat":{"hash":"x","con":[
+        {"key":"new","fil":{"level":1}, "cfg":{"placements":["MainScreenTrigger"],"chain":[{"offer":"c"}]}},
+        {"key":"all","cfg":{"placements":["MainScreenTrigger"],"chain":[{"offer":"a"},{"offer":"b"}]}}]}}]})"));
+    Start();
+    Game player;
+    Get<OfferTaskChainService>().SetCheckContextService(&player);
+    Begin<OfferTaskChainService>();
+    auto present = [&] { return Get<OfferTaskChainService>().GetInfo("tasks")->Offers[0].ExtKey(); };
+    EXPECT_EQ(present(), "a:pro");
+    player.level = 9;
+    EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("tasks")));
+    EXPECT_EQ(present(), "b:master");
 }

@@ -56,11 +56,11 @@ protected:
         hasServer ? service.Change(report) : report(Get<SampleShop>());
     }
 
-    // The next answers but so many are lost, though the server has done what it was asked for.
-    void LoseAnswer(int32_t goodOnes = 0)
+    // The server does what it is asked for, but something happens to its answer, or to one of the next.
+    void Spoil(LocalServer::Reply::Fault fault, int32_t goodAnswers = 0)
     {
-        service.GoodAnswers = goodOnes;
-        service.NextFault = LocalServer::Reply::HangsUp;
+        service.GoodAnswers = goodAnswers;
+        service.NextFault = fault;
     }
 };
 
