@@ -55,7 +55,7 @@ public:
     // An offer logic as it was in that version.
     Task<ServerResponse<CustomLogicData>> GetSnapshot(const String& logicKey, const String& hash);
 
-    Event<> PLAYER_CHANGED; // what is known of the last one has to go
+    Event<> PLAYER_CHANGED; // then: what is known of the old one has to go
 
 private:
     // Without a body it only reads.

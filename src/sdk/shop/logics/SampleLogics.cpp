@@ -1,7 +1,6 @@
 #include "sdk/shop/logics/SampleLogics.h"
 
 #include "base/SecureRandom.h"
-#include "base/Text.h"
 #include "sdk/requests/ServerResponse.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePass.h"

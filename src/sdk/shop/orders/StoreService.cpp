@@ -135,12 +135,12 @@ Task<PurchaseResult> StoreService::Buy(
         co_return Refuse(isRefused ? GetOrderIdError : NoConnectionError);
     }
     if (offer.IsFree()) {
-        PurchaseResult result = Grant({.orderId = answer.data.orderId,
-                                          .status = PurchaseHistoryStatus::Completed,
-                                          .offerKey = offer.Key(),
-                                          .entities = answer.data.entities,
-                                          .time = _time->GetCurrentUnixTimeInt()},
-            logicKeys);
+        IapHistoryOrder free{.orderId = answer.data.orderId,
+            .status = PurchaseHistoryStatus::Completed,
+            .offerKey = offer.Key(),
+            .entities = answer.data.entities,
+            .time = _time->GetCurrentUnixTimeInt()};
+        PurchaseResult result = Grant(free, logicKeys);
         result.jsonWebToken = answer.data.jsonWebToken;
         co_return result;
     }
@@ -282,20 +282,20 @@ Task<> StoreService::Resolve(OrderRef order)
         co_return wait();
     }
 
-    PurchaseResult result = Grant({.orderId = order->orderId,
-                                      .status = PurchaseHistoryStatus::Completed,
-                                      .productKey = order->productKey,
-                                      .productId = order->productId,
-                                      .transactionId = data.transactionId,
-                                      .offerKey = data.offerKey,
-                                      .entities = data.entities,
-                                      .isTestTransaction = data.isTest,
-                                      .usdProduct = data.usdProduct,
-                                      .usdConverted = data.usdConverted,
-                                      .localCurrency = data.localCurrency,
-                                      .priceInLocalCurrency = data.priceInLocalCurrency,
-                                      .time = data.time},
-        order->logicKeys);
+    IapHistoryOrder paid{.orderId = order->orderId,
+        .status = PurchaseHistoryStatus::Completed,
+        .productKey = order->productKey,
+        .productId = order->productId,
+        .transactionId = data.transactionId,
+        .offerKey = data.offerKey,
+        .entities = data.entities,
+        .isTestTransaction = data.isTest,
+        .usdProduct = data.usdProduct,
+        .usdConverted = data.usdConverted,
+        .localCurrency = data.localCurrency,
+        .priceInLocalCurrency = data.priceInLocalCurrency,
+        .time = data.time};
+    PurchaseResult result = Grant(paid, order->logicKeys);
     result.isRepeated = data.isRepeated;
     result.jsonWebToken = data.jsonWebToken;
     _analytics->SendPurchase(data, order->productId);
