@@ -111,6 +111,28 @@ LayoutSize RewardCellsView::WishedSize(Axis axis) const
     return {size, size};
 }
 
+void RewardLineView::Arrange()
+{
+    constexpr float gap = 14;
+    float width = -gap;
+    for (const Ref<RewardCellView>& shown : Cells()) {
+        const ItemDefinition& item = shown->Content().Item;
+        if (item.Amount == 1 && RewardKind::Of(item.Template)->Name)
+            shown->words->SetText(""); // the picture says it
+        float words = WishedSizeOf(*shown->words->Object(), Axis::X).preferred;
+        RectOf(*shown)->SetSizeDelta(Axis::X, RectOf(*cell)->Size().x + words);
+        width += RectOf(*shown)->Size().x + gap;
+    }
+
+    float scale = std::min(1.f, RectOf(*this)->Size().x / width), x = -width / 2;
+    for (const Ref<RewardCellView>& shown : Cells()) {
+        float own = RectOf(*shown)->Size().x;
+        RectOf(*shown)->SetAnchoredPosition({(x + own / 2) * scale, 0});
+        RectOf(*shown)->SetLocalScale(Vec3(scale));
+        x += own + gap;
+    }
+}
+
 Routine RewardCellsView::PopUp()
 {
     constexpr double seconds = 0.5; // between the first and the last
@@ -125,14 +147,27 @@ Routine RewardCellsView::PopUp()
 
 // --- How they look
 
+static void BuildHeap(Build& b, const Place& place, float scale)
+{
+    b.Box("heap", place.Sized(170, 170).Scaled(scale),
+        [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
+}
+
 static void BuildCells(Build& b, const Plate& plate, float pictureScale)
 {
     b.Sleeping<RewardCellView>("cell", Size(cellSize.x, cellSize.y), [&] {
         b.Panel("plate", Fill(), plate, [&] {
-            b.Box("heap", Top(24).Sized(170, 170).Scaled(pictureScale),
-                [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
+            BuildHeap(b, Top(24), pictureScale);
             b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
         });
+    });
+}
+
+static void BuildLine(Build& b)
+{
+    b.Sleeping<RewardCellView>("cell", Size(84, 84), [&] {
+        BuildHeap(b, Left(-43), 0.5f);
+        b.Caption("words", Left(90).Sized(130, 70), 56);
     });
 }
 
@@ -140,6 +175,7 @@ void AddRewardCells(Views& views)
 {
     views.Add<RewardCellsView>([](Build& b) { BuildCells(b, Theme::row, 1); });
     views.Add<BareRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f); });
+    views.Add<RewardLineView>(BuildLine);
 }
 
 }

@@ -51,7 +51,7 @@ public:
     LayoutSize WishedSize(Axis axis) const override;
 
 private:
-    void Arrange();
+    virtual void Arrange();
 
     Rewards _items;
     std::vector<Ref<RewardCellView>> _cells;
@@ -62,6 +62,11 @@ private:
 
 // The same without plates, for scenes that aren't made of paper.
 class BareRewardCellsView : public RewardCellsView {};
+
+// For rows and panels: small, and with the amounts beside the pictures.
+class RewardLineView : public RewardCellsView {
+    void Arrange() override;
+};
 
 void AddRewardCells(Views& views);
 
