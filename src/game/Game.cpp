@@ -4,6 +4,7 @@
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/Cells.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -20,6 +21,7 @@ namespace Game {
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallCells,
+    InstallCheckPoints,
     InstallGifts,
     InstallItems,
     InstallJournal,

@@ -6,11 +6,13 @@
 #include "server/states/StateKeeper.h"
 #include "shared/board/EventPointsHelper.h"
 #include "shared/board/GameManager.h"
+#include "shared/profile/CheckPoints.h"
 
 namespace Game {
 
 class BoardServer;
 class FeatureManager;
+class GameCheckPointsManager;
 class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
@@ -31,7 +33,8 @@ public:
     Event<> PLAY_FINISH; // the player has seen it all
     Event<const Board::OutputList&, const BoardPlayPayload&> ON_OUTPUTS;
     Event<const Board::Output&> ON_EXTERNAL_OUTPUT; // what happens on the board outside of throws
-    Event<const ICheckPoints::TargetGroup&, const Board::EventPointsHelperMetrics&, const BoardPlayPayload&>
+    Event<const Profile::CheckPointsTargetGroupResult&, const Board::EventPointsHelperMetrics&,
+        const BoardPlayPayload&>
         ON_EVENT_POINTS_HELPER_METRICS;
 
     ClientEventBus ClientEvents; // for the rules of the city
@@ -54,8 +57,8 @@ protected:
 private:
     void OnBegin(State newest) override;
     Board::GameConfig GetConfig() const;
-    ICheckPoints::TargetGroup GetTargetGroup() const;
-    Board::RollDiceRequest GetRequest(const ICheckPoints::TargetGroup& target);
+    Profile::CheckPointsTargetGroupResult GetTargetGroup() const;
+    Board::RollDiceRequest GetRequest(const Profile::CheckPointsTargetGroupResult& target);
     List<Board::PrepareLogicType> TakePrepareOrder();
 
     void Info(std::string_view message) override;
@@ -69,6 +72,7 @@ private:
 
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
@@ -78,7 +82,6 @@ private:
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
-    Inject<ICheckPoints> _checkPoints{this};
     Inject<IBoosters> _boosters{this};
     Inject<ITutorials> _tutorials{this};
 };

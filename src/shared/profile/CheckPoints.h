@@ -51,6 +51,7 @@ struct CheckPointsTargetGroupResult {
 class CheckPointsManager {
 public:
     void Init(CheckPointsConfig config, CheckPointsState state = {});
+    const CheckPointsConfig& GetConfig() const { return _config; }
     const CheckPointsState& GetState() const { return _state; }
 
     void AddPoints(int64_t points) { _state.ProgressCounter += points; }

@@ -3,7 +3,10 @@
 #include "engine/testing/Reach.h"
 #include "engine/ui/Button.h"
 #include "game/BoardFixture.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/shields/GameShieldsManager.h"
+#include "shared/Find.h"
 #include "shared/board/TurnOutputs.h"
 #include "shared/board/cells/PayingCells.h"
 
@@ -17,6 +20,7 @@ struct WholeTurnTest : BoardFixture {
     {
         Get<GamePlayManager>().ON_OUTPUTS.Add(
             &context, [this](const Board::OutputList& outputs, const BoardPlayPayload&) { Expect(outputs); });
+        Get<GameCheckPointsManager>().CHANGE_STATE.Add(&context, [this] { ExpectPrizes(); });
     }
 
     // What the rules have paid is what the player must have in the end.
@@ -25,15 +29,31 @@ struct WholeTurnTest : BoardFixture {
         for (const auto& output : outputs) {
             if (const auto* chest = output->As<Board::CommunityChestOutput>())
                 inChest += Game::ItemsHelper::GetItemsByType(chest->Items, ItemType::Money);
-            const auto* paid = output->As<Board::ItemsOutput>();
-            for (const ItemDefinition& item : paid ? paid->Items : ItemDefinitionList()) {
-                if (GetItemType(item.Template) == ItemType::Money)
-                    money = std::max<int64_t>(money + item.Amount, 0);
-                else
-                    dice += item.Amount;
-            }
+            if (const auto* paid = output->As<Board::ItemsOutput>())
+                Expect(paid->Items);
         }
         dice -= Get<GameMultiplierManager>().CurrentMultiplier();
+    }
+    void Expect(const ItemDefinitionList& items)
+    {
+        for (const ItemDefinition& item : items) {
+            if (GetItemType(item.Template) == ItemType::Money)
+                money = std::max<int64_t>(money + item.Amount, 0);
+            if (GetItemType(item.Template) == ItemType::Dice)
+                dice += item.Amount;
+        }
+    }
+
+    // At the fair.
+    void ExpectPrizes()
+    {
+        auto& fair = Get<GameCheckPointsManager>();
+        const List<String>& won = fair.GetState()->CheckPointsTaken;
+        for (; prizes < won.Count(); ++prizes) {
+            const auto* prize = FindBy(
+                fair.GetCheckPoints(), &Profile::MilestoneCheckPointDto::CheckPointKey, won[size_t(prizes)]);
+            Expect(Get<GameItemsManager>().Convert(prize->RewardItems));
+        }
     }
 
     // In the topmost window.
@@ -86,6 +106,7 @@ struct WholeTurnTest : BoardFixture {
     int64_t money = Money();
     int64_t dice = Dice();
     int64_t inChest = 0;
+    int32_t prizes = 0;
 };
 
 // They share a thousand throws. Each has a bet and luck of his own.
