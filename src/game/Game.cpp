@@ -3,12 +3,14 @@
 #include "framework/views/UILayers.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/calendar/GameCalendarManager.h"
 #include "game/cells/Cells.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/missions/GameMissionsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -20,12 +22,14 @@ namespace Game {
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
+    InstallCalendar,
     InstallCells,
     InstallCheckPoints,
     InstallGifts,
     InstallItems,
     InstallJournal,
     InstallLobby,
+    InstallMissions,
     InstallQueue,
     InstallRewards,
     InstallSettings,

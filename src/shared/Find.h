@@ -32,4 +32,11 @@ auto FindBy(Entries& entries, Member member, const Value& value)
     return FindFirst(entries, [&](const auto& entry) { return std::invoke(member, entry) == value; });
 }
 
+// Those whose keys are in the list, in their own order.
+template <class Entries, class Keys> Entries Named(Entries entries, const Keys& keys)
+{
+    entries.RemoveWhere([&](const auto& entry) { return !keys.Contains(entry.Key); });
+    return entries;
+}
+
 }

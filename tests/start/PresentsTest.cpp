@@ -1,35 +1,13 @@
-#include "game/board/GameDiceProgressManager.h"
-#include "game/items/InventoryManager.h"
-#include "start/GameTest.h"
-#include "ui/windows/WindowsManager.h"
-
-#include <filesystem>
+#include "start/KilledGameTest.h"
 
 using namespace Game;
 
 namespace {
 
-// A new player whose device ends the game whenever it likes.
-struct PresentsTest : testing::Test {
-    PresentsTest() { Start(); }
-    ~PresentsTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); }
-
-    void Start()
-    {
-        runtime.emplace(RuntimeOptions{.manual = true, .root = Folder(), .seed = 1});
-        player.emplace(*runtime);
-        StartGame();
-    }
-
-    // What the game does on its way out is lost.
+struct PresentsTest : KilledGameTest {
     void Kill()
     {
-        player->Steps(2); // in which a worker writes
-        std::string left = Folder();
-        ++lives;
-        std::filesystem::copy(left, Folder(), std::filesystem::copy_options::recursive);
-        runtime.reset();
-        Start();
+        KilledGameTest::Kill();
         player->Steps(300);
         EXPECT_EQ(GetRunning<WindowsManager>().TotalOpened(), 0);
     }
@@ -45,16 +23,6 @@ struct PresentsTest : testing::Test {
             player->Steps(20);
         }
     }
-
-    int64_t Money() { return GetRunning<InventoryManager>().GetItemAmount(MoneyItem()); }
-    int64_t Dices() { return GetRunning<GameDiceProgressManager>().Amount(); }
-
-    std::string Folder() const { return fmt::format("{}/{}", root.path, lives); }
-
-    TemporaryRoot root;
-    int32_t lives = 0;
-    std::optional<Runtime> runtime;
-    std::optional<TestDriver> player;
 };
 
 }
@@ -64,7 +32,7 @@ TEST_F(PresentsTest, LettersAndChestsComeOnceWheneverTheGameEnds)
     player->Steps(60);
     PlayUntil(WindowId::GiftLetterWindow);
     Kill();
-    EXPECT_EQ(Money(), 12'000);
+    EXPECT_EQ(Money(), 14'000);
 
     ASSERT_TRUE(player->Press("ROLL"));
     PlayUntil(WindowId::OpenChestRewardWindow);

@@ -10,6 +10,7 @@
 #include "framework/views/UILayers.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStarsManager.h"
+#include "game/board/GameStateManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -82,6 +83,10 @@ class GameHudMediator : public Mediator<GameHudView> {
         if (_experience)
             _experience->CHANGE_PROGRESS.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
+        for (Event<WindowId>* change : {&_windows->SHOW, &_windows->HIDE})
+            change->Add(this, [this](WindowId) {
+                _view->SetOverWindows(IsOverWindow(), _states->Current() == GameState::City);
+            });
         _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowShop(); });
         if (_tutorials)
             _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { ShowShields(); });
@@ -121,12 +126,10 @@ class GameHudMediator : public Mediator<GameHudView> {
         _view->shields->SetShields(_shields->ShieldsCount(), areKnown ? _shields->ShieldsLimit() : 0);
     }
 
+    bool IsOverWindow() const { return _windows->TotalOpened() > 0 && _windows->IsHudInView(); }
+
     // What a window below the HUD brings is still flying when it counts.
-    void CountWhenLanded(std::function<void()> show)
-    {
-        bool comesFromWindow = _windows->TotalOpened() > 0 && _windows->IsHudInView();
-        Delay(this, comesFromWindow ? 1 : 0, std::move(show));
-    }
+    void CountWhenLanded(std::function<void()> show) { Delay(this, IsOverWindow() ? 1 : 0, std::move(show)); }
 
     void ShowExperience()
     {
@@ -149,6 +152,7 @@ class GameHudMediator : public Mediator<GameHudView> {
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameShieldsManager> _shields{this};
     Inject<GameStarsManager> _stars{this};
+    Inject<GameStateManager> _states{this};
     Inject<WindowsManager> _windows{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IPlayerExperience> _experience{this};

@@ -1,3 +1,5 @@
+#include "game/calendar/CalendarWindow.h"
+#include "game/calendar/GameCalendarManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -10,6 +12,16 @@
 namespace Game {
 
 namespace {
+
+class CalendarAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        if (_calendar->HasUncollectedDay())
+            AddWindow(CalendarWindowData{}).AutoStart = true;
+    }
+
+    Inject<GameCalendarManager> _calendar{this};
+};
 
 class ChestsAggregator : public BaseAggregator {
     void Aggregate() override
@@ -60,6 +72,7 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 }
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
+    {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
     {WindowId::OpenChestRewardWindow, Make<ChestsAggregator>},

@@ -9,6 +9,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
+#include "game/rewards/RewardWindow.h"
 #include "game/rewards/Sparks.h"
 #include "ui/core/InputManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -50,6 +51,12 @@ void CollectRewardAction::Take(RewardCellView& cell)
         _credits->Pay(credit);
     }
     Tween::Scale(&cell, 0, 0.2f).With(Ease::InBack);
+}
+
+Routine ShowRewardsAction::Run()
+{
+    for (Rewards& items : _rewards)
+        co_await _windows->ShowChain(RewardWindowData{.Items = std::move(items)});
 }
 
 Routine OpenAdditionalRewardsAction::Run()

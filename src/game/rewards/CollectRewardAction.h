@@ -35,6 +35,20 @@ private:
     Inject<ItemCredits> _credits{this};
 };
 
+// Hands over several rewards, each in a window of its own, when the one before and all that it has led to are
+// over.
+class ShowRewardsAction : public Flow {
+public:
+    explicit ShowRewardsAction(std::vector<Rewards> rewards) : _rewards(std::move(rewards)) {}
+
+private:
+    Routine Run() override;
+
+    std::vector<Rewards> _rewards;
+
+    Inject<WindowsManager> _windows{this};
+};
+
 // Opens the windows that rewards bring along, each when the one before and all that it has led to are over.
 class OpenAdditionalRewardsAction : public Flow {
 public:

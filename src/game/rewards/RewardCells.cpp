@@ -153,14 +153,16 @@ static void BuildHeap(Build& b, const Place& place, float scale)
         [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
 }
 
-static void BuildCells(Build& b, const Plate& plate, float pictureScale)
+static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
 {
+    std::optional<Part<Text>> words;
     b.Sleeping<RewardCellView>("cell", Size(cellSize.x, cellSize.y), [&] {
         b.Panel("plate", Fill(), plate, [&] {
             BuildHeap(b, Top(24), pictureScale);
-            b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
+            words = b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
         });
     });
+    return *words;
 }
 
 static void BuildLine(Build& b)
@@ -175,6 +177,11 @@ void AddRewardCells(Views& views)
 {
     views.Add<RewardCellsView>([](Build& b) { BuildCells(b, Theme::row, 1); });
     views.Add<BareRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f); });
+    views.Add<PaperRewardCellsView>([](Build& b) {
+        auto words = BuildCells(b, Theme::clear, 1.25f);
+        words->SetColor(Theme::ink);
+        words->SetShadow(0);
+    });
     views.Add<RewardLineView>(BuildLine);
 }
 

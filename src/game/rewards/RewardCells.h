@@ -62,6 +62,8 @@ private:
 
 // The same without plates, for scenes that aren't made of paper.
 class BareRewardCellsView : public RewardCellsView {};
+// The same for paper that has a place for them.
+class PaperRewardCellsView : public RewardCellsView {};
 
 // For rows and panels: small, and with the amounts beside the pictures.
 class RewardLineView : public RewardCellsView {

@@ -51,6 +51,7 @@ public:
     void Init(CalendarConfig config, CalendarState state = {});
     void SetCalendarRules(List<CalendarRuleDto> rules) { _rules = std::move(rules); }
     const CalendarState& GetState() const { return _state; }
+    const CalendarTargetDto& CurrentTarget() const;
 
     // Restarts the run or the target when it is time. True when anything changed.
     bool CheckAndUpdateProgress(int64_t unixTime);
@@ -64,7 +65,6 @@ public:
     std::optional<List<ItemDefinition>> TryCompleteCheckPoint(std::string_view checkPointKey);
 
 private:
-    const CalendarTargetDto& CurrentTarget() const;
     List<ItemDefinition> WithRules(List<ItemDefinition> reward) const;
 
     CalendarConfig _config;

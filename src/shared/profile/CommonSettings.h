@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shared/CalendarClock.h"
 #include "shared/Protocol.h"
 
 // Settings for the whole profile and for segments of players.
@@ -21,6 +22,11 @@ RECORD(CommonScopeDto, Record,
     (List<String>) DefaultSkinKeys,
     (int32_t) SkinRewardBlockSize,
     (int32_t) CardClaimLimitPerDay);
+
+inline CalendarClock ClockOf(const CommonScopeDto& common)
+{
+    return {common.FirstDayOfWeek, common.NewDayUtcOffset, common.TestDayDuration};
+}
 
 // Keys of the settings that hold for the players whom the filters match.
 RECORD(CommonSegmentDto, Record,

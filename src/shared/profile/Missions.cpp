@@ -105,14 +105,17 @@ std::optional<List<ItemDefinition>> MissionsManager::TryCompleteDaily(int32_t mi
     return slot->RewardItems;
 }
 
-std::optional<List<ItemDefinition>> MissionsManager::TryCompleteWeekly(std::string_view checkPointKey)
+const WeeklyMissionDto& MissionsManager::CurrentWeek() const
 {
     const WeeklyMissionDto* weekly =
         FindBy(_config.GlobalWeeklyMissions, &WeeklyMissionDto::Key, _state.WeeklyKey);
-    if (!weekly)
-        weekly = &*_config.SegmentWeeklyMission;
+    return weekly ? *weekly : *_config.SegmentWeeklyMission;
+}
+
+std::optional<List<ItemDefinition>> MissionsManager::TryCompleteWeekly(std::string_view checkPointKey)
+{
     const WeeklyMissionCheckPointDto* checkPoint =
-        FindBy(weekly->CheckPoints, &WeeklyMissionCheckPointDto::Key, checkPointKey);
+        FindBy(CurrentWeek().CheckPoints, &WeeklyMissionCheckPointDto::Key, checkPointKey);
     if (!checkPoint || _state.WeeklyScore < checkPoint->AggregatedPoints ||
         _state.CheckPointsTaken.Contains(checkPointKey))
         return {};

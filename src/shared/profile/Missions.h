@@ -73,6 +73,8 @@ class MissionsManager {
 public:
     void Init(MissionsConfig config, MissionsState state = {});
     const MissionsState& GetState() const { return _state; }
+    const WeeklyMissionDto& CurrentWeek() const;
+    const DailyMissionSetSlotDto* FindSlot(int32_t missionIndex) const; // what the mission pays
 
     // Starts a new day or week when it is time. True when there are new daily missions.
     bool CheckAndUpdateProgress(int64_t unixTime);
@@ -86,7 +88,6 @@ public:
 
 private:
     List<DailyMissionState> SelectDaily(int32_t seed, int32_t dayIndex) const;
-    const DailyMissionSetSlotDto* FindSlot(int32_t missionIndex) const;
 
     MissionsConfig _config;
     MissionsState _state;

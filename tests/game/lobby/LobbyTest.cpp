@@ -74,7 +74,7 @@ TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
 
 TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
 {
-    ASSERT_TRUE(player.Press("TASKS"));
+    ASSERT_TRUE(player.Press("FRIENDS"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
@@ -124,7 +124,7 @@ TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
     player.Steps(10);
     lobby->ShowAll(true);
     player.Steps(60);
-    EXPECT_TRUE(player.Press("TASKS"));
+    EXPECT_TRUE(player.Press("FRIENDS"));
     EXPECT_TRUE(player.Press("menu"));
 }
 

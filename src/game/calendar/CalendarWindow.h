@@ -1,0 +1,11 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// A page with a gift for every day. One tap takes today's, and the window closes by itself.
+struct CalendarWindowData : WindowData<WindowId::CalendarWindow> {};
+void AddCalendarWindow(ModuleManager& modules);
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/assets/Build.h"
+#include "framework/context/Inject.h"
+#include "game/items/Reward.h"
+
+namespace ZandorraSDK {
+class IContext;
+}
+
+namespace Game {
+
+class GameTooltipsManager;
+class LocalizationManager;
+
+struct RewardGoal {
+    int64_t Points = 0; // from the beginning
+    Rewards Items;
+    std::string Picture; // before it is reached; none: that of its first reward
+};
+
+// Points that lead from one reward to the next.
+struct RewardTrack {
+    int64_t Score = 0;
+    std::vector<RewardGoal> Goals;
+};
+
+// One step of the way. A tap tells what it pays.
+class RewardGoalView : public Component, public Injectable {
+public:
+    SLOT(Button, button);
+    SLOT(Image, picture);
+    SLOT(Text, tick);
+    SLOT(Text, points);
+
+    void Show(const RewardGoal& goal, int64_t score);
+    void SetScore(int64_t score); // celebrates that it is reached
+
+private:
+    bool IsReached() const { return _score >= _goal.Points; }
+    void ShowScore(int64_t score);
+    void Explain();
+
+    RewardGoal _goal;
+    int64_t _score = 0;
+
+    Inject<IContext> _game{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<LocalizationManager> _texts{this};
+};
+
+// A bar from the player's points to one reward after another.
+class RewardTrackView : public Component {
+public:
+    SLOT(Text, score);
+    SLOT(ProgressBar, bar);
+    TEMPLATE(RewardGoalView, goal);
+
+    void Show(const RewardTrack& track);
+    Routine MoveTo(RewardTrack track); // the bar fills, and what it reaches is ticked off
+
+    // Within its place. The children are where the way begins and the score stands.
+    static void Build(Engine::Build& b, const Engine::Build::Children& beginning);
+
+private:
+    std::vector<Ref<RewardGoalView>> _goals;
+    int64_t _score = 0;
+};
+
+}

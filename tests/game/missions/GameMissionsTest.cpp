@@ -1,0 +1,60 @@
+#include "game/BoardFixture.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/missions/GameMissionsManager.h"
+#include "game/missions/GameMissionsProcessor.h"
+#include "shared/board/Shields.h"
+#include "shared/board/cells/PayingCells.h"
+
+using namespace Game;
+using namespace Profile;
+
+namespace {
+
+struct GameMissionsTest : BoardFixture {
+    GameMissionsTest()
+    {
+        MissionsState state = *missions.GetState();
+        for (int32_t i = 0; i < state.DailyMissions.Count(); ++i) {
+            state.DailyMissions[i].ActionType = actions[i];
+            state.DailyMissions[i].TargetAmount = 5;
+        }
+        missions.SetState(state);
+        Get<GameStorageManager>().Begin();
+    }
+
+    int32_t Badge() const { return badges.GetNotificationState(BubbleNotificationType::DailyQuests); }
+    int64_t Progress(int32_t mission) const
+    {
+        return missions.GetState()->DailyMissions[mission].ProgressCounter;
+    }
+
+    static constexpr GameActionType actions[] = {
+        GameActionType::CellBusiness, GameActionType::CollectShields, GameActionType::CellBusiness};
+    GameMissionsManager& missions = Get<GameMissionsManager>();
+    GameBubbleNotificationManager& badges = Get<GameBubbleNotificationManager>();
+};
+
+}
+
+TEST_F(GameMissionsTest, WhatAThrowBringsCountsForTheFirstOpenTaskAlone)
+{
+    Get<GameMultiplierManager>().SetMultiplier(3, false);
+    Board::ShieldCollectOutput shields(5);
+    shields.ShieldsDropped = 2;
+    auto play = [&] { Get<GamePlayManager>().ON_OUTPUTS.Invoke({Board::BusinessOutput(5), shields}, {}); };
+    std::vector<int64_t> changes;
+    missions.CHANGE_MISSION_STATE.Add(
+        &context, [&](const DailyMissionState& mission) { changes.push_back(mission.ProgressCounter); });
+
+    play();
+    EXPECT_EQ(Progress(0), 3);
+    EXPECT_EQ(Progress(1), 0);
+    play(); // finishes the first, and its shields are the second's
+    EXPECT_EQ(Progress(0), 5);
+    EXPECT_EQ(Progress(1), 2); // not multiplied
+    EXPECT_EQ(Badge(), 1);
+    for (int32_t i = 0; i < 3; ++i)
+        play();
+    EXPECT_EQ(Progress(2), 3);
+    EXPECT_THAT(changes, testing::ElementsAre(3, 5, 2, 4, 5, 3));
+}

@@ -1,0 +1,62 @@
+#include "game/missions/GameMissionsManager.h"
+#include "game/missions/GameMissionsProcessor.h"
+#include "start/KilledGameTest.h"
+
+using namespace Game;
+
+namespace {
+
+struct EightDaysTest : KilledGameTest {
+    EightDaysTest()
+        : KilledGameTest(
+              R"({"Groups":[{"Triggers":[{"Trigger":"Login"}],"Windows":[{"Window":"CalendarWindow"}]}]})")
+    {}
+
+    void WaitForBoard() { player->Steps(240); }
+
+    // As if he had played for a while.
+    void DoTasks()
+    {
+        auto& missions = GetRunning<GameMissionsManager>();
+        for (const auto& task : missions.GetState()->DailyMissions)
+            GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(task.ActionType, int32_t(task.TargetAmount));
+    }
+
+    void Press(const char* button)
+    {
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); }, 3)) << button;
+    }
+
+    int64_t Packs()
+    {
+        int64_t count = 0;
+        for (const auto& item : GetRunning<InventoryManager>().GetItems())
+            count += item->Template.Is<CardPackItemTemplate>();
+        return count;
+    }
+};
+
+}
+
+TEST_F(EightDaysTest, EachPaysOnceThoughTheGameIsKilledAfterEveryClaim)
+{
+    constexpr int32_t days = 8;
+    for (int32_t day = 0; day < days; ++day) {
+        WaitForBoard();
+        Press("COLLECT");
+        Kill();
+        WaitForBoard();
+        DoTasks();
+        for (int32_t task = 0; task < 3; ++task) {
+            Press("TASKS");
+            Press("COLLECT");
+            Kill();
+            WaitForBoard();
+        }
+        Kill(24 * 3600);
+    }
+    WaitForBoard();
+    EXPECT_EQ(Money(), 10'000 + 18'000 + 2'000 + days * 22'000 + 2 * 10'000); // gifts, safe, tasks, weeks
+    EXPECT_EQ(Dices(), 50 + 95 + 30 + 100);
+    EXPECT_EQ(Packs(), 1 + 2 + 1 + days + 3);
+}
