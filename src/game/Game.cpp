@@ -5,6 +5,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cells/Cells.h"
+#include "game/challenges/GameChallengeTasksManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
@@ -24,6 +25,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallCalendar,
     InstallCells,
+    InstallChallenges,
     InstallCheckPoints,
     InstallGifts,
     InstallItems,

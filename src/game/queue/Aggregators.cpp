@@ -1,5 +1,7 @@
 #include "game/calendar/CalendarWindow.h"
 #include "game/calendar/GameCalendarManager.h"
+#include "game/challenges/ChallengeTasksWindow.h"
+#include "game/challenges/GameChallengeTasksManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -21,6 +23,18 @@ class CalendarAggregator : public BaseAggregator {
     }
 
     Inject<GameCalendarManager> _calendar{this};
+};
+
+class ChallengeTasksAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& challenge : _challenges->GetChallenges()) {
+            if (!_challenges->GetSeen(challenge))
+                AddWindow(ChallengeTasksWindowData{.EventKey = challenge.EventKey}).AutoStart = true;
+        }
+    }
+
+    Inject<GameChallengeTasksManager> _challenges{this};
 };
 
 class ChestsAggregator : public BaseAggregator {
@@ -73,6 +87,7 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
+    {WindowId::ChallengeTasksWindow, Make<ChallengeTasksAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
     {WindowId::OpenChestRewardWindow, Make<ChestsAggregator>},

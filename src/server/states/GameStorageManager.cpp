@@ -8,7 +8,8 @@
 namespace Game {
 
 constexpr std::string_view names[] = {"player", "inventory", "profile", "checkpoints", "game", "city",
-    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed", "gifts"};
+    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed", "gifts",
+    "challenges"};
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {
