@@ -3,15 +3,18 @@
 #include "framework/views/UILayers.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cells/Cells.h"
 #include "game/challenges/GameChallengeTasksManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/missions/GameMissionsManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -23,15 +26,18 @@ namespace Game {
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
+    InstallBoosters,
     InstallCalendar,
     InstallCells,
     InstallChallenges,
     InstallCheckPoints,
+    InstallExperience,
     InstallGifts,
     InstallItems,
     InstallJournal,
     InstallLobby,
     InstallMissions,
+    InstallProfile,
     InstallQueue,
     InstallRewards,
     InstallSettings,

@@ -57,9 +57,10 @@ Task<bool> BoardServer::ChestCollect()
         Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect)));
 }
 
-Task<bool> BoardServer::MultiplierSet(int32_t multiplier)
+Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)
 {
-    return Confirm(Send(_api.V1.Game.MultiplierSetAsync, {.Multiplier = multiplier}, nullptr));
+    return Confirm(Send(_api.V1.Game.MultiplierSetAsync,
+        {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr));
 }
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()

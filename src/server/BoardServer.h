@@ -21,7 +21,7 @@ public:
 
     Task<bool> Play(Board::RollDiceRequest roll, BoardPlayPayload payload);
     Task<bool> ChestCollect();
-    Task<bool> MultiplierSet(int32_t multiplier);
+    Task<bool> MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters);
     Task<bool> FortuneWheelSpinAsync();
 
     // Reserve other players, or answer none.

@@ -15,6 +15,10 @@ RECORD(CardItem, Item, (String) CardKey, (Rarity) Rarity_);
 RECORD(GoldCardItem, CardItem, (bool) IsShiny);
 KINDS(Item, MoneyItem, CardItem, GoldCardItem);
 
+RECORD(Guest, Record, (String) Name);
+RECORD(Friend, Guest, (int32_t) Gifts);
+KINDS(Guest, OtherKinds, Friend);
+
 RECORD(Random, Record, (int32_t) Seed, (int32_t) Iteration);
 
 RECORD(Everything, Record,
@@ -188,6 +192,16 @@ TEST(Record, SaysWhereTheTextIsWrong)
         EXPECT_THROW(FromJson<Everything>(damaged), JsonError) << damaged;
         EXPECT_THROW(FromJson<Json>(damaged), JsonError) << damaged;
     }
+}
+
+TEST(Record, LeavesOutKindsOfLaterVersions)
+{
+    auto guests = FromJson<List<Signed<Poly<Guest>>>>(
+        R"([{"$type":"Uncle","Name":"Bo","Cars":[{}]},{"$type":"Friend","Gifts":2}])");
+    ASSERT_EQ(guests.size(), 2);
+    EXPECT_TRUE((*guests[0]).IsNull());
+    EXPECT_EQ((*guests[1]).As<Friend>()->Gifts, 2);
+    EXPECT_TRUE(FromJson<List<Poly<Guest>>>(R"([{"$type":"Uncle","Cars":[{}]},{"$type":"Friend"}])")[1]);
 }
 
 TEST(Record, KeepsSecretsOutOfTheLog)

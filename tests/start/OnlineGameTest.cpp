@@ -1,13 +1,15 @@
-#include "app/kit/FeatureManager.h"
-#include "app/kit/PushNotificationsManager.h"
+#include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
 #include "game/gifts/GameGiftManager.h"
+#include "game/profile/PlayerInfoManager.h"
+#include "game/profile/ReferralManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
@@ -15,11 +17,21 @@
 #include "start/GameTest.h"
 
 using namespace Game;
-using testing::Contains;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
-struct Services {
+struct ReferralSettings {
+    ReferralSettings()
+    {
+        Assets::Add("JSON/ReferralCheckPointScope", [] {
+            return std::make_unique<TextAsset>(R"({"Items": [{"Key": "ten", "TotalUsers": 10, "Segments":
+                [{"SegmentKey": "all", "Items": [{"Template": {"$type": "DiceItemTemplate"}, "Amount": 30}]}]}]})");
+        });
+    }
+};
+
+struct Services : ReferralSettings {
     LocalServices services;
 };
 
@@ -52,6 +64,11 @@ struct OnlineGameTest : Services, GameTest { // the game ends first
     {
         EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
         player.Steps(8);
+    }
+
+    bool Finish(const Task<bool>& task)
+    {
+        return player.Until([&] { return task.IsDone(); }) && task.Result();
     }
 
     static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
@@ -88,6 +105,47 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
     Press("COLLECT");
     player.Steps(200);
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
+}
+
+TEST_F(OnlineGameTest, TheMenuShowsThePlayersOwnName)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    Press("COLLECT");
+    auto& players = Get<PlayerInfoManager>();
+    PlayerInfo me = players.GetMyPlayerInfo();
+    std::string given = PlayerInfoHelper::GetPlayerName(Get<IZandorraIdService>().GetAccountInternalUserId());
+    EXPECT_EQ(me.Name, given);
+    EXPECT_THAT(services.profiles.Writes(), ElementsAre(HasSubstr(given))); // so that others see it, too
+
+    me.Name = "Mira";
+    services.profiles.Server.Answer({500});
+    Finish(players.ChangeMyPlayerInfo(me));
+    ExpectError("client/set");
+    ExpectError("SetData ends with NetworkError");
+    Press("menu");
+    EXPECT_THAT(player.VisibleTexts(), Contains(given));
+    Finish(players.ChangeMyPlayerInfo(me));
+    player.Steps(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Mira"));
+}
+
+TEST_F(OnlineGameTest, FriendsWhoComePay)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto& referrals = Get<ReferralManager>();
+    EXPECT_EQ(referrals.GetReferralProgress()[0].CurrentUsers, 0);
+    referrals.SetState(
+        Profile::ReferralStateResponse{.CheckPoints = {{.CheckPointKey = "ten", .EngagedUsers = 12}}});
+    FriendsInviteCheckpointInfo ten = referrals.GetReferralProgress()[0];
+    EXPECT_EQ(ten.CurrentUsers, 10);
+    EXPECT_TRUE(ten.CanClaim);
+    EXPECT_TRUE(Finish(referrals.ClaimCheckpoint(ten)));
+
+    referrals.OpenNativeShare();
+    EXPECT_THAT(Recorder::Calls().back().arguments,
+        Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
@@ -173,20 +231,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
 
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
-    struct Experience : Tracked, IPlayerExperience {
-        const Profile::ProfileExperienceState* GetState() const override { return &state; }
-        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return settings; }
-        float GetExperienceProgress() const override { return 0; }
-
-        Profile::ProfileExperienceState state;
-        List<Profile::ProfileExperienceItemDto> settings;
-    };
     StartGame();
-    StatesUpTo("att");
-    auto& game = Get<IContext>();
-    game.Install<IPlayerExperience>(std::make_shared<Experience>());
-    game.Install<FeatureManager>();
-    game.Install<PushNotificationsManager>();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
     Press("COLLECT"); // what the letter for new players brings

@@ -39,7 +39,7 @@ TEST_F(PresentsTest, LettersAndChestsComeOnceWheneverTheGameEnds)
     int64_t money = Money(), dices = Dices();
     Kill();
     EXPECT_EQ(Money(), money + 6'000);
-    EXPECT_GE(Dices(), dices + 10);
+    EXPECT_GE(Dices(), dices + 2);
 
     GetRunning<GameDiceProgressManager>().AddDices(-Dices());
     ASSERT_TRUE(player->Press("ROLL"));

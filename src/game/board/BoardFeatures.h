@@ -2,23 +2,10 @@
 
 #include "base/Event.h"
 #include "server/Opponents.h"
-#include "shared/Boosters.h"
 #include "shared/board/BoardSettings.h"
 
 // What the board asks of features that may be missing.
 namespace Game {
-
-// Without it no booster is active.
-class IBoosters {
-public:
-    Event<> CHANGE_STATE;
-
-    virtual ~IBoosters() = default;
-    virtual List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const = 0;
-    virtual List<SignedBooster> GetActiveBoosters() const = 0;
-};
-
-List<Poly<Booster>> ActiveBoosters(const IBoosters* boosters);
 
 // The other players whom the board shows. Without it they have no names.
 class IOpponents {

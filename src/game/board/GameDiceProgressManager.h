@@ -12,9 +12,11 @@ class ITimer;
 namespace Game {
 
 class FeatureManager;
+class GameBoosterManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class LocalizationManager;
+class PlayerExperienceManager;
 class PushNotificationsManager;
 class ZandorraSegmentationManager;
 
@@ -32,6 +34,8 @@ public:
     const Board::DicesManager& Dices() const { return _dices; }
     int64_t Amount() const { return _dices.GetState().Amount; }
     void AddDices(int64_t delta);
+
+    void UpdateRules(); // the player's experience has brought others
 
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
@@ -61,9 +65,10 @@ private:
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
-    Inject<IBoosters> _boosters{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<FeatureManager> _features{this};
 };
 

@@ -12,7 +12,9 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -43,6 +45,9 @@ void GamePlayManager::OnBegin(State newest)
 {
     newest.CityIndex = _player->City();
     _game.Init(GetConfig(), std::move(newest));
+    _game.SetCellRules(_experience->GetRules(&BoardRulesManager::Cells));
+    _game.SetShieldRules(_experience->GetRules(&BoardRulesManager::Shields));
+    _game.SetSpyHuntRules(_experience->GetRules(&BoardRulesManager::SpyHunts));
     _game.PrepareState({}, _isDebugMode);
 }
 
@@ -80,9 +85,8 @@ GameConfig GamePlayManager::GetConfig() const
         config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);
     if (const EventPointsDto* points = _checkPoints->GetEngineConfig())
         config.EventPoints = *points;
-    if (_boosters)
-        config.EngineBoosters = _boosters->GetEngineConfig();
-    config.ActiveBoosters = ActiveBoosters(_boosters.Get());
+    config.EngineBoosters = _boosters->GetEngineConfig();
+    config.ActiveBoosters = _boosters->GetActive();
     return config;
 }
 
@@ -137,9 +141,8 @@ RollDiceRequest GamePlayManager::GetRequest(const Profile::CheckPointsTargetGrou
         .Multiplier = _multiplier->CurrentMultiplier(),
         .CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey(),
         .EventPoints = points,
+        .ActiveBoosters = _boosters->GetActiveBoosters(),
         .PrepareOrder = TakePrepareOrder()};
-    if (_boosters)
-        roll.ActiveBoosters = _boosters->GetActiveBoosters();
     return roll;
 }
 

@@ -12,6 +12,7 @@ namespace Game {
 
 class BoardServer;
 class FeatureManager;
+class GameBoosterManager;
 class GameCheckPointsManager;
 class GameDiceProgressManager;
 class GameMultiplierManager;
@@ -19,6 +20,7 @@ class GameSegmentsManager;
 class GameSettingsManager;
 class GameStateManager;
 class GameSyncManager;
+class PlayerExperienceManager;
 class PlayerModel;
 class ZandorraManager;
 class ZandorraSegmentationManager;
@@ -72,6 +74,7 @@ private:
 
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
@@ -79,10 +82,10 @@ private:
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
     Inject<GameSyncManager> _sync{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
-    Inject<IBoosters> _boosters{this};
     Inject<ITutorials> _tutorials{this};
 };
 

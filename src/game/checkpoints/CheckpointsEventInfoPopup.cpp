@@ -4,7 +4,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
 #include "framework/application/TimerManager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/checkpoints/GameCheckPointsView.h"
 #include "ui/windows/WindowMediator.h"
@@ -47,8 +47,7 @@ class CheckpointsEventInfoPopupMediator
             if (!_checkPoints->HasActiveEvent())
                 Close();
         });
-        if (_boosters)
-            _boosters->CHANGE_STATE.Add(this, &CheckpointsEventInfoPopupMediator::ShowWays);
+        _boosters->CHANGE_STATE.Add(this, &CheckpointsEventInfoPopupMediator::ShowWays);
         ShowWays();
     }
 
@@ -78,8 +77,8 @@ class CheckpointsEventInfoPopupMediator
             way->points->SetColor(Theme::grape);
     }
 
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
-    Inject<IBoosters> _boosters{this};
     Inject<ITimer> _timer{this};
     Inject<LocalizationManager> _texts{this};
 };
@@ -89,8 +88,8 @@ void BuildCheckpointsEventInfoPopup(Build& b)
     b.Popup([&] {
         b.Title("EVENT_01_HOW", Theme::coral);
         b.CloseButton();
-        b.Box("place", Size(760, 170),
-            [&] { b.Use<GameCheckPointsView>("panel", Bottom(20).Sized(640, 112)); });
+        b.Box("place", Size(760, 190),
+            [&] { b.Use<GameCheckPointsView>("panel", Bottom(40)); });
         b.Sleeping<CheckpointsEventInfoItemView>("way", Size(760, 130), Theme::row, [&] {
             b.Image("picture", Left(30).Sized(90, 90), "event_object_balloon");
             b.Text("words", Left(150).Sized(440, 100));

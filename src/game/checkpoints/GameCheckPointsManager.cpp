@@ -11,6 +11,7 @@
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsView.h"
@@ -164,16 +165,9 @@ String GameCheckPointsManager::GetCheckPointSegmentKey() const
 
 // --- Points and rewards
 
-std::optional<CheckPointsMultiplierBooster> GameCheckPointsManager::GetBooster() const
-{
-    List<Poly<Booster>> active = ActiveBoosters(_boosters.Get());
-    const auto* booster = FindBooster<CheckPointsMultiplierBooster>(active);
-    return booster ? std::optional(*booster) : std::nullopt;
-}
-
 int64_t GameCheckPointsManager::Boost(int64_t points) const
 {
-    auto booster = GetBooster();
+    auto booster = _boosters->GetActive<CheckPointsMultiplierBooster>();
     return booster ? Truncate<int64_t>(float(points) * float(booster->Multiplier)) : points;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "server/states/StateKeeper.h"
-#include "shared/Boosters.h"
 #include "shared/board/BoardSettings.h"
 #include "shared/profile/CheckPoints.h"
 
@@ -15,12 +14,12 @@ namespace Game {
 
 class FeatureManager;
 class GameBoardManager;
+class GameBoosterManager;
 class GameItemsManager;
 class GameNotifyManager;
 class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
-class IBoosters;
 class ProfileServer;
 class TimeManager;
 class ZandorraSegmentationManager;
@@ -57,9 +56,7 @@ public:
     std::optional<Profile::CheckPointsTargetGroupResult> GetTargetGroup() const;
     String GetCheckPointSegmentKey() const;
 
-    // The active one that multiplies points.
-    std::optional<CheckPointsMultiplierBooster> GetBooster() const;
-    int64_t Boost(int64_t points) const;
+    int64_t Boost(int64_t points) const; // for how many they count now
 
     // They are the player's at once, but fly for a while before he sees them counted. The sum is that after
     // them.
@@ -93,12 +90,12 @@ private:
     Inject<ActionManager> _actions{this};
     Inject<FeatureManager> _features{this};
     Inject<GameBoardManager> _board{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<IBoosters> _boosters{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<ProfileServer> _profileServer{this};

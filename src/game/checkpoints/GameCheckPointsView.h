@@ -20,10 +20,6 @@ public:
     SLOT(Image, point);
     SLOT(RewardCellsView, rewards);
     SLOT(Image, completed);
-
-    SLOT(Button, booster); // while one is active
-    SLOT(Text, factor);
-    SLOT(Text, boosterTime);
 };
 
 void AddCheckPointsPanel(ModuleManager& modules);

@@ -1,7 +1,6 @@
 #include "game/spies/GameSpyHuntManager.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
-#include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
@@ -26,12 +25,6 @@ void GameSpyHuntManager::Initialize()
     });
     if (_opponents)
         _opponents->CHANGE_SPY_HUNT.Add(this, &GameSpyHuntManager::ShowFaces);
-    if (_experience)
-        _experience->CHANGE_ITEM_STATE.Add(
-            this, [this](const auto&, const IPlayerExperience::ItemState& item) {
-                if (item.Type == Profile::ImprovementType::SpyHunt)
-                    Start(ReInitEngine());
-            });
 }
 
 List<int32_t> GameSpyHuntManager::GetCellIndexes() const
@@ -40,19 +33,13 @@ List<int32_t> GameSpyHuntManager::GetCellIndexes() const
     return canBeCaught ? _play->Game().GetLiveState().SpyHunts->Cells : List<int32_t>();
 }
 
-void GameSpyHuntManager::UpdateSpyHunt(const List<SpyHuntRuleDto>& rules)
+void GameSpyHuntManager::UpdateSpyHunt()
 {
-    int32_t limit = GetLimit(rules, 0);
-    if (limit > 0 && _play->IsReady() && limit != _play->Game().GetLiveState().SpyHunts->Cells.Count())
-        Start(ReInitEngine());
-}
-
-// The rules themselves come within this frame.
-Routine GameSpyHuntManager::ReInitEngine()
-{
-    co_await EndOfFrame();
+    List<int32_t> before = GetCellIndexes();
     _play->ReInitGameManager(PrepareLogicType::SpyHunt);
-    SpawnSpies(GetCellIndexes());
+    List<int32_t> added = GetCellIndexes();
+    added.RemoveWhere([&](int32_t cell) { return before.Contains(cell); });
+    SpawnSpies(added);
     CHANGE_STATE.Invoke();
     FetchOpponents();
 }

@@ -14,7 +14,6 @@ namespace Game {
 
 class GameBoardManager;
 class GamePlayManager;
-class IPlayerExperience;
 
 // Spies of other players on the board. Standing on one drives it away and pays.
 class GameSpyHuntManager : public Manager {
@@ -23,8 +22,7 @@ public:
 
     List<int32_t> GetCellIndexes() const; // none while the feature is off, though some may be left
 
-    // The player's experience has brought other rules.
-    void UpdateSpyHunt(const List<Board::SpyHuntRuleDto>& rules);
+    void UpdateSpyHunt(); // the player's experience has brought other rules
 
     void SpawnSpies(const List<int32_t>& cells);
     void FetchOpponents(); // whose faces they have
@@ -33,7 +31,6 @@ protected:
     void Initialize() override;
 
 private:
-    Routine ReInitEngine();
     void ShowFaces();
     Routine ShowFace(int32_t cell, GameOpponentData opponent);
 
@@ -41,7 +38,6 @@ private:
     Inject<GameBoardManager> _board{this};
     Inject<GamePlayManager> _play{this};
     Inject<IOpponents> _opponents{this};
-    Inject<IPlayerExperience> _experience{this};
     Inject<IPrefabManager> _prefabs{this};
 };
 

@@ -7,9 +7,9 @@
 
 namespace Game {
 
-constexpr std::string_view names[] = {"player", "inventory", "profile", "checkpoints", "game", "city",
-    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed", "gifts",
-    "challenges"};
+constexpr std::string_view names[] = {"player", "inventory", "profile", "boosters", "free-throws",
+    "checkpoints", "game", "city", "community-chest", "dices", "cards", "missions", "calendar", "chest",
+    "tutorial", "owed", "gifts", "challenges"};
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {

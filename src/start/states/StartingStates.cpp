@@ -9,6 +9,7 @@
 #include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -133,6 +134,8 @@ class AppConnectServicesState : public StartingState {
         _notify->Init();
         if (!(co_await (_profiles->IsInitialized() ? _profiles->ForceReinit() : _profiles->Init())).Success)
             co_return AppState::ConnectionError;
+        if (!co_await _playerInfo->GetMyPlayerInfoAsync())
+            co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
         co_return co_await TellSegments() ? AppState::LoadResources : AppState::ConnectionError;
@@ -153,6 +156,7 @@ class AppConnectServicesState : public StartingState {
     Inject<GameSegmentationService> _serviceFilters{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<GameNotifyManager> _notify{this};
+    Inject<PlayerInfoManager> _playerInfo{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RateUsManager> _rateUs{this};
     Inject<GameSegmentsManager> _segments{this};

@@ -95,7 +95,8 @@ struct WholeTurnTest : BoardFixture {
     {
         const HudShieldsView& shields = *lobby->gameHud->shields;
         return std::ranges::count_if(shields.Object()->Children(), [&](const Ref<SceneObject>& one) {
-            return one != shields.shield->Object() && one->Get<Image>()->Alpha() == 1;
+            Ref<Image> picture = one->Get<Image>();
+            return picture && picture != shields.shield && picture->Alpha() == 1;
         });
     }
 

@@ -109,10 +109,10 @@ TEST_F(RewardsTest, AChestTellsWhatCanBeInIt)
 {
     Item gold = ChestItemTemplate{.ChestKey = "gold"};
     Rewards hopes = Get<GameChestManager>().Preview({{MoneyItem(), 5}, {gold, 1}});
-    ASSERT_EQ(hopes.size(), 3);
+    ASSERT_EQ(hopes.size(), 4);
     EXPECT_EQ(hopes[0].Item.ToString(), "MoneyItemTemplate 20005");
-    EXPECT_EQ(hopes[1].Item.ToString(), "DiceItemTemplate 10");
-    EXPECT_EQ(hopes[1].MaxAmount, 30);
+    EXPECT_EQ(hopes[1].Item.ToString(), "DiceItemTemplate 3");
+    EXPECT_EQ(hopes[1].MaxAmount, 8);
     EXPECT_EQ(hopes[2].Item.ToString(), "CardPackItemTemplate 1");
 }
 

@@ -5,6 +5,7 @@
 #include "game/board/playback/PayoutSteps.h"
 #include "game/board/playback/StarSteps.h"
 #include "game/board/playback/ThrowSteps.h"
+#include "game/boosters/BoosterSteps.h"
 #include "game/cells/CellSteps.h"
 #include "game/checkpoints/CheckPointSteps.h"
 #include "game/shields/ShieldSteps.h"
@@ -62,6 +63,7 @@ const StepTable steps = {
     Shows<SpyHuntCollectOutputSubAction>(),
     Shows<StarLevelChangedOutputSubAction>(),
     Shows<StarsCollectOutputSubAction>(),
+    Shows<BoosterObjectUnlimitedDicesCollectSubAction>(),
 
     Skips<RandomOutput>(),
     Skips<DebugOutput>(),
@@ -76,7 +78,6 @@ const StepTable steps = {
     Skips<SpyHuntStateChangedOutput>(),
     Skips<EventPointsStateChangedOutput>(),
     Skips<BoosterObjectsStateChangedOutput>(),
-    Skips<BoosterObjectUnlimitedDicesCollectOutput>(),
 };
 
 }

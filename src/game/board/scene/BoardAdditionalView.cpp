@@ -26,6 +26,11 @@ void BoardAdditionalView::AnimateCollect()
     Destroy(Object(), collectSeconds);
 }
 
+void BoardBoosterEventView::OnUpdate()
+{
+    model->Rotate({0, 1, 0}, 90 * Time::Delta());
+}
+
 void BoardSpyHuntView::SetAvatar(const Ref<Sprite>& avatar)
 {
     _avatar.icons = {avatar};

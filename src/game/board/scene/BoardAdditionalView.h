@@ -20,6 +20,12 @@ public:
     void AnimateCollect();         // and then it is gone
 };
 
+// A golden die.
+class BoardBoosterEventView : public BoardAdditionalView {
+public:
+    void OnUpdate() override; // it turns
+};
+
 // An opponent's face on a sign that turns.
 class BoardSpyHuntView : public BoardAdditionalView {
 public:
