@@ -37,6 +37,7 @@ public:
     SLOT(Button, info);
     SLOT(Button, mainPrize);
     SLOT(Text, mainPoints);
+    SLOT(Image, won);
     SLOT(Image, pole);
     SLOT(Image, way); // that the player has done
     SLOT(Image, point);
@@ -54,6 +55,7 @@ class CheckpointsEventWindowMediator
         _view->title->SetText(_texts->Get(visual->Name));
         _view->point->SetSprite(Assets::Load<Sprite>(visual->ObjectPrefab));
         _view->mainPoints->SetText(PriceFormat::Format(checkPoints.back().AggregatedPoints, 7));
+        SetActive(_view->won, _checkPoints->IsCompleted());
         _view->info->CLICKED.Add(this, [this] { _windows->Open(CheckpointsEventInfoPopupData{}); });
         _view->mainPrize->CLICKED.Add(this, [this] {
             if (auto tooltip =
@@ -89,8 +91,8 @@ class CheckpointsEventWindowMediator
         _view->way->SetFillAmount(0);
         Tween::Fill(_view->way, part, 0.8f);
         Tween::MoveAnchored(_view->point, Axis::Y, part * poleHeight, 0.8f);
-        float side = SideOf(next - first);
-        RectOf(*_view->point)->SetAnchoredPosition(Axis::X, -90 * side);
+        float side = SideOf(std::min<int64_t>(next - first, count - 1));
+        RectOf(*_view->point)->SetAnchoredPosition(Axis::X, -110 * side);
 
         for (int32_t i = 0; i < count; ++i) {
             Ref<CheckpointItemView> step = Clone(_view->step, _view->pole->Object());
@@ -168,6 +170,7 @@ void BuildCheckpointsEventWindow(Build& b)
             b.Button("mainPrize", Top(200).Sized(420, 420), Theme::clear, [&] {
                 b.Glow("glow", Size(700, 700), Theme::light.WithAlpha(0.7f));
                 b.Image("prize", Top(10).Sized(320, 320), "icon_reward");
+                b.Image("won", Top(190).Moved(130, 0).Sized(130, 130), "icon_check");
                 b.Panel("goal", Bottom(20).Sized(220, 80),
                     {.color = Theme::coral, .corners = 40, .edge = 10, .shadow = 6},
                     [&] { b.Caption("mainPoints", Centre(0, 4).Sized(200, 60), 52); });

@@ -114,7 +114,7 @@ void BuildChooseOneRewardPopup(Build& b)
 {
     b.Panel("stage", Fill(), {.color = Color::Hex(0x4a3f92), .top = Color::Hex(0x2b2560)});
     b.Rays("light", Centre(0, 240).Sized(2800, 2800), Theme::grape.WithAlpha(0.3f));
-    b.Panel("floor", Bottom(-1560).Sized(2600, 2600).Scaled(1, 0.6f),
+    b.Panel("floor", Bottom(-510).Sized(1000, 1000).Scaled(2.6f, 1.56f),
         {.color = Color::Hex(0xae7648), .corners = Theme::round});
     b.Box("safe", Fill(), [&] {
          b.Box("room", Size(1080, 1920), [&] {

@@ -63,6 +63,14 @@ TEST_F(CheckPointsTest, PointsCountAtOnceButAreSeenWhenTheyLand)
     EXPECT_THAT(player.VisibleTexts(), Contains("7/10"));
 }
 
+TEST_F(CheckPointsTest, ABoosterMakesThemCountTwice)
+{
+    Get<InventoryManager>().AddItem(BoosterItemTemplate{.BoosterKey = "double_points"}, 1);
+    Seconds(0.5);
+    Win({4});
+    EXPECT_EQ(fair.GetState()->ProgressCounter, 8);
+}
+
 TEST_F(CheckPointsTest, ARewardKeepsTheBoardWaitingUntilItIsCollected)
 {
     auto playback = Win({7, 20});
