@@ -4,10 +4,11 @@
 #   room(shared USES base)                 src/shared/**.cpp -> library `shared`
 #   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
 #   room(ui USES app HEADERS a.h TESTS b.h)  read once for all sources, or all tests, which include them anyway
+#   room(sdk TESTED_WITH local_services)   what only its tests use
 #
 # Tests of a room lie in tests/<room>, benchmarks in benchmarks/<room>_*.cpp, fuzz targets in fuzz/<room>_*.cpp.
 function(room name)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES;HEADERS;TESTS" ${ARGN})
+  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES;HEADERS;TESTS;TESTED_WITH" ${ARGN})
   list(TRANSFORM ROOM_HEADERS REPLACE "(.+)" "<\\1>")
   list(TRANSFORM ROOM_TESTS REPLACE "(.+)" "<\\1>")
 
@@ -27,7 +28,7 @@ function(room name)
     if(tests)
       add_executable(${name}_tests ${tests} ${PROJECT_SOURCE_DIR}/tests/TestMain.cpp)
       target_include_directories(${name}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
-      target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} GTest::gmock)
+      target_link_libraries(${name}_tests PRIVATE ${name} ${ROOM_LIBRARIES} ${ROOM_TESTED_WITH} GTest::gmock)
       target_precompile_headers(${name}_tests PRIVATE
         <base/Precompiled.h> <gmock/gmock.h> <ExpectError.h> ${ROOM_HEADERS} ${ROOM_TESTS})
     endif()

@@ -5,9 +5,11 @@
 #include "game/board/scene/BoardView.h"
 #include "game/boosters/GameBoosterManager.h"
 #include "game/calendar/GameCalendarManager.h"
+#include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/challenges/GameChallengeTasksManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/city/City.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
@@ -28,9 +30,11 @@ static constexpr void (*features[])(IContext& game) = {
     InstallBoard,
     InstallBoosters,
     InstallCalendar,
+    InstallCards,
     InstallCells,
     InstallChallenges,
     InstallCheckPoints,
+    InstallCity,
     InstallExperience,
     InstallGifts,
     InstallItems,

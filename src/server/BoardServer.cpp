@@ -7,7 +7,7 @@ namespace Game {
 
 using namespace Board;
 
-BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.BoardUrl)) {}
+BoardServer::BoardServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Board)) {}
 
 Task<bool> BoardServer::SetSegment(String segmentKey)
 {
@@ -34,7 +34,6 @@ Task<bool> BoardServer::FetchDiceStats(List<int32_t> periods)
 
 Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
 {
-    int32_t number = ++_lastThrow;
     auto call = Send(_api.V1.Game.DiceRollAsync, roll, payload);
     if (!co_await Confirm(call))
         co_return false;
@@ -44,10 +43,8 @@ Task<bool> BoardServer::Play(RollDiceRequest roll, BoardPlayPayload payload)
         for (const String& line : answer.Outputs)
             Log::Info(LogChannel::ServerOutput, line);
     }
-    if (number > _lastAnsweredThrow && _rpc->IsConnected()) { // a wrong answer closes the road
-        _lastAnsweredThrow = number;
+    if (_rpc->IsConnected()) // a wrong answer closes the road
         ROLLED.Invoke(answer);
-    }
     co_return true;
 }
 

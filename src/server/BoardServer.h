@@ -11,7 +11,7 @@ class BoardServer : public GameServer {
 public:
     explicit BoardServer(RpcManager& rpc);
 
-    // The answer to the newest throw so far: whom the player may attack next, and where the dice stand.
+    // The answer to a throw: whom the player may attack next, and where the dice stand.
     Event<const Board::RollDiceResponse&> ROLLED;
 
     Task<bool> SetSegment(String segmentKey);
@@ -50,8 +50,6 @@ private:
     Board::BoardApi _api;
     Inject<IPlayerInfos> _playerInfos{this};
     int64_t _engineVersion = 0;
-    int32_t _lastThrow = 0;
-    int32_t _lastAnsweredThrow = 0;
 };
 
 }

@@ -8,7 +8,15 @@ namespace Game {
 
 using namespace City;
 
-CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.CityUrl)) {}
+CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().City))
+{
+    // Whatever else the player does counts on what he has built before.
+    rpc.BEFORE_MOVE.Add(this, [this](const Poly<Record>& request) {
+        bool isOwn = request.Is<UpgradeRequest>() || request.Is<UpgradeBatchRequest>();
+        while (!isOwn && !_upgrades.empty())
+            SendNext();
+    });
+}
 
 Task<bool> CityServer::SetSegment(String segmentKey)
 {
@@ -44,28 +52,30 @@ void CityServer::UpgradeItem(
     UpgradeRequest request{.UpgradeKey = key, .FreeUpgrade = freeUpgrade, .ActiveBoosters = boosters};
     _upgrades.push_back({cityIndex, std::move(request), std::move(payload)});
     if (!_sending.IsRunning())
-        _sending = Start(SendUpgrades());
+        _sending = Start(SendInTurn());
 }
 
-Routine CityServer::SendUpgrades()
+Routine CityServer::SendInTurn()
 {
-    while (!_upgrades.empty()) {
-        std::vector<Upgrade> upgrades = TakeUpgrades();
-        if (upgrades.size() == 1) {
-            auto& [city, request, payload] = upgrades[0];
-            Log::Info(LogChannel::Game, "ServerCityUpgrade: {}", request.UpgradeKey);
-            co_await Confirm(Send(_api.V1.Game.UpgradeAsync, request, payload));
-            continue;
-        }
-        Log::Info(LogChannel::Game, "ServerCityUpgradeBatch: {}", upgrades.size());
-        UpgradeBatchRequest batch;
-        for (auto& [city, request, payload] : upgrades) {
-            request.DeveloperPayload = Json::Of(payload);
-            batch.Requests.push_back(std::move(request));
-        }
-        co_await Confirm(
-            Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
+    while (!_upgrades.empty())
+        co_await SendNext();
+}
+
+Task<bool> CityServer::SendNext()
+{
+    std::vector<Upgrade> upgrades = TakeUpgrades();
+    if (upgrades.size() == 1) {
+        auto& [city, request, payload] = upgrades[0];
+        Log::Info(LogChannel::Game, "ServerCityUpgrade: {}", request.UpgradeKey);
+        return Confirm(Send(_api.V1.Game.UpgradeAsync, request, payload));
     }
+    Log::Info(LogChannel::Game, "ServerCityUpgradeBatch: {}", upgrades.size());
+    UpgradeBatchRequest batch;
+    for (auto& [city, request, payload] : upgrades) {
+        request.DeveloperPayload = Json::Of(payload);
+        batch.Requests.push_back(std::move(request));
+    }
+    return Confirm(Send(_api.V1.Game.UpgradeBatchAsync, batch, RpcPayload(RpcPayloadType::CityUpgradeBatch)));
 }
 
 // The next one with all that may go with it. A free one goes alone, or the service would charge it.

@@ -14,7 +14,7 @@ public:
     Task<bool> FetchOwnState();
     Task<std::optional<GameOpponentCityData>> OpponentShutDownCity(int64_t userId); // none for a bot
 
-    // Upgrades reach the service one after another. Those of one city that wait together go as one request.
+    // Those of one city that wait for an answer together go as one request.
     void UpgradeItem(int32_t cityIndex, String key, List<SignedBooster> boosters, CityUpgradePayload payload,
         bool freeUpgrade);
 
@@ -30,7 +30,8 @@ private:
         CityUpgradePayload Payload;
     };
 
-    Routine SendUpgrades();
+    Routine SendInTurn();
+    Task<bool> SendNext();
     std::vector<Upgrade> TakeUpgrades();
 
     City::CityApi _api;

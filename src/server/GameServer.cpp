@@ -1,5 +1,6 @@
 #include "server/GameServer.h"
 
+#include "clients/ApiException.h"
 #include "framework/log/Log.h"
 
 namespace Game {
@@ -24,11 +25,22 @@ Task<bool> GameServer::Succeeds(TaskLink call)
     co_return false;
 }
 
+// The services answer so what their rules don't allow.
+static bool IsRefused(const TaskLink& call)
+try {
+    call->Check();
+    return false;
+} catch (const ApiException& error) {
+    return error.StatusCode() == 400;
+} catch (...) {
+    return false;
+}
+
 Task<bool> GameServer::Confirm(TaskLink call)
 {
-    bool isDone = co_await Succeeds(std::move(call));
+    bool isDone = co_await Succeeds(call);
     if (!isDone)
-        _rpc->ShowError(RpcNetworkState::ServerNotReachable);
+        _rpc->ShowError(IsRefused(call) ? RpcNetworkState::SyncError : RpcNetworkState::ServerNotReachable);
     co_return isDone;
 }
 

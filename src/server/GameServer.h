@@ -20,7 +20,8 @@ class GameServer : public Manager {
 protected:
     explicit GameServer(RpcManager& rpc) : _rpc(&rpc) {}
 
-    // For what the player did: observers hear of it, and its answer is compared with the game's own state.
+    // For what the player did: it goes when all that he did before is answered. Observers hear of it at once,
+    // and its answer is compared with the game's own state.
     template <class Request>
     Task<typename Request::Response> Send(const ServiceClient::Post<Request>& endpoint,
         std::type_identity_t<Request> request, Poly<RpcPayload> payload)
@@ -40,7 +41,8 @@ protected:
     }
     Task<bool> Succeeds(TaskLink call);
 
-    // The same for moves that the game can't go on without.
+    // The same for what the game has already done on its own: if the service doesn't come to the same, its
+    // state counts, and only a new start brings that.
     template <class Answer> Task<bool> Confirm(const Task<Answer>& call) { return Confirm(call.GetState()); }
     Task<bool> Confirm(TaskLink call);
 

@@ -7,7 +7,7 @@ namespace Game {
 
 using namespace Profile;
 
-ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Settings.ProfileUrl)) {}
+ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Profile)) {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
 {
@@ -137,29 +137,7 @@ Task<bool> ProfileServer::Chest()
     return Fetch(_api.V1.Chest.StateAsync(), &ChestStateResponse::State);
 }
 
-// --- Moves that wait for their turn
-
-template <class Request>
-void ProfileServer::Enqueue(std::string line, const ServiceClient::Post<Request>& endpoint,
-    std::type_identity_t<Request> request, Poly<RpcPayload> payload)
-{
-    auto send = [&endpoint, request = std::move(request), payload = std::move(payload), this] {
-        return Succeeds(Send(endpoint, request, payload));
-    };
-    _waiting.push_back({&recordType<Request>, std::move(line), std::move(send)});
-    if (!_sending.IsRunning())
-        _sending = Start(SendWaiting());
-}
-
-Routine ProfileServer::SendWaiting()
-{
-    while (!_waiting.empty()) {
-        Waiting next = std::move(_waiting.front());
-        _waiting.pop_front();
-        Log::Info(LogChannel::Game, next.Line);
-        co_await next.Send();
-    }
-}
+// --- Moves
 
 void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters)
 {
@@ -170,76 +148,78 @@ void ProfileServer::OpenPack(String segmentKey, String packRootKey, List<SignedB
             break;
         }
     }
-    Enqueue(fmt::format("OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size()),
-        _api.V1.Collection.CardsPackOpenAsync,
-        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload);
+    Log::Info(LogChannel::Game, "OpenServerPack: {} {}, {}", segmentKey, packRootKey, activeBoosters.size());
+    Confirm(Send(_api.V1.Collection.CardsPackOpenAsync,
+        {.SegmentKey = segmentKey, .PackRootKey = packRootKey, .ActiveBoosters = activeBoosters}, payload));
 }
 
 void ProfileServer::OpenCheatPack(CardCollectionType type)
 {
-    Enqueue("OpenServerCheatPack", _api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type},
-        CollectionOpenPackPayload());
+    Log::Info(LogChannel::Game, "OpenServerCheatPack");
+    Confirm(
+        Send(_api.V1.Cheats.CollectionFinishAsync, {.CollectionType = type}, CollectionOpenPackPayload()));
 }
 
 void ProfileServer::OpenSafe(CardCollectionType type, String safeKey)
 {
-    Enqueue("OpenServerSafe: " + safeKey, _api.V1.Collection.CardsSafeOpenAsync,
-        {.CollectionType = type, .SafeKey = safeKey}, CollectionOpenSafePayload{.SafeKey = safeKey});
+    Log::Info(LogChannel::Game, "OpenServerSafe: {}", safeKey);
+    Confirm(Send(_api.V1.Collection.CardsSafeOpenAsync, {.CollectionType = type, .SafeKey = safeKey},
+        CollectionOpenSafePayload{.SafeKey = safeKey}));
 }
 
 void ProfileServer::SkipSafeCooldown(CardCollectionType type, String safeKey)
 {
-    Enqueue("SkipServerSafeCooldown: " + safeKey, _api.V1.Collection.CardsSafeReleaseAsync,
-        {.CollectionType = type, .SafeKey = safeKey}, RpcPayload());
+    Log::Info(LogChannel::Game, "SkipServerSafeCooldown: {}", safeKey);
+    Confirm(Send(_api.V1.Collection.CardsSafeReleaseAsync, {.CollectionType = type, .SafeKey = safeKey},
+        RpcPayload()));
 }
 
 void ProfileServer::CompleteCardsIntro(CardCollectionType type, String segmentKey)
 {
-    Enqueue("ServerCompleteCardsIntroAction", _api.V1.Collection.CardsPackIntroAsync,
-        {.CollectionType = type, .SegmentKey = segmentKey}, RpcPayload(RpcPayloadType::CollectionIntro));
+    Log::Info(LogChannel::Game, "ServerCompleteCardsIntroAction");
+    Confirm(Send(_api.V1.Collection.CardsPackIntroAsync, {.CollectionType = type, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::CollectionIntro)));
 }
 
 void ProfileServer::OpenChest(String chestKey)
 {
-    Enqueue("OpenServerChest: " + chestKey, _api.V1.Chest.OpenAsync, {.ChestKey = chestKey},
-        ChestOpenPayload{.ChestKey = chestKey});
+    Log::Info(LogChannel::Game, "OpenServerChest: {}", chestKey);
+    Confirm(Send(_api.V1.Chest.OpenAsync, {.ChestKey = chestKey}, ChestOpenPayload{.ChestKey = chestKey}));
 }
-
-// --- Other moves
 
 Task<bool> ProfileServer::MissionsCompleteDaily(int32_t missionIndex)
 {
-    return Succeeds(Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
+    return Confirm(Send(_api.V1.Mission.DailyCompleteAsync, {.MissionIndex = missionIndex},
         RpcPayload(RpcPayloadType::DailyTasksCollect)));
 }
 
 Task<bool> ProfileServer::MissionsCompleteWeekly(String checkPointKey)
 {
-    return Succeeds(Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
+    return Confirm(Send(_api.V1.Mission.WeeklyCompleteAsync, {.CheckPointKey = checkPointKey},
         RpcPayload(RpcPayloadType::WeeklyTasksCollect)));
 }
 
 Task<bool> ProfileServer::CalendarCompleteDaily()
 {
-    return Succeeds(
+    return Confirm(
         Send(_api.V1.Calendar.DailyRewardAsync, {}, RpcPayload(RpcPayloadType::CalendarDayCollect)));
 }
 
 Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 {
-    return Succeeds(Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
+    return Confirm(Send(_api.V1.Calendar.CheckPointAsync, {.CheckPointKey = checkPointKey},
         RpcPayload(RpcPayloadType::CalendarCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    return Succeeds(Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+    return Confirm(Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
         RpcPayload(RpcPayloadType::MilestoneCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    return Succeeds(Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+    return Confirm(Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
         RpcPayload(RpcPayloadType::ExperienceCustomGroup)));
 }
 

@@ -3,8 +3,6 @@
 #include "clients/profile/ProfileApi.h"
 #include "server/GameServer.h"
 
-#include <deque>
-
 namespace Game {
 
 class IFeatures;
@@ -42,19 +40,12 @@ public:
     Task<bool> Referrals();
     Task<bool> Chest();
 
-    // These reach the service one after another, in the order in which the player made them.
     void OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters);
     void OpenCheatPack(Profile::CardCollectionType type);
     void OpenSafe(Profile::CardCollectionType type, String safeKey);
     void SkipSafeCooldown(Profile::CardCollectionType type, String safeKey);
     void CompleteCardsIntro(Profile::CardCollectionType type, String segmentKey);
     void OpenChest(String chestKey);
-
-    // Whether one of them has not been sent yet, so that the service can't know the game's newest state.
-    template <IsRecord Request> bool IsWaiting() const
-    {
-        return std::ranges::count(_waiting, &recordType<Request>, &Waiting::Request) > 0;
-    }
 
     Task<bool> MissionsCompleteDaily(int32_t missionIndex);
     Task<bool> MissionsCompleteWeekly(String checkPointKey);
@@ -89,21 +80,8 @@ public:
     Task<Profile::CheatProfileExperienceResponse> CheatAddExperience(int32_t experience);
 
 private:
-    struct Waiting {
-        const RecordType* Request;
-        std::string Line; // for the log
-        std::function<Task<bool>()> Send;
-    };
-
-    template <class Request>
-    void Enqueue(std::string line, const ServiceClient::Post<Request>& endpoint,
-        std::type_identity_t<Request> request, Poly<RpcPayload> payload);
-    Routine SendWaiting();
-
     Profile::ProfileApi _api;
     Inject<IFeatures> _features{this};
-    std::deque<Waiting> _waiting;
-    RoutineHandle _sending;
 };
 
 }

@@ -1,6 +1,8 @@
 #include "server/RpcHttpClient.h"
 
 #include "base/Record.h"
+#include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "engine/net/Url.h"
 #include "engine/net/WebRequest.h"
 #include "framework/log/Log.h"
@@ -13,8 +15,9 @@ static String TargetOf(const WebRequest& request)
 {
     if (!request.Headers())
         return nullptr;
+    static constexpr int64_t redirects[] = {301, 302, 307, 308};
     const std::string* target = request.Headers()->Find("X-Redirect-To");
-    if (!target && request.Status() == 302)
+    if (!target && std::ranges::count(redirects, request.Status()) > 0)
         target = request.Headers()->Find("Location");
     if (target)
         return target->substr(0, target->find(',')); // the first one, if it came twice
@@ -30,29 +33,49 @@ static String TargetOf(const WebRequest& request)
     }
 }
 
-Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken token)
+Task<WebAnswer> RpcHttpClient::SendAsync(WebQuery query, CancelToken cancel)
 {
-    token.Check();
+    Task<> before = _newestChange;
+    Completion<> change; // ends with this call, however it does
+    if (query.method != "GET")
+        _newestChange = change.GetTask();
+    if (!before.IsDone()) {
+        co_await before.Ended();
+        co_await NextFrame(); // the game looks at that answer first
+    }
+    co_return co_await Carry(std::move(query), std::move(cancel));
+}
+
+Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
+{
+    cancel.Check();
     query.timeout = 10;
+    Secret token;
+    bool isRedirected = false;
     for (int32_t count = 1;; ++count) {
-        WebRequest request(query);
+        Task<> pause = AsTask(RealSeconds(1));
+        WebQuery attempt = query;
+        if (!isRedirected) // the token is for the services only
+            attempt.headers.Set("Authorization", "Bearer " + (token = _getToken()));
+        WebRequest request(std::move(attempt));
         request.Start();
-        co_await Unless(token, request);
+        co_await Unless(cancel, request);
 
         auto target = FollowRedirect(query.url, TargetOf(request));
-        if (count > RetryLimit || (!target && request.Result() != WebResult::ConnectionError))
+        bool isOutdated = request.Status() == 401 && !isRedirected && token != _getToken();
+        bool isLost = request.Result() == WebResult::ConnectionError || request.Status() >= 500;
+        if (count > RetryLimit || !(target || isLost || isOutdated))
             co_return request.Answer();
 
-        if (!target) {
-            Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count);
+        if (target) {
+            Log::Info(LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url),
+                HostOf(*target), count);
+            query.url = *target;
+            isRedirected = true;
             continue;
         }
-        Log::Info(
-            LogChannel::Net, "Redirect {} to {}, retryCount: {}", HostOf(query.url), HostOf(*target), count);
-        query.url = *target;
-        query.headers = {}; // the player's token is for the services only
-        if (!query.body.empty())
-            query.headers.Set("Content-Type", "application/json");
+        Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count);
+        co_await pause; // whoever is in trouble needs a moment
     }
 }
 

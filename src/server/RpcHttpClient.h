@@ -1,16 +1,27 @@
 #pragma once
 
+#include "base/String.h"
 #include "clients/HttpClient.h"
 
 namespace Game {
 
-// Carries requests to the services: again when nobody answers, and on to where a service redirects them. What
-// stays without an answer ends with status 0.
+// Carries requests to the services. Each waits for the changes that were asked for before it, because it
+// counts on them. Where nobody answers, or a service with troubles of its own, it is asked again, and
+// redirects are followed. What stays without an answer ends with status 0.
 class RpcHttpClient final : public Tracked, public IHttpClient {
 public:
+    // The player's token may change, so it is asked for before each attempt.
+    explicit RpcHttpClient(std::function<Secret()> getToken) : _getToken(std::move(getToken)) {}
+
     int32_t RetryLimit = 0; // attempts beyond the first one, followed redirects included
 
-    Task<WebAnswer> SendAsync(WebQuery request, CancelToken token) override;
+    Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
+
+private:
+    Task<WebAnswer> Carry(WebQuery query, CancelToken cancel);
+
+    std::function<Secret()> _getToken;
+    Task<> _newestChange;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
+#include "sdk/account/IZandorraIdService.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace Game {
@@ -22,12 +23,31 @@ RpcManager::RpcManager()
     Settings = file.Rpc;
 }
 
+const RpcHosts& RpcManager::Hosts() const
+{
+    ReleaseStage stage = App::Build().stage;
+    return stage == ReleaseStage::Production ? Settings.Production
+           : stage == ReleaseStage::Stage    ? Settings.Stage
+                                             : Settings.Develop;
+}
+
 void RpcManager::Connect(RpcConfig config, Secret token)
 {
     _config = config;
+    _userId = _account ? _account->GetAccountInternalUserId() : 0;
     _token = std::move(token);
     _transport.RetryLimit = _config.RetryLimit;
     _isConnected = true;
+}
+
+// Nobody else's, who may have signed in meanwhile.
+Secret RpcManager::GetToken()
+{
+    if (!_isConnected)
+        throw Cancelled();
+    if (_account && _account->GetAccountInternalUserId() == _userId)
+        _token = _account->JsonWebToken();
+    return _token;
 }
 
 void RpcManager::ShowError(RpcNetworkState state)
@@ -40,6 +60,8 @@ void RpcManager::ShowError(RpcNetworkState state)
 
 RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 {
+    if (_isConnected)
+        BEFORE_MOVE.Invoke(request);
     RpcMove move{++_lastMove, std::move(request), std::move(payload)};
     if (_isConnected)
         SENDING.Invoke(move);
@@ -48,7 +70,9 @@ RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
 
 Task<> RpcManager::Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer)
 {
-    if (!co_await call)
+    bool isDone = co_await call;
+    _lastAnswered = move.Number;
+    if (!isDone)
         co_return;
     move.Answer = getAnswer();
     ANSWERED.Invoke(move);
@@ -56,10 +80,7 @@ Task<> RpcManager::Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>
 
 void RpcManager::PrepareRequest(WebQuery& request)
 {
-    if (!_isConnected)
-        throw Cancelled();
     TimeSpan now = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
-    request.headers.Set("Authorization", "Bearer " + _token);
     request.headers.Set("CorrelationId", NewGuid()); // by which a service knows a second attempt
     request.headers.Set("X-Time", fmt::to_string(int64_t(now.TotalMilliseconds())));
 }
@@ -85,7 +106,11 @@ static std::optional<RpcResponseErrorData> ReadRefusal(const WebAnswer& response
     if (response.status != 400 || !response.body)
         return {};
     try {
-        return FromJson<std::optional<RpcResponseErrorData>>(ByteView(*response.body).Text());
+        auto refusal = FromJson<std::optional<RpcResponseErrorData>>(ByteView(*response.body).Text());
+        if (refusal) // the answer's own line hides its code, which might be one for signing in
+            Log::Warning(LogChannel::Net, "Refused with code {}: {} {}", refusal->Code, refusal->Alias,
+                refusal->Reason);
+        return refusal;
     } catch (const JsonError& error) {
         Log::Warning(LogChannel::Net, error.what());
         return {};

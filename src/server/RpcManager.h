@@ -11,6 +11,7 @@
 
 namespace ZandorraSDK {
 class INtpTimer;
+class IZandorraIdService;
 }
 
 namespace Game {
@@ -36,12 +37,14 @@ public:
     Event<RpcNetworkState> SHOW_ERROR;
     Event<const RpcErrorData&> ON_ERROR; // each request that failed
 
+    Event<const Poly<Record>&> BEFORE_MOVE; // whoever holds something back sends it ahead of this request
     Event<const RpcMove&> SENDING;
     Event<const RpcMove&> ANSWERED; // with success, and before whoever made the move goes on
 
-    RpcSettings Settings; // to be changed before the services are made
+    RpcSettings Settings;          // to be changed before the services are made
+    const RpcHosts& Hosts() const; // of the game's release stage: each has players of its own
 
-    void Connect(RpcConfig config, Secret token);
+    void Connect(RpcConfig config, Secret token); // whoever plays now is the player until the next start
     bool IsConnected() const { return _isConnected; }
     const RpcConfig& Config() const { return _config; }
 
@@ -49,6 +52,10 @@ public:
     void ShowError(RpcNetworkState state);
 
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
+
+    // Moves are answered in the order in which the player made them. Later ones are still on their way.
+    int64_t LastAnswered() const { return _lastAnswered; }
+    bool IsAhead() const { return _lastMove > _lastAnswered; }
 
     // Tells of a move and, in the end, of its answer.
     RpcMove Announce(Poly<Record> request, Poly<RpcPayload> payload);
@@ -58,11 +65,16 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
+    Secret GetToken();
+
     Inject<INtpTimer> _clock{this};
-    RpcHttpClient _transport;
+    Inject<IZandorraIdService> _account{this};
+    RpcHttpClient _transport{[this] { return GetToken(); }};
     RpcConfig _config;
+    int64_t _userId = 0;
     Secret _token;
     int64_t _lastMove = 0;
+    int64_t _lastAnswered = 0;
     bool _isConnected = false;
 };
 

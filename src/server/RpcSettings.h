@@ -4,13 +4,16 @@
 
 namespace Game {
 
+// Where the services are.
+RECORD(RpcHosts, Record, (String) Board, (String) City, (String) Profile);
+
 // What the build says of its services. It lies in the content folder as "Rpc/RpcSettings". The file of
 // `App::SettingsFile` may replace parts of it, under "Rpc".
 RECORD(RpcSettings, Record,
     (bool) Online, // else the game plays on its own
-    (String) BoardUrl,
-    (String) CityUrl,
-    (String) ProfileUrl);
+    (RpcHosts) Develop,
+    (RpcHosts) Stage,
+    (RpcHosts) Production);
 
 // How the services want to be asked; the remote configuration "rpc".
 RECORD(RpcConfig, Record,

@@ -33,7 +33,7 @@ auto FindBy(Entries& entries, Member member, const Value& value)
 }
 
 // Those whose keys are in the list, in their own order.
-template <class Entries, class Keys> Entries Named(Entries entries, const Keys& keys)
+template <class Entries, class Keys> Entries WithKeys(Entries entries, const Keys& keys)
 {
     entries.RemoveWhere([&](const auto& entry) { return !keys.Contains(entry.Key); });
     return entries;

@@ -71,6 +71,24 @@ ItemDefinition GetDiceIncomeItem(const SharedIncomeDto& income, int32_t cityInde
     return {DiceItem(), GetCustomFloorValue(Truncate<int64_t>(RoundToEven(amount)))};
 }
 
+std::optional<ItemDefinition> PlayerIncome::Resolve(const ItemDefinition& item) const
+{
+    ItemType type = GetItemType(item.Template);
+    if (type == ItemType::Empty || type == ItemType::FreeUpgrade || type == ItemType::FortuneWheel)
+        return {};
+    if (type == ItemType::DiceIncome) {
+        const SharedIncomeDto* income = FindBy(Incomes, &SharedIncomeDto::Key, DiceKey);
+        return income ? std::optional(GetDiceIncomeItem(*income, CityIndex, item.Amount)) : std::nullopt;
+    }
+    if (const auto* money = item.Template.As<IncomeItemTemplate>()) {
+        const SharedIncomeDto* income = FindBy(Incomes, &SharedIncomeDto::Key, money->IncomeKey);
+        if (!income)
+            income = FindBy(Incomes, &SharedIncomeDto::Key, MoneyKey);
+        return income ? std::optional(GetMoneyIncomeItem(*income, CityIndex, item.Amount)) : std::nullopt;
+    }
+    return item;
+}
+
 int64_t GetCustomFloorValue(int64_t value)
 {
     constexpr int64_t thousand = 1000;

@@ -35,6 +35,17 @@ float GetDiceIncomeFactor(const SharedIncomeDto& income, int32_t cityIndex);
 ItemDefinition GetMoneyIncomeItem(const SharedIncomeDto& income, int32_t cityIndex, int64_t multiplier);
 ItemDefinition GetDiceIncomeItem(const SharedIncomeDto& income, int32_t cityIndex, int64_t multiplier);
 
+// What the player really gets: income is money or dice. Nothing for an income that nobody has settled, and
+// for items that stand for something else.
+struct PlayerIncome {
+    const List<SharedIncomeDto>& Incomes;
+    const String& MoneyKey; // where the item names none
+    const String& DiceKey;
+    int32_t CityIndex;
+
+    std::optional<ItemDefinition> Resolve(const ItemDefinition& item) const;
+};
+
 // Cuts an amount down to what the player is shown: two decimals of thousands, millions, billions or
 // trillions.
 int64_t GetCustomFloorValue(int64_t value);

@@ -15,15 +15,24 @@ static std::optional<DateTime> ReadTime(std::string_view text)
     return time->Kind() == DateKind::Local ? time->ToUtc() : time->WithKind(DateKind::Utc);
 }
 
+void MaintenanceManager::Initialize()
+{
+    Manager::Initialize();
+    _zandorra->REMOTE_CONFIGS_FETCHED.Add(this, [this](bool isFetched) {
+        if (isFetched)
+            _maintenance = _zandorra->ReadConfig<MaintenanceConfig>("maintenance");
+    });
+}
+
 bool MaintenanceManager::IsMaintenanceEnabled() const
 {
-    auto start = ReadTime(_maintenance->StartTime);
-    return _maintenance->Enabled && start && *start <= _clock->GetTime().dateTime;
+    auto start = ReadTime(_maintenance.StartTime);
+    return _maintenance.Enabled && start && *start <= _clock->GetTime().dateTime;
 }
 
 int64_t MaintenanceManager::GetMaintenanceTimeLeft() const
 {
-    auto end = ReadTime(_maintenance->EndTime);
+    auto end = ReadTime(_maintenance.EndTime);
     return end && IsMaintenanceEnabled() ? int64_t((*end - _clock->GetTime().dateTime).TotalSeconds()) : 0;
 }
 

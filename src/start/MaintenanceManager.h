@@ -24,10 +24,14 @@ public:
     bool ShouldUpdateVersion() const;
     std::string GetUpdateUrl() const;
 
+protected:
+    void Initialize() override;
+
 private:
     Inject<INtpTimer> _clock{this};
+    Inject<ZandorraManager> _zandorra{this};
 
-    RemoteConfig<MaintenanceConfig> _maintenance{this, "maintenance"};
+    MaintenanceConfig _maintenance; // the newest: it may begin and end while the game runs
     RemoteConfig<ForceUpdateConfig> _update{this, "force_update"};
 };
 

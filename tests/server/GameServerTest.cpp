@@ -63,21 +63,21 @@ TEST_F(GameServerTest, ObserversHearOfAMoveBeforeItsMaker)
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("Type":1,"Multiplier":0,"Shields":2,"Strategy":0})")));
 }
 
-TEST_F(GameServerTest, ALateAnswerToAnOlderThrowCountsForNothing)
+TEST_F(GameServerTest, ALostThrowIsRepeatedBeforeTheNextOne)
 {
     std::string cells;
     Board().ROLLED.Add(&context,
         [&](const Board::RollDiceResponse& answer) { cells += fmt::format("{} ", answer.GameState->Cell); });
     rpc->Connect({.RetryLimit = 1}, "token");
     answer = [this](const WebQuery& query) {
-        if (requests.size() == 1) // is asked again, when the second throw has been answered
+        if (requests.size() == 1)
             return WebAnswer::Failed(WebResult::ConnectionError, "cut");
         return WebAnswer::Of(200, fmt::format(R"({{"GameState":{{"Cell":{}}}}})", requests.size()));
     };
     auto first = Board().Play({}, {});
     auto second = Board().Play({}, {});
     EXPECT_TRUE(Finish(first) && Finish(second));
-    EXPECT_EQ(cells, "2 ");
+    EXPECT_EQ(cells, "2 3 ");
 }
 
 TEST_F(GameServerTest, OfflineNothingIsSentAndNobodyComplains)
@@ -97,14 +97,13 @@ TEST_F(GameServerTest, OfflineNothingIsSentAndNobodyComplains)
     EXPECT_TRUE(requests.empty() && errors.empty());
 }
 
-TEST_F(GameServerTest, ARefusedMoveOnTheBoardEndsTheGame)
+TEST_F(GameServerTest, ARefusalOfWhatTheGameHasDoneEndsIt)
 {
     answer = [](const WebQuery&) { return WebAnswer::Of(400, R"({"code":1})"); };
-    EXPECT_FALSE(Finish(Profile().CalendarCompleteDaily()));
     EXPECT_FALSE(Finish(Board().FetchState()));
     EXPECT_TRUE(errors.empty());
-    EXPECT_FALSE(Finish(Board().ChestCollect()));
-    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
+    EXPECT_FALSE(Finish(Profile().CalendarCompleteDaily()));
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
 }
 
 TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
@@ -131,23 +130,29 @@ TEST_F(GameServerTest, UpgradesOfOneCityTravelTogether)
     EXPECT_EQ(keys, "one first, batch a c, one b, one d, one free, one e, ");
 }
 
-TEST_F(GameServerTest, CardsAndChestsAreOpenedInTurn)
+TEST_F(GameServerTest, WhatWasBuiltBeforeAThrowGoesBeforeIt)
 {
-    Profile().OpenSafe(Profile::CardCollectionType::Season, "small");
-    Profile().OpenChest("wood");
-    Profile().OpenPack("all", "gold", {{.Booster = Poly<Booster>(CardPackBooster{.Multiplier = 1.5})}});
-    EXPECT_FALSE(Profile().IsWaiting<Profile::CardsSafeOpenRequest>()); // it is on its way
-    EXPECT_TRUE(Profile().IsWaiting<Profile::ChestOpenRequest>());
-    Step();
-    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Collection/cards/safe/open")));
-    Step();
-    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Chest/open")));
+    Upgrade(1, "a");
+    Upgrade(1, "b");
+    Upgrade(1, "c");
+    Board().Play({}, {});
+    Upgrade(1, "d");
+    EXPECT_TRUE(rpc->IsAhead());
+    Step(20);
+    EXPECT_FALSE(rpc->IsAhead());
+    EXPECT_THAT(Sent(), ElementsAre(StartsWith("Game/upgrade{"), StartsWith("Game/upgrade/batch"),
+                            StartsWith("Game/dice/roll"), StartsWith("Game/upgrade{")));
+}
 
+TEST_F(GameServerTest, AfterALostConnectionNothingMoreIsSent)
+{
     answer = [](const WebQuery&) { return WebAnswer::Of(500); };
+    Profile().OpenPack("all", "gold", {{.Booster = Poly<Booster>(CardPackBooster{.Multiplier = 1.5})}});
     Profile().OpenChest("iron");
-    Step(10);
+    Board().Play({}, {});
+    Step(20);
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr(R"("BoosterMult":1.5)")));
-    EXPECT_FALSE(Profile().IsWaiting<Profile::ChestOpenRequest>()); // a lost connection empties the queue
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
 }
 
 TEST_F(GameServerTest, FetchesReachTheKeepers)

@@ -102,7 +102,8 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
     using enum GameSyncErrorType;
     using Board::BoardState;
 
-    EXPECT_EQ(Compare<BoardState>(Board, R"({"ThrowsCount":3})", R"({"ThrowsCount":2,"Cell":9})"), "");
+    EXPECT_EQ(Compare<BoardState>(Board, R"({"ThrowsCount":3})", R"({"ThrowsCount":2})"),
+        "Board ThrowsCount: 2 3"); // though the sum that follows may be right
     EXPECT_EQ(Compare<BoardState>(Board, R"({"Circle":2,"Cell":3})", R"({"Circle":3,"Cell":2})"), "");
     EXPECT_EQ(Compare<BoardState>(Board, R"({"Cell":3})", "null"), "");
 

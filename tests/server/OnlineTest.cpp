@@ -3,6 +3,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "framework/actions/ActionManager.h"
+#include "framework/context/Context.h"
 #include "sdk/start/KitExtension.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -16,6 +17,8 @@
 #include "server/sync/GameSyncManager.h"
 #include "services/ConfigsService.h"
 #include "services/GameServices.h"
+#include "services/RulesConfigs.h"
+#include "shared/board/GameManager.h"
 
 #include <gmock/gmock.h>
 
@@ -61,14 +64,14 @@ struct OnlineTest : testing::Test {
         connect->COMPLETE.Add(&*game, [&](bool isSuccess) { isConnected = isSuccess; });
         Get<ActionManager>().AddAction(connect);
         while (!isConnected)
-            runtime.Step();
+            runtime.Step(0.1f);
         return *isConnected;
     }
 
     template <class T> T Finish(Task<T> task)
     {
         while (!task.IsDone())
-            runtime.Step();
+            runtime.Step(0.1f);
         return task.Result();
     }
 
@@ -146,7 +149,7 @@ TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
     }
     std::vector<std::string> sent;
     while (sent.size() < 2) {
-        runtime.Step();
+        runtime.Step(0.1f);
         std::ranges::move(Sent(), std::back_inserter(sent));
     }
     EXPECT_THAT(sent, ElementsAre("Game/upgrade", "Game/upgrade/batch")); // what came during the first
@@ -190,8 +193,7 @@ TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
     Get<ProfileServer>().OpenChest("wood");
     Get<ProfileServer>().OpenChest("wood");
     while (errors.empty())
-        runtime.Step();
-    EXPECT_FALSE(Get<ProfileServer>().IsWaiting<Profile::ChestOpenRequest>());
+        runtime.Step(0.1f);
     EXPECT_FALSE(Throw());
     EXPECT_THAT(errors, ElementsAre(RpcNetworkState::NetworkNotReachable));
 
@@ -203,7 +205,7 @@ TEST_F(OnlineTest, ACutConnectionIsReportedOnceAndANewStartGoesOn)
 
 TEST_F(OnlineTest, AServiceThatRefusesOrTalksNonsenseEndsTheStart)
 {
-    services.server.Answer({.status = 500});
+    services.server.Answer({.status = 403});
     EXPECT_FALSE(Connect());
     EXPECT_THAT(errors, ElementsAre(RpcNetworkState::ServerNotReachable));
     Start(services.Settings());

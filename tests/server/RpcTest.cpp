@@ -1,10 +1,23 @@
 #include "server/ServerTest.h"
 
+#include "base/Text.h"
+#include "base/WhenAll.h"
+#include "engine/platform/App.h"
 #include "framework/log/Log.h"
+#include "sdk/TestAccount.h"
+#include "sdk/gameservices/GameServicesTest.h"
+#include "server/BoardServer.h"
 
 using namespace Game;
 
-using RpcTest = ServerTest;
+namespace {
+
+struct RpcTest : ServerTest {
+    Secret token = "token";
+    RpcHttpClient client{[this] { return token; }};
+};
+
+}
 
 TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
 {
@@ -24,12 +37,18 @@ TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
     for (const Case& test : std::initializer_list<Case>{{0, "https://a/", {lost}, "https://a/ ", 0},
              {2, "https://a/", {lost, lost, fine}, "https://a/ https://a/ https://a/ ", 200},
              {1, "https://a/", {lost, lost}, "https://a/ https://a/ ", 0},
-             {5, "https://a/", {WebAnswer::Of(500)}, "https://a/ ", 500},
+             {5, "https://a/", {WebAnswer::Of(500), WebAnswer::Of(503), fine},
+                 "https://a/ https://a/ https://a/ ", 200},
+             {5, "https://a/", {WebAnswer::Of(404)}, "https://a/ ", 404},
              {0, "https://a/", {moved(302, "Location", "https://b/")}, "https://a/ ", 302},
              {1, "https://a/", {moved(302, "Location", "https://b/,https://c/"), fine},
                  "https://a/ https://b/ ", 200},
              {1, "https://a/", {moved(200, "X-Redirect-To", "https://b/"), fine}, "https://a/ https://b/ ",
                  200},
+             {3, "https://a/",
+                 {moved(301, "Location", "https://b/"), moved(307, "Location", "https://c/"),
+                     moved(308, "Location", "https://d/"), fine},
+                 "https://a/ https://b/ https://c/ https://d/ ", 200},
              {1, "https://a/b", {moved(302, "Location", "/c"), fine}, "https://a/b https://a/c ", 200},
              {3, "https://a/", {moved(302, "Location", "http://b/")}, "https://a/ ", 302},
              {1, "http://a/", {moved(302, "Location", "http://b/"), fine}, "http://a/ http://b/ ", 200},
@@ -40,32 +59,86 @@ TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
             visited += query.url + " ";
             return test.answers.at(next++);
         };
-        RpcHttpClient client;
         client.RetryLimit = test.retryLimit;
         EXPECT_EQ(Finish(client.SendAsync({.url = test.url}, {})).status, test.status) << visited;
         EXPECT_EQ(visited, test.visited);
     }
 }
 
-TEST_F(RpcTest, ARedirectNeverGetsThePlayersToken)
+TEST_F(RpcTest, ARedirectGetsAllButThePlayersToken)
 {
     answer = [this](const WebQuery&) {
         return requests.size() == 1 ? WebAnswer::Of(302, {}, {{"Location", "https://b/"}})
                                     : WebAnswer::Failed(WebResult::ConnectionError, "no luck");
     };
-    RpcHttpClient client;
     client.RetryLimit = 2;
-    WebQuery query{.method = "POST", .url = "https://a/", .headers = {{"Authorization", "Bearer token"}}};
+    WebQuery query{.method = "POST", .url = "https://a/", .headers = {{"CorrelationId", "5"}}};
     query.body = {'{', '}'};
     Finish(client.SendAsync(query, {}));
 
     ASSERT_EQ(requests.size(), 3);
+    EXPECT_EQ(*requests[0].headers.Find("Authorization"), "Bearer token");
     for (const WebQuery& request : std::span(requests).subspan(1)) {
         EXPECT_EQ(request.method + request.url, "POSThttps://b/");
         EXPECT_EQ(request.headers.Find("Authorization"), nullptr);
-        EXPECT_EQ(*request.headers.Find("Content-Type"), "application/json");
+        EXPECT_EQ(
+            *request.headers.Find("CorrelationId"), "5"); // else a lost answer would make it count twice
         EXPECT_EQ(request.body, query.body);
     }
+}
+
+TEST_F(RpcTest, EachRequestWaitsForTheChangesBeforeIt)
+{
+    client.RetryLimit = 1;
+    answer = [this](const WebQuery& query) {
+        bool isLost = query.url == "throw" && std::ranges::count(requests, "throw", &WebQuery::url) == 1;
+        return WebAnswer::Of(isLost ? 500 : 200, "{}");
+    };
+    std::vector<Task<WebAnswer>> calls;
+    for (const char* name : {"GET friends", "GET dice", "POST throw", "POST bet", "GET dice", "POST van"}) {
+        std::vector<std::string> words = Split(name, " ");
+        calls.push_back(client.SendAsync({.method = words[0], .url = words[1]}, {}));
+    }
+    Finish(WhenAll(calls));
+    std::string sent;
+    for (const WebQuery& request : requests)
+        sent += request.url + " ";
+    EXPECT_EQ(sent, "friends dice throw throw bet dice van ");
+}
+
+TEST_F(RpcTest, TakesOverANewTokenOfTheSamePlayerOnly)
+{
+    auto account = std::make_shared<TestAccount>();
+    account->UserId = 5;
+    context.Install<IZandorraIdService>(account);
+    context.Install<INtpTimer>(std::make_shared<TestTimer>());
+    context.Install<BoardServer>();
+    context.Initialize();
+    rpc->Connect({.RetryLimit = 1}, account->GameToken);
+
+    std::string tokens;
+    answer = [&](const WebQuery& query) {
+        std::string sent = *query.headers.Find("Authorization");
+        tokens += sent + ", ";
+        if (std::exchange(account->GameToken, "new") == "new")
+            return WebAnswer::Of(200, "{}");
+        return WebAnswer::Of(401); // the old one is over, and the kit has found that out, too
+    };
+    EXPECT_TRUE(Finish(context.Get<BoardServer>()->MultiplierSet(2, {})));
+    account->UserId = 6;
+    account->GameToken = "other";
+    Finish(context.Get<BoardServer>()->MultiplierSet(3, {}));
+    EXPECT_EQ(tokens, "Bearer game token, Bearer new, Bearer new, ");
+}
+
+TEST_F(RpcTest, EachReleaseStageHasItsOwnServices)
+{
+    std::string boards;
+    for (ReleaseStage stage : {ReleaseStage::Develop, ReleaseStage::Stage, ReleaseStage::Production}) {
+        App::Build().stage = stage;
+        boards += rpc->Hosts().Board + " ";
+    }
+    EXPECT_EQ(boards, "https://board.develop.invalid https://board.stage.invalid https://board.invalid ");
 }
 
 TEST_F(RpcTest, TellsWhatAnAnswerMeansForTheGame)

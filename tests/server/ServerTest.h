@@ -37,13 +37,13 @@ struct ServerTest : testing::Test {
     void Step(int32_t frames = 1)
     {
         while (frames-- > 0)
-            runtime.Step();
+            runtime.Step(0.05f);
     }
 
     template <class T> T Finish(Task<T> task)
     {
         while (!task.IsDone())
-            runtime.Step();
+            Step();
         return task.Result();
     }
 

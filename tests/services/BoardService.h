@@ -1,116 +1,33 @@
 #pragma once
 
 #include "clients/board/GameRecords.h"
-#include "server/RpcPayload.h"
 #include "services/RulesConfigs.h"
 #include "services/RulesService.h"
 #include "shared/board/CommunityChest.h"
-#include "shared/board/EventPoints.h"
 #include "shared/board/GameManager.h"
-#include "shared/board/cells/PayingCells.h"
 
 namespace Game {
 
-// Whom the player meets there are bots.
+class ProfileService;
+
+// Throws the player's dice once more, spends them and brings them back with time. Whom he meets there are
+// bots.
 class BoardService : public RulesService {
 public:
-    BoardService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
-    {
-        using namespace Shared::Board;
-        _board.Init(configs.Board(), {.CityIndex = 1});
-        _board.SetEventBus(bus);
-        _dices.Init({*configs.BoardSegment().Dices, {}}, {});
-        _chest.Init(*configs.BoardSegment().CommunityChest);
+    BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);
 
-        Get("Game/state", [this] {
-            return StateResponse{.EngineVersion = GameManagerVersion::Version,
-                .DicesState = _dices.GetState(),
-                .GameState = _board.GetState(),
-                .ChestState = _chest.GetState()};
-        });
-        Post<RollDiceRequest>("Game/dice/roll", [this](const auto& roll) { return Roll(roll); });
-        Post<MultiplierSetRequest>("Game/multiplier/set", [this](const auto& request) {
-            _dices.SetMultiplier(request.Multiplier);
-            return MultiplierSetResponse{.DicesState = _dices.GetState()};
-        });
-        Post<ChestCollectRequest>("Game/chest/collect", [this](const auto&) {
-            _chest.Collect(Now());
-            return ChestCollectResponse{.ChestState = _chest.GetState(), .DicesState = _dices.GetState()};
-        });
-        Post<BankHeistReserveRequest>("Match/bank/heist/reserve", [](const auto&) {
-            return BankHeistReserveResponse{.Reservation = Reserve<BankHeistReservationDto>()};
-        });
-        Post<ShutDownReserveRequest>("Match/shut/down/reserve", [](const auto&) {
-            return ShutDownReserveResponse{.Reservation = Reserve<ShutDownReservationDto>()};
-        });
-    }
-
-    Event<int32_t> EVENT_POINTS; // that the player has collected
-
-    // Before the first throw.
-    void EndEvent()
-    {
-        Board::GameConfig config = _configs.Board();
-        config.EventPoints = nullptr;
-        _board.Init(std::move(config), {.CityIndex = 1});
-    }
-
-    // What the player's experience has opened changes what lies on the board.
-    void SetRules(const List<String>& keys)
-    {
-        using namespace Shared::Board;
-        _board.SetCellRules(_configs.Named<RuleCellScopeDto>(keys));
-        _board.SetShieldRules(_configs.Named<RuleShieldScopeDto>(keys));
-        _board.SetSpyHuntRules(_configs.Named<RuleSpyHuntScopeDto>(keys));
-        _dices.SetDiceRules(_configs.Named<RuleDiceScopeDto>(keys));
-    }
-
-    void AddDices(const ItemDefinitionList& items)
-    {
-        for (const ItemDefinition& item : items) {
-            if (item.Template.Is<DiceItemTemplate>())
-                _dices.AddDices(item.Amount, Now());
-        }
-    }
+    void EndEvent(); // before the first throw
+    void SetCity(int32_t city);
+    void SetRules(const List<String>& keys); // which the player's experience has opened
 
 private:
-    static constexpr int64_t bot = -1;
-
-    template <class Reservation> static Reservation Reserve()
-    {
-        Reservation reservation;
-        reservation.OpponentId = bot;
-        reservation.ProlongateAt = DateTime::UtcNow() + TimeSpan(1, 0, 0);
-        return reservation;
-    }
-
-    Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll)
-    {
-        using namespace Shared::Board;
-        if (!roll.UnlimitedDices)
-            _dices.AddDices(-roll.Multiplier, Now());
-        // How the player stands is what the game says.
-        auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;
-        OutputList outputs = _board.Play(roll.Multiplier, strategy, roll.PrepareOrder, roll.DebugMode);
-
-        RollDiceResponse answer{.StrategyType = strategy,
-            .GameState = _board.GetState(),
-            .BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1}};
-        for (const auto& output : outputs) {
-            answer.Outputs.push_back(output->ToString());
-            if (const auto* pay = output->As<CellItemsOutput>())
-                AddDices(pay->Items);
-            if (const auto* chest = output->As<CommunityChestOutput>())
-                _chest.AddItems(chest->Items, chest->DebitCount);
-            if (const auto* event = output->As<EventPointsCollectOutput>())
-                EVENT_POINTS.Invoke(event->Points);
-        }
-        answer.DicesState = _dices.GetState();
-        answer.ChestState = _chest.GetState();
-        return answer;
-    }
+    Board::StateResponse GetState();
+    Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
+    Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
+    void AddDice(int64_t amount);
 
     RulesConfigs _configs;
+    ProfileService& _profile;
     Board::GameManager _board;
     Board::DicesManager _dices;
     Board::CommunityChestManager _chest;

@@ -6,50 +6,22 @@
 
 namespace Game {
 
+class ProfileService;
+
+// Builds the player's city, for his money.
 class CityService : public RulesService {
 public:
-    CityService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
-    {
-        using namespace Shared::City;
-        _city.Init(configs.City(1));
-        _city.SetEventBus(bus);
+    CityService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);
 
-        Get("Game/state", [this] { return State<StateResponse>(); });
-        Post<UpgradeRequest>("Game/upgrade", [this](const auto& request) {
-            Upgrade(request.UpgradeKey);
-            return State<UpgradeResponse>();
-        });
-        Post<UpgradeBatchRequest>("Game/upgrade/batch", [this](const auto& batch) {
-            for (const UpgradeRequest& request : batch.Requests)
-                Upgrade(request.UpgradeKey);
-            return State<UpgradeBatchResponse>();
-        });
-        Post<CheatCityIndexRequest>("Cheats/city/index", [this](const auto& request) {
-            _city.Init(_configs.City(request.CityIndex));
-            return State<CheatCityIndexResponse>();
-        });
-    }
+    Event<int32_t> CITY_BEGUN;
 
 private:
-    // The next city begins as soon as this one stands.
-    void Upgrade(const String& key)
-    {
-        _city.Upgrade(key);
-        if (_city.IsCompleted())
-            _city.Init(_configs.City(_city.GetConfig().CityIndex + 1));
-    }
-
-    // Items that were never built are left out.
-    template <class Answer> Answer State() const
-    {
-        Answer answer;
-        answer.CityIndex = _city.GetConfig().CityIndex;
-        answer.CityItems = _city.GetState().Items;
-        answer.CityItems.RemoveWhere([](const auto& item) { return item.MaxUpgradedLevel == 0; });
-        return answer;
-    }
+    InventoryDeltaResponse Upgrade(const City::UpgradeRequest& request);
+    void Begin(int32_t city);
+    template <class Answer> Answer State(Answer answer = {}) const;
 
     RulesConfigs _configs;
+    ProfileService& _profile;
     City::CityManager _city;
 };
 

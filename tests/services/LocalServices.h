@@ -1,7 +1,5 @@
 #pragma once
 
-#include "clients/profile/NotifyMessages.h"
-#include "engine/platform/App.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
@@ -29,51 +27,14 @@ RECORD(LocalSettings, Record,
 
 // A local one of every service that the game talks to.
 struct LocalServices {
-    explicit LocalServices(AccountService::Mail mail = {}, bool isShopDatabase = false)
-        : accounts(std::move(mail)),
-          configs(isShopDatabase)
-    {
-        game.EndEvent();
-        game.Profile().REWARD_CREATED.Add(&game,
-            [this](const auto& reward) { Push(Profile::RewardCreatedNotifyMessage{.Reward = reward}); });
-    }
+    explicit LocalServices(AccountService::Mail mail = {}, bool isShopDatabase = false);
 
-    // To the game, which has to confirm it.
-    template <class Message> void Push(const Message& message)
-    {
-        push.Push({{.Id = NewGuid(),
-            .Scope = Message::Scope,
-            .Type = NotifyType<Message>(),
-            .Payload = Json::Of(message),
-            .Critical = true,
-            .Timestamp = DateTime::UtcNow().ToUnixSeconds()}});
-    }
-
-    LocalSettings Settings() const
-    {
-        return {.Test = {.Account = accounts.Url(),
-                    .Analytics = analytics.Url(),
-                    .Configs = configs.Url(),
-                    .Friends = friends.Url(),
-                    .Hub = push.HubUrl(),
-                    .Leaderboards = ladders.Url(),
-                    .Logs = logs.Url(),
-                    .Notifications = tokens.Url(),
-                    .Notify = push.Url(),
-                    .Profiles = profiles.Url(),
-                    .Realtime = realtime.Url(),
-                    .Shop = shop.Url()},
-            .TimeServers = {time.Address()},
-            .IsServerLogEnabled = true,
-            .Rpc = game.Settings(),
-            .Overrides = {{App::Build().version, "STAGE"}}};
-    }
+    LocalSettings Settings() const;
 
     AccountService accounts;
     AnalyticsService analytics;
     ConfigsService configs;
     FriendListService friends;
-    GameServices game;
     LadderService ladders;
     LogService logs;
     ProfileStoreService profiles;
@@ -82,6 +43,7 @@ struct LocalServices {
     ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     TimeService time;
     PushTokenService tokens;
+    GameServices game; // last: it pushes messages
 };
 
 }

@@ -10,23 +10,13 @@ public:
     std::string Url() const { return _server.Url(); }
 
     // Each with many lines, as JSON.
-    std::vector<std::string> Batches() const
-    {
-        std::vector<std::string> batches;
-        for (const LocalServer::Request& request : _server.Requests())
-            batches.push_back(request.body);
-        return batches;
-    }
+    std::vector<std::string> Batches() const;
 
     // In place of the next usual one.
     void Answer(LocalServer::Reply reply) { _server.Answer(std::move(reply)); }
 
 private:
-    static LocalServer::Reply Take(const LocalServer::Request& request)
-    {
-        bool isKnown = request.method == "POST" && request.path == "/v1/log";
-        return {.status = isKnown ? 200 : 404, .body = "{}"};
-    }
+    static LocalServer::Reply Take(const LocalServer::Request& request);
 
     LocalServer _server{&Take};
 };

@@ -15,10 +15,7 @@ public:
     size_t Searches() const { return _server.Requests().size(); }
 
     // To the game that was heard last. The number says what has changed; 255 stands for an event with a name.
-    void Tell(uint8_t id, std::string_view payload = {}, uint8_t flags = 0)
-    {
-        _peer.Send(fmt::format("{}{}{}{}", start, char(id), char(flags), payload));
-    }
+    void Tell(uint8_t id, std::string_view payload = {}, uint8_t flags = 0);
     void TellRaw(std::string_view datagram) { _peer.Send(datagram); }
 
     std::atomic<bool> IsSilent{false}; // signs of life get no answer
@@ -26,18 +23,8 @@ public:
     static constexpr std::string_view start = "ZDR"; // of every datagram, as in the game's settings
 
 private:
-    LocalServer::Reply Answer(const LocalServer::Request& request) const
-    {
-        if (request.path != "/udp")
-            return {.status = 404};
-        return {.body = fmt::format(R"({{"host":"127.0.0.1","port":{}}})", _peer.Port())};
-    }
-
-    // The time, which a game only writes to its log.
-    std::string Greet() const
-    {
-        return IsSilent ? "" : fmt::format("{}{}{}", start, char(200), std::string(9, '\0'));
-    }
+    LocalServer::Reply Answer(const LocalServer::Request& request) const;
+    std::string Greet() const;
 
     LocalPeer _peer{[this](const std::string&) { return Greet(); }};
     LocalServer _server{[this](const LocalServer::Request& request) { return Answer(request); }};

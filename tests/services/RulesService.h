@@ -1,8 +1,9 @@
 #pragma once
 
-#include "shared/Protocol.h"
-
-#include <map>
+#include "base/Event.h"
+#include "clients/NotifyMessage.h"
+#include "engine/net/LocalServer.h"
+#include "sdk/notify/NotifyMessage.h"
 
 namespace Game {
 
@@ -13,16 +14,23 @@ namespace Game {
 //         _dices.SetMultiplier(request.Multiplier);
 //         return MultiplierSetResponse{.DicesState = _dices.GetState()};
 //     });
-class RulesService {
+class RulesService : public Tracked {
 public:
+    Event<const NotifyMessage&> PUSHED; // what it tells the game on its own
+
+    // In unix seconds: when the player did what is asked for next, so that the rules see the same moment here
+    // and there.
+    virtual void SetTime(int64_t time) { _time = time; }
+
     // What a service doesn't know it answers with an empty record, so that the game goes on.
-    std::string Answer(const std::string& path, const std::string& body) const
-    {
-        auto operation = _operations.find(path);
-        return operation == _operations.end() ? "{}" : operation->second(body);
-    }
+    LocalServer::Reply Answer(const std::string& path, const std::string& body) const;
 
 protected:
+    // Thrown by an operation that the rules don't allow.
+    struct Refusal {
+        const char* Reason;
+    };
+
     template <class Function> void Get(std::string path, Function answer)
     {
         _operations[path] = [answer](const std::string&) { return ToJson(answer()); };
@@ -36,10 +44,19 @@ protected:
         };
     }
 
-    static int64_t Now() { return DateTime::UtcNow().ToUnixSeconds(); }
+    template <std::derived_from<BaseNotifyMessage> Message> void Push(const Message& message)
+    {
+        PUSHED.Invoke({.Scope = Message::Scope,
+            .Type = NotifyType<Message>(),
+            .Payload = Json::Of(message),
+            .Timestamp = _time});
+    }
+
+    int64_t Now() const { return _time; }
 
 private:
     std::map<std::string, std::function<std::string(const std::string& body)>> _operations;
+    int64_t _time = DateTime::UtcNow().ToUnixSeconds();
 };
 
 }

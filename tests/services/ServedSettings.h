@@ -1,9 +1,7 @@
 #pragma once
 
-#include "engine/assets/Assets.h"
 #include "engine/net/LocalServer.h"
 #include "server/settings/SettingsScopes.h"
-#include "shared/Find.h"
 #include "shared/Protocol.h"
 
 namespace Game {
@@ -11,47 +9,12 @@ namespace Game {
 // What a service tells of its settings, which are those that come with the game.
 class ServedSettings {
 public:
-    explicit ServedSettings(SettingsService service)
-    {
-        std::string all;
-        for (const SettingsGroup& group : SettingsGroups()) {
-            for (const SettingsScope& scope : group.Scopes) {
-                if (group.Service != service)
-                    continue;
-                auto file = Assets::Load<TextAsset>(fmt::format("JSON/{}", scope.LocalName));
-                std::string text = file ? file->text : R"({"Items":[]})";
-                _data.Scopes.push_back(
-                    {.Scope = scope.Name, .Hash = HashOf(text), .Data = Json::Parse(text)});
-                all += text;
-            }
-        }
-        _data.Hash = HashOf(all);
-    }
+    explicit ServedSettings(SettingsService service);
 
     // "summary/data", "summary/info" or the name of a scope. Nothing but a status for who knows it already.
-    LocalServer::Reply Answer(const std::string& name, std::string_view knownHash) const
-    {
-        const Shared::SettingsData* scope = FindBy(_data.Scopes, &Shared::SettingsData::Scope, name);
-        const String& hash = scope ? scope->Hash : _data.Hash;
-        if (hash == knownHash)
-            return {.status = 304};
-        if (scope)
-            return {.body = fmt::format(R"({{"settings":{},"hash":"{}"}})", scope->Data.Text(), hash)};
-        if (name == "summary/data")
-            return {.body = ToJson(_data)};
-
-        SettingsInfoResponse info{.Hash = hash};
-        for (const Shared::SettingsData& data : _data.Scopes)
-            info.Scopes.push_back({.Scope = data.Scope, .Hash = data.Hash});
-        return {.body = ToJson(info)};
-    }
+    LocalServer::Reply Answer(const std::string& name, std::string_view knownHash) const;
 
 private:
-    static std::string HashOf(const std::string& text)
-    {
-        return fmt::to_string(std::hash<std::string>()(text));
-    }
-
     SettingsDataResponse _data;
 };
 

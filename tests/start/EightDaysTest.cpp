@@ -6,11 +6,11 @@ using namespace Game;
 
 namespace {
 
+constexpr const char* queue =
+    R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "CalendarWindow"}]}]})";
+
 struct EightDaysTest : KilledGameTest {
-    EightDaysTest()
-        : KilledGameTest(
-              R"({"Groups":[{"Triggers":[{"Trigger":"Login"}],"Windows":[{"Window":"CalendarWindow"}]}]})")
-    {}
+    EightDaysTest() : KilledGameTest(queue) {}
 
     void WaitForBoard() { player->Steps(240); }
 
@@ -58,5 +58,5 @@ TEST_F(EightDaysTest, EachPaysOnceThoughTheGameIsKilledAfterEveryClaim)
     WaitForBoard();
     EXPECT_EQ(Money(), 10'000 + 18'000 + 2'000 + days * 22'000 + 2 * 10'000); // gifts, safe, tasks, weeks
     EXPECT_EQ(Dices(), 50 + 95 + 30 + 100);
-    EXPECT_EQ(Packs(), 1 + 2 + 1 + days + 3);
+    EXPECT_EQ(Packs(), 2 + 1 + days + 3);
 }

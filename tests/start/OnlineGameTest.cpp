@@ -1,10 +1,10 @@
+#include "start/OnlineGameTest.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
+#include "clients/profile/NotifyMessages.h"
 #include "engine/assets/Assets.h"
-#include "engine/platform/App.h"
 #include "engine/platform/Device.h"
-#include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
 #include "game/gifts/GameGiftManager.h"
@@ -13,8 +13,6 @@
 #include "game/queue/WindowsQueueManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
-#include "services/LocalServices.h"
-#include "start/GameTest.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr;
@@ -30,50 +28,7 @@ struct ReferralSettings {
         });
     }
 };
-
-struct Services : ReferralSettings {
-    LocalServices services;
-};
-
-struct OnlineGameTest : Services, GameTest { // the game ends first
-    OnlineGameTest()
-    {
-        App::SettingsFile() = root.path + "/settings.json";
-        Files::Write(App::SettingsFile(), ToJson(services.Settings()));
-    }
-
-    // The popup says what is wrong, and its button leads to a new start.
-    void ExpectTrouble(const std::string& state, std::string_view title, std::string_view button)
-    {
-        ASSERT_THAT(StatesUpTo(state), testing::EndsWith(state));
-        player.Steps(60);
-        EXPECT_THAT(player.VisibleTexts(), Contains(title));
-        ASSERT_TRUE(player.Press(button)) << title;
-        EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
-    }
-
-    // When the board has come to rest, and the letter for new players was read.
-    void OpenAccount()
-    {
-        player.Steps(300);
-        player.Press("COLLECT");
-        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
-            Press(button);
-    }
-    void Press(const char* button)
-    {
-        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
-        player.Steps(8);
-    }
-
-    bool Finish(const Task<bool>& task)
-    {
-        return player.Until([&] { return task.IsDone(); }) && task.Result();
-    }
-
-    static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
-    const std::string anew = std::string(" restart dispose") + wholeWay;
-};
+struct ReferralsTest : ReferralSettings, OnlineGameTest {}; // the services know them, too
 
 }
 
@@ -94,16 +49,22 @@ TEST_F(OnlineGameTest, AsksForTheConfigurationWhenItHasChanged)
 
 TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
 {
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "GiftLetterWindow"}]}]})";
     StartGame();
     StatesUpTo("lobby");
-    Press("COLLECT");
-    services.Push(Profile::RewardCreatedNotifyMessage{
-        .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
+    Profile::RewardCreatedNotifyMessage message{
+        .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}};
+    services.push.Push({{.Scope = message.Scope,
+        .Type = NotifyType<Profile::RewardCreatedNotifyMessage>(),
+        .Payload = Json::Of(message)}});
     EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
     player.Steps(200);
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
-    Press("COLLECT");
-    player.Steps(200);
+    for (int32_t letter = 0; letter < 2; ++letter) { // new players get one anyway
+        Press("COLLECT");
+        player.Steps(200);
+    }
     EXPECT_THAT(player.VisibleTexts(), Contains("57/50"));
 }
 
@@ -111,7 +72,7 @@ TEST_F(OnlineGameTest, TheMenuShowsThePlayersOwnName)
 {
     StartGame();
     StatesUpTo("lobby");
-    Press("COLLECT");
+    player.Steps(200);
     auto& players = Get<PlayerInfoManager>();
     PlayerInfo me = players.GetMyPlayerInfo();
     std::string given = PlayerInfoHelper::GetPlayerName(Get<IZandorraIdService>().GetAccountInternalUserId());
@@ -130,7 +91,7 @@ TEST_F(OnlineGameTest, TheMenuShowsThePlayersOwnName)
     EXPECT_THAT(player.VisibleTexts(), Contains("Mira"));
 }
 
-TEST_F(OnlineGameTest, FriendsWhoComePay)
+TEST_F(ReferralsTest, FriendsWhoComePay)
 {
     StartGame();
     StatesUpTo("lobby");
@@ -181,25 +142,41 @@ TEST_F(OnlineGameTest, NobodyPlaysWithAnAccountThatCantBeSaved)
     ExpectError("[INITIALIZER]");
 }
 
-TEST_F(OnlineGameTest, DesignersCanCloseTheGameAndForbidOldVersions)
+TEST_F(OnlineGameTest, DesignersCanCloseTheGameAtAnyTime)
 {
-    const struct {
-        const char *key, *value, *otherValue;
-        const char *state, *title, *button;
-    } troubles[] = {
-        {"maintenance", R"({"Enabled":true,"StartTime":"2020-01-01"})", R"({"Enabled":false})", "maintenance",
-            "All done!", "PLAY ON"},
-        {"force_update", R"({"MinVersion":"1.0.0.1"})", R"({"MinVersion":"1.0.0"})", "requirementUpdate",
-            "A new version is here", "UPDATE"},
+    auto say = [this](const char* config) { services.configs.AnswerWith("config", "maintenance", config); };
+    auto tellRunningGames = [this] {
+        services.realtime.Tell(uint8_t(ZandorraSDK::UdpEventId::AbConfigReload));
+    };
+    auto shows = [this](std::string_view text) {
+        return player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; }, 15);
     };
     StartGame();
-    for (const auto& trouble : troubles) {
-        services.configs.AnswerWith("config", trouble.key, trouble.value);
-        StatesUpTo(trouble.state);
-        services.configs.AnswerWith("config", trouble.key, trouble.otherValue);
-        ExpectTrouble("", trouble.title, trouble.button);
-        Get<AppStateManager>().SwitchToState(AppState::Restart);
-    }
+    StatesUpTo("lobby");
+    say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
+    tellRunningGames();
+    ASSERT_TRUE(shows("Tidying up"));
+    EXPECT_EQ(StatesUpTo("maintenance"), " maintenance");
+
+    say(R"({"Enabled":true,"StartTime":"2020-01-01"})");
+    ASSERT_TRUE(player.Press("TRY AGAIN"));
+    EXPECT_THAT(StatesUpTo("maintenance"), testing::EndsWith("connectServer maintenance"));
+    EXPECT_TRUE(shows("Tidying up"));
+
+    say(R"({"Enabled":false})");
+    tellRunningGames();
+    EXPECT_TRUE(shows("All done!"));
+    ASSERT_TRUE(player.Press("PLAY ON"));
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+}
+
+TEST_F(OnlineGameTest, DesignersCanForbidOldVersions)
+{
+    services.configs.AnswerWith("config", "force_update", R"({"MinVersion":"1.0.0.1"})");
+    StartGame();
+    StatesUpTo("requirementUpdate");
+    services.configs.AnswerWith("config", "force_update", R"({"MinVersion":"1.0.0"})");
+    ExpectTrouble("", "A new version is here", "UPDATE");
     EXPECT_THAT(App::OpenedUrls(), Contains("https://game.invalid"));
 }
 
@@ -229,12 +206,26 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
 
+TEST_F(OnlineGameTest, WhoeverThrewWithoutReceptionHearsThatItDoesntCount)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    for (int32_t attempt = 0; attempt < 4; ++attempt)
+        services.game.server.Answer({.fault = LocalServer::Reply::HangsUp});
+    ASSERT_TRUE(player.Press("ROLL"));
+    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
+    player.Steps(200);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Once more, please", "50/50"}));
+    ASSERT_TRUE(player.Press("OK"));
+    ExpectError("dice/roll");
+}
+
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
     StartGame();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
-    Press("COLLECT"); // what the letter for new players brings
     EXPECT_TRUE(player.Until([] {
         return std::ranges::count(Recorder::Calls(), "notifications.permission", &ServiceCall::operation) ==
                1;

@@ -4,7 +4,14 @@ using namespace Game;
 
 namespace {
 
+constexpr const char* queue = R"({"Groups": [
+    {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "GiftLetterWindow"}]},
+    {"Triggers": [{"Trigger": "ThrowHard", "Limit": 1}, {"Trigger": "NoDice"}],
+     "Windows": [{"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "OpenChestRewardWindow"}]}]})";
+
 struct PresentsTest : KilledGameTest {
+    PresentsTest() : KilledGameTest(queue) {}
+
     void Kill()
     {
         KilledGameTest::Kill();
@@ -32,7 +39,7 @@ TEST_F(PresentsTest, LettersAndChestsComeOnceWheneverTheGameEnds)
     player->Steps(60);
     PlayUntil(WindowId::GiftLetterWindow);
     Kill();
-    EXPECT_EQ(Money(), 14'000);
+    EXPECT_EQ(Money(), 12'000);
 
     ASSERT_TRUE(player->Press("ROLL"));
     PlayUntil(WindowId::OpenChestRewardWindow);

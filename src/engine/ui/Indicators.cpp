@@ -44,7 +44,7 @@ void Counter::CountTo(int64_t value)
 
 void ProgressBar::Show(int64_t value, int64_t goal)
 {
-    ShowPart(goal > 0 ? static_cast<float>(value) / static_cast<float>(goal) : 0,
+    ShowPart(goal > 0 ? static_cast<float>(value) / static_cast<float>(goal) : 1,
         Format("{0:N0} / {1:N0}", value, goal));
 }
 

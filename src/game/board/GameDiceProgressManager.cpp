@@ -86,8 +86,8 @@ void GameDiceProgressManager::ScheduleReminder()
 void GameDiceProgressManager::AddDices(int64_t delta)
 {
     if (HasBegun()) {
+        _dices.UpdateRefillState(Now()); // first, as the service does, whenever a second was last counted
         _dices.AddDices(delta, Now());
-        _dices.UpdateRefillState(Now());
     }
     Log::Info(LogChannel::Game, "AddDices, delta: {}, amount: {}", delta, Amount());
     DICE_ADDED.Invoke(delta);

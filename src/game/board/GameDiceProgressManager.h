@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/board/BoardFeatures.h"
+#include "game/items/ItemCredits.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/Dices.h"
 
@@ -29,6 +30,7 @@ public:
     Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
 
     const State* GetState() const override { return &_dices.GetState(); }
+    bool IsSettled() const override { return _credits->IsSettled(); }
 
     Board::DicesManager& Dices() { return _dices; }
     const Board::DicesManager& Dices() const { return _dices; }
@@ -69,6 +71,7 @@ private:
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<GameBoosterManager> _boosters{this};
+    Inject<ItemCredits> _credits{this};
     Inject<FeatureManager> _features{this};
 };
 

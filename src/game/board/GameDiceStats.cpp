@@ -2,7 +2,6 @@
 
 #include "app/kit/GameParamsManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "app/states/AppStateManager.h"
 #include "server/BoardServer.h"
 #include "shared/Find.h"
 
@@ -12,18 +11,14 @@ void GameDiceStats::Initialize()
 {
     Manager::Initialize();
     _segmentation->COLLECT_FIELDS.Add(this, &GameDiceStats::AddFields);
-    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
-        if (state == AppState::ConnectServices)
-            Fetch();
-    });
 }
 
-void GameDiceStats::Fetch()
+Task<bool> GameDiceStats::Fetch()
 {
     List<int32_t> periods;
     for (const GameParamsDiceStats& wanted : _params->Config().DiceStats)
         periods.push_back(wanted.Period);
-    _boardServer->FetchDiceStats(std::move(periods));
+    return _boardServer->FetchDiceStats(std::move(periods));
 }
 
 void GameDiceStats::AddFields(CustomFields& fields)

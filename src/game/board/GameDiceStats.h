@@ -10,7 +10,6 @@ class CustomFields;
 
 namespace Game {
 
-class AppStateManager;
 class BoardServer;
 class GameParamsManager;
 class ZandorraSegmentationManager;
@@ -20,18 +19,17 @@ class GameDiceStats : public Manager, public IStateKeeper<List<Board::DicesStats
 public:
     using KnownAs = Interfaces<IStateKeeper<List<Board::DicesStatsDto>>>;
 
+    Task<bool> Fetch();
     void SetState(Fetched stats) override { _stats = std::move(stats); }
 
 protected:
     void Initialize() override;
 
 private:
-    void Fetch();
     void AddFields(CustomFields& fields);
 
     List<Board::DicesStatsDto> _stats;
 
-    Inject<AppStateManager> _appStates{this};
     Inject<BoardServer> _boardServer{this};
     Inject<GameParamsManager> _params{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

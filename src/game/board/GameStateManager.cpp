@@ -2,6 +2,8 @@
 
 #include "app/states/AppStateManager.h"
 #include "game/board/states/BoardStates.h"
+#include "game/city/GameCityManager.h"
+#include "game/city/GameCityState.h"
 
 namespace Game {
 
@@ -12,6 +14,7 @@ GameStateManager::GameStateManager()
     Map<GameShowState>(GameState::Show);
     Map<GameIdleState>(GameState::Idle);
     Map<GameTurnState>(GameState::Turn);
+    Map<GameCityState>(GameState::City);
     Map<GameGoIdleState>(GameState::GoIdle);
 }
 
@@ -21,10 +24,9 @@ void GameStateManager::Initialize()
     _appStates->CHANGE_STATE.Add(this, &GameStateManager::OnAppStateChanged);
 }
 
-// There is no city yet.
 bool GameStateManager::MayFollow(const GameState& next) const
 {
-    return next != GameState::City;
+    return next != GameState::City || _city->HasCity();
 }
 
 // Whatever goes on there ends with the lobby. Only a new start leads back.

@@ -8,6 +8,7 @@ namespace Game {
 
 class AppStateManager;
 class GameActionState;
+class GameCityManager;
 
 // When the board waits for others.
 ENUM(PauseMoment,
@@ -19,6 +20,9 @@ ENUM(PauseMoment,
     (ThrowPlayed), // whatever comes next
     (ThrowHard),   // the turn is over; if anybody comes now, no other one follows by itself
     (NoDice),
+    (NoMoney),       // for an upgrade in the city
+    (DistrictBuilt), // before its safe opens
+    (NewDistrict),   // when the player is there
     (BankHeist), // these: after a game of the cells
     (ShootingRange),
     (Wheel));
@@ -71,6 +75,7 @@ private:
 
     Ref<GameActionState> _running;
     Inject<AppStateManager> _appStates{this};
+    Inject<GameCityManager> _city{this};
 };
 
 }

@@ -188,9 +188,9 @@ void BuildDays(Build& b)
     b.Sleeping<CalendarDayView>("current", Size(320, 320), [&] {
         b.Rays("rays", Size(760, 760), Theme::amber.WithAlpha(0.5f));
         b.Button("button", Fill(), Theme::mainButton, [&] {
-            title("WINDOW_REWARD_CHART_TODAY");
-            b.Use<BareRewardCellsView>("rewards", room);
-        });
+             title("WINDOW_REWARD_CHART_TODAY");
+             b.Use<BareRewardCellsView>("rewards", room);
+         })->isSilent = true;
     });
 }
 
@@ -221,11 +221,11 @@ void BuildCalendarWindow(Build& b)
                     [&] { b.Caption("score", Fill(), Theme::buttonSize); });
             });
         });
-        b.Button("collect", Bottom(-230).Sized(560, 168), Theme::yesButton,
-            [&] { b.Caption("caption", Fill(), 80, "COLLECT"); });
-        b.Panel("wait", Bottom(-190).Sized(560, 110), Theme::pill, [&] {
-             b.Caption("timer", Fill().Sized(-60, -20));
-         }).Hidden();
+        Place below = Bottom(-230).Sized(560, 168);
+        b.Button("collect", below, Theme::yesButton, [&] {
+             b.Caption("caption", Fill(), 80, "COLLECT");
+         })->isSilent = true;
+        b.Panel("wait", below, Theme::card, [&] { b.Caption("timer", Stretch(40, 20, 40, 20)); }).Hidden();
     });
 }
 

@@ -21,11 +21,13 @@ using namespace Profile;
 void GameCalendarManager::Initialize()
 {
     StateKeeper::Initialize();
-    _timer->ONE_SECOND_TICK.Add(this, &GameCalendarManager::OnSecond);
+    _timer->ONE_SECOND_TICK.Add(this, &GameCalendarManager::Update);
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Calendar)
             ON_NEW_DAY.Invoke();
     });
+    if (_experience)
+        _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ApplyLevels(); });
     ON_NEW_DAY.Add(this, &GameCalendarManager::ShowNews);
     CHANGE_STATE.Add(this, &GameCalendarManager::ShowNews);
 }
@@ -33,6 +35,7 @@ void GameCalendarManager::Initialize()
 void GameCalendarManager::OnBegin(State newest)
 {
     _rules.Init(GetConfig(), std::move(newest));
+    ApplyLevels();
     if (IsAvailable())
         _rules.CheckAndUpdateProgress(_clock->GetCurrentUnixTimeInt());
 }
@@ -45,11 +48,21 @@ CalendarConfig GameCalendarManager::GetConfig() const
     return {.Clock = ClockOf(_settings->Get<CommonScopeDto>()),
         .GlobalDays = days,
         .GlobalTargets = targets,
-        .SegmentDays = Named(days, segment.CalendarDayKeys),
+        .SegmentDays = WithKeys(days, segment.CalendarDayKeys),
         .SegmentTarget = OrEmpty(FindBy(targets, &CalendarTargetDto::Key, segment.CalendarTargetKey))};
 }
 
-void GameCalendarManager::OnSecond()
+// Some of them make all gifts larger.
+void GameCalendarManager::ApplyLevels()
+{
+    const auto* state = _experience ? _experience->GetState() : nullptr;
+    List<String> keys;
+    for (const auto& item : OrEmpty(state).Items)
+        keys.push_back(item.ConfigKey);
+    _rules.SetCalendarRules(WithKeys(_settings->Get<CalendarRuleScopeDto>().Items, keys));
+}
+
+void GameCalendarManager::Update()
 {
     if (!HasBegun() || !IsAvailable())
         return;
@@ -136,6 +149,7 @@ RewardTrack GameCalendarManager::GetSafes() const
 
 Rewards GameCalendarManager::TryCompleteDaily()
 {
+    Update(); // a day may have ended since the last second
     auto reward = _rules.TryCompleteDaily(_clock->GetCurrentUnixTimeInt());
     if (!reward)
         return {};

@@ -17,6 +17,7 @@ class GameBubbleNotificationManager;
 class GameItemsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
+class IPlayerExperience;
 class ProfileServer;
 
 // A missed day counts as one that is still to come.
@@ -49,7 +50,8 @@ protected:
 private:
     void OnBegin(State newest) override;
     Profile::CalendarConfig GetConfig() const;
-    void OnSecond();
+    void ApplyLevels();
+    void Update();
 
     bool IsAvailable() const;
     void ShowNews();
@@ -66,6 +68,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<INtpTimer> _clock{this};
+    Inject<IPlayerExperience> _experience{this};
     Inject<ITimer> _timer{this};
     Inject<ProfileServer> _profileServer{this};
 };

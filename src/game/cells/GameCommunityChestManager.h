@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "game/items/ItemCredits.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/CommunityChest.h"
 
@@ -17,6 +18,7 @@ class GameSegmentsManager;
 class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest> {
 public:
     const State* GetState() const override { return &_chest.GetState(); }
+    bool IsSettled() const override { return _credits->IsSettled(); }
 
     void AddItems(const ItemDefinitionList& items, int32_t debitCount);
     bool IsAvailable() const;
@@ -31,6 +33,7 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<INtpTimer> _clock{this};
+    Inject<ItemCredits> _credits{this};
 };
 
 }

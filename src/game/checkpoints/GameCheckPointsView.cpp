@@ -132,7 +132,7 @@ void BuildPanel(Build& b)
             ->SetColor(Theme::softInk);
         b.Progress("progress", Left(128).Moved(0, -20).Sized(330, 42));
         b.Image("point", Left(134).Moved(0, -20).Sized(34, 34), "event_object_balloon");
-        b.Use<RewardLineView>("rewards", Right(14).Sized(160, 90));
+        b.Use<RewardLineView>("rewards", Centre(226, 0).Sized(160, 90));
         b.Image("completed", Right(50).Sized(80, 80), "icon_check");
     });
     PutBooster<CheckPointsMultiplierBooster>(b, Corner(Edge::Left, Edge::Bottom, -30, -44));

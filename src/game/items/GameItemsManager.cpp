@@ -11,48 +11,27 @@
 #include "game/items/ItemOrder.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 
 ItemDefinitionList GameItemsManager::Convert(
     const ItemDefinitionList& items, std::optional<int32_t> city, bool useMerge) const
 {
+    const Profile::CommonSegmentDto& segment = OrEmpty(_segments->GetProfileSegment());
+    PlayerIncome income{_settings->Get<SharedIncomeScopeDto>().Items, segment.IncomeKey,
+        segment.DiceIncomeKey, city.value_or(_player->City())};
     auto result = ItemDefinitionList::Empty();
     auto add = [&](const ItemDefinition& item) {
-        if (auto converted = ConvertOne(item, city.value_or(_player->City())))
-            result.push_back(std::move(*converted));
+        if (auto resolved = income.Resolve(item))
+            result.push_back(std::move(*resolved));
     };
     for (const ItemDefinition& item : items) {
-        if (IsEmptyItem(item))
-            continue;
         if (!item.Template.Is<EventContainerItemTemplate>())
             add(item);
         else if (_events)
             std::ranges::for_each(_events->OpenEventContainer(item), add);
     }
     return useMerge ? ItemsHelper::MergeItems(result) : result;
-}
-
-std::optional<ItemDefinition> GameItemsManager::ConvertOne(const ItemDefinition& item, int32_t city) const
-{
-    const Profile::CommonSegmentDto& segment = OrEmpty(_segments->GetProfileSegment());
-    if (item.Template.Is<DiceIncomeItemTemplate>()) {
-        const SharedIncomeDto* income = FindIncome(segment.DiceIncomeKey);
-        return income ? std::optional(GetDiceIncomeItem(*income, city, item.Amount)) : std::nullopt;
-    }
-    if (const auto* money = item.Template.As<IncomeItemTemplate>()) {
-        const SharedIncomeDto* income = FindIncome(money->IncomeKey);
-        if (!income)
-            income = FindIncome(segment.IncomeKey);
-        return income ? std::optional(GetMoneyIncomeItem(*income, city, item.Amount)) : std::nullopt;
-    }
-    return item;
-}
-
-const SharedIncomeDto* GameItemsManager::FindIncome(const String& key) const
-{
-    return FindBy(_settings->Get<SharedIncomeScopeDto>().Items, &SharedIncomeDto::Key, key);
 }
 
 void GameItemsManager::AddItem(const ItemDefinition& given)

@@ -34,10 +34,6 @@ public:
     Rewards ToRewards(const ItemDefinitionList& items) const;
 
 private:
-    // None for an income that nobody has settled.
-    std::optional<ItemDefinition> ConvertOne(const ItemDefinition& item, int32_t city) const;
-    const SharedIncomeDto* FindIncome(const String& key) const;
-
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};

@@ -4,6 +4,7 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/items/IGameEvents.h"
+#include "game/items/ItemCredits.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -14,9 +15,8 @@ void InventoryManager::Initialize()
 {
     Manager::Initialize();
     _rpc->ANSWERED.Add(this, &InventoryManager::OnAnswered);
-    _notify->Handle<Profile::InventoryUpdateNotifyMessage>(this, [this](const auto& message) {
-        _server.ProcessDelta(*message.DebitDelta, *message.CreditDelta, _items);
-    });
+    _notify->Handle<Profile::InventoryUpdateNotifyMessage>(
+        this, [this](const auto& message) { Apply(*message.DebitDelta, *message.CreditDelta); });
     auto lose = [this](const auto& message) {
         for (const ItemDefinition& loss : GetLosses(*message.DebitDelta))
             TryRemoveItem(loss.Template, loss.Amount, true);
@@ -27,10 +27,18 @@ void InventoryManager::Initialize()
         this, [this](CustomFields& fields) { fields.Put("cash", GetItemAmount(MoneyItem())); });
 }
 
+void InventoryManager::Apply(const DebitDeltaDto& debit, const CreditDeltaDto& credit)
+{
+    _server.Apply(debit.InventoryDelta);
+    _server.Apply(credit.InventoryDelta);
+}
+
 void InventoryManager::OnAnswered(const RpcMove& move)
 {
-    if (const auto* answer = move.Answer.As<InventoryDeltaResponse>(); answer && move.Payload)
-        _server.ProcessDelta(*answer->DebitDelta, *answer->CreditDelta, _items);
+    if (const auto* answer = move.Answer.As<InventoryDeltaResponse>())
+        Apply(*answer->DebitDelta, *answer->CreditDelta);
+    if (_credits->IsSettled() && !_rpc->IsAhead())
+        _server.Compare(_items);
 }
 
 void InventoryManager::SetState(Fetched items)

@@ -11,6 +11,7 @@ namespace Game {
 class GameNotifyManager;
 class GameSegmentsManager;
 class IGameEvents;
+class ItemCredits;
 class RpcManager;
 class ZandorraSegmentationManager;
 struct RpcMove;
@@ -49,6 +50,7 @@ private:
     void Add(const Item& item, int64_t amount);
     void Insert(InventoryItem item);
     void Announce();
+    void Apply(const DebitDeltaDto& debit, const CreditDeltaDto& credit);
     void OnAnswered(const RpcMove& move);
 
     StateFile File() const override { return StateFile::Inventory; }
@@ -63,6 +65,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
     Inject<IGameEvents> _events{this};
+    Inject<ItemCredits> _credits{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };

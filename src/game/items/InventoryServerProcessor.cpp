@@ -4,14 +4,6 @@
 
 namespace Game {
 
-void InventoryServerProcessor::ProcessDelta(
-    const DebitDeltaDto& debit, const CreditDeltaDto& credit, const InventoryItems& client)
-{
-    Apply(debit.InventoryDelta);
-    Apply(credit.InventoryDelta);
-    Compare(client);
-}
-
 void InventoryServerProcessor::Apply(const InventoryDeltaDto& delta)
 {
     for (const InventoryDeltaRecordDto& record : delta) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/items/InventoryItem.h"
+#include "shared/InventoryItem.h"
 
 namespace Game {
 
@@ -11,12 +11,10 @@ public:
     void SetItems(InventoryItems items) { _items = std::move(items); }
     int64_t GetItemAmount(const Item& item) const { return CountItems(_items, item); }
 
-    void ProcessDelta(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const InventoryItems& client);
-
-private:
     void Apply(const InventoryDeltaDto& delta);
     void Compare(const InventoryItems& client) const;
 
+private:
     InventoryItems _items;
 };
 

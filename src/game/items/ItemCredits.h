@@ -26,6 +26,7 @@ public:
     void PayAll();
 
     const State* GetState() const override { return &_state; }
+    bool IsSettled() const override { return _state.Owed.empty(); }
     void Dispose() override { PayAll(); }
 
 protected:

@@ -2,12 +2,6 @@
 
 namespace Game {
 
-bool IsEmptyItem(const ItemDefinition& item)
-{
-    ItemType type = GetItemType(item.Template);
-    return type == ItemType::Empty || type == ItemType::FreeUpgrade || type == ItemType::FortuneWheel;
-}
-
 // What nobody sorts comes before all others.
 static int32_t GetPriority(const ItemDefinition& item)
 {

@@ -4,8 +4,6 @@
 
 namespace Game {
 
-bool IsEmptyItem(const ItemDefinition& item); // nothing that the player would get
-
 // Money first, chests last.
 void SortItemsByPriority(ItemDefinitionList& items);
 

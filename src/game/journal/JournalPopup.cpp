@@ -21,8 +21,8 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
     void Bind() override
     {
         ShowRecords();
-        _journal->ResetUnreadMessages();
         _journal->ResetUnreadMessagesInSession();
+        _journal->ResetUnreadMessages(); // which tells the badge to count again
     }
 
     void ShowRecords()

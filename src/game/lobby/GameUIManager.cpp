@@ -65,12 +65,12 @@ void GameUIManager::Dispose()
 
 bool GameUIManager::AcceptsTap()
 {
-    GameState state = _states->Current();
-    if (_queue->HaveActiveShowingQueue() || (state != GameState::City && _windows->TotalOpened() > 0))
+    bool isInCity = _windows->IsOpened(WindowId::CityWindow); // not on the way there or back
+    if (_queue->HaveActiveShowingQueue() || (!isInCity && _windows->TotalOpened() > 0))
         return false;
-    if (state == GameState::Turn)
+    if (_states->Current() == GameState::Turn)
         _playButton->ResetAutoPlayMode();
-    return (state == GameState::Idle || state == GameState::City) && Input::Touches().size() == 1;
+    return (isInCity || _states->Current() == GameState::Idle) && Input::Touches().size() == 1;
 }
 
 bool GameUIManager::CanUse(FeatureType feature)

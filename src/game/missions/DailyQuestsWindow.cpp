@@ -171,14 +171,10 @@ void BuildRows(Build& b)
 {
     auto progress = [&] { b.Progress("progress", Left(190).Moved(0, -36).Sized(320, 44)); };
     b.Sleeping<DailyQuestsItemView>("open", Size(width, height), Theme::row, [&] { BuildTask(b, progress); });
-    b.Sleeping<DailyQuestsItemView>("completed", Size(width, height + 136), Theme::row,
-         [&] {
-             b.Box("task", Top().Sized(width, height), [&] { BuildTask(b, progress); });
-             b.Button("collect", Bottom(34).Sized(800, 124), "COLLECT", Theme::yesButton);
-         })
-        ->Object()
-        ->Get<Image>()
-        ->SetBorder(8, Theme::leaf);
+    b.Sleeping<DailyQuestsItemView>("completed", Size(width, height + 136), Theme::row, [&] {
+         b.Box("task", Top().Sized(width, height), [&] { BuildTask(b, progress); });
+         b.Button("collect", Bottom(34).Sized(800, 124), "COLLECT", Theme::yesButton)->isSilent = true;
+     }).With<Image>([](Image& plate) { plate.SetBorder(8, Theme::leaf); });
     Plate pale{.color = Theme::sand.WithAlpha(0.5f), .corners = Theme::row.corners};
     b.Sleeping<DailyQuestsItemView>("locked", Size(width, height), pale, [&] {
         b.Group("task", Fill(), [&] {
@@ -188,10 +184,10 @@ void BuildRows(Build& b)
              });
          })->SetAlpha(0.4f);
     });
-    b.Sleeping<DailyQuestsItemView>("rewarded", Size(width, 130), pale, [&] {
-        b.Image("icon", Left(54).Sized(90, 90))->SetAlpha(0.4f);
+    b.Sleeping<DailyQuestsItemView>("rewarded", Size(width, height), pale, [&] {
+        b.Image("icon", Left(34).Sized(130, 130))->SetAlpha(0.4f);
         b.Caption("description", Left(190).Sized(480, 70))->SetColor(Theme::softInk.WithAlpha(0.5f));
-        b.Caption("tick", Right(44).Sized(100, 100), 90, "✔")->SetColor(Theme::leaf.WithAlpha(0.4f));
+        b.Caption("tick", Right(50).Sized(130, 130), 130, "✔")->SetColor(Theme::leaf.WithAlpha(0.4f));
     });
 }
 

@@ -26,7 +26,7 @@ void GameMissionsManager::Initialize()
 {
     StateKeeper::Initialize();
     _processor->PROGRESS.Add(this, &GameMissionsManager::OnProgress);
-    _timer->ONE_SECOND_TICK.Add(this, &GameMissionsManager::OnSecond);
+    _timer->ONE_SECOND_TICK.Add(this, &GameMissionsManager::Update);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameMissionsManager::Remind);
     _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowNews(); });
     CHANGE_STATE.Add(this, &GameMissionsManager::ShowNews);
@@ -46,7 +46,7 @@ MissionsConfig GameMissionsManager::GetConfig() const
     MissionsConfig config{.Clock = ClockOf(_settings->Get<CommonScopeDto>()),
         .GlobalDailySets = sets,
         .GlobalWeeklyMissions = weeks,
-        .SegmentDailySets = Named(sets, segment.DailyMissionSetKeys),
+        .SegmentDailySets = WithKeys(sets, segment.DailyMissionSetKeys),
         .SegmentDailyPools = _settings->Get<DailyMissionPoolScopeDto>().Items,
         .SegmentDailyMissions = _settings->Get<DailyMissionScopeDto>().Items};
     if (const auto* week = FindBy(weeks, &WeeklyMissionDto::Key, segment.WeeklyMissionKey))
@@ -54,7 +54,7 @@ MissionsConfig GameMissionsManager::GetConfig() const
     return config;
 }
 
-void GameMissionsManager::OnSecond()
+void GameMissionsManager::Update()
 {
     if (HasBegun() && _rules.CheckAndUpdateProgress(_clock->GetCurrentUnixTimeInt()))
         Changed();
@@ -109,6 +109,7 @@ void GameMissionsManager::Remind()
 
 Rewards GameMissionsManager::TryCompleteDaily(int32_t index)
 {
+    Update(); // a day may have ended since the last second
     auto reward = _rules.TryCompleteDaily(index);
     if (!reward)
         return {};

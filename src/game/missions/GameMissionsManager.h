@@ -59,7 +59,7 @@ private:
     void OnBegin(State newest) override;
     Profile::MissionsConfig GetConfig() const;
 
-    void OnSecond();
+    void Update();
     void OnProgress(GameActionType action, int32_t count);
     void Remind();
 

@@ -2,12 +2,18 @@
 
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/cards/GameCardsManager.h"
+#include "game/city/GameCityManager.h"
 
 namespace Game {
 
 void GameMissionsProcessor::Initialize()
 {
     Manager::Initialize();
+    _city->ON_UPGRADE.Add(
+        this, [this](const GameCityUpgradeResult&) { PROGRESS.Invoke(GameActionType::UnitUpgrade, 1); });
+    _cards->ON_CARDS_RECEIVED.Add(
+        this, [this](int32_t count) { PROGRESS.Invoke(GameActionType::CollectCard, count); });
     _play->ON_OUTPUTS.Add(this, [this](const Board::OutputList& outputs, const BoardPlayPayload&) {
         OnBoard(GetBoardEvents(outputs));
     });

@@ -6,6 +6,8 @@
 
 namespace Game {
 
+class GameCardsManager;
+class GameCityManager;
 class GameMultiplierManager;
 class GamePlayManager;
 
@@ -23,6 +25,8 @@ protected:
 private:
     void OnBoard(const std::vector<Board::BoardEventData>& events);
 
+    Inject<GameCardsManager> _cards{this};
+    Inject<GameCityManager> _city{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};
 };

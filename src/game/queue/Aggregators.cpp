@@ -1,5 +1,9 @@
+#include "app/kit/FeatureManager.h"
 #include "game/calendar/CalendarWindow.h"
 #include "game/calendar/GameCalendarManager.h"
+#include "game/cards/AlbumCelebrations.h"
+#include "game/cards/AlbumOpenPackWindow.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/challenges/ChallengeTasksWindow.h"
 #include "game/challenges/GameChallengeTasksManager.h"
 #include "game/gifts/GameGiftManager.h"
@@ -14,6 +18,30 @@
 namespace Game {
 
 namespace {
+
+class AlbumIntroAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        bool hasAlbum = _features->IsFeatureAvailable(FeatureType::Collections) == FeatureStatus::Available;
+        if (hasAlbum && !_cards->IsIntroCompleted())
+            AddWindow(AlbumIntroWindowData{}).AutoStart = true;
+    }
+
+    Inject<FeatureManager> _features{this};
+    Inject<GameCardsManager> _cards{this};
+};
+
+class CardPacksAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& item : _inventory->GetItems()) {
+            if (item->Template.Is<CardPackItemTemplate>())
+                AddWindow(AlbumOpenPackWindowData{.Pack = item->Template}).AutoStart = true;
+        }
+    }
+
+    Inject<InventoryManager> _inventory{this};
+};
 
 class CalendarAggregator : public BaseAggregator {
     void Aggregate() override
@@ -86,6 +114,8 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 }
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
+    {WindowId::AlbumIntroWindow, Make<AlbumIntroAggregator>},
+    {WindowId::AlbumOpenCardsPackWindow, Make<CardPacksAggregator>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::ChallengeTasksWindow, Make<ChallengeTasksAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "app/settings/LocalizationManager.h"
 #include "base/Delay.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
@@ -19,11 +21,25 @@ inline void BuildCollectButton(Build& b)
     collect.Hidden();
 }
 
+// The stage of a window that celebrates what it hands over. On it stand the hero, whom the children make 420
+// wide and high, and below him the parts that `CollectMediator::Celebrate` fills.
+void BuildRewardStage(Build& b, const Build::Children& hero);
+
 // Serves a window that hands over rewards. Its view has the cells, `rewards`, and the button `collect`, which
 // gives them to the player and closes it.
 template <class TView, class TData> class CollectMediator : public WindowMediator<TView, TData> {
 protected:
     bool CanCloseByEscape() const override { return false; }
+
+    // Title and description are keys.
+    void Celebrate(std::string_view title, std::string_view description, const Rewards& items)
+    {
+        AudioHelper::TriggerPlay(AudioTrigger::UIRewardScreen);
+        this->_view->title->SetText(_texts->Get(title));
+        this->_view->description->SetText(_texts->Get(description));
+        this->_view->rewards->SetItems(items);
+        this->Start(ShowRewards());
+    }
 
     // Once all can be seen. While the dice throw themselves, the button presses itself, too.
     void OfferToCollect()
@@ -37,7 +53,15 @@ protected:
             Delay(this, 3, [this] { Collect(); });
     }
 
+    Inject<LocalizationManager> _texts{this};
+
 private:
+    Routine ShowRewards()
+    {
+        co_await this->_view->rewards->PopUp();
+        OfferToCollect();
+    }
+
     void Collect()
     {
         if (std::exchange(_isCollected, true))
@@ -45,8 +69,7 @@ private:
         Tween::Scale(this->_view->collect, 0, 0.15f);
         auto collecting = std::make_shared<CollectRewardAction>(this->_view->rewards);
         collecting->LEFT.Add(this, &CollectMediator::Close);
-        if (auto finish = std::exchange(this->_data->OnChainFinished, nullptr))
-            collecting->COMPLETE.Add(this->_windows.Get(), [finish](bool) { finish(); });
+        this->Precede(*collecting);
         _actions->AddAction(collecting);
     }
 

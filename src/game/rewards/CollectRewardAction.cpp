@@ -72,13 +72,15 @@ Routine OpenAdditionalRewardsAction::Run()
         for (int64_t i = 0; kind && kind->Window && i < reward.Item.Amount; ++i)
             windows.push_back(kind->Window(reward.Item.Template));
     }
-    while (!windows.empty() && _appStates->Current().Any(AppState::Lobby, AppState::OfflineGame)) {
-        AnyWindowData next = windows.front();
-        windows.pop_front();
-        co_await _windows->ShowChain(next);
+    while (_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame)) {
         std::vector<AnyWindowData> more;
         WINDOW_FINISHED.Invoke(more);
         windows.insert(windows.begin(), more.begin(), more.end());
+        if (windows.empty())
+            co_return;
+        AnyWindowData next = windows.front();
+        windows.pop_front();
+        co_await _windows->ShowChain(next);
     }
 }
 

@@ -52,9 +52,10 @@ private:
 // Opens the windows that rewards bring along, each when the one before and all that it has led to are over.
 class OpenAdditionalRewardsAction : public Flow {
 public:
-    explicit OpenAdditionalRewardsAction(Rewards rewards) : _rewards(std::move(rewards)) {}
+    explicit OpenAdditionalRewardsAction(Rewards rewards = {}) : _rewards(std::move(rewards)) {}
 
-    // After each of them: who has something to celebrate now adds his own, which come next.
+    // After each window, the one that has brought the rewards included: who has something to celebrate now
+    // adds his own, which come next.
     static inline Event<std::vector<AnyWindowData>&> WINDOW_FINISHED;
 
 private:

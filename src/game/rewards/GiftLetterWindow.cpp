@@ -1,7 +1,6 @@
 #include "game/rewards/GiftLetterWindow.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/settings/LocalizationManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
@@ -78,7 +77,6 @@ class GiftLetterMediator : public CollectMediator<GiftLetterView, GiftLetterWind
     Inject<GameGiftManager> _gifts{this};
     Inject<GameItemsManager> _items{this};
     Inject<INtpTimer> _clock{this};
-    Inject<LocalizationManager> _texts{this};
 };
 
 void BuildSheet(Build& b)

@@ -6,12 +6,11 @@
 #include "engine/motion/Tween.h"
 #include "framework/log/Log.h"
 #include "game/rewards/RewardKind.h"
+#include "ui/widgets/FittedGrid.h"
 
 namespace Game {
 
 using namespace Placement;
-
-static constexpr Vec2 cellSize{250, 300};
 
 // The places of one picture to five, from the back to the front.
 static const std::array<std::vector<Place>, 5> heaps{{
@@ -67,42 +66,22 @@ void RewardCellsView::SetItems(const Rewards& rewards)
         _cells.push_back(Clone(cell, Object()));
         _cells.back()->Show(reward);
     }
-    Arrange();
-}
-
-// Tries all numbers of columns for the one with the largest cells.
-void RewardCellsView::Arrange()
-{
-    constexpr float largest = 1.3f;
     if (!_room)
         _room = RectOf(*this)->Size();
-    auto count = int32_t(_cells.size());
-    auto sizeOf = [&](int32_t columns) {
-        int32_t rows = (count + columns - 1) / columns;
-        return Vec2(columns, rows) * (cellSize + Theme::gap) - Theme::gap;
-    };
-    int32_t columns = 1;
-    _scale = 0;
-    for (int32_t tried = 1; tried <= count; ++tried) {
-        Vec2 room = *_room / sizeOf(tried);
-        float scale = std::min({room.x, room.y, largest});
-        if (scale > _scale) {
-            _scale = scale;
-            columns = tried;
-        }
-    }
-
-    _size = _cells.empty() ? Vec2(0) : sizeOf(columns) * _scale;
+    _size = Arrange(*_room);
     RectOf(*this)->SetSize(_size);
     MarkForRebuild(RectOf(*this));
-    Vec2 step = (cellSize + Theme::gap) * _scale;
-    for (int32_t i = 0; i < count; ++i) {
-        int32_t row = i / columns, inRow = std::min(columns, count - row * columns);
-        Vec2 place((float(i % columns) - float(inRow - 1) / 2) * step.x,
-            (_size.y - cellSize.y * _scale) / 2 - float(row) * step.y);
-        RectOf(*_cells[size_t(i)])->SetAnchoredPosition(place);
-        RectOf(*_cells[size_t(i)])->SetLocalScale(Vec3(_scale));
+}
+
+Vec2 RewardCellsView::Arrange(const Vec2& room)
+{
+    FittedGrid grid(_cells.size(), RectOf(*cell)->Size(), room, 1.3f);
+    _scale = grid.Scale();
+    for (size_t i = 0; i < _cells.size(); ++i) {
+        RectOf(*_cells[i])->SetAnchoredPosition(grid.PlaceOf(i));
+        RectOf(*_cells[i])->SetLocalScale(Vec3(_scale));
     }
+    return grid.Size();
 }
 
 LayoutSize RewardCellsView::WishedSize(Axis axis) const
@@ -111,7 +90,7 @@ LayoutSize RewardCellsView::WishedSize(Axis axis) const
     return {size, size};
 }
 
-void RewardLineView::Arrange()
+Vec2 RewardLineView::Arrange(const Vec2& room)
 {
     constexpr float gap = 14;
     float width = -gap;
@@ -124,13 +103,14 @@ void RewardLineView::Arrange()
         width += RectOf(*shown)->Size().x + gap;
     }
 
-    float scale = std::min(1.f, RectOf(*this)->Size().x / width), x = -width / 2;
+    float scale = std::min(1.f, room.x / width), x = -width / 2;
     for (const Ref<RewardCellView>& shown : Cells()) {
         float own = RectOf(*shown)->Size().x;
         RectOf(*shown)->SetAnchoredPosition({(x + own / 2) * scale, 0});
         RectOf(*shown)->SetLocalScale(Vec3(scale));
         x += own + gap;
     }
+    return {std::max(width * scale, 0.f), room.y};
 }
 
 Routine RewardCellsView::PopUp()
@@ -147,18 +127,18 @@ Routine RewardCellsView::PopUp()
 
 // --- How they look
 
-static void BuildHeap(Build& b, const Place& place, float scale)
+static void BuildHeap(Build& b, const Place& place)
 {
-    b.Box("heap", place.Sized(170, 170).Scaled(scale),
+    b.Box("heap", place,
         [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
 }
 
 static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
 {
     std::optional<Part<Text>> words;
-    b.Sleeping<RewardCellView>("cell", Size(cellSize.x, cellSize.y), [&] {
+    b.Sleeping<RewardCellView>("cell", Size(250, 300), [&] {
         b.Panel("plate", Fill(), plate, [&] {
-            BuildHeap(b, Top(24), pictureScale);
+            BuildHeap(b, Top(24).Sized(170, 170).Scaled(pictureScale));
             words = b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
         });
     });
@@ -168,7 +148,7 @@ static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
 static void BuildLine(Build& b)
 {
     b.Sleeping<RewardCellView>("cell", Size(84, 84), [&] {
-        BuildHeap(b, Left(-43), 0.5f);
+        BuildHeap(b, Left(-43).Sized(170, 170).Scaled(0.5f));
         b.Caption("words", Left(90).Sized(130, 70), 56);
     });
 }

@@ -51,7 +51,7 @@ public:
     LayoutSize WishedSize(Axis axis) const override;
 
 private:
-    virtual void Arrange();
+    virtual Vec2 Arrange(const Vec2& room); // what they take of it
 
     Rewards _items;
     std::vector<Ref<RewardCellView>> _cells;
@@ -67,7 +67,7 @@ class PaperRewardCellsView : public RewardCellsView {};
 
 // For rows and panels: small, and with the amounts beside the pictures.
 class RewardLineView : public RewardCellsView {
-    void Arrange() override;
+    Vec2 Arrange(const Vec2& room) override;
 };
 
 void AddRewardCells(Views& views);

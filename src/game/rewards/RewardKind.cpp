@@ -8,6 +8,8 @@
 #include "game/boosters/BoosterKind.h"
 #include "game/boosters/BoosterPill.h"
 #include "game/boosters/GameBoosterManager.h"
+#include "game/cards/AlbumOpenPackWindow.h"
+#include "game/cards/InfoCardsChancesPopup.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
@@ -97,6 +99,16 @@ void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell
         tooltip->SetItems(game.Get<GameChestManager>()->Preview({{item, 1}}));
 }
 
+void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
+{
+    game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
+}
+
+AnyWindowData OpenPack(const Item& item)
+{
+    return AlbumOpenPackWindowData{.Pack = item};
+}
+
 AnyWindowData OpenChest(const Item& item)
 {
     return OpenChestRewardWindowData{.Chest = item};
@@ -120,7 +132,11 @@ const RewardKind kinds[] = {
         .Picture = PictureOfBooster,
         .Counter = FindBoostedBar,
         .Flight = AudioTrigger::CheckpointEventFly},
-    {.Type = ItemType::CardPack, .Name = "REWARD_CARD_PACK", .Picture = PictureOfPack},
+    {.Type = ItemType::CardPack,
+        .Name = "REWARD_CARD_PACK",
+        .Picture = PictureOfPack,
+        .Explain = ExplainPack,
+        .Window = OpenPack},
     {.Type = ItemType::Chest,
         .Name = "REWARD_CHEST",
         .Picture = PictureOfChest,

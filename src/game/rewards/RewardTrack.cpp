@@ -19,15 +19,21 @@ using namespace Placement;
 void RewardGoalView::Show(const RewardGoal& goal, int64_t score)
 {
     _goal = goal;
-    std::string sprite = goal.Picture;
-    if (sprite.empty() && !goal.Items.empty()) {
-        const Item& first = goal.Items[0].Item.Template;
-        sprite = RewardKind::Of(first)->GetPicture(*_game, first);
-    }
-    picture->SetSprite(Assets::Load<Sprite>(sprite));
+    picture->SetSprite(Assets::Load<Sprite>(PictureOf(goal)));
     points->SetText(Format("{0:N0}", goal.Points));
     button->CLICKED.Add(this, &RewardGoalView::Explain);
     ShowScore(score);
+}
+
+std::string RewardGoalView::PictureOf(const RewardGoal& goal) const
+{
+    if (!goal.Picture.empty())
+        return goal.Picture;
+    for (const Reward& reward : goal.Items) {
+        if (const RewardKind* kind = RewardKind::Of(reward.Item.Template))
+            return kind->GetPicture(*_game, reward.Item.Template);
+    }
+    return "icon_gift";
 }
 
 void RewardGoalView::ShowScore(int64_t score)

@@ -37,6 +37,7 @@ public:
     void SetScore(int64_t score); // celebrates that it is reached
 
 private:
+    std::string PictureOf(const RewardGoal& goal) const;
     bool IsReached() const { return _score >= _goal.Points; }
     void ShowScore(int64_t score);
     void Explain();

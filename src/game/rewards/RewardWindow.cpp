@@ -1,7 +1,5 @@
 #include "game/rewards/RewardWindow.h"
 
-#include "app/audio/AudioHelper.h"
-#include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "game/rewards/CollectMediator.h"
@@ -28,25 +26,24 @@ template <class TData> class RewardWindowMediator : public CollectMediator<Rewar
     void Bind() override
     {
         const TData& data = *this->_data;
-        RewardWindowParts& view = *this->_view;
-        AudioHelper::TriggerPlay(AudioTrigger::UIRewardScreen);
-        view.picture->SetSprite(Assets::Load<Sprite>(data.Picture));
-        view.title->SetText(_texts->Get(data.Title));
-        view.description->SetText(data.Description.empty() ? "" : _texts->Get(data.Description));
-        view.rewards->SetItems(data.Items);
-        this->Start(Show());
+        this->_view->picture->SetSprite(Assets::Load<Sprite>(data.Picture));
+        this->Celebrate(data.Title, data.Description, data.Items);
     }
-
-    Routine Show()
-    {
-        co_await this->_view->rewards->PopUp();
-        this->OfferToCollect();
-    }
-
-    Inject<LocalizationManager> _texts{this};
 };
 
 void BuildRewardWindow(Build& b)
+{
+    BuildRewardStage(b, [&] { b.Image("picture", Fill(), "icon_reward"); });
+}
+
+template <class... Data> void Add(ModuleManager& modules)
+{
+    (modules.AddWindow<RewardWindowMediator<Data>>(BuildRewardWindow), ...);
+}
+
+}
+
+void BuildRewardStage(Build& b, const Build::Children& hero)
 {
     b.Panel("veil", Fill(), Theme::veil);
     Place lower{.anchorMin = {0, 0}, .anchorMax = {1, 0.5f}};
@@ -56,7 +53,7 @@ void BuildRewardWindow(Build& b)
          b.Box("card", Size(1080, 1920), [&] {
              b.Rays("rays", Centre(0, 450).Sized(2300, 2300), Theme::light.WithAlpha(0.6f));
              b.Glow("glow", Centre(0, 450).Sized(1000, 1000), Theme::light.WithAlpha(0.7f));
-             b.Image("picture", Top(300).Sized(420, 420), "icon_reward");
+             b.Box("hero", Top(300).Sized(420, 420), hero);
              b.Ribbon("title", Top(690).Sized(840, 150), {}, Theme::grape);
              b.Text("description", Top(880).Sized(860, 110));
              b.Box("room", Top(1000).Sized(940, 560),
@@ -64,13 +61,6 @@ void BuildRewardWindow(Build& b)
              BuildCollectButton(b);
          });
      }).With<SafeArea>();
-}
-
-template <class... Data> void Add(ModuleManager& modules)
-{
-    (modules.AddWindow<RewardWindowMediator<Data>>(BuildRewardWindow), ...);
-}
-
 }
 
 void AddRewardWindows(ModuleManager& modules)

@@ -32,10 +32,9 @@ GameSettingsManager::Source::Source(ServiceAccess access, std::string_view summa
 
 GameSettingsManager::GameSettingsManager(RpcManager& rpc) : _rpc(&rpc)
 {
-    _sources.try_emplace(SettingsService::Board, rpc.Access(rpc.Settings.BoardUrl), "GameEngineSummaryInfo");
-    _sources.try_emplace(SettingsService::City, rpc.Access(rpc.Settings.CityUrl), "GameCitySummaryInfo");
-    _sources.try_emplace(
-        SettingsService::Profile, rpc.Access(rpc.Settings.ProfileUrl), "GameProfileSummaryInfo");
+    _sources.try_emplace(SettingsService::Board, rpc.Access(rpc.Hosts().Board), "GameEngineSummaryInfo");
+    _sources.try_emplace(SettingsService::City, rpc.Access(rpc.Hosts().City), "GameCitySummaryInfo");
+    _sources.try_emplace(SettingsService::Profile, rpc.Access(rpc.Hosts().Profile), "GameProfileSummaryInfo");
     for (const SettingsGroup& group : SettingsGroups()) {
         for (const SettingsScope& scope : group.Scopes)
             _contents[scope.Type].Settings = SharedRecord(*scope.Type);

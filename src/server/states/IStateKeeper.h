@@ -20,6 +20,7 @@ public:
     virtual const State* GetState() const { return nullptr; }
     virtual bool HasBegun() const { return true; }     // else it has no state yet
     virtual bool IsCompleted() const { return false; } // so that its service may have begun anew
+    virtual bool IsSettled() const { return true; }    // else something is still on its way to the player
 };
 
 }

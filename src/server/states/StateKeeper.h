@@ -61,7 +61,7 @@ protected:
 
 private:
     StateFile File() const final { return file; }
-    void Restore() final
+    void Restore() override
     {
         auto state = _storage->Read<State>(file);
         SetState(state ? Nested<State>(*std::move(state)) : nullptr);
@@ -72,7 +72,7 @@ private:
         _hasBegun = true;
         Changed();
     }
-    std::function<std::string()> Text() const final
+    std::function<std::string()> Text() const override
     {
         return [state = *GetState()] { return ToJson(state, JsonLayout::Indented); };
     }

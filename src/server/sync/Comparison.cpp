@@ -84,9 +84,7 @@ static List<int32_t> CellsOf(const GameBoostersState& boosters)
 
 void Compare(Comparison& comparison, const BoardState& server, const BoardState& client)
 {
-    if (client.ThrowsCount != server.ThrowsCount)
-        return comparison.Tell(fmt::format("Skipped by step: {} {}", client.ThrowsCount, server.ThrowsCount));
-
+    comparison.Require("ThrowsCount", server.ThrowsCount, client.ThrowsCount);
     CompareCells(comparison, "Shield", server.Shields->Cells, client.Shields->Cells);
     CompareCells(comparison, "EventPoints", server.EventPoints->Cells, client.EventPoints->Cells);
     if (server.Boosters && client.Boosters)

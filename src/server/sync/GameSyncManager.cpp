@@ -1,19 +1,21 @@
 #include "server/sync/GameSyncManager.h"
 
+#include "clients/profile/SettingsScopes.h"
+#include "clients/profile/StateRecords.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "server/BoardServer.h"
 #include "server/PlayerState.h"
-#include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
 #include "shared/board/GameManager.h"
 
 namespace Game {
 
-template <class Request, class Function> void GameSyncManager::On(GameSyncErrorType type, Function check)
+template <class Request, class Function>
+void GameSyncManager::On(std::vector<GameSyncErrorType> types, Function check)
 {
-    _checks[&recordType<Request>] = {type, [check](const Record& answer) {
+    _checks[&recordType<Request>] = {std::move(types), [check](const Record& answer) {
                                          return check(static_cast<const typename Request::Response&>(answer));
                                      }};
 }
@@ -23,45 +25,38 @@ GameSyncManager::GameSyncManager()
     using namespace Shared::Profile;
     using enum GameSyncErrorType;
 
-    On<Board::RollDiceRequest>(Board, [this](const auto& answer) {
+    On<Board::RollDiceRequest>({Board, Dices, CommunityChest}, [this](const auto& answer) {
         CompareOutputs(answer.Outputs);
         return Check(Board, answer.GameState) && Check(Dices, answer.DicesState) &&
                Check(CommunityChest, answer.ChestState);
     });
-    On<Board::ChestCollectRequest>(CommunityChest, [this](const auto& answer) {
+    On<Board::ChestCollectRequest>({CommunityChest, Dices}, [this](const auto& answer) {
         return Check(CommunityChest, answer.ChestState) && Check(Dices, answer.DicesState);
     });
     On<Board::MultiplierSetRequest>(
-        Dices, [this](const auto& answer) { return Check(Dices, answer.DicesState); });
+        {Dices}, [this](const auto& answer) { return Check(Dices, answer.DicesState); });
 
     auto city = [this](const auto& answer) { return CheckCity(answer.CityIndex, answer.CityItems); };
-    On<City::UpgradeRequest>(City, city);
-    On<City::UpgradeBatchRequest>(City, city);
+    On<City::UpgradeRequest>({City}, city);
+    On<City::UpgradeBatchRequest>({City}, city);
 
-    // While others wait for their turn, the game is ahead.
-    auto cards = [this](const auto& answer) {
-        return _profileServer->IsWaiting<CardsPackOpenRequest>() ||
-               _profileServer->IsWaiting<CardsSafeOpenRequest>() ||
-               _profileServer->IsWaiting<CardsSafeReleaseRequest>() || Check(Cards, answer.State);
-    };
-    On<CardsPackOpenRequest>(Cards, cards);
-    On<CardsSafeOpenRequest>(Cards, cards);
-    On<CardsSafeReleaseRequest>(Cards, cards);
-    On<CardsPackIntroRequest>(Cards, cards);
+    auto cards = [this](const auto& answer) { return Check(Cards, answer.State); };
+    On<CardsPackOpenRequest>({Cards}, cards);
+    On<CardsSafeOpenRequest>({Cards}, cards);
+    On<CardsSafeReleaseRequest>({Cards}, cards);
+    On<CardsPackIntroRequest>({Cards}, cards);
 
     auto missions = [this](const auto& answer) { return Check(Missions, answer.MissionsState); };
-    On<MissionsCompleteDailyRequest>(Missions, missions);
-    On<MissionsCompleteWeeklyRequest>(Missions, missions);
+    On<MissionsCompleteDailyRequest>({Missions}, missions);
+    On<MissionsCompleteWeeklyRequest>({Missions}, missions);
 
     auto calendar = [this](const auto& answer) { return CheckCalendar(answer.CalendarState); };
-    On<CalendarDailyRewardRequest>(Calendar, calendar);
-    On<CalendarCheckPointRequest>(Calendar, calendar);
+    On<CalendarDailyRewardRequest>({Calendar}, calendar);
+    On<CalendarCheckPointRequest>({Calendar}, calendar);
 
     On<MilestoneStepCompleteRequest>(
-        Milestone, [this](const auto& answer) { return Check(Milestone, answer.State); });
-    On<ChestOpenRequest>(Chest, [this](const auto& answer) {
-        return _profileServer->IsWaiting<ChestOpenRequest>() || Check(Chest, answer.State);
-    });
+        {Milestone}, [this](const auto& answer) { return Check(Milestone, answer.State); });
+    On<ChestOpenRequest>({Chest}, [this](const auto& answer) { return Check(Chest, answer.State); });
 }
 
 void GameSyncManager::Initialize()
@@ -74,21 +69,25 @@ void GameSyncManager::Initialize()
 void GameSyncManager::OnSending(const RpcMove& move)
 {
     auto check = _checks.find(move.Request.Type());
-    if (check != _checks.end())
-        _newest[check->second.Type] = move.Number;
+    if (check == _checks.end())
+        return;
+    for (GameSyncErrorType type : check->second.Types)
+        _newest[type] = move.Number;
 }
 
 void GameSyncManager::OnAnswered(const RpcMove& move)
 {
     auto check = _checks.find(move.Request.Type());
-    if (check == _checks.end())
-        return;
-    int64_t newest = _newest[check->second.Type];
-    if (move.Number != newest)
-        Log::Info(
-            LogChannel::Game, "Sync {}: skip by id: {} {}", move.Answer.KindName(), move.Number, newest);
-    else if (!check->second.Check(*move.Answer))
+    if (check != _checks.end() && !check->second.Check(*move.Answer))
         _rpc->ShowError(RpcNetworkState::SyncError);
+}
+
+bool GameSyncManager::IsAhead(GameSyncErrorType type)
+{
+    int64_t newest = _newest[type], answered = _rpc->LastAnswered();
+    if (newest > answered)
+        Log::Info(LogChannel::Game, "Sync {}: skip by id: {} {}", NameOf(type), answered, newest);
+    return newest > answered;
 }
 
 bool GameSyncManager::Finish(GameSyncErrorType type, const Comparison& comparison)
@@ -110,9 +109,9 @@ void GameSyncManager::SetOutputs(const Board::OutputList& outputs)
         _outputs.push_back(output->ToString());
 }
 
-void GameSyncManager::CompareOutputs(const List<String>& server) const
+void GameSyncManager::CompareOutputs(const List<String>& server)
 {
-    if (_outputs.IsNull()) // no throw yet
+    if (_outputs.IsNull() || IsAhead(GameSyncErrorType::Board)) // no throw yet
         return;
     for (int32_t i = 0; i < std::max(server.Count(), _outputs.Count()); ++i) {
         String own = i < _outputs.Count() ? _outputs[i] : String();

@@ -13,7 +13,6 @@ namespace Game {
 
 class BoardServer;
 class GameSettingsManager;
-class ProfileServer;
 
 // The game plays ahead of its services. Each answer to a move is compared with what the game has computed, by
 // the keepers' states. If the two disagree, the road to the services is closed, and nothing else changes.
@@ -26,12 +25,12 @@ public:
     // Of the newest throw, before it is sent: the service's are compared with them in the log.
     void SetOutputs(const Board::OutputList& outputs);
 
-    // For states that a service tells by itself, too. True when there is nothing to compare with.
+    // For states that a service tells by itself, too. True when there is nothing to compare with, or not yet.
     template <class State>
     bool Check(GameSyncErrorType type, const Nested<State>& server, bool isAnswer = true)
     {
         auto* keeper = Keeper<State>();
-        if (!keeper)
+        if (!keeper || !keeper->IsSettled() || IsAhead(type))
             return true;
         Comparison comparison(type);
         comparison.IsAnswer = isAnswer;
@@ -48,7 +47,7 @@ protected:
 
 private:
     struct AnswerCheck {
-        GameSyncErrorType Type; // the state that the move is about
+        std::vector<GameSyncErrorType> Types; // the states that the move changes
         std::function<bool(const Record& answer)> Check;
     };
 
@@ -59,11 +58,12 @@ private:
         return keeper && keeper->GetState() ? keeper : nullptr;
     }
 
-    template <class Request, class Function> void On(GameSyncErrorType type, Function check);
+    template <class Request, class Function> void On(std::vector<GameSyncErrorType> types, Function check);
     void OnSending(const RpcMove& move);
     void OnAnswered(const RpcMove& move);
 
-    void CompareOutputs(const List<String>& server) const;
+    bool IsAhead(GameSyncErrorType type); // the service hasn't answered the player's newest move yet
+    void CompareOutputs(const List<String>& server);
     bool CheckCity(int32_t cityIndex, const List<City::CityItemState>& items);
     bool CheckCalendar(const Nested<Profile::CalendarState>& server);
     bool Finish(GameSyncErrorType type, const Comparison& comparison);
@@ -71,7 +71,6 @@ private:
     Inject<IContext> _context{this};
     Inject<RpcManager> _rpc{this};
     Inject<BoardServer> _boardServer{this};
-    Inject<ProfileServer> _profileServer{this};
     Inject<GameSettingsManager> _settings{this};
 
     std::map<const RecordType*, AnswerCheck> _checks; // by request

@@ -19,7 +19,7 @@ struct BoardEventData {
 
 // Something that happened on the board. Outcomes are played back and logged but never sent, and the game adds
 // kinds of its own; so they are an open family of classes, not records.
-class Output {
+class Output : public std::enable_shared_from_this<Output> {
 public:
     virtual ~Output() = default;
 

@@ -55,6 +55,12 @@ int32_t CardsManager::GetCardsCount(std::string_view cardKey) const
     return item ? item->Count : 0;
 }
 
+bool CardsManager::IsFull(const CardSetDto& set) const
+{
+    return std::ranges::all_of(
+        set.Cards, [this](const CardItemDto& card) { return GetCardsCount(card.Key) != 0; });
+}
+
 bool CardsManager::AddCard(std::string_view cardKey, int32_t count)
 {
     const CardItemDto* card = GetCardDto(cardKey);
@@ -232,15 +238,20 @@ std::optional<List<ItemDefinition>> CardsManager::TryCompleteIntro()
 std::optional<Map<String, List<ItemDefinition>>> CardsManager::TryCompleteSet()
 {
     Map<String, List<ItemDefinition>> rewards;
-    for (const CardSetDto& set : _config.Cards.Sets) {
-        bool isComplete = std::ranges::all_of(
-            set.Cards, [&](const CardItemDto& card) { return GetCardsCount(card.Key) != 0; });
-        if (!isComplete || _state.Complete.SetRewardClaimed.Get(set.SetKey))
-            continue;
-        _state.Complete.SetRewardClaimed[set.SetKey] = true;
-        rewards[set.SetKey] = GetSetRewards(set.SetKey);
-    }
+    while (auto set = TryCompleteNextSet())
+        rewards[set->first] = std::move(set->second);
     return rewards.empty() ? std::nullopt : std::optional(std::move(rewards));
+}
+
+std::optional<std::pair<String, List<ItemDefinition>>> CardsManager::TryCompleteNextSet()
+{
+    auto& claimed = _state.Complete.SetRewardClaimed;
+    const CardSetDto* next = FindFirst(
+        _config.Cards.Sets, [&](const CardSetDto& set) { return IsFull(set) && !claimed.Get(set.SetKey); });
+    if (!next)
+        return {};
+    claimed[next->SetKey] = true;
+    return std::pair(next->SetKey, GetSetRewards(next->SetKey));
 }
 
 std::optional<List<ItemDefinition>> CardsManager::TryCompleteCollection()

@@ -40,6 +40,7 @@ public:
     const CardItemDto* GetCardDto(std::string_view cardKey) const;
     std::vector<const CardItemDto*> GetCardsOf(CardRarityType rarity) const;
     int32_t GetCardsCount(std::string_view cardKey) const;
+    bool IsFull(const CardSetDto& set) const;
 
     bool AddCard(std::string_view cardKey, int32_t count);
     bool RemoveCard(std::string_view cardKey, int32_t count); // never the last one
@@ -52,6 +53,7 @@ public:
     // Claim a reward; none when it is not due.
     std::optional<List<ItemDefinition>> TryCompleteIntro();
     std::optional<Map<String, List<ItemDefinition>>> TryCompleteSet(); // of every set completed since
+    std::optional<std::pair<String, List<ItemDefinition>>> TryCompleteNextSet(); // of one of them
     std::optional<List<ItemDefinition>> TryCompleteCollection();
     bool TryRepeatCollection();
 

@@ -8,6 +8,7 @@
 #include "engine/platform/App.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/BoardFeatures.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "sdk/notifications/NotificationsService.h"
@@ -79,7 +80,10 @@ class AppLobbyState : public PlayingState {
 
     void OnBoardLoaded() override
     {
+        auto lastSeen = _storage->Read<Board::BoardState>(StateFile::Game);
         PlayingState::OnBoardLoaded();
+        if (lastSeen && lastSeen->ThrowsCount > _play->GetState()->ThrowsCount)
+            TellOfLostThrows();
         RunBeside(std::make_shared<LobbyVibrationAction>());
         _timer->ONE_SECOND_TICK.Add(this, [this] {
             if (_maintenance->IsMaintenanceEnabled())
@@ -88,6 +92,14 @@ class AppLobbyState : public PlayingState {
         Start(AskWhetherToRemind());
         if (App::Build().stage != ReleaseStage::Production)
             CompareRules();
+    }
+
+    // The service never heard of them: the connection was lost, or the game ended too early.
+    void TellOfLostThrows()
+    {
+        _windows->Open(SystemPopupData{.TitleText = _texts->Get("LOST_THROWS_TITLE"),
+            .DescriptionText = _texts->Get("LOST_THROWS_DESCRIPTION"),
+            .ConfirmText = _texts->Get("OK")});
     }
 
     // The phone's own question, once the player may be reminded and is busy with nothing else.
@@ -116,6 +128,7 @@ class AppLobbyState : public PlayingState {
 
     Inject<AppStateManager> _appStates{this};
     Inject<BoardServer> _boardServer{this};
+    Inject<GamePlayManager> _play{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
     Inject<MaintenanceManager> _maintenance{this};

@@ -9,6 +9,7 @@
 #include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "game/board/GameDiceStats.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
@@ -132,13 +133,15 @@ class AppConnectServicesState : public StartingState {
             _services->Init();
         _serviceFilters->SetCheckContextService(&*_segmentation);
         _notify->Init();
+        auto diceStats = _diceStats->Fetch(); // which the choice of segments needs
         if (!(co_await (_profiles->IsInitialized() ? _profiles->ForceReinit() : _profiles->Init())).Success)
             co_return AppState::ConnectionError;
         if (!co_await _playerInfo->GetMyPlayerInfoAsync())
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
-        co_return co_await TellSegments() ? AppState::LoadResources : AppState::ConnectionError;
+        bool isReady = co_await diceStats && co_await TellSegments();
+        co_return isReady ? AppState::LoadResources : AppState::ConnectionError;
     }
 
     // Each service has to know by which settings this player plays.
@@ -159,6 +162,7 @@ class AppConnectServicesState : public StartingState {
     Inject<PlayerInfoManager> _playerInfo{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RateUsManager> _rateUs{this};
+    Inject<GameDiceStats> _diceStats{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};

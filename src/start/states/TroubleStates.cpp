@@ -88,23 +88,35 @@ class AppSettingsUpdateState : public TroubleState {
     }
 };
 
+// The time that is left is a promise; only the configuration says that it is over.
 class AppMaintenanceState : public TroubleState {
-    // Counts down to the end, and only then there is a button.
+    struct Words {
+        std::string_view Title, Description, Confirm;
+    };
+
     SystemPopupData GetPopup() override
     {
-        auto choose = [this](const char* before, const char* after) {
-            return [=, this] {
-                return _texts->Get(_maintenance->GetMaintenanceTimeLeft() > 0 ? before : after);
-            };
+        auto get = [this](std::string_view Words::* part) {
+            return [=, this] { return _texts->Get(Choose().*part); };
         };
-        SystemPopupData popup{.ConfirmText = _texts->Get("RECONNECT")};
-        popup.TitleTextGetter = choose("MAINTENANCE", "MAINTENANCE_COMPLETED");
-        popup.DescriptionTextGetter = choose("MAINTENANCE_TIME_LEFT", "RECONNECT_TO");
+        SystemPopupData popup;
+        popup.TitleTextGetter = get(&Words::Title);
+        popup.DescriptionTextGetter = get(&Words::Description);
+        popup.ConfirmTextGetter = get(&Words::Confirm);
         popup.TimerTextGetter = [this] {
             int64_t left = _maintenance->GetMaintenanceTimeLeft();
             return left > 0 ? _times->Format(double(left), true) : "";
         };
         return popup;
+    }
+
+    Words Choose() const
+    {
+        if (!_maintenance->IsMaintenanceEnabled())
+            return {"MAINTENANCE_COMPLETED", "RECONNECT_TO", "RECONNECT"};
+        bool isLate = _maintenance->GetMaintenanceTimeLeft() <= 0;
+        return {"MAINTENANCE", isLate ? "MAINTENANCE_LATE" : "MAINTENANCE_TIME_LEFT",
+            "LOADING_NO_INTERNET_WINDOW_OK"};
     }
 
     Inject<MaintenanceManager> _maintenance{this};

@@ -37,6 +37,8 @@ class SystemPopupMediator : public WindowMediator<SystemPopupView, SystemPopupDa
             _view->title->SetText(_data->TitleTextGetter());
         if (_data->DescriptionTextGetter)
             _view->description->SetText(_data->DescriptionTextGetter());
+        if (_data->ConfirmTextGetter)
+            _view->confirm->SetCaption(_data->ConfirmTextGetter());
 
         std::string timeLeft = _data->TimerTextGetter ? _data->TimerTextGetter() : "";
         _view->timer->SetText(timeLeft);

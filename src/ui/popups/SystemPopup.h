@@ -11,7 +11,7 @@ struct SystemPopupData : GameWindowData<WindowId::SystemPopup> {
 
     // Asked each second. As long as the last one has something to say, such as the time that is left, there
     // is no button.
-    std::function<std::string()> TitleTextGetter, DescriptionTextGetter, TimerTextGetter;
+    std::function<std::string()> TitleTextGetter, DescriptionTextGetter, ConfirmTextGetter, TimerTextGetter;
 };
 void AddSystemPopup(ModuleManager& modules);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/actions/ActionBase.h"
 #include "ui/windows/Mediator.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -22,6 +23,14 @@ protected:
         next.OnChainFinished = std::exchange(_data->OnChainFinished, nullptr);
         Close();
         _windows->Open(std::move(next));
+    }
+
+    // For an action that goes on without the window and hasn't begun: whoever waits for all that follows will
+    // wait for it, too.
+    void Precede(ActionBase& next)
+    {
+        if (auto finish = std::exchange(_data->OnChainFinished, nullptr))
+            next.COMPLETE.Add(_windows.Get(), [finish](bool) { finish(); });
     }
 
     Inject<WindowsManager> _windows{this};

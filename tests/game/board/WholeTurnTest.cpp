@@ -10,6 +10,8 @@
 #include "shared/board/TurnOutputs.h"
 #include "shared/board/cells/PayingCells.h"
 
+#include <random>
+
 using namespace Game;
 
 namespace {
@@ -64,7 +66,7 @@ struct WholeTurnTest : BoardFixture {
             auto buttons = canvas->Object()->FindAllBelow<Button>();
             std::erase_if(buttons, [](const Ref<Button>& button) { return !button->IsInteractable(); });
             if (!buttons.empty())
-                return player.Tap(MiddleOf(*buttons[taps++ % buttons.size()]->Object()));
+                return player.Tap(MiddleOf(*buttons[taps() % buttons.size()]->Object()));
         }
     }
 
@@ -103,7 +105,7 @@ struct WholeTurnTest : BoardFixture {
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
     int64_t Dice() { return Get<GameDiceProgressManager>().Amount(); }
 
-    size_t taps = 0;
+    std::minstd_rand taps;
     int64_t money = Money();
     int64_t dice = Dice();
     int64_t inChest = 0;

@@ -51,7 +51,7 @@ TEST_F(ExperienceTest, LevelsThatComeTogetherAreToldOneAfterAnother)
         ASSERT_TRUE(player.Press("CONTINUE"));
     }
     player.Steps(60);
-    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::AlbumIntroWindow)); // and then the album itself
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 60);
 }
 

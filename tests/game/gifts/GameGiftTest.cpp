@@ -8,6 +8,7 @@
 #include "server/ServerTest.h"
 #include "server/StartConfigs.h"
 #include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 
 using namespace Game;
@@ -38,6 +39,7 @@ struct GameGiftTest : ServerTest {
         context.Install<Passes>();
         context.Install<IPlayerFilters, Passes>();
         context.Install<ProfileServer>();
+        context.Install<GameSegmentsManager>();
         context.Install<GameSettingsManager>();
         context.Install<GameNotifyManager>();
         context.Install<GameStorageManager>();

@@ -2,6 +2,7 @@
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalNews.h"
 #include "game/journal/JournalPopup.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
 #include "server/Opponents.h"
 #include "ui/UITest.h"
 
@@ -112,9 +113,14 @@ TEST_F(JournalTest, CountsWhatThePlayerHasNotSeen)
     journal.ProcessRecord(attack("d", 1));
     EXPECT_EQ(told, "cd");
     EXPECT_EQ(journal.GetCountOfUnreadMessages(), 0);
-    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 2);
-    journal.ResetUnreadMessagesInSession();
-    EXPECT_EQ(journal.GetCountOfUnreadMessagesInSession(), 0);
+
+    auto badge = [this] {
+        return Get<GameBubbleNotificationManager>().GetNotificationState(BubbleNotificationType::Journal);
+    };
+    EXPECT_EQ(badge(), 2);
+    Get<WindowsManager>().Open(JournalPopupData{});
+    player.Steps(2);
+    EXPECT_EQ(badge(), 0);
 }
 
 TEST(JournalHelper, TellsAShieldedAttackFromASuccessfulOne)

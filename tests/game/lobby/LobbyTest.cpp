@@ -102,7 +102,7 @@ TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
 {
     SkipGames();
     ASSERT_TRUE(player.Press("ROLL"));
-    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CardSafe, 7);
+    Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::FriendsRequests, 7);
     player.Steps(5);
     EXPECT_THAT(player.VisibleTexts(), Not(Contains("7")));
     player.Steps(900);
@@ -113,7 +113,7 @@ TEST_F(LobbyTest, TheMenuStaysOpenUntilItLeadsSomewhere)
 {
     ASSERT_TRUE(player.Press("menu"));
     player.Steps(30);
-    ASSERT_TRUE(player.Press("MAP"));
+    ASSERT_TRUE(player.Press("SKINS"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));

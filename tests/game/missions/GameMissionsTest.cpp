@@ -1,5 +1,6 @@
 #include "game/BoardFixture.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/missions/DailyQuestsWindow.h"
 #include "game/missions/GameMissionsManager.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "shared/board/Shields.h"
@@ -28,10 +29,18 @@ struct GameMissionsTest : BoardFixture {
         return missions.GetState()->DailyMissions[mission].ProgressCounter;
     }
 
+    void TakeReward() // in the window above the tasks
+    {
+        player.Tap({360, 140});
+        Seconds(3);
+    }
+    int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
+
     static constexpr GameActionType actions[] = {
         GameActionType::CellBusiness, GameActionType::CollectShields, GameActionType::CellBusiness};
     GameMissionsManager& missions = Get<GameMissionsManager>();
     GameBubbleNotificationManager& badges = Get<GameBubbleNotificationManager>();
+    WindowsManager& windows = Get<WindowsManager>();
 };
 
 }
@@ -57,4 +66,43 @@ TEST_F(GameMissionsTest, WhatAThrowBringsCountsForTheFirstOpenTaskAlone)
         play();
     EXPECT_EQ(Progress(2), 3);
     EXPECT_THAT(changes, testing::ElementsAre(3, 5, 2, 4, 5, 3));
+}
+
+TEST_F(GameMissionsTest, TheBadgeAsksToLookUntilTheDaysTasksWereSeen)
+{
+    EXPECT_EQ(Badge(), -1);
+    for (int32_t week = 0; week < 2; ++week) {
+        windows.Open(DailyQuestsWindowData{});
+        EXPECT_EQ(Badge(), 0);
+        windows.CloseAll();
+        runtime.Step(7 * 24 * 3600);
+        Seconds(2);
+        EXPECT_EQ(Badge(), -1);
+    }
+}
+
+TEST_F(GameMissionsTest, OneTapPaysTheTaskAndWhatItsMedalsHaveReached)
+{
+    MissionsState state = *missions.GetState();
+    state.WeeklyScore = 95;
+    state.DailyMissions[0].Completed = true;
+    missions.SetState(state);
+    Get<GameStorageManager>().Begin();
+    int32_t paid = 0;
+    missions.TASK_PAID.Add(&context, [&] { ++paid; });
+
+    windows.Open(DailyQuestsWindowData{});
+    Seconds(1);
+    TakeReward(); // the week's first, which was left open
+    int64_t money = Money();
+    ASSERT_TRUE(player.Press("COLLECT"));
+    player.Press("close"); // not before all is paid
+    Seconds(5);
+    EXPECT_EQ(Money(), money + 4'000);
+    EXPECT_EQ(paid, 0);
+    TakeReward();
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 70);
+    EXPECT_EQ(paid, 1);
+    ASSERT_TRUE(player.Press("close"));
+    EXPECT_EQ(windows.TotalOpened(), 0);
 }

@@ -18,8 +18,8 @@ struct RewardsTest : BoardFixture {
     std::string Owned()
     {
         auto& inventory = Get<InventoryManager>();
-        return fmt::format("{} money, {} dice, {} packs, {} chests", inventory.GetItemAmount(MoneyItem()),
-            Get<GameDiceProgressManager>().Amount(), inventory.GetItemAmount(pack),
+        return fmt::format("{} money, {} dice, {} boosters, {} chests", inventory.GetItemAmount(MoneyItem()),
+            Get<GameDiceProgressManager>().Amount(), inventory.GetItemAmount(booster),
             inventory.GetItemAmount(chest));
     }
 
@@ -30,7 +30,7 @@ struct RewardsTest : BoardFixture {
         Get<GameStorageManager>().Begin();
     }
 
-    const Item pack = CardPackItemTemplate{.PackRootKey = "season_common"};
+    const Item booster = BoosterItemTemplate{.BoosterKey = "unknown"};
     const Item chest = ChestItemTemplate{.ChestKey = "wood"};
     WindowsManager& windows = Get<WindowsManager>();
 };
@@ -39,10 +39,10 @@ struct RewardsTest : BoardFixture {
 
 TEST_F(RewardsTest, WhatIsWonComesOnceWheneverTheGameEnds)
 {
-    ASSERT_EQ(Owned(), "10000 money, 50 dice, 1 packs, 1 chests");
+    ASSERT_EQ(Owned(), "10000 money, 50 dice, 0 boosters, 1 chests");
     for (int32_t i = 1; i <= 6; ++i) {
         windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater(
-                                          {{MoneyItem(), 100}, {DiceItem(), 2}, {pack, 1}})});
+                                          {{MoneyItem(), 100}, {DiceItem(), 2}, {booster, 1}})});
         if (i > 1) {
             player.Steps(90);
             ASSERT_TRUE(player.Press("COLLECT"));
@@ -51,7 +51,7 @@ TEST_F(RewardsTest, WhatIsWonComesOnceWheneverTheGameEnds)
         }
         StartAnew();
         EXPECT_EQ(Owned(),
-            fmt::format("{} money, {} dice, {} packs, 1 chests", 10'000 + 100 * i, 50 + 2 * i, 1 + i));
+            fmt::format("{} money, {} dice, {} boosters, 1 chests", 10'000 + 100 * i, 50 + 2 * i, i));
         if (i == 1)
             windows.CloseAll();
         player.Steps(180);
@@ -67,7 +67,7 @@ TEST_F(RewardsTest, NobodyHasToCollectWhileTheDiceThrowThemselves)
     EXPECT_EQ(windows.TotalOpened(), 1);
     player.Steps(180);
     EXPECT_EQ(windows.TotalOpened(), 0);
-    EXPECT_EQ(Owned(), "10100 money, 50 dice, 1 packs, 1 chests");
+    EXPECT_EQ(Owned(), "10100 money, 50 dice, 0 boosters, 1 chests");
 }
 
 TEST_F(RewardsTest, AChestOpensAfterTheWindowThatBroughtIt)
@@ -130,7 +130,7 @@ TEST_F(RewardsTest, ALetterPaysOnceUnlessItHasExpired)
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Press("COLLECT");
     player.Steps(180);
-    EXPECT_EQ(Owned(), "12000 money, 50 dice, 1 packs, 1 chests");
+    EXPECT_EQ(Owned(), "12000 money, 50 dice, 0 boosters, 1 chests");
     EXPECT_EQ(windows.TotalOpened(), 0);
 }
 

@@ -84,20 +84,25 @@ const StepTable steps = {
 
 bool GameBoardAction::Do()
 {
-    for (const auto& pointer : _outputs) {
+    Prepare(*_context);
+    return true;
+}
+
+void GameBoardAction::Prepare(IContext& game)
+{
+    for (const auto& pointer : std::exchange(_outputs, {})) {
         const Output& output = *pointer;
         auto found = steps.find(typeid(output));
         if (found == steps.end())
             Log::Error(LogChannel::Board, "Can't find SubAction for output {}", ShortTypeNameOf(output));
         else if (found->second)
-            Add(found->second(pointer));
+            Add(found->second(pointer), game);
     }
-    return true;
 }
 
-void GameBoardAction::Add(std::shared_ptr<BoardStep> step)
+void GameBoardAction::Add(std::shared_ptr<BoardStep> step, IContext& game)
 {
-    _context->GetInjector().Inject(*step);
+    game.GetInjector().Inject(*step);
     step->Prepare();
     AddAction(std::move(step));
 }

@@ -13,9 +13,12 @@ class GameBoardAction : public ActionBase {
 public:
     explicit GameBoardAction(Board::OutputList outputs) : _outputs(std::move(outputs)) {}
 
+    // For what is shown later: what it pays is the player's from now on.
+    void Prepare(IContext& game);
+
 private:
     bool Do() override;
-    void Add(std::shared_ptr<BoardStep> step);
+    void Add(std::shared_ptr<BoardStep> step, IContext& game);
     void CancelCompleteHandler() override;
 
     Board::OutputList _outputs;

@@ -4,7 +4,7 @@
 #include "engine/assets/Views.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/Mobs.h"
-#include "game/board/scene/Models.h"
+#include "game/city/scene/Locations.h"
 
 namespace Game {
 
@@ -55,42 +55,29 @@ const Thing things[] = {
 
 // On a street that runs beside the board.
 struct Lot {
-    const Model& model;
+    enum Kind { House, Tree, Bush } kind;
     float along, away; // from the middle of the street, and from that of the board
-    Color paint = painted;
 };
+using enum Lot::Kind;
 
-const Lot backStreet[] = {
-    {Models::cottage, -3.6f, 4.1f, coral},
-    {Models::tower, -2.6f, 4.1f, peach},
-    {Models::tree, -2, 4.3f},
-    {Models::house, -1.3f, 4.1f, azure},
-    {Models::cottage, -0.3f, 4.1f, amber},
-    {Models::tree, 0.3f, 4.3f},
-    {Models::church, 0.9f, 4.1f, coral},
-    {Models::tower, 1.9f, 4.1f, sky},
-    {Models::pine, 2.5f, 4.2f},
-    {Models::house, 3.2f, 4.1f, coral},
-    {Models::tree, 3.9f, 4.2f},
-};
-const Lot frontStreet[] = {
-    // low enough to hide no cell
-    {Models::tree, -3.5f, 4.1f},
-    {Models::pine, -3, 4.3f},
-    {Models::bush, -2.5f, 4},
-    {Models::tree, -1.2f, 4.2f},
-    {Models::bush, -0.7f, 4.3f},
-    {Models::pine, 0.6f, 4.2f},
-    {Models::tree, 1.1f, 4.1f},
-    {Models::bush, 2.4f, 4.2f},
-    {Models::tree, 3.2f, 4.2f},
-};
+constexpr Lot backStreet[] = {{House, -3.6f, 4.1f}, {House, -2.6f, 4.1f}, {Tree, -2, 4.3f},
+    {House, -1.3f, 4.1f}, {House, -0.3f, 4.1f}, {Tree, 0.3f, 4.3f}, {House, 0.9f, 4.1f}, {House, 1.9f, 4.1f},
+    {Tree, 2.5f, 4.2f}, {House, 3.2f, 4.1f}, {Tree, 3.9f, 4.2f}};
+// Low enough to hide no cell.
+constexpr Lot frontStreet[] = {{Tree, -3.5f, 4.1f}, {Tree, -3, 4.3f}, {Bush, -2.5f, 4}, {Tree, -1.2f, 4.2f},
+    {Bush, -0.7f, 4.3f}, {Tree, 0.6f, 4.2f}, {Tree, 1.1f, 4.1f}, {Bush, 2.4f, 4.2f}, {Tree, 3.2f, 4.2f}};
 
-void BuildStreet(Build& b, std::span<const Lot> street, float degrees)
+void BuildStreet(Build& b, std::span<const Lot> street, float degrees, const LocationLook& look)
 {
     Quat turn = Rotation::About({0, 1, 0}, degrees);
-    for (const Lot& lot : street)
-        Put(b, lot.model, turn * Vec3(lot.along, ground, lot.away), degrees, lot.paint);
+    size_t counts[3]{};
+    for (const Lot& lot : street) {
+        size_t number = counts[lot.kind]++;
+        LocationLook::Thing thing = lot.kind == House  ? look.HouseAt(number)
+                                    : lot.kind == Tree ? look.TreeAt(number)
+                                                       : LocationLook::Thing{Models::bush};
+        Put(b, thing.Kind, turn * Vec3(lot.along, ground, lot.away), degrees, thing.Paint);
+    }
 }
 
 }
@@ -107,9 +94,9 @@ static Part<WorldText> BuildSign(
     return sign;
 }
 
-static void BuildChest(Build& b)
+static void BuildChest(Build& b, const LocationLook& look)
 {
-    b.Shape("plaza", SolidKind::Disc, {0, BoardHelper::lawnHeight, 0}, {2, 1, 2}, lawn);
+    b.Shape("plaza", SolidKind::Disc, {0, BoardHelper::lawnHeight, 0}, {2, 1, 2}, look.Lawn);
     b.Spot("communityChest", {0, BoardHelper::lawnHeight, 0}, 0, [&] {
         b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
         for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
@@ -141,25 +128,29 @@ static void BuildMobs(Build& b)
     }
 }
 
-static void BuildSurroundings(Build& b)
+static void BuildSurroundings(Build& b, const LocationLook& look)
 {
     PutSquare(b, SolidKind::Block, 10.3f, sea, 0, foam);
-    PutSquare(b, SolidKind::Block, 9.8f, ground - 0.1f, 0.2f, sand);
-    PutSquare(b, SolidKind::Block, 9.3f, ground, 0.1f, grass);
-    PutSquare(b, SolidKind::Block, 7.2f, ground + 0.002f, 0, road);
-    BuildStreet(b, backStreet, -45);
-    BuildStreet(b, backStreet, 45);
-    BuildStreet(b, frontStreet, 135);
-    BuildStreet(b, frontStreet, -135);
+    PutSquare(b, SolidKind::Block, 9.8f, ground - 0.1f, 0.2f, look.Shore);
+    PutSquare(b, SolidKind::Block, 9.3f, ground, 0.1f, look.Grass);
+    PutSquare(b, SolidKind::Block, 7.2f, ground + 0.002f, 0, look.Road);
+    PutSquare(b, SolidKind::Box, BoardHelper::sideLength - BoardHelper::cellDepth - 0.06f, 0.04f, 0.04f,
+        look.Grass);
+    BuildStreet(b, backStreet, -45, look);
+    BuildStreet(b, backStreet, 45, look);
+    BuildStreet(b, frontStreet, 135, look);
+    BuildStreet(b, frontStreet, -135, look);
     for (const Thing& thing : things)
         Put(b, thing.model, thing.place, thing.degrees, thing.paint);
-    BuildChest(b);
+    BuildChest(b, look);
     b.Spot("mobs", {}, 0, [&] { BuildMobs(b); });
 }
 
 void AddEnvironmentViews(Views& views)
 {
-    views.Add<BoardEnvironment>(BuildSurroundings);
+    for (const LocationLook& look : LocationLook::All())
+        views.Add<BoardEnvironment>(
+            PartOfLocation(look.Id, "board_env"), [&look](Build& b) { BuildSurroundings(b, look); });
 }
 
 }

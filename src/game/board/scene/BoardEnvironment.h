@@ -1,11 +1,12 @@
 #pragma once
 
 #include "game/cells/CommunityChestView.h"
+#include "ui/windows/ModuleContainer.h"
 
 namespace Game {
 
 // What lies on and around the board, with those who stroll and drive there.
-class BoardEnvironment : public Component {
+class BoardEnvironment : public ModuleContainer {
 public:
     SLOT(CommunityChestView, communityChest);
     SLOT(SceneObject, mobs);

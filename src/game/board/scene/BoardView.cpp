@@ -30,9 +30,7 @@ static void BuildCamera(Build& b, BoardView& view)
 
 static void BuildBoard(Build& b, BoardView& view)
 {
-    b.Use<BoardEnvironment>("environment");
     PutSquare(b, SolidKind::Box, sideLength + cellDepth + 0.06f, 0, 0.08f, cream);
-    PutSquare(b, SolidKind::Box, sideLength - cellDepth - 0.06f, 0.04f, 0.04f, grass);
     for (int32_t cell = 0; cell < boardSize; ++cell)
         BuildPlace(b, cell);
     b.Use("game_dice_01", "dice");

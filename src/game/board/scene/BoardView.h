@@ -18,7 +18,7 @@ namespace Game {
 
 // The board in its surroundings. The scene has one, which is a service like its other views.
 //
-// It is whole from the beginning, but for what lies on the cells. Token, dice and surroundings may be
+// It is whole from the beginning, but for what lies on the cells and around them. Token and dice may be
 // exchanged for others: destroy the old ones, and put the new ones below the board and into its field.
 class BoardView : public ModuleContainer {
 public:
@@ -28,7 +28,7 @@ public:
     SLOT(BoardTokenController, token);
     SLOT(DiceAnimationController, dice);
     OPTIONAL(DiceAnimationController, policeDie);
-    SLOT(BoardEnvironment, environment);
+    OPTIONAL(BoardEnvironment, environment); // that of the player's location, once the board is generated
 
     SLOT(TokenFollowCamera, camera);
     SLOT(BoardTouchController, touch);

@@ -1,5 +1,6 @@
 #include "game/board/scene/GameBoardManager.h"
 
+#include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "base/Format.h"
 #include "engine/assets/Assets.h"
@@ -10,6 +11,9 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
+#include "game/city/GameCityManager.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/city/scene/Locations.h"
 
 namespace Game {
 
@@ -20,6 +24,7 @@ void GameBoardManager::Initialize()
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, &GameBoardManager::OnStateChanged);
     _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool) { RefreshBoard(true, false); });
+    _city->CITY_COMPLETED.Add(this, [this](int32_t) { ShowSurroundings(); });
 }
 
 int32_t GameBoardManager::CurrentPosition() const
@@ -40,8 +45,22 @@ void GameBoardManager::OnStateChanged(GameState state)
         _prevPosition = CurrentPosition();
 }
 
+// The board lies in the location where the player builds.
+void GameBoardManager::ShowSurroundings()
+{
+    std::string name = PartOfLocation(_visuals->GetCityInfo(_player->City()).LocationId, "board_env");
+    if (std::exchange(_surroundings, name) == name)
+        return;
+    if (_boardView->environment)
+        DestroyNow(_boardView->environment->Object());
+    _boardView->environment =
+        Assets::Load<ViewTemplate>(name)->Instantiate<BoardEnvironment>(_boardView->Object());
+    _boardView->environment->Bind(*_modules);
+}
+
 void GameBoardManager::GenerateBoard()
 {
+    ShowSurroundings();
     const auto& cells = _play->Game().GetConfig().Cells;
     for (int32_t id = 0; id < BoardHelper::boardSize; ++id) {
         _cells[size_t(id)] = nullptr;

@@ -8,7 +8,11 @@
 namespace Game {
 
 class BoardView;
+class GameCityManager;
+class GameCityVisualManager;
 class GameStateManager;
+class ModuleManager;
+class PlayerModel;
 
 // Puts on the board what the rules say: its cells, their numbers, and the token.
 class GameBoardManager : public Manager {
@@ -38,15 +42,21 @@ protected:
 
 private:
     void OnStateChanged(GameState state);
+    void ShowSurroundings();
     void GenerateBoard();
     void AddCell(int32_t id, const Poly<Board::CellDto>& dto);
 
     std::array<std::shared_ptr<BaseCellMediator>, BoardHelper::boardSize> _cells; // each in its own place
     int32_t _prevPosition = 0;
+    std::string _surroundings; // their template
 
     Inject<BoardView> _boardView{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameCityVisualManager> _visuals{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};
+    Inject<ModuleManager> _modules{this};
+    Inject<PlayerModel> _player{this};
     Inject<GameStateManager> _states{this};
     Inject<IContext> _context{this};
 };

@@ -49,8 +49,7 @@ void GameCameraManager::FitScreen()
 
 void GameCameraManager::SetZoomRange()
 {
-    bool isInCity = _states->Current() == GameState::City;
-    Touch()->zoomMin = (isInCity ? _config.CamZoomMeta : _config.CamZoomMin) * _stretch;
+    Touch()->zoomMin = _config.CamZoomMin * _stretch;
     Touch()->zoomMax = _config.CamZoomMax * _stretch;
     Touch()->RecomputeBoundaries();
 }
@@ -61,8 +60,7 @@ void GameCameraManager::OnGameStateChanged(GameState state)
         return;
     SetZoomRange();
     if (state == GameState::Init)
-        FocusCameraOnTarget(middle,
-            {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
+        ShowWholeBoard();
     _boardView->touch->Object()->Get<TouchInput>()->SetEnabled(state == GameState::Idle);
     SetMultitouch();
 }
@@ -76,6 +74,12 @@ void GameCameraManager::SetMultitouch()
                      !(_tutorials && _tutorials->IsActive());
     Input::SetMultiTouch(isAllowed);
     Touch()->inputEnabled = isAllowed;
+}
+
+void GameCameraManager::ShowWholeBoard()
+{
+    FocusCameraOnTarget(
+        middle, {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
 }
 
 void GameCameraManager::FocusCameraOnTarget(const Vec3& target, FocusOptions options)

@@ -21,7 +21,7 @@ class WindowsManager;
 struct CameraConfig {
     float CamZoomMin = 4, CamZoomMax = 8;
     float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
-    float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f, CamZoomMeta = 3; // the city
+    float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
 };
 
 // The eye on the board. The player moves it while the board waits for him, the game at other times.
@@ -32,6 +32,7 @@ public:
     Ref<TouchCamera> Touch() const;
     float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
 
+    void ShowWholeBoard(); // at once
     void FocusCameraOnTarget(const Vec3& target, FocusOptions options);
     void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // rather on what lies ahead of it
 

@@ -16,6 +16,11 @@ const Model tree{.shadow = {0.4f, 0.5f},
         {Cylinder, {0, 0.09f, 0}, {0.07f, 0.18f, 0.07f}, wood},
         {Sphere, {0, 0.36f, 0}, {0.4f, 0.4f, 0.4f}, leaf},
     }};
+const Model maple{.shadow = {0.4f, 0.5f},
+    .solids = {
+        {Cylinder, {0, 0.09f, 0}, {0.07f, 0.18f, 0.07f}, wood},
+        {Sphere, {0, 0.36f, 0}, {0.38f, 0.42f, 0.38f}, Color::Hex(0xf2a65a)},
+    }};
 const Model pine{.shadow = {0.36f, 0.5f},
     .solids = {
         {Cylinder, {0, 0.05f, 0}, {0.07f, 0.1f, 0.07f}, wood},
@@ -24,6 +29,13 @@ const Model pine{.shadow = {0.36f, 0.5f},
 const Model bush{.shadow = {0.26f, 0.15f},
     .solids = {
         {Sphere, {0, 0.09f, 0}, {0.26f, 0.18f, 0.26f}, leaf},
+    }};
+
+const Model hill{.shadow = {1, 0.2f},
+    .solids = {
+        {Cylinder, {0, 0.07f, 0}, {1, 0.14f, 1}, painted},
+        {Cylinder, {0, 0.2f, 0}, {0.7f, 0.12f, 0.7f}, painted},
+        {Cylinder, {0, 0.31f, 0}, {0.4f, 0.1f, 0.4f}, painted},
     }};
 
 // Doors and windows are flat and lie on the wall.
@@ -63,6 +75,32 @@ const Model church{.shadow = {0.8f, 0.7f},
         {Cone, {0, 1, -0.22f}, {0.36f, 0.4f, 0.36f}, painted},
         {Box, {0, 0.12f, -0.342f}, {0.12f, 0.24f, 0}, wood},
         {Box, {0.222f, 0.2f, 0.2f}, {0, 0.16f, 0.1f}, glass},
+    }};
+const Model keep{.shadow = {0.7f, 0.8f},
+    .solids = {
+        {Cylinder, {0, 0.38f, 0}, {0.46f, 0.76f, 0.46f}, cream},
+        {Cylinder, {0, 0.8f, 0}, {0.56f, 0.08f, 0.56f}, road},
+        {Cone, {0, 1.03f, 0}, {0.52f, 0.38f, 0.52f}, painted},
+        {Box, {0, 0.12f, -0.232f}, {0.14f, 0.24f, 0}, wood},
+        {Box, {0, 0.55f, -0.232f}, {0.1f, 0.16f, 0}, glass},
+    }};
+const Model mill{.shadow = {0.6f, 0.6f},
+    .solids = {
+        {Cylinder, {0, 0.28f, 0}, {0.42f, 0.56f, 0.42f}, cream},
+        {Cone, {0, 0.7f, 0}, {0.5f, 0.28f, 0.5f}, painted},
+        {Box, {0, 0.1f, -0.212f}, {0.12f, 0.2f, 0}, wood},
+        {Box, {0, 0.56f, -0.28f}, {0.76f, 0.08f, 0.02f}, wood},
+        {Box, {0, 0.56f, -0.31f}, {0.08f, 0.76f, 0.02f}, wood},
+    }};
+const Model skyscraper{.shadow = {0.7f, 1.3f},
+    .solids = {
+        {Box, {0, 0.68f, 0}, {0.48f, 1.36f, 0.48f}, painted},
+        {Box, {0, 1.39f, 0}, {0.54f, 0.06f, 0.54f}, cream},
+        {Cylinder, {0, 1.52f, 0}, {0.04f, 0.2f, 0.04f}, coral},
+        {Box, {-0.1f, 0.7f, -0.242f}, {0.1f, 1.1f, 0}, glass},
+        {Box, {0.1f, 0.7f, -0.242f}, {0.1f, 1.1f, 0}, glass},
+        {Box, {0.242f, 0.7f, -0.1f}, {0, 1.1f, 0.1f}, glass},
+        {Box, {0.242f, 0.7f, 0.1f}, {0, 1.1f, 0.1f}, glass},
     }};
 const Model lighthouse{.shadow = {0.4f, 0.8f},
     .solids = {

@@ -51,8 +51,8 @@ struct Model {
 
 namespace Models {
 
-extern const Model tree, pine, bush;
-extern const Model cottage, house, tower, church;
+extern const Model tree, maple, pine, bush, hill;
+extern const Model cottage, house, tower, church, keep, mill, skyscraper;
 extern const Model isle, wave, lighthouse, boat, car, person;
 extern const Model kiosk, hut, turret, hall, stall; // shops, as wide as a cell
 extern const Model briefcase, court, safe, van;

@@ -2,7 +2,7 @@
 
 #include "shared/Inventory.h"
 
-namespace Game {
+namespace Shared {
 
 // Money and what else counts as an amount, or one thing of those that don't.
 struct InventoryItem {
@@ -10,7 +10,7 @@ struct InventoryItem {
     int64_t Amount = 1;
     std::optional<DateTime> ExpiresAt;
 
-    // As the services and the device keep it. None for kinds that no inventory takes.
+    // As the services and the device keep it. None, and a warning, for kinds that no inventory takes.
     static std::optional<InventoryItem> Of(const Poly<ItemDto>& record);
     static std::optional<InventoryItem> Of(const Item& item, int64_t amount);
     Poly<ItemDto> ToRecord() const;

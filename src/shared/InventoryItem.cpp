@@ -1,8 +1,8 @@
-#include "game/items/InventoryItem.h"
+#include "shared/InventoryItem.h"
 
-#include "framework/log/Log.h"
+#include "base/Console.h"
 
-namespace Game {
+namespace Shared {
 
 namespace {
 
@@ -14,10 +14,7 @@ struct Kind {
 
 template <class Record> constexpr Kind KindOf(ItemType type)
 {
-    constexpr bool isAmount = requires(Record record)
-    {
-        record.Amount;
-    };
+    constexpr bool isAmount = requires(Record record) { record.Amount; };
     return {type,
         [](const ItemDto& item) {
             auto& record = static_cast<const Record&>(item);
@@ -52,7 +49,7 @@ const Kind* FindKind(const Item& item)
     auto kind = std::ranges::find(kinds, type, &Kind::type);
     if (kind != std::end(kinds))
         return kind;
-    Log::Warning(LogChannel::Inventory, "Item type {} not supported", NameOf(type));
+    Console::Warn(fmt::format("Item type {} not supported", NameOf(type)), "inventory");
     return nullptr;
 }
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "shared/Items.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// A pack shakes, bursts and shows its cards.
+struct AlbumOpenPackWindowData : GameWindowData<WindowId::AlbumOpenCardsPackWindow> {
+    Item Pack; // one that the player has
+};
+void AddAlbumOpenPackWindow(ModuleManager& modules);
+
+}

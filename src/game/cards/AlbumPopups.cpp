@@ -1,0 +1,84 @@
+#include "game/cards/AlbumPopups.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "engine/assets/Build.h"
+#include "game/cards/CardView.h"
+#include "game/cards/GameCardsManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+// --- What the album is for
+
+class AlbumInfoView : public Component {
+public:
+    SLOT(Text, title);
+};
+
+class AlbumInfoMediator : public WindowMediator<AlbumInfoView, AlbumInfoPopupData> {
+    void Bind() override { _view->title->SetText(_texts->Get(_cards->Config().Cards.Name)); }
+
+    Inject<GameCardsManager> _cards{this};
+    Inject<LocalizationManager> _texts{this};
+};
+
+void BuildAlbumInfoPopup(Build& b)
+{
+    constexpr std::pair<const char*, const char*> rows[] = {
+        {"collection_pack_common", "ALBUM_INFO_PACKS"},
+        {"icon_gift", "ALBUM_INFO_SETS"},
+        {"icon_safe_01", "ALBUM_INFO_STARS"},
+    };
+    b.Popup([&] {
+        b.Title();
+        b.CloseButton();
+        b.Box("room", Size(1, 20)); // for the title
+        for (const auto& [picture, words] : rows) {
+            b.Panel("row", Size(740, 190), Theme::row, [&] {
+                b.Image("picture", Left(30).Sized(130, 130), picture);
+                b.Text("words", Left(190).Sized(520, 150), Theme::textSize, words);
+            });
+        }
+    });
+}
+
+// --- A card on its own
+
+class AlbumDetailCardView : public Component {
+public:
+    SLOT(CardSheetView, cards);
+};
+
+class AlbumDetailCardMediator : public WindowMediator<AlbumDetailCardView, AlbumDetailCardPopupData> {
+    void Bind() override
+    {
+        _view->cards->SetCount(1);
+        const Ref<CardView>& card = _view->cards->Cards()[0];
+        card->Show(_data->Card, _data->CardColor);
+        card->paper->Object()->Add<Button>()->CLICKED.Add(this, &AlbumDetailCardMediator::Close);
+    }
+};
+
+void BuildAlbumDetailCardPopup(Build& b)
+{
+    b.Panel("veil", Fill(), Theme::veil);
+    b.Rays("rays", Size(2300, 2300), Theme::light.WithAlpha(0.6f));
+    b.Box("card", Size(860, 1000), [&] {
+        b.Use<CardSheetView>("cards", Fill());
+        b.CloseButton();
+    });
+}
+
+}
+
+void AddAlbumPopups(ModuleManager& modules)
+{
+    modules.AddWindow<AlbumInfoMediator>(BuildAlbumInfoPopup);
+    modules.AddWindow<AlbumDetailCardMediator>(BuildAlbumDetailCardPopup);
+}
+
+}

@@ -1,0 +1,176 @@
+#include "game/cards/AlbumWindow.h"
+
+#include "app/services/TimeManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/ui/SafeArea.h"
+#include "framework/application/TimerManager.h"
+#include "game/cards/AlbumPopups.h"
+#include "game/cards/AlbumSetWindow.h"
+#include "game/cards/GameCardsManager.h"
+#include "game/cards/SafePopup.h"
+#include "game/cards/SetPocketView.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/rewards/RewardCells.h"
+#include "sdk/time/INtpTimer.h"
+#include "ui/core/GameTooltipsManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+using namespace Profile;
+
+namespace {
+
+class AlbumView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Button, info);
+    SLOT(ProgressBar, progress);
+    SLOT(RewardLineView, rewards);
+    SLOT(LayoutRect, complete);
+    SLOT(LayoutRect, time);
+    SLOT(Text, timeLeft);
+    SLOT(Grid, pockets);
+    TEMPLATE(SetPocketView, pocket);
+    SLOT(Text, stars);
+    SLOT(Button, safe);
+    SLOT(Badge, safes);
+};
+
+class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
+    void Bind() override
+    {
+        ShowSets();
+        ShowTimeLeft();
+        ShowSafes();
+        _cards->CHANGE_STATE.Add(this, &AlbumMediator::ShowSets);
+        _timer->ONE_SECOND_TICK.Add(this, &AlbumMediator::OnSecond);
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowSafes(); });
+        _view->info->CLICKED.Add(this, [this] { _windows->Open(AlbumInfoPopupData{}); });
+        _view->safe->CLICKED.Add(this, [this] { _windows->Open(SafePopupData{}); });
+        if (_cards->CanShowRepeatableTooltip())
+            Start(TellOfNewStars());
+    }
+
+    void ShowSets()
+    {
+        const CardSetsDto& album = _cards->Config().Cards;
+        _view->title->SetText(_texts->Get(album.Name));
+        for (const Ref<SetPocketView>& old : _view->pockets->Object()->FindAllBelow<SetPocketView>())
+            Destroy(old->Object());
+        int32_t owned = 0, all = 0;
+        for (size_t i = 0; i < album.Sets.size(); ++i) {
+            for (const CardItemDto& card : album.Sets[i].Cards) {
+                owned += _cards->GetCardCount(card.Key) > 0;
+                ++all;
+            }
+            Ref<SetPocketView> pocket = Clone(_view->pocket, _view->pockets->Object());
+            pocket->Show(i);
+            pocket->button->CLICKED.Add(this, [this, i] { _windows->Open(AlbumSetWindowData{.Set = i}); });
+        }
+        _view->progress->Show(owned, all);
+        _view->rewards->SetItems(_cards->GetCompleteRewards());
+        SetActive(_view->rewards, owned < all);
+        SetActive(_view->complete, owned >= all);
+        _view->stars->SetText(Format("⭐ {0:N0}", _cards->GetState()->Safe.StarsCount));
+    }
+
+    void ShowSafes()
+    {
+        int32_t count = _badges->GetNotificationState(BubbleNotificationType::CardSafe);
+        _view->safes->Show(count);
+        _view->safe->Object()->Get<Image>()->SetPlate(count > 0 ? Theme::yesButton : Theme::goButton);
+    }
+
+    int64_t SecondsLeft() const { return _cards->GetState()->FinishAt - _clock->GetCurrentUnixTimeInt(); }
+
+    void ShowTimeLeft()
+    {
+        SetActive(_view->time, _cards->GetState()->FinishAt > 0);
+        _view->timeLeft->SetText(_times->Format(double(SecondsLeft())));
+    }
+
+    void OnSecond()
+    {
+        ShowTimeLeft();
+        if (_cards->GetState()->FinishAt > 0 && SecondsLeft() <= 0) {
+            Close();
+            _cards->UpdateState();
+        }
+    }
+
+    Routine TellOfNewStars()
+    {
+        co_await Seconds(0.4); // when the window has come to rest
+        _tooltips->ShowTooltip({.Target = _view->safe->Object(), .ShowDuration = 5},
+            _texts->Get("WINDOW_SAFE_STARS_PREVIOUSLY_COLLECTED"));
+    }
+
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameCardsManager> _cards{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<TimeManager> _times{this};
+};
+
+void BuildProgress(Build& b)
+{
+    b.Panel("goal", Top(205).Sized(980, 250), Theme::card, [&] {
+        b.Image("gift", Left(44).Sized(170, 170), "icon_gift");
+        b.Caption("words", Left(240).Moved(0, 62).Sized(420, 60), Theme::counterSize, "ALBUM_FILL");
+        b.Progress("progress", Left(240).Moved(0, 2).Sized(640, 48));
+        b.Use<RewardLineView>("rewards", Left(240).Moved(0, -68).Sized(450, 80));
+        b.Caption("complete", Left(240).Moved(0, -68).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
+        b.Box("time", Right(40).Moved(0, -68).Sized(230, 60),
+            [&] { b.Caption("timeLeft", Fill(), 40)->SetColor(Theme::softInk); });
+    });
+}
+
+void BuildAlbumWindow(Build& b)
+{
+    constexpr float header = 505, footer = 250;
+    b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
+    b.Box("safeArea", Fill(), [&] {
+         Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
+         b.Box("card", middle.Sized(1080, 0), [&] {
+             b.Scroll("list", Stretch(0, header, 0, footer), [&] {
+                 b.Grid("pockets", {}, {470, 540}, [&] {
+                      b.Sleeping<SetPocketView>("pocket", Size(470, 540), [&] { SetPocketView::Build(b); });
+                  })->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
+             });
+             Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
+             b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,
+                 [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });
+             b.Caption("title", Top(50).Sized(720, 120), Theme::titleSize + 16);
+             b.Button("info", Corner(Edge::Left, Edge::Top, 36, 56).Sized(110, 110), Theme::clear,
+                 [&] { b.Caption("sign", Fill(), 90)->SetText("?"); });
+             b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
+             BuildProgress(b);
+             b.Panel("repeats", Bottom(36).Sized(1008, 190), Theme::row, [&] {
+                 b.Image("lock", Left(40).Sized(140, 140), "icon_safe_01");
+                 b.Caption("words", Left(216).Moved(0, 34).Sized(440, 60), Theme::counterSize, "ALBUM_TWICE");
+                 b.Caption("stars", Left(216).Moved(0, -34).Sized(440, 60), Theme::counterSize)
+                     ->SetColor(Theme::softInk);
+                 b.Box("place", Right(34).Sized(270, 124), [&] {
+                     b.Button("safe", Fill(), "ALBUM_OPEN_SAFES");
+                     b.Badge("safes");
+                 });
+             });
+         });
+     }).With<SafeArea>();
+}
+
+}
+
+void AddAlbumWindow(ModuleManager& modules)
+{
+    modules.AddWindow<AlbumMediator>(BuildAlbumWindow);
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// All sets of the player's album.
+struct AlbumWindowData : WindowData<WindowId::AlbumWindow> {};
+void AddAlbumWindow(ModuleManager& modules);
+
+}

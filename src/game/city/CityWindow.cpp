@@ -1,0 +1,295 @@
+#include "game/city/CityWindow.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "base/Delay.h"
+#include "base/Format.h"
+#include "engine/assets/Build.h"
+#include "engine/ui/SafeArea.h"
+#include "framework/actions/ActionManager.h"
+#include "game/board/GameStarsManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/city/scene/CityParade.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/RewardsTooltip.h"
+#include "ui/core/GameTooltipsManager.h"
+#include "ui/core/ToastManager.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+constexpr float paperHeight = 620;
+
+// One thing to build, with the animal that looks after it.
+class CityItemView : public Component {
+public:
+    SLOT(Button, button);
+    SLOT(Image, picture);
+    SLOT(Image, plaster);
+    SLOTS(Image, stars, 5);
+    SLOT(Image, price);
+    SLOT(Text, cost);
+    SLOT(Text, done);
+    SLOT(Rays, burst);
+
+    void Show(const CityItemInfo& item, const std::string& hero, bool canPay)
+    {
+        bool isNew = item.Level == 0 && !item.NeedToFix;
+        button->targetGraphic->SetColor(
+            item.NeedToFix ? Mix(Theme::coral, Colors::white, 0.5f) : Colors::white);
+        picture->SetSprite(Assets::Load<Sprite>("meta_hero_" + hero));
+        picture->SetAlpha(isNew ? 0.45f : 1);
+        SetActive(plaster, item.NeedToFix);
+        for (int32_t i = 0; i < stars.Count(); ++i) {
+            SetActive(stars[i], i < item.MaxLevel);
+            stars[i]->SetAlpha(i < item.Level ? 1 : 0.2f);
+        }
+        SetActive(price, !item.IsFinished());
+        SetActive(done, item.IsFinished());
+        price->SetPlate(canPay ? Theme::yesButton : Theme::well);
+        cost->SetText(PriceFormat::Format(item.UpgradeCost, 4));
+        cost->SetColor(canPay ? Colors::white : Theme::softInk);
+    }
+
+    void Celebrate()
+    {
+        Tween::PunchScale(button, Vec3(0.1f), busySeconds, 3);
+        SetActive(burst, true);
+        burst->SetAlpha(0.9f);
+        Tween::Fade(burst, 0, 0.8f).Then(burst.Get(), [this] { SetActive(burst, false); });
+    }
+    bool IsBusy() const { return Tween::AnyRunning(button); }
+
+private:
+    static constexpr float busySeconds = 0.5f;
+};
+
+// Stands on the progress bar until the city has grown beyond it.
+class BarricadeView : public Component {
+public:
+    float part = 0;
+
+    void Show(float progress, bool animated)
+    {
+        bool isPassed = progress >= part;
+        if (isPassed == _isPassed)
+            return;
+        _isPassed = isPassed;
+        Tween::KillAll(GetTransform());
+        if (isPassed)
+            Tween::Spin(GetTransform(), {0, 0, -90}, animated ? 0.5f : 0);
+        Tween::Fade(Object(), isPassed ? 0 : 1, animated ? 0.5f : 0);
+    }
+
+private:
+    bool _isPassed = false;
+};
+
+class CityWindowView : public Component {
+public:
+    SLOT(LayoutRect, top);
+    SLOT(ProgressBar, progress);
+    SLOTS(BarricadeView, barricades);
+    SLOT(Button, safe);
+    SLOT(Image, safePicture);
+
+    SLOT(LayoutRect, paper);
+    SLOTS(CityItemView, items, 5);
+
+    void OnStart() override
+    {
+        for (auto [panel, from] : {std::pair(top.Get(), 400.f), {paper.Get(), -paperHeight}}) {
+            float place = panel->AnchoredPosition().y;
+            panel->SetAnchoredPosition(Axis::Y, place + from);
+            Tween::MoveAnchored(panel, Axis::Y, place, 0.35f).With(Ease::OutCubic);
+        }
+    }
+
+    void PlaceItems(size_t count)
+    {
+        float spacing = CityParade::SpacingFor(count);
+        for (size_t i = 0; i < size_t(items.Count()); ++i) {
+            SetActive(items[i], i < count);
+            RectOf(*items[i])->SetAnchoredPosition(Axis::X, (float(i) - float(count - 1) / 2) * spacing);
+            RectOf(*items[i])->SetSizeDelta(Axis::X, spacing - 16);
+        }
+    }
+};
+
+class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData> {
+    void Bind() override
+    {
+        _heroes = _visuals->GetHeroIds(_player->City());
+        CityInfo city = _visuals->GetCityInfo(_player->City());
+        if (city.IsLastDistrict())
+            _view->safePicture->SetSprite(Assets::Load<Sprite>(city.LocationId + "_safe_icon"));
+        _view->PlaceItems(_city->GetCityItemsInfoList().size());
+        for (int32_t i = 0; i < _view->items.Count(); ++i)
+            _view->items[i]->button->CLICKED.Add(this, [this, i] { Upgrade(i); });
+        _view->safe->CLICKED.Add(this, &CityWindowMediator::ExplainSafe);
+        _city->CHANGE_STATE.Add(this, [this] { Show(true); });
+        _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
+        Show(false);
+        Link();
+    }
+
+    void Link()
+    {
+        _links->Link(UILinkKey::CityWindow_SliderPanel, _view->top);
+        _links->Link(UILinkKey::CityWindow_View, _view);
+        for (int32_t i = 0; i < _view->items.Count(); ++i)
+            _links->Link(UILinkKey(int32_t(UILinkKey::CityWindow_Slot_1) + i), _view->items[i]);
+    }
+
+    void Show(bool animated)
+    {
+        _items = _city->GetCityItemsInfoList();
+        int64_t money = _inventory->GetItemAmount(MoneyItem());
+        int32_t levels = 0, maxLevels = 0;
+        for (const CityItemInfo& item : _items) {
+            levels += item.Level;
+            maxLevels += item.MaxLevel;
+            if (item.Index < _view->items.Count())
+                _view->items[item.Index]->Show(item, HeroOf(item), item.UpgradeCost <= money);
+        }
+        float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
+        _view->progress->number->SetText(Format("{0}/{1}", levels, maxLevels));
+        _view->progress->MoveTo(part, animated ? 0.5f : 0);
+        for (const Ref<BarricadeView>& barricade : _view->barricades)
+            barricade->Show(part, animated);
+    }
+
+    std::string HeroOf(const CityItemInfo& item) const
+    {
+        return item.Index < _heroes.Count() ? _heroes[item.Index] : "01";
+    }
+
+    void Upgrade(int32_t index)
+    {
+        CityItemView& card = *_view->items[index];
+        if (card.IsBusy() || _items[index].IsFinished())
+            return;
+        int32_t stars = _stars->GetHudStars();
+        if (!_city->TryUpgradeCityItem(_items[index].Key)) {
+            Start(TellNoMoney());
+            return;
+        }
+
+        AudioHelper::TriggerPlay(AudioTrigger::MetaLevelUp);
+        VibrationHelper::TriggerPlay(VibrationTrigger::MetaTarvoniUpgrade);
+        card.Celebrate();
+        if (int32_t gained = _stars->GetHudStars() - stars; gained > 0) {
+            AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
+            Fly(card, gained, "icon_star", *_lobby->gameHud->stars->icon);
+        }
+        if (_city->IsCompleted())
+            Delay(this, 1, [this] { Close(); });
+    }
+
+    void Fly(const CityItemView& card, int32_t count, const char* picture, const Image& counter)
+    {
+        _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = count,
+            .Picture = picture,
+            .Start = card.picture->GetTransform(),
+            .End = counter.GetTransform(),
+            .OnFinish = [icon = Ref(&counter)] {
+                if (icon)
+                    Tween::PunchScale(icon->Object(), Vec3(0.2f), 0.3f);
+            }});
+    }
+
+    Routine TellNoMoney()
+    {
+        if (!co_await _states->Pause(PauseMoment::NoMoney))
+            _toasts->Show("CITY_NO_MONEY");
+    }
+
+    void ExplainSafe()
+    {
+        if (auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->safe->Object()}))
+            tooltip->SetItems(_rewards->ToRewards(_city->GetCurrentConfig().CompleteRewards));
+    }
+
+    List<String> _heroes;
+    std::vector<CityItemInfo> _items;
+
+    Inject<ActionManager> _actions{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameCityVisualManager> _visuals{this};
+    Inject<GameItemsManager> _rewards{this};
+    Inject<GameStarsManager> _stars{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<LobbyView> _lobby{this};
+    Inject<PlayerModel> _player{this};
+    Inject<ToastManager> _toasts{this};
+    Inject<UILinkStorageManager> _links{this};
+};
+
+// --- How it looks
+
+void BuildItem(Build& b)
+{
+    b.Rays("burst", Centre(0, 260).Sized(900, 900)).Hidden();
+    b.Button("button", Fill(), Theme::paperButton, [&] {
+        b.Image("picture", Top(20).Sized(150, 150), "meta_hero_01");
+        b.Image("plaster", Top(20).Moved(46, 0).Sized(80, 80), "icon_plaster").Hidden();
+        b.Row("row", Top(182).Sized(190, 40), [&] {
+             b.Repeat(5, [&] { b.Image("stars", Size(34, 34), "icon_star"); });
+         }).With<Engine::Row>([](Engine::Row& row) {
+            row.SetSpacing(2);
+            row.SetChildAlignment(Alignment::MiddleCenter);
+        });
+        Place lower{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}, .position = {0, 22}};
+        b.Panel("price", lower.Sized(-24, 100), Theme::yesButton,
+            [&] { b.Caption("cost", Stretch(6, 4, 6, 18), Theme::buttonSize); });
+        b.Caption("done", lower.Sized(-24, 100), 80, "✓")->SetColor(Theme::leaf);
+    });
+}
+
+void BuildCityWindow(Build& b)
+{
+    b.Box("safe area", Fill(), [&] {
+         b.Panel("top", Top(156).Sized(1024, 112), Theme::pill, [&] {
+             b.Progress("progress", Left(36).Sized(820, 48));
+             for (float part : {0.2f, 0.6f}) {
+                 b.Image(
+                      "barricades", Left(36 + 820 * part - 40).Moved(0, 14).Sized(80, 80), "icon_barricade")
+                     .With<BarricadeView>([&](BarricadeView& barricade) { barricade.part = part; });
+             }
+             b.Button("safe", Right(16).Sized(130, 130), Theme::clear,
+                 [&] { b.Image("safePicture", Fill(), "icon_safe"); });
+         });
+         b.Panel(
+             "paper", Bottom(-60).Sized(1440, paperHeight + 60), {.color = Theme::cream, .corners = 60}, [&] {
+                 for (float x : {-422.f, -211.f, 0.f, 211.f, 422.f})
+                     b.Box("items", Top(26).Moved(x, 0).Sized(195, 370), [&] { BuildItem(b); });
+                 b.Button("close", Bottom(100).Sized(420, 140), Theme::goButton, [&] {
+                     b.Image("dice", Left(40).Sized(90, 90), "icon_dice");
+                     b.Caption("caption", Stretch(140, 10, 30, 24), Theme::buttonSize, "CITY_BOARD");
+                 });
+             });
+     }).With<SafeArea>();
+}
+
+}
+
+void AddCityWindow(ModuleManager& modules)
+{
+    modules.AddWindow<CityWindowMediator>(BuildCityWindow);
+}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// What the player can build, below the street in which it stands.
+struct CityWindowData : WindowData<WindowId::CityWindow> {
+    static constexpr WindowTraits Traits{.KeepsHud = true};
+};
+void AddCityWindow(ModuleManager& modules);
+
+}

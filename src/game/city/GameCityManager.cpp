@@ -1,0 +1,164 @@
+#include "game/city/GameCityManager.h"
+
+#include "app/PlayerModel.h"
+#include "framework/log/Log.h"
+#include "game/OrEmpty.h"
+#include "game/board/GamePlayManager.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "server/CityServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace City;
+
+void GameCityManager::Initialize()
+{
+    StateKeeper::Initialize();
+    _rules.SetEventBus(_play->ClientEvents);
+    _notify->Handle<Profile::ShutDownNotifyMessage>(this, [this](const auto& message) {
+        if (message.CityIndex != _player->City())
+            Log::Info(
+                LogChannel::Game, "ProcessShutDown: skip by city {} {}", _player->City(), message.CityIndex);
+        else if (!message.ShieldOn && !message.ItemKey.empty())
+            TryAttackItem(message.ItemKey);
+    });
+    CHANGE_STATE.Add(this, &GameCityManager::CountPossibleUpgrades);
+    _inventory->STATE_CHANGED.Add(this, &GameCityManager::CountPossibleUpgrades);
+}
+
+void GameCityManager::CountPossibleUpgrades()
+{
+    _badges->SetNotificationState(BubbleNotificationType::CityUpgrade, GetCountOfPossibleUpgrades());
+}
+
+// Without settings for it the state stays as it is until there are some.
+void GameCityManager::OnBegin(State newest)
+{
+    auto config = GetConfig(_player->City());
+    if (!config)
+        Log::Error(LogChannel::City, "Can't find config for city {}", _player->City());
+    _rules.Init(config.value_or(CityConfig()), std::move(newest));
+}
+
+std::optional<CityConfig> GameCityManager::GetConfig(int32_t city) const
+{
+    const CommonSegmentDto& segment = OrEmpty(_segments->GetCitySegment());
+    const auto& incomes = _settings->Get<SharedIncomeScopeDto>().Items;
+    const auto& districts = _settings->Get<CityDistrictScopeDto>().Items;
+    List<CityUpgradeDto> upgrades = _settings->Get<CityUpgradeScopeDto>().Items;
+    upgrades.RemoveWhere([&](const auto& upgrade) { return !segment.CityUpgradeKeys.Contains(upgrade.Key); });
+    return CityConfig::Get(OrEmpty(FindBy(districts, &CityDto::Key, segment.CityDistrictKey)), upgrades,
+        segment.Predefined, OrEmpty(FindBy(incomes, &SharedIncomeDto::Key, segment.IncomeKey)), city);
+}
+
+std::vector<CityItemInfo> GameCityManager::GetCityItemsInfoList(int32_t city, CityState state) const
+{
+    CityManager rules;
+    rules.Init(GetConfig(city).value_or(CityConfig()), std::move(state));
+    return GetCityItemsInfoList(rules);
+}
+
+// In the settings' order, since services leave out what was never built.
+std::vector<CityItemInfo> GameCityManager::GetCityItemsInfoList(const CityManager& rules)
+{
+    std::vector<CityItemInfo> infos;
+    for (const CityUpgradeItemDto& item : rules.GetConfig().Items) {
+        const CityItemState& state = *FindBy(rules.GetState().Items, &CityItemState::Key, item.Key);
+        auto price = rules.GetPrice(item.Key);
+        infos.push_back({.Index = int32_t(infos.size()),
+            .Key = item.Key,
+            .Level = state.Level,
+            .MaxLevel = item.UpgradePriceMultipliers.Count(),
+            .NeedToFix = state.Damaged,
+            .UpgradeCost = price ? price->Amount : 0});
+    }
+    return infos;
+}
+
+int32_t GameCityManager::GetCountOfPossibleUpgrades() const
+{
+    int64_t money = _inventory->GetItemAmount(MoneyItem());
+    return int32_t(std::ranges::count_if(GetCityItemsInfoList(),
+        [=](const CityItemInfo& item) { return !item.IsFinished() && item.UpgradeCost <= money; }));
+}
+
+List<SignedBooster> GameCityManager::GetCityBoosters() const
+{
+    List<SignedBooster> boosters = _boosters->GetActiveBoosters();
+    boosters.RemoveWhere(
+        [](const SignedBooster& booster) { return !(*booster.Booster).Is<UnlimitedDicesBooster>(); });
+    return boosters;
+}
+
+bool GameCityManager::TryUpgradeCityItem(const String& key, bool freeUpgrade)
+{
+    _unpaidPrice = 0;
+    CityItemUpgradeStatus status = _rules.CanUpgrade(key);
+    if (status != CityItemUpgradeStatus::Ok) {
+        if (status != CityItemUpgradeStatus::AlreadyMaxed)
+            Log::Error(LogChannel::City, "can't Upgrade item {} with error : {}", key, NameOf(status));
+        return false;
+    }
+    GameCityUpgradeResult result{.Key = key, .Price = *_rules.GetPrice(key)};
+    if (!freeUpgrade && !_inventory->HasItem(MoneyItem(), result.Price.Amount)) {
+        _unpaidPrice = result.Price.Amount;
+        return false;
+    }
+
+    ON_PRE_UPGRADE.Invoke();
+    CityUpgradeResult upgrade = _rules.Upgrade(key);
+    if (!freeUpgrade && result.Price.Amount > 0)
+        _inventory->TryRemoveItem(MoneyItem(), result.Price.Amount);
+    Changed();
+    ON_CHANGE.Invoke(key);
+
+    int32_t city = _player->City();
+    result.Payload.IsNewUpgrade = upgrade.IsNewUpgrade;
+    result.Payload.IsHeal = upgrade.WasDamaged;
+    result.Payload.IsAd = freeUpgrade;
+    if (IsCompleted()) {
+        result.Payload.CompletedDistrict = _visuals->GetCityInfo(city).DistrictIndex + 1;
+        result.Payload.CompletedCity = city;
+        result.CompleteRewards = _items->Convert(_rules.GetCompleteRewards());
+    }
+    _cityServer->UpgradeItem(city, key, GetCityBoosters(), result.Payload, freeUpgrade);
+    ON_UPGRADE.Invoke(result);
+    return true;
+}
+
+bool GameCityManager::TryAttackItem(const String& key)
+{
+    constexpr int64_t somebody = -1;
+    if (!_rules.CanAttack() || !_rules.Attack(key, somebody))
+        return false;
+    Changed();
+    ON_CHANGE.Invoke(key);
+    return true;
+}
+
+Rewards GameCityManager::CompleteCity()
+{
+    if (!IsCompleted())
+        return {};
+    int32_t city = _player->City();
+    Rewards rewards = _items->AddItemsLater(_rules.GetCompleteRewards()); // of this city's income
+    if (GetConfig(city + 1))
+        _player->SetCity(city + 1);
+    else
+        Log::Error(LogChannel::City, "Can't find config for city {}", city + 1); // this one begins anew
+    OnBegin({});
+    Changed();
+    _play->ReInitGameManager(); // the board pays more, too
+    CITY_COMPLETED.Invoke(city);
+    return rewards;
+}
+
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "game/items/Reward.h"
+#include "server/RpcPayload.h"
+#include "server/states/StateKeeper.h"
+#include "shared/Boosters.h"
+#include "shared/city/City.h"
+
+namespace Game {
+
+class CityServer;
+class GameBoosterManager;
+class GameBubbleNotificationManager;
+class GameCityVisualManager;
+class GameItemsManager;
+class GameNotifyManager;
+class GamePlayManager;
+class GameSegmentsManager;
+class GameSettingsManager;
+class InventoryManager;
+class PlayerModel;
+
+// Something that is built in a city, level by level.
+struct CityItemInfo {
+    int32_t Index = 0; // its place, whether others are built or not
+    String Key;
+    int32_t Level = 0;
+    int32_t MaxLevel = 0;
+    bool NeedToFix = false;  // others have damaged it, which makes the next level cheaper
+    int64_t UpgradeCost = 0; // 0: there is no next level
+
+    bool IsFinished() const { return Level >= MaxLevel; }
+};
+
+struct GameCityUpgradeResult {
+    String Key;
+    ItemDefinition Price;
+    ItemDefinitionList CompleteRewards; // what the city will pay, if this has completed it
+    CityUpgradePayload Payload;
+};
+
+// The city that the player builds. When it is complete, the next one follows.
+class GameCityManager : public StateKeeper<City::CityState, StateFile::City> {
+public:
+    Event<> ON_PRE_UPGRADE;
+    Event<const String&> ON_CHANGE; // of this item, by an upgrade or by others
+    Event<const GameCityUpgradeResult&> ON_UPGRADE;
+    Event<int32_t> CITY_COMPLETED; // the player is in the next one by now
+
+    const State* GetState() const override { return &_rules.GetState(); }
+
+    bool HasCity() const { return !_rules.GetConfig().Items.empty(); } // else nobody has settled it
+    bool IsCompleted() const override { return HasCity() && _rules.IsCompleted(); }
+    const City::CityConfig& GetCurrentConfig() const { return _rules.GetConfig(); }
+    std::optional<City::CityConfig> GetConfig(int32_t city) const;
+
+    std::vector<CityItemInfo> GetCityItemsInfoList() const { return GetCityItemsInfoList(_rules); }
+    std::vector<CityItemInfo> GetCityItemsInfoList(int32_t city, City::CityState state) const; // of anybody
+    int32_t GetCountOfPossibleUpgrades() const; // each by itself
+
+    // Pays for the next level, unless somebody else does, and builds it.
+    bool TryUpgradeCityItem(const String& key, bool freeUpgrade = false);
+    int64_t UnpaidPrice() const { return _unpaidPrice; } // if the last one was too dear, else 0
+
+    // Leads the player to the next city. What he gets for this one is his from now on; nothing unless it is
+    // complete.
+    Rewards CompleteCity();
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBegin(State newest) override;
+    void CountPossibleUpgrades();
+    static std::vector<CityItemInfo> GetCityItemsInfoList(const City::CityManager& rules);
+    List<SignedBooster> GetCityBoosters() const;
+    bool TryAttackItem(const String& key);
+
+    City::CityManager _rules;
+    int64_t _unpaidPrice = 0;
+
+    Inject<CityServer> _cityServer{this};
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameCityVisualManager> _visuals{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameNotifyManager> _notify{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<PlayerModel> _player{this};
+};
+
+}

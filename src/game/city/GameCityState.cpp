@@ -1,0 +1,116 @@
+#include "game/city/GameCityState.h"
+
+#include "app/PlayerModel.h"
+#include "app/audio/AudioHelper.h"
+#include "base/Waits.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStarsManager.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "game/board/scene/CameraActions.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/GameCameraManager.h"
+#include "game/city/CityWindow.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/city/GameMetaStateManager.h"
+#include "game/city/MapWindow.h"
+#include "game/city/NewCityWindow.h"
+#include "game/city/scene/CityParade.h"
+#include "game/lobby/LobbyView.h"
+#include "ui/core/Taps.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+static constexpr float flySeconds = 0.9f;
+
+Routine GameCityState::Run()
+{
+    _play->ON_EXTERNAL_OUTPUT.Add(this, [this](const Board::Output& output) {
+        Board::OutputList news;
+        news.push_back(output.shared_from_this());
+        _news.push_back(std::make_shared<GameBoardAction>(news));
+        _news.back()->Prepare(*_context);
+    });
+    co_await GoThere();
+    co_await Build();
+    co_await GoBack();
+    _states->SwitchToState(GameState::GoIdle, true);
+}
+
+Task<> GameCityState::GoThere()
+{
+    _way->SwitchToState(MetaState::Init);
+    _stars->ClearHudStars();
+    _camera->SaveCameraZoom();
+    AudioHelper::TriggerPlay(AudioTrigger::OpenCityScene);
+    _scene = CityScene::Make<CityParade>(_visuals->GetCityInfo(_player->City()), "meta_1");
+    _scene->Bind(*_modules);
+
+    _way->SwitchToState(MetaState::GoToCity);
+    _lobby->SwitchToCity();
+    const bool* isAtOnce = Argument<bool>();
+    co_await _scene->eye->FlyIn(isAtOnce && *isAtOnce ? 0 : flySeconds);
+}
+
+// Until he leaves, or has built all of it.
+Task<> GameCityState::Build()
+{
+    _way->SwitchToState(MetaState::City);
+    while (_scene) {
+        if (!_city->IsCompleted())
+            co_await _windows->Ask(CityWindowData{});
+        if (!_city->IsCompleted())
+            co_return;
+        co_await FinishDistrict();
+    }
+}
+
+Task<> GameCityState::FinishDistrict()
+{
+    AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
+    co_await SecondsOrTap(2);
+    co_await Until([this] { return _windows->TotalOpened() == 0; }); // such as that of a new level
+    co_await _states->Pause(PauseMoment::DistrictBuilt);
+
+    int32_t city = _player->City();
+    Rewards safe = _city->CompleteCity();
+    if (safe.empty()) // others have just damaged it
+        co_return;
+    _isNewLocation =
+        _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
+    auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = safe});
+    Destroy(_scene->Object());
+    co_await map;
+}
+
+Task<> GameCityState::GoBack()
+{
+    _way->SwitchToState(MetaState::ReturnToBoard);
+    _board->RefreshBoard(false, true); // new stars are yet to come
+    if (!_news.empty())
+        _camera->ShowWholeBoard();
+    if (_scene) {
+        co_await _scene->eye->FlyOut(flySeconds);
+        Destroy(_scene->Object());
+    }
+    if (_isNewLocation)
+        co_await _windows->Ask(NewCityWindowData{.CityId = _player->City()});
+    for (const auto& news : _news) {
+        _states->RunBeside(news);
+        co_await news->WaitForCompletion();
+    }
+    if (!_news.empty())
+        _states->RunBeside<FocusCameraOnTokenAction>(
+            FocusOptions{.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
+}
+
+void GameCityState::Dispose()
+{
+    GameActionState::Dispose();
+    if (_scene)
+        Destroy(_scene->Object());
+    if (_lobby)
+        _lobby->SwitchToBoard();
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/board/states/GameActionState.h"
+#include "shared/board/Output.h"
+
+namespace Game {
+
+class CityParade;
+class GameBoardAction;
+class GameBoardManager;
+class GameCameraManager;
+class GameCityManager;
+class GameCityVisualManager;
+class GameMetaStateManager;
+class GamePlayManager;
+class GameStarsManager;
+class LobbyView;
+class ModuleManager;
+class PlayerModel;
+class WindowsManager;
+
+// The player's visit to his city, and the way there and back. With the argument `true` he is there at once.
+class GameCityState : public GameActionState {
+    Routine Run() override;
+    Task<> GoThere();
+    Task<> Build();
+    Task<> FinishDistrict();
+    Task<> GoBack();
+    void Dispose() override;
+
+    Ref<CityParade> _scene;                              // none on a new board
+    std::vector<std::shared_ptr<GameBoardAction>> _news; // to be seen there
+    bool _isNewLocation = false;
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameCityVisualManager> _visuals{this};
+    Inject<GameMetaStateManager> _way{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStarsManager> _stars{this};
+    Inject<LobbyView> _lobby{this};
+    Inject<ModuleManager> _modules{this};
+    Inject<PlayerModel> _player{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

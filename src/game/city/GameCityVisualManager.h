@@ -1,0 +1,41 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "shared/city/CitySettings.h"
+
+namespace Game {
+
+class GameSegmentsManager;
+class GameSettingsManager;
+
+// Where a city lies. A location spans several cities in a row, which are its districts.
+struct CityInfo : City::CityVisualLocationInfoDto {
+    int32_t DistrictIndex = 0; // from 0
+
+    bool IsLastDistrict() const { return DistrictIndex + 1 == DistrictsCount; }
+};
+
+// Knows in which location each city lies, and who lives there. After the last location comes the first one
+// again.
+class GameCityVisualManager : public Manager {
+public:
+    CityInfo GetCityInfo(int32_t city) const;
+    CityInfo GetNextLocationInfo(int32_t city) const;
+
+    // Characters. A hero belongs to each thing that is built, by its index.
+    List<String> GetHeroIds(int32_t city) const;
+    List<String> GetEnemiesIds(int32_t city) const;
+
+private:
+    struct Place {
+        const City::CityVisualDto* Location;
+        int32_t District;
+        const City::CityVisualDto* NextLocation;
+    };
+    Place FindPlace(int32_t city) const;
+
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameSettingsManager> _settings{this};
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/states/StateManager.h"
+
+namespace Game {
+
+// Where the player is on his way to the city and back.
+struct MetaState : State {
+    using State::State;
+    static const MetaState None, Init, GoToCity, City, ReturnToBoard, Dispose;
+};
+
+inline constexpr MetaState MetaState::None{"none", -1};
+inline constexpr MetaState MetaState::Init{"init", 0};
+inline constexpr MetaState MetaState::GoToCity{"goToCity", 1};
+inline constexpr MetaState MetaState::City{"city", 2};
+inline constexpr MetaState MetaState::ReturnToBoard{"returnToBoard", 3};
+inline constexpr MetaState MetaState::Dispose{"dispose", 4};
+
+// Tells others of it. `GameCityState` is what leads him there.
+class GameMetaStateManager final : public StateManager<MetaState> {};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/assets/IconTable.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Shape.h"
+#include "engine/ui/WorldText.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+// Somebody of the town: a toy figure with an animal's face.
+class AnimalView : public Component {
+public:
+    SLOT(Transform, body);
+    SLOT(SceneObject, shadow);
+    SLOT(Shape, coat);
+    SLOT(WorldText, face);
+    SLOT(WorldText, stars); // before the eyes of whoever was hit
+
+    void SetFace(const String& hero);
+    void SetDazed(bool isDazed);
+
+    // Comes back to its place, or grows there.
+    Tween Appear(float size);
+    Tween Jump(float height);
+    // Tumbles through the air and is gone in a puff.
+    Routine FlyAway();
+
+private:
+    IconTable _faces;
+};
+
+void AddAnimalView(Views& views);
+
+}

@@ -1,0 +1,130 @@
+#include "game/city/scene/CityScene.h"
+
+#include "engine/assets/Build.h"
+#include "game/city/scene/CityParade.h"
+
+namespace Game {
+
+using namespace Paints;
+
+constexpr Color coats[] = {coral, amber, grape, azure, leaf};
+
+void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>& heroes)
+{
+    for (const Ref<AnimalView>& animal : animals)
+        SetActive(animal, false);
+    for (const CityItemInfo& item : items) {
+        if (item.Index >= animals.Count())
+            continue;
+        const Ref<AnimalView>& animal = animals[size_t(item.Index)];
+        SetActive(animal, item.Level > 0 || item.NeedToFix);
+        animal->SetFace(item.Index < heroes.Count() ? heroes[size_t(item.Index)] : "01");
+        animal->SetDazed(item.NeedToFix);
+    }
+    street->SetProgress(ProgressOf(items), false);
+}
+
+float CityScene::ProgressOf(const std::vector<CityItemInfo>& items)
+{
+    float progress = 0;
+    for (const CityItemInfo& item : items) {
+        if (!item.NeedToFix && item.MaxLevel > 0)
+            progress += float(item.Level) / float(item.MaxLevel) / float(items.size());
+    }
+    return progress;
+}
+
+// --- How it looks
+
+// The sky is a slope, since light only falls on what looks upwards.
+static void BuildGround(Build& b, const LocationLook& look, const SceneEye::Pose& eye)
+{
+    b.Spot("eye", {}, 0)
+        .With<Camera>([](Camera& camera) { camera.background = Theme::sea; })
+        .With<SceneEye>([&](SceneEye& part) { part.Look(eye); });
+    b.Shape("sky", SolidKind::Plane, {0, 30, 135}, {400, 1, 162}, look.Sky)
+        ->GetTransform()
+        ->SetLocalEulerAngles({-21.7f, 0, 0});
+    b.Shape("shore", SolidKind::Block, {0, -0.05f, 5}, {40, 0, 24}, look.Shore);
+    b.Shape("grass", SolidKind::Block, {0, -0.02f, 4.5f}, {39, 0, 23.4f}, look.Grass);
+}
+
+static void PutAnimal(Build& b, const Vec3& place, const Color& coat)
+{
+    Ref<AnimalView> animal = b.Use<AnimalView>("animals");
+    animal->GetTransform()->SetLocalPosition(place);
+    animal->coat->color = coat;
+}
+
+// Nobody hides anybody else, and the tall houses stand behind the others.
+static void BuildSquare(Build& b, const LocationLook& look)
+{
+    constexpr Vec3 places[] = {{-1, 0, 0.95f}, {0, 0, 1.9f}, {1, 0, 0.95f}, {-0.42f, 0, 0}, {0.42f, 0, 0}};
+    constexpr Vec3 lots[] = {{-2, 0, 3.3f}, {-0.7f, 0, 3.5f}, {0.7f, 0, 3.5f}, {2, 0, 3.3f}, {-1.4f, 0, 4.9f},
+        {0, 0, 5}, {1.4f, 0, 4.9f}, {-2.9f, 0, 4.6f}, {2.9f, 0, 4.6f}};
+    BuildGround(b, look, {.place = {0, 2.3f, -4.1f}, .aim = {0, 0, 0}, .height = 600, .lens = 2060});
+    b.Shape("square", SolidKind::Block, {0, 0, -1}, {3.6f, 0, 7}, look.Road);
+    b.Spot("street", {}, 0, [&] {
+        for (size_t i = 0; i < std::size(lots); ++i)
+            b.Spot("lots", lots[i], 0, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(1.9f));
+    });
+    for (size_t i = 0; i < std::size(places); ++i)
+        PutAnimal(b, places[i], coats[i]);
+}
+
+static void BuildCar(Build& b, const Color& paint)
+{
+    b.Shape("shadow", SolidKind::Shadow, {0.05f, 0.01f, 0}, {0.8f, 1, 0.9f}, shade);
+    b.Shape("wheels", SolidKind::Box, {0, 0.03f, 0}, {0.46f, 0.06f, 0.5f}, ink);
+    b.Shape("hull", SolidKind::Block, {0, 0.14f, 0}, {0.54f, 0.16f, 0.6f}, paint);
+    b.Shape("seat", SolidKind::Disc, {0, 0.222f, 0}, {0.42f, 1, 0.42f}, cream);
+    for (float x : {-0.17f, 0.17f})
+        b.Shape("light", SolidKind::Box, {x, 0.14f, -0.302f}, {0.08f, 0.08f, 0}, amber);
+    PutAnimal(b, {0, 0.22f, 0}, paint);
+    b.Label("gun", {-0.19f, 0.44f, -0.26f}, 0.26f, "🔫")->GetTransform()->SetLocalEulerAngles({0, 0, -35});
+    b.Label("water", {}, 0.2f, "💦").Hidden();
+}
+
+static void BuildParade(Build& b, const LocationLook& look)
+{
+    constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
+    BuildGround(
+        b, look, {.place = {0, 2.1f, -5.3f}, .aim = {0, 0, 0}, .height = CityParade::height, .lens = 1990});
+    b.Shape("road", SolidKind::Plane, {0, 0, 4.7f}, {3.3f, 1, 22.6f}, look.Road);
+    b.Spot("street", {}, 0, [&] {
+         for (size_t i = 0; i < 16; ++i) {
+             float side = i % 2 ? 1.f : -1.f;
+             b.Spot("moving", {side * 2.35f, 0, nearEnd + step * float(i / 2)}, 0, [&] {
+                 b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
+             });
+         }
+         for (size_t i = 0; i < 8; ++i) {
+             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0,
+                 [&] { b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white); });
+         }
+     }).With<StreetView>([](StreetView& street) {
+        street.speed = 0.3f;
+        street.nearEnd = nearEnd;
+        street.farEnd = farEnd;
+    });
+    b.Spot("landmark", {0, 0, 15}, 0, [&] {
+         Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
+     })->SetLocalScale(Vec3(3));
+    for (const Color& paint : coats) {
+        b.Spot("cars", {}, 0, [&] { BuildCar(b, paint); }).With<CarView>([&](CarView& car) {
+            car.paint = paint;
+        });
+    }
+}
+
+void AddCityScenes(Views& views)
+{
+    AddAnimalView(views);
+    for (const LocationLook& look : LocationLook::All()) {
+        views.Add<CityScene>(
+            PartOfLocation(look.Id, "attack_scene"), [&look](Build& b) { BuildSquare(b, look); });
+        views.Add<CityParade>(PartOfLocation(look.Id, "meta_1"), [&look](Build& b) { BuildParade(b, look); });
+    }
+}
+
+}

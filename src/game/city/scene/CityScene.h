@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
+#include "game/city/GameCityManager.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/city/scene/AnimalView.h"
+#include "game/city/scene/SceneEye.h"
+#include "game/city/scene/StreetView.h"
+#include "ui/windows/ModuleContainer.h"
+
+namespace Game {
+
+// A city with those who live there, each in the place of what he has built. It is seen through an eye of its
+// own, and destroying it brings back what was seen before:
+//
+//     Ref<CityScene> scene = CityScene::Make(_visuals->GetCityInfo(city), "attack_scene");
+//     scene->Show(_city->GetCityItemsInfoList(city, state), _visuals->GetHeroIds(city));
+//     Vec3 place = PlaceOnCanvas(*scene->animals[index]->GetTransform());
+class CityScene : public ModuleContainer {
+public:
+    SLOT(SceneEye, eye);
+    SLOT(StreetView, street);
+    SLOTS(AnimalView, animals, 5); // by the items' indexes
+
+    template <std::derived_from<CityScene> Scene = CityScene>
+    static Ref<Scene> Make(const CityInfo& city, std::string_view part)
+    {
+        constexpr Vec3 beyondTheBoard(0, 0, 26);
+        return Assets::Load<ViewTemplate>(PartOfLocation(city.LocationId, part))
+            ->Instantiate<Scene>(nullptr, beyondTheBoard);
+    }
+
+    // Who was hit is still there, but dazed.
+    void Show(const std::vector<CityItemInfo>& items, const List<String>& heroes);
+
+    static float ProgressOf(const std::vector<CityItemInfo>& items); // without what is damaged
+};
+
+void AddCityScenes(Views& views);
+
+}

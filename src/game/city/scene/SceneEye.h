@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Camera.h"
+
+namespace Game {
+
+// The eye of a scene that has the screen to itself: while it is there, no other one is open. It shows things
+// as large as canvases do, on screens of every shape.
+class SceneEye : public Component {
+public:
+    using Needs = Camera;
+
+    struct Pose {
+        Vec3 place, aim;  // where it is and what it looks at, both in the scene
+        float height = 0; // at which the aim is seen, from the lower edge of the canvases in their units
+        float lens = 0;   // how large something of size 1 is seen from a distance of 1, in these units
+    };
+    void Look(const Pose& pose) { _pose = pose; }
+    Tween Look(const Pose& pose, float seconds);
+
+    // From where the eye was that saw the screen before, and back there.
+    Tween FlyIn(float seconds);
+    Tween FlyOut(float seconds);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateUpdate() override;
+
+private:
+    Tween Fly(float to, float seconds);
+
+    Pose _pose;
+    float _flown = 1;
+    std::vector<Ref<Camera>> _closed;
+};
+
+}

@@ -1,0 +1,128 @@
+#include "services/BoardService.h"
+
+#include "server/RpcPayload.h"
+#include "services/ProfileService.h"
+#include "shared/board/EventPoints.h"
+#include "shared/board/cells/PayingCells.h"
+
+namespace Game {
+
+using namespace Shared::Board;
+
+static constexpr int64_t bot = -1;
+
+template <class Reservation> static Reservation Reserve()
+{
+    Reservation reservation;
+    reservation.OpponentId = bot;
+    reservation.ProlongateAt = DateTime::UtcNow() + TimeSpan(1, 0, 0);
+    return reservation;
+}
+
+BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile)
+    : _configs(configs),
+      _profile(profile)
+{
+    _board.Init(configs.Board(), {.CityIndex = 1});
+    _board.SetEventBus(bus);
+    _dices.Init({*configs.BoardSegment().Dices, {}}, {});
+    _chest.Init(*configs.BoardSegment().CommunityChest);
+    _profile.DICE_GIVEN.Add(this, &BoardService::AddDice);
+
+    Get("Game/state", [this] { return GetState(); });
+    Post<RollDiceRequest>("Game/dice/roll", [this](const auto& roll) { return Roll(roll); });
+    Post<MultiplierSetRequest>("Game/multiplier/set", [this](const auto& request) {
+        if (!_dices.SetMultiplier(request.Multiplier))
+            throw Refusal{"there is no such bet"};
+        return MultiplierSetResponse{.DicesState = _dices.GetState()};
+    });
+    Post<ChestCollectRequest>(
+        "Game/chest/collect", [this](const auto& request) { return CollectChest(request); });
+    Post<BankHeistReserveRequest>("Match/bank/heist/reserve", [](const auto&) {
+        return BankHeistReserveResponse{.Reservation = Reserve<BankHeistReservationDto>()};
+    });
+    Post<ShutDownReserveRequest>("Match/shut/down/reserve", [](const auto&) {
+        return ShutDownReserveResponse{.Reservation = Reserve<ShutDownReservationDto>()};
+    });
+}
+
+void BoardService::EndEvent()
+{
+    GameConfig config = _configs.Board();
+    config.EventPoints = nullptr;
+    _board.Init(std::move(config), {.CityIndex = 1});
+}
+
+void BoardService::SetCity(int32_t city)
+{
+    BoardState state = _board.GetState();
+    state.CityIndex = city;
+    _board.Init(GameConfig(_board.GetConfig()), std::move(state));
+}
+
+void BoardService::SetRules(const List<String>& keys)
+{
+    _board.SetCellRules(_configs.Named<RuleCellScopeDto>(keys));
+    _board.SetShieldRules(_configs.Named<RuleShieldScopeDto>(keys));
+    _board.SetSpyHuntRules(_configs.Named<RuleSpyHuntScopeDto>(keys));
+    _dices.SetDiceRules(_configs.Named<RuleDiceScopeDto>(keys));
+}
+
+void BoardService::AddDice(int64_t amount)
+{
+    _dices.UpdateRefillState(Now());
+    _dices.AddDices(amount, Now());
+}
+
+// The game puts what is missing on the board when it begins.
+StateResponse BoardService::GetState()
+{
+    _board.PrepareState();
+    _dices.UpdateRefillState(Now());
+    return {.EngineVersion = GameManagerVersion::Version,
+        .DicesState = _dices.GetState(),
+        .GameState = _board.GetState(),
+        .ChestState = _chest.GetState()};
+}
+
+RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
+{
+    if (roll.Multiplier != _dices.GetState().Multiplier)
+        throw Refusal{"the player has set another bet"};
+    if (!roll.UnlimitedDices) {
+        _dices.UpdateRefillState(Now());
+        if (_dices.GetState().Amount < roll.Multiplier)
+            throw Refusal{"there aren't enough dice"};
+        AddDice(-roll.Multiplier);
+    }
+    // How the player stands is what the game says.
+    auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;
+    OutputList outputs = _board.Play(roll.Multiplier, strategy, roll.PrepareOrder, roll.DebugMode);
+
+    RollDiceResponse answer{.StrategyType = strategy,
+        .GameState = _board.GetState(),
+        .BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1}};
+    for (const auto& output : outputs) {
+        answer.Outputs.push_back(output->ToString());
+        if (const auto* pay = output->As<ItemsOutput>())
+            _profile.GiveByMessage(pay->Items, OperationSource::RollDice, roll.DeveloperPayload);
+        if (const auto* chest = output->As<CommunityChestOutput>())
+            _chest.AddItems(chest->Items, chest->DebitCount);
+        if (const auto* event = output->As<EventPointsCollectOutput>())
+            _profile.AddEventPoints(event->Points);
+    }
+    answer.DicesState = _dices.GetState();
+    answer.ChestState = _chest.GetState();
+    return answer;
+}
+
+ChestCollectResponse BoardService::CollectChest(const ChestCollectRequest& request)
+{
+    auto items = _chest.Collect(Now());
+    if (!items)
+        throw Refusal{"the van is closed"};
+    _profile.GiveByMessage(*items, OperationSource::BoardChest, request.DeveloperPayload);
+    return {.ChestState = _chest.GetState(), .DicesState = _dices.GetState()};
+}
+
+}

@@ -1,0 +1,70 @@
+#include "services/CityService.h"
+
+#include "services/ProfileService.h"
+
+namespace Game {
+
+using namespace Shared::City;
+
+CityService::CityService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile)
+    : _configs(configs),
+      _profile(profile)
+{
+    _city.Init(configs.City(1));
+    _city.SetEventBus(bus);
+
+    Get("Game/state", [this] { return State<StateResponse>(); });
+    Post<UpgradeRequest>(
+        "Game/upgrade", [this](const auto& request) { return State(UpgradeResponse{Upgrade(request)}); });
+    Post<UpgradeBatchRequest>("Game/upgrade/batch", [this](const auto& batch) {
+        UpgradeBatchResponse answer;
+        for (const UpgradeRequest& request : batch.Requests) {
+            InventoryDeltaResponse changes = Upgrade(request);
+            answer.DebitDelta.Edit().InventoryDelta.Append(changes.DebitDelta->InventoryDelta);
+            answer.CreditDelta.Edit().InventoryDelta.Append(changes.CreditDelta->InventoryDelta);
+        }
+        return State(std::move(answer));
+    });
+    Post<CheatCityIndexRequest>("Cheats/city/index", [this](const auto& request) {
+        Begin(request.CityIndex);
+        return State<CheatCityIndexResponse>();
+    });
+}
+
+// The next city begins as soon as this one stands.
+InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
+{
+    auto price = _city.GetPrice(request.UpgradeKey);
+    if (!price)
+        throw Refusal{"there is nothing left to build"};
+    if (request.FreeUpgrade)
+        price->Amount = 0;
+    if (!_profile.Has(*price))
+        throw Refusal{"there isn't enough money"};
+    _city.Upgrade(request.UpgradeKey);
+
+    ItemDefinitionList balance{{price->Template, -price->Amount}};
+    if (!_city.IsCompleted())
+        return _profile.Give(balance);
+    balance.Append(_city.GetCompleteRewards());
+    InventoryDeltaResponse changes = _profile.Give(balance);
+    Begin(_city.GetConfig().CityIndex + 1);
+    return changes;
+}
+
+void CityService::Begin(int32_t city)
+{
+    _city.Init(_configs.City(city));
+    CITY_BEGUN.Invoke(city);
+}
+
+// Items that were never built are left out.
+template <class Answer> Answer CityService::State(Answer answer) const
+{
+    answer.CityIndex = _city.GetConfig().CityIndex;
+    answer.CityItems = _city.GetState().Items;
+    answer.CityItems.RemoveWhere([](const auto& item) { return item.MaxUpgradedLevel == 0; });
+    return answer;
+}
+
+}

@@ -1,0 +1,45 @@
+#include "services/ConfigsService.h"
+
+#include "engine/assets/Assets.h"
+#include "sdk/remoteconfigs/RuntimeConfig.h"
+
+namespace ZandorraSDK {
+
+ConfigsService::ConfigsService(bool isShopDatabase)
+    : WindowQueue(Assets::Load<TextAsset>("JSON/WindowQueueSettings")->text),
+      _shopConfig(fmt::format(R"({{"scope":"config","field":"iap_params","value":
+          {{"DbContainer":{},"SendTestPurchasesAnalytics":true,"SendErrorAnalytics":true}}}})",
+          isShopDatabase))
+{}
+
+void ConfigsService::AnswerWith(const char* scope, const char* key, const std::string& value)
+{
+    Server.Answer(
+        {200, fmt::format(R"({{"configs":[{{"scope":"{}","field":"{}","value":{}}}]}})", scope, key, value)});
+}
+
+Map<String, Json> ConfigsService::LastQuestion() const
+{
+    return FromJson<Map<String, Json>>(Server.Requests().back().body);
+}
+
+LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) const
+{
+    if (request.method != "POST" || request.path != "/v2")
+        return {.status = 404, .body = "{}"};
+    auto question = FromJson<Map<String, Json>>(request.body);
+    bool isKnown = question["c"].As<uint64_t>() == 7;
+    std::string configs = fmt::format(R"(,
+        {{"scope":"config","field":"price","value":10}},
+        {{"scope":"config","field":"rate_us","value":{{"Days":3}}}},
+        {{"scope":"config","field":"rpc",
+            "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
+        {{"scope":"config","field":"windows_queue_config","value":{}}})",
+        WindowQueue);
+    return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
+        "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
+        "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",
+                _shopConfig, isKnown ? "" : configs)};
+}
+
+}

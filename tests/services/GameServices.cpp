@@ -1,0 +1,159 @@
+#include "services/GameServices.h"
+
+#include "framework/context/Context.h"
+#include "services/BoardService.h"
+#include "services/CityService.h"
+#include "services/ProfileService.h"
+#include "services/ServedSettings.h"
+
+namespace Game {
+
+// All of it lives on the server's thread.
+struct GameServices::Rules : Tracked {
+    struct Settings : Context {
+        Settings()
+        {
+            Install<RpcManager>();
+            Install<GameSettingsManager>();
+            Install<GameSegmentsManager>();
+            Initialize();
+            Get<GameSettingsManager>()->ReadLocal();
+        }
+    };
+    struct Service {
+        RulesService& Operations;
+        ServedSettings Settings;
+    };
+
+    Rules()
+    {
+        City.CITY_BEGUN.Add(this, [this](int32_t city) {
+            Board.SetCity(city);
+            Profile.SetCity(city);
+        });
+        Profile.Experience().STATE_CHANGED.Add(this, [this] {
+            List<String> keys;
+            for (const auto& item : Profile.Experience().GetState().Items)
+                keys.push_back(item.ConfigKey);
+            Board.SetRules(keys);
+        });
+    }
+
+    Settings Configs;
+    ClientEventBus Bus;
+    ProfileService Profile{RulesConfigs(Configs), Bus};
+    BoardService Board{RulesConfigs(Configs), Bus, Profile};
+    CityService City{RulesConfigs(Configs), Bus, Profile};
+    std::map<std::string, Service> Services{{"/board", {Board, ServedSettings(SettingsService::Board)}},
+        {"/city", {City, ServedSettings(SettingsService::City)}},
+        {"/profile", {Profile, ServedSettings(SettingsService::Profile)}}};
+};
+
+GameServices::GameServices() : _rules(std::make_unique<Rules>())
+{
+    for (auto& [name, service] : _rules->Services)
+        service.Operations.PUSHED.Add(this, [this](const NotifyMessage& message) { PUSHED.Invoke(message); });
+}
+
+GameServices::~GameServices() = default;
+
+RpcSettings GameServices::Settings() const
+{
+    RpcHosts hosts{
+        .Board = server.Url("/board"), .City = server.Url("/city"), .Profile = server.Url("/profile")};
+    return {.Online = true, .Develop = hosts, .Stage = hosts, .Production = hosts};
+}
+
+void GameServices::EndEvent()
+{
+    _rules->Board.EndEvent();
+}
+
+void GameServices::LoseAnswer()
+{
+    std::lock_guard lock(_mutex);
+    _next = Trouble::LostAnswer;
+}
+
+void GameServices::Disturb(int32_t percent, uint32_t seed)
+{
+    std::lock_guard lock(_mutex);
+    _chance.seed(seed);
+    _disturbedPercent = percent;
+}
+
+// In front of a path to which a request was redirected.
+static constexpr std::string_view elsewhere = "/elsewhere";
+
+static std::string OwnPath(const LocalServer::Request& request)
+{
+    return request.path.substr(request.path.starts_with(elsewhere) ? elsewhere.size() : 0);
+}
+
+LocalServer::Reply GameServices::Answer(const LocalServer::Request& request)
+{
+    std::lock_guard lock(_mutex);
+    Trouble trouble = std::exchange(_next, Trouble::None);
+    if (int32_t(_chance() % 100) < _disturbedPercent)
+        trouble = Trouble(1 + _chance() % 6);
+
+    switch (trouble) {
+    case Trouble::LostRequest:
+        return {.fault = LocalServer::Reply::HangsUp};
+    case Trouble::LostAnswer:
+        AnswerOnce(request);
+        return {.fault = LocalServer::Reply::HangsUp};
+    case Trouble::Failure:
+        return {.status = 503};
+    case Trouble::Redirect:
+        return {.status = 307, .headers = {{"Location", server.Url(elsewhere) + OwnPath(request)}}};
+    case Trouble::Delay:
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        break;
+    case Trouble::Repetition: // of an earlier one
+        AnswerOnce(std::exchange(_repeated, request));
+        break;
+    case Trouble::None:
+        break;
+    }
+    return AnswerOnce(request);
+}
+
+// Whoever asks again missed the first answer; what he asked for is done.
+LocalServer::Reply GameServices::AnswerOnce(const LocalServer::Request& request)
+{
+    auto id = request.headers.find("correlationid");
+    if (request.method != "POST" || id == request.headers.end())
+        return Compute(request);
+
+    constexpr size_t remembered = 100;
+    auto known = std::ranges::find(_answers, id->second, &decltype(_answers)::value_type::first);
+    if (known != _answers.end())
+        return known->second;
+    if (_answers.size() == remembered)
+        _answers.pop_front();
+    return _answers.emplace_back(id->second, Compute(request)).second;
+}
+
+// "/board/api/v1/Game/state?userId=5"
+LocalServer::Reply GameServices::Compute(const LocalServer::Request& request)
+{
+    // The player's token is for the services alone.
+    if (request.path.starts_with(elsewhere) == request.headers.contains("authorization"))
+        return {.status = 401};
+
+    std::vector<std::string> parts = Split(OwnPath(request), "/api/v1/");
+    auto service = _rules->Services.find(parts[0]);
+    if (service == _rules->Services.end() || parts.size() != 2)
+        return {.status = 404};
+    std::vector<std::string> path = Split(parts[1], "?");
+    if (path[0].starts_with("Settings/")) {
+        std::string hash = path.size() > 1 ? Split(path[1].substr(5), "&")[0] : ""; // "hash=5&..."
+        return service->second.Settings.Answer(path[0].substr(9), hash);
+    }
+    for (auto& [name, other] : _rules->Services) // they work together
+        other.Operations.SetTime(std::stoll(request.headers.at("x-time")) / 1000);
+    return service->second.Operations.Answer(path[0], request.body);
+}
+
+}

@@ -1,0 +1,284 @@
+#include "services/ProfileService.h"
+
+#include "clients/profile/NotifyMessages.h"
+#include "clients/profile/StateRecords.h"
+#include "engine/assets/Assets.h"
+
+namespace Game {
+
+using namespace Shared::Profile;
+
+ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
+{
+    CardsConfig cards = configs.Cards();
+    CardsState season{.CollectionRootKey = cards.Collection.RootKey,
+        .StartedAt = Now(),
+        .FinishAt = Now() + 90 * 24 * 3600};
+    season.SegmentKey = configs.Items<CardCollectionSegmentScopeDto>()[0].Key;
+    _cards.Init(std::move(cards), std::move(season));
+
+    const auto& milestone = configs.Items<MilestoneCheckPointSegmentScopeDto>()[0];
+    _checkPoints.Init(
+        {milestone.CheckPoints, milestone.CheckPointTargets}, {.MilestoneRootKey = milestone.MilestoneRootKey,
+                                                                  .MilestoneSegmentKey = milestone.Key,
+                                                                  .StartedAt = Now(),
+                                                                  .FinishAt = Now() + 7 * 24 * 3600});
+
+    _missions.Init(configs.Missions());
+    _calendar.Init(configs.Calendar());
+    _chests.Init(configs.Items<ChestScopeDto>());
+    _experience.Init(configs.Named<ExperienceScopeDto>(configs.ProfileSegment().ExperienceKeys));
+    _experience.SetEventBus(bus);
+    _experience.ITEMS_GRANTED.Add(this, [this](const ItemDefinitionList& items) { Give(items); });
+    auto first = FromJson<ItemsResponse>(Assets::Load<TextAsset>("game/inventory-state")->text);
+    for (const Poly<ItemDto>& item : first.Items)
+        _items.push_back(std::make_shared<InventoryItem>(*InventoryItem::Of(item)));
+
+    AddStates();
+    AddPresents();
+    AddCards();
+    AddMissions();
+}
+
+void ProfileService::SetTime(int64_t time)
+{
+    RulesService::SetTime(time);
+    _missions.CheckAndUpdateProgress(time);
+    _calendar.CheckAndUpdateProgress(time);
+}
+
+// --- What the player owns
+
+InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items)
+{
+    const CommonSegmentDto& segment = _configs.ProfileSegment();
+    PlayerIncome income{
+        _configs.Items<SharedIncomeScopeDto>(), segment.IncomeKey, segment.DiceIncomeKey, _city};
+    ItemDefinitionList given;
+    for (const ItemDefinition& item : items) {
+        if (auto resolved = income.Resolve(item))
+            given.push_back(std::move(*resolved));
+    }
+
+    InventoryDeltaResponse changes;
+    for (const ItemDefinition& item : Shared::ItemsHelper::MergeItems(given)) {
+        if (item.Template.Is<DiceItemTemplate>())
+            DICE_GIVEN.Invoke(item.Amount);
+        else if (IsConsumable(item.Template))
+            Change(item, changes);
+        else
+            for (int64_t i = 0; i < std::abs(item.Amount); ++i)
+                Change({item.Template, item.Amount < 0 ? -1 : 1}, changes);
+    }
+    return changes;
+}
+
+InventoryDeltaResponse ProfileService::Give(const std::optional<ItemDefinitionList>& reward)
+{
+    if (!reward)
+        throw Refusal{"the reward isn't due"};
+    return Give(*reward);
+}
+
+// An amount, or one thing. Nobody can have less than nothing.
+void ProfileService::Change(const ItemDefinition& item, InventoryDeltaResponse& changes)
+{
+    AssetsDeltaDto& delta = item.Amount < 0 ? static_cast<AssetsDeltaDto&>(changes.DebitDelta.Edit())
+                                            : changes.CreditDelta.Edit();
+    auto held = FindItem(_items, item.Template);
+    bool isHeld = held != _items.end();
+    if (isHeld && IsConsumable(item.Template)) {
+        int64_t before = std::exchange((*held)->Amount, std::max<int64_t>((*held)->Amount + item.Amount, 0));
+        delta.InventoryDelta.push_back({.Item = (*held)->ToRecord(),
+            .State = InventoryState::Updated,
+            .DeltaValue = (*held)->Amount - before});
+    } else if (item.Amount > 0) {
+        auto added = InventoryItem::Of(item.Template, item.Amount);
+        if (!added)
+            return;
+        _items.push_back(std::make_shared<InventoryItem>(*added));
+        delta.InventoryDelta.push_back(
+            {.Item = added->ToRecord(), .State = InventoryState::Created, .DeltaValue = item.Amount});
+    } else if (isHeld) {
+        delta.InventoryDelta.push_back(
+            {.Item = (*held)->ToRecord(), .State = InventoryState::Deleted, .DeltaValue = -1});
+        _items.erase(held);
+    }
+}
+
+void ProfileService::GiveByMessage(
+    const ItemDefinitionList& items, OperationSource source, const Json& payload)
+{
+    InventoryDeltaResponse changes = Give(items);
+    if (changes.DebitDelta.IsNull() && changes.CreditDelta.IsNull())
+        return;
+    InventoryUpdateNotifyMessage message{
+        .OperationSource = source, .DebitDelta = changes.DebitDelta, .CreditDelta = changes.CreditDelta};
+    message.DeveloperPayload = payload;
+    Push(message);
+}
+
+bool ProfileService::Has(const ItemDefinition& price) const
+{
+    return CountItems(_items, price.Template) >= price.Amount;
+}
+
+List<Poly<ItemDto>> ProfileService::Items() const
+{
+    auto records = List<Poly<ItemDto>>::Empty();
+    for (const auto& item : _items)
+        records.push_back(item->ToRecord());
+    return records;
+}
+
+// --- What can be asked for
+
+void ProfileService::AddStates()
+{
+    Get("Game/state", [this] {
+        return StateResponse{.Items = Items(),
+            .TakenGifts = _takenGifts,
+            .Rewards = _rewards,
+            .TutorialState = _tutorial,
+            .CardsSeasonState = _cards.GetState(),
+            .CalendarState = _calendar.GetState(),
+            .ExperienceState = _experience.GetState(),
+            .ChestState = _chests.GetState(),
+            .CheckPointsState = _checkPoints.GetState(),
+            .MissionsState = _missions.GetState()};
+    });
+    Get("Inventory/items", [this] { return ItemsResponse{.Items = Items()}; });
+    Get("Tutorial/state", [this] { return TutorialStateResponse{.State = _tutorial}; });
+    Get("Collection/cards/state", [this] { return CardsStateResponse{.SeasonState = _cards.GetState()}; });
+    Get("Calendar/state", [this] { return CalendarStateResponse{.CalendarState = _calendar.GetState()}; });
+    Get("Experience/state",
+        [this] { return ExperienceStateResponse{.ExperienceState = _experience.GetState()}; });
+    Get("Chest/state", [this] { return ChestStateResponse{.State = _chests.GetState()}; });
+    Get("CheckPoints/progress/state",
+        [this] { return MilestoneProgressStateResponse{.State = _checkPoints.GetState()}; });
+    Get("Mission/state", [this] { return MissionsStateResponse{.MissionsState = _missions.GetState()}; });
+
+    Post<TutorialProgressRequest>("Tutorial/progress", [this](const auto& request) {
+        _tutorial.Progress.RemoveWhere([&](const auto& item) { return item.Type == request.Type; });
+        _tutorial.Progress.push_back({.Type = request.Type, .Step = request.Step});
+        return TutorialProgressResponse();
+    });
+}
+
+void ProfileService::AddPresents()
+{
+    Get("Gift/history", [this] { return GiftHistoryResponse{.TakenGifts = _takenGifts}; });
+    Get("Reward/list", [this] { return RewardListResponse{.Rewards = _rewards}; });
+
+    Post<GiftCollectRequest>("Gift/collect", [this](const auto& request) {
+        const GiftDto* gift = FindBy(_configs.Items<GiftScopeDto>(), &GiftDto::Key, request.GiftKey);
+        _takenGifts.push_back({.GiftKey = request.GiftKey, .CreatedAt = DateTime::FromUnixSeconds(Now())});
+        return GiftCollectResponse{
+            Give(FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey)->Items)};
+    });
+    Post<RewardTakeRequest>("Reward/take", [this](const auto& request) {
+        ItemDefinitionList items;
+        _rewards.RemoveWhere([&](const RewardDto& reward) {
+            bool isTaken = request.RewardIds.Contains(reward.RewardId);
+            if (isTaken)
+                items.Append(reward.Items);
+            return isTaken;
+        });
+        return RewardTakeResponse{Give(items)};
+    });
+}
+
+// A pack or a chest is gone when it has been opened.
+void ProfileService::AddCards()
+{
+    Post<CardsPackOpenRequest>("Collection/cards/pack/open", [this](const auto& request) {
+        CardPackItemTemplate item{{}, request.PackRootKey};
+        const auto& boosters = request.ActiveBoosters;
+        const auto* booster =
+            boosters.empty() ? nullptr : (*boosters[0].Booster).template As<CardPackBooster>();
+        auto pack = _cards.TryOpenPack(item, booster, Now());
+        if (!pack)
+            throw Refusal{"there is no such pack"};
+        ItemDefinitionList balance{{item, -1}};
+        CardsPackOpenResponse answer{.CollectedCards = pack->Cards};
+        for (const auto& [key, rewards] :
+            _cards.TryCompleteSet().value_or(Map<String, ItemDefinitionList>())) {
+            answer.CompletedSets.push_back(key);
+            balance.Append(rewards);
+        }
+        if (auto rewards = _cards.TryCompleteCollection()) {
+            answer.CollectionCompleted = true;
+            balance.Append(*rewards);
+        }
+        _cards.TryRepeatCollection();
+        static_cast<InventoryDeltaResponse&>(answer) = Give(balance);
+        answer.State = _cards.GetState();
+        return answer;
+    });
+    Post<CardsPackIntroRequest>("Collection/cards/pack/intro", [this](const auto&) {
+        return CardsPackIntroResponse{Give(_cards.TryCompleteIntro()), _cards.GetState()};
+    });
+    Post<CardsSafeOpenRequest>("Collection/cards/safe/open", [this](const auto& request) {
+        return CardsSafeOpenResponse{Give(_cards.TryOpenSafe(request.SafeKey, Now())), _cards.GetState()};
+    });
+    Post<CardsSafeReleaseRequest>("Collection/cards/safe/release", [this](const auto& request) {
+        ItemDefinitionList price = _cards.GetSafeCooldownSkipPrice(request.SafeKey);
+        if (!std::ranges::all_of(price, [this](const ItemDefinition& item) { return Has(item); }) ||
+            !_cards.TrySkipSafeCooldown(request.SafeKey, Now()))
+            throw Refusal{"the safe stays shut"};
+        return CardsSafeReleaseResponse{
+            Give(Shared::ItemsHelper::MultiplyItems(price, -1)), _cards.GetState()};
+    });
+    Post<ChestOpenRequest>("Chest/open", [this](const auto& request) {
+        auto drops = _chests.TryOpenChest(request.ChestKey);
+        if (!drops)
+            throw Refusal{"there is no such chest"};
+        ItemDefinitionList balance{{ChestItemTemplate{{}, request.ChestKey}, -1}};
+        for (const ChestDrop& drop : *drops)
+            balance.push_back(drop.Item);
+        if (!std::exchange(_hasOpenedChest, true)) { // a letter tells him that more may come
+            _rewards.push_back({.RewardId = NewGuid(),
+                .OperationSource = OperationSource::SupportSupply,
+                .Items = {{DiceItem(), 5}}});
+            Push(RewardCreatedNotifyMessage{.Reward = _rewards.back()});
+        }
+        return ChestOpenResponse{Give(balance), _chests.GetState()};
+    });
+}
+
+void ProfileService::AddMissions()
+{
+    Post<MissionsCompleteDailyRequest>("Mission/daily/complete", [this](const auto& request) {
+        // Nobody tells it what the player has done for a mission, so it takes his word.
+        for (int32_t i = 0; i <= request.MissionIndex; ++i) {
+            const DailyMissionState& mission = _missions.GetState().DailyMissions[i];
+            if (!mission.Completed)
+                _missions.HandleProgress(mission.ActionType, int32_t(mission.TargetAmount));
+        }
+        return MissionsCompleteDailyResponse{
+            Give(_missions.TryCompleteDaily(request.MissionIndex)), _missions.GetState()};
+    });
+    Post<MissionsCompleteWeeklyRequest>("Mission/weekly/complete", [this](const auto& request) {
+        return MissionsCompleteWeeklyResponse{
+            Give(_missions.TryCompleteWeekly(request.CheckPointKey)), _missions.GetState()};
+    });
+    Post<CalendarDailyRewardRequest>("Calendar/daily/reward", [this](const auto&) {
+        return CalendarDailyRewardResponse{Give(_calendar.TryCompleteDaily(Now())), _calendar.GetState()};
+    });
+    Post<CalendarCheckPointRequest>("Calendar/check/point", [this](const auto& request) {
+        return CalendarCheckPointResponse{
+            Give(_calendar.TryCompleteCheckPoint(request.CheckPointKey)), _calendar.GetState()};
+    });
+    Post<MilestoneStepCompleteRequest>("CheckPoints/step/complete", [this](const auto& request) {
+        ItemDefinitionList rewards;
+        for (const String& key : request.CheckPointKeys)
+            rewards.Append(_checkPoints.TryComplete(key).value_or(ItemDefinitionList()));
+        return MilestoneStepCompleteResponse{Give(rewards), _checkPoints.GetState()};
+    });
+    Post<ExperienceUnlockRequest>("Experience/unlock", [this](const auto& request) {
+        _experience.OpenCustomGroup(request.GroupKey);
+        return ExperienceUnlockResponse{{}, _experience.GetState()};
+    });
+}
+
+}

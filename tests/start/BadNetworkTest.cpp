@@ -1,0 +1,142 @@
+#include "app/helpers/ItemsHelper.h"
+#include "app/states/AppStateManager.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/cells/GameCommunityChestManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/items/ItemCredits.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
+#include "start/OnlineGameTest.h"
+#include "ui/windows/WindowsManager.h"
+
+#include <random>
+
+using namespace Game;
+
+namespace {
+
+// Somebody plays in a train: throws, bets and the van follow each other quickly, and requests and answers get
+// lost, come late, twice or by another way. Each repetition is another journey:
+//
+//     build/test/start_tests --gtest_filter='BadNetworkTest.*' --gtest_repeat=100
+struct BadNetworkTest : OnlineGameTest {
+    void Begin()
+    {
+        services.game.Disturb(0); // a start asks for a lot at once
+        StatesUpTo("lobby");
+        services.game.Disturb(disturbedPercent, chance());
+        Get<RpcManager>().SHOW_ERROR.Add(&Get<IContext>(), [this](RpcNetworkState state) {
+            EXPECT_NE(state, RpcNetworkState::SyncError);
+            EXPECT_NE(state, RpcNetworkState::Unauthorized);
+            if (++cuts == 1)
+                ExpectError("response code: ");
+        });
+        Get<WindowsManager>().OPEN.Add(&Get<IContext>(), [this](WindowId id, const AnyWindowData&) {
+            if (id != WindowId::SystemPopup)
+                Get<WindowsManager>().Close(id);
+        });
+        Rest();
+    }
+
+    void Restart()
+    {
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        Begin();
+    }
+
+    // Until the board waits for the player, who takes whatever the game has to say.
+    void Rest()
+    {
+        for (int32_t step = 0; !IsAtRest(); ++step) {
+            ASSERT_LT(step, 2000);
+            runtime.Step(1);
+            bool isCut = Get<AppStateManager>().Current() == AppState::ConnectionError;
+            for (const char* button : {"OK", "TRY AGAIN", "RESTART"}) {
+                bool isAsked = Get<WindowsManager>().IsOpened(WindowId::SystemPopup) &&
+                               std::ranges::count(player.VisibleTexts(), button) > 0;
+                if (isAsked && player.Press(button) && isCut)
+                    return Begin();
+            }
+        }
+    }
+    bool IsAtRest()
+    {
+        return Get<AppStateManager>().Current() == AppState::Lobby &&
+               Get<GameStateManager>().Current() == GameState::Idle &&
+               Get<WindowsManager>().TotalOpened() == 0;
+    }
+
+    void DoAnything()
+    {
+        int32_t choice = chance() % 10;
+        if (choice < 2) {
+            Get<GameMultiplierManager>().TryToIncreaseMultiplier();
+        } else if (choice == 2) {
+            Get<BoardView>().touch->ON_COMMUNITY_CHEST_CLICK.Invoke();
+        } else {
+            Throw();
+        }
+        Rest();
+    }
+    void Throw()
+    {
+        while (!Get<GamePlayManager>().CanPlay())
+            runtime.Step(600);
+        Get<GamePlayButtonManager>().Press();
+        Get<GamePlayButtonManager>().Release();
+        runtime.Step(1);
+        ++throws;
+    }
+
+    // What the player has when all has arrived, and no dice will come for a while.
+    std::string Possessions()
+    {
+        auto isRefillNear = [this] {
+            const Board::DicesManager& dice = Get<GameDiceProgressManager>().Dices();
+            return Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
+                   dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
+        };
+        while (Get<RpcManager>().IsAhead() || !Get<ItemCredits>().IsSettled() || isRefillNear()) {
+            runtime.Step(1);
+            Rest();
+        }
+        const auto& van = *Get<GameCommunityChestManager>().GetState();
+        const auto& board = *Get<GamePlayManager>().GetState();
+        return fmt::format(
+            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields",
+            Get<InventoryManager>().GetItemAmount(MoneyItem()), Get<GameDiceProgressManager>().Amount(),
+            Game::ItemsHelper::GetItemsByType(van.Items, ItemType::Money), board.ThrowsCount, board.Cell,
+            board.Circle, board.Shields->Current);
+    }
+
+    static inline uint32_t journey = 0;
+    std::mt19937 chance{++journey};
+    int32_t disturbedPercent = 0;
+    int32_t throws = 0;
+    int32_t cuts = 0;
+};
+
+}
+
+TEST_F(BadNetworkTest, MoneyDiceVanAndBoardAgreeWithTheServices)
+{
+    StartGame();
+    Begin();
+    for (int32_t percent : {0, 20, 50}) {
+        services.game.Disturb(disturbedPercent = percent, chance());
+        for (int32_t i = 0; i < 40; ++i)
+            DoAnything();
+        Throw();
+        Restart(); // in the middle of it
+        for (int32_t i = 0; i < 10; ++i)
+            DoAnything();
+        std::string before = Possessions();
+        Restart();
+        EXPECT_EQ(Possessions(), before) << "after " << throws << " throws and " << cuts << " cuts";
+    }
+}
