@@ -109,20 +109,8 @@ void GameChallengeTasksManager::BeginDay()
     const auto& known = _rules.GetState().Challenges;
     if (std::ranges::any_of(known, [&](const Challenge& challenge) { return challenge.StartsAt >= today; }))
         return;
-    const auto* segment = FindSegment(events[0]);
-    if (!segment)
-        return;
-
-    Challenge challenge{.EventKey = events[0].Key,
-        .SegmentKey = segment->SegmentKey,
-        .StartsAt = today,
-        .ExpiresAt = today + clock.GetDayDuration()};
-    for (const ChallengeEventTaskDto& task : segment->Tasks)
-        challenge.Tasks.push_back({.TaskKey = task.TaskKey,
-            .ActionType = task.ActionType,
-            .TargetAmount = task.TargetAmount,
-            .Completed = task.TargetAmount <= 0});
-    Update({challenge});
+    if (const auto* segment = FindSegment(events[0]))
+        Update({MakeChallenge(events[0].Key, *segment, today, today + clock.GetDayDuration())});
 }
 
 Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
@@ -139,12 +127,13 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     if (!segment)
         co_return;
 
-    auto answer = co_await _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
+    auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
+    if (!co_await call.Ended())
+        co_return;
+    const Challenge& joined = *call.Result().ActivatedChallenge;
     List<Challenge> challenges = _rules.GetState().Challenges;
-    challenges.RemoveWhere([&](const Challenge& challenge) {
-        return challenge.EventKey == answer.ActivatedChallenge->EventKey;
-    });
-    challenges.push_back(*answer.ActivatedChallenge);
+    challenges.RemoveWhere([&](const Challenge& challenge) { return challenge.EventKey == joined.EventKey; });
+    challenges.push_back(joined);
     Update(std::move(challenges));
 }
 

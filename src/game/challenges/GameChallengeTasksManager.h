@@ -67,7 +67,6 @@ private:
     bool IsRunning(const Challenge& challenge) const;
     void OnSecond();
     void BeginDay();
-    void JoinEvents();
     Task<> Join(Profile::ActiveChallengeEventDto active);
     const Profile::ChallengeEventSegmentDto* FindSegment(const Profile::ChallengeEventDto& event) const;
     void Update(List<Challenge> challenges);

@@ -22,7 +22,6 @@
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
-#include "shared/Numbers.h"
 
 namespace Game {
 
@@ -168,7 +167,7 @@ String GameCheckPointsManager::GetCheckPointSegmentKey() const
 int64_t GameCheckPointsManager::Boost(int64_t points) const
 {
     auto booster = _boosters->GetActive<CheckPointsMultiplierBooster>();
-    return booster ? Truncate<int64_t>(float(points) * float(booster->Multiplier)) : points;
+    return Profile::Boost(points, booster ? &*booster : nullptr);
 }
 
 int64_t GameCheckPointsManager::AddPoints(int64_t points)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/Items.h"
+#include "shared/Boosters.h"
 
 namespace Shared::Profile {
 
@@ -38,6 +38,9 @@ RECORD(CheckPointsState, Record,
     (int64_t) FinishAt,
     (int64_t) ProgressCounter,
     (List<String>) CheckPointsTaken);
+
+// How much points count for a player with a booster, or without one.
+int64_t Boost(int64_t points, const CheckPointsMultiplierBooster* booster);
 
 struct CheckPointsTargetGroupResult {
     int32_t TargetGroup;
