@@ -92,7 +92,7 @@ LayoutSize RewardCellsView::WishedSize(Axis axis) const
 
 Vec2 RewardLineView::Arrange(const Vec2& room)
 {
-    constexpr float gap = 14;
+    constexpr float gap = 22;
     float width = -gap;
     for (const Ref<RewardCellView>& shown : Cells()) {
         const ItemDefinition& item = shown->Content().Item;
@@ -147,9 +147,9 @@ static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
 
 static void BuildLine(Build& b)
 {
-    b.Sleeping<RewardCellView>("cell", Size(84, 84), [&] {
-        BuildHeap(b, Left(-43).Sized(170, 170).Scaled(0.5f));
-        b.Caption("words", Left(90).Sized(130, 70), 56);
+    b.Sleeping<RewardCellView>("cell", Size(94, 84), [&] {
+        BuildHeap(b, Left(-38).Sized(170, 170).Scaled(0.47f));
+        b.Caption("words", Left(98).Sized(130, 70), 56);
     });
 }
 
