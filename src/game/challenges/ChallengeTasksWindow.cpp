@@ -237,7 +237,7 @@ class ChallengeTasksWindowMediator
         SetActive(_view->close, true);
     }
 
-    Routine ShowProgress(const ChallengeTaskDto& task, ChallengeTasksItemView& row)
+    Routine ShowProgress(ChallengeTaskDto task, ChallengeTasksItemView& row)
     {
         ChallengeTaskDto seen = SeenOf(task);
         if (seen.ProgressCounter != task.ProgressCounter) {
