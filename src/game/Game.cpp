@@ -8,6 +8,8 @@
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
+#include "game/challenges/GameChallengeTasksManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/City.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
@@ -32,6 +34,8 @@ static constexpr void (*features[])(IContext& game) = {
     InstallCalendar,
     InstallCards,
     InstallCells,
+    InstallChallenges,
+    InstallCheckPoints,
     InstallCity,
     InstallExperience,
     InstallGifts,

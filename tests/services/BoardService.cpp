@@ -74,13 +74,6 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     });
 }
 
-void BoardService::EndEvent()
-{
-    GameConfig config = _configs.Board();
-    config.EventPoints = nullptr;
-    _board.Init(std::move(config), {.CityIndex = 1});
-}
-
 void BoardService::SetCity(int32_t city)
 {
     BoardState state = _board.GetState();
@@ -142,8 +135,9 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         if (const auto* chest = output->As<CommunityChestOutput>())
             _chest.AddItems(chest->Items, chest->DebitCount);
         if (const auto* event = output->As<EventPointsCollectOutput>())
-            _profile.AddEventPoints(event->Points);
+            _profile.AddEventPoints(event->Points, roll.ActiveBoosters);
     }
+    _profile.CountForChallenges(GetBoardEvents(outputs), roll.Multiplier);
     answer.DicesState = _dices.GetState();
     answer.ChestState = _chest.GetState();
     return answer;

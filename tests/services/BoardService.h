@@ -16,7 +16,6 @@ class BoardService : public RulesService {
 public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);
 
-    void EndEvent(); // before the first throw
     void SetCity(int32_t city);
     void SetRules(const List<String>& keys); // which the player's experience has opened
 

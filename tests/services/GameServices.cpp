@@ -64,9 +64,11 @@ RpcSettings GameServices::Settings() const
     return {.Online = true, .Develop = hosts, .Stage = hosts, .Production = hosts};
 }
 
-void GameServices::EndEvent()
+void GameServices::BeginEvents()
 {
-    _rules->Board.EndEvent();
+    std::lock_guard lock(_mutex);
+    _rules->Profile.BeginFair();
+    _rules->Profile.BeginChallenge();
 }
 
 void GameServices::LoseAnswer()

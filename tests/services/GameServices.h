@@ -24,8 +24,7 @@ public:
 
     Event<const NotifyMessage&> PUSHED; // what the services tell on their own
 
-    // For a game that has no events yet: their points lie on the board, and others make room.
-    void EndEvent();
+    void BeginEvents(); // the next fair and challenge, though the last ones aren't over
 
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble

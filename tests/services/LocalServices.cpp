@@ -8,7 +8,6 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
     : accounts(std::move(mail)),
       configs(isShopDatabase)
 {
-    game.EndEvent();
     game.PUSHED.Add(&game, [this](const NotifyMessage& message) { push.Push({message}); });
 }
 

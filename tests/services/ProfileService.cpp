@@ -18,13 +18,6 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     season.SegmentKey = configs.Items<CardCollectionSegmentScopeDto>()[0].Key;
     _cards.Init(std::move(cards), std::move(season));
 
-    const auto& milestone = configs.Items<MilestoneCheckPointSegmentScopeDto>()[0];
-    _checkPoints.Init(
-        {milestone.CheckPoints, milestone.CheckPointTargets}, {.MilestoneRootKey = milestone.MilestoneRootKey,
-                                                                  .MilestoneSegmentKey = milestone.Key,
-                                                                  .StartedAt = Now(),
-                                                                  .FinishAt = Now() + 7 * 24 * 3600});
-
     _missions.Init(configs.Missions());
     _calendar.Init(configs.Calendar());
     _chests.Init(configs.Items<ChestScopeDto>());
@@ -39,6 +32,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddPresents();
     AddCards();
     AddMissions();
+    AddEvents();
 }
 
 void ProfileService::SetTime(int64_t time)
@@ -46,6 +40,10 @@ void ProfileService::SetTime(int64_t time)
     RulesService::SetTime(time);
     _missions.CheckAndUpdateProgress(time);
     _calendar.CheckAndUpdateProgress(time);
+    if (_checkPoints.GetState().FinishAt < time)
+        BeginFair();
+    if (_challengeEvent.FinishAt.ToUnixSeconds() < time)
+        BeginChallenge();
 }
 
 // --- What the player owns
@@ -138,6 +136,8 @@ void ProfileService::AddStates()
 {
     Get("Game/state", [this] {
         return StateResponse{.Items = Items(),
+            .ChallengeEvents = {_challengeEvent},
+            .ChallengeStates = _challenges.GetState().Challenges,
             .TakenGifts = _takenGifts,
             .Rewards = _rewards,
             .TutorialState = _tutorial,
@@ -155,8 +155,6 @@ void ProfileService::AddStates()
     Get("Experience/state",
         [this] { return ExperienceStateResponse{.ExperienceState = _experience.GetState()}; });
     Get("Chest/state", [this] { return ChestStateResponse{.State = _chests.GetState()}; });
-    Get("CheckPoints/progress/state",
-        [this] { return MilestoneProgressStateResponse{.State = _checkPoints.GetState()}; });
     Get("Mission/state", [this] { return MissionsStateResponse{.MissionsState = _missions.GetState()}; });
 
     Post<CheatInventoryCreditRequest>("Cheats/inventory/credit",
@@ -272,15 +270,96 @@ void ProfileService::AddMissions()
         return CalendarCheckPointResponse{
             Give(_calendar.TryCompleteCheckPoint(request.CheckPointKey)), _calendar.GetState()};
     });
+    Post<ExperienceUnlockRequest>("Experience/unlock", [this](const auto& request) {
+        _experience.OpenCustomGroup(request.GroupKey);
+        return ExperienceUnlockResponse{{}, _experience.GetState()};
+    });
+}
+
+// --- Events
+
+// For a week.
+void ProfileService::BeginFair()
+{
+    const auto& fair = _configs.Items<MilestoneCheckPointSegmentScopeDto>()[0];
+    CheckPointsState state{.MilestoneRootKey = fair.MilestoneRootKey,
+        .MilestoneSegmentKey = fair.Key,
+        .StartedAt = Now(),
+        .FinishAt = Now() + 7 * 24 * 3600};
+    _checkPoints.Init({fair.CheckPoints, fair.CheckPointTargets}, state);
+    Push(MilestoneStartedNotifyMessage{.Milestone = MilestoneDto{.MilestoneRootKey = fair.MilestoneRootKey,
+                                           .StartsAt = DateTime::FromUnixSeconds(state.StartedAt),
+                                           .FinishAt = DateTime::FromUnixSeconds(state.FinishAt)}});
+}
+
+// For a day.
+void ProfileService::BeginChallenge()
+{
+    DateTime now = DateTime::FromUnixSeconds(Now());
+    _challengeEvent = {};
+    _challengeEvent.EventKey = _configs.Items<ChallengeEventScopeDto>()[0].Key;
+    _challengeEvent.StartsAt = now;
+    _challengeEvent.FinishAt = now + TimeSpan(24, 0, 0);
+    Push(ChallengeEventStartedNotifyMessage{.ChallengeEvent = _challengeEvent});
+}
+
+void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& boosters)
+{
+    const CheckPointsMultiplierBooster* factor = nullptr;
+    for (const SignedBooster& booster : boosters) {
+        if (!factor)
+            factor = (*booster.Booster).As<CheckPointsMultiplierBooster>();
+    }
+    _checkPoints.AddPoints(Boost(points, factor));
+}
+
+void ProfileService::CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier)
+{
+    bool isNews = false;
+    for (const Board::BoardEventData& event : events)
+        isNews |=
+            !_challenges.HandleProgress(event.Type, event.Progress * (event.UseMultiplier ? multiplier : 1))
+                 .empty();
+    if (isNews)
+        Push(ChallengesUpdateNotifyMessage{.UpdatedChallenges = _challenges.GetState().Challenges});
+}
+
+void ProfileService::AddEvents()
+{
+    Get("CheckPoints/progress/state",
+        [this] { return MilestoneProgressStateResponse{.State = _checkPoints.GetState()}; });
+    Get("Challenge/state",
+        [this] { return ChallengeStateResponse{.Challenges = _challenges.GetState().Challenges}; });
+    Get("Challenge/events", [this] { return ActiveChallengeEventsResponse{{_challengeEvent}}; });
+
     Post<MilestoneStepCompleteRequest>("CheckPoints/step/complete", [this](const auto& request) {
         ItemDefinitionList rewards;
         for (const String& key : request.CheckPointKeys)
             rewards.Append(_checkPoints.TryComplete(key).value_or(ItemDefinitionList()));
         return MilestoneStepCompleteResponse{Give(rewards), _checkPoints.GetState()};
     });
-    Post<ExperienceUnlockRequest>("Experience/unlock", [this](const auto& request) {
-        _experience.OpenCustomGroup(request.GroupKey);
-        return ExperienceUnlockResponse{{}, _experience.GetState()};
+    Post<ChallengeActivateRequest>("Challenge/activate", [this](const auto& request) {
+        const auto& events = _configs.Items<ChallengeEventScopeDto>();
+        const auto& segments = FindBy(events, &ChallengeEventDto::Key, request.EventKey)->Segments;
+        ChallengeDto joined = MakeChallenge(request.EventKey,
+            *FindBy(segments, &ChallengeEventSegmentDto::SegmentKey, request.SegmentKey),
+            _challengeEvent.StartsAt, _challengeEvent.FinishAt);
+        _challenges.Init(events, {.Challenges = {joined}});
+        _challengeEvent.ChallengeActivated = true;
+        return ChallengeActivateResponse{.ActivatedChallenge = joined};
+    });
+    auto give = [this](const std::optional<ChallengeReward>& reward) {
+        return Give(reward ? std::optional(reward->Items) : std::nullopt);
+    };
+    Post<ChallengeRewardTaskRequest>("Challenge/reward/task", [this, give](const auto& request) {
+        return ChallengeRewardTaskResponse{
+            give(_challenges.TryCompleteTask(request.EventKey, request.TaskKey)),
+            _challenges.GetState().Challenges};
+    });
+    Post<ChallengeRewardEventRequest>("Challenge/reward/event", [this, give](const auto& request) {
+        return ChallengeRewardEventResponse{
+            give(_challenges.TryCompleteEvent(request.EventKey, request.RewardKey)),
+            _challenges.GetState().Challenges};
     });
 }
 

@@ -1,10 +1,13 @@
 #pragma once
 
+#include "clients/profile/EventRecords.h"
 #include "clients/profile/ItemRecords.h"
 #include "services/RulesConfigs.h"
 #include "services/RulesService.h"
 #include "shared/InventoryItem.h"
+#include "shared/board/Output.h"
 #include "shared/profile/Calendar.h"
+#include "shared/profile/Challenges.h"
 #include "shared/profile/CheckPoints.h"
 #include "shared/profile/Experience.h"
 #include "shared/profile/Missions.h"
@@ -33,16 +36,20 @@ public:
     Event<int64_t> DICE_GIVEN;
 
     Profile::ProfileExperienceManager& Experience() { return _experience; }
-    void AddEventPoints(int32_t points) { _checkPoints.AddPoints(points); }
+    void AddEventPoints(int32_t points, const List<SignedBooster>& boosters);
+    void CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier);
     void SetCity(int32_t city) { _city = city; }
 
-    void SetTime(int64_t time) override; // days end with it
+    void SetTime(int64_t time) override; // days and events end with it
+    void BeginFair();
+    void BeginChallenge();
 
 private:
     void AddStates();
     void AddPresents();
     void AddCards();
     void AddMissions();
+    void AddEvents();
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;
 
@@ -58,6 +65,8 @@ private:
     Profile::MissionsManager _missions;
     Profile::CalendarManager _calendar;
     Profile::CheckPointsManager _checkPoints;
+    Profile::ActiveChallengeEventDto _challengeEvent;
+    Profile::ChallengesManager _challenges;
     Profile::ProfileExperienceManager _experience;
 };
 

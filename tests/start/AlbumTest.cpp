@@ -13,7 +13,7 @@ constexpr const char* queue = R"({"Groups": [{"Triggers": [{"Trigger": "Login"}]
     "Windows": [{"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "AlbumOpenCardsPackWindow"}]}]})";
 
 struct AlbumTest : KilledGame {
-    AlbumTest() : KilledGame(1 / 60.f, queue) {}
+    AlbumTest() : KilledGame({.queue = queue}) {}
 
     int64_t CountOwed(ItemType type)
     {

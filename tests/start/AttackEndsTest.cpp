@@ -8,7 +8,7 @@ using namespace Game;
 namespace {
 
 struct AttackEndsTest : KilledGame {
-    AttackEndsTest() : KilledGame(0.05f) {}
+    AttackEndsTest() : KilledGame({.frameSeconds = 0.05f, .queue = "{}"}) {}
 
     // One life ends here, with so much money. The player goes on in another one.
     void EndHere(int64_t money)

@@ -37,8 +37,10 @@ struct BadNetworkTest : OnlineGameTest {
                 ExpectError("response code: ");
         });
         Get<WindowsManager>().OPEN.Add(&Get<IContext>(), [this](WindowId id, const AnyWindowData&) {
-            if (id != WindowId::SystemPopup)
-                Get<WindowsManager>().Close(id);
+            if (id == WindowId::SystemPopup)
+                return;
+            Get<ItemCredits>().PayAll(); // the player would collect it there
+            Get<WindowsManager>().Close(id);
         });
         Rest();
     }
@@ -98,8 +100,9 @@ struct BadNetworkTest : OnlineGameTest {
     {
         auto isRefillNear = [this] {
             const Board::DicesManager& dice = Get<GameDiceProgressManager>().Dices();
-            return Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
-                   dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
+            return dice.GetState().Amount < dice.GetLimit() &&
+                   Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
+                       dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
         };
         while (Get<RpcManager>().IsAhead() || !Get<ItemCredits>().IsSettled() || isRefillNear()) {
             runtime.Step(1);

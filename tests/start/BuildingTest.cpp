@@ -10,7 +10,7 @@ using namespace Game;
 namespace {
 
 struct BuildingTest : KilledGame {
-    BuildingTest() : KilledGame(0.1f) {}
+    BuildingTest() : KilledGame({.frameSeconds = 0.1f}) {}
 
     // What he can pay for, or nothing.
     std::string FindPrice()

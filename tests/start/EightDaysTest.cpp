@@ -10,7 +10,7 @@ constexpr const char* queue =
     R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "CalendarWindow"}]}]})";
 
 struct EightDaysTest : KilledGame {
-    EightDaysTest() : KilledGame(1 / 60.f, queue) {}
+    EightDaysTest() : KilledGame({.queue = queue}) {}
 
     // As if he had played for a while.
     void DoTasks()

@@ -12,26 +12,28 @@
 
 namespace Game {
 
+struct KilledGameOptions {
+    float frameSeconds = 1 / 60.f;
+    const char* queue = nullptr; // settings by which windows open by themselves; else those of the game
+    bool hasFair = false;        // which pays at the next start what a killed game had won
+};
+
 // A new player whose device ends the game whenever it likes.
 class KilledGame : public testing::Test {
 protected:
-    // Windows open by themselves as the queue's settings say, or those that come with the game.
-    explicit KilledGame(float frameSeconds = 1 / 60.f, const char* queueSettings = nullptr)
-        : _frameSeconds(frameSeconds),
-          _queueSettings(queueSettings)
-    {
-        Start();
-    }
+    explicit KilledGame(KilledGameOptions options = {}) : _options(options) { Start(); }
     ~KilledGame() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); }
 
     void Start(double secondsLater = 0)
     {
         runtime.emplace(RuntimeOptions{.manual = true, .root = Folder(), .seed = 1});
         runtime->Step(float(secondsLater));
-        player.emplace(*runtime, _frameSeconds);
-        if (_queueSettings)
+        player.emplace(*runtime, _options.frameSeconds);
+        if (_options.queue)
             Assets::Add(
-                "WindowQueueSettings", [this] { return std::make_unique<TextAsset>(_queueSettings); });
+                "WindowQueueSettings", [this] { return std::make_unique<TextAsset>(_options.queue); });
+        if (!_options.hasFair)
+            Assets::Add("game/checkpoints-state", [] { return std::make_unique<TextAsset>("{}"); });
         StartGame();
         player->Until([] { return false; }, 5);
     }
@@ -85,8 +87,7 @@ protected:
     std::optional<TestDriver> player;
 
 private:
-    float _frameSeconds;
-    const char* _queueSettings;
+    KilledGameOptions _options;
 };
 
 }

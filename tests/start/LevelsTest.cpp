@@ -15,7 +15,7 @@ namespace {
 
 // A new player who is rich.
 struct LevelsTest : KilledGame {
-    LevelsTest() : KilledGame(0.1f) {}
+    LevelsTest() : KilledGame({.frameSeconds = 0.1f}) {}
 
     std::string Levels() { return ToJson(*GetRunning<PlayerExperienceManager>().GetState()); }
     int32_t Experience() { return GetRunning<PlayerExperienceManager>().GetExperience(); }

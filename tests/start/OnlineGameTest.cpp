@@ -143,6 +143,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     Press("COLLECT");
     auto& inventory = Get<InventoryManager>();
     EXPECT_TRUE(player.Until([&] {
+        player.Press("COLLECT"); // at the fair
         return Get<GameStateManager>().Current() == GameState::Idle &&
                inventory.GetItemAmount(MoneyItem()) == inventory.GetServerItemAmount(MoneyItem());
     }));

@@ -42,6 +42,11 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
         player.Steps(8);
     }
 
+    bool Finish(const Task<bool>& task)
+    {
+        return player.Until([&] { return task.IsDone(); }) && task.Result();
+    }
+
     static constexpr const char* wholeWay = " att zandorra connectServer connectServices loadResources lobby";
     const std::string anew = std::string(" restart dispose") + wholeWay;
 };

@@ -10,7 +10,7 @@ constexpr const char* queue = R"({"Groups": [
      "Windows": [{"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "OpenChestRewardWindow"}]}]})";
 
 struct PresentsTest : KilledGame {
-    PresentsTest() : KilledGame(1 / 60.f, queue) {}
+    PresentsTest() : KilledGame({.queue = queue}) {}
 
     void Kill()
     {

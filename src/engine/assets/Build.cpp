@@ -243,24 +243,30 @@ Part<Text> Build::Header(std::string_view words)
     return *title;
 }
 
-Part<Button> Build::PutCornerButton(std::string name, Edge side, const Plate& plate, std::string_view sign)
+Part<Button> Build::PutCornerButton(
+    std::string name, Edge side, const Plate& plate, std::string_view sign, const Color& ink)
 {
     auto place = Placement::Corner(side, Edge::Top, -20, -40).Sized(110, 110);
     return Button(std::move(name), place, plate, [&] {
         auto letter = Caption("sign", Placement::Centre(0, 10).Sized(110, 150), 110);
         letter->SetText(sign);
-        letter->SetColor(Colors::white);
+        letter->SetColor(ink);
     }).With<LayoutElement>(KeepPlace);
 }
 
 Part<Button> Build::CloseButton()
 {
-    return PutCornerButton("close", Edge::Right, Theme::closeButton, "×");
+    return PutCornerButton("close", Edge::Right, Theme::closeButton, "×", Colors::white);
 }
 
 Part<Button> Build::BackButton()
 {
-    return PutCornerButton("back", Edge::Left, Theme::clear, "‹");
+    return PutCornerButton("back", Edge::Left, Theme::clear, "‹", Colors::white);
+}
+
+Part<Button> Build::InfoButton()
+{
+    return PutCornerButton("info", Edge::Left, Theme::pictureButton, "?", Theme::ink);
 }
 
 // --- Letters

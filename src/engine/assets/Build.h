@@ -165,6 +165,7 @@ public:
     Part<Engine::Text> Header(std::string_view words = {});
     Part<Engine::Button> CloseButton();
     Part<Engine::Button> BackButton();
+    Part<Engine::Button> InfoButton(); // explains the window
 
     // --- Letters lie to the left when they are placed there
 
@@ -255,7 +256,7 @@ private:
     void PutCard(const Place& place, const Plate& plate, const Children& children);
     void PutGrowingCard(const Plate& plate, float top, float gap, const Children& children);
     Part<Engine::Button> PutCornerButton(
-        std::string name, Edge side, const Plate& plate, std::string_view sign);
+        std::string name, Edge side, const Plate& plate, std::string_view sign, const Color& ink);
     Ref<SceneObject> Open(std::string name, const Place* place);
     void Close(const Ref<SceneObject>& part, const Children& children);
     template <class T> Part<T> Put(std::string name, const Place& place, const Children& children = {})

@@ -13,6 +13,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/boosters/GameBoosterManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -82,8 +83,8 @@ GameConfig GamePlayManager::GetConfig() const
     }
     if (_features->IsFeatureAvailable(FeatureType::SpyHunt) == FeatureStatus::Available)
         config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);
-    if (_checkPoints)
-        config.EventPoints = _checkPoints->GetEngineConfig();
+    if (const EventPointsDto* points = _checkPoints->GetEngineConfig())
+        config.EventPoints = *points;
     config.EngineBoosters = _boosters->GetEngineConfig();
     config.ActiveBoosters = _boosters->GetActive();
     return config;
@@ -96,14 +97,14 @@ bool GamePlayManager::CanPlay() const
 
 Task<> GamePlayManager::Play()
 {
-    ICheckPoints::TargetGroup target = GetTargetGroup();
+    Profile::CheckPointsTargetGroupResult target = GetTargetGroup();
     RollDiceRequest roll = GetRequest(target);
     BoardPlayPayload payload;
     EventPointsHelperMetrics metrics;
     payload.Multiplier = roll.Multiplier;
     payload.Shields = _game.GetLiveState().Shields->Current;
     payload.Strategy = EventPointsHelper::GetStrategyType(_game.GetConfig(), _dices->Amount(),
-        roll.Multiplier, target.Group, target.Points, target.Progress, metrics);
+        roll.Multiplier, target.TargetGroup, target.TargetPoints, target.Progress, metrics);
     PLAY_START.Invoke();
 
     OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy, {}, _isDebugMode);
@@ -121,28 +122,27 @@ Task<> GamePlayManager::Play()
         PLAY_FINISH.Invoke();
 }
 
-ICheckPoints::TargetGroup GamePlayManager::GetTargetGroup() const
+Profile::CheckPointsTargetGroupResult GamePlayManager::GetTargetGroup() const
 {
-    bool isEventRunning = _checkPoints && !_game.GetConfig().EventPoints->EventRootKey.empty();
-    return isEventRunning ? _checkPoints->GetTargetGroup() : ICheckPoints::TargetGroup();
+    auto target = _game.GetConfig().EventPoints ? _checkPoints->GetTargetGroup() : std::nullopt;
+    return target.value_or(Profile::CheckPointsTargetGroupResult());
 }
 
-RollDiceRequest GamePlayManager::GetRequest(const ICheckPoints::TargetGroup& target)
+RollDiceRequest GamePlayManager::GetRequest(const Profile::CheckPointsTargetGroupResult& target)
 {
     EventPointsMetricsDto points{.RootKey = _game.GetConfig().EventPoints->EventRootKey,
         .InitialDices = int32_t(_dices->Amount()),
-        .TargetGroup = target.Group,
-        .TargetPoints = target.Points,
+        .TargetGroup = target.TargetGroup,
+        .TargetPoints = target.TargetPoints,
         .TargetProgress = target.Progress};
     RollDiceRequest roll{.DebugMode = _isDebugMode,
         .TutorialMode = _tutorials && !_tutorials->IsFinished(TutorialType::Attack),
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
+        .CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey(),
         .EventPoints = points,
         .ActiveBoosters = _boosters->GetActiveBoosters(),
         .PrepareOrder = TakePrepareOrder()};
-    if (_checkPoints)
-        roll.CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey();
     return roll;
 }
 

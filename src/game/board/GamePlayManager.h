@@ -6,12 +6,14 @@
 #include "server/states/StateKeeper.h"
 #include "shared/board/EventPointsHelper.h"
 #include "shared/board/GameManager.h"
+#include "shared/profile/CheckPoints.h"
 
 namespace Game {
 
 class BoardServer;
 class FeatureManager;
 class GameBoosterManager;
+class GameCheckPointsManager;
 class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
@@ -33,7 +35,8 @@ public:
     Event<> PLAY_FINISH; // the player has seen it all
     Event<const Board::OutputList&, const BoardPlayPayload&> ON_OUTPUTS;
     Event<const Board::Output&> ON_EXTERNAL_OUTPUT; // what happens on the board outside of throws
-    Event<const ICheckPoints::TargetGroup&, const Board::EventPointsHelperMetrics&, const BoardPlayPayload&>
+    Event<const Profile::CheckPointsTargetGroupResult&, const Board::EventPointsHelperMetrics&,
+        const BoardPlayPayload&>
         ON_EVENT_POINTS_HELPER_METRICS;
 
     ClientEventBus ClientEvents; // for the rules of the city
@@ -56,8 +59,8 @@ protected:
 private:
     void OnBegin(State newest) override;
     Board::GameConfig GetConfig() const;
-    ICheckPoints::TargetGroup GetTargetGroup() const;
-    Board::RollDiceRequest GetRequest(const ICheckPoints::TargetGroup& target);
+    Profile::CheckPointsTargetGroupResult GetTargetGroup() const;
+    Board::RollDiceRequest GetRequest(const Profile::CheckPointsTargetGroupResult& target);
     List<Board::PrepareLogicType> TakePrepareOrder();
 
     void Info(std::string_view message) override;
@@ -72,6 +75,7 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
     Inject<GameBoosterManager> _boosters{this};
+    Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
@@ -82,7 +86,6 @@ private:
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
-    Inject<ICheckPoints> _checkPoints{this};
     Inject<ITutorials> _tutorials{this};
 };
 

@@ -132,7 +132,7 @@ void BuildSafePopup(Build& b)
         b.Column("rows", {}, [&] {
             b.Sleeping<SafePopupRow>("row", Size(780, 230), Theme::row, [&] {
                 b.Image("picture", Left(20).Sized(150, 150), "icon_safe_01");
-                b.Use<RewardLineView>("rewards", Left(190).Moved(0, 40).Sized(370, 80));
+                b.Use<RewardLineView>("rewards", Left(190).Moved(0, 40).Sized(340, 80));
                 b.Progress("progress", Left(190).Moved(0, -50).Sized(350, 46));
                 b.Button("open", Right(20).Sized(196, 130));
             });

@@ -42,7 +42,7 @@ Tween LobbyView::ShowMenu(bool isShown, bool atOnce)
 
 Tween LobbyView::ShowTopCenter(bool isShown, bool atOnce)
 {
-    return Slide(topCenter, isShown ? -196 : 1000, atOnce);
+    return Slide(topCenter, isShown ? -156 : 1000, atOnce);
 }
 
 void LobbyView::ShowItems(bool isShown, bool atOnce)
@@ -84,7 +84,7 @@ void LobbyView::SwitchToCity()
 
 static void BuildLobby(Build& b)
 {
-    b.Box("topCenter", Top(196).Sized(660, 130));
+    b.Box("topCenter", Top(156).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
     for (auto [name, edge, hiddenX] :
         {std::tuple("leftItems", Edge::Left, -300.f), {"rightItems", Edge::Right, 300.f}}) {
         Place aboveDice = Corner(edge, Edge::Bottom, 0, 440).Sized(172, 800);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Waits.h"
+#include "game/checkpoints/GameCheckPointsView.h"
 #include "game/lobby/DiceProgress.h"
 #include "game/lobby/GameHud.h"
 #include "game/lobby/GameMenu.h"
@@ -20,7 +21,8 @@ namespace Game {
 class LobbyView : public ModuleContainer {
 public:
     SLOT(GameHudView, gameHud);
-    SLOT(LayoutRect, topCenter); // for the event that the board is about
+    SLOT(LayoutRect, topCenter);
+    SLOT(GameCheckPointsView, checkPoints); // in it
 
     SLOT(HudColumnView, leftItems);
     SLOT(HudColumnView, rightItems);

@@ -3,6 +3,8 @@
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cards/AlbumCelebrations.h"
 #include "game/cards/GameCardsManager.h"
+#include "game/challenges/ChallengeTasksWindow.h"
+#include "game/challenges/GameChallengeTasksManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -51,6 +53,18 @@ class CalendarAggregator : public BaseAggregator {
     Inject<GameCalendarManager> _calendar{this};
 };
 
+class ChallengeTasksAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& challenge : _challenges->GetChallenges()) {
+            if (!_challenges->GetSeen(challenge))
+                AddWindow(ChallengeTasksWindowData{.EventKey = challenge.EventKey}).AutoStart = true;
+        }
+    }
+
+    Inject<GameChallengeTasksManager> _challenges{this};
+};
+
 class GiftLetterAggregator : public BaseAggregator {
     void Aggregate() override
     {
@@ -91,6 +105,7 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::AlbumIntroWindow, Make<AlbumIntroAggregator>},
     {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
+    {WindowId::ChallengeTasksWindow, Make<ChallengeTasksAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},

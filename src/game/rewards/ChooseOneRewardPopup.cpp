@@ -9,6 +9,7 @@
 #include "framework/views/UILayers.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
+#include "game/rewards/Safe.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -94,27 +95,6 @@ void BuildCurtain(Build& b)
     }
 }
 
-void BuildSafe(Build& b)
-{
-    constexpr Color steel = Color::Hex(0x8ea5c8);
-    for (float side : {-1.f, 1.f})
-        b.Panel("foot", Top(950).Moved(side * 180, 0).Sized(110, 76), {.color = steel * 0.7f, .corners = 12});
-    b.Panel("body", Top(460).Sized(620, 520), {.color = steel, .corners = 54, .edge = 28, .shadow = 12}, [&] {
-        b.Panel("gap", Stretch(44, 36, 44, 60), {.color = Theme::navy, .corners = 36}, [&] {
-            b.Panel("door", Stretch(8, 8, 8, 18),
-                {.color = Mix(steel, Colors::white, 0.35f), .corners = 30, .edge = 16}, [&] {
-                    b.Panel("ring", Centre(0, 4).Sized(330, 330), Theme::medal, [&] {
-                        b.Panel("window", Centre(0, 6).Sized(264, 264),
-                            {.color = Theme::navy, .corners = Theme::round}, [&] {
-                                b.Rays("shine", Size(264, 264));
-                                b.Caption("secret", Size(200, 220), 190)->SetText("?");
-                            });
-                    });
-                });
-        });
-    });
-}
-
 void BuildChoice(Build& b)
 {
     constexpr Color top = Mix(Theme::leaf, Colors::white, 0.32f);
@@ -134,11 +114,16 @@ void BuildChooseOneRewardPopup(Build& b)
 {
     b.Panel("stage", Fill(), {.color = Color::Hex(0x4a3f92), .top = Color::Hex(0x2b2560)});
     b.Rays("light", Centre(0, 240).Sized(2800, 2800), Theme::grape.WithAlpha(0.3f));
-    b.Panel("floor", Bottom(-1560).Sized(2600, 2600).Scaled(1, 0.6f),
+    b.Panel("floor", Bottom(-510).Sized(1000, 1000).Scaled(2.6f, 1.56f),
         {.color = Color::Hex(0xae7648), .corners = Theme::round});
     b.Box("safe", Fill(), [&] {
          b.Box("room", Size(1080, 1920), [&] {
-             BuildSafe(b);
+             BuildSafe(
+                 b, Top(460).Sized(620, 520), [] {},
+                 [&] {
+                     BuildPorthole(b, Centre(0, 4).Sized(330, 330),
+                         [&] { b.Caption("secret", Size(200, 220), 190)->SetText("?"); });
+                 });
              BuildCurtain(b);
              b.Caption("title", Top(80).Sized(800, 140), 104, "CHALLENGE_TASKS_CHOOSE_ONE");
              b.Row("choices", Bottom(170).Sized(1040, 600), [&] {

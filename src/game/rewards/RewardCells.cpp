@@ -66,28 +66,51 @@ void RewardCellsView::SetItems(const Rewards& rewards)
         _cells.push_back(Clone(cell, Object()));
         _cells.back()->Show(reward);
     }
-    Arrange();
-}
-
-void RewardCellsView::Arrange()
-{
     if (!_room)
         _room = RectOf(*this)->Size();
-    FittedGrid grid(_cells.size(), RectOf(*cell)->Size(), *_room, 1.3f);
-    _scale = grid.Scale();
-    _size = grid.Size();
+    _size = Arrange(*_room);
     RectOf(*this)->SetSize(_size);
     MarkForRebuild(RectOf(*this));
+}
+
+Vec2 RewardCellsView::Arrange(const Vec2& room)
+{
+    FittedGrid grid(_cells.size(), RectOf(*cell)->Size(), room, 1.3f);
+    _scale = grid.Scale();
     for (size_t i = 0; i < _cells.size(); ++i) {
         RectOf(*_cells[i])->SetAnchoredPosition(grid.PlaceOf(i));
         RectOf(*_cells[i])->SetLocalScale(Vec3(_scale));
     }
+    return grid.Size();
 }
 
 LayoutSize RewardCellsView::WishedSize(Axis axis) const
 {
     float size = _size[int(axis)];
     return {size, size};
+}
+
+Vec2 RewardLineView::Arrange(const Vec2& room)
+{
+    constexpr float gap = 22;
+    float width = -gap;
+    for (const Ref<RewardCellView>& shown : Cells()) {
+        const ItemDefinition& item = shown->Content().Item;
+        if (item.Amount == 1 && RewardKind::Of(item.Template)->Name)
+            shown->words->SetText(""); // the picture says it
+        float words = WishedSizeOf(*shown->words->Object(), Axis::X).preferred;
+        RectOf(*shown)->SetSizeDelta(Axis::X, RectOf(*cell)->Size().x + words);
+        width += RectOf(*shown)->Size().x + gap;
+    }
+
+    float scale = std::min(1.f, room.x / width), x = -width / 2;
+    for (const Ref<RewardCellView>& shown : Cells()) {
+        float own = RectOf(*shown)->Size().x;
+        RectOf(*shown)->SetAnchoredPosition({(x + own / 2) * scale, 0});
+        RectOf(*shown)->SetLocalScale(Vec3(scale));
+        x += own + gap;
+    }
+    return {std::max(width * scale, 0.f), room.y};
 }
 
 Routine RewardCellsView::PopUp()
@@ -124,9 +147,9 @@ static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
 
 static void BuildLine(Build& b)
 {
-    b.Sleeping<RewardCellView>("cell", Size(204, 80), [&] {
-        BuildHeap(b, Left(-45).Sized(170, 170).Scaled(0.47f));
-        b.Caption("words", Left(96).Sized(108, 70), Theme::counterSize);
+    b.Sleeping<RewardCellView>("cell", Size(94, 84), [&] {
+        BuildHeap(b, Left(-38).Sized(170, 170).Scaled(0.47f));
+        b.Caption("words", Left(98).Sized(130, 70), 56);
     });
 }
 

@@ -51,7 +51,7 @@ public:
     LayoutSize WishedSize(Axis axis) const override;
 
 private:
-    void Arrange();
+    virtual Vec2 Arrange(const Vec2& room); // what they take of it
 
     Rewards _items;
     std::vector<Ref<RewardCellView>> _cells;
@@ -65,8 +65,10 @@ class BareRewardCellsView : public RewardCellsView {};
 // The same for paper that has a place for them.
 class PaperRewardCellsView : public RewardCellsView {};
 
-// Small, each with its amount beside it.
-class RewardLineView : public RewardCellsView {};
+// For rows and panels: small, and with the amounts beside the pictures.
+class RewardLineView : public RewardCellsView {
+    Vec2 Arrange(const Vec2& room) override;
+};
 
 void AddRewardCells(Views& views);
 

@@ -62,7 +62,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
                 Of<CardSetsScopeDto>("tarvo.profile.cards.sets", "CardSetsScope"),
                 Of<GiftScopeDto>("tarvo.profile.gifts", "GiftScope"),
                 Of<ChestScopeDto>("tarvo.profile.chests", "ChestScope"),
-                Of<ChallengeEventScopeDto>("tarvo.profile.challenges.events", "ChallengeEventScope", Online),
+                Of<ChallengeEventScopeDto>("tarvo.profile.challenges.events", "ChallengeEventScope"),
                 Of<ThimbleEventScopeDto>("tarvo.profile.thimbles.events", "ThimbleEventScope", AlwaysAsked),
                 Of<EventContainerScopeDto>(
                     "tarvo.profile.event.containers", "EventContainerScope", AlwaysAsked),

@@ -28,7 +28,8 @@ ENUM(StateFile,
     (Chest),
     (Tutorial),
     (Owed),
-    (Gifts));
+    (Gifts),
+    (Challenges));
 
 // One of them, as their storage sees it. `StateKeeper` does all this for the managers.
 class IStoredState {

@@ -25,7 +25,7 @@ GameSyncManager::GameSyncManager()
     using namespace Shared::Profile;
     using enum GameSyncErrorType;
 
-    On<Board::RollDiceRequest>({Board, Dices, CommunityChest}, [this](const auto& answer) {
+    On<Board::RollDiceRequest>({Board, Dices, CommunityChest, Milestone}, [this](const auto& answer) {
         CompareOutputs(answer.Outputs);
         return Check(Board, answer.GameState) && Check(Dices, answer.DicesState) &&
                Check(CommunityChest, answer.ChestState);

@@ -5,6 +5,19 @@
 
 namespace Shared::Profile {
 
+ChallengeDto MakeChallenge(
+    const String& eventKey, const ChallengeEventSegmentDto& segment, DateTime startsAt, DateTime expiresAt)
+{
+    ChallengeDto challenge{
+        .EventKey = eventKey, .SegmentKey = segment.SegmentKey, .StartsAt = startsAt, .ExpiresAt = expiresAt};
+    for (const ChallengeEventTaskDto& task : segment.Tasks)
+        challenge.Tasks.push_back({.TaskKey = task.TaskKey,
+            .ActionType = task.ActionType,
+            .TargetAmount = task.TargetAmount,
+            .Completed = task.TargetAmount <= 0});
+    return challenge;
+}
+
 void ChallengesManager::Init(List<ChallengeEventDto> events, ChallengesState state)
 {
     _events = std::move(events);

@@ -56,6 +56,10 @@ RECORD(ChallengeDto, Record,
 
 RECORD(ChallengesState, Record, (List<ChallengeDto>) Challenges);
 
+// For a player who joins.
+ChallengeDto MakeChallenge(
+    const String& eventKey, const ChallengeEventSegmentDto& segment, DateTime startsAt, DateTime expiresAt);
+
 struct UpdatedChallenge {
     ChallengeDto Challenge;
     Map<String, int64_t> Tasks; // how far each one got on

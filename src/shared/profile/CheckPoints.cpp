@@ -1,8 +1,14 @@
 #include "shared/profile/CheckPoints.h"
 
 #include "shared/Find.h"
+#include "shared/Numbers.h"
 
 namespace Shared::Profile {
+
+int64_t Boost(int64_t points, const CheckPointsMultiplierBooster* booster)
+{
+    return booster ? Truncate<int64_t>(float(points) * float(booster->Multiplier)) : points;
+}
 
 void CheckPointsManager::Init(CheckPointsConfig config, CheckPointsState state)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/Items.h"
+#include "shared/Boosters.h"
 
 namespace Shared::Profile {
 
@@ -39,6 +39,9 @@ RECORD(CheckPointsState, Record,
     (int64_t) ProgressCounter,
     (List<String>) CheckPointsTaken);
 
+// How much points count for a player with a booster, or without one.
+int64_t Boost(int64_t points, const CheckPointsMultiplierBooster* booster);
+
 struct CheckPointsTargetGroupResult {
     int32_t TargetGroup;
     float Progress;                // toward the next target
@@ -51,6 +54,7 @@ struct CheckPointsTargetGroupResult {
 class CheckPointsManager {
 public:
     void Init(CheckPointsConfig config, CheckPointsState state = {});
+    const CheckPointsConfig& GetConfig() const { return _config; }
     const CheckPointsState& GetState() const { return _state; }
 
     void AddPoints(int64_t points) { _state.ProgressCounter += points; }

@@ -5,10 +5,15 @@
 #include "engine/ui/Button.h"
 #include "game/BoardFixture.h"
 #include "game/attack/GameAttackManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/shields/GameShieldsManager.h"
+#include "shared/Find.h"
 #include "shared/board/TurnOutputs.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/PayingCells.h"
+
+#include <random>
 
 using namespace Game;
 
@@ -24,6 +29,7 @@ struct WholeTurnTest : BoardFixture {
             if (sound == AudioTrigger::DynamiteAttack)
                 money += MoneyIn(Get<GameAttackManager>().GetCurrentReward()) - std::exchange(attackPays, 0);
         });
+        Get<GameCheckPointsManager>().CHANGE_STATE.Add(&context, [this] { ExpectPrizes(); });
     }
 
     static int64_t MoneyIn(const ItemDefinitionList& items)
@@ -39,15 +45,31 @@ struct WholeTurnTest : BoardFixture {
                 inChest += MoneyIn(chest->Items);
             if (const auto* attack = output->As<Board::DarkScamShutDownOutput>())
                 money += attackPays = MoneyIn(attack->Rewards[2].Items); // at least, against a shield
-            const auto* paid = output->As<Board::ItemsOutput>();
-            for (const ItemDefinition& item : paid ? paid->Items : ItemDefinitionList()) {
-                if (GetItemType(item.Template) == ItemType::Money)
-                    money = std::max<int64_t>(money + item.Amount, 0);
-                else
-                    dice += item.Amount;
-            }
+            if (const auto* paid = output->As<Board::ItemsOutput>())
+                Expect(paid->Items);
         }
         dice -= Get<GameMultiplierManager>().CurrentMultiplier();
+    }
+    void Expect(const ItemDefinitionList& items)
+    {
+        for (const ItemDefinition& item : items) {
+            if (GetItemType(item.Template) == ItemType::Money)
+                money = std::max<int64_t>(money + item.Amount, 0);
+            if (GetItemType(item.Template) == ItemType::Dice)
+                dice += item.Amount;
+        }
+    }
+
+    // At the fair.
+    void ExpectPrizes()
+    {
+        auto& fair = Get<GameCheckPointsManager>();
+        const List<String>& won = fair.GetState()->CheckPointsTaken;
+        for (; prizes < won.Count(); ++prizes) {
+            const auto* prize = FindBy(
+                fair.GetCheckPoints(), &Profile::MilestoneCheckPointDto::CheckPointKey, won[size_t(prizes)]);
+            Expect(Get<GameItemsManager>().Convert(prize->RewardItems));
+        }
     }
 
     // In the topmost window.
@@ -58,7 +80,7 @@ struct WholeTurnTest : BoardFixture {
             auto buttons = canvas->Object()->FindAllBelow<Button>();
             std::erase_if(buttons, [](const Ref<Button>& button) { return !button->IsInteractable(); });
             if (!buttons.empty())
-                return player.Tap(MiddleOf(*buttons[taps++ % buttons.size()]->Object()));
+                return player.Tap(MiddleOf(*buttons[taps() % buttons.size()]->Object()));
         }
     }
 
@@ -97,11 +119,12 @@ struct WholeTurnTest : BoardFixture {
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
     int64_t Dice() { return Get<GameDiceProgressManager>().Amount(); }
 
-    size_t taps = 0;
+    std::minstd_rand taps;
     int64_t money = Money();
     int64_t dice = Dice();
     int64_t inChest = 0;
     int64_t attackPays = 0; // as long as nothing was thrown
+    int32_t prizes = 0;
 };
 
 // They share a thousand throws. Each has a bet and luck of his own.

@@ -8,10 +8,10 @@
 #include "game/board/playback/ThrowSteps.h"
 #include "game/boosters/BoosterSteps.h"
 #include "game/cells/CellSteps.h"
+#include "game/checkpoints/CheckPointSteps.h"
 #include "game/shields/ShieldSteps.h"
 #include "game/spies/SpySteps.h"
 #include "shared/board/EngineBoosters.h"
-#include "shared/board/EventPoints.h"
 #include "shared/board/Shields.h"
 #include "shared/board/SpyHunts.h"
 #include "shared/board/Stars.h"
@@ -60,6 +60,7 @@ const StepTable steps = {
     Shows<PoliceOutputSubAction>(),
     Shows<PoliceStateChangedOutputSubAction>(),
     Shows<ShootingGalleryOutputSubAction>(),
+    Shows<EventPointsCollectOutputSubAction>(),
     Shows<ShieldCollectOutputSubAction>(),
     Shows<SpyHuntCollectOutputSubAction>(),
     Shows<StarLevelChangedOutputSubAction>(),
@@ -77,7 +78,6 @@ const StepTable steps = {
     Skips<ShieldStateChangedOutput>(),
     Skips<SpyHuntStateChangedOutput>(),
     Skips<EventPointsStateChangedOutput>(),
-    Skips<EventPointsCollectOutput>(),
     Skips<BoosterObjectsStateChangedOutput>(),
 };
 

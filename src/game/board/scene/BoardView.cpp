@@ -56,11 +56,12 @@ static void BuildToken(Build& b)
     b.Spot("model", {}, 0, [&] { Put(b, Models::token, {}, 0, coral); });
 }
 
-static void BuildShield(Build& b)
+// A picture that can be picked up.
+static void BuildPickUp(Build& b, const char* picture)
 {
     b.Spot("model", {}, 0, [&] {
         b.Shape("shadow", SolidKind::Shadow, {0.03f, cellHeight + 0.01f, 0}, {0.36f, 1, 0.3f}, shade);
-        b.Label("picture", {0, cellHeight + 0.32f, 0}, 0.32f, "🛡️")
+        b.Label("picture", {0, cellHeight + 0.32f, 0}, 0.32f, picture)
             ->GetTransform()
             ->SetLocalEulerAngles({45, 0, 0});
     });
@@ -103,7 +104,11 @@ void AddBoardViews(Views& views)
     views.Add<DiceAnimationController>("game_dice_01", [](Build& b) { BuildDice(b, 2); });
     views.Add<DiceAnimationController>("police_dice", [](Build& b) { BuildDice(b, 1); });
     views.Add<BoardTokenController>("game_token_01", BuildToken);
-    views.Add<BoardAdditionalView>("BoardShield_00", BuildShield);
+    views.Add<BoardAdditionalView>("BoardShield_00", [](Build& b) { BuildPickUp(b, "🛡️"); });
+    views.Add<BoardAdditionalView>("event_object_balloon", [](Build& b, BoardAdditionalView& view) {
+        view.hint = "COLLECT_POINTS";
+        BuildPickUp(b, "🎈");
+    });
     views.Add<BoardSpyHuntView>("BoardSpyHunt", BuildSpy);
     views.Add<BoardBoosterEventView>("booster_object_dice", BuildGoldenDie);
     AddCellViews(views);

@@ -1,0 +1,42 @@
+#include "game/challenges/ChallengeTasksButton.h"
+
+#include "base/Format.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/challenges/ChallengeTasksWindow.h"
+#include "game/challenges/GameChallengeTasksManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void ChallengeTasksButton::Bind()
+{
+    // What a throw brings is told when it has been seen.
+    _challenges->CHANGE_STATE.Add(this, [this] {
+        if (_states->Current() != GameState::Turn)
+            Show();
+    });
+    _play->PLAY_FINISH.Add(this, &ChallengeTasksButton::Show);
+    Show();
+}
+
+void ChallengeTasksButton::Show()
+{
+    const auto* challenge = _challenges->Find(Info.Key);
+    if (!challenge)
+        return _hudItems->Refill(); // without it
+    auto done = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Completed);
+    auto claimed = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Rewarded);
+    int32_t needed = _challenges->GetSegment(*challenge).CompleteThreshold;
+    bool isDue = _challenges->IsMainRewardDue(*challenge);
+    _view->SetWords(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
+    _view->news->Show(done > claimed ? int32_t(done - claimed) : isDue ? -1 : 0);
+    SetReady(done > claimed || isDue);
+}
+
+void ChallengeTasksButton::OnClick()
+{
+    _windows->Open(ChallengeTasksWindowData{.EventKey = Info.Key});
+}
+
+}

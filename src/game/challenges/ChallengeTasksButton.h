@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/lobby/HudItems.h"
+
+namespace Game {
+
+class GameChallengeTasksManager;
+class GamePlayManager;
+class GameStateManager;
+class WindowsManager;
+
+// Tells how many of a challenge's tasks are done.
+class ChallengeTasksButton : public HudItem {
+public:
+    ChallengeTasksButton(const String& eventKey, const String& icon)
+        : HudItem({.Picture = icon, .Priority = 2, .Feature = FeatureType::ChallengeTasks, .Key = eventKey})
+    {}
+
+private:
+    void Bind() override;
+    void Show();
+    void OnClick() override;
+
+    Inject<GameChallengeTasksManager> _challenges{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStateManager> _states{this};
+    Inject<HudItemsManager> _hudItems{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

@@ -1,0 +1,69 @@
+#include "game/checkpoints/CheckPointSteps.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/rewards/CollectAction.h"
+#include "game/rewards/RewardWindow.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void EventPointsCollectOutputSubAction::Prepare()
+{
+    if (_checkPoints->HasActiveEvent() && !_checkPoints->IsCompleted())
+        _sum = _checkPoints->AddPoints(_checkPoints->Boost(_output->Points));
+}
+
+Routine EventPointsCollectOutputSubAction::Process()
+{
+    Ref<BaseCellView> cell = _board->GetCellView(_output->Cell);
+    if (!cell->CanAddAdditionalView()) {
+        VibrationHelper::TriggerPlay(VibrationTrigger::BoardStopOnEventScore);
+        cell->GetAdditionalView(true)->AnimateCollect();
+    }
+    if (_sum == 0)
+        co_return;
+
+    _checkPoints->PutOnBoard(_output->CellsAdded);
+    if (_checkPoints->HasReward(_sum)) {
+        AddAction<CollectEventPointsAction>(_output, _sum);
+    } else {
+        _actionManager->AddAction<CollectEventPointsAction>(_output, _sum);
+        co_await Seconds(0.5);
+    }
+}
+
+Routine CollectEventPointsAction::Run()
+{
+    const auto* visual = _checkPoints->GetVisualConfig();
+    if (visual) {
+        int64_t boosted = _checkPoints->Boost(_output->Points);
+        AudioHelper::TriggerPlay(AudioTrigger::CheckpointEventClaim);
+        auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = visual->ObjectPrefab,
+            .Amount = _output->Points,
+            .BoostedAmount = boosted == _output->Points ? 0 : boosted,
+            .Start = _board->GetCellView(_output->Cell)->GetTransform(),
+            .End = _lobby->checkPoints->picture->GetTransform()});
+        co_await flight->WaitForCompletion();
+    }
+    _checkPoints->ShowPoints(_sum);
+    if (!_checkPoints->HasReward(_sum))
+        co_return;
+
+    co_await Seconds(0.6); // for the bar to get there
+    if (_checkPoints->IsCompleted())
+        _checkPoints->ClearBoard();
+    RewardCheckpointsEventWindowData window{
+        .Items = _items->AddItemsLater(_checkPoints->CollectCheckpoints())};
+    if (visual)
+        window.Picture = visual->Icon;
+    if (!window.Items.empty())
+        co_await _windows->ShowChain(std::move(window));
+}
+
+}

@@ -1,0 +1,238 @@
+#include "game/checkpoints/GameCheckPointsManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "app/services/TimeManager.h"
+#include "base/Waits.h"
+#include "framework/actions/ActionManager.h"
+#include "framework/application/TimerManager.h"
+#include "game/OrEmpty.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/SpawnObjectsAction.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/checkpoints/CheckpointsEventInfoPopup.h"
+#include "game/checkpoints/CheckpointsEventWindow.h"
+#include "game/checkpoints/GameCheckPointsView.h"
+#include "game/items/GameItemsManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSegmentsManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Profile;
+
+void GameCheckPointsManager::Initialize()
+{
+    StateKeeper::Initialize();
+    _board->BUILT.Add(this, [this] {
+        ShowPoints(GetState()->ProgressCounter);
+        _items->AddItems(CollectCheckpoints()); // the last game ended before the player got them
+        PutOnBoard(_play->Game().GetLiveState().EventPoints->Cells);
+    });
+    _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+        if (feature == FeatureType::MilestoneCheckPoints)
+            RefillBoard();
+    });
+    _timer->ONE_SECOND_TICK.Add(this, [this] {
+        if (std::exchange(_isRunning, HasActiveEvent()) && !_isRunning)
+            Start(BeginNext());
+    });
+    _notify->Handle<MilestoneStartedNotifyMessage>(this, [this](const auto& message) {
+        if (message.Milestone->StartsAt.ToUnixSeconds() != Newest().StartedAt)
+            Start(BeginNext());
+    });
+}
+
+void GameCheckPointsManager::OnBegin(State newest)
+{
+    CheckPointsConfig config;
+    const MilestoneCheckPointSegmentDto& segment = OrEmpty(FindSegment(newest));
+    _segmentKey = segment.Key;
+    config.CheckPoints = segment.CheckPoints;
+    config.Targets = segment.CheckPointTargets;
+    std::ranges::stable_sort(config.CheckPoints, {}, &MilestoneCheckPointDto::AggregatedPoints);
+    _rules.Init(std::move(config), std::move(newest));
+    _shownPoints = GetState()->ProgressCounter;
+}
+
+const MilestoneCheckPointSegmentDto* GameCheckPointsManager::FindSegment(const State& state) const
+{
+    const auto& segments = _settings->Get<MilestoneCheckPointSegmentScopeDto>().Items;
+    if (const auto* chosen = FindBy(segments, &MilestoneCheckPointSegmentDto::Key, state.MilestoneSegmentKey))
+        return chosen;
+    const auto* suitable = FindFirst(segments, [&](const MilestoneCheckPointSegmentDto& segment) {
+        return segment.MilestoneRootKey == state.MilestoneRootKey &&
+               _segmentation->CheckFilters(segment.Filters);
+    });
+    if (!suitable)
+        Log::Warning(LogChannel::Game, "Can't find checkpoint segment: {} {}", state.MilestoneRootKey,
+            state.MilestoneSegmentKey);
+    return suitable;
+}
+
+// --- How it goes on
+
+// Only the service knows what comes next.
+Routine GameCheckPointsManager::BeginNext()
+{
+    co_await _profileServer->FetchMilestoneState();
+    if (!HasBegun())
+        co_return;
+    ClearBoard();
+    OnBegin(TakeNewest());
+    RefillBoard();
+}
+
+void GameCheckPointsManager::RefillBoard()
+{
+    _play->ReInitGameManager(Board::PrepareLogicType::EventPoints);
+    PutOnBoard(_play->Game().GetLiveState().EventPoints->Cells);
+    Changed();
+}
+
+bool GameCheckPointsManager::HasActiveEvent() const
+{
+    return _features->IsFeatureAvailable(FeatureType::MilestoneCheckPoints) == FeatureStatus::Available &&
+           !GetCheckPoints().empty() && GetState()->FinishAt >= _clock->GetCurrentUnixTimeInt();
+}
+
+std::string GameCheckPointsManager::GetTimeLeft() const
+{
+    int64_t end = GetState()->FinishAt, left = end - _clock->GetCurrentUnixTimeInt();
+    bool isEndless = end == std::numeric_limits<int64_t>::max();
+    return isEndless || left <= 0 ? "" : _times->Format(double(left));
+}
+
+CheckPointStretch GameCheckPointsManager::GetStretch(int64_t points) const
+{
+    int64_t start = 0, length = 0;
+    for (const MilestoneCheckPointDto& checkPoint : GetCheckPoints()) {
+        length = checkPoint.AggregatedPoints - start;
+        bool isReached = checkPoint.AggregatedPoints <= points ||
+                         GetState()->CheckPointsTaken.Contains(checkPoint.CheckPointKey);
+        if (!isReached)
+            return {&checkPoint, points - start, length};
+        start = checkPoint.AggregatedPoints;
+    }
+    return {nullptr, length, length};
+}
+
+// --- Its settings
+
+template <class Entry>
+static const Entry* FindOfEvent(const List<Entry>& entries, const String& event, const List<String>& keys)
+{
+    return FindFirst(
+        entries, [&](const Entry& entry) { return entry.EventRootKey == event && keys.Contains(entry.Key); });
+}
+
+const Board::EventPointsVisualDto* GameCheckPointsManager::GetVisualConfig() const
+{
+    return FindOfEvent(_settings->Get<Board::EngineEventPointsVisualScopeDto>().Items,
+        GetState()->MilestoneRootKey, OrEmpty(_segments->GetBoardSegment()).EventPointVisualKeys);
+}
+
+const Board::EventPointsDto* GameCheckPointsManager::GetEngineConfig() const
+{
+    if (_features->IsFeatureAvailable(FeatureType::MilestoneCheckPoints) != FeatureStatus::Available)
+        return nullptr;
+    return FindOfEvent(_settings->Get<Board::EngineEventPointsScopeDto>().Items, GetState()->MilestoneRootKey,
+        OrEmpty(_segments->GetBoardSegment()).EventPointKeys);
+}
+
+std::optional<CheckPointsTargetGroupResult> GameCheckPointsManager::GetTargetGroup() const
+{
+    auto target = _rules.GetTargetGroup();
+    if (!target)
+        return {};
+    const auto* group = FindBy(_rules.GetConfig().Targets->Groups,
+        &MilestoneCheckPointTargetGroupDto::TargetGroup, target->TargetGroup);
+    return group && _segmentation->CheckFilters(group->Filters) ? target : std::nullopt;
+}
+
+String GameCheckPointsManager::GetCheckPointSegmentKey() const
+{
+    const String& chosen = GetState()->MilestoneSegmentKey;
+    return chosen.empty() ? _segmentKey : chosen;
+}
+
+// --- Points and rewards
+
+int64_t GameCheckPointsManager::Boost(int64_t points) const
+{
+    auto booster = _boosters->GetActive<CheckPointsMultiplierBooster>();
+    return Profile::Boost(points, booster ? &*booster : nullptr);
+}
+
+int64_t GameCheckPointsManager::AddPoints(int64_t points)
+{
+    _rules.AddPoints(points);
+    Store();
+    return GetState()->ProgressCounter;
+}
+
+void GameCheckPointsManager::ShowPoints(int64_t sum)
+{
+    _shownPoints = std::clamp(sum, _shownPoints, GetState()->ProgressCounter);
+    POINTS_SHOWN.Invoke();
+}
+
+bool GameCheckPointsManager::HasReward(int64_t points) const
+{
+    return std::ranges::any_of(GetCheckPoints(), [&](const MilestoneCheckPointDto& checkPoint) {
+        return checkPoint.AggregatedPoints <= points &&
+               !GetState()->CheckPointsTaken.Contains(checkPoint.CheckPointKey);
+    });
+}
+
+ItemDefinitionList GameCheckPointsManager::CollectCheckpoints()
+{
+    List<String> claimed;
+    ItemDefinitionList rewards;
+    for (const MilestoneCheckPointDto& checkPoint : GetCheckPoints()) {
+        if (checkPoint.AggregatedPoints > _shownPoints)
+            break;
+        if (auto reward = _rules.TryComplete(checkPoint.CheckPointKey)) {
+            claimed.push_back(checkPoint.CheckPointKey);
+            rewards.Append(*reward);
+        }
+    }
+    if (!claimed.empty()) {
+        Changed();
+        _profileServer->MilestoneCompleteCheckpoint(claimed);
+    }
+    return rewards;
+}
+
+// --- What lies on the board
+
+void GameCheckPointsManager::PutOnBoard(const List<int32_t>& cells)
+{
+    const auto* visual = GetVisualConfig();
+    if (visual && HasActiveEvent() && !IsCompleted())
+        _actions->AddAction<SpawnObjectsAction>(cells, std::string(visual->ObjectPrefab));
+}
+
+void GameCheckPointsManager::ClearBoard()
+{
+    for (int32_t id : _play->Game().GetLiveState().EventPoints->Cells) {
+        Ref<BaseCellView> cell = _board->GetCellView(id);
+        if (cell && !cell->CanAddAdditionalView())
+            cell->GetAdditionalView(true)->AnimateCollect();
+    }
+}
+
+void InstallCheckPoints(IContext& game)
+{
+    game.Install<GameCheckPointsManager>();
+    for (auto add : {AddCheckPointsPanel, AddCheckpointsEventInfoPopup, AddCheckpointsEventWindow})
+        add(*game.Get<ModuleManager>());
+}
+
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "server/states/StateKeeper.h"
+#include "shared/board/BoardSettings.h"
+#include "shared/profile/CheckPoints.h"
+
+namespace ZandorraSDK {
+class ActionManager;
+class INtpTimer;
+class ITimer;
+}
+
+namespace Game {
+
+class FeatureManager;
+class GameBoardManager;
+class GameBoosterManager;
+class GameItemsManager;
+class GameNotifyManager;
+class GamePlayManager;
+class GameSegmentsManager;
+class GameSettingsManager;
+class ProfileServer;
+class TimeManager;
+class ZandorraSegmentationManager;
+
+// A part of the way: from one checkpoint to the next.
+struct CheckPointStretch {
+    const Profile::MilestoneCheckPointDto* Next = nullptr; // none: all are reached
+    int64_t Points = 0;                                    // since the last one
+    int64_t Target = 0;
+
+    float Part() const { return Target > 0 ? float(Points) / float(Target) : 1; }
+};
+
+// The event that the board is about, such as a fair. Its points lie on the cells, and some games pay them,
+// too. On the way there are checkpoints, each with a reward.
+class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints> {
+public:
+    const State* GetState() const override { return &_rules.GetState(); }
+    const List<Profile::MilestoneCheckPointDto>& GetCheckPoints() const
+    {
+        return _rules.GetConfig().CheckPoints;
+    }
+
+    bool HasActiveEvent() const;
+    std::string GetTimeLeft() const; // none for an event without an end
+    CheckPointStretch GetStretch(int64_t points) const;
+    bool IsCompleted() const override { return !GetStretch(GetState()->ProgressCounter).Next; }
+
+    // How it looks. Without that it counts, and nothing is shown.
+    const Board::EventPointsVisualDto* GetVisualConfig() const;
+
+    // What the board's rules need to know.
+    const Board::EventPointsDto* GetEngineConfig() const;
+    std::optional<Profile::CheckPointsTargetGroupResult> GetTargetGroup() const;
+    String GetCheckPointSegmentKey() const;
+
+    int64_t Boost(int64_t points) const; // for how many they count now
+
+    // They are the player's at once, but fly for a while before he sees them counted. The sum is that after
+    // them.
+    int64_t AddPoints(int64_t points);
+    void ShowPoints(int64_t sum);
+    int64_t ShownPoints() const { return _shownPoints; }
+    Event<> POINTS_SHOWN;
+
+    // Whether somebody with so many points has a reward to claim.
+    bool HasReward(int64_t points) const;
+    // Claims those that the shown points have reached, for the caller to give to the player.
+    ItemDefinitionList CollectCheckpoints();
+
+    void PutOnBoard(const List<int32_t>& cells);
+    void ClearBoard();
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBegin(State newest) override;
+    const Profile::MilestoneCheckPointSegmentDto* FindSegment(const State& state) const;
+    Routine BeginNext();
+    void RefillBoard();
+
+    Profile::CheckPointsManager _rules;
+    String _segmentKey;
+    int64_t _shownPoints = 0;
+    bool _isRunning = false;
+
+    Inject<ActionManager> _actions{this};
+    Inject<FeatureManager> _features{this};
+    Inject<GameBoardManager> _board{this};
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameNotifyManager> _notify{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<ITimer> _timer{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<TimeManager> _times{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+void InstallCheckPoints(IContext& game);
+
+}

@@ -1,0 +1,149 @@
+#include "game/checkpoints/GameCheckPointsView.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "framework/application/TimerManager.h"
+#include "game/boosters/BoosterPill.h"
+#include "game/checkpoints/CheckpointsEventWindow.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
+    void Bind() override
+    {
+        _view->button->CLICKED.Add(this, [this] {
+            if (_ui->AcceptsTap())
+                _windows->Open(CheckpointsEventWindowData{});
+        });
+        _checkPoints->CHANGE_STATE.Add(this, &GameCheckPointsMediator::Show);
+        _checkPoints->POINTS_SHOWN.Add(this, [this] {
+            if (!_counting.IsRunning())
+                _counting = Start(Count());
+        });
+        _texts->CHANGED.Add(this, &GameCheckPointsMediator::Show);
+        _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsMediator::ShowTime);
+        Show();
+    }
+
+    void Show()
+    {
+        const auto* visual = _checkPoints->GetVisualConfig();
+        SetActive(_view, visual && _checkPoints->HasActiveEvent());
+        if (!visual)
+            return;
+        _view->picture->SetSprite(Assets::Load<Sprite>(visual->Icon));
+        _view->point->SetSprite(Assets::Load<Sprite>(visual->ObjectPrefab));
+        _view->title->SetText(_texts->Get(visual->Name));
+        if (auto color = Color::Parse(visual->TitleColor))
+            _view->title->SetColor(*color);
+        if (!_counting.IsRunning())
+            ShowPoints(_checkPoints->ShownPoints());
+        ShowTime();
+    }
+
+    void ShowPoints(int64_t points)
+    {
+        _points = points;
+        CheckPointStretch stretch = _checkPoints->GetStretch(points);
+        _view->progress->ShowPart(stretch.Part(), Write(stretch.Points, stretch.Target));
+        SetActive(_view->completed, !stretch.Next);
+        _view->rewards->SetItems(stretch.Next ? _items->ToRewards(stretch.Next->RewardItems) : Rewards());
+    }
+
+    static std::string Write(int64_t points, int64_t target)
+    {
+        return Format("{0}/{1}", PriceFormat::Format(points, 5), PriceFormat::Format(target, 5));
+    }
+
+    // Fills the bar once for each checkpoint on the way.
+    Routine Count()
+    {
+        while (_points < _checkPoints->ShownPoints()) {
+            CheckPointStretch stretch = _checkPoints->GetStretch(_points);
+            int64_t more = _checkPoints->ShownPoints() - _points;
+            bool isReached = stretch.Next && stretch.Points + more >= stretch.Target;
+            if (isReached)
+                more = stretch.Target - stretch.Points;
+            co_await CountTo(stretch, more);
+            if (isReached)
+                Celebrate();
+            ShowPoints(isReached ? stretch.Next->AggregatedPoints : _points + more);
+        }
+    }
+
+    Tween CountTo(CheckPointStretch stretch, int64_t more)
+    {
+        constexpr float seconds = 0.4f;
+        AudioHelper::TriggerPlay(AudioTrigger::CheckpointEventProgress);
+        Tween::PunchScale(_view->picture, Vec3(0.2f), 0.3f);
+        CountIn(_view->progress->number, stretch.Points, stretch.Points + more, seconds,
+            [target = stretch.Target](int64_t points) { return Write(points, target); });
+        stretch.Points += more;
+        return _view->progress->MoveTo(stretch.Part(), seconds);
+    }
+
+    void Celebrate()
+    {
+        AudioHelper::TriggerPlay(AudioTrigger::CalendarCheckpointComplete);
+        VibrationHelper::TriggerPlay(VibrationTrigger::CheckpointsEventComplete);
+        Tween::PunchScale(_view->button, Vec3(0.05f), 0.4f, 3);
+        Tween::PunchScale(_view->rewards, Vec3(0.2f), 0.4f, 3);
+    }
+
+    void ShowTime()
+    {
+        _view->timeLeft->SetText(_checkPoints->GetTimeLeft());
+        if (!_checkPoints->HasActiveEvent())
+            SetActive(_view, false);
+    }
+
+    int64_t _points = 0; // that the bar shows
+    RoutineHandle _counting;
+
+    Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameUIManager> _ui{this};
+    Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+void BuildPanel(Build& b)
+{
+    b.Lie(Size(640, 112));
+    b.Button("button", Fill(), {.color = Theme::cream, .corners = 55, .edge = 8, .shadow = 8}, [&] {
+        b.Image("picture", Left(-8).Moved(0, 10).Sized(128, 128), "event_fair");
+        b.Caption("title", Left(128).Moved(0, 26).Sized(230, 46), 38);
+        b.Caption("timeLeft", Right(180).Moved(0, 26).Sized(100, 40), Theme::smallSize)
+            ->SetColor(Theme::softInk);
+        b.Progress("progress", Left(128).Moved(0, -20).Sized(330, 42));
+        b.Image("point", Left(134).Moved(0, -20).Sized(34, 34), "event_object_balloon");
+        b.Use<RewardLineView>("rewards", Centre(226, 0).Sized(160, 90));
+        b.Image("completed", Right(50).Sized(80, 80), "icon_check");
+    });
+    PutBooster<CheckPointsMultiplierBooster>(b, Corner(Edge::Left, Edge::Bottom, -30, -44));
+}
+
+}
+
+void AddCheckPointsPanel(ModuleManager& modules)
+{
+    modules.Add<GameCheckPointsMediator>();
+    Views::Get().Add<GameCheckPointsView>(BuildPanel);
+}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/assets/Build.h"
+
+namespace Game {
+
+// A safe of steel: what is in it, and a door, which `onDoor` builds on. The place needs a size.
+void BuildSafe(Build& b, const Place& place, const Build::Children& inside, const Build::Children& onDoor);
+
+// A round window in the door, through which something shines.
+void BuildPorthole(Build& b, const Place& place, const Build::Children& behind);
+
+}

@@ -1,0 +1,115 @@
+#include "game/BoardFixture.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "server/states/GameStorageManager.h"
+#include "shared/board/EventPoints.h"
+
+using namespace Game;
+using testing::Contains;
+using testing::Not;
+
+namespace {
+
+// The fair pays at 10, 25 and 45 points.
+struct CheckPointsTest : BoardFixture {
+    void BeginWith(int64_t points, int64_t finishAt = std::numeric_limits<int64_t>::max())
+    {
+        Profile::CheckPointsState state = *fair.GetState();
+        state.ProgressCounter = points;
+        state.FinishAt = finishAt;
+        fair.SetState(state);
+        Get<GameStorageManager>().Begin();
+    }
+
+    std::shared_ptr<GameBoardAction> Win(std::initializer_list<int32_t> points)
+    {
+        Board::OutputList outputs;
+        for (int32_t count : points) {
+            Board::EventPointsCollectOutput output(Balloons()[0]);
+            output.Points = count;
+            outputs.Add(std::move(output));
+        }
+        return states->RunBeside<GameBoardAction>(std::move(outputs));
+    }
+
+    const List<int32_t>& Balloons()
+    {
+        return Get<GamePlayManager>().Game().GetLiveState().EventPoints->Cells;
+    }
+    int64_t Dice() { return Get<GameDiceProgressManager>().Amount(); }
+
+    GameCheckPointsManager& fair = Get<GameCheckPointsManager>();
+};
+
+}
+
+TEST_F(CheckPointsTest, ThePanelTellsHowFarItIsToTheNextReward)
+{
+    for (auto [points, text] :
+        {std::pair(0, "0/10"), {9, "9/10"}, {10, "0/15"}, {44, "19/20"}, {46, "1/25"}}) {
+        BeginWith(points);
+        EXPECT_THAT(player.VisibleTexts(), Contains(text));
+    }
+}
+
+TEST_F(CheckPointsTest, PointsCountAtOnceButAreSeenWhenTheyLand)
+{
+    auto playback = Win({7});
+    EXPECT_EQ(fair.GetState()->ProgressCounter, 7);
+    Seconds(1);
+    EXPECT_TRUE(playback->IsComplete()); // the next throw may come
+    EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
+    Seconds(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("7/10"));
+}
+
+TEST_F(CheckPointsTest, ABoosterMakesThemCountTwice)
+{
+    Get<InventoryManager>().AddItem(BoosterItemTemplate{.BoosterKey = "double_points"}, 1);
+    Seconds(0.5);
+    Win({4});
+    EXPECT_EQ(fair.GetState()->ProgressCounter, 8);
+}
+
+TEST_F(CheckPointsTest, ARewardKeepsTheBoardWaitingUntilItIsCollected)
+{
+    auto playback = Win({7, 20});
+    Seconds(6);
+    EXPECT_FALSE(playback->IsComplete());
+    ASSERT_TRUE(player.Press("COLLECT"));
+    Seconds(4);
+    EXPECT_TRUE(playback->IsComplete());
+    EXPECT_EQ(Dice(), 52);
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 14'000);
+    EXPECT_THAT(player.VisibleTexts(), Contains("2/20"));
+}
+
+TEST_F(CheckPointsTest, WhoeverLeavesBeforeHeSeesARewardFindsItPaid)
+{
+    Win({10});
+    Seconds(1);
+    Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+    Seconds(5);
+    EXPECT_EQ(Dice(), 50);
+    Get<AppStateManager>().SwitchToState(AppState::OfflineGame);
+    states->SwitchToState(GameState::Load);
+    Seconds(3);
+    EXPECT_EQ(Dice(), 52);
+}
+
+TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
+{
+    int32_t balloon = Balloons()[0];
+    BeginWith(3, DateTime::UtcNow().ToUnixSeconds() + 60);
+    ASSERT_TRUE(player.Press("Summer fair"));
+    Seconds(2);
+    ASSERT_TRUE(player.Press("info"));
+    Seconds(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Rob a bank"));
+    Seconds(60);
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Summer fair")));
+    EXPECT_TRUE(board->GetCellView(balloon)->CanAddAdditionalView());
+    Win({5});
+    EXPECT_EQ(fair.GetState()->ProgressCounter, 3);
+}

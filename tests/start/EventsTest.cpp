@@ -1,0 +1,139 @@
+#include "app/states/AppStateManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/challenges/GameChallengeTasksManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/missions/GameMissionsProcessor.h"
+#include "server/RpcManager.h"
+#include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
+
+using namespace Game;
+
+namespace {
+
+// Throws the dice, and taps whatever comes between.
+void ThrowUntil(TestDriver& player, const std::function<bool()>& condition)
+{
+    for (int32_t i = 0; !condition(); ++i) {
+        ASSERT_LT(i, 3000);
+        if (GetRunning<WindowsManager>().TotalOpened() > 0)
+            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+        else if (GetRunning<GameStateManager>().Current() == GameState::Idle)
+            player.Press("ROLL");
+        player.Steps(20);
+    }
+}
+
+struct EventsTest : KilledGame {
+    EventsTest() : KilledGame({.queue = "{}", .hasFair = true}) {}
+
+    void Press(const char* button)
+    {
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    }
+
+    // As if he had played for a while.
+    void DoTasks()
+    {
+        for (auto action : {GameActionType::DiceRoll, GameActionType::PassLap, GameActionType::CellBusiness})
+            GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(action, 60);
+        player->Steps(60);
+    }
+};
+
+struct OnlineEventsTest : OnlineGameTest {
+    OnlineEventsTest()
+    {
+        StartGame();
+        StatesUpTo("lobby");
+        player.Steps(200);
+        Get<RpcManager>().SHOW_ERROR.Add(
+            &Get<IContext>(), [](RpcNetworkState state) { ADD_FAILURE() << int(state); });
+    }
+
+    List<Profile::ChallengeTaskDto> Tasks()
+    {
+        auto challenges = Get<GameChallengeTasksManager>().GetChallenges();
+        return challenges.empty() ? List<Profile::ChallengeTaskDto>() : challenges[0].Tasks;
+    }
+    bool IsAtRest()
+    {
+        return Get<GameStateManager>().Current() == GameState::Idle &&
+               Get<WindowsManager>().TotalOpened() == 0;
+    }
+    int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
+    int64_t Dices() { return Get<GameDiceProgressManager>().Amount(); }
+};
+
+}
+
+TEST_F(EventsTest, TheFairPaysOnceThoughTheGameIsKilledBeforeTheRewardIsCollected)
+{
+    for (int32_t prize : {2, 0}) { // dice, and then money
+        ThrowUntil(*player,
+            [&] { return GetRunning<WindowsManager>().IsOpened(WindowId::RewardCheckpointsEventWindow); });
+        int64_t money = Money(), dices = Dices();
+        for (int32_t i = 0; i < 2; ++i) {
+            Kill();
+            EXPECT_EQ(Dices(), dices + prize);
+            EXPECT_EQ(Money(), money + (prize ? 0 : 4'000));
+        }
+    }
+}
+
+TEST_F(EventsTest, EachDaysSafePaysOnceThoughTheGameIsKilledAfterEveryClaim)
+{
+    for (int32_t day = 1; day <= 3; ++day) {
+        DoTasks();
+        Press("3/3");
+        player->Steps(30); // the tasks are paid
+        Kill();
+        EXPECT_EQ(Money(), 10'000 + day * 16'000);
+        Press("3/3");
+        Press("pick"); // dice
+        EXPECT_TRUE(player->Until([&] { return Dices() > 0 && player->Press("COLLECT"); }));
+        Kill();
+        EXPECT_EQ(Dices(), 50 + day * 12);
+        EXPECT_EQ(Money(), 10'000 + day * 16'000);
+        Kill(24 * 3600);
+    }
+}
+
+TEST_F(OnlineEventsTest, TheServicesCountAndPayTheSame)
+{
+    while (std::ranges::count(Tasks(), true, &Profile::ChallengeTaskDto::Completed) < 3) {
+        ThrowUntil(player, [&] { return Dices() == 0 && IsAtRest(); });
+        runtime.Step(2 * 3600); // for more dice
+    }
+    int64_t money = Money(), dices = Dices();
+    Press("3/3");
+    Press("pick");
+    EXPECT_TRUE(player.Until([&] {
+        player.Press("COLLECT");
+        return IsAtRest();
+    }));
+    player.Steps(200);
+    EXPECT_GE(Money(), money + 16'000);
+    EXPECT_GE(Dices(), dices + 12);
+
+    money = Money();
+    dices = Dices();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    player.Steps(200);
+    EXPECT_EQ(Money(), money);
+    EXPECT_EQ(Dices(), dices);
+}
+
+TEST_F(OnlineEventsTest, APushBeginsTheNextFairAndChallenge)
+{
+    auto& fair = Get<GameCheckPointsManager>();
+    ThrowUntil(
+        player, [&] { return fair.GetState()->ProgressCounter > 0 && Tasks()[0].ProgressCounter > 0; });
+    player.Steps(200);
+    services.game.BeginEvents();
+    EXPECT_TRUE(player.Until(
+        [&] { return fair.GetState()->ProgressCounter == 0 && Tasks()[0].ProgressCounter == 0; }));
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"0/10", "0/3"}));
+}
