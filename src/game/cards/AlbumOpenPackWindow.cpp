@@ -39,7 +39,7 @@ public:
     void Offer(size_t card);
     Routine TakeOut(size_t card, bool isNew);
     void ShowAll(const std::vector<DrawnCard>& drawn);
-    Routine PutAway(const std::vector<DrawnCard>& drawn);
+    Routine PutAway(std::vector<DrawnCard> drawn);
 
 private:
     void ThrowStar(const Vec3& from, float delay);
@@ -134,7 +134,7 @@ void AlbumOpenPackView::ShowAll(const std::vector<DrawnCard>& drawn)
 }
 
 // New ones dissolve into the album, the others become stars and hop into the safe.
-Routine AlbumOpenPackView::PutAway(const std::vector<DrawnCard>& drawn)
+Routine AlbumOpenPackView::PutAway(std::vector<DrawnCard> drawn)
 {
     bool hasStars = !std::ranges::all_of(drawn, &DrawnCard::IsNew);
     if (hasStars) {
