@@ -25,6 +25,7 @@ private:
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
     Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
     void AddDice(int64_t amount);
+    void SetBoosters(const List<SignedBooster>& boosters);
 
     RulesConfigs _configs;
     ProfileService& _profile;

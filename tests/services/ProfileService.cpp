@@ -39,6 +39,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddPresents();
     AddCards();
     AddMissions();
+    AddBoosters();
 }
 
 void ProfileService::SetTime(int64_t time)
@@ -138,6 +139,7 @@ void ProfileService::AddStates()
 {
     Get("Game/state", [this] {
         return StateResponse{.Items = Items(),
+            .ActiveBoosters = _boosters,
             .TakenGifts = _takenGifts,
             .Rewards = _rewards,
             .TutorialState = _tutorial,
@@ -282,6 +284,47 @@ void ProfileService::AddMissions()
         _experience.OpenCustomGroup(request.GroupKey);
         return ExperienceUnlockResponse{{}, _experience.GetState()};
     });
+}
+
+void ProfileService::AddBoosters()
+{
+    Get("Booster/state", [this] { return BoosterStateResponse{.Boosters = _boosters}; });
+    Post<BoosterItemActivateRequest>("Booster/activate/item", [this](const auto& request) {
+        ItemDefinition item{BoosterItemTemplate{{}, request.BoosterKey}, 1};
+        if (!Has(item))
+            throw Refusal{"there is no such booster"};
+        InventoryDeltaResponse changes = Give({{item.Template, -1}});
+        return BoosterItemActivateResponse{changes, {Activate(request.BoosterKey)}};
+    });
+    Post<BoosterEventActivateRequest>("Booster/activate/event", [this](const auto& request) {
+        const auto event = _configs.Named<BoosterEventScopeDto>(request.EventKey);
+        const auto* segment = FindBy(event.Segments, &BoosterEventSegmentDto::SegmentKey, request.SegmentKey);
+        if (!segment)
+            throw Refusal{"there is no such event"};
+        return BoosterEventActivateResponse{.ActivatedBoosters = {Activate(segment->BoosterKey)}};
+    });
+}
+
+// The same one again lasts longer.
+SignedBooster ProfileService::Activate(const String& boosterKey)
+{
+    auto definition = _configs.Named<BoosterDefinitionScopeDto>(boosterKey);
+    DateTime now = DateTime::FromUnixSeconds(Now()), start = now;
+    for (const SignedBooster& booster : _boosters) {
+        if (booster.Booster->BoosterKey == boosterKey)
+            start = std::max(start, booster.Booster->ExpiresAt);
+    }
+    Booster times{.BoosterId = NewGuid(),
+        .BoosterKey = boosterKey,
+        .StartsAt = now,
+        .ExpiresAt = start + definition->Lifetime};
+
+    // Settings and boosters have the same words for what their kind brings.
+    std::string text = Replace(ToJson(definition), "BoosterDefinitionDto", "Booster");
+    text.back() = ',';
+    text += ToJson(times).substr(1);
+    return _boosters.emplace_back(
+        SignedBooster{.Booster = FromJson<Poly<Booster>>(text), .Signature = NewGuid()});
 }
 
 }

@@ -70,8 +70,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
         auto isBack = [&] {
             player.Press("CONTINUE"); // new levels come first
             player.Press("COLLECT");
-            return Get<PlayerModel>().City() > number &&
-                   Get<GameStateManager>().Current() == GameState::Idle;
+            return Get<PlayerModel>().City() > number && Get<GameStateManager>().Current() == GameState::Idle;
         };
         EXPECT_TRUE(player.Until(isBack, 60));
     }
