@@ -1,6 +1,7 @@
 #include "game/Game.h"
 
 #include "framework/views/UILayers.h"
+#include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
 #include "game/boosters/GameBoosterManager.h"
@@ -25,6 +26,7 @@ namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
+    InstallAttack,
     InstallBoard,
     InstallBoosters,
     InstallCalendar,

@@ -93,12 +93,13 @@ Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Post<R
     if (!co_await Succeeds(call))
         co_return std::nullopt;
 
-    const auto& reservation = call.Result().Reservation;
-    auto infos = co_await GetInfos({reservation->OpponentId.value_or(0)});
-    GameOpponentData opponent = OpponentOf(*reservation, infos);
-    if (!reservation)
-        opponent.ProlongateAt = DateTime::Max();
-    co_return opponent;
+    co_return co_await GetOpponent(*call.Result().Reservation);
+}
+
+Task<GameOpponentData> BoardServer::GetOpponent(ReservationDto reservation)
+{
+    auto infos = co_await GetInfos({reservation.OpponentId.value_or(0)});
+    co_return OpponentOf(reservation, infos);
 }
 
 Task<std::optional<GameOpponentData>> BoardServer::OpponentBankHeist()

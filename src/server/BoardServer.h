@@ -28,6 +28,7 @@ public:
     Task<std::optional<GameOpponentData>> OpponentBankHeist();
     Task<std::optional<GameOpponentData>> OpponentShutDown();
     Task<List<GameOpponentData>> OpponentsSpyHunt();
+    Task<GameOpponentData> GetOpponent(Board::ReservationDto reservation); // who that is
 
     // Trade the reserved player for another one.
     Task<Board::ShutDownReserveRandomResponse> ShutDownReserveRandom(

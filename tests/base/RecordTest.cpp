@@ -47,7 +47,8 @@ template <class T> struct Answer : Record {
     Nested<T> Settings;
     String Hash;
 
-    FIELDS(Record, FIELD(Settings, "settings", leftOutWhenNull), FIELD(Hash, "hash", leftOutWhenNull))
+    FIELDS(Record, FIELD(Settings, "settings", leftOutWhenNull), FIELD(Hash, "hash", leftOutWhenNull),
+        FIELD(Hash, "h", onlyRead))
 };
 
 struct Spare : Record {
@@ -149,6 +150,7 @@ TEST(Record, ReadsWhatPeersWrite)
     FromJson<Record>(R"({"unknown":1})");
     EXPECT_EQ(FromJson<Tree>(R"({"Branches":[{}]})").Branches[0].Weight, 5);
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"hash":"x"})")), R"({"hash":"x"})");
+    EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"h":"x"})")), R"({"hash":"x"})");
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"settings":{}})"), JsonLayout::Indented),
         "{\n  \"settings\": {\n    \"Seed\": 0,\n    \"Iteration\": 0\n  }\n}");
 

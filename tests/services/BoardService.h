@@ -26,9 +26,11 @@ private:
     Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
     void AddDice(int64_t amount);
     void SetBoosters(const List<SignedBooster>& boosters);
+    int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }
 
     RulesConfigs _configs;
     ProfileService& _profile;
+    int64_t _stranger = 0;
     Board::GameManager _board;
     Board::DicesManager _dices;
     Board::CommunityChestManager _chest;

@@ -2,6 +2,7 @@
 
 #include "framework/context/IContext.h"
 #include "framework/log/Log.h"
+#include "game/attack/AttackSteps.h"
 #include "game/board/playback/PayoutSteps.h"
 #include "game/board/playback/StarSteps.h"
 #include "game/board/playback/ThrowSteps.h"
@@ -54,6 +55,7 @@ const StepTable steps = {
     Shows<CasinoOutputSubAction>(),
     Shows<CommunityChestOutputSubAction>(),
     Shows<DarkScamBankHeistOutputSubAction>(),
+    Shows<DarkScamShutDownOutputSubAction>(),
     Shows<LawOutputSubAction>(),
     Shows<PoliceOutputSubAction>(),
     Shows<PoliceStateChangedOutputSubAction>(),
@@ -71,7 +73,6 @@ const StepTable steps = {
     Skips<BusinessOutput>(),
     Skips<BribeOutput>(),
     Skips<DarkScamOutput>(),
-    Skips<DarkScamShutDownOutput>(),
     Skips<ShootingGalleryTargetsOutput>(),
     Skips<ShieldStateChangedOutput>(),
     Skips<SpyHuntStateChangedOutput>(),

@@ -31,11 +31,12 @@ void BoardBoosterEventView::OnUpdate()
     model->Rotate({0, 1, 0}, 90 * Time::Delta());
 }
 
-void BoardSpyHuntView::SetAvatar(const Ref<Sprite>& avatar)
+void BoardSpyHuntView::SetAvatar(std::shared_ptr<Sprite> avatar)
 {
-    _avatar.icons = {avatar};
+    _avatar = std::move(avatar);
+    _icons.icons = {_avatar.get()};
     for (const Ref<WorldText>& face : faces) {
-        face->icons = &_avatar;
+        face->icons = &_icons;
         face->SetText("<sprite=0>");
     }
 }

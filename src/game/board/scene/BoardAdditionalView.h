@@ -31,13 +31,14 @@ class BoardSpyHuntView : public BoardAdditionalView {
 public:
     SLOTS(WorldText, faces, 2); // one for each side
 
-    void SetAvatar(const Ref<Sprite>& avatar);
+    void SetAvatar(std::shared_ptr<Sprite> avatar);
 
     void OnUpdate() override;
     void AnimateContact() override {}
 
 private:
-    IconTable _avatar;
+    std::shared_ptr<Sprite> _avatar;
+    IconTable _icons;
 };
 
 }
