@@ -196,7 +196,7 @@ TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)
         StepUntil([&] { return rejects() == expected + 1; });
         Recorder::Next("store.buy", {});
         EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::Success) << reply.status;
-        expected += 1 + (reply.status == 500); // it is told again
+        expected += 1 + (reply.status > 400); // it is told again
         game->runtime.Step(60);
         StepUntil([&] { return rejects() == expected; });
     }
