@@ -167,6 +167,15 @@ TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(OnlineTest, WhoeverGetsAGiftThatTheServicesRefuseHasToStartAnew)
+{
+    ASSERT_TRUE(Connect());
+    EXPECT_TRUE(Finish(Get<ProfileServer>().CollectGift("welcome", "default")));
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_FALSE(Finish(Get<ProfileServer>().CollectGift("welcome", "default")));
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
+}
+
 TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)
 {
     ASSERT_TRUE(Connect());
