@@ -357,6 +357,10 @@ void JsonReader::ReadPoly(JsonValue& value, void* poly, const PolyDetails& detai
     auto found = std::find_if(details.kinds.begin(), details.kinds.end(), [&](const RecordType* kind) {
         return isNamed ? kind->name == name && kind->Is(*details.family) : kind == details.family;
     });
+    if (found == details.kinds.end() && isNamed && details.hasOthers) {
+        As<SharedRecord>(poly) = {};
+        return;
+    }
     if (found == details.kinds.end())
         Fail(isNamed ? "\"$type\" names no kind that is possible here" : "\"$type\" is missing");
 

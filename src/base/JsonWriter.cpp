@@ -31,8 +31,9 @@ bool IsZero(const void* value, const ValueType& type)
 
 bool IsLeftOut(const Field& field, const void* value)
 {
-    return field.leftOut != LeftOut::Never &&
-           (IsNull(value, *field.type) || (field.leftOut == LeftOut::WhenZero && IsZero(value, *field.type)));
+    if (field.leftOut == LeftOut::Never || field.leftOut == LeftOut::Always)
+        return field.leftOut == LeftOut::Always;
+    return IsNull(value, *field.type) || (field.leftOut == LeftOut::WhenZero && IsZero(value, *field.type));
 }
 
 // Appends to one text. In the indented layout every member and item stands on a line of its own.

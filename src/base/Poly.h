@@ -8,6 +8,9 @@ namespace Base {
 
 template <class... Kinds> struct KindList {};
 
+// Stands first in a list of kinds to which later versions may add others. Those read as none.
+struct OtherKinds;
+
 // Lists the classes that a Poly<Family> may hold, beside the family where it is declared. In JSON a kind
 // other than `Family` itself is named by "$type"; a name outside this list is refused. A family that is not
 // in its own list is abstract.
@@ -111,6 +114,7 @@ private:
 struct PolyDetails {
     const RecordType* family;
     std::span<const RecordType* const> kinds; // of the whole family, also where a narrower one is declared
+    bool hasOthers;
 };
 
 template <class... Kind> consteval auto TypesOf(KindList<Kind...>)
@@ -118,9 +122,20 @@ template <class... Kind> consteval auto TypesOf(KindList<Kind...>)
     return std::array<const RecordType*, sizeof...(Kind)>{&recordType<Kind>...};
 }
 
+template <class... Kind> consteval auto TypesOf(KindList<OtherKinds, Kind...>)
+{
+    return TypesOf(KindList<Kind...>());
+}
+
+template <class... Kind> consteval bool HasOthers(KindList<Kind...>)
+{
+    return (std::same_as<Kind, OtherKinds> || ...);
+}
+
 template <class T> struct TypeOf<Poly<T>> {
-    static constexpr auto kinds = TypesOf(decltype(KindsOf(static_cast<const T*>(nullptr)))());
-    static constexpr PolyDetails details{&recordType<T>, kinds};
+    using List = decltype(KindsOf(static_cast<const T*>(nullptr)));
+    static constexpr auto kinds = TypesOf(List());
+    static constexpr PolyDetails details{&recordType<T>, kinds, HasOthers(List())};
     static constexpr ValueType Describe() { return {ValueKind::Poly, &details}; }
 };
 

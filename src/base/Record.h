@@ -40,9 +40,10 @@ template <class T>
 concept IsRecord = std::is_base_of_v<Record, T>;
 
 // What the JSON writer leaves out of a record.
-enum class LeftOut : uint8_t { Never, WhenNull, WhenZero };
+enum class LeftOut : uint8_t { Never, WhenNull, WhenZero, Always };
 constexpr LeftOut leftOutWhenNull = LeftOut::WhenNull;
 constexpr LeftOut leftOutWhenZero = LeftOut::WhenZero; // and when false or null
+constexpr LeftOut onlyRead = LeftOut::Always;          // another key of a member that is listed before
 
 struct Field {
     consteval Field(std::string_view member, size_t offset, const ValueType* type, std::string_view key = {},

@@ -1,17 +1,21 @@
 #include "game/Game.h"
 
 #include "framework/views/UILayers.h"
+#include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cards/Cards.h"
 #include "game/cells/Cells.h"
 #include "game/city/City.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/missions/GameMissionsManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
@@ -22,16 +26,20 @@ namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
+    InstallAttack,
     InstallBoard,
+    InstallBoosters,
     InstallCalendar,
     InstallCards,
     InstallCells,
     InstallCity,
+    InstallExperience,
     InstallGifts,
     InstallItems,
     InstallJournal,
     InstallLobby,
     InstallMissions,
+    InstallProfile,
     InstallQueue,
     InstallRewards,
     InstallSettings,

@@ -54,9 +54,10 @@ Task<bool> BoardServer::ChestCollect()
         Send(_api.V1.Game.ChestCollectAsync, {}, RpcPayload(RpcPayloadType::CommunityChestCollect)));
 }
 
-Task<bool> BoardServer::MultiplierSet(int32_t multiplier)
+Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters)
 {
-    return Confirm(Send(_api.V1.Game.MultiplierSetAsync, {.Multiplier = multiplier}, nullptr));
+    return Confirm(Send(_api.V1.Game.MultiplierSetAsync,
+        {.Multiplier = multiplier, .ActiveBoosters = activeBoosters}, nullptr));
 }
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
@@ -92,12 +93,13 @@ Task<std::optional<GameOpponentData>> BoardServer::Reserve(ServiceClient::Post<R
     if (!co_await Succeeds(call))
         co_return std::nullopt;
 
-    const auto& reservation = call.Result().Reservation;
-    auto infos = co_await GetInfos({reservation->OpponentId.value_or(0)});
-    GameOpponentData opponent = OpponentOf(*reservation, infos);
-    if (!reservation)
-        opponent.ProlongateAt = DateTime::Max();
-    co_return opponent;
+    co_return co_await GetOpponent(*call.Result().Reservation);
+}
+
+Task<GameOpponentData> BoardServer::GetOpponent(ReservationDto reservation)
+{
+    auto infos = co_await GetInfos({reservation.OpponentId.value_or(0)});
+    co_return OpponentOf(reservation, infos);
 }
 
 Task<std::optional<GameOpponentData>> BoardServer::OpponentBankHeist()

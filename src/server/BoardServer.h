@@ -21,13 +21,14 @@ public:
 
     Task<bool> Play(Board::RollDiceRequest roll, BoardPlayPayload payload);
     Task<bool> ChestCollect();
-    Task<bool> MultiplierSet(int32_t multiplier);
+    Task<bool> MultiplierSet(int32_t multiplier, List<SignedBooster> activeBoosters);
     Task<bool> FortuneWheelSpinAsync();
 
     // Reserve other players, or answer none.
     Task<std::optional<GameOpponentData>> OpponentBankHeist();
     Task<std::optional<GameOpponentData>> OpponentShutDown();
     Task<List<GameOpponentData>> OpponentsSpyHunt();
+    Task<GameOpponentData> GetOpponent(Board::ReservationDto reservation); // who that is
 
     // Trade the reserved player for another one.
     Task<Board::ShutDownReserveRandomResponse> ShutDownReserveRandom(

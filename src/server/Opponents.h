@@ -4,15 +4,18 @@
 #include "base/List.h"
 #include "base/String.h"
 #include "base/Task.h"
+#include "sdk/profiles/ProfileDataMap.h"
 #include "shared/city/CityState.h"
 
 namespace Game {
 
 // What everybody may know of a player.
-struct PlayerInfo {
+struct PlayerInfo : ProfileInfoBase {
     int64_t UserId = 0;
     String Name;
     String Avatar;
+
+    FIELDS(ProfileInfoBase, FIELD(UserId, "uid"), FIELD(Name, "data.name"), FIELD(Avatar, "data.avatar"))
 };
 
 // Without it opponents have no names.

@@ -15,6 +15,10 @@ RECORD(CardItem, Item, (String) CardKey, (Rarity) Rarity_);
 RECORD(GoldCardItem, CardItem, (bool) IsShiny);
 KINDS(Item, MoneyItem, CardItem, GoldCardItem);
 
+RECORD(Guest, Record, (String) Name);
+RECORD(Friend, Guest, (int32_t) Gifts);
+KINDS(Guest, OtherKinds, Friend);
+
 RECORD(Random, Record, (int32_t) Seed, (int32_t) Iteration);
 
 RECORD(Everything, Record,
@@ -43,7 +47,8 @@ template <class T> struct Answer : Record {
     Nested<T> Settings;
     String Hash;
 
-    FIELDS(Record, FIELD(Settings, "settings", leftOutWhenNull), FIELD(Hash, "hash", leftOutWhenNull))
+    FIELDS(Record, FIELD(Settings, "settings", leftOutWhenNull), FIELD(Hash, "hash", leftOutWhenNull),
+        FIELD(Hash, "h", onlyRead))
 };
 
 struct Spare : Record {
@@ -145,6 +150,7 @@ TEST(Record, ReadsWhatPeersWrite)
     FromJson<Record>(R"({"unknown":1})");
     EXPECT_EQ(FromJson<Tree>(R"({"Branches":[{}]})").Branches[0].Weight, 5);
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"hash":"x"})")), R"({"hash":"x"})");
+    EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"h":"x"})")), R"({"hash":"x"})");
     EXPECT_EQ(ToJson(FromJson<Answer<Random>>(R"({"settings":{}})"), JsonLayout::Indented),
         "{\n  \"settings\": {\n    \"Seed\": 0,\n    \"Iteration\": 0\n  }\n}");
 
@@ -188,6 +194,16 @@ TEST(Record, SaysWhereTheTextIsWrong)
         EXPECT_THROW(FromJson<Everything>(damaged), JsonError) << damaged;
         EXPECT_THROW(FromJson<Json>(damaged), JsonError) << damaged;
     }
+}
+
+TEST(Record, LeavesOutKindsOfLaterVersions)
+{
+    auto guests = FromJson<List<Signed<Poly<Guest>>>>(
+        R"([{"$type":"Uncle","Name":"Bo","Cars":[{}]},{"$type":"Friend","Gifts":2}])");
+    ASSERT_EQ(guests.size(), 2);
+    EXPECT_TRUE((*guests[0]).IsNull());
+    EXPECT_EQ((*guests[1]).As<Friend>()->Gifts, 2);
+    EXPECT_TRUE(FromJson<List<Poly<Guest>>>(R"([{"$type":"Uncle","Cars":[{}]},{"$type":"Friend"}])")[1]);
 }
 
 TEST(Record, KeepsSecretsOutOfTheLog)

@@ -16,8 +16,11 @@
 
 namespace Game {
 
-BoardFixture::BoardFixture(const char* queueSettings, std::string folder) : root(std::move(folder))
+BoardFixture::BoardFixture(const char* queueSettings, std::string folder, int32_t experience)
+    : root(std::move(folder))
 {
+    Assets::Add("game/profile-state",
+        [=] { return std::make_unique<TextAsset>(fmt::format(R"({{"Experience":{}}})", experience)); });
     if (queueSettings)
         Assets::Add("WindowQueueSettings", [=] { return std::make_unique<TextAsset>(queueSettings); });
     context.Install<KitExtension>();

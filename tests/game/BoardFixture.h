@@ -27,8 +27,9 @@ namespace Game {
 // The offline game with its board and lobby, waiting for the player.
 struct BoardFixture : testing::Test {
     // No window opens by itself, unless the queue's settings say so. None: those that come with the game. The
-    // folder is where an earlier game has stored its progress.
-    explicit BoardFixture(const char* queueSettings = "{}", std::string folder = {});
+    // folder is where an earlier game has stored its progress. The player's experience has opened bets and
+    // automatic play.
+    explicit BoardFixture(const char* queueSettings = "{}", std::string folder = {}, int32_t experience = 10);
 
     template <class T> T& Get() { return *context.Get<T>(); }
 

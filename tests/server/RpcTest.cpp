@@ -124,10 +124,10 @@ TEST_F(RpcTest, TakesOverANewTokenOfTheSamePlayerOnly)
             return WebAnswer::Of(200, "{}");
         return WebAnswer::Of(401); // the old one is over, and the kit has found that out, too
     };
-    EXPECT_TRUE(Finish(context.Get<BoardServer>()->MultiplierSet(2)));
+    EXPECT_TRUE(Finish(context.Get<BoardServer>()->MultiplierSet(2, {})));
     account->UserId = 6;
     account->GameToken = "other";
-    Finish(context.Get<BoardServer>()->MultiplierSet(3));
+    Finish(context.Get<BoardServer>()->MultiplierSet(3, {}));
     EXPECT_EQ(tokens, "Bearer game token, Bearer new, Bearer new, ");
 }
 

@@ -3,6 +3,7 @@
 #include "server/RpcPayload.h"
 #include "services/ProfileService.h"
 #include "shared/board/EventPoints.h"
+#include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/PayingCells.h"
 
 namespace Game {
@@ -17,6 +18,24 @@ template <class Reservation> static Reservation Reserve()
     reservation.OpponentId = bot;
     reservation.ProlongateAt = DateTime::UtcNow() + TimeSpan(1, 0, 0);
     return reservation;
+}
+
+// Every other one has a shield.
+static ShutDownTicket TicketFor(int64_t opponent, ShutDownPayload payload)
+{
+    auto reservation = Reserve<ShutDownReservationDto>();
+    reservation.OpponentId = payload.OpponentId = opponent;
+    payload.ShieldOn = opponent % 2;
+    return {.Reservation = reservation, .Payload = payload, .Signature = "signed"};
+}
+
+static ShutDownPayload PayloadFor(const DarkScamShutDownOutput& attack)
+{
+    ShutDownPayload payload;
+    for (const auto& [condition, items] : attack.Rewards)
+        payload.Rewards.push_back(
+            {.BonusOn = condition.BonusOn, .ShieldOn = condition.ShieldOn, .Items = items});
+    return payload;
 }
 
 BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile)
@@ -43,6 +62,15 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     });
     Post<ShutDownReserveRequest>("Match/shut/down/reserve", [](const auto&) {
         return ShutDownReserveResponse{.Reservation = Reserve<ShutDownReservationDto>()};
+    });
+    Post<ShutDownReserveRandomRequest>("Match/shut/down/reserve/random", [this](const auto& request) {
+        return ShutDownReserveRandomResponse{TicketFor(NextStranger(), *request.Payload)};
+    });
+    Post<ShutDownReserveFriendRequest>("Match/shut/down/reserve/friend", [](const auto& request) {
+        return ShutDownReserveFriendResponse{TicketFor(request.FriendId, *request.Payload)};
+    });
+    Post<ShutDownReserveRevengeRequest>("Match/shut/down/reserve/revenge", [](const auto& request) {
+        return ShutDownReserveRevengeResponse{TicketFor(request.OpponentId, *request.Payload)};
     });
 }
 
@@ -99,13 +127,18 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
     auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;
     OutputList outputs = _board.Play(roll.Multiplier, strategy, roll.PrepareOrder, roll.DebugMode);
 
-    RollDiceResponse answer{.StrategyType = strategy,
-        .GameState = _board.GetState(),
-        .BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1}};
+    RollDiceResponse answer{.StrategyType = strategy, .GameState = _board.GetState()};
     for (const auto& output : outputs) {
         answer.Outputs.push_back(output->ToString());
         if (const auto* pay = output->As<ItemsOutput>())
             _profile.GiveByMessage(pay->Items, OperationSource::RollDice, roll.DeveloperPayload);
+        if (output->As<DarkScamBankHeistOutput>())
+            answer.BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1};
+        if (const auto* attack = output->As<DarkScamShutDownOutput>()) {
+            answer.ShutDownState = ShutDownStateDto{TicketFor(NextStranger(), PayloadFor(*attack))};
+            _profile.GiveByMessage(
+                attack->Rewards[2].Items, OperationSource::ShutDown, roll.DeveloperPayload);
+        }
         if (const auto* chest = output->As<CommunityChestOutput>())
             _chest.AddItems(chest->Items, chest->DebitCount);
         if (const auto* event = output->As<EventPointsCollectOutput>())

@@ -25,9 +25,11 @@ private:
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
     Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
     void AddDice(int64_t amount);
+    int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }
 
     RulesConfigs _configs;
     ProfileService& _profile;
+    int64_t _stranger = 0;
     Board::GameManager _board;
     Board::DicesManager _dices;
     Board::CommunityChestManager _chest;

@@ -13,7 +13,12 @@ CityService::CityService(const RulesConfigs& configs, ClientEventBus& bus, Profi
     _city.Init(configs.City(1));
     _city.SetEventBus(bus);
 
-    Get("Game/state", [this] { return State<StateResponse>(); });
+    Get("Game/state", [this](const std::string& query) {
+        constexpr std::string_view other = "userId=";
+        return query.starts_with(other) ? StateOf(std::stoll(query.substr(other.size())))
+                                        : State<StateResponse>();
+    });
+    Post<AttackRequest>("Game/attack", [this](const auto& request) { return Attack(request); });
     Post<UpgradeRequest>(
         "Game/upgrade", [this](const auto& request) { return State(UpgradeResponse{Upgrade(request)}); });
     Post<UpgradeBatchRequest>("Game/upgrade/batch", [this](const auto& batch) {
@@ -50,6 +55,29 @@ InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
     InventoryDeltaResponse changes = _profile.Give(balance);
     Begin(_city.GetConfig().CityIndex + 1);
     return changes;
+}
+
+// What other players have built follows from their numbers.
+StateResponse CityService::StateOf(int64_t userId) const
+{
+    StateResponse answer{.CityIndex = int32_t(userId % 24) + 1};
+    for (const auto& item : _configs.City(answer.CityIndex).Items)
+        answer.CityItems.push_back({.Key = item.Key, .Level = 2, .MaxUpgradedLevel = 2});
+    return answer;
+}
+
+// The smallest reward has come with the throw.
+AttackResponse CityService::Attack(const AttackRequest& request)
+{
+    const ShutDownPayload& ticket = *request.Payload;
+    for (const ShutDownReward& reward : ticket.Rewards) {
+        if (reward.ShieldOn != ticket.ShieldOn || reward.BonusOn != request.BonusOn)
+            continue;
+        ItemDefinitionList rest = reward.Items;
+        rest.Append(Shared::ItemsHelper::MultiplyItems(ticket.Rewards[2].Items, -1));
+        _profile.GiveByMessage(rest, OperationSource::ShutDown, request.DeveloperPayload);
+    }
+    return {};
 }
 
 void CityService::Begin(int32_t city)

@@ -18,6 +18,8 @@ public:
 private:
     InventoryDeltaResponse Upgrade(const City::UpgradeRequest& request);
     void Begin(int32_t city);
+    City::StateResponse StateOf(int64_t userId) const;
+    City::AttackResponse Attack(const City::AttackRequest& request);
     template <class Answer> Answer State(Answer answer = {}) const;
 
     RulesConfigs _configs;

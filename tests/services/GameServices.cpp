@@ -153,7 +153,7 @@ LocalServer::Reply GameServices::Compute(const LocalServer::Request& request)
     }
     for (auto& [name, other] : _rules->Services) // they work together
         other.Operations.SetTime(std::stoll(request.headers.at("x-time")) / 1000);
-    return service->second.Operations.Answer(path[0], request.body);
+    return service->second.Operations.Answer(path[0], path.size() > 1 ? path[1] : request.body);
 }
 
 }

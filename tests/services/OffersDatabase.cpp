@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "base/Zip.h"
+#include "sdk/shop/logics/CustomLogic.h"
 
 #include <sqlite3.h>
 
@@ -20,7 +21,10 @@ OffersDatabase::OffersDatabase(const OfferResponseData& catalogue)
         CREATE TABLE productkeys(key, flags INT, googleplay_key, googleplay_price REAL);
         CREATE TABLE packs(key, slots INT, version_max);
         CREATE TABLE pack_entities(pack, entity, amount INT);
-        CREATE TABLE pack_slots(pack, slot INT, entity, amount INT);)");
+        CREATE TABLE pack_slots(pack, slot INT, entity, amount INT);
+        CREATE TABLE logic(key, type INT, version INT, config, hash);
+        CREATE TABLE logic_conditionals(logic, key, filter, config);
+        CREATE TABLE logic_placements(logic, placement);)");
     for (const Json& offer : catalogue.offers)
         Add(offer.As<OfferData>());
     for (const Json& record : catalogue.entityPacks) {
@@ -28,6 +32,13 @@ OffersDatabase::OffersDatabase(const OfferResponseData& catalogue)
         Insert("packs(key, slots)", pack.key, pack.slotsCount);
         for (const Entity& entity : pack.entities)
             Insert("pack_entities", pack.key, entity.id, entity.count);
+    }
+    for (const Json& record : catalogue.customLogicDatas) {
+        auto logic = record.As<CustomLogicData>();
+        Insert("logic", logic.key, int32_t(logic.type), logic.version, logic.data["def"],
+            logic.data["hash"].As<String>());
+        for (const auto& variant : logic.data["con"].As<List<Conditional<Json>>>())
+            Insert("logic_conditionals", logic.key, variant.key, variant.filters, variant.config);
     }
 }
 

@@ -43,9 +43,15 @@ protected:
         const char* Reason;
     };
 
+    // Some look at the query: "userId=5".
     template <class Function> void Get(std::string path, Function answer)
     {
-        _operations[path] = [answer](const std::string&) { return ToJson(answer()); };
+        _operations[path] = [answer](const std::string& query) {
+            if constexpr (std::invocable<Function, std::string>)
+                return ToJson(answer(query));
+            else
+                return ToJson(answer());
+        };
     }
 
     template <class Request, class Function> void Post(std::string path, Function answer)

@@ -20,12 +20,13 @@ public:
 
     void Restock(const OfferResponseData& catalogue);
     List<SampleOrder> Orders();
+    void Change(const std::function<void(SampleShop& shop)>& change); // for whatever else happens there
 
     std::atomic<LocalServer::Reply::Fault> NextFault{LocalServer::Reply::None};
+    std::atomic<int32_t> GoodAnswers{0}; // that still come before it
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request);
-    template <class Request> std::string Serve(int64_t player, const std::string& body);
 
     PlayerOf _playerOf;
     std::mutex _mutex;

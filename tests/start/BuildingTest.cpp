@@ -1,7 +1,6 @@
 #include "app/PlayerModel.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
-#include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
 #include "start/KilledGame.h"
@@ -12,20 +11,6 @@ namespace {
 
 struct BuildingTest : KilledGame {
     BuildingTest() : KilledGame(0.1f) {}
-
-    // Taps whatever comes until the board waits for him.
-    void Rest()
-    {
-        auto& windows = GetRunning<WindowsManager>();
-        for (int32_t i = 0, quiet = 0; quiet < 10; ++i) {
-            ASSERT_LT(i, 3000);
-            bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
-            quiet = isIdle && windows.TotalOpened() == 0 ? quiet + 1 : 0;
-            if (windows.TotalOpened() > 0)
-                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-            player->Steps();
-        }
-    }
 
     // What he can pay for, or nothing.
     std::string FindPrice()

@@ -3,6 +3,7 @@
 #include "base/Time.h"
 #include "engine/assets/Assets.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
 #include "game/items/InventoryManager.h"
 #include "start/GameTest.h"
 #include "ui/windows/WindowsManager.h"
@@ -32,10 +33,10 @@ protected:
             Assets::Add(
                 "WindowQueueSettings", [this] { return std::make_unique<TextAsset>(_queueSettings); });
         StartGame();
+        player->Until([] { return false; }, 5);
     }
 
-    // What the game does on its way out is lost. The next one begins after so many seconds, and is there by
-    // then.
+    // What the game does on its way out is lost. The next one begins after so many seconds.
     void Kill(double secondsAway = 0)
     {
         player->Steps(2); // in which a worker writes
@@ -45,7 +46,32 @@ protected:
         double now = Time::RealSinceStart() + secondsAway;
         runtime.reset();
         Start(now);
-        player->Until([] { return false; }, 5);
+    }
+
+    // Collects whatever comes before it.
+    void PlayUntil(WindowId window)
+    {
+        auto& windows = GetRunning<WindowsManager>();
+        for (int32_t i = 0; !windows.IsOpened(window); ++i) {
+            ASSERT_LT(i, 400) << NameOf(window);
+            if (windows.TotalOpened() > 0 && !player->Press("COLLECT"))
+                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player->Steps(20);
+        }
+    }
+
+    // Taps whatever comes until the board waits for him.
+    void Rest()
+    {
+        auto& windows = GetRunning<WindowsManager>();
+        for (int32_t i = 0, quiet = 0; quiet < 10; ++i) {
+            ASSERT_LT(i, 3000);
+            bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
+            quiet = isIdle && windows.TotalOpened() == 0 ? quiet + 1 : 0;
+            if (windows.TotalOpened() > 0)
+                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player->Steps();
+        }
     }
 
     int64_t Money() { return GetRunning<InventoryManager>().GetItemAmount(MoneyItem()); }

@@ -1,21 +1,22 @@
 #include "start/OnlineGameTest.h"
 #include "app/PlayerModel.h"
-#include "app/kit/FeatureManager.h"
-#include "app/kit/PushNotificationsManager.h"
+#include "app/helpers/ItemsHelper.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "clients/profile/NotifyMessages.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "game/attack/GameAttackManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
-#include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/CollectRewardAction.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
-#include "server/ProfileServer.h"
+#include "start/PlayUntilAttack.h"
 
 using namespace Game;
 using testing::Contains;
@@ -58,8 +59,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     StartGame();
     StatesUpTo("lobby");
     player.Steps(200);
-    Get<ProfileServer>().CheatAddInventory({{MoneyItem(), 1'000'000}});
-    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    Give(MoneyItem(), 1'000'000);
     auto& city = Get<GameCityManager>();
     for (int32_t number : {1, 2}) {
         Press("BUILD");
@@ -69,9 +69,12 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
         }
         player.Steps(300); // the answers come
         EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
-        Press("COLLECT");
-        EXPECT_EQ(Get<PlayerModel>().City(), number + 1);
-        EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+        auto isBack = [&] {
+            player.Press("CONTINUE"); // new levels come first
+            player.Press("COLLECT");
+            return Get<PlayerModel>().City() > number && Get<GameStateManager>().Current() == GameState::Idle;
+        };
+        EXPECT_TRUE(player.Until(isBack, 60));
     }
     ASSERT_TRUE(city.TryUpgradeCityItem("Tarvono_1"));
     Profile::ShutDownNotifyMessage attack;
@@ -79,6 +82,92 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     attack.ItemKey = "Tarvono_1";
     services.Push(attack);
     EXPECT_TRUE(player.Until([&] { return city.GetCityItemsInfoList()[0].NeedToFix; }));
+}
+
+// It begins a full album anew at once, the game when the player has seen it.
+TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    int32_t answers = 0;
+    Get<RpcManager>().ANSWERED.Add(&Get<IContext>(), [&](const RpcMove& move) {
+        answers += move.Answer.Is<Profile::CardsPackOpenResponse>();
+        answers += move.Answer.Is<Profile::CardsSafeOpenResponse>();
+    });
+    auto& cards = Get<GameCardsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
+    for (int32_t i = 0; i < 200 && cards.GetState()->Complete.CompleteCount == 0; ++i) {
+        Give(pack);
+        EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
+        ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
+        std::vector<AnyWindowData> celebrations;
+        do {
+            celebrations.clear();
+            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(celebrations);
+        } while (!celebrations.empty());
+    }
+    EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
+    for (int32_t i = 0; i < 4; ++i) {
+        Give(pack);
+        cards.OpenPack(pack);
+    }
+    EXPECT_FALSE(cards.OpenSafe("Small").empty());
+    ASSERT_TRUE(player.Until([&] { return answers == 5; }));
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+}
+
+TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    PlayUntilAttack(runtime);
+    auto& attack = Get<GameAttackManager>();
+    EXPECT_GT(attack.CurrentOpponentData().UserId, 0);
+    int64_t first = attack.CurrentOpponentData().UserId;
+    ExpectError("reserve/random");
+    services.game.server.Answer({.status = 400, .body = R"({"code":1})"}); // there is nobody else
+    for (const char* button : {"change", "stranger"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] { return player.Press("change"); }));
+    EXPECT_EQ(attack.CurrentOpponentData().UserId, first);
+    for (const char* button : {"stranger", "aims"})
+        Press(button);
+    EXPECT_NE(attack.CurrentOpponentData().UserId, first);
+
+    player.Steps(100);
+    player.Tap({300, 300});
+    Press("COLLECT");
+    auto& inventory = Get<InventoryManager>();
+    EXPECT_TRUE(player.Until([&] {
+        return Get<GameStateManager>().Current() == GameState::Idle &&
+               inventory.GetItemAmount(MoneyItem()) == inventory.GetServerItemAmount(MoneyItem());
+    }));
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+}
+
+TEST_F(OnlineGameTest, WhoeverLeavesInMidAttackFindsWhatHeHasWon)
+{
+    auto money = [this] { return Get<InventoryManager>().GetItemAmount(MoneyItem()); };
+    StartGame();
+    StatesUpTo("lobby");
+    for (bool isThrown : {false, true}) {
+        PlayUntilAttack(runtime);
+        int64_t before = money();
+        Press("aims");
+        player.Steps(100);
+        auto& attack = Get<GameAttackManager>();
+        ItemDefinitionList won = attack.CurrentAttackOutput().Rewards[2].Items; // at least
+        if (isThrown) {
+            player.Tap({300, 300});
+            player.Steps(30);
+            won = attack.GetCurrentReward();
+        }
+        int64_t wanted = before + Game::ItemsHelper::GetItemsByType(won, ItemType::Money);
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        EXPECT_EQ(StatesUpTo("lobby"), anew);
+        EXPECT_EQ(money(), wanted) << isThrown;
+    }
 }
 
 TEST_F(OnlineGameTest, WhoeverFailsOnTheWayCanBeAskedAgain)
@@ -195,20 +284,7 @@ TEST_F(OnlineGameTest, WhoeverThrewWithoutReceptionHearsThatItDoesntCount)
 
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
-    struct Experience : Tracked, IPlayerExperience {
-        const Profile::ProfileExperienceState* GetState() const override { return &state; }
-        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return settings; }
-        float GetExperienceProgress() const override { return 0; }
-
-        Profile::ProfileExperienceState state;
-        List<Profile::ProfileExperienceItemDto> settings;
-    };
     StartGame();
-    StatesUpTo("att");
-    auto& game = Get<IContext>();
-    game.Install<IPlayerExperience>(std::make_shared<Experience>());
-    game.Install<FeatureManager>();
-    game.Install<PushNotificationsManager>();
     Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
     EXPECT_TRUE(player.Until([] {

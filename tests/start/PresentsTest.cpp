@@ -17,25 +17,12 @@ struct PresentsTest : KilledGame {
         KilledGame::Kill();
         EXPECT_EQ(GetRunning<WindowsManager>().TotalOpened(), 0);
     }
-
-    // Plays whatever comes before it.
-    void PlayUntil(WindowId window)
-    {
-        auto& windows = GetRunning<WindowsManager>();
-        for (int32_t i = 0; !windows.IsOpened(window); ++i) {
-            ASSERT_LT(i, 200) << NameOf(window);
-            if (windows.TotalOpened() > 0)
-                player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
-            player->Steps(20);
-        }
-    }
 };
 
 }
 
 TEST_F(PresentsTest, LettersAndChestsComeOnceWheneverTheGameEnds)
 {
-    player->Steps(60);
     PlayUntil(WindowId::GiftLetterWindow);
     Kill();
     EXPECT_EQ(Money(), 12'000);

@@ -18,13 +18,6 @@ FeatureStatus FeatureManager::IsFeatureAvailable(FeatureType feature) const
     const auto* unlock = FindUnlock(feature);
     if (!unlock)
         return FeatureStatus::Available;
-    if (!HasState()) {
-        if (!std::exchange(_hasWarned, true))
-            Log::Warning(
-                LogChannel::Game, "{} is available until the player's experience is known", NameOf(feature));
-        return FeatureStatus::Available;
-    }
-
     const Profile::ProfileExperienceState& state = *_experience->GetState();
     bool isReached = state.Experience >= unlock->Points && !unlock->CustomRequirement;
     bool isOpened = FindBy(state.Items, &IPlayerExperience::ItemState::GroupKey, unlock->GroupKey);
@@ -46,7 +39,7 @@ const Profile::ProfileExperienceItemDto* FeatureManager::FindUnlock(FeatureType 
 {
     if (!_experience)
         return nullptr;
-    return FindFirst(_experience->GetSettings(), [name = NameOf(feature)](const auto& item) {
+    return FindFirst(_experience->GetLevels(), [name = NameOf(feature)](const auto& item) {
         return item.Type == Profile::ImprovementType::Feature && item.GroupKey == name;
     });
 }

@@ -19,7 +19,7 @@ public:
     FeatureStatus IsFeatureAvailable(FeatureType feature) const;
     bool IsFeatureAvailableRemote(FeatureType feature) const override;
     int32_t GetUnlockExperience(FeatureType feature) const; // 0: none is needed
-    bool HasState() const { return _experience && _experience->GetState(); }
+    bool HasState() const { return _experience && !_experience->GetLevels().IsNull(); }
 
 protected:
     void Initialize() override;
@@ -32,7 +32,6 @@ private:
 
     // By the features' names. Those that are missing are on.
     RemoteConfig<Map<String, bool>> _switches{this, "feature_available"};
-    mutable bool _hasWarned = false;
 };
 
 }

@@ -13,11 +13,9 @@ public:
     // (old, new) of a group that was opened, which is missing before, or has reached a higher level.
     using ItemState = Profile::ProfileExperienceItemState;
     Event<const Nested<ItemState>&, const ItemState&> CHANGE_ITEM_STATE;
-    Event<> CHANGE_PROGRESS;
 
-    virtual const Profile::ProfileExperienceState* GetState() const = 0; // none until it is known
-    virtual const List<Profile::ProfileExperienceItemDto>& GetSettings() const = 0;
-    virtual float GetExperienceProgress() const = 0; // the part of the way to the next step
+    virtual const Profile::ProfileExperienceState* GetState() const = 0;
+    virtual const List<Profile::ProfileExperienceItemDto>& GetLevels() const = 0; // missing until it is known
 };
 
 }

@@ -12,7 +12,8 @@ RECORD(VersionsOverrides, Record, (Map<String, String>) Overrides);
 RECORD(StartSettings, VersionsOverrides,
     (String) ContentUrl, // of the web server with the game's content; none: there is nobody to ask
     (String) UpdateUrl,  // of the page where players get the game, if nobody says a better one
-    (String) SiteUrl);   // of the game's makers, without a slash at the end: there lie its legal pages
+    (String) SiteUrl,    // of the game's makers, without a slash at the end: there lie its legal pages
+    (String) InviteUrl); // to which players lead their friends, also without one
 
 StartSettings ReadStartSettings();
 

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "base/Event.h"
-#include "server/Opponents.h"
-#include "shared/Boosters.h"
 #include "shared/board/BoardSettings.h"
 
 // What the board asks of features that may be missing.
@@ -21,30 +19,6 @@ public:
     virtual Nested<Board::EventPointsDto> GetEngineConfig() const = 0;
     virtual TargetGroup GetTargetGroup() const = 0;
     virtual String GetCheckPointSegmentKey() const = 0;
-};
-
-// Without it no booster is active.
-class IBoosters {
-public:
-    Event<> CHANGE_STATE;
-
-    virtual ~IBoosters() = default;
-    virtual List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const = 0;
-    virtual List<SignedBooster> GetActiveBoosters() const = 0;
-};
-
-List<Poly<Booster>> ActiveBoosters(const IBoosters* boosters);
-
-// The other players whom the board shows. Without it they have no names.
-class IOpponents {
-public:
-    Event<> CHANGE_SPY_HUNT;
-
-    virtual ~IOpponents() = default;
-    virtual const GameOpponentData* GetBankHeistOpponent() const = 0;
-    virtual const List<GameOpponentData>& GetSpyHuntOpponents() const = 0;
-    virtual void FetchBankHeistOpponent() = 0; // the next one
-    virtual void FetchSpyHuntOpponents(const List<int32_t>& cells) = 0;
 };
 
 ENUM(TutorialType, (Main), (Attack, 3), (GoMeta, 10), (Wheel, 11), (CommunityChest, 13));

@@ -8,6 +8,8 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMultiplierManager.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "shared/Find.h"
@@ -25,8 +27,7 @@ void GameDiceProgressManager::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Amount()); });
-    if (_boosters)
-        _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
+    _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
 }
 
 void GameDiceProgressManager::OnBegin(State newest)
@@ -34,18 +35,30 @@ void GameDiceProgressManager::OnBegin(State newest)
     bool isNewPlayer = newest.Multiplier == 0;
     newest.RefillAt = std::min(newest.RefillAt, Now()); // the device's clock may have been ahead
     _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
+    UpdateRules();
     _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);
+}
+
+void GameDiceProgressManager::UpdateRules()
+{
+    _dices.SetDiceRules(_experience->GetRules(&BoardRulesManager::Dices));
+    _dices.UpdateRefillState(Now());
 }
 
 DicesConfig GameDiceProgressManager::GetConfig() const
 {
-    return {*OrEmpty(_segments->GetBoardSegment()).Dices, ActiveBoosters(_boosters.Get())};
+    return {*OrEmpty(_segments->GetBoardSegment()).Dices, _boosters->GetActive()};
 }
 
 void GameDiceProgressManager::OnBoostersChanged()
 {
-    if (HasBegun())
-        _dices.Init(GetConfig(), _dices.GetState());
+    if (!HasBegun())
+        return;
+    DicesConfig config = GetConfig();
+    bool bringsOtherBets = config.AllowedMultipliers != _dices.GetAllowedMultipliers();
+    _dices.Init(std::move(config), _dices.GetState());
+    if (bringsOtherBets)
+        _multiplier->LowerMultiplier();
 }
 
 void GameDiceProgressManager::OnOneSecondTick()
@@ -94,7 +107,6 @@ bool GameDiceProgressManager::IsUnlimitDice() const
 // Free throws change no dice, so nothing else would store it.
 void GameDiceProgressManager::SetUnlimitExpiresAt(DateTime time)
 {
-    _unlimitPeriod = time - _clock->GetTime().dateTime;
     _dices.SetUnlimitExpiresAt(time);
     Changed();
 }

@@ -13,9 +13,11 @@ class ITimer;
 namespace Game {
 
 class FeatureManager;
+class GameBoosterManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class LocalizationManager;
+class PlayerExperienceManager;
 class PushNotificationsManager;
 class ZandorraSegmentationManager;
 
@@ -35,9 +37,10 @@ public:
     int64_t Amount() const { return _dices.GetState().Amount; }
     void AddDices(int64_t delta);
 
+    void UpdateRules(); // the player's experience has brought others
+
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
-    TimeSpan UnlimitPeriod() const { return _unlimitPeriod; } // from the last extension to the end
     void SetUnlimitExpiresAt(DateTime time);
 
     // Both are for GameMultiplierManager, which tells the board.
@@ -56,16 +59,16 @@ private:
     int64_t Now() const;
 
     Board::DicesManager _dices;
-    TimeSpan _unlimitPeriod;
 
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
-    Inject<IBoosters> _boosters{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<ItemCredits> _credits{this};
     Inject<FeatureManager> _features{this};
 };

@@ -2,6 +2,7 @@
 
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "server/BoardServer.h"
 
 namespace Game {
@@ -36,7 +37,7 @@ void GameMultiplierManager::Adopt(bool animated)
 {
     int32_t multiplier = _dices->GetState()->Multiplier;
     SetMultiplier(multiplier, animated);
-    _boardServer->MultiplierSet(multiplier);
+    _boardServer->MultiplierSet(multiplier, _boosters->GetActiveBoosters());
 }
 
 void GameMultiplierManager::TryToIncreaseMultiplier()
@@ -59,6 +60,12 @@ void GameMultiplierManager::ClampMultiplier()
         return;
     _dices->Dices().ClampMultiplier();
     Adopt(false);
+}
+
+void GameMultiplierManager::LowerMultiplier()
+{
+    if (_dices->Dices().LowerMultiplier())
+        Adopt(false);
 }
 
 }

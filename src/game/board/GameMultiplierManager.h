@@ -8,6 +8,7 @@
 namespace Game {
 
 class BoardServer;
+class GameBoosterManager;
 class GameDiceProgressManager;
 class GameStateManager;
 
@@ -25,6 +26,7 @@ public:
     void TryToIncreaseMultiplier(); // after the highest within reach comes the lowest
     void SetSessionMultiplier();    // to what suits the player's dice
     void ClampMultiplier();         // to what the player can pay, if that is less
+    void LowerMultiplier();         // to the next one that he may choose, if there are others now
 
 protected:
     void Initialize() override;
@@ -37,6 +39,7 @@ private:
     std::optional<int32_t> _lastPlay;
 
     Inject<BoardServer> _boardServer{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameStateManager> _states{this};
 };

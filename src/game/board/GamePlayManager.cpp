@@ -12,6 +12,8 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -42,6 +44,9 @@ void GamePlayManager::OnBegin(State newest)
 {
     newest.CityIndex = _player->City();
     _game.Init(GetConfig(), std::move(newest));
+    _game.SetCellRules(_experience->GetRules(&BoardRulesManager::Cells));
+    _game.SetShieldRules(_experience->GetRules(&BoardRulesManager::Shields));
+    _game.SetSpyHuntRules(_experience->GetRules(&BoardRulesManager::SpyHunts));
     _game.PrepareState({}, _isDebugMode);
 }
 
@@ -79,9 +84,8 @@ GameConfig GamePlayManager::GetConfig() const
         config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);
     if (_checkPoints)
         config.EventPoints = _checkPoints->GetEngineConfig();
-    if (_boosters)
-        config.EngineBoosters = _boosters->GetEngineConfig();
-    config.ActiveBoosters = ActiveBoosters(_boosters.Get());
+    config.EngineBoosters = _boosters->GetEngineConfig();
+    config.ActiveBoosters = _boosters->GetActive();
     return config;
 }
 
@@ -135,11 +139,10 @@ RollDiceRequest GamePlayManager::GetRequest(const ICheckPoints::TargetGroup& tar
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
         .EventPoints = points,
+        .ActiveBoosters = _boosters->GetActiveBoosters(),
         .PrepareOrder = TakePrepareOrder()};
     if (_checkPoints)
         roll.CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey();
-    if (_boosters)
-        roll.ActiveBoosters = _boosters->GetActiveBoosters();
     return roll;
 }
 

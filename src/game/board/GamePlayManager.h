@@ -11,12 +11,14 @@ namespace Game {
 
 class BoardServer;
 class FeatureManager;
+class GameBoosterManager;
 class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class GameSettingsManager;
 class GameStateManager;
 class GameSyncManager;
+class PlayerExperienceManager;
 class PlayerModel;
 class ZandorraManager;
 class ZandorraSegmentationManager;
@@ -69,17 +71,18 @@ private:
 
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
     Inject<GameSyncManager> _sync{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<ICheckPoints> _checkPoints{this};
-    Inject<IBoosters> _boosters{this};
     Inject<ITutorials> _tutorials{this};
 };
 

@@ -43,13 +43,15 @@ void GameStateManager::RunBeside(std::shared_ptr<ActionBase> action)
 
 Task<bool> GameStateManager::Pause(PauseMoment moment)
 {
-    Ref<GameActionState> state = _running;
+    auto isOver = [state = _running] { return !state || state->IsComplete(); };
     bool isUsed = false;
     for (PauseTurn turn : EnumValues<PauseTurn>()) {
         PauseActions actions;
         PAUSE[turn].Invoke(moment, actions);
         isUsed |= !actions.empty();
         for (const auto& action : actions) {
+            if (isOver())
+                co_return isUsed;
             try {
                 RunBeside(action);
             } catch (...) { // the board goes on without it
@@ -57,7 +59,7 @@ Task<bool> GameStateManager::Pause(PauseMoment moment)
             }
             co_await action->WaitForCompletion();
         }
-        if (actions.AreLast || !state || state->IsComplete())
+        if (actions.AreLast || isOver())
             break;
     }
     co_return isUsed;

@@ -24,6 +24,7 @@ ENUM(PauseMoment,
     (DistrictBuilt), // before its safe opens
     (NewDistrict),   // when the player is there
     (BankHeist), // these: after a game of the cells
+    (Attack),
     (ShootingRange),
     (Wheel));
 

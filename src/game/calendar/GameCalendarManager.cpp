@@ -5,6 +5,7 @@
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"
 #include "game/calendar/CalendarWindow.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "sdk/time/INtpTimer.h"
@@ -26,8 +27,7 @@ void GameCalendarManager::Initialize()
         if (feature == FeatureType::Calendar)
             ON_NEW_DAY.Invoke();
     });
-    if (_experience)
-        _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ApplyLevels(); });
+    _experience->CHANGE_ITEM_STATE.Add(this, [this](const auto&, const auto&) { ApplyLevels(); });
     ON_NEW_DAY.Add(this, &GameCalendarManager::ShowNews);
     CHANGE_STATE.Add(this, &GameCalendarManager::ShowNews);
 }
@@ -55,11 +55,8 @@ CalendarConfig GameCalendarManager::GetConfig() const
 // Some of them make all gifts larger.
 void GameCalendarManager::ApplyLevels()
 {
-    const auto* state = _experience ? _experience->GetState() : nullptr;
-    List<String> keys;
-    for (const auto& item : OrEmpty(state).Items)
-        keys.push_back(item.ConfigKey);
-    _rules.SetCalendarRules(WithKeys(_settings->Get<CalendarRuleScopeDto>().Items, keys));
+    _rules.SetCalendarRules(
+        WithKeys(_settings->Get<CalendarRuleScopeDto>().Items, _experience->GetConfigKeys()));
 }
 
 void GameCalendarManager::Update()

@@ -17,7 +17,7 @@ class GameBubbleNotificationManager;
 class GameItemsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
-class IPlayerExperience;
+class PlayerExperienceManager;
 class ProfileServer;
 
 // A missed day counts as one that is still to come.
@@ -68,7 +68,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<INtpTimer> _clock{this};
-    Inject<IPlayerExperience> _experience{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<ITimer> _timer{this};
     Inject<ProfileServer> _profileServer{this};
 };

@@ -1,19 +1,14 @@
 #include "game/cards/AlbumOpenPackWindow.h"
 
-#include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
-#include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "base/Waits.h"
-#include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
-#include "framework/actions/ActionManager.h"
 #include "game/cards/CardView.h"
 #include "game/cards/GameCardsManager.h"
-#include "game/rewards/CollectRewardAction.h"
+#include "game/rewards/CollectMediator.h"
 #include "game/rewards/Sparks.h"
 #include "ui/core/InputManager.h"
-#include "ui/windows/WindowMediator.h"
 
 namespace Game {
 
@@ -22,15 +17,14 @@ using namespace Profile;
 
 namespace {
 
-// Of packs, by how rare they are, and of the scenes around them.
+// Of packs, by how rare they are.
 constexpr Color foils[] = {Color::Hex(0x8fa0b8), Theme::leaf, Theme::azure, Theme::grape, Theme::orange};
-constexpr Color scenes[] = {Theme::sea, Theme::leaf, Theme::azure, Theme::grape, Theme::orange};
 
 class AlbumOpenPackView : public Component {
 public:
     SLOT(Image, scene);
     SLOTS(LayoutRect, pack); // what is behind the cards in it, and what is before them
-    SLOTS(Image, foil);
+    SLOT(Image, foil);
     SLOT(Text, name);
     SLOT(LayoutRect, lid);
     SLOT(Confetti, confetti);
@@ -54,10 +48,9 @@ private:
 void AlbumOpenPackView::SetKind(CardPackType type)
 {
     size_t index = std::clamp(size_t(type), size_t(1), std::size(foils)) - 1;
-    Color color = scenes[index];
-    scene->SetPlate({.color = Mix(color, Theme::navy, 0.35f), .top = Mix(color, Colors::white, 0.4f)});
-    for (const Ref<Image>& part : foil)
-        part->SetColor(foils[index]);
+    foil->SetColor(foils[index]);
+    Color air = index == 0 ? Theme::sea : foils[index]; // the plainest foil is grey
+    scene->SetPlate({.color = Mix(air, Theme::navy, 0.35f), .top = Mix(air, Colors::white, 0.4f)});
 }
 
 // It hops in, shakes more and more, and loses its lid. What is left slides down and makes room for the cards.
@@ -121,8 +114,10 @@ Routine AlbumOpenPackView::TakeOut(size_t index, bool isNew)
 
 void AlbumOpenPackView::ShowAll(const std::vector<DrawnCard>& drawn)
 {
-    for (const Ref<LayoutRect>& half : pack)
-        Tween::MoveAnchored(half, half->AnchoredPosition() - Vec2(0, 900), 0.3f).With(Ease::InQuad);
+    for (const Ref<LayoutRect>& half : pack) {
+        Tween::KillAll(half);
+        Tween::MoveAnchored(half, Axis::Y, -1400, 0.3f).With(Ease::InQuad);
+    }
     Tween::KillAll(lid);
     SetActive(lid, false);
     SetActive(confetti, true);
@@ -226,13 +221,10 @@ class AlbumOpenPackMediator : public WindowMediator<AlbumOpenPackView, AlbumOpen
     {
         Stop(_show);
         _view->ShowAll(_drawn);
-        Ref<Button> collect = _view->collect;
         SetActive(_view->count, true);
-        SetActive(collect, true);
-        collect->GetTransform()->SetLocalScale({});
-        Tween::Scale(collect, 1, 0.3f).With(Ease::OutBack);
-        collect->CLICKED.Add(this, [this] { Start(Collect()); });
-        _windows->PressInAutoPlay(collect);
+        ShowCollectButton(_view->collect);
+        _view->collect->CLICKED.Add(this, [this] { Start(Collect()); });
+        _windows->PressInAutoPlay(_view->collect);
     }
 
     Routine Collect()
@@ -245,7 +237,7 @@ class AlbumOpenPackMediator : public WindowMediator<AlbumOpenPackView, AlbumOpen
         Tween::Scale(_view->collect, 0, 0.15f);
         co_await _view->PutAway(_drawn);
         auto celebration = std::make_shared<OpenAdditionalRewardsAction>();
-        Precede(*celebration);
+        HandChainTo(*celebration);
         Close();
         _actions->AddAction(celebration);
     }
@@ -277,7 +269,7 @@ void BuildPack(Build& b, const Build::Children& cards)
             b.Panel("tooth", Top(66).Moved(x, 0).Sized(width / teeth + 2, 36), {.color = edge, .taper = 1});
         }
         b.Panel("tear", Top(100).Sized(width, 40), {.color = edge});
-        b.Panel("foil", Stretch(0, 138, 0, 0), {.color = Theme::azure});
+        b.Panel("foil", Stretch(0, 138, 0, 0), {.color = Theme::azure, .edge = 26, .shadow = 10});
         b.Panel("gleam", Left(90).Sized(70, height - 276).Moved(0, -69), {.color = shine});
         b.Panel("gleam", Left(180).Sized(26, height - 276).Moved(0, -69), {.color = shine});
         b.Caption("name", Top(180).Sized(640, 110), 100);
@@ -294,12 +286,10 @@ void BuildAlbumOpenPackWindow(Build& b)
     b.Rays("rays", Centre(0, 200).Sized(2900, 2900), Colors::white.WithAlpha(0.16f));
     b.Box("safeArea", Fill(), [&] {
          b.Confetti("confetti").Hidden();
-         b.Box("room", Size(1080, 1920), [&] {
-             BuildPack(b, [&] { b.Use<CardSheetView>("cards", Stretch(50, 230, 50, 440)); });
+         b.Box("card", Size(1080, 1920), [&] {
+             BuildPack(b, [&] { b.Use<CardSheetView>("cards", Stretch(80, 230, 80, 440)); });
              b.Caption("count", Top(90).Sized(900, 110), 90).Hidden();
-             b.Button("collect", Bottom(110).Sized(680, 198), Theme::yesButton, [&] {
-                  b.Caption("caption", Fill(), 96, "COLLECT");
-              }).Hidden();
+             BuildCollectButton(b);
              b.Box("safe", Bottom(110).Sized(300, 300), [&] {
                   b.Image("picture", Top().Sized(230, 230), "icon_safe_01");
                   b.Counter("stars", Bottom(-20).Sized(260, 84), "icon_star");

@@ -40,30 +40,30 @@ public:
 class AlbumSetMediator : public WindowMediator<AlbumSetView, AlbumSetWindowData> {
     void Bind() override
     {
+        _album = _cards->Config().Cards;
         _view->back->CLICKED.Add(this, &AlbumSetMediator::Close);
         _view->leave->CLICKED.Add(this, [this] {
             Close();
             _windows->Close(WindowId::AlbumWindow);
         });
-        const CardSetsDto& album = _cards->Config().Cards;
-        for (size_t i = 0; i < album.Sets.size(); ++i) {
+        for (size_t i = 0; i < _album.Sets.size(); ++i) {
             _tabs.push_back(Clone(_view->tab, _view->tabs->Object()));
-            _tabs[i]->picture->SetSprite(Assets::Load<Sprite>(album.Sets[i].Icon));
-            SetActive(_tabs[i]->check, _cards->IsFull(album.Sets[i]));
+            _tabs[i]->picture->SetSprite(Assets::Load<Sprite>(_album.Sets[i].Icon));
+            SetActive(_tabs[i]->check, _cards->IsFull(_album.Sets[i]));
             _tabs[i]->button->CLICKED.Add(this, [this, i] { Show(i); });
         }
+        _view->tabs->GetTransform()->SetLocalScale(Vec3(std::min(1.f, 4.2f / float(_tabs.size()))));
         Show(_data->Set);
     }
 
     void Show(size_t index)
     {
-        const CardSetsDto& album = _cards->Config().Cards;
-        const CardSetDto& set = album.Sets[index];
-        Color color = ColorOfSet(album, index);
+        const CardSetDto& set = _album.Sets[index];
+        Color color = ColorOfSet(_album, index);
         _view->page->SetPlate({.color = color * 0.85f, .top = color});
         _view->title->SetText(_texts->Get(set.Name));
         for (size_t i = 0; i < _tabs.size(); ++i) {
-            Plate plate = i == index ? Theme::pictureButton : Theme::ButtonOf(ColorOfSet(album, i));
+            Plate plate = i == index ? Theme::pictureButton : Theme::ButtonOf(ColorOfSet(_album, i));
             _tabs[i]->button->Object()->Get<Image>()->SetPlate(plate);
             _tabs[i]->GetTransform()->SetLocalScale(Vec3(i == index ? 1.12f : 1));
         }
@@ -94,6 +94,7 @@ class AlbumSetMediator : public WindowMediator<AlbumSetView, AlbumSetWindowData>
         _view->count->SetText(fmt::format("{} / {}", owned, set.Cards.size()));
     }
 
+    CardSetsDto _album; // as it was when the window opened; a new season may begin
     std::vector<Ref<SetTab>> _tabs;
 
     Inject<GameCardsManager> _cards{this};

@@ -32,8 +32,7 @@ public:
     SLOT(ProgressBar, progress);
     SLOT(RewardLineView, rewards);
     SLOT(LayoutRect, complete);
-    SLOT(LayoutRect, time);
-    SLOT(Text, timeLeft);
+    SLOT(Text, time);
     SLOT(Grid, pockets);
     TEMPLATE(SetPocketView, pocket);
     SLOT(Text, stars);
@@ -60,7 +59,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     {
         const CardSetsDto& album = _cards->Config().Cards;
         _view->title->SetText(_texts->Get(album.Name));
-        for (const Ref<SetPocketView>& old : _view->pockets->Object()->FindAllBelow<SetPocketView>())
+        for (const Ref<SetPocketView>& old : std::exchange(_pockets, {}))
             Destroy(old->Object());
         int32_t owned = 0, all = 0;
         for (size_t i = 0; i < album.Sets.size(); ++i) {
@@ -69,6 +68,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
                 ++all;
             }
             Ref<SetPocketView> pocket = Clone(_view->pocket, _view->pockets->Object());
+            _pockets.push_back(pocket);
             pocket->Show(i);
             pocket->button->CLICKED.Add(this, [this, i] { _windows->Open(AlbumSetWindowData{.Set = i}); });
         }
@@ -91,7 +91,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void ShowTimeLeft()
     {
         SetActive(_view->time, _cards->GetState()->FinishAt > 0);
-        _view->timeLeft->SetText(_times->Format(double(SecondsLeft())));
+        _view->time->SetText("⏳ " + _times->Format(double(SecondsLeft())));
     }
 
     void OnSecond()
@@ -110,6 +110,8 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
             _texts->Get("WINDOW_SAFE_STARS_PREVIOUSLY_COLLECTED"));
     }
 
+    std::vector<Ref<SetPocketView>> _pockets;
+
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameCardsManager> _cards{this};
     Inject<GameTooltipsManager> _tooltips{this};
@@ -127,8 +129,7 @@ void BuildProgress(Build& b)
         b.Progress("progress", Left(240).Moved(0, 2).Sized(640, 48));
         b.Use<RewardLineView>("rewards", Left(240).Moved(0, -68).Sized(450, 80));
         b.Caption("complete", Left(240).Moved(0, -68).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
-        b.Box("time", Right(40).Moved(0, -68).Sized(230, 60),
-            [&] { b.Caption("timeLeft", Fill(), 40)->SetColor(Theme::softInk); });
+        b.Caption("time", Right(40).Moved(0, -68).Sized(230, 60), 40)->SetColor(Theme::softInk);
     });
 }
 

@@ -2,11 +2,12 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "base/Text.h"
 #include "base/Waits.h"
+#include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/cards/AlbumCelebrations.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -100,7 +101,8 @@ void GameCardsManager::OnBegin(State newest)
         _settings->Get<CardSetsScopeDto>().Items, &CardSetsDto::CollectionRootKey, collection.RootKey));
     config.RepeatsSafe = OrEmpty(FindBy(_settings->Get<CardRepeatsSafeScopeDto>().Items,
         &CardRepeatsSafeDto::Key, collection.RepeatsSafeKey));
-    newest.SegmentKey = segment.Key;
+    if (!segment.Key.empty())
+        newest.SegmentKey = segment.Key;
     _rules.Init(std::move(config), std::move(newest));
 }
 
@@ -135,12 +137,21 @@ const CardPackDto& GameCardsManager::FindPack(const Item& item) const
     return OrEmpty(pack ? FindBy(Config().CardPacks, &CardPackDto::RootKey, pack->PackRootKey) : nullptr);
 }
 
+static void LogDraws(const List<CardAdaptiveInfo>& draws)
+{
+    for (int32_t i = 0; i < draws.Count(); ++i) {
+        const CardAdaptiveInfo& draw = draws[i];
+        Log::Info(LogChannel::Game, "Adaptive {}: N={} P={} Pr={:.2f} CN={:.2f} PC={}", i, draw.IsNew,
+            draw.IsProtective, draw.Progress, draw.ChanceNew, draw.ProtectiveCounter);
+    }
+}
+
 OpenedPack GameCardsManager::OpenPack(const Item& item)
 {
     const auto* pack = item.As<CardPackItemTemplate>();
-    if (!pack || !_inventory->HasItem(item, 1))
+    if (!pack || !_inventory->HasItem(item, 1) || Config().Cards.Sets.empty())
         return {};
-    List<SignedBooster> boosters = _boosters ? _boosters->GetActiveBoosters() : List<SignedBooster>();
+    List<SignedBooster> boosters = _boosters->GetActiveBoosters();
     boosters.RemoveWhere(
         [](const SignedBooster& booster) { return !(*booster.Booster).Is<CardPackBooster>(); });
     const auto* booster = boosters.empty() ? nullptr : (*boosters[0].Booster).As<CardPackBooster>();
@@ -149,20 +160,28 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
         return {};
     _inventory->TryRemoveItem(item, 1);
 
-    OpenedPack opened{.BoosterCards = result->BoosterCards.Count()};
     List<String> keys = result->Cards;
     keys.Append(result->BoosterCards);
-    for (const String& key : keys) {
-        bool isFirst =
-            !FindFirst(opened.Cards, [&](const DrawnCard& other) { return other.Card.Key == key; });
-        bool hadNone = GetCardCount(key) == std::ranges::count(keys, key);
-        opened.Cards.push_back({.Card = *_rules.GetCardDto(key), .IsNew = isFirst && hadNone});
-    }
-    Log::Info(LogChannel::Game, "OpenPack: {}, cards: {}", pack->PackRootKey, fmt::join(keys, " "));
+    Log::Info(LogChannel::Game, "OpenPack: {}", pack->PackRootKey);
+    if (App::Build().stage != ReleaseStage::Production)
+        LogDraws(result->AdaptiveInfos);
+    Log::Info(LogChannel::Game, "Cards: {}", fmt::join(keys, " "));
     ON_CARDS_RECEIVED.Invoke(keys.Count());
     Changed();
     _profileServer->OpenPack(GetState()->SegmentKey, pack->PackRootKey, boosters);
-    return opened;
+    return {.Cards = MarkNew(keys), .BoosterCards = result->BoosterCards.Count()};
+}
+
+// They lie in the album already. Of two like ones only the first can be new.
+std::vector<DrawnCard> GameCardsManager::MarkNew(const List<String>& drawnKeys) const
+{
+    std::vector<DrawnCard> cards;
+    std::set<String> seen;
+    for (const String& key : drawnKeys) {
+        bool hadNone = GetCardCount(key) == std::ranges::count(drawnKeys, key);
+        cards.push_back({.Card = *_rules.GetCardDto(key), .IsNew = seen.insert(key).second && hadNone});
+    }
+    return cards;
 }
 
 // --- What the album pays
@@ -191,7 +210,7 @@ Rewards GameCardsManager::CompleteIntro()
 // to tell it, and the next pack's cards belong into the new album.
 void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
 {
-    if (!HasBegun())
+    if (!HasBegun() || Config().Cards.Sets.empty())
         return;
     if (auto set = _rules.TryCompleteNextSet())
         windows.push_back(

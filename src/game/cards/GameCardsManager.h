@@ -13,12 +13,12 @@ namespace Game {
 
 class AnyWindowData;
 class FeatureManager;
+class GameBoosterManager;
 class GameBubbleNotificationManager;
 class GameItemsManager;
 class GameNotifyManager;
 class GameSettingsManager;
 class GameStateManager;
-class IBoosters;
 class IPlayerFilters;
 class InventoryManager;
 class ProfileServer;
@@ -53,8 +53,8 @@ public:
     Rewards GetSetRewards(const String& setKey) const;
     Rewards GetCompleteRewards() const;
 
-    const Profile::CardPackDto& FindPack(
-        const Item& pack) const; // an empty one if the album has none like it
+    // What the settings say of it, or nothing.
+    const Profile::CardPackDto& FindPack(const Item& pack) const;
 
     // Takes the pack away. Nothing if he has no such pack.
     OpenedPack OpenPack(const Item& pack);
@@ -82,6 +82,7 @@ private:
     std::function<std::string()> Text() const override;
 
     const Profile::CardCollectionSegmentDto& FindSegment(const State& state) const;
+    std::vector<DrawnCard> MarkNew(const List<String>& drawnKeys) const;
     void AddCelebration(std::vector<AnyWindowData>& windows);
     Routine IntroduceAlbum();
     void CountSafes();
@@ -91,12 +92,12 @@ private:
     Profile::CardsManager _rules;
 
     Inject<FeatureManager> _features{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
-    Inject<IBoosters> _boosters{this};
     Inject<INtpTimer> _clock{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IPlayerFilters> _filters{this};

@@ -45,11 +45,11 @@ std::string PictureOf(size_t safe)
 class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
     void Bind() override
     {
-        const auto& safes = _cards->Config().RepeatsSafe.Items;
-        for (size_t i = 0; i < safes.size(); ++i) {
+        _safes = _cards->Config().RepeatsSafe.Items;
+        for (size_t i = 0; i < _safes.size(); ++i) {
             _rows.push_back(Clone(_view->row, _view->rows->Object()));
             _rows[i]->picture->SetSprite(Assets::Load<Sprite>(PictureOf(i)));
-            _rows[i]->rewards->SetItems(_items->ToRewards(safes[i].CompleteRewards));
+            _rows[i]->rewards->SetItems(_items->ToRewards(_safes[i].CompleteRewards));
             _rows[i]->open->CLICKED.Add(this, [this, i] { Press(i); });
         }
         ShowStates();
@@ -61,9 +61,8 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
     {
         int64_t stars = _cards->GetState()->Safe.StarsCount;
         _view->stars->SetText(Format("⭐ {0:N0}", stars));
-        const auto& safes = _cards->Config().RepeatsSafe.Items;
-        for (size_t i = 0; i < std::min(_rows.size(), safes.size()); ++i)
-            ShowState(*_rows[i], safes[i], stars);
+        for (size_t i = 0; i < _safes.size(); ++i)
+            ShowState(*_rows[i], _safes[i], stars);
     }
 
     void ShowState(const SafePopupRow& row, const CardRepeatsSafeItemDto& safe, int64_t stars)
@@ -92,7 +91,7 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
 
     void Press(size_t index)
     {
-        const CardRepeatsSafeItemDto& safe = _cards->Config().RepeatsSafe.Items[index];
+        const CardRepeatsSafeItemDto& safe = _safes[index];
         SafeState state = _cards->GetSafeState(safe);
         if (state == SafeState::NeedsStars)
             _toasts->Show("WINDOW_COLLECTION_NOT_ENOUGH_STARS");
@@ -104,10 +103,14 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
 
     void Open(const String& safeKey, const std::string& picture)
     {
+        Rewards content = _cards->OpenSafe(safeKey);
+        if (content.empty())
+            return;
         VibrationHelper::TriggerPlay(VibrationTrigger::CollectionsSafeBuy);
-        LeadTo(RewardWindowData{.Items = _cards->OpenSafe(safeKey), .Picture = picture});
+        LeadTo(RewardWindowData{.Items = content, .Picture = picture});
     }
 
+    List<CardRepeatsSafeItemDto> _safes; // as they were when the window opened; a new season may begin
     std::vector<Ref<SafePopupRow>> _rows;
 
     Inject<GameCardsManager> _cards{this};

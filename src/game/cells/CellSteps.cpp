@@ -3,7 +3,7 @@
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/ItemsHelper.h"
 #include "base/Rotation.h"
-#include "game/board/BoardFeatures.h"
+#include "game/attack/GameOpponentsManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/CameraActions.h"
@@ -56,7 +56,7 @@ Routine DarkScamBankHeistOutputSubAction::Process()
         .RewardKey = _output->RewardKey,
         .BankHeist = *cell->BankHeist,
         .Bet = _multiplier->CurrentBet()};
-    if (const auto* opponent = _opponents ? _opponents->GetBankHeistOpponent() : nullptr) {
+    if (const auto& opponent = _opponents->BankHeistOpponent()) {
         heist.PlayerName = opponent->Name;
         heist.PlayerAvatar = opponent->Avatar;
         heist.UserId = opponent->UserId;
@@ -68,8 +68,7 @@ Routine DarkScamBankHeistOutputSubAction::Process()
     _transition->Hide(TransitionType::BankHeist, heist.PlayerName, heist.PlayerAvatar, heist.UserId);
     co_await game;
     co_await _transition->ShowAndHide();
-    if (_opponents)
-        _opponents->FetchBankHeistOpponent();
+    _opponents->FetchBankHeistOpponent();
     co_await _states->Pause(PauseMoment::BankHeist);
 }
 

@@ -18,8 +18,8 @@ class GameBoardManager;
 class GameCameraManager;
 class GameItemsManager;
 class GameMultiplierManager;
+class GameOpponentsManager;
 class GameStateManager;
-class IOpponents;
 class LobbyView;
 class TransitionManager;
 class WindowsManager;
@@ -43,7 +43,7 @@ class DarkScamBankHeistOutputSubAction : public GameBoardSubAction<Board::DarkSc
     Inject<GameBoardManager> _board{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameStateManager> _states{this};
-    Inject<IOpponents> _opponents{this};
+    Inject<GameOpponentsManager> _opponents{this};
     Inject<TransitionManager> _transition{this};
     Inject<WindowsManager> _windows{this};
 };

@@ -4,7 +4,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/PriceFormat.h"
-#include "app/kit/IPlayerExperience.h"
 #include "base/Delay.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
@@ -15,6 +14,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/scene/CityParade.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/LobbyView.h"
@@ -181,7 +181,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         CityItemView& card = *_view->items[index];
         if (card.IsBusy() || _items[index].IsFinished())
             return;
-        int32_t stars = _stars->GetHudStars(), experience = Experience();
+        int32_t stars = _stars->GetHudStars(), experience = _experience->GetExperience();
         if (!_city->TryUpgradeCityItem(_items[index].Key)) {
             Start(TellNoMoney());
             return;
@@ -191,15 +191,9 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         VibrationHelper::TriggerPlay(VibrationTrigger::MetaTarvoniUpgrade);
         card.Celebrate();
         Fly(card, _stars->GetHudStars() - stars, "icon_star", *_lobby->gameHud->stars->icon);
-        Fly(card, Experience() - experience, "icon_experience", *_lobby->gameHud->experience);
+        Fly(card, _experience->GetExperience() - experience, "icon_experience", *_lobby->gameHud->experience);
         if (_city->IsCompleted())
             Delay(this, 1, [this] { Close(); });
-    }
-
-    int32_t Experience() const
-    {
-        const auto* progress = _experience ? _experience->GetState() : nullptr;
-        return progress ? progress->Experience : 0;
     }
 
     // To where it is counted.
@@ -240,9 +234,9 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     Inject<GameStarsManager> _stars{this};
     Inject<GameStateManager> _states{this};
     Inject<GameTooltipsManager> _tooltips{this};
-    Inject<IPlayerExperience> _experience{this};
     Inject<InventoryManager> _inventory{this};
     Inject<LobbyView> _lobby{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};
     Inject<ToastManager> _toasts{this};
     Inject<UILinkStorageManager> _links{this};

@@ -3,8 +3,8 @@
 #include "app/PlayerModel.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
-#include "game/board/BoardFeatures.h"
 #include "game/board/GamePlayManager.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -96,7 +96,7 @@ int32_t GameCityManager::GetCountOfPossibleUpgrades() const
 
 List<SignedBooster> GameCityManager::GetCityBoosters() const
 {
-    List<SignedBooster> boosters = _boosters ? _boosters->GetActiveBoosters() : List<SignedBooster>();
+    List<SignedBooster> boosters = _boosters->GetActiveBoosters();
     boosters.RemoveWhere(
         [](const SignedBooster& booster) { return !(*booster.Booster).Is<UnlimitedDicesBooster>(); });
     return boosters;

@@ -9,6 +9,7 @@
 namespace Game {
 
 class CityServer;
+class GameBoosterManager;
 class GameBubbleNotificationManager;
 class GameCityVisualManager;
 class GameItemsManager;
@@ -16,7 +17,6 @@ class GameNotifyManager;
 class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
-class IBoosters;
 class InventoryManager;
 class PlayerModel;
 
@@ -80,6 +80,7 @@ private:
     int64_t _unpaidPrice = 0;
 
     Inject<CityServer> _cityServer{this};
+    Inject<GameBoosterManager> _boosters{this};
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameCityVisualManager> _visuals{this};
     Inject<GameItemsManager> _items{this};
@@ -87,7 +88,6 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<IBoosters> _boosters{this};
     Inject<InventoryManager> _inventory{this};
     Inject<PlayerModel> _player{this};
 };

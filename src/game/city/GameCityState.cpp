@@ -15,6 +15,7 @@
 #include "game/city/NewCityWindow.h"
 #include "game/city/scene/CityParade.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "ui/core/Taps.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -68,7 +69,7 @@ Task<> GameCityState::FinishDistrict()
 {
     AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
     co_await SecondsOrTap(1.5);
-    co_await Until([this] { return _windows->TotalOpened() == 0; }); // such as that of a new level
+    co_await Until([this] { return !_queue->HaveActiveShowingQueue(); }); // it celebrates new levels
     co_await _states->Pause(PauseMoment::DistrictBuilt);
 
     int32_t city = _player->City();

@@ -17,6 +17,7 @@ class LobbyView;
 class ModuleManager;
 class PlayerModel;
 class WindowsManager;
+class WindowsQueueManager;
 
 // The player's visit to his city, and the way there and back. With the argument `true` he is there at once.
 class GameCityState : public GameActionState {
@@ -42,6 +43,7 @@ class GameCityState : public GameActionState {
     Inject<ModuleManager> _modules{this};
     Inject<PlayerModel> _player{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

@@ -2,7 +2,6 @@
 
 #include "app/PlayerModel.h"
 #include "app/kit/GameParamsManager.h"
-#include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
 #include "engine/assets/Bundles.h"
 #include "framework/log/Log.h"
@@ -10,6 +9,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/scene/Locations.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "server/RpcManager.h"
 
 namespace Game {
@@ -53,8 +53,7 @@ void LocationBundles::Initialize()
     });
     _states->FINISH_STATE.Add(this, [this](GameState state) {
         constexpr int32_t firstMinutes = 10;
-        const auto* progress = _experience ? _experience->GetState() : nullptr;
-        if (state == GameState::Show && progress && progress->Experience > firstMinutes)
+        if (state == GameState::Show && _experience->GetExperience() > firstMinutes)
             CacheNextLocation();
     });
     _city->ON_CHANGE.Add(this, [this](const String&) {

@@ -9,7 +9,7 @@ class GameCityManager;
 class GameCityVisualManager;
 class GameParamsManager;
 class GameStateManager;
-class IPlayerExperience;
+class PlayerExperienceManager;
 class PlayerModel;
 class RpcManager;
 struct CityInfo;
@@ -44,7 +44,7 @@ private:
     Inject<GameCityManager> _city{this};
     Inject<GameCityVisualManager> _visuals{this};
     Inject<GameStateManager> _states{this};
-    Inject<IPlayerExperience> _experience{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};
 };
 

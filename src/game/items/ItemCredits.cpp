@@ -18,6 +18,8 @@ void ItemCredits::Initialize()
 
 void ItemCredits::OnBegin(State newest)
 {
+    if (!HasBegun())
+        newest.Owed.Append(_state.Owed); // what was won while others began
     _state = std::move(newest);
     PayAll();
 }

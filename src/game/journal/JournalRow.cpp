@@ -52,7 +52,7 @@ Routine JournalRow::Introduce(std::vector<Ref<JournalRow>> rows)
     for (const Ref<JournalRow>& row : rows)
         opponents.insert(row->_opponentId);
     opponents.erase(0);
-    if (opponents.empty() || !rows.front()->_players)
+    if (opponents.empty())
         co_return;
 
     auto players =

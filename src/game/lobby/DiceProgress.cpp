@@ -9,6 +9,7 @@
 #include "framework/application/TimerManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayButtonManager.h"
+#include "game/boosters/BoosterPill.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -115,10 +116,11 @@ static void BuildDiceProgress(Build& b)
             lines->SetChildAlignment(Alignment::MiddleCenter);
         });
         auto freeTime = b.Group("freeTime", Fill(), [&] {
-            b.Image("endless", Top(20).Sized(84, 84), "icon_dice");
-            b.Caption("time", Bottom(24).Sized(240, 60), Theme::counterSize);
+            b.Image("endless", Top(16).Sized(70, 70), "booster_dice");
+            b.Caption("time", Bottom(16).Sized(244, 90), 84);
         });
         freeTime->alpha = 0;
+        PutBooster<UnlimitedDicesBooster>(b, Top(-50));
     });
 }
 

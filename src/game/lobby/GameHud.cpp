@@ -11,6 +11,8 @@
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/BoosterPill.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -80,8 +82,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         _shields->CHANGED.Add(this, &GameHudMediator::ShowShields);
         _stars->HUD_STARS_CHANGED.Add(this,
             [this](int32_t count) { CountWhenLanded([this, count] { _view->stars->SetValue(count); }); });
-        if (_experience)
-            _experience->CHANGE_PROGRESS.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
+        _experience->CHANGE_STATE.Add(this, [this] { CountWhenLanded([this] { ShowExperience(); }); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
         for (Event<WindowId>* change : {&_windows->SHOW, &_windows->HIDE})
             change->Add(this, [this](WindowId) {
@@ -133,10 +134,9 @@ class GameHudMediator : public Mediator<GameHudView> {
 
     void ShowExperience()
     {
-        const auto* state = _experience ? _experience->GetState() : nullptr;
-        float progress = _experience ? _experience->GetExperienceProgress() : 0;
-        _view->level->ShowPart(progress, Format("{0:N0}", state ? state->Experience : 0));
-        SetActive(_view->experience, !state || state->Experience > 0);
+        int32_t experience = _experience->GetExperience();
+        _view->level->ShowPart(_experience->GetExperienceProgress(), Format("{0:N0}", experience));
+        SetActive(_view->experience, experience > 0);
     }
 
     // Of what is only found in the menu.
@@ -155,7 +155,7 @@ class GameHudMediator : public Mediator<GameHudView> {
     Inject<GameStateManager> _states{this};
     Inject<WindowsManager> _windows{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<IPlayerExperience> _experience{this};
+    Inject<PlayerExperienceManager> _experience{this};
     Inject<ITutorials> _tutorials{this};
 };
 
@@ -177,12 +177,15 @@ static void BuildGameHud(Build& b)
     Place beside = Corner(Edge::Left, Edge::Top, 314, 36).Sized(180, 84);
     auto shields = b.Panel("shields", beside, Theme::pill, [&] {
         b.Sleeping<Image>("shield", Left(24).Sized(76, 76))->SetSprite(Assets::Load<Sprite>("icon_shield"));
+        PutBooster<PoliceEscapeBooster>(b, Bottom(-36));
     });
     shields.With<CanvasGroup>();
     b.Counter("stars", beside, "icon_star").With<Button>().With<CanvasGroup>().Hidden();
 
-    b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(344, 84), "icon_money",
-        [&] { b.PlusButton("addMoney"); });
+    b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(344, 84), "icon_money", [&] {
+        b.PlusButton("addMoney");
+        PutBooster<BoardMoneyBooster>(b, Bottom(-36));
+    });
     b.Button("menu", Corner(Edge::Right, Edge::Top, 28, 28).Sized(100, 100), Theme::pictureButton, [&] {
         b.Caption("sign", Fill(), 72)->SetText("≡");
         b.Badge("news").Hidden();

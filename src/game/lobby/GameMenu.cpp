@@ -5,6 +5,7 @@
 #include "engine/assets/Build.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/BoosterPill.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
@@ -143,6 +144,8 @@ static void BuildGameMenu(Build& b)
                 b.Caption("caption", Bottom(6).Sized(230, 44), 36, entry.caption);
                 b.Badge("news").Hidden();
             });
+            if (entry.feature == FeatureType::Collections)
+                PutBooster<CardPackBooster>(b, Top(-50));
         });
         x += 260;
     }

@@ -91,10 +91,10 @@ static void BuildLobby(Build& b)
         b.Use<HudColumnView>(name, aboveDice)->hiddenX = hiddenX;
     }
     b.Group("bottom", Fill(), [&] {
+        b.Use<PlayButtonView>("playButton"); // its light lies behind the others
         b.Use<GameMenuView>("gameMenu");
         b.Use<DiceProgressView>("diceProgress");
         b.Use<PlayMultiplierView>("multiplier");
-        b.Use<PlayButtonView>("playButton");
     });
     b.Use<GameHudView>("gameHud");
 }

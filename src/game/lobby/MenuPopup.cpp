@@ -1,12 +1,13 @@
 #include "game/lobby/MenuPopup.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
-#include "app/kit/IPlayerExperience.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "game/experience/PlayerExperienceManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
-#include "sdk/account/IZandorraIdService.h"
+#include "game/profile/PlayerInfoManager.h"
+#include "ui/core/Harmless.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -55,17 +56,22 @@ public:
 class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
     void Bind() override
     {
-        int64_t userId = _account->GetAccountInternalUserId();
-        _view->playerName->SetText(PlayerInfoHelper::GetPlayerName(userId));
-        _sprites->Show(_view->picture, PlayerInfoHelper::GetPlayerAvatar(userId));
-        const auto* experience = _experience ? _experience->GetState() : nullptr;
-        _view->experience->SetText(Format("👑 {0:N0}", experience ? experience->Experience : 0));
+        _players->PROFILE_CHANGED.Add(this, &MenuPopupMediator::ShowPlayer);
+        ShowPlayer();
+        _view->experience->SetText(Format("👑 {0:N0}", _experience->GetExperience()));
 
         _view->avatar->CLICKED.Add(this, [this] { Follow({.window = WindowId::ChangeAvatarPopup}); });
         for (size_t i = 0; i < std::size(entries); ++i)
             _view->entries[i]->button->CLICKED.Add(this, [this, i] { Follow(entries[i]); });
         _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowNews(); });
         ShowNews();
+    }
+
+    void ShowPlayer()
+    {
+        const PlayerInfo& player = _players->GetMyPlayerInfo();
+        _view->playerName->SetText(Harmless(player.Name));
+        _sprites->Show(_view->picture, player.Avatar, PlayerInfoHelper::GetPlayerAvatar(player.UserId));
     }
 
     void ShowNews()
@@ -85,8 +91,8 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
 
     Inject<GameUIManager> _ui{this};
     Inject<GameBubbleNotificationManager> _badges{this};
-    Inject<IPlayerExperience> _experience{this};
-    Inject<IZandorraIdService> _account{this};
+    Inject<PlayerExperienceManager> _experience{this};
+    Inject<PlayerInfoManager> _players{this};
     Inject<SpriteManager> _sprites{this};
 };
 

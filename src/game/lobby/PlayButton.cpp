@@ -41,7 +41,9 @@ const Look looks[] = {
 void PlayButtonView::Show(PlayButtonMode mode, PlayButtonState state)
 {
     constexpr float seconds = 0.2f;
-    bool isLocked = state == PlayButtonState::Pressed && !button->IsPressed();
+    bool isFree = mode == PlayButtonMode::Free;
+    bool isLocked = state == PlayButtonState::Pressed && !button->IsPressed() && !isFree;
+    Tween::Fade(shine, isFree ? 1 : 0, seconds);
     for (const Look& look : looks) {
         if (look.mode != mode || look.state != state)
             continue;
@@ -161,6 +163,12 @@ static void BuildPlayButton(Build& b)
 {
     constexpr Vec2 size{440, 230};
     b.Lie(Bottom(222).Sized(size.x, size.y));
+    auto shine = b.Group("shine", Size(1500, 1500), [&] {
+        b.Glow("glow", Fill(), Theme::light.WithAlpha(0.7f));
+        b.Rays("rays", Fill());
+    });
+    shine->alpha = 0;
+    shine->blocksTouches = false;
     b.Button("button", Fill(), Theme::mainButton, [&] {
         b.Group("roll", Fill(), [&] {
             b.Caption("word", Centre(0, 14).Sized(400, 130), 110, "ROLL");

@@ -14,6 +14,7 @@ class ModuleManager;
 // The big button that throws the dice. Dice that the player wins fly here.
 class PlayButtonView : public Component {
 public:
+    SLOT(CanvasGroup, shine); // behind it, while throws are free
     SLOT(Button, button);
     SLOT(CanvasGroup, roll); // what stands on it; one of these is seen
     SLOT(CanvasGroup, stop);

@@ -10,6 +10,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/BoosterPill.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -119,6 +120,7 @@ static void BuildPlayMultiplier(Build& b)
         b.Caption("factor", Top(20).Sized(230, 90), 84);
         b.Caption("caption", Bottom(10).Sized(230, 60), Theme::counterSize, "BET");
     });
+    PutBooster<DiceMultiplierBooster>(b, Top(-50));
     Plate plate{.color = Theme::azure, .corners = 42, .shadow = 8};
     auto bubble = b.Panel(
         "bubble", Top(-104).Sized(200, 84), plate, [&] { b.Caption("words", Fill(), Theme::buttonSize); });

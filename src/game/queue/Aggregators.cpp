@@ -2,7 +2,6 @@
 #include "game/calendar/CalendarWindow.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cards/AlbumCelebrations.h"
-#include "game/cards/AlbumOpenPackWindow.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/InventoryManager.h"
@@ -11,7 +10,7 @@
 #include "game/queue/BaseAggregator.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
-#include "game/rewards/OpenChestRewardWindow.h"
+#include "game/rewards/RewardKind.h"
 
 namespace Game {
 
@@ -29,12 +28,13 @@ class AlbumIntroAggregator : public BaseAggregator {
     Inject<GameCardsManager> _cards{this};
 };
 
-class CardPacksAggregator : public BaseAggregator {
+// Card packs or chests that the player hasn't opened yet.
+template <ItemType type> class PresentsAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& item : _inventory->GetItems()) {
-            if (item->Template.Is<CardPackItemTemplate>())
-                AddWindow(AlbumOpenPackWindowData{.Pack = item->Template}).AutoStart = true;
+            if (GetItemType(item->Template) == type)
+                AddWindow(RewardKind::Of(type)->Window(item->Template)).AutoStart = true;
         }
     }
 
@@ -49,18 +49,6 @@ class CalendarAggregator : public BaseAggregator {
     }
 
     Inject<GameCalendarManager> _calendar{this};
-};
-
-class ChestsAggregator : public BaseAggregator {
-    void Aggregate() override
-    {
-        for (const auto& item : _inventory->GetItems()) {
-            if (item->Template.Is<ChestItemTemplate>())
-                AddWindow(OpenChestRewardWindowData{.Chest = item->Template}).AutoStart = true;
-        }
-    }
-
-    Inject<InventoryManager> _inventory{this};
 };
 
 class GiftLetterAggregator : public BaseAggregator {
@@ -101,11 +89,11 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
     {WindowId::AlbumIntroWindow, Make<AlbumIntroAggregator>},
-    {WindowId::AlbumOpenCardsPackWindow, Make<CardPacksAggregator>},
+    {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
-    {WindowId::OpenChestRewardWindow, Make<ChestsAggregator>},
+    {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
 };
 
 }

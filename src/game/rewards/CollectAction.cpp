@@ -40,7 +40,7 @@ Routine CollectAction::Run()
     _view = view->Object();
     view->GetTransform()->SetPosition(PlaceOnCanvas(*_item.Start));
     view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));
-    view->amount->SetText(WriteAmount(_item.Amount));
+    view->amount->SetText(_item.Words.empty() ? WriteAmount(_item.Amount) : _item.Words);
     PopIn(view->picture);
     co_await PopIn(view->label).After(0.1f);
     co_await Seconds(0.5);

@@ -13,6 +13,7 @@ namespace Game {
 // Something that the board has paid beside money, such as the points of an event.
 struct CollectedItem {
     std::string Picture;
+    std::string Words; // in place of an amount
     int64_t Amount = 0;
     int64_t BoostedAmount = 0; // what a booster makes of it; 0: none is active
     Ref<Transform> Start;      // where it lay

@@ -13,13 +13,8 @@
 namespace Game {
 
 // Under the thumb. It comes when there is something to collect.
-inline void BuildCollectButton(Build& b)
-{
-    auto collect = b.Button("collect", Placement::Bottom(110).Sized(680, 198), Theme::yesButton,
-        [&] { b.Caption("caption", Placement::Fill(), 96, "COLLECT"); });
-    collect->isSilent = true;
-    collect.Hidden();
-}
+void BuildCollectButton(Build& b);
+void ShowCollectButton(const Ref<Button>& collect);
 
 // The stage of a window that celebrates what it hands over. On it stand the hero, whom the children make 420
 // wide and high, and below him the parts that `CollectMediator::Celebrate` fills.
@@ -44,11 +39,8 @@ protected:
     // Once all can be seen. While the dice throw themselves, the button presses itself, too.
     void OfferToCollect()
     {
-        Ref<Button> collect = this->_view->collect;
-        collect->Object()->SetActive(true);
-        collect->GetTransform()->SetLocalScale({});
-        Tween::Scale(collect, 1, 0.3f).With(Ease::OutBack);
-        collect->CLICKED.Add(this, &CollectMediator::Collect);
+        ShowCollectButton(this->_view->collect);
+        this->_view->collect->CLICKED.Add(this, &CollectMediator::Collect);
         if (_player->IsAuto())
             Delay(this, 3, [this] { Collect(); });
     }
@@ -69,7 +61,7 @@ private:
         Tween::Scale(this->_view->collect, 0, 0.15f);
         auto collecting = std::make_shared<CollectRewardAction>(this->_view->rewards);
         collecting->LEFT.Add(this, &CollectMediator::Close);
-        this->Precede(*collecting);
+        this->HandChainTo(*collecting);
         _actions->AddAction(collecting);
     }
 

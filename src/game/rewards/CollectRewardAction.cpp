@@ -44,8 +44,13 @@ void CollectRewardAction::Take(RewardCellView& cell)
     const auto& [item, maxAmount, credit] = cell.Content();
     const RewardKind& kind = *RewardKind::Of(item.Template);
     if (kind.Counter) {
-        _actionManager->AddAction<FlyRewardsAction>(RewardFlight{
-            .Amount = item.Amount, .Type = kind.Type, .Start = cell.GetTransform(), .Credit = credit});
+        _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = item.Amount,
+            .Type = kind.Type,
+            .Picture = kind.GetPicture(*_context, item.Template),
+            .Start = cell.GetTransform(),
+            .End = kind.Counter(*_context, item.Template),
+            .Scale = kind.Income ? 1.f : 2.f, // it is no heap
+            .Credit = credit});
     } else {
         ScatterSparks(cell.Object()->Parent(), cell.GetTransform()->Position(), 8, 1);
         _credits->Pay(credit);

@@ -97,9 +97,10 @@ Routine FlyRewardsAction::Run()
     const RewardKind* kind = RewardKind::Of(_flight.Type);
     if (kind && kind->Counter) {
         AudioHelper::TriggerPlay(kind->Flight);
-        _flight.Picture = ItemsHelper::PictureOf(_flight.Type);
+        if (_flight.Picture.empty())
+            _flight.Picture = ItemsHelper::PictureOf(_flight.Type);
         if (!_flight.End)
-            _flight.End = kind->Counter(*_context);
+            _flight.End = kind->Counter(*_context, {});
     }
     std::vector<float> landings;
     if (!_flight.Picture.empty() && _flight.Start && _flight.End) {

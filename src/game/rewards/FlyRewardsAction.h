@@ -11,7 +11,7 @@ namespace Game {
 struct RewardFlight {
     int64_t Amount = 0;
     ItemType Type = ItemType::Empty;
-    std::string Picture;  // of anything else
+    std::string Picture;  // for all others
     Ref<Transform> Start; // a part of a view, or a thing on the board
     Ref<Transform> End;
 

@@ -5,6 +5,9 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "clients/profile/SettingsScopes.h"
+#include "game/boosters/BoosterKind.h"
+#include "game/boosters/BoosterPill.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/cards/AlbumOpenPackWindow.h"
 #include "game/cards/InfoCardsChancesPopup.h"
 #include "game/items/GameChestManager.h"
@@ -31,12 +34,12 @@ Ref<Transform> FindCounter(IContext& game, UILinkKey inShop, const Component& in
     return counter ? counter->GetTransform() : inLobby.GetTransform();
 }
 
-Ref<Transform> FindMoneyCounter(IContext& game)
+Ref<Transform> FindMoneyCounter(IContext& game, const Item&)
 {
     return FindCounter(game, UILinkKey::ShopHudMoneyIcon, *game.Get<LobbyView>()->gameHud->money->icon);
 }
 
-Ref<Transform> FindDiceCounter(IContext& game)
+Ref<Transform> FindDiceCounter(IContext& game, const Item&)
 {
     return FindCounter(game, UILinkKey::ShopHudDiceIcon, *game.Get<LobbyView>()->playButton->button);
 }
@@ -44,6 +47,36 @@ Ref<Transform> FindDiceCounter(IContext& game)
 std::string PictureOfResource(IContext&, const Item& item)
 {
     return std::string(item.As<EventResourceItemTemplate>()->ResourceKey);
+}
+
+// None for some booster or other.
+const Poly<Profile::BoosterDefinitionDto>* FindBooster(IContext& game, const Item& item)
+{
+    return game.Get<GameBoosterManager>()->FindDefinition(item.As<BoosterItemTemplate>()->BoosterKey);
+}
+
+const char* NameOfBooster(IContext& game, const Item& item)
+{
+    const auto* booster = FindBooster(game, item);
+    return booster ? BoosterKind::Of(*booster).Title : "REWARD_BOOSTER";
+}
+
+std::string PictureOfBooster(IContext& game, const Item& item)
+{
+    const auto* booster = FindBooster(game, item);
+    return booster ? std::string((*booster)->RewardIconName) : "icon_booster";
+}
+
+// The bar on which it will sit.
+Ref<Transform> FindBoostedBar(IContext& game, const Item& item)
+{
+    const auto* booster = FindBooster(game, item);
+    const LobbyView& lobby = *game.Get<LobbyView>();
+    for (const Ref<BoosterPillView>& place : lobby.Object()->FindAllBelow<BoosterPillView>(true)) {
+        if (booster && BoosterKind::Of(*booster).Record == place->kind)
+            return place->Object()->Parent()->GetTransform();
+    }
+    return lobby.topCenter->GetTransform();
 }
 
 std::string PictureOfPack(IContext& game, const Item& item)
@@ -93,7 +126,12 @@ const RewardKind kinds[] = {
         .Counter = FindDiceCounter,
         .Flight = AudioTrigger::DiceAdded},
     {.Type = ItemType::EventResource, .Picture = PictureOfResource},
-    {.Type = ItemType::Booster, .Name = "REWARD_BOOSTER"},
+    {.Type = ItemType::Booster,
+        .Name = "REWARD_BOOSTER",
+        .OwnName = NameOfBooster,
+        .Picture = PictureOfBooster,
+        .Counter = FindBoostedBar,
+        .Flight = AudioTrigger::CheckpointEventFly},
     {.Type = ItemType::CardPack,
         .Name = "REWARD_CARD_PACK",
         .Picture = PictureOfPack,
@@ -133,7 +171,9 @@ std::string RewardKind::GetWords(IContext& game, const ItemDefinition& item) con
 {
     if (!Name)
         return PriceFormat::Format(item.Amount, 5);
-    return item.Amount > 1 ? Format("×{0}", item.Amount) : game.Get<LocalizationManager>()->Get(Name);
+    return item.Amount > 1
+               ? Format("×{0}", item.Amount)
+               : game.Get<LocalizationManager>()->Get(OwnName ? OwnName(game, item.Template) : Name);
 }
 
 }

@@ -12,8 +12,9 @@ namespace Game {
 struct RewardKind {
     ItemType Type;
 
-    // The text under a single one. Without it the amount counts.
+    // The text under a single one, and a better one for some. Without it the amount counts.
     const char* Name = nullptr;
+    const char* (*OwnName)(IContext& game, const Item& item) = nullptr;
 
     // Else it is "icon_money" and the like.
     std::string (*Picture)(IContext& game, const Item& item) = nullptr;
@@ -26,7 +27,7 @@ struct RewardKind {
     void (*Explain)(IContext& game, const Item& item, const Ref<SceneObject>& cell) = nullptr;
 
     // How the player gets it: it flies there, or it vanishes and this window opens.
-    Ref<Transform> (*Counter)(IContext& game) = nullptr;
+    Ref<Transform> (*Counter)(IContext& game, const Item& item) = nullptr;
     AudioTrigger Flight{};
     AnyWindowData (*Window)(const Item& item) = nullptr;
 

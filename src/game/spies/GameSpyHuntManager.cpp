@@ -1,17 +1,17 @@
 #include "game/spies/GameSpyHuntManager.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
-#include "app/kit/IPlayerExperience.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/context/IContext.h"
-#include "framework/views/PrefabManager.h"
+#include "game/attack/GameOpponentsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
 #include "game/spies/SpyTooltip.h"
+#include "ui/widgets/SpriteManager.h"
 
 namespace Game {
 
@@ -20,18 +20,8 @@ using namespace Board;
 void GameSpyHuntManager::Initialize()
 {
     Manager::Initialize();
-    _board->BUILT.Add(this, [this] {
-        SpawnSpies(GetCellIndexes());
-        ShowFaces();
-    });
-    if (_opponents)
-        _opponents->CHANGE_SPY_HUNT.Add(this, &GameSpyHuntManager::ShowFaces);
-    if (_experience)
-        _experience->CHANGE_ITEM_STATE.Add(
-            this, [this](const auto&, const IPlayerExperience::ItemState& item) {
-                if (item.Type == Profile::ImprovementType::SpyHunt)
-                    Start(ReInitEngine());
-            });
+    _board->BUILT.Add(this, [this] { SpawnSpies(GetCellIndexes()); });
+    _opponents->CHANGE_SPY_HUNT.Add(this, &GameSpyHuntManager::ShowFaces);
 }
 
 List<int32_t> GameSpyHuntManager::GetCellIndexes() const
@@ -40,27 +30,15 @@ List<int32_t> GameSpyHuntManager::GetCellIndexes() const
     return canBeCaught ? _play->Game().GetLiveState().SpyHunts->Cells : List<int32_t>();
 }
 
-void GameSpyHuntManager::UpdateSpyHunt(const List<SpyHuntRuleDto>& rules)
+void GameSpyHuntManager::UpdateSpyHunt()
 {
-    int32_t limit = GetLimit(rules, 0);
-    if (limit > 0 && _play->IsReady() && limit != _play->Game().GetLiveState().SpyHunts->Cells.Count())
-        Start(ReInitEngine());
-}
-
-// The rules themselves come within this frame.
-Routine GameSpyHuntManager::ReInitEngine()
-{
-    co_await EndOfFrame();
+    List<int32_t> before = GetCellIndexes();
     _play->ReInitGameManager(PrepareLogicType::SpyHunt);
-    SpawnSpies(GetCellIndexes());
+    List<int32_t> added = GetCellIndexes();
+    added.RemoveWhere([&](int32_t cell) { return before.Contains(cell); });
+    SpawnSpies(added);
     CHANGE_STATE.Invoke();
-    FetchOpponents();
-}
-
-void GameSpyHuntManager::FetchOpponents()
-{
-    if (_opponents)
-        _opponents->FetchSpyHuntOpponents(GetCellIndexes());
+    _opponents->FetchSpyHuntOpponents();
 }
 
 void GameSpyHuntManager::SpawnSpies(const List<int32_t>& cells)
@@ -70,31 +48,23 @@ void GameSpyHuntManager::SpawnSpies(const List<int32_t>& cells)
 
 void GameSpyHuntManager::ShowFaces()
 {
-    if (!_opponents)
-        return;
-    for (const GameOpponentData& opponent : _opponents->GetSpyHuntOpponents()) {
-        if (opponent.CellIndex)
-            Start(ShowFace(*opponent.CellIndex, opponent));
-    }
+    for (const GameOpponentData& opponent : _opponents->SpyHuntOpponents())
+        Start(ShowFace(opponent));
 }
 
 // None where something else lies, or nothing.
-static BoardSpyHuntView* SpyOn(BaseCellView& cell)
+static BoardSpyHuntView* SpyOn(const Ref<BaseCellView>& cell)
 {
-    if (cell.CanAddAdditionalView())
+    if (!cell || cell->CanAddAdditionalView())
         return nullptr;
-    return dynamic_cast<BoardSpyHuntView*>(cell.GetAdditionalView(false).Get());
+    return dynamic_cast<BoardSpyHuntView*>(cell->GetAdditionalView(false).Get());
 }
 
-Routine GameSpyHuntManager::ShowFace(int32_t cell, GameOpponentData opponent)
+Routine GameSpyHuntManager::ShowFace(GameOpponentData opponent)
 {
-    auto picture = _prefabs->Get(opponent.Avatar.empty() ? PlayerInfoHelper::GetPlayerAvatar(opponent.UserId)
-                                                         : std::string(opponent.Avatar));
-    co_await *picture;
-    if (auto* spy = SpyOn(*_board->GetCellView(cell)); spy && !picture->IsError()) {
-        picture->RetainAsset();
-        spy->SetAvatar(picture->Asset<Sprite>());
-    }
+    auto face = co_await _sprites->Load(opponent.Avatar, PlayerInfoHelper::GetPlayerAvatar(opponent.UserId));
+    if (auto* spy = SpyOn(_board->GetCellView(*opponent.CellIndex)))
+        spy->SetAvatar(face);
 }
 
 void InstallSpies(IContext& game)

@@ -2,19 +2,19 @@
 
 #include "base/Event.h"
 #include "framework/Manager.h"
-#include "game/board/BoardFeatures.h"
+#include "server/Opponents.h"
 #include "shared/board/Rules.h"
 
 namespace ZandorraSDK {
 class ActionManager;
-class IPrefabManager;
 }
 
 namespace Game {
 
 class GameBoardManager;
+class GameOpponentsManager;
 class GamePlayManager;
-class IPlayerExperience;
+class SpriteManager;
 
 // Spies of other players on the board. Standing on one drives it away and pays.
 class GameSpyHuntManager : public Manager {
@@ -23,26 +23,22 @@ public:
 
     List<int32_t> GetCellIndexes() const; // none while the feature is off, though some may be left
 
-    // The player's experience has brought other rules.
-    void UpdateSpyHunt(const List<Board::SpyHuntRuleDto>& rules);
+    void UpdateSpyHunt(); // the player's experience has brought other rules
 
     void SpawnSpies(const List<int32_t>& cells);
-    void FetchOpponents(); // whose faces they have
 
 protected:
     void Initialize() override;
 
 private:
-    Routine ReInitEngine();
     void ShowFaces();
-    Routine ShowFace(int32_t cell, GameOpponentData opponent);
+    Routine ShowFace(GameOpponentData opponent);
 
     Inject<ActionManager> _actions{this};
     Inject<GameBoardManager> _board{this};
     Inject<GamePlayManager> _play{this};
-    Inject<IOpponents> _opponents{this};
-    Inject<IPlayerExperience> _experience{this};
-    Inject<IPrefabManager> _prefabs{this};
+    Inject<GameOpponentsManager> _opponents{this};
+    Inject<SpriteManager> _sprites{this};
 };
 
 void InstallSpies(IContext& game);

@@ -2,6 +2,7 @@
 
 #include "app/audio/IAudioManager.h"
 #include "engine/motion/Tween.h"
+#include "game/attack/GameOpponentsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
@@ -48,7 +49,7 @@ Routine SpyHuntCollectOutputSubAction::Process()
     if (Ref<BoardAdditionalView> spy = _board->GetCellView(_output->Cell)->GetAdditionalView(true))
         co_await _states->RunBeside<KickOutSpyAction>(spy)->WaitForCompletion();
     co_await Seconds(0.5);
-    _spies->FetchOpponents();
+    _opponents->FetchSpyHuntOpponents();
 }
 
 }

@@ -6,6 +6,7 @@
 namespace Game {
 
 class GameBoardManager;
+class GameOpponentsManager;
 class GameSpyHuntManager;
 class GameStateManager;
 
@@ -14,6 +15,7 @@ class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCo
     Routine Process() override;
 
     Inject<GameBoardManager> _board{this};
+    Inject<GameOpponentsManager> _opponents{this};
     Inject<GameSpyHuntManager> _spies{this};
     Inject<GameStateManager> _states{this};
 };

@@ -9,7 +9,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/attack/GameOpponentsManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
@@ -92,9 +92,8 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
     if (bet.Multiplies())
         Delay(&view, 0.9, [=, &view] { view.multiplier->ApplyBet(bet, view.won, won); });
 
-    const GameOpponentData* spy = nullptr;
-    if (_opponents)
-        spy = FindBy(_opponents->GetSpyHuntOpponents(), &GameOpponentData::CellIndex, _output->Cell);
+    const GameOpponentData* spy =
+        FindBy(_opponents->SpyHuntOpponents(), &GameOpponentData::CellIndex, _output->Cell);
     SetActive(view.player, spy);
     view.player->SetText(spy ? Harmless(spy->Name) : "");
     _sprites->Show(view.avatar, spy ? std::string(spy->Avatar) : "",

@@ -136,6 +136,13 @@ bool Filters::Check(const CheckContext& context, std::vector<Segment>* segments)
     return !failed;
 }
 
+bool Filters::HoldsInPart(const CheckContext& context) const
+{
+    return !_conditions || std::ranges::any_of(*_conditions, [&](const FieldCondition& condition) {
+        return condition.Holds(context, nullptr);
+    });
+}
+
 bool FieldCondition::Holds(const CheckContext& context, std::vector<Segment>* segments) const
 {
     auto passes = [&](const Filters& group) {

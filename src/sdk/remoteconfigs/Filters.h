@@ -24,6 +24,9 @@ public:
     // The same, and tells the log which condition fails.
     bool Check(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;
 
+    // For what is meant for a player as soon as one of the conditions holds.
+    bool HoldsInPart(const CheckContext& context) const;
+
 private:
     friend struct FieldCondition;
 

@@ -14,10 +14,12 @@ struct IapLocalData : Record {
     List<IapHistoryOrder> historyOrders;
     List<StoredOrder> pendingOrders;
     List<StoredOrder> backupOrders; // of which the store knows more
+    Map<String, Json> logicStates;  // by the kinds of offer logics
     int32_t cacheVersion = newestCacheVersion;
 
     FIELDS(Record, FIELD(userId, "uid", leftOutWhenNull), FIELD(nonce, "n"), FIELD(historyOrders, "hord"),
-        FIELD(pendingOrders, "pord"), FIELD(backupOrders, "bord"), FIELD(cacheVersion, "cave"))
+        FIELD(pendingOrders, "pord"), FIELD(backupOrders, "bord"),
+        FIELD(logicStates, "lsrd", leftOutWhenNull), FIELD(cacheVersion, "cave"))
 };
 
 // What the shop knows of its player, in one file: each change is there as a whole or not at all.

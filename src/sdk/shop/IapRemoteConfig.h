@@ -9,8 +9,10 @@ struct IapRemoteConfig : Record {
     bool DbContainer = false; // the catalogue comes as a database
     bool SendTestPurchasesAnalytics = false;
     bool SendErrorAnalytics = false;
+    bool LogicVerifyDisabled = false; // chains move on without the server
 
-    FIELDS(Record, FIELD(DbContainer), FIELD(SendTestPurchasesAnalytics), FIELD(SendErrorAnalytics))
+    FIELDS(Record, FIELD(DbContainer), FIELD(SendTestPurchasesAnalytics), FIELD(SendErrorAnalytics),
+        FIELD(LogicVerifyDisabled))
 
     static IapRemoteConfig Read(const RemoteConfigsService& configs)
     {

@@ -47,6 +47,7 @@ Task<InitializerResult> IapService::StartSampleShop()
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     _sampleShop->Data = _files->Read<SampleShopData>(sampleShopFile).value_or(SampleShopData());
     _sampleShop->Restock(SampleShop::ReadCatalogue());
+    _sampleShop->PROGRESSED.Add(this, [this](int64_t, const OfferProgressNotifyEvent&) { KeepSampleShop(); });
     co_await Init();
     co_return co_await Fetch();
 }
@@ -54,6 +55,9 @@ Task<InitializerResult> IapService::StartSampleShop()
 // A server remembers what it has answered.
 Task<> IapService::KeepSampleShop()
 {
+    std::pair changes(_sampleShop->Data.Changes, _sampleShop->Data.LogicChanges);
+    if (std::exchange(_keptChanges, changes) == changes)
+        co_return;
     _files->Write(sampleShopFile, _sampleShop->Data);
     co_await _files->WriteOut();
 }
@@ -71,6 +75,18 @@ KitServer IapService::Server() const
             {"Authorization", "Token " + _account->Token()}}};
 }
 
+std::string IapService::GetUnixTimeMs() const
+{
+    TimeSpan now = _time->GetTime().dateTime - DateTime::FromUnixSeconds(0);
+    return fmt::to_string(int64_t(now.TotalMilliseconds()));
+}
+
+Task<ServerResponse<CustomLogicData>> IapService::GetSnapshot(const String& logicKey, const String& hash)
+{
+    std::string folder = fmt::format("v1/snapshot/{}", _settings->ApplicationId);
+    return Exchange<CustomLogicData>(Server(), folder + GetSnapshotName(logicKey, hash), {});
+}
+
 void IapService::TakeAccount()
 {
     int64_t userId = _account->GetAccountInternalUserId();
@@ -80,8 +96,10 @@ void IapService::TakeAccount()
             data = {};
         data.userId = userId;
     });
-    if (isOther)
+    if (isOther) {
         _store->OnAccountChanged();
+        PLAYER_CHANGED.Invoke();
+    }
     _history->Refresh();
 
     _sync = _load = {}; // their answers are for somebody else

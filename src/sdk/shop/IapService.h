@@ -42,27 +42,42 @@ public:
     Task<InitializerResult> Sync();
 
     // What comes when somebody else plays already counts as lost.
-    template <class Request> Task<ServerResponse<typename Request::Answer>> Ask(Request request)
+    template <class Request> Task<ServerResponse<typename Request::Answer>> Ask(const Request& request)
     {
-        int64_t userId = _account->GetAccountInternalUserId();
         KitServer server = Server();
         if constexpr (requires { Request::timeout; })
             server.timeout = Request::timeout;
-        auto answer = co_await (
-            _isOffline ? AskSampleShop(request)
-                       : _requester->Post<typename Request::Answer>(server, Request::path, request));
+        if constexpr (requires { Request::isDated; })
+            server.headers.Set("X-Time", GetUnixTimeMs());
+        return Exchange<typename Request::Answer>(server, std::string(Request::path), Json::Of(request));
+    }
+
+    // An offer logic as it was in that version.
+    Task<ServerResponse<CustomLogicData>> GetSnapshot(const String& logicKey, const String& hash);
+
+    Event<> PLAYER_CHANGED; // then: what is known of the old one has to go
+
+private:
+    // Without a body it only reads.
+    template <class Answer>
+    Task<ServerResponse<Answer>> Exchange(KitServer server, std::string path, Json body)
+    {
+        int64_t userId = _account->GetAccountInternalUserId();
+        auto answer = co_await (_isOffline      ? AskSampleShop<Answer>(path, body)
+                                : body.IsNull() ? _requester->Get<Answer>(server, path)
+                                                : _requester->Post<Answer>(server, path, body));
         if (userId != _account->GetAccountInternalUserId())
             answer = {{.errorType = ServerResponseErrorType::NetworkError, .errorText = "another player"}};
         co_return answer;
     }
 
-private:
-    template <class Request> Task<ServerResponse<typename Request::Answer>> AskSampleShop(Request request)
+    template <class Answer> Task<ServerResponse<Answer>> AskSampleShop(std::string path, Json body)
     {
         co_await NextFrame();
-        ServerResponse<typename Request::Answer> answer;
+        ServerResponse<Answer> answer;
         try {
-            answer.data = _sampleShop->Answer(_account->GetAccountInternalUserId(), request);
+            int64_t userId = _account->GetAccountInternalUserId();
+            answer.data = FromJson<Answer>(_sampleShop->Answer(userId, path, body.Text()));
         } catch (const ErrorData& refusal) {
             answer.errorType = ServerResponseErrorType::InternalServerError;
             answer.internalClientError = refusal;
@@ -73,6 +88,7 @@ private:
     Task<> KeepSampleShop();
 
     KitServer Server() const;
+    std::string GetUnixTimeMs() const;
     void TakeAccount();
     Task<InitializerResult> LoadAfter(Task<InitializerResult> last);
     Task<InitializerResult> AskForHistory();
@@ -98,6 +114,7 @@ private:
 
     bool _isInitialized = false;
     bool _isOffline = false;
+    std::pair<uint64_t, int64_t> _keptChanges; // of the sample shop
     Task<InitializerResult> _load;
     Task<InitializerResult> _sync;
 };

@@ -17,12 +17,48 @@ void SampleShop::Restock(OfferResponseData catalogue)
     _catalogue = OfferCatalogue(_data);
 }
 
+// States name the version of the logic under which they began.
+static Json WithHash(const Json& record)
+{
+    auto logic = record.As<CustomLogicData>();
+    auto data = logic.data.As<Map<String, Json>>();
+    data["hash"] = Json::Of(String(fmt::to_string(std::hash<std::string_view>()(logic.data.Text()))));
+    logic.data = Json::Of(data);
+    return Json::Of(logic);
+}
+
 OfferResponseData SampleShop::ReadCatalogue()
 {
     std::string text = Files::Read(ContentFolder() + "/sdk/shop.json");
     auto catalogue = FromJson<OfferResponseData>(text);
     catalogue.nonce = int64_t(std::hash<std::string>()(text) >> 1);
+    std::ranges::transform(catalogue.customLogicDatas, catalogue.customLogicDatas.begin(), WithHash);
     return catalogue;
+}
+
+template <class Request> std::string SampleShop::Serve(int64_t userId, std::string_view body)
+{
+    return ToJson(Answer(userId, FromJson<Request>(body)));
+}
+
+std::string SampleShop::Answer(int64_t userId, std::string_view path, std::string_view body)
+{
+    using Method = std::string (SampleShop::*)(int64_t userId, std::string_view body);
+    static const std::map<std::string_view, Method> methods{
+        {OfferRequestData::path, &SampleShop::Serve<OfferRequestData>},
+        {OfferDbRequestData::path, &SampleShop::Serve<OfferDbRequestData>},
+        {OrderRequestData::path, &SampleShop::Serve<OrderRequestData>},
+        {RejectRequestData::path, &SampleShop::Serve<RejectRequestData>},
+        {TransactionRequestData::path, &SampleShop::Serve<TransactionRequestData>},
+        {IapSyncRequestData::path, &SampleShop::Serve<IapSyncRequestData>},
+    };
+    if (auto method = methods.find(path); method != methods.end())
+        return (this->*method->second)(userId, body);
+    if (path == logicStatePath)
+        return ToJson(_logics.Answer(userId, FromJson<Map<String, int64_t>>(body)));
+    if (path == LogicActionRequestData::path)
+        return ToJson(_logics.Answer(userId, FromJson<LogicActionRequestData>(body)));
+    return ToJson(_logics.FindSnapshot(path));
 }
 
 OfferResponseData SampleShop::Answer(int64_t, const OfferRequestData& request) const
@@ -39,10 +75,24 @@ IapSyncResponseData SampleShop::Answer(int64_t userId, const IapSyncRequestData&
 {
     IapSyncResponseData answer{.nonce = Data.Changes};
     for (const SampleOrder& order : Data.Orders) {
-        if (order.userId == userId && request.nonce != answer.nonce)
+        bool isPurchase = !order.offerKey.empty();
+        if (isPurchase && order.userId == userId && request.nonce != answer.nonce)
             answer.orders.push_back(order);
     }
     return answer;
+}
+
+// Of an offer, or of none.
+static SampleOrder OrderOf(int64_t userId, const Offer& offer, const Json& metaData)
+{
+    SampleOrder order;
+    order.orderId = NewGuid();
+    order.offerKey = offer.Key();
+    order.suffix = offer.CurrentEntitySet().suffix;
+    order.entities = offer.CurrentEntitySet().entities;
+    order.userId = userId;
+    order.metaData = metaData;
+    return order;
 }
 
 OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& request)
@@ -55,26 +105,43 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     if (!state.isCountless && state.countLeft == 0)
         throw ErrorData{.Code = refused, .Message = "The player can't have more of it now"};
 
-    SampleOrder order;
-    order.orderId = NewGuid();
-    order.offerKey = offer.Key();
-    order.suffix = offer.CurrentEntitySet().suffix;
-    order.entities = offer.CurrentEntitySet().entities;
-    order.userId = userId;
-    order.metaData = request.metaData;
-    if (offer.IsFree()) {
-        Complete(order);
-    } else {
+    SampleOrder order = OrderOf(userId, offer, request.metaData);
+    order.logicKeys = request.logicKeys;
+    if (!offer.IsFree()) {
         const ProductKey& product = *offer.CurrentEntitySet().productKey;
         order.productKey = product.key;
         order.productId = product.id;
         order.usdProduct = product.usdPrice;
     }
-    Data.Orders.push_back(order);
-    ++Data.Changes;
-    if (offer.IsFree())
-        GRANTED.Invoke(order);
+    _logics.CheckOrder(order, offer);
+    if (offer.IsFree()) {
+        Grant(order);
+    } else {
+        Data.Orders.push_back(order);
+        ++Data.Changes;
+    }
     return {.orderId = order.orderId, .entities = order.entities};
+}
+
+void SampleShop::Grant(SampleOrder order)
+{
+    Complete(order);
+    Data.Orders.push_back(order);
+    GRANTED.Invoke(order);
+}
+
+void SampleShop::Pay(
+    int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData)
+{
+    SampleOrder order = OrderOf(userId, _catalogue.Find(offerKey), metaData);
+    order.entities.Append(entities);
+    Grant(order);
+}
+
+void SampleShop::Report(int64_t userId, int32_t action, int32_t count)
+{
+    for (const OfferProgressNotifyEvent& event : _logics.Report(userId, action, count))
+        PROGRESSED.Invoke(userId, event);
 }
 
 SampleOrder* SampleShop::FindLast(const std::function<bool(const SampleOrder& order)>& matches)
@@ -150,6 +217,7 @@ void SampleShop::Complete(SampleOrder& order)
     order.status = PurchaseHistoryStatus::Completed;
     order.time = int32_t(Now().ToUnixSeconds());
     ++Data.Changes;
+    _logics.OnGranted(order);
 }
 
 Json SampleShop::Answer(int64_t, const RejectRequestData& request)

@@ -3,6 +3,7 @@
 #include "base/Event.h"
 #include "engine/services/Store.h"
 #include "sdk/shop/ShopRequests.h"
+#include "sdk/shop/logics/SampleLogics.h"
 #include "sdk/shop/offers/OfferCatalogue.h"
 
 namespace ZandorraSDK {
@@ -11,12 +12,17 @@ struct SampleOrder : IapHistoryOrder {
     int64_t userId = 0;
     String suffix; // the offer's variant
     Json metaData; // as the game has sent it along
+    List<String> logicKeys;
 
-    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData))
+    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData), FIELD(logicKeys))
 };
 
 // All that the sample shop remembers. Orders stay there, for whoever was not there when they were granted.
-RECORD(SampleShopData, Record, (List<SampleOrder>) Orders, (uint64_t) Changes);
+RECORD(SampleShopData, Record,
+    (List<SampleOrder>) Orders,
+    (uint64_t) Changes,
+    (List<SampleLogic>) Logics,
+    (int64_t) LogicChanges);
 
 // Does what a shop server does, but within the program: for games without a network, and for tests. It takes
 // the receipts of the test store only, each for one order, and calls every purchase a test.
@@ -25,17 +31,30 @@ public:
     // An order is free or has been paid. Whoever hears it gives the player what he has bought.
     Event<const SampleOrder&> GRANTED;
 
+    // A player (the number) has come further with an offer logic.
+    Event<int64_t, const OfferProgressNotifyEvent&> PROGRESSED;
+
     // What it sells from now on.
     void Restock(OfferResponseData catalogue);
     static OfferResponseData ReadCatalogue(); // that comes with the game
 
-    // Throws ErrorData when it refuses.
+    const OfferCatalogue& Catalogue() const { return _catalogue; }
+
+    // What the player has done counts for his tasks and passes. Their configs and the game agree on the
+    // numbers of actions.
+    void Report(int64_t userId, int32_t action, int32_t count = 1);
+
+    // As a server does, which gets texts. Each throws ErrorData when it refuses.
+    std::string Answer(int64_t userId, std::string_view path, std::string_view body);
     OfferResponseData Answer(int64_t userId, const OfferRequestData& request) const;
     OfferDbResponseData Answer(int64_t userId, const OfferDbRequestData& request) const;
     IapSyncResponseData Answer(int64_t userId, const IapSyncRequestData& request) const;
     OrderResponseData Answer(int64_t userId, const OrderRequestData& request);
     TransactionResponseData Answer(int64_t userId, const TransactionRequestData& request);
     Json Answer(int64_t userId, const RejectRequestData& request);
+
+    // He gets an offer or just some entities without an order.
+    void Pay(int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData);
 
     SampleShopData Data;
     String DatabaseUrl; // where the catalogue lies as a database, if it does
@@ -44,10 +63,14 @@ public:
 private:
     SampleOrder* FindLast(const std::function<bool(const SampleOrder& order)>& matches);
     SampleOrder& FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt);
+    void Grant(SampleOrder order);
     void Complete(SampleOrder& order);
+
+    template <class Request> std::string Serve(int64_t userId, std::string_view body);
 
     OfferResponseData _data;
     OfferCatalogue _catalogue;
+    SampleLogics _logics{*this};
 };
 
 }

@@ -33,6 +33,12 @@
 #include "sdk/shop/history/IapStatsService.h"
 #include "sdk/shop/history/RecencyService.h"
 #include "sdk/shop/history/RfmService.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/ChainOfferService.h"
+#include "sdk/shop/logics/IapNotifyService.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
+#include "sdk/shop/logics/OfferTaskChainService.h"
+#include "sdk/shop/logics/StampsService.h"
 #include "sdk/shop/offers/DbCatalogue.h"
 #include "sdk/shop/offers/JsonCatalogue.h"
 #include "sdk/shop/offers/OfferService.h"
@@ -116,6 +122,12 @@ void KitExtension::Extend(IContext& context)
     context.Install<WebViewStore>();
     context.Install<StoreService>();
     context.Install<IPurchasePlugin, StoreService>();
+    context.Install<ChainOfferService>();
+    context.Install<OfferTaskChainService>();
+    context.Install<OfferProgressChainService>();
+    context.Install<BattlePassService>();
+    context.Install<StampsService>();
+    context.Install<IapNotifyService>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

@@ -37,7 +37,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
         {Board, FeatureType::MilestoneCheckPoints,
             {Of<Board::EngineEventPointsScopeDto>(
                  "tarvo.board.engine.event.points", "EngineEventPointsScope"),
-                Of<Board::EngineBoosterScopeDto>("tarvo.board.engine.boosters", "EngineBoosterScope", Online),
+                Of<Board::EngineBoosterScopeDto>("tarvo.board.engine.boosters", "EngineBoosterScope"),
                 Of<Board::EngineEventPointsVisualScopeDto>(
                     "tarvo.board.engine.event.points.visual", "EngineEventPointsVisualScope")}},
 
@@ -81,7 +81,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
             {Of<MilestoneCheckPointSegmentScopeDto>(
                 "tarvo.profile.milestone.checkpoints.segments", "MilestoneCheckPointSegmentScope")}},
         {Profile, FeatureType::Boosters,
-            {Of<BoosterDefinitionScopeDto>("tarvo.profile.boosters", "BoosterDefinitionScope", Online),
+            {Of<BoosterDefinitionScopeDto>("tarvo.profile.boosters", "BoosterDefinitionScope"),
                 Of<BoosterEventScopeDto>("tarvo.profile.boosters.events", "BoosterEventScope", Online)}},
         {Profile, FeatureType::Referrals,
             {Of<ReferralCheckPointScopeDto>(

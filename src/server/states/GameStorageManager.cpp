@@ -7,8 +7,9 @@
 
 namespace Game {
 
-constexpr std::string_view names[] = {"player", "inventory", "profile", "checkpoints", "game", "city",
-    "community-chest", "dices", "cards", "missions", "calendar", "chest", "tutorial", "owed", "gifts"};
+constexpr std::string_view names[] = {"player", "inventory", "profile", "boosters", "free-throws",
+    "checkpoints", "game", "city", "community-chest", "dices", "cards", "missions", "calendar", "chest",
+    "tutorial", "owed", "gifts"};
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {

@@ -140,4 +140,17 @@ int32_t DicesManager::ClampMultiplier()
     return _state.Multiplier;
 }
 
+bool DicesManager::LowerMultiplier()
+{
+    int32_t lower = GetMinMultiplier();
+    for (int32_t multiplier : MultipliersWithinReach()) {
+        if (multiplier <= _state.Multiplier)
+            lower = std::max(lower, multiplier);
+    }
+    if (std::exchange(_state.Multiplier, lower) == lower)
+        return false;
+    STATE_CHANGED.Invoke();
+    return true;
+}
+
 }

@@ -32,6 +32,7 @@ public:
 
     const DicesState& GetState() const { return _state; }
     const DicesDto& GetConfig() const { return _config.Dices; }
+    const List<DicesMultiplierDto>& GetAllowedMultipliers() const { return _config.AllowedMultipliers; }
     int32_t GetLimit() const;
     int32_t GetRefillAmount() const;
 
@@ -44,6 +45,7 @@ public:
     bool SetMultiplier(int32_t multiplier); // false when it is not allowed
     void SetNextMultiplier();               // the lowest comes after the highest within reach
     int32_t ClampMultiplier();              // to the highest that pays for a throw
+    bool LowerMultiplier();                 // to the next one within reach; false if it may stay
 
 private:
     std::vector<int32_t> MultipliersWithinReach() const;

@@ -36,7 +36,7 @@ RECORD(BoardMoneyBoosterDefinitionDto, BoosterDefinitionDto,
     (double) Multiplier,
     (String) MultiplierText);
 
-KINDS(BoosterDefinitionDto, CheckPointsMultiplierBoosterDefinitionDto, UnlimitedDicesBoosterDefinitionDto,
+KINDS(BoosterDefinitionDto, OtherKinds, CheckPointsMultiplierBoosterDefinitionDto, UnlimitedDicesBoosterDefinitionDto,
     PoliceEscapeBoosterDefinitionDto, CardPackBoosterDefinitionDto, DiceMultiplierBoosterDefinitionDto,
     BoardMoneyBoosterDefinitionDto);
 

@@ -10,6 +10,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "game/board/GameDiceStats.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -135,6 +136,8 @@ class AppConnectServicesState : public StartingState {
         auto diceStats = _diceStats->Fetch(); // which the choice of segments needs
         if (!(co_await (_profiles->IsInitialized() ? _profiles->ForceReinit() : _profiles->Init())).Success)
             co_return AppState::ConnectionError;
+        if (!co_await _playerInfo->GetMyPlayerInfoAsync())
+            co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
         bool isReady = co_await diceStats && co_await TellSegments();
@@ -156,6 +159,7 @@ class AppConnectServicesState : public StartingState {
     Inject<GameSegmentationService> _serviceFilters{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<GameNotifyManager> _notify{this};
+    Inject<PlayerInfoManager> _playerInfo{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RateUsManager> _rateUs{this};
     Inject<GameDiceStats> _diceStats{this};

@@ -7,6 +7,12 @@ namespace Game {
 
 using Load = std::shared_ptr<PrefabResult>;
 
+static std::shared_ptr<Sprite> Use(const Load& load)
+{
+    load->RetainAsset();
+    return {load->Asset<Sprite>().Get(), [load](Sprite*) { load->ReleaseAsset(); }};
+}
+
 namespace {
 
 // Waits for the picture of the image on its object, and keeps it while it is shown.
@@ -50,14 +56,13 @@ private:
     {
         if (load.IsError())
             return _default ? Show(std::exchange(_default, nullptr), nullptr) : MarkDirty();
-        load.RetainAsset();
-        _use = Load(&load, [load = _load](PrefabResult*) { load->ReleaseAsset(); });
-        Object()->Get<Image>()->SetSprite(load.Asset<Sprite>());
+        _use = Use(_load);
+        Object()->Get<Image>()->SetSprite(_use.get());
         SetEnabled(false);
     }
 
     Load _load, _default;
-    Load _use; // shared with copies, which show the same picture
+    std::shared_ptr<Sprite> _use; // shared with copies, which show the same picture
 };
 
 }
@@ -69,6 +74,17 @@ void SpriteManager::Show(const Ref<Image>& image, const std::string& name, const
     };
     image->Object()->GetOrAdd<LoadedSprite>()->Show(
         load(name.empty() ? defaultName : name), load(defaultName));
+}
+
+Task<std::shared_ptr<Sprite>> SpriteManager::Load(std::string name, std::string defaultName)
+{
+    auto picture = _prefabs->Get(name.empty() ? defaultName : name);
+    co_await *picture;
+    if (picture->IsError()) {
+        picture = _prefabs->Get(defaultName);
+        co_await *picture;
+    }
+    co_return Use(picture);
 }
 
 }

@@ -15,6 +15,9 @@ public:
     // name, or no such picture. Without either the image shows nothing.
     void Show(const Ref<Image>& image, const std::string& name, const std::string& defaultName = {});
 
+    // For what is no image. The picture is there for as long as somebody holds it.
+    Task<std::shared_ptr<Sprite>> Load(std::string name, std::string defaultName);
+
 private:
     Inject<IPrefabManager> _prefabs{this};
 };

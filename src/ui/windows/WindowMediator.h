@@ -25,9 +25,8 @@ protected:
         _windows->Open(std::move(next));
     }
 
-    // For an action that goes on without the window and hasn't begun: whoever waits for all that follows will
-    // wait for it, too.
-    void Precede(ActionBase& next)
+    // The same for an action that hasn't begun. The window may stay open meanwhile.
+    void HandChainTo(ActionBase& next)
     {
         if (auto finish = std::exchange(_data->OnChainFinished, nullptr))
             next.COMPLETE.Add(_windows.Get(), [finish](bool) { finish(); });

@@ -12,11 +12,10 @@ namespace {
 
 struct TestExperience : Tracked, IPlayerExperience {
     const ProfileExperienceState* GetState() const override { return &state; }
-    const List<ProfileExperienceItemDto>& GetSettings() const override { return settings; }
-    float GetExperienceProgress() const override { return 0; }
+    const List<ProfileExperienceItemDto>& GetLevels() const override { return levels; }
 
     ProfileExperienceState state;
-    List<ProfileExperienceItemDto> settings{
+    List<ProfileExperienceItemDto> levels{
         {.GroupKey = "Thimbles", .Points = 500, .Type = ImprovementType::Feature},
         {.GroupKey = "Friends",
             .Points = 500,

@@ -1,10 +1,13 @@
+#include "app/audio/AudioHelper.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Button.h"
 #include "game/BoardFixture.h"
+#include "game/attack/GameAttackManager.h"
 #include "game/shields/GameShieldsManager.h"
 #include "shared/board/TurnOutputs.h"
+#include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/PayingCells.h"
 
 using namespace Game;
@@ -17,6 +20,15 @@ struct WholeTurnTest : BoardFixture {
     {
         Get<GamePlayManager>().ON_OUTPUTS.Add(
             &context, [this](const Board::OutputList& outputs, const BoardPlayPayload&) { Expect(outputs); });
+        AudioHelper::OnTriggerPlay.Add(&context, [this](AudioTrigger sound, double) {
+            if (sound == AudioTrigger::DynamiteAttack)
+                money += MoneyIn(Get<GameAttackManager>().GetCurrentReward()) - std::exchange(attackPays, 0);
+        });
+    }
+
+    static int64_t MoneyIn(const ItemDefinitionList& items)
+    {
+        return Game::ItemsHelper::GetItemsByType(items, ItemType::Money);
     }
 
     // What the rules have paid is what the player must have in the end.
@@ -24,7 +36,9 @@ struct WholeTurnTest : BoardFixture {
     {
         for (const auto& output : outputs) {
             if (const auto* chest = output->As<Board::CommunityChestOutput>())
-                inChest += Game::ItemsHelper::GetItemsByType(chest->Items, ItemType::Money);
+                inChest += MoneyIn(chest->Items);
+            if (const auto* attack = output->As<Board::DarkScamShutDownOutput>())
+                money += attackPays = MoneyIn(attack->Rewards[2].Items); // at least, against a shield
             const auto* paid = output->As<Board::ItemsOutput>();
             for (const ItemDefinition& item : paid ? paid->Items : ItemDefinitionList()) {
                 if (GetItemType(item.Template) == ItemType::Money)
@@ -75,7 +89,8 @@ struct WholeTurnTest : BoardFixture {
     {
         const HudShieldsView& shields = *lobby->gameHud->shields;
         return std::ranges::count_if(shields.Object()->Children(), [&](const Ref<SceneObject>& one) {
-            return one != shields.shield->Object() && one->Get<Image>()->Alpha() == 1;
+            Ref<Image> picture = one->Get<Image>();
+            return picture && picture != shields.shield && picture->Alpha() == 1;
         });
     }
 
@@ -86,6 +101,7 @@ struct WholeTurnTest : BoardFixture {
     int64_t money = Money();
     int64_t dice = Dice();
     int64_t inChest = 0;
+    int64_t attackPays = 0; // as long as nothing was thrown
 };
 
 // They share a thousand throws. Each has a bet and luck of his own.
@@ -129,8 +145,7 @@ TEST_F(WholeTurnTest, WhoeverLeavesInMidTurnHasWhatTheRulesHaveGiven)
         Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
         EXPECT_EQ(Money(), money);
         EXPECT_EQ(Dice(), dice);
-        const auto& chest = Get<GameCommunityChestManager>().GetState()->Items;
-        EXPECT_EQ(Game::ItemsHelper::GetItemsByType(chest, ItemType::Money), inChest);
+        EXPECT_EQ(MoneyIn(Get<GameCommunityChestManager>().GetState()->Items), inChest);
 
         Get<WindowsManager>().CloseAll();
         Get<AppStateManager>().SwitchToState(AppState::OfflineGame);

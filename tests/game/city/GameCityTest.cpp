@@ -12,6 +12,8 @@ using namespace Game;
 namespace {
 
 struct GameCityTest : BoardFixture {
+    GameCityTest() : BoardFixture("{}", {}, 10'000) {} // all levels are reached
+
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
 
     void Build(const char* key, int32_t levels)

@@ -26,10 +26,10 @@ class JournalTest : public UITest {
 protected:
     void SetUp() override
     {
-        game->Install(players);
-        game->Install<IPlayerInfos>(players);
         UITest::SetUp();
         game->Install<GameExtension>();
+        game->Install(players);
+        game->Install<IPlayerInfos>(players);
     }
 
     std::shared_ptr<Players> players = std::make_shared<Players>();

@@ -9,6 +9,7 @@
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/states/GameStorageManager.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
@@ -260,38 +261,27 @@ TEST_F(LobbyTest, OnlyTheFirstPrizeIsGolden)
 
 TEST_F(LobbyTest, WhatThePlayerHasNotUnlockedIsPaleOrAbsent)
 {
-    struct Experience : Tracked, IPlayerExperience {
-        const Profile::ProfileExperienceState* GetState() const override { return &state; }
-        const List<Profile::ProfileExperienceItemDto>& GetSettings() const override { return levels; }
-        float GetExperienceProgress() const override { return 0; }
-        Profile::ProfileExperienceState state;
-        List<Profile::ProfileExperienceItemDto> levels;
-    };
-    auto experience = std::make_shared<Experience>();
-    for (const char* feature : {"Collections", "Multiplier", "ChallengeTasks"})
-        experience->levels.push_back(
-            {.GroupKey = feature, .Points = 5, .Type = Profile::ImprovementType::Feature});
-    context.Install<IPlayerExperience>(experience);
     int32_t taps = 0;
     Get<HudItemsManager>().FILL.Add(&context, [&](HudItems& items) {
         items.Add<TestButton>(
-            HudSide::Left, HudItemInfo{.Feature = FeatureType::ChallengeTasks, .Key = "challenge"}, taps);
+            HudSide::Left, HudItemInfo{.Feature = FeatureType::AutoPlay, .Key = "prize"}, taps);
     });
+    Get<IStateKeeper<Profile::ProfileExperienceState>>().SetState({});
+    Get<GameStorageManager>().Begin();
     for (GameState state : {GameState::Init, GameState::Show})
         states->SwitchToState(state);
     Seconds(3);
-    for (const char* words : {"CARDS", "BET", "challenge"})
+    for (const char* words : {"CARDS", "BET", "prize"})
         EXPECT_THAT(player.VisibleTexts(), Not(Contains(words)));
     ASSERT_TRUE(player.Press("album"));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Opens at 5\u00a0👑"));
 
-    experience->state.Experience = 5;
-    for (FeatureType feature :
-        {FeatureType::Collections, FeatureType::Multiplier, FeatureType::ChallengeTasks})
-        Get<FeatureManager>().STATE_CHANGED.Invoke(feature);
+    for (int32_t i = 0; i < 9; ++i)
+        Get<GamePlayManager>().ClientEvents.CITY_UPGRADE.Invoke({});
+    Get<WindowsManager>().CloseAll();
     Seconds(0.5);
-    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"CARDS", "BET", "challenge"}));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"CARDS", "BET", "prize"}));
 }
 
 TEST_F(LobbyTest, WhatFliesFromACellBeginsWhereItIsSeen)

@@ -4,6 +4,7 @@
 #include "base/Zip.h"
 #include "engine/platform/App.h"
 #include "sdk/shop/ShopTest.h"
+#include "sdk/shop/logics/EndlessChain.h"
 #include "services/ConfigsService.h"
 #include "services/OffersDatabase.h"
 
@@ -47,6 +48,11 @@ TEST_F(OffersDatabaseTest, HoldsTheSameAsTheAnswer)
     EXPECT_EQ(read.Count(), expected.Count());
     for (const char* placement : {"shop", "ShopBundle"})
         EXPECT_EQ(Shelf(read, placement), Shelf(expected, placement));
+    auto chains = expected.GetLogics<OfferLogic<EndlessChain>>(),
+         readChains = read.GetLogics<OfferLogic<EndlessChain>>();
+    EXPECT_EQ(ToJson(readChains.At("endless_chain")->conditionals),
+        ToJson(chains.At("endless_chain")->conditionals));
+    EXPECT_EQ(readChains.At("endless_chain")->logicHash, chains.At("endless_chain")->logicHash);
     EXPECT_EQ(read.Nonce(), 7);
     EXPECT_EQ(Read(OffersDatabase(sample), PaymentProvider::Amazon).Products().At("bundle").key, "");
 }

@@ -112,7 +112,7 @@ protected:
         String Token() const override { return fmt::to_string(UserId); }
     };
 
-    const OfferResponseData catalogue = FromJson<OfferResponseData>(R"({"n":1,"off":[
+    OfferResponseData catalogue = FromJson<OfferResponseData>(R"({"n":1,"off":[
         {"key":"dice","non":"a","pri":2,"pla":["shop"],"ent":[{"id":"Dice","num":100}],
             "pk":{"key":"dice","id":"dice","$":4.99,"flg":1},
             "con":[{"suf":"pro","fil":{"level":{"$gte":5}},"ent":[{"id":"Dice","num":150}]}]},

@@ -186,7 +186,14 @@ TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)
         return std::ranges::count(service.Server.Requests(), "/v1/reject", &LocalServer::Request::path);
     };
     int64_t expected = 0;
-    for (const Reply& reply : {Reply{200, "{}"}, {400, R"({"code":1})"}, {404}, {500}}) {
+    // Only the shop's own refusal ends it: without a word, a missing page is no more than a lost answer.
+    const std::pair<Reply, int64_t> cases[] = {
+        {{200, "{}"}, 1},
+        {{400, R"({"code":1})"}, 1},
+        {{404}, 2},
+        {{500}, 2},
+    };
+    for (const auto& [reply, times] : cases) {
         size_t orders = Orders().size();
         Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});
         auto purchase = Buy("dice");
@@ -196,7 +203,7 @@ TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)
         StepUntil([&] { return rejects() == expected + 1; });
         Recorder::Next("store.buy", {});
         EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::Success) << reply.status;
-        expected += 1 + (reply.status > 400); // it is told again
+        expected += times;
         game->runtime.Step(60);
         StepUntil([&] { return rejects() == expected; });
     }

@@ -90,6 +90,10 @@ TEST_F(SpriteManagerTest, WhatCantBeHadIsReplaced)
     Frames(10);
     EXPECT_EQ(NameOn(image), "avatar_002");
 
+    auto picture = sprites->Load("https://a/gone", "avatar_002");
+    Frames(10);
+    EXPECT_EQ(picture.Result()->name, "avatar_002");
+
     auto other = SceneObject::Create("other")->Add<Image>();
     sprites->Show(other, "https://a/gone");
     Frames(10);

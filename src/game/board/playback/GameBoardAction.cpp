@@ -2,9 +2,11 @@
 
 #include "framework/context/IContext.h"
 #include "framework/log/Log.h"
+#include "game/attack/AttackSteps.h"
 #include "game/board/playback/PayoutSteps.h"
 #include "game/board/playback/StarSteps.h"
 #include "game/board/playback/ThrowSteps.h"
+#include "game/boosters/BoosterSteps.h"
 #include "game/cells/CellSteps.h"
 #include "game/shields/ShieldSteps.h"
 #include "game/spies/SpySteps.h"
@@ -53,6 +55,7 @@ const StepTable steps = {
     Shows<CasinoOutputSubAction>(),
     Shows<CommunityChestOutputSubAction>(),
     Shows<DarkScamBankHeistOutputSubAction>(),
+    Shows<DarkScamShutDownOutputSubAction>(),
     Shows<LawOutputSubAction>(),
     Shows<PoliceOutputSubAction>(),
     Shows<PoliceStateChangedOutputSubAction>(),
@@ -61,6 +64,7 @@ const StepTable steps = {
     Shows<SpyHuntCollectOutputSubAction>(),
     Shows<StarLevelChangedOutputSubAction>(),
     Shows<StarsCollectOutputSubAction>(),
+    Shows<BoosterObjectUnlimitedDicesCollectSubAction>(),
 
     Skips<RandomOutput>(),
     Skips<DebugOutput>(),
@@ -69,14 +73,12 @@ const StepTable steps = {
     Skips<BusinessOutput>(),
     Skips<BribeOutput>(),
     Skips<DarkScamOutput>(),
-    Skips<DarkScamShutDownOutput>(),
     Skips<ShootingGalleryTargetsOutput>(),
     Skips<ShieldStateChangedOutput>(),
     Skips<SpyHuntStateChangedOutput>(),
     Skips<EventPointsStateChangedOutput>(),
     Skips<EventPointsCollectOutput>(),
     Skips<BoosterObjectsStateChangedOutput>(),
-    Skips<BoosterObjectUnlimitedDicesCollectOutput>(),
 };
 
 }

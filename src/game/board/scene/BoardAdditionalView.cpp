@@ -26,11 +26,17 @@ void BoardAdditionalView::AnimateCollect()
     Destroy(Object(), collectSeconds);
 }
 
-void BoardSpyHuntView::SetAvatar(const Ref<Sprite>& avatar)
+void BoardBoosterEventView::OnUpdate()
 {
-    _avatar.icons = {avatar};
+    model->Rotate({0, 1, 0}, 90 * Time::Delta());
+}
+
+void BoardSpyHuntView::SetAvatar(std::shared_ptr<Sprite> avatar)
+{
+    _avatar = std::move(avatar);
+    _icons.icons = {_avatar.get()};
     for (const Ref<WorldText>& face : faces) {
-        face->icons = &_avatar;
+        face->icons = &_icons;
         face->SetText("<sprite=0>");
     }
 }

@@ -20,18 +20,25 @@ public:
     void AnimateCollect();         // and then it is gone
 };
 
+// A golden die.
+class BoardBoosterEventView : public BoardAdditionalView {
+public:
+    void OnUpdate() override; // it turns
+};
+
 // An opponent's face on a sign that turns.
 class BoardSpyHuntView : public BoardAdditionalView {
 public:
     SLOTS(WorldText, faces, 2); // one for each side
 
-    void SetAvatar(const Ref<Sprite>& avatar);
+    void SetAvatar(std::shared_ptr<Sprite> avatar);
 
     void OnUpdate() override;
     void AnimateContact() override {}
 
 private:
-    IconTable _avatar;
+    std::shared_ptr<Sprite> _avatar;
+    IconTable _icons;
 };
 
 }

@@ -84,6 +84,19 @@ static void BuildSpy(Build& b, BoardSpyHuntView& view)
     b.Collider("tap", {0, 0.4f, 0}, {0.34f, 0.4f, 0.34f});
 }
 
+static void BuildGoldenDie(Build& b, BoardBoosterEventView& view)
+{
+    view.hint = "BOOSTER_ROLL_COLLECT_TO_GET";
+    b.Spot("model", {}, 0, [&] {
+        b.Shape("shadow", SolidKind::Shadow, {0.03f, cellHeight + 0.01f, 0}, {0.36f, 1, 0.3f}, shade);
+        b.Shape("die", SolidKind::Die, {0, cellHeight + 0.38f, 0}, Vec3(0.32f), DiceAnimationController::gold)
+            ->GetTransform()
+            ->SetLocalEulerAngles({35, 45, 0});
+    });
+    b.Spot("vfx", {0, 0.4f, 0}, 0);
+    b.Collider("tap", {0, 0.3f, 0}, Vec3(0.3f));
+}
+
 void AddBoardViews(Views& views)
 {
     views.Add<BoardView>(BuildBoard);
@@ -92,6 +105,7 @@ void AddBoardViews(Views& views)
     views.Add<BoardTokenController>("game_token_01", BuildToken);
     views.Add<BoardAdditionalView>("BoardShield_00", BuildShield);
     views.Add<BoardSpyHuntView>("BoardSpyHunt", BuildSpy);
+    views.Add<BoardBoosterEventView>("booster_object_dice", BuildGoldenDie);
     AddCellViews(views);
     AddEnvironmentViews(views);
 }

@@ -5,8 +5,6 @@
 
 namespace Game {
 
-static constexpr Color gold = Color::Hex(0xffd257);
-
 Routine DiceAnimationController::ThrowDices(std::vector<int32_t> numbers, Vec3 place, bool isGold)
 {
     Object()->SetActive(true);

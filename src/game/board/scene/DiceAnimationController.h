@@ -7,6 +7,8 @@ namespace Game {
 // Dice that are thrown together. They stay where they fell until they are hidden or thrown again.
 class DiceAnimationController : public Component {
 public:
+    static constexpr Color gold = Color::Hex(0xffd257);
+
     SLOTS(DieView, dice);
 
     // Each shows its number, which was decided before, and lies around the place at the end.

@@ -5,12 +5,12 @@
 
 namespace ZandorraSDK {
 
-static Map<String, EntityPack> ByKey(const List<EntityPack>& packs)
+template <class T> static Map<String, T> ByKey(const List<T>& records)
 {
-    Map<String, EntityPack> byKey;
-    for (const EntityPack& pack : packs) {
-        if (!byKey.Contains(pack.key))
-            byKey[pack.key] = pack;
+    Map<String, T> byKey;
+    for (const T& record : records) {
+        if (!byKey.Contains(record.key))
+            byKey[record.key] = record;
     }
     return byKey;
 }
@@ -30,17 +30,20 @@ template <class T> static List<T> ReadEach(const List<Json>& records)
 }
 
 OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
-    : OfferCatalogue(data.nonce, ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks))
+    : OfferCatalogue(data.nonce, ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks),
+          ReadEach<CustomLogicData>(data.customLogicDatas))
 {}
 
-OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs)
-    : _nonce(nonce)
+OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
+    const List<CustomLogicData>& logics)
+    : _nonce(nonce),
+      _packs(ByKey(packs)),
+      _logics(ByKey(logics))
 {
-    Map<String, EntityPack> packsByKey = ByKey(packs);
     std::vector<Offer> sorted;
     for (const OfferData& data : offers) {
         try {
-            Offer offer(std::make_shared<const OfferRecord>(data, packsByKey));
+            Offer offer(std::make_shared<const OfferRecord>(data, _packs));
             if (_offers.emplace(data.key, offer).second)
                 sorted.push_back(std::move(offer));
         } catch (const JsonError& error) {

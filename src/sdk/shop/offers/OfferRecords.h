@@ -35,7 +35,7 @@ struct Entity : Record {
     String id;
     uint32_t count = 0;
 
-    FIELDS(Record, FIELD(id), FIELD(count, "num"))
+    FIELDS(Record, FIELD(id), FIELD(count, "num"), FIELD(count, "amount", onlyRead))
 };
 
 // A place in a pack whose content the buyer may choose.

@@ -130,10 +130,10 @@ static Map<String, ProductKey> ReadProducts(Database& database, PaymentProvider 
 static List<EntityPack> ReadPacks(Database& database)
 {
     List<EntityPack> packs;
-    database.ForEach("packs", [&](const Row& row) {
-        packs.push_back({.key = row.Text("key"), .slotsCount = row.Int("slots")});
-    });
-    auto forPack = [&](const char* table, const std::function<void(EntityPack& pack, const Row& row)>& take) {
+    database.ForEach("packs",
+        [&](const Row& row) { packs.push_back({.key = row.Text("key"), .slotsCount = row.Int("slots")}); });
+    auto forPack = [&](const char* table,
+                       const std::function<void(EntityPack & pack, const Row& row)>& take) {
         database.ForEach(table, [&](const Row& row) {
             auto pack = std::ranges::find(packs, row.Text("pack"), &EntityPack::key);
             if (pack != packs.end())
@@ -144,11 +144,57 @@ static List<EntityPack> ReadPacks(Database& database)
         pack.entities.push_back({.id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
     });
     forPack("pack_slots", [](EntityPack& pack, const Row& row) {
-        pack.slots.push_back({.index = row.Int("slot"),
-            .id = row.Text("entity"),
-            .count = uint32_t(row.Int("amount"))});
+        pack.slots.push_back(
+            {.index = row.Int("slot"), .id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
     });
     return packs;
+}
+
+// Gathers the rows of a logic as the other form of the catalogue has them, so that one reader serves both.
+struct DbLogicConverter : ConditionalLogic<Json> {
+    CustomLogicData logic;
+    List<String> placements;
+
+    FIELDS(ConditionalLogic<Json>, FIELD(hash, "hash"), FIELD(placements, "pla"))
+
+    CustomLogicData Convert() const
+    {
+        CustomLogicData converted = logic;
+        converted.data = Json::Of(*this);
+        return converted;
+    }
+};
+
+static List<CustomLogicData> ReadLogics(Database& database)
+{
+    Map<String, DbLogicConverter> logics;
+    database.ForEach("logic", [&](const Row& row) {
+        String key = row.Text("key");
+        if (logics.Contains(key))
+            return;
+        DbLogicConverter logic;
+        logic.logic = {.type = CustomLogicType(row.Int("type")), .key = key, .version = row.Int("version")};
+        logic.defaultConfig = row.Read<Json>("config");
+        logic.hash = row.Text("hash");
+        logics[key] = logic;
+    });
+    database.ForEach("logic_conditionals", [&](const Row& row) {
+        Conditional<Json> variant;
+        variant.key = row.Text("key");
+        variant.filters = row.Read<Map<String, Json>>("filter");
+        variant.config = row.Read<Json>("config");
+        if (DbLogicConverter* logic = logics.Find(row.Text("logic")))
+            logic->conditionals.push_back(variant);
+    });
+    database.ForEach("logic_placements", [&](const Row& row) {
+        if (DbLogicConverter* logic = logics.Find(row.Text("logic")))
+            logic->placements.push_back(row.Text("placement"));
+    });
+
+    List<CustomLogicData> converted;
+    for (const auto& [key, logic] : logics)
+        converted.push_back(logic.Convert());
+    return converted;
 }
 
 OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, PaymentProvider provider)
@@ -216,7 +262,7 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
     List<OfferData> list;
     for (auto& [key, offer] : offers)
         list.push_back(std::move(offer));
-    return OfferCatalogue(nonce, list, ReadPacks(database));
+    return OfferCatalogue(nonce, list, ReadPacks(database), ReadLogics(database));
 }
 
 }

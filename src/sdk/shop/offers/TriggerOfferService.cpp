@@ -18,7 +18,7 @@ struct TriggerOffersLocalData : Record {
 void TriggerOfferService::Initialize()
 {
     Manager::Initialize();
-    _store->PURCHASED.Add(this, [this](const IapHistoryOrder& order) {
+    _store->PURCHASED.Add(this, [this](const IapHistoryOrder& order, const List<String>&) {
         if (Remembered().Remove(order.offerKey))
             Save();
     });

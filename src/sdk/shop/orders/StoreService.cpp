@@ -135,11 +135,12 @@ Task<PurchaseResult> StoreService::Buy(
         co_return Refuse(isRefused ? GetOrderIdError : NoConnectionError);
     }
     if (offer.IsFree()) {
-        PurchaseResult result = Grant({.orderId = answer.data.orderId,
+        IapHistoryOrder free{.orderId = answer.data.orderId,
             .status = PurchaseHistoryStatus::Completed,
             .offerKey = offer.Key(),
             .entities = answer.data.entities,
-            .time = _time->GetCurrentUnixTimeInt()});
+            .time = _time->GetCurrentUnixTimeInt()};
+        PurchaseResult result = Grant(free, logicKeys);
         result.jsonWebToken = answer.data.jsonWebToken;
         co_return result;
     }
@@ -281,7 +282,7 @@ Task<> StoreService::Resolve(OrderRef order)
         co_return wait();
     }
 
-    PurchaseResult result = Grant({.orderId = order->orderId,
+    IapHistoryOrder paid{.orderId = order->orderId,
         .status = PurchaseHistoryStatus::Completed,
         .productKey = order->productKey,
         .productId = order->productId,
@@ -293,7 +294,8 @@ Task<> StoreService::Resolve(OrderRef order)
         .usdConverted = data.usdConverted,
         .localCurrency = data.localCurrency,
         .priceInLocalCurrency = data.priceInLocalCurrency,
-        .time = data.time});
+        .time = data.time};
+    PurchaseResult result = Grant(paid, order->logicKeys);
     result.isRepeated = data.isRepeated;
     result.jsonWebToken = data.jsonWebToken;
     _analytics->SendPurchase(data, order->productId);
@@ -321,7 +323,7 @@ void StoreService::SettleOrders()
         bool isPaid = order->status == ResolvePending || order->status == PurchasePending;
         const IapHistoryOrder* known = isPaid && !order->isAsking ? _history->Find(order->orderId) : nullptr;
         if (known && known->IsCompletedOrApproved())
-            Finish(order, Grant(*known));
+            Finish(order, Grant(*known, order->logicKeys));
         else if (known && known->status == PurchaseHistoryStatus::Cancelled)
             Finish(order, {.status = PurchaseStatus::PurchaseCancelled, .productKey = order->productKey});
     }
@@ -329,10 +331,10 @@ void StoreService::SettleOrders()
 
 // --- How a purchase ends
 
-PurchaseResult StoreService::Grant(IapHistoryOrder order)
+PurchaseResult StoreService::Grant(IapHistoryOrder order, const List<String>& logicKeys)
 {
     _history->Add({order});
-    PURCHASED.Invoke(order);
+    PURCHASED.Invoke(order, logicKeys);
     return PurchaseResult::Of(order);
 }
 

@@ -37,7 +37,8 @@ public:
     // Before each order that has to be paid. Whoever hears it adds the keys of what else the purchase counts
     // for.
     Event<const Offer&, List<String>&> ORDERING;
-    Event<const IapHistoryOrder&> PURCHASED; // the player gets it
+    // The player gets it. These keys stood in the order.
+    Event<const IapHistoryOrder&, const List<String>&> PURCHASED;
 
     // How a purchase has ended that was pending, or that was begun before a restart.
     Event<const PurchaseResult&> PURCHASE_RESTORED;
@@ -95,7 +96,7 @@ private:
     Task<> Resolve(OrderRef order);
     Task<> Reject(OrderRef order);
 
-    PurchaseResult Grant(IapHistoryOrder order);
+    PurchaseResult Grant(IapHistoryOrder order, const List<String>& logicKeys);
     void Finish(const OrderRef& order, const PurchaseResult& result);
     void Answer(Order& order, const PurchaseResult& result);
     void Forget(const OrderRef& order);

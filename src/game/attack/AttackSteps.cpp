@@ -1,0 +1,65 @@
+#include "game/attack/AttackSteps.h"
+
+#include "game/attack/AttackWindow.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/playback/RisingText.h"
+#include "game/city/GameCityVisualManager.h"
+#include "game/city/scene/CityScene.h"
+#include "ui/core/TransitionManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void DarkScamShutDownOutputSubAction::Prepare()
+{
+    _payouts = _attack->StoreAttackOutput(_output);
+}
+
+Routine DarkScamShutDownOutputSubAction::Process()
+{
+    AttackWindowData attack{.Bet = _multiplier->CurrentBet()};
+    do {
+        co_await _transition->Show();
+        co_await _attack->FindOpponent(std::exchange(attack.Wanted, {}));
+        const GameOpponentData& opponent = _attack->CurrentOpponentData();
+        const GameOpponentCityData& city = _attack->CurrentOpponentCityData();
+        if (_scene)
+            DestroyNow(_scene->Object()); // before another eye opens
+        _scene = CityScene::Make(_visuals->GetCityInfo(city.CityIndex), "attack_scene");
+        attack.Scene = _scene;
+        attack.Items = _cities->GetCityItemsInfoList(city.CityIndex, {.Items = city.CityItems});
+        _scene->Show(attack.Items, _visuals->GetHeroIds(city.CityIndex));
+        _scene->street->SetProgress(1, false); // nobody attacks a wasteland
+
+        auto game = _windows->Ask(attack);
+        _transition->Hide(TransitionType::AttackOpponent, opponent.Name, opponent.Avatar, opponent.UserId);
+        attack = co_await game;
+    } while (attack.Wanted);
+
+    auto wayBack = _transition->ShowAndHide();
+    Destroy(_scene->Object());
+    co_await wayBack;
+
+    _transition->ForceHide(); // so that the HUD shows what comes
+    _payouts.insert(_payouts.end(), attack.Won.begin(), attack.Won.end());
+    PayAll();
+    int64_t money = 0;
+    for (const Reward& payout : _payouts) {
+        if (GetItemType(payout.Item.Template) == ItemType::Money)
+            money += payout.Item.Amount;
+    }
+    _actionManager->AddAction<ShowCellMoneyAction>(_output->Cell, money);
+    co_await _states->Pause(PauseMoment::Attack);
+}
+
+void DarkScamShutDownOutputSubAction::Dispose()
+{
+    if (_windows->IsOpened(WindowId::AttackWindow))
+        _windows->Close(WindowId::AttackWindow);
+    if (_scene)
+        Destroy(_scene->Object());
+    _transition->ForceHide();
+}
+
+}

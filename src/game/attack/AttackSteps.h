@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/board/playback/GameBoardSubAction.h"
+#include "shared/board/cells/DarkScamCell.h"
+
+namespace Game {
+
+class CityScene;
+class GameAttackManager;
+class GameCityManager;
+class GameCityVisualManager;
+class GameMultiplierManager;
+class GameStateManager;
+class TransitionManager;
+class WindowsManager;
+
+// Takes the player to the city of another one, as often as he wants yet another one. What he wins there is
+// his as soon as the dice are thrown, and in full when the dynamite is.
+class DarkScamShutDownOutputSubAction : public GameBoardSubAction<Board::DarkScamShutDownOutput> {
+    void Prepare() override;
+    Routine Process() override;
+    void Dispose() override;
+
+    Ref<CityScene> _scene;
+
+    Inject<GameAttackManager> _attack{this};
+    Inject<GameCityManager> _cities{this};
+    Inject<GameCityVisualManager> _visuals{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameStateManager> _states{this};
+    Inject<TransitionManager> _transition{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/lobby/HudItems.h"
+
+namespace Game {
+
+class GameMultiplierManager;
+class GameOpponentsManager;
+class GamePlayManager;
+class GameTooltipsManager;
+class LocalizationManager;
+class SpriteManager;
+class UILinkStorageManager;
+
+// Whose safe the player opens next, and how much may be in it.
+class BankHeistHudItem : public HudItem {
+public:
+    BankHeistHudItem() : HudItem({.Picture = "icon_heist"}) {}
+
+private:
+    void Bind() override;
+    void Show();
+    int64_t GetLargestPrize() const;
+    void OnClick() override;
+
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameOpponentsManager> _opponents{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<SpriteManager> _sprites{this};
+    Inject<UILinkStorageManager> _links{this};
+};
+
+}

@@ -1,0 +1,99 @@
+#include "game/attack/GameAttackManager.h"
+
+#include "app/helpers/ItemsHelper.h"
+#include "base/Waits.h"
+#include "framework/log/Log.h"
+#include "game/attack/GameOpponentsManager.h"
+#include "game/items/GameItemsManager.h"
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Board;
+
+void GameAttackManager::Initialize()
+{
+    Manager::Initialize();
+    _boardServer->ROLLED.Add(this, [this](const RollDiceResponse& answer) {
+        _shutDown = answer.ShutDownState;
+        _bankHeist = answer.BankHeistState;
+    });
+}
+
+// --- Whom it is for
+
+Task<> GameAttackManager::FindOpponent(std::optional<OtherOpponent> wanted)
+{
+    co_await Until([this] { return !_rpc->IsAhead() || !_rpc->IsConnected(); }); // the answer has the ticket
+    if (wanted && _shutDown)
+        co_await ChangeTicket(*wanted);
+    _opponent = co_await _opponents->FetchExistsShutDownOpponent(*_shutDown->Reservation);
+    _city = co_await _opponents->FetchShutDownOpponentCity(_opponent.UserId);
+}
+
+Task<> GameAttackManager::ChangeTicket(OtherOpponent wanted)
+try {
+    ShutDownTicket old = *_shutDown, ticket;
+    if (wanted.Type == SwitchOpponentType::Revenge)
+        ticket = co_await _boardServer->ShutDownReserveRevenge(old.Payload, old.Signature, wanted.UserId);
+    else if (wanted.UserId)
+        ticket = co_await _boardServer->ShutDownReserveFriend(wanted.UserId, old.Payload, old.Signature);
+    else
+        ticket = co_await _boardServer->ShutDownReserveRandom(old.Payload, old.Signature);
+    if (ticket.Payload)
+        _shutDown = ShutDownStateDto{ticket};
+} catch (const std::exception& error) {
+    Log::Warning(LogChannel::Game, "Nobody else can be attacked: {}", error.what());
+}
+
+bool GameAttackManager::GetOpponentShieldOn() const
+{
+    return _shutDown ? _shutDown->Payload->ShieldOn : _city.ShieldOn;
+}
+
+// --- What it pays
+
+static int64_t MoneyOf(const DarkScamShutDownReward& reward)
+{
+    return ItemsHelper::GetItemsByType(reward.Items, ItemType::Money);
+}
+
+ItemDefinitionList GameAttackManager::GetSmallestReward() const
+{
+    auto smallest = std::ranges::min_element(_output->Rewards, {}, MoneyOf);
+    return smallest == _output->Rewards.end() ? ItemDefinitionList() : smallest->Items;
+}
+
+ItemDefinitionList GameAttackManager::GetCurrentReward() const
+{
+    auto fits = [this](const DarkScamShutDownReward& reward) {
+        return reward.Condition.ShieldOn == GetOpponentShieldOn() && reward.Condition.BonusOn == _isBonusOn;
+    };
+    const DarkScamShutDownReward* reward = FindFirst(_output->Rewards, fits);
+    return reward ? reward->Items : ItemDefinitionList();
+}
+
+Rewards GameAttackManager::StoreAttackOutput(std::shared_ptr<const DarkScamShutDownOutput> output)
+{
+    _output = std::move(output);
+    return _items->AddItemsLater(GetSmallestReward());
+}
+
+Rewards GameAttackManager::Attack(const String& itemKey, bool isBonusOn)
+{
+    _isBonusOn = isBonusOn;
+    if (_shutDown)
+        _cityServer->Attack(_shutDown->Payload, _shutDown->Signature, itemKey, isBonusOn);
+
+    ItemDefinitionList rest = GetCurrentReward();
+    for (const ItemDefinition& owed : GetSmallestReward()) {
+        auto item = std::ranges::find(rest, owed.Template, &ItemDefinition::Template);
+        if (item != rest.end())
+            item->Amount -= owed.Amount;
+    }
+    return _items->AddItemsLater(rest);
+}
+
+}

@@ -1,0 +1,64 @@
+#include "game/boosters/BoosterKind.h"
+
+#include "base/Format.h"
+
+namespace Game {
+
+using namespace Profile;
+
+namespace {
+
+// Boosters of a kind differ in nothing but their factor.
+template <class Kind, class Definition>
+constexpr BoosterKind Row(const char* title, const char* description, const char* sign)
+{
+    return {&recordType<Kind>, &recordType<Definition>, title, description, sign,
+        [](const Booster& booster) {
+            if constexpr (requires(Kind kind) { kind.Multiplier; })
+                return static_cast<const Kind&>(booster).Multiplier;
+            return 0.;
+        },
+        [](const Booster& booster, const BoosterDefinitionDto& definition) -> Poly<Booster> {
+            Kind made{booster};
+            const auto& settings = static_cast<const Definition&>(definition);
+            if constexpr (requires { made.Multiplier; })
+                made.Multiplier = settings.Multiplier;
+            if constexpr (requires { made.Multipliers; })
+                made.Multipliers = settings.Multipliers;
+            return made;
+        }};
+}
+
+const BoosterKind kinds[] = {
+    Row<UnlimitedDicesBooster, UnlimitedDicesBoosterDefinitionDto>(
+        "BOOSTER_ROLL_FREE_ROLL_EVENT", "BOOSTER_ROLL_GOLDEN_TOKENS", "⚡"),
+    Row<CheckPointsMultiplierBooster, CheckPointsMultiplierBoosterDefinitionDto>(
+        "TLB_POINT_RUSH_EXLM", "TLB_EARN_DOUBLE_POINTS_WHILE_ACTIVE", "×{0}"),
+    Row<CardPackBooster, CardPackBoosterDefinitionDto>("TLB_BOOM_CARDS", "TLB_BOOM_CARDS_BONUS", "+{1:0}%"),
+    Row<PoliceEscapeBooster, PoliceEscapeBoosterDefinitionDto>(
+        "TBL_BOOSTER_POLICE_AGENT", "TBL_BOOSTER_POLICE_AGENT_DESC", "👮"),
+    Row<DiceMultiplierBooster, DiceMultiplierBoosterDefinitionDto>(
+        "TBL_BOOSTER_MULTIPLIER_HOT_ROLLER", "TBL_BOOSTER_MULTIPLIER_HOT_ROLLER_DESC", "🔥"),
+    Row<BoardMoneyBooster, BoardMoneyBoosterDefinitionDto>(
+        "TLB_BOARD_MONEY_FRENZY", "TLB_BOARD_MONEY_GET", "×{0}"),
+};
+
+}
+
+const BoosterKind& BoosterKind::Of(const Poly<Booster>& booster)
+{
+    return *std::ranges::find(kinds, booster.Type(), &BoosterKind::Record);
+}
+
+const BoosterKind& BoosterKind::Of(const Poly<BoosterDefinitionDto>& definition)
+{
+    return *std::ranges::find(kinds, definition.Type(), &BoosterKind::Definition);
+}
+
+std::string SignOf(const Poly<Booster>& booster)
+{
+    const BoosterKind& kind = BoosterKind::Of(booster);
+    return Format(kind.Sign, kind.Factor(*booster), 100 * kind.Factor(*booster));
+}
+
+}

@@ -1,0 +1,75 @@
+#include "game/boosters/BoosterPill.h"
+
+#include "engine/motion/Tween.h"
+#include "framework/application/TimerManager.h"
+#include "game/boosters/BoosterKind.h"
+#include "game/boosters/EventBoosterAnnouncePopup.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class BoosterPillMediator : public Mediator<BoosterPillView> {
+    void Bind() override
+    {
+        _view->button->CLICKED.Add(this, [this] {
+            if (_ui->AcceptsTap())
+                _ui->Open(
+                    WindowId::EventBoosterAnnouncePopup, EventBoosterAnnouncePopupData{.Kind = _view->kind});
+        });
+        _boosters->CHANGE_STATE.Add(this, &BoosterPillMediator::Show);
+        _timer->ONE_SECOND_TICK.Add(this, &BoosterPillMediator::ShowTime);
+        _view->GetTransform()->SetLocalScale({});
+        Show();
+    }
+
+    void Show()
+    {
+        List<Poly<Booster>> boosters = _boosters->GetBoosters(_view->kind);
+        Poly<Booster> booster = boosters.empty() ? nullptr : boosters[0];
+        if (std::exchange(_shown, booster) == booster)
+            return;
+        Tween::KillAll(_view);
+        Tween::Scale(_view, booster ? 1 : 0, 0.4f).With(booster ? Ease::OutBack : Ease::InBack);
+        if (booster)
+            _view->sign->SetText(SignOf(booster));
+        ShowTime();
+    }
+
+    void ShowTime()
+    {
+        if (_shown)
+            _view->time->SetText(_boosters->GetBoosterTimerText(_shown));
+    }
+
+    Poly<Booster> _shown;
+
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<GameUIManager> _ui{this};
+    Inject<ITimer> _timer{this};
+};
+
+}
+
+// --- How it looks
+
+static void BuildBoosterPill(Build& b)
+{
+    b.Button("button", Fill(), {.color = Theme::grape, .corners = 30, .edge = 6, .shadow = 6}, [&] {
+        b.Caption("sign", Left(12).Sized(72, 46), 36);
+        b.Caption("time", Right(12).Sized(100, 46), Theme::smallSize);
+    });
+}
+
+void AddBoosterPill(ModuleManager& modules)
+{
+    modules.Add<BoosterPillMediator>();
+    Views::Get().Add<BoosterPillView>(BuildBoosterPill);
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/assets/Build.h"
+#include "shared/Boosters.h"
+
+namespace Game {
+
+class ModuleManager;
+
+// An active booster, as it sits on the bar that it speeds up.
+class BoosterPillView : public Component {
+public:
+    const RecordType* kind = nullptr;
+    SLOT(Button, button);
+    SLOT(Text, sign);
+    SLOT(Text, time);
+};
+
+// For the template of that bar.
+template <std::derived_from<Booster> Kind> void PutBooster(Build& b, const Place& place)
+{
+    b.Use<BoosterPillView>("booster", place.Sized(196, 60))->kind = &recordType<Kind>;
+}
+
+void AddBoosterPill(ModuleManager& modules);
+
+}

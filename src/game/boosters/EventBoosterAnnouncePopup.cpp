@@ -1,0 +1,112 @@
+#include "game/boosters/EventBoosterAnnouncePopup.h"
+
+#include "app/services/TimeManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "engine/assets/Build.h"
+#include "framework/application/TimerManager.h"
+#include "game/boosters/BoosterKind.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class BoosterRow : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(Text, timer);
+};
+
+class EventBoosterAnnouncePopupView : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(Text, title);
+    SLOT(Text, description);
+    SLOT(LayoutRect, boosters); // the one that works comes first
+    TEMPLATE(BoosterRow, row);
+    SLOT(Button, go);
+};
+
+class EventBoosterAnnouncePopupMediator
+    : public WindowMediator<EventBoosterAnnouncePopupView, EventBoosterAnnouncePopupData> {
+    void Bind() override
+    {
+        _shown = _boosters->GetBoosters(_data->Kind);
+        if (_shown.empty())
+            return Close();
+        const BoosterKind& kind = BoosterKind::Of(_shown[0]);
+        _view->picture->SetSprite(PictureOf(_shown[0]));
+        _view->title->SetText(_texts->Get(kind.Title));
+        _view->description->SetText(Format(_texts->Get(kind.Description), SignOf(_shown[0]), FreeTime()));
+        for (const Poly<Booster>& booster : _shown) {
+            _rows.push_back(Clone(_view->row, _view->boosters->Object()));
+            _rows.back()->picture->SetSprite(PictureOf(booster));
+        }
+        _view->go->CLICKED.Add(this, &EventBoosterAnnouncePopupMediator::Close);
+        _boosters->CHANGE_STATE.Add(this, [this] {
+            if (_boosters->GetBoosters(_data->Kind) != _shown)
+                Close();
+        });
+        _timer->ONE_SECOND_TICK.Add(this, &EventBoosterAnnouncePopupMediator::ShowTimes);
+        ShowTimes();
+    }
+
+    Ref<Sprite> PictureOf(const Poly<Booster>& booster) const
+    {
+        return Assets::Load<Sprite>(
+            std::string((*_boosters->FindDefinition(booster->BoosterKey))->RewardIconName));
+    }
+
+    // That a golden die brings.
+    std::string FreeTime() const
+    {
+        for (const auto& settings : _boosters->GetEngineConfig()) {
+            if (const auto* free = settings.As<Board::EngineBoosterUnlimitedDicesDto>())
+                return _times->Format(free->Duration.TotalSeconds());
+        }
+        return {};
+    }
+
+    void ShowTimes()
+    {
+        for (size_t i = 0; i < _rows.size(); ++i)
+            _rows[i]->timer->SetText(_boosters->GetBoosterTimerText(_shown[i]));
+    }
+
+    List<Poly<Booster>> _shown;
+    std::vector<Ref<BoosterRow>> _rows;
+
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<TimeManager> _times{this};
+};
+
+void BuildEventBoosterAnnouncePopup(Build& b)
+{
+    b.Popup([&] {
+        b.CloseButton();
+        b.Image("picture", Size(300, 300), "booster_dice");
+        b.Caption("title", Size(740, 100), 84);
+        b.Text("description", {});
+        b.Column("boosters", {});
+        b.Answers([&] { b.Button("go", {}, "OK", Theme::yesButton); });
+    });
+    b.Sleeping<BoosterRow>("row", Size(360, 90), Theme::well, [&] {
+        b.Image("picture", Left(30).Sized(64, 64), "booster_dice");
+        b.Caption("timer", Right(30).Sized(220, 70), Theme::buttonSize);
+    });
+}
+
+}
+
+void AddEventBoosterAnnouncePopup(ModuleManager& modules)
+{
+    modules.AddWindow<EventBoosterAnnouncePopupMediator>(BuildEventBoosterAnnouncePopup);
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "shared/Boosters.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// What the player's booster of a kind does, for how long, and which ones follow it.
+struct EventBoosterAnnouncePopupData : WindowData<WindowId::EventBoosterAnnouncePopup> {
+    const RecordType* Kind = nullptr;
+};
+void AddEventBoosterAnnouncePopup(ModuleManager& modules);
+
+}

@@ -1,0 +1,102 @@
+#include "game/boosters/FreeThrowsManager.h"
+
+#include "base/Waits.h"
+#include "framework/actions/ActionManager.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/SpawnObjectsAction.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace Game {
+
+using namespace Board;
+
+void FreeThrowsManager::Initialize()
+{
+    StateKeeper::Initialize();
+    _board->BUILT.Add(this, &FreeThrowsManager::ShowObjects);
+    _boosters->CHANGE_STATE.Add(this, &FreeThrowsManager::ShowObjects);
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state != GameState::Idle)
+            return;
+        ShowObjects();
+        Pay();
+        if (_dices->IsUnlimitDice() && !_freeTime.IsRunning())
+            _freeTime = Start(ShowFreeTime());
+    });
+}
+
+// --- The golden dice
+
+void FreeThrowsManager::SpawnObjects(const List<int32_t>& cells)
+{
+    for (const auto& booster : _boosters->GetEngineConfig()) {
+        if (const auto* free = booster.As<EngineBoosterUnlimitedDicesDto>())
+            _actions->AddAction<SpawnObjectsAction>(cells, std::string(free->ObjectPrefab));
+    }
+}
+
+// Puts them where the rules say, and takes the others away. What a throw changes its playback shows.
+void FreeThrowsManager::ShowObjects()
+{
+    if (_states->Current() == GameState::Turn)
+        return;
+    List<int32_t> cells;
+    for (const GameBoosterState& booster : _play->Game().GetLiveState().Boosters->Boosters)
+        cells.Append(booster.Cells);
+    for (const Ref<BaseCellView>& cell : _boardView->cells) {
+        if (!cell || cell->CanAddAdditionalView() ||
+            !dynamic_cast<BoardBoosterEventView*>(cell->GetAdditionalView(false).Get()))
+            continue;
+        if (cells.RemoveWhere([&](int32_t id) { return id == cell->id; }) == 0)
+            cell->GetAdditionalView(true)->AnimateCollect();
+    }
+    SpawnObjects(cells);
+}
+
+// --- The free time
+
+void FreeThrowsManager::Owe(TimeSpan time)
+{
+    _state.Owed += time;
+    Store();
+}
+
+void FreeThrowsManager::Pay()
+{
+    if (_state.Owed == TimeSpan())
+        return;
+    DateTime now = _clock->GetTime().dateTime;
+    DateTime start = std::max(now, _dices->UnlimitExpiresAt().value_or(now));
+    _dices->SetUnlimitExpiresAt(start + std::exchange(_state.Owed, {}));
+    Store();
+    if (!_freeTime.IsRunning())
+        _freeTime = Start(ShowFreeTime());
+}
+
+// The last free throw may end after it, and bring more of it.
+Routine FreeThrowsManager::ShowFreeTime()
+{
+    SetFree(true);
+    while (_dices->IsUnlimitDice()) {
+        co_await Until([this] { return !_dices->IsUnlimitDice(); });
+        _playButton->ResetAutoPlayMode(); // the next one costs something again
+        co_await Until([this] { return _states->Current() != GameState::Turn; });
+    }
+    SetFree(false);
+}
+
+void FreeThrowsManager::SetFree(bool isFree)
+{
+    _playButton->SetButtonMode(isFree ? PlayButtonMode::Free : PlayButtonMode::Normal);
+    const Ref<DiceAnimationController>& dice = _boardView->dice;
+    dice->Start(dice->ChangeDicesType(isFree));
+}
+
+}

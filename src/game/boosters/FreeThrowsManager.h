@@ -1,0 +1,57 @@
+#pragma once
+
+#include "server/states/StateKeeper.h"
+
+namespace ZandorraSDK {
+class ActionManager;
+class INtpTimer;
+}
+
+namespace Game {
+
+class BoardView;
+class GameBoardManager;
+class GameBoosterManager;
+class GameDiceProgressManager;
+class GamePlayButtonManager;
+class GamePlayManager;
+class GameStateManager;
+
+RECORD(FreeThrowsState, Record, (TimeSpan) Owed); // that the player hasn't seen arrive yet
+
+// While its booster is active, golden dice lie on the board. Whoever steps on one throws for free for a
+// while.
+class FreeThrowsManager : public StateKeeper<FreeThrowsState, StateFile::FreeThrows> {
+public:
+    const State* GetState() const override { return &_state; }
+
+    // The time is his from now on, and begins with `Pay`. After a sudden end that is when he is back.
+    void Owe(TimeSpan time);
+    void Pay();
+
+    void SpawnObjects(const List<int32_t>& cells);
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBegin(State newest) override { _state = std::move(newest); }
+    void ShowObjects();
+    Routine ShowFreeTime();
+    void SetFree(bool isFree);
+
+    State _state;
+    RoutineHandle _freeTime;
+
+    Inject<ActionManager> _actions{this};
+    Inject<BoardView> _boardView{this};
+    Inject<GameBoardManager> _board{this};
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GamePlayButtonManager> _playButton{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStateManager> _states{this};
+    Inject<INtpTimer> _clock{this};
+};
+
+}

@@ -1,0 +1,283 @@
+#include "game/boosters/GameBoosterManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/services/TimeManager.h"
+#include "base/SecureRandom.h"
+#include "base/Waits.h"
+#include "clients/board/SettingsScopes.h"
+#include "framework/application/TimerManager.h"
+#include "framework/context/IContext.h"
+#include "framework/log/Log.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/boosters/BoosterKind.h"
+#include "game/boosters/BoosterPill.h"
+#include "game/boosters/EventBoosterAnnouncePopup.h"
+#include "game/boosters/FreeThrowsManager.h"
+#include "game/items/InventoryManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/IPlayerFilters.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Profile;
+
+void GameBoosterManager::Initialize()
+{
+    Manager::Initialize();
+    _timer->ONE_SECOND_TICK.Add(this, &GameBoosterManager::OnOneSecondTick);
+    _states->FINISH_STATE.Add(this, [this](GameState state) {
+        if (state == GameState::Show) {
+            _isBoardSeen = true;
+            _activation = Start(ActivateItems());
+        }
+    });
+    _inventory->ITEM_ADDED.Add(this, [this](const Item& item, int64_t) {
+        if (item.Is<BoosterItemTemplate>() && _isBoardSeen && !_activation.IsRunning())
+            _activation = Start(ActivateItems());
+    });
+    _notify->Handle<BoosterEventStartedNotifyMessage>(this, [this](const auto& message) {
+        if (!FindBy(_events, &ActiveBoosterEventDto::EventKey, message.BoosterEvent->EventKey))
+            _events.push_back(*message.BoosterEvent);
+        ActivateEvents();
+    });
+    _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+        if (feature == FeatureType::Boosters) {
+            ActivateEvents();
+            Changed();
+        }
+    });
+}
+
+bool GameBoosterManager::IsAvailable() const
+{
+    return _features->IsFeatureAvailable(FeatureType::Boosters) == FeatureStatus::Available;
+}
+
+const Poly<BoosterDefinitionDto>* GameBoosterManager::FindDefinition(const String& boosterKey) const
+{
+    return FindFirst(_settings->Get<BoosterDefinitionScopeDto>().Items,
+        [&](const Poly<Definition>& definition) { return definition && definition->Key == boosterKey; });
+}
+
+// --- Which are active
+
+List<SignedBooster> GameBoosterManager::GetActiveBoosters() const
+{
+    auto active = List<SignedBooster>::Empty();
+    if (!IsAvailable())
+        return active;
+    for (const SignedBooster& booster : _boosters) {
+        bool isFirst = std::ranges::none_of(active,
+            [&](const SignedBooster& other) { return (*other.Booster).Type() == (*booster.Booster).Type(); });
+        if (isFirst)
+            active.push_back(booster);
+    }
+    return active;
+}
+
+List<Poly<Booster>> GameBoosterManager::GetBoosters(const RecordType* kind) const
+{
+    List<Poly<Booster>> boosters;
+    for (const SignedBooster& booster : _boosters) {
+        if ((*booster.Booster).Type() == kind && IsAvailable())
+            boosters.push_back(*booster.Booster);
+    }
+    return boosters;
+}
+
+List<Poly<Booster>> GameBoosterManager::GetActive() const
+{
+    List<Poly<Booster>> active;
+    for (const SignedBooster& booster : GetActiveBoosters())
+        active.push_back(*booster.Booster);
+    return active;
+}
+
+List<Poly<Board::EngineBoosterDto>> GameBoosterManager::GetEngineConfig() const
+{
+    List<Poly<Board::EngineBoosterDto>> config;
+    for (const Poly<Booster>& booster : GetActive()) {
+        const auto* settings = FindFirst(_settings->Get<Board::EngineBoosterScopeDto>().Items,
+            [&](const auto& settings) { return settings && settings->Key == booster->BoosterKey; });
+        if (settings)
+            config.push_back(*settings);
+    }
+    return config;
+}
+
+std::string GameBoosterManager::GetBoosterTimerText(const Poly<Booster>& booster) const
+{
+    return _times->Format((booster->ExpiresAt - _clock->GetTime().dateTime).TotalSeconds(), true);
+}
+
+// --- How they come and go
+
+// One takes the place of another of its family.
+void GameBoosterManager::Add(const List<SignedBooster>& boosters)
+{
+    DateTime now = _clock->GetTime().dateTime;
+    for (const SignedBooster& booster : boosters) {
+        const auto* definition = *booster.Booster ? FindDefinition(booster.Booster->BoosterKey) : nullptr;
+        if (!definition) {
+            Log::Warning(
+                LogChannel::Boosters, "Can't find definitions for booster {}", booster.Booster->BoosterKey);
+            continue;
+        }
+        if (booster.Booster->ExpiresAt <= now)
+            continue;
+        _boosters.RemoveWhere([&](const SignedBooster& other) {
+            return (*FindDefinition(other.Booster->BoosterKey))->RootKey == (*definition)->RootKey;
+        });
+        _boosters.push_back(booster);
+    }
+    std::ranges::stable_sort(_boosters, std::greater(), [this](const SignedBooster& booster) {
+        return (*FindDefinition(booster.Booster->BoosterKey))->Weight;
+    });
+}
+
+// The board's rules count with those that are active, and some put things on it.
+void GameBoosterManager::Changed()
+{
+    _storage->Store(*this);
+    if (_play->HasBegun())
+        _play->ReInitGameManager(Board::PrepareLogicType::Booster);
+    CHANGE_STATE.Invoke();
+}
+
+void GameBoosterManager::OnOneSecondTick()
+{
+    DateTime now = _clock->GetTime().dateTime;
+    size_t expired = _boosters.RemoveWhere(
+        [now](const SignedBooster& booster) { return booster.Booster->ExpiresAt <= now; });
+    if (expired > 0)
+        Changed();
+}
+
+// --- Those that the player has won
+
+// One after another. What can't be started stays in the inventory until the board is shown again, and what is
+// paid to a player who leaves until he is back.
+Routine GameBoosterManager::ActivateItems()
+{
+    co_await NextFrame();
+    while (true) {
+        const auto* next = FindFirst(_inventory->GetItems(), [&](const auto& item) {
+            const auto* booster = item->Template.template As<BoosterItemTemplate>();
+            return booster && FindDefinition(booster->BoosterKey);
+        });
+        if (!next || !IsAvailable())
+            co_return;
+        Item item = (*next)->Template;
+        List<SignedBooster> started = co_await ActivateItem(item.As<BoosterItemTemplate>()->BoosterKey);
+        if (started.empty())
+            co_return;
+        _inventory->TryRemoveItem(item, 1);
+        Add(started);
+        Changed();
+    }
+}
+
+Task<List<SignedBooster>> GameBoosterManager::ActivateItem(String boosterKey)
+{
+    if (!_rpc->Settings.Online)
+        co_return {MakeBooster(*FindDefinition(boosterKey))};
+    auto call = _profileServer->ActivateBoosterItem(boosterKey);
+    co_return co_await call.Ended() ? call.Result().ActivatedBoosters : List<SignedBooster>();
+}
+
+// Its time begins when that of the same one, which it replaces, is over.
+SignedBooster GameBoosterManager::MakeBooster(const Poly<Definition>& definition) const
+{
+    DateTime now = _clock->GetTime().dateTime, start = now;
+    for (const SignedBooster& booster : _boosters) {
+        if ((*FindDefinition(booster.Booster->BoosterKey))->RootKey == definition->RootKey)
+            start = std::max(start, booster.Booster->ExpiresAt);
+    }
+    Booster times{.BoosterId = NewGuid(),
+        .BoosterKey = definition->Key,
+        .StartsAt = now,
+        .ExpiresAt = start + definition->Lifetime};
+    return {.Booster = BoosterKind::Of(definition).Make(times, *definition)};
+}
+
+// --- Those that events bring
+
+void GameBoosterManager::ActivateEvents()
+{
+    if (!IsAvailable())
+        return;
+    DateTime now = _clock->GetTime().dateTime;
+    for (ActiveBoosterEventDto& event : _events) {
+        if (event.BoosterActivated || event.FinishAt - now < event.ActivationThreshold)
+            continue;
+        const auto* definition =
+            FindBy(_settings->Get<BoosterEventScopeDto>().Items, &BoosterEventDto::Key, event.EventKey);
+        if (!definition) {
+            Log::Warning(LogChannel::Boosters, "Can't find definitions for event {}", event.EventKey);
+            continue;
+        }
+        auto suits = [this](const auto& settings) { return _filters->CheckFilters(settings.Filters); };
+        const auto* segment = suits(*definition) ? FindFirst(definition->Segments, suits) : nullptr;
+        if (!segment)
+            continue;
+        event.BoosterActivated = true; // once
+        ActivateEvent(event.EventKey, segment->SegmentKey);
+    }
+}
+
+Task<> GameBoosterManager::ActivateEvent(String eventKey, String segmentKey)
+{
+    auto call = _profileServer->ActivateBoosterEvent(eventKey, segmentKey);
+    if (!co_await call.Ended())
+        co_return;
+    Add(call.Result().ActivatedBoosters);
+    Changed();
+}
+
+// --- What lies on the device and at the service
+
+void GameBoosterManager::SetState(List<SignedBooster> boosters)
+{
+    _boosters.clear();
+    Add(boosters);
+}
+
+void GameBoosterManager::SetState(List<ActiveBoosterEventDto> events)
+{
+    _events = std::move(events);
+}
+
+// Without signatures, which only the services need.
+RECORD(StoredBoosters, Record, (List<Poly<Booster>>) Boosters);
+
+void GameBoosterManager::Restore()
+{
+    List<SignedBooster> boosters;
+    for (const Poly<Booster>& booster :
+        _storage->Read<StoredBoosters>(File()).value_or(StoredBoosters()).Boosters)
+        boosters.push_back({.Booster = booster});
+    SetState(std::move(boosters));
+}
+
+std::function<std::string()> GameBoosterManager::Text() const
+{
+    StoredBoosters stored;
+    for (const SignedBooster& booster : _boosters)
+        stored.Boosters.push_back(*booster.Booster);
+    return [stored] { return ToJson(stored, JsonLayout::Indented); };
+}
+
+void InstallBoosters(IContext& game)
+{
+    game.Install<GameBoosterManager>();
+    game.Install<FreeThrowsManager>();
+    for (auto add : {AddBoosterPill, AddEventBoosterAnnouncePopup})
+        add(*game.Get<ModuleManager>());
+}
+
+}

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "base/Event.h"
+#include "clients/profile/EventRecords.h"
+#include "framework/Manager.h"
+#include "server/states/GameStorageManager.h"
+#include "server/states/IStateKeeper.h"
+#include "shared/board/BoardSettings.h"
+#include "shared/profile/BoosterSettings.h"
+
+namespace ZandorraSDK {
+class IContext;
+class INtpTimer;
+class ITimer;
+}
+
+namespace Game {
+
+class FeatureManager;
+class GameNotifyManager;
+class GamePlayManager;
+class GameSettingsManager;
+class GameStateManager;
+class IPlayerFilters;
+class InventoryManager;
+class ProfileServer;
+class RpcManager;
+class TimeManager;
+
+// What makes the player stronger for a while. Boosters come as rewards or with an event. The profile service
+// starts and signs them; offline the game starts them by itself.
+class GameBoosterManager : public Manager,
+                           public IStateKeeper<List<SignedBooster>>,
+                           public IStateKeeper<List<Profile::ActiveBoosterEventDto>>,
+                           public IStoredState {
+public:
+    using KnownAs =
+        Interfaces<IStateKeeper<List<SignedBooster>>, IStateKeeper<List<Profile::ActiveBoosterEventDto>>>;
+    using Definition = Profile::BoosterDefinitionDto;
+
+    Event<> CHANGE_STATE; // others are active now
+
+    // Of each kind only the weightiest one works.
+    List<SignedBooster> GetActiveBoosters() const;
+    List<Poly<Booster>> GetActive() const;
+    template <std::derived_from<Booster> Kind> std::optional<Kind> GetActive() const
+    {
+        const List<Poly<Booster>> active = GetActive();
+        const Kind* found = FindBooster<Kind>(active);
+        return found ? std::optional(*found) : std::nullopt;
+    }
+    List<Poly<Booster>> GetBoosters(const RecordType* kind) const; // those behind it, too
+
+    std::string GetBoosterTimerText(const Poly<Booster>& booster) const;
+
+    List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const; // of those that change the board
+
+    // None for one that this version doesn't know.
+    const Poly<Definition>* FindDefinition(const String& boosterKey) const;
+
+    void SetState(List<SignedBooster> boosters) override;
+    void SetState(List<Profile::ActiveBoosterEventDto> events) override;
+
+protected:
+    void Initialize() override;
+
+private:
+    bool IsAvailable() const;
+    void Add(const List<SignedBooster>& boosters);
+    void Changed();
+    void OnOneSecondTick();
+
+    Routine ActivateItems();
+    Task<List<SignedBooster>> ActivateItem(String boosterKey);
+    SignedBooster MakeBooster(const Poly<Definition>& definition) const;
+
+    void ActivateEvents();
+    Task<> ActivateEvent(String eventKey, String segmentKey);
+
+    StateFile File() const override { return StateFile::Boosters; }
+    void Restore() override;
+    void Begin() override { ActivateEvents(); }
+    std::function<std::string()> Text() const override;
+
+    List<SignedBooster> _boosters; // by their weight
+    List<Profile::ActiveBoosterEventDto> _events;
+    bool _isBoardSeen = false;
+    RoutineHandle _activation;
+
+    Inject<FeatureManager> _features{this};
+    Inject<GameNotifyManager> _notify{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<IPlayerFilters> _filters{this};
+    Inject<ITimer> _timer{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<RpcManager> _rpc{this};
+    Inject<TimeManager> _times{this};
+};
+
+void InstallBoosters(IContext& game);
+
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "app/kit/IPlayerExperience.h"
+#include "game/experience/ExperienceUpgradePopup.h"
+#include "server/states/StateKeeper.h"
+#include "shared/board/BoardRulesManager.h"
+
+namespace ZandorraSDK {
+class IContext;
+}
+
+namespace Game {
+
+class GameDiceProgressManager;
+class GameItemsManager;
+class GamePlayManager;
+class GameSegmentsManager;
+class GameSettingsManager;
+class GameShieldsManager;
+class GameSpyHuntManager;
+class ProfileServer;
+class WindowsQueueManager;
+class ZandorraSegmentationManager;
+
+// Each upgrade of the city brings the player a point of experience. The levels that he reaches pay, open
+// features, and change the rules of board and dice for him.
+class PlayerExperienceManager : public StateKeeper<Profile::ProfileExperienceState, StateFile::Profile>,
+                                public IPlayerExperience {
+public:
+    using KnownAs = Interfaces<IStateKeeper<State>, IPlayerExperience>;
+
+    const State* GetState() const override { return &_rules.GetState(); }
+    const List<ExperienceLevel>& GetLevels() const override { return _levels; }
+    int32_t GetExperience() const { return GetState()->Experience; }
+
+    // The next level of which the player is told, and how much of the way there he has come.
+    const ExperienceLevel* GetNextLevel() const;
+    float GetExperienceProgress() const;
+
+    bool IsVisible(const ExperienceLevel& level) const { return !_invisibleGroups.Contains(level.GroupKey); }
+
+    List<String> GetConfigKeys() const; // of what he has reached
+    const Board::BoardRulesManager& BoardRules() const { return _boardRules; }
+    // Those of this kind by which he plays.
+    template <class Rule>
+    List<Rule> GetRules(Board::RuleSettings<Rule> Board::BoardRulesManager::* kind) const
+    {
+        return (_boardRules.*kind).GetRules(GetConfigKeys());
+    }
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBegin(State newest) override;
+    void OnItemChanged(const Nested<ItemState>& old, const ItemState& item);
+    void OnStateChanged();
+    void ChangeRules(Profile::ImprovementType type);
+    void TryOpenCustomGroups();
+
+    Profile::ProfileExperienceManager _rules;
+    Board::BoardRulesManager _boardRules;
+    List<ExperienceLevel> _levels; // by their points
+    List<String> _invisibleGroups;
+    std::vector<ExperienceUpgradePopupData> _reached; // of which the player isn't told yet
+
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameSegmentsManager> _segments{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameShieldsManager> _shields{this};
+    Inject<GameSpyHuntManager> _spies{this};
+    Inject<ItemCredits> _credits{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<WindowsQueueManager> _queue{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+void InstallExperience(IContext& game);
+
+}

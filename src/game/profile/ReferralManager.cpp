@@ -1,0 +1,54 @@
+#include "game/profile/ReferralManager.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/StartSettings.h"
+#include "base/Format.h"
+#include "engine/services/DeviceServices.h"
+#include "game/items/GameItemsManager.h"
+#include "sdk/friends/FriendsService.h"
+#include "server/IPlayerFilters.h"
+#include "server/ProfileServer.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+
+namespace Game {
+
+using namespace Profile;
+
+List<FriendsInviteCheckpointInfo> ReferralManager::GetReferralProgress() const
+{
+    List<FriendsInviteCheckpointInfo> progress;
+    for (const ReferralCheckPointDto& settings : _settings->Get<ReferralCheckPointScopeDto>().Items) {
+        const auto* segment = FindFirst(settings.Segments,
+            [this](const auto& segment) { return _filters->CheckFilters(segment.Filters); });
+        if (!segment)
+            continue;
+        const auto* state =
+            FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, settings.Key);
+        int32_t users = state ? state->EngagedUsers : 0;
+        progress.push_back({.Key = settings.Key,
+            .SegmentKey = segment->SegmentKey,
+            .CurrentUsers = std::min(users, settings.TotalUsers),
+            .TotalUsers = settings.TotalUsers,
+            .ExperienceThreshold = settings.ExperienceThreshold,
+            .CanClaim = state && users >= settings.TotalUsers,
+            .Claimed = state && state->RewardTaken,
+            .Items = _items->Convert(segment->Items)});
+    }
+    return progress;
+}
+
+Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint)
+{
+    auto claim = _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey);
+    co_return co_await claim.Ended();
+}
+
+void ReferralManager::OpenNativeShare()
+{
+    std::string link =
+        Format("{0}/tarvo/addfriend/?code={1}", ReadStartSettings().InviteUrl, _friends->ReferralCode());
+    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_TEXT"), link);
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "sdk/shop/logics/EndlessChain.h"
+#include "sdk/shop/logics/OfferLogicService.h"
+
+namespace ZandorraSDK {
+
+class ChainOfferService final : public OfferLogicService<EndlessChainState> {
+public:
+    // Buys the offer that the chain has come to, and moves on.
+    Task<PurchaseResult> Buy(String key, Json metaData = {});
+
+    // After an advertisement, of which only the game knows whether the player has seen it.
+    Task<> Next(String key);
+
+private:
+    bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
+    Task<> Proceed(String key) override;
+    void OnBought(const String& key, EndlessChainState& state, const IapHistoryOrder& order) override;
+    Task<> CatchUp(String key);
+};
+
+}

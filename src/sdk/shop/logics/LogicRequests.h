@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/net/Url.h"
+#include "sdk/shop/logics/OfferLogic.h"
+
+namespace ZandorraSDK {
+
+// What the shop server is asked about offer logics, and what it tells by itself.
+
+// The player has come further.
+RECORD(OfferProgressNotifyEvent, Record,
+    (String) logic,
+    (CustomLogicType) type,
+    (Json) data); // in a form of its own for each type
+
+// Where a logic lies as it was in a version, in a folder for each game.
+inline std::string GetSnapshotName(const String& logicKey, const String& hash)
+{
+    return fmt::format("/logic/{}.{}.json", EscapeUrlData(logicKey), EscapeUrlData(hash));
+}
+
+constexpr std::string_view logicStatePath = "v1/state";
+
+template <class State> struct LogicStateResponseData : Record {
+    Nested<LogicStates<State>> states; // none: nothing has changed
+    List<String> deleted;              // the kinds of which what is known counts no longer
+
+    FIELDS(Record, FIELD(states, State::type), FIELD(deleted, "$del"))
+};
+
+template <class State> struct LogicStateRequestData : Record {
+    using Answer = LogicStateResponseData<State>;
+    static constexpr std::string_view path = logicStatePath;
+
+    int64_t version = 0; // of what is known; 0: nothing is
+
+    FIELDS(Record, FIELD(version, State::type))
+};
+
+// A reward of a pass, by its place in the config.
+struct BattlePassClaimDataItem : Record {
+    int64_t ChainIndex = 0;
+    int64_t ProgressIndex = 0;
+    Json DeveloperPayload;
+
+    FIELDS(Record, FIELD(ChainIndex, "chain"), FIELD(ProgressIndex, "progress"),
+        FIELD(DeveloperPayload, "developerPayload", leftOutWhenNull))
+};
+
+// What actions say. Each has some of it.
+struct LogicActionData : Record {
+    String conditionalKey; // of the variant that begins
+    List<String> offers;
+    String offer;
+    String next; // the offer of the task that follows
+    std::optional<int64_t> expire;
+    List<int32_t> endless;
+    std::optional<int32_t> position;
+    std::optional<int64_t> claimed; // so many by now
+    List<BattlePassClaimDataItem> items;
+    std::optional<int32_t> stamps;
+    bool claim = false;
+    Json developerPayload; // for whoever gives the player what he gets
+
+    FIELDS(Record, FIELD(conditionalKey, "sub", leftOutWhenNull), FIELD(offers, "offers", leftOutWhenNull),
+        FIELD(offer, "offer", leftOutWhenNull), FIELD(next, "next", leftOutWhenNull),
+        FIELD(expire, "expire", leftOutWhenNull), FIELD(endless, "endless", leftOutWhenNull),
+        FIELD(position, "pos", leftOutWhenNull), FIELD(claimed, "claimed", leftOutWhenNull),
+        FIELD(items, "items", leftOutWhenNull), FIELD(stamps, "stamps", leftOutWhenNull),
+        FIELD(claim, "claim", leftOutWhenZero), FIELD(developerPayload, "developerPayload", leftOutWhenNull))
+};
+
+struct LogicActionRequestData : Record {
+    static constexpr std::string_view path = "v1/logic.action";
+    static constexpr bool isDated = true;
+
+    String key;
+    String hash; // of the version that the action is for
+    String action;
+    LogicActionData data;
+
+    FIELDS(Record, FIELD(key), FIELD(hash), FIELD(action), FIELD(data))
+};
+
+template <class State> struct LogicActionRequest : LogicActionRequestData {
+    using Answer = LogicStates<State>; // of those that have changed
+
+    FIELDS(LogicActionRequestData)
+};
+
+}

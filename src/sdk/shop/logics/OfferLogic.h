@@ -1,0 +1,88 @@
+#pragma once
+
+#include "sdk/shop/logics/CustomLogic.h"
+#include "sdk/shop/offers/Offer.h"
+
+namespace ZandorraSDK {
+
+// Offers that go on as the player buys and plays: chains, tasks, passes and stamp cards. Each kind has a
+// config, which the catalogue brings, and a state, which the server keeps. Here is what all kinds have in
+// common. Times are Unix seconds, lengths of time are seconds.
+
+struct LogicConfig : Record {
+    int32_t priority = 0;    // among those of its kind
+    List<String> placements; // of the game, where it begins and where it is shown
+    OfferTrigger trigger = OfferTrigger::Undefined;
+    String schedule; // when it may begin, see OfferTimer; a client trigger needs none
+    bool isLocalTime = false;
+    int32_t duration = 0;     // if the schedule names no end
+    int32_t minAvailable = 0; // before that end, else it doesn't begin
+    int32_t throttle = 0;     // how long after it was made
+    int32_t cooldown = 0;     // and after its last change it may begin anew
+    Json ui;                  // how it looks
+
+    FIELDS(Record, FIELD(priority), FIELD(placements), FIELD(trigger), FIELD(schedule),
+        FIELD(isLocalTime, "loc"), FIELD(duration), FIELD(minAvailable), FIELD(throttle), FIELD(cooldown),
+        FIELD(ui))
+
+    struct Lifetime {
+        std::optional<int64_t> expire; // none: for ever
+    };
+    bool IsEmpty() const { return false; } // nobody could do anything with it
+
+    // If it may begin now.
+    std::optional<Lifetime> GetLifetime(int64_t now) const;
+    // If one that was made and changed at these times may begin anew.
+    bool HasRested(int64_t generated, int64_t updated, int64_t now) const;
+};
+
+struct LogicState : Record {
+    String conditionalKey; // the variant of the config
+    String hash;           // and the version
+    int64_t started = 0;
+    std::optional<int64_t> expire;
+    int64_t updated = 0;
+    String dsn; // names it in the orders that count for it
+
+    FIELDS(Record, FIELD(conditionalKey, "key"), FIELD(hash), FIELD(started), FIELD(expire), FIELD(updated),
+        FIELD(dsn, "dsn", leftOutWhenNull))
+
+    bool IsExpired(int64_t now) const { return expire && *expire < now; }
+};
+
+// All states of a kind, by the keys of their logics.
+template <class State> struct LogicStates : Record {
+    Map<String, State> states;
+    std::optional<int64_t> version; // another one with every change
+
+    FIELDS(Record, FIELD(states), FIELD(version, "v"))
+};
+
+template <class Config> struct OfferLogic : ConditionalLogic<Config> {
+    static constexpr CustomLogicType type = Config::type;
+
+    String logicHash; // another one with every change
+
+    FIELDS(ConditionalLogic<Config>, FIELD(logicHash, "hash"))
+};
+
+// A logic as the player has it. It keeps the state that it was made with.
+template <class T> struct LogicInfo {
+    String Key;
+    std::shared_ptr<const T> State;
+    std::shared_ptr<const typename T::Config> Config;
+    std::vector<Offer> Offers; // that it sells or gives
+
+    // None outside of them.
+    Offer GetOffer(int32_t index) const
+    {
+        return index >= 0 && index < int32_t(Offers.size()) ? Offers[index] : Offer();
+    }
+};
+
+struct LogicClaimResult {
+    bool Success = false;
+    List<Entity> Rewards; // that the player gets
+};
+
+}

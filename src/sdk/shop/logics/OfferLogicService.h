@@ -1,0 +1,278 @@
+#pragma once
+
+#include "base/Waits.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
+#include "sdk/shop/logics/LogicMirror.h"
+#include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/orders/StoreService.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace ZandorraSDK {
+
+// Runs the offer logics of one kind:
+//
+//     co_await _chains->Init();
+//     co_await _chains->Generate("MainScreenTrigger", player);
+//     for (const EndlessChainInfo& chain : _chains->GetInfos("MainScreen"))
+//         Show(chain);
+//
+// When somebody else plays, whatever is under way ends without a word, and `Init` has to be called again.
+template <class State> class OfferLogicService : public Manager {
+public:
+    using Config = typename State::Config;
+    using Info = LogicInfo<State>;
+
+    // A logic has another state, or none any more.
+    Event<const String&, const std::optional<Info>&> UPDATED;
+
+    // Learns what the player has. The catalogue has to be there.
+    Task<bool> Init()
+    {
+        if (_start.IsDone())
+            _start = Load();
+        return _start;
+    }
+    bool IsInitialized() const { return _isInitialized; }
+
+    // A place of the game is reached: what is over there goes, and what may begin for this player begins.
+    // Answers the keys of the latter.
+    Task<List<String>> Generate(String placement, CheckContext player)
+    {
+        List<String> begun;
+        if (!_isInitialized) {
+            ZandorraDebug::LogError("IAP", "{} isn't initialized!", State::type);
+            co_return begun;
+        }
+        for (const auto& [key, logic] : _logics) {
+            if (!HasPlacement(*logic, placement))
+                continue;
+            if (_states.Find(key))
+                co_await Proceed(key);
+            if (!_states.Find(key) && co_await Begin(key, logic, placement, player))
+                begun.push_back(key);
+        }
+        co_return begun;
+    }
+
+    // What the player has there.
+    std::vector<Info> GetInfos(std::string_view placement) const
+    {
+        std::vector<Info> infos;
+        for (const auto& [key, logic] : _logics) {
+            auto info = HasPlacement(*logic, placement) ? GetInfo(key) : std::nullopt;
+            if (info)
+                infos.push_back(std::move(*info));
+        }
+        return infos;
+    }
+
+    // None where he hasn't got it, and where its config or an offer of it is missing.
+    std::optional<Info> GetInfo(const String& key) const
+    {
+        ConfigRef config = FindConfig(key);
+        if (!config)
+            return {};
+        Info info{key, _states.Find(key), config};
+        for (const String& offerKey : info.State->GetOffers(*config)) {
+            info.Offers.push_back(FindOffer(offerKey));
+            if (!info.Offers.back()) {
+                ZandorraDebug::LogError("IAP", "Can't find offer {} in chain {}", offerKey, key);
+                return {};
+            }
+        }
+        return info;
+    }
+
+protected:
+    using ConfigRef = std::shared_ptr<const Config>;
+
+    void Initialize() override
+    {
+        Manager::Initialize();
+        _states.CHANGED.Add(this, &OfferLogicService::Tell);
+        _iap->PLAYER_CHANGED.Add(this, &OfferLogicService::Clear);
+        _store->PURCHASED.Add(this, &OfferLogicService::OnPurchased);
+    }
+
+    // --- What each kind does in its own way
+
+    // Adds to "init" what only this kind says. False: there is nothing to begin with.
+    virtual bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const
+    {
+        return true;
+    }
+
+    // Does what has become due.
+    virtual Task<> Proceed(String key)
+    {
+        ConfigRef config = FindConfig(key);
+        if (config && _states.Find(key)->CanClean(*config, Now()))
+            co_await Act(key, "clean");
+    }
+
+    // Something is paid that counts for the logic, perhaps long after it was ordered.
+    virtual void OnBought(const String& key, State& state, const IapHistoryOrder& order) {}
+
+    // --- What the kinds do it with
+
+    int64_t Now() const { return _time->GetCurrentUnixTimeInt(); }
+
+    // The player's variant, in the version under which it has begun for him.
+    ConfigRef FindConfig(const String& key) const
+    {
+        auto state = _states.Find(key);
+        for (const Logics* logics : {&_logics, &_snapshots}) {
+            LogicRef logic = logics->Get(key);
+            if (!state || !logic || logic->logicHash != state->hash)
+                continue;
+            for (const Conditional<Config>& variant : logic->conditionals) {
+                if (variant.key == state->conditionalKey && !variant.config.IsEmpty())
+                    return {logic, &variant.config};
+            }
+        }
+        return nullptr;
+    }
+
+    Offer FindOffer(const String& extKey) const
+    {
+        return _offers->GetOfferByKey(extKey, _configs->GetDefaultCheckContext());
+    }
+
+    // True: the server has done it.
+    Task<bool> Act(String key, String action, LogicActionData data = {})
+    {
+        if (!FindConfig(key))
+            co_return false;
+        co_return co_await _states.Act(key, _states.Find(key)->hash, action, data);
+    }
+
+    // The same for an action that brings rewards.
+    Task<LogicClaimResult> Claim(String key, String action, LogicActionData data, List<Entity> rewards)
+    {
+        bool isClaimed = co_await Act(key, action, data);
+        co_return {isClaimed, isClaimed ? rewards : List<Entity>()};
+    }
+
+    // Buys an offer for a logic, one at a time.
+    Task<PurchaseResult> Order(String key, Offer offer, Json metaData)
+    {
+        using enum PurchaseStatus;
+        if (!_isInitialized)
+            co_return {.status = NotInitializedError};
+        if (!offer)
+            co_return {.status = OfferIsNull};
+        if (IsBuying(key))
+            co_return {.status = DuplicateProductError};
+        auto purchase = _store->Buy(offer, {}, metaData, {NameInOrders(key)});
+        _purchases[key] = purchase;
+        PurchaseResult result = co_await During(&_states, purchase);
+        if (result.status == NoConnectionError || result.status == GetOrderIdError)
+            co_await _states.Read(); // the server may have sold it all the same
+        co_return result;
+    }
+    bool IsBuying(const String& key) const { return !_purchases.Get(key).IsDone(); }
+
+    String NameInOrders(const String& key) const
+    {
+        auto state = _states.Find(key);
+        return state && !state->dsn.empty() ? state->dsn : key;
+    }
+
+    void Tell(const String& key)
+    {
+        if (_isInitialized)
+            UPDATED.Invoke(key, GetInfo(key));
+    }
+
+    Inject<IapService> _iap{this};
+    Inject<OfferService> _offers{this};
+    Inject<StoreService> _store{this};
+    Inject<RemoteConfigsService> _configs{this};
+    Inject<INtpTimer> _time{this};
+
+    LogicMirror<State> _states{this};
+
+private:
+    using LogicRef = std::shared_ptr<const OfferLogic<Config>>;
+    using Logics = Map<String, LogicRef>;
+
+    Task<bool> Load()
+    {
+        if (_isInitialized || !_offers->HasCatalogue()) {
+            ZandorraDebug::LogError(
+                "IAP", "{}", _isInitialized ? "Already initialized" : "Offers initialization required!");
+            co_return false;
+        }
+        _logics = _offers->GetCatalogue().template GetLogics<OfferLogic<Config>>();
+        _states.Load();
+        if (!co_await _states.Read())
+            co_return false;
+        for (const String& key : _states.Keys())
+            co_await LoadSnapshot(key, _states.Find(key)->hash);
+        for (const String& key : _states.Keys())
+            co_await Proceed(key);
+        co_return _isInitialized = true;
+    }
+
+    // Without it the logic rests until the next start.
+    Task<> LoadSnapshot(String key, String hash)
+    {
+        if (LogicRef logic = _logics.Get(key); logic && logic->logicHash == hash)
+            co_return;
+        auto answer = co_await During(&_states, _iap->GetSnapshot(key, hash));
+        auto logic = answer.data.template GetConcreteLogic<OfferLogic<Config>>();
+        if (!logic)
+            co_return ZandorraDebug::LogError("IAP", "There is no snapshot of {} {}", key, hash);
+        logic->logicHash = hash; // it may lack its own
+        _snapshots[key] = logic;
+    }
+
+    void Clear()
+    {
+        _states.Clear();
+        _start = {};
+        _isInitialized = false;
+        _logics = _snapshots = {};
+        _purchases = {};
+    }
+
+    static bool HasPlacement(const OfferLogic<Config>& logic, std::string_view placement)
+    {
+        return std::ranges::any_of(logic.conditionals, [&](const Conditional<Config>& variant) {
+            return variant.config.placements.Contains(placement);
+        });
+    }
+
+    Task<bool> Begin(String key, LogicRef logic, String placement, CheckContext player)
+    {
+        auto variant = std::ranges::find_if(logic->conditionals, [&](const Conditional<Config>& variant) {
+            const Config& config = variant.config;
+            return !config.IsEmpty() && config.placements.Contains(placement) && variant.IsFor(player);
+        });
+        if (variant == logic->conditionals.end())
+            co_return false;
+        auto lifetime = variant->config.GetLifetime(Now());
+        if (!lifetime)
+            co_return false;
+        LogicActionData init{.conditionalKey = variant->key, .expire = lifetime->expire};
+        if (!Prepare(init, variant->config, player))
+            co_return false;
+        co_return co_await _states.Act(key, logic->logicHash, "init", init);
+    }
+
+    void OnPurchased(const IapHistoryOrder& order, const List<String>& logicKeys)
+    {
+        for (const String& key : _states.Keys()) {
+            if (logicKeys.Contains(NameInOrders(key)))
+                OnBought(key, *_states.Find(key), order);
+        }
+    }
+
+    Task<bool> _start;
+    bool _isInitialized = false;
+    Logics _logics;                               // as the catalogue has them
+    Logics _snapshots;                            // as they were when states began under them
+    Map<String, Task<PurchaseResult>> _purchases; // the last one of each logic
+};
+
+}

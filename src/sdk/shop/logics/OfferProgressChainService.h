@@ -1,0 +1,27 @@
+#pragma once
+
+#include "sdk/shop/logics/OfferLogicService.h"
+#include "sdk/shop/logics/OfferProgressChain.h"
+
+namespace ZandorraSDK {
+
+class OfferProgressChainService final : public OfferLogicService<OfferProgressChainState> {
+public:
+    // With what the game has said about the purchase.
+    Event<const String&, const Json&> OFFER_BOUGHT;
+
+    // Buys the offer that the chain has come to. It moves on at once, and lets the server verify that.
+    Task<PurchaseResult> Buy(String key, Json metaData = {});
+
+    // After an advertisement, of which only the game knows whether the player has seen it.
+    Task<> Next(String key);
+
+    // Takes the next reward for the points.
+    Task<LogicClaimResult> ClaimCheckpoint(String key, Json developerPayload = {});
+
+private:
+    bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
+    void OnBought(const String& key, OfferProgressChainState& state, const IapHistoryOrder& order) override;
+};
+
+}

@@ -1,0 +1,75 @@
+#include "sdk/shop/logics/OfferTaskChainService.h"
+
+namespace ZandorraSDK {
+
+CheckContext OfferTaskChainService::GetCheckContext() const
+{
+    return _players ? _players->GetCheckContext() : _configs->GetDefaultCheckContext();
+}
+
+Task<List<String>> OfferTaskChainService::Generate(String placement)
+{
+    return OfferLogicService::Generate(placement, GetCheckContext());
+}
+
+bool OfferTaskChainService::Prepare(
+    LogicActionData& init, const Config& config, const CheckContext& player) const
+{
+    init.offer = GetOffer(config, 0);
+    init.expire = {}; // each task has its own time
+    return !init.offer.empty();
+}
+
+// In the player's variant. None behind the last task.
+String OfferTaskChainService::GetOffer(const Config& config, int32_t position) const
+{
+    if (position >= config.chain.Count())
+        return {};
+    Offer offer = _offers->GetOfferByKey(config.chain[position].offerKey, GetCheckContext());
+    return offer ? offer.ExtKey() : String();
+}
+
+Task<> OfferTaskChainService::Proceed(String key)
+{
+    auto state = _states.Find(key);
+    ConfigRef config = FindConfig(key);
+    bool isOver = config && (state->IsEnded() || state->CanClean(*config, Now()));
+    String next = isOver ? GetOffer(*config, state->position + 1) : String();
+    if (!next.empty())
+        co_await Act(key, "next", {.offer = next});
+    else
+        co_await OfferLogicService::Proceed(key);
+}
+
+bool OfferTaskChainService::CanClaim(const String& key) const
+{
+    auto state = _states.Find(key);
+    return state && state->CanClaim();
+}
+
+Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload)
+{
+    ConfigRef config = FindConfig(key);
+    if (!IsInitialized() || !config || !CanClaim(key)) {
+        ZandorraDebug::LogError("IAP", "Claim for task chain {} isn't allowed!", key);
+        co_return false;
+    }
+    co_return co_await Act(key, "claim",
+        {.next = GetOffer(*config, _states.Find(key)->position + 1), .developerPayload = developerPayload});
+}
+
+void OfferTaskChainService::ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data)
+{
+    auto state = _states.Find(key);
+    if (!state)
+        return;
+    auto entry = std::ranges::find(state->progress, data.action, &OfferTaskChainProgressState::action);
+    if (entry == state->progress.end() || data.progress <= entry->progress)
+        return;
+    OfferTaskChainPointsResult result{data.progress - entry->progress, data.progress, entry->goal};
+    entry->progress = data.progress;
+    Tell(key);
+    POINTS_ADDED.Invoke(key, GetInfo(key), result);
+}
+
+}

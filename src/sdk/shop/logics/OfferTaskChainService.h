@@ -1,0 +1,47 @@
+#pragma once
+
+#include "sdk/shop/logics/OfferLogicService.h"
+#include "sdk/shop/logics/OfferTaskChain.h"
+
+namespace ZandorraSDK {
+
+// The game knows more of the player than the kit.
+class IOfferTaskChainCheckContextService {
+public:
+    virtual ~IOfferTaskChainCheckContextService() = default;
+    virtual CheckContext GetCheckContext() = 0;
+};
+
+struct OfferTaskChainPointsResult {
+    int32_t Delta = 0;
+    int32_t Current = 0;
+    int32_t Target = 0;
+};
+
+class OfferTaskChainService final : public OfferLogicService<OfferTaskChainState> {
+public:
+    // The player has come further in his task. UPDATED comes first.
+    Event<const String&, const std::optional<Info>&, const OfferTaskChainPointsResult&> POINTS_ADDED;
+
+    // Asked whenever a task begins. The game hands it over at each start.
+    void SetCheckContextService(Ref<IOfferTaskChainCheckContextService> service) { _players = service; }
+
+    Task<List<String>> Generate(String placement);
+
+    // Gives him what he gets for the present task, and the next one.
+    Task<bool> Claim(String key, Json developerPayload = {});
+    bool CanClaim(const String& key) const;
+
+    void ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data);
+
+private:
+    bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
+    Task<> Proceed(String key) override;
+
+    CheckContext GetCheckContext() const;
+    String GetOffer(const Config& config, int32_t position) const;
+
+    Ref<IOfferTaskChainCheckContextService> _players;
+};
+
+}

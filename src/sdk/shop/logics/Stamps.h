@@ -1,0 +1,46 @@
+#pragma once
+
+#include "sdk/shop/logics/OfferLogic.h"
+
+namespace ZandorraSDK {
+
+RECORD(StampsStep, Record, (int32_t) stamps, (List<Entity>) rewards);
+
+// A card that gets a stamp with everything that the player pays for. He places them, and each full row brings
+// rewards.
+struct Stamps : LogicConfig {
+    static constexpr CustomLogicType type = CustomLogicType::Stamps;
+
+    List<StampsStep> steps;
+
+    FIELDS(LogicConfig, FIELD(steps))
+};
+
+struct StampsState : LogicState {
+    using Config = Stamps;
+    static constexpr std::string_view type = "logic13";
+
+    int32_t step = 0;
+    int32_t stamps = 0; // that the player has got for it
+    int32_t placed = 0; // and those that he has placed
+
+    FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed))
+
+    bool CanClean(const Config& config, int64_t now) const
+    {
+        return IsExpired(now) && now >= *expire + config.cooldown;
+    }
+    List<Entity> GetRewards(const Config& config) const
+    {
+        return step >= 0 && step < config.steps.Count() ? config.steps[step].rewards : List<Entity>();
+    }
+
+    auto GetStage() const { return std::tuple(step, placed); }
+    List<String> GetOffers(const Config&) const { return {}; }
+};
+
+RECORD(StampsProgressNotifyData, Record, (int32_t) stamps, (int32_t) step, (int32_t) placed);
+
+using StampsInfo = LogicInfo<StampsState>;
+
+}

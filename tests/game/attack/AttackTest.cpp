@@ -1,0 +1,90 @@
+#include "app/audio/AudioHelper.h"
+#include "engine/scene/Camera.h"
+#include "game/BoardFixture.h"
+#include "game/attack/GameAttackManager.h"
+#include "game/attack/GameOpponentsManager.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "game/city/scene/CityScene.h"
+#include "game/spies/GameSpyHuntManager.h"
+#include "shared/board/cells/DarkScamCell.h"
+
+using namespace Game;
+
+namespace {
+
+struct AttackTest : BoardFixture {
+    // The board leads the player to somebody's city.
+    void Begin()
+    {
+        Board::DarkScamShutDownOutput attack(4);
+        attack.BonusTargetSize = attack.BonusMoveSpeed = 1;
+        attack.BonusMultiplier = 2;
+        states->RunBeside<GameBoardAction>(Board::OutputList{attack});
+    }
+
+    void Press(const char* name)
+    {
+        EXPECT_TRUE(player.Until([=, this] { return player.Press(name); })) << name;
+    }
+
+    bool IsBoardSeen() { return view->camera->Object()->Get<Camera>()->IsEnabled(); }
+};
+
+}
+
+TEST_F(AttackTest, OfflineBotsTakeAllPlaces)
+{
+    auto& opponents = Get<GameOpponentsManager>();
+    EXPECT_FALSE(opponents.BankHeistOpponent()->Name.empty());
+    std::vector<int32_t> cells;
+    for (const GameOpponentData& spy : opponents.SpyHuntOpponents()) {
+        EXPECT_LT(spy.UserId, 0);
+        cells.push_back(*spy.CellIndex);
+    }
+    EXPECT_EQ(cells, Get<GameSpyHuntManager>().GetCellIndexes());
+}
+
+TEST_F(AttackTest, AStrangerMayTakeTheOpponentsPlace)
+{
+    Begin();
+    Press("change");
+    int64_t first = Get<GameAttackManager>().CurrentOpponentData().UserId;
+    Press("stranger");
+    Press("aims");
+    EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first);
+    EXPECT_FALSE(IsBoardSeen());
+    player.Steps(100);
+    player.Tap({300, 300});
+    Press("COLLECT");
+    Press("ROLL");
+    EXPECT_TRUE(IsBoardSeen());
+}
+
+TEST_F(AttackTest, TheBoardComesBackWhereverAnAttackBreaksOff)
+{
+    bool isBurning = false;
+    AudioHelper::OnTriggerPlay.Add(
+        &context, [&](AudioTrigger sound, double) { isBurning |= sound == AudioTrigger::DynamiteIdle; });
+    AudioHelper::OnTriggerStop.Add(
+        &context, [&](AudioTrigger sound) { isBurning &= sound != AudioTrigger::DynamiteIdle; });
+    for (int32_t frames : {10, 60, 200, 270, 420}) {
+        Begin();
+        for (int32_t i = 0; i < frames; ++i) {
+            player.Steps();
+            if (i == 250)
+                Press("aims");
+        }
+        EXPECT_EQ(isBurning, frames == 420);
+        Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+        player.Steps(60);
+        EXPECT_FALSE(FindAnywhere<CityScene>());
+        EXPECT_TRUE(IsBoardSeen());
+        EXPECT_FALSE(isBurning);
+        EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+
+        Get<AppStateManager>().SwitchToState(AppState::OfflineGame);
+        states->SwitchToState(GameState::Load);
+        player.Steps(100);
+        EXPECT_TRUE(player.Press("BET")) << frames;
+    }
+}

@@ -1,0 +1,148 @@
+#include "game/BoardFixture.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "game/board/scene/BoardAdditionalView.h"
+#include "game/boosters/FreeThrowsManager.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/RewardWindow.h"
+#include "server/states/GameStorageManager.h"
+#include "shared/board/EngineBoosters.h"
+
+using namespace Game;
+using testing::Contains, testing::IsEmpty, testing::IsSupersetOf, testing::SizeIs;
+
+namespace {
+
+struct BoostersTest : BoardFixture {
+    void Win(const char* booster)
+    {
+        Get<InventoryManager>().AddItem(BoosterItemTemplate{.BoosterKey = booster}, 1);
+        Seconds(0.1);
+    }
+    const List<Poly<Booster>>& ActiveOnBoard()
+    {
+        return Get<GamePlayManager>().Game().GetConfig().ActiveBoosters;
+    }
+
+    int32_t GoldenDice() { return int32_t(view->Object()->FindAllBelow<BoardBoosterEventView>().size()); }
+    // The token has come to a golden die, and another one shall lie there.
+    void StepOnGoldenDie(int32_t seconds)
+    {
+        int32_t cell = Get<GamePlayManager>().Game().GetLiveState().Boosters->Boosters[0].Cells[0];
+        states->RunBeside<GameBoardAction>(Board::OutputList{
+            Board::BoosterObjectUnlimitedDicesCollectOutput(cell, {30}, TimeSpan(0, 0, seconds))});
+    }
+    void StartAnew()
+    {
+        Get<GameStorageManager>().Restore();
+        Get<GameStorageManager>().Begin();
+        for (GameState state : {GameState::Init, GameState::Show})
+            states->SwitchToState(state);
+        Seconds(3);
+    }
+};
+
+}
+
+TEST_F(BoostersTest, WhatWasWonSitsOnTheBarThatItSpeedsUp)
+{
+    ItemDefinitionList won{{BoosterItemTemplate{.BoosterKey = "double_money"}, 1}};
+    Get<WindowsManager>().Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater(won)});
+    player.Steps(90);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Money rush!"));
+    ASSERT_TRUE(player.Press("COLLECT"));
+    player.Steps(200);
+    ASSERT_TRUE(player.Press("×2"));
+    player.Steps(30);
+    EXPECT_THAT(player.VisibleTexts(), Contains("All that the board pays counts ×2."));
+}
+
+TEST_F(BoostersTest, TheBoardCountsWithThemForExactlyTheirTime)
+{
+    Win("double_money");
+    Win("police_escape");
+    EXPECT_THAT(ActiveOnBoard(), SizeIs(2));
+    StartAnew();
+    EXPECT_THAT(ActiveOnBoard(), SizeIs(2));
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(BoosterItemTemplate{.BoosterKey = "double_money"}), 0);
+    runtime.Step(590);
+    EXPECT_THAT(ActiveOnBoard(), SizeIs(2));
+    runtime.Step(10);
+    EXPECT_THAT(ActiveOnBoard(), IsEmpty());
+}
+
+TEST_F(BoostersTest, TheSameOneAgainLastsLonger)
+{
+    Win("double_money");
+    Win("double_money");
+    runtime.Step(1190);
+    EXPECT_THAT(ActiveOnBoard(), SizeIs(1));
+    runtime.Step(10);
+    EXPECT_THAT(ActiveOnBoard(), IsEmpty());
+}
+
+TEST_F(BoostersTest, WhenHighBetsEndTheNextLowerOneHolds)
+{
+    Get<GameDiceProgressManager>().AddDices(-10);
+    Win("high_bets");
+    for (int32_t i = 0; i < 2; ++i)
+        Get<GameMultiplierManager>().TryToIncreaseMultiplier();
+    EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 5);
+    runtime.Step(601);
+    EXPECT_EQ(Get<GameMultiplierManager>().CurrentMultiplier(), 3);
+}
+
+TEST_F(BoostersTest, GoldenDiceLieOnTheBoardWhileTheirBoosterWorks)
+{
+    Win("free_rolls");
+    Seconds(1);
+    EXPECT_EQ(GoldenDice(), 3);
+    StartAnew();
+    EXPECT_EQ(GoldenDice(), 3);
+    runtime.Step(300);
+    Seconds(1);
+    EXPECT_EQ(GoldenDice(), 0);
+}
+
+TEST_F(BoostersTest, WhoStepsOnOneThrowsForFree)
+{
+    SkipGames();
+    Win("free_rolls");
+    Seconds(1);
+    StepOnGoldenDie(20);
+    Seconds(1);
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"20s", "ROLL"}));
+    Seconds(2);
+    EXPECT_EQ(GoldenDice(), 3);
+    ASSERT_TRUE(player.Press("FREE"));
+    Seconds(25);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50);
+    EXPECT_THAT(player.VisibleTexts(), Contains("ROLL"));
+    EXPECT_EQ(Get<GamePlayButtonManager>().CurrentMode(), PlayButtonMode::Normal);
+}
+
+TEST_F(BoostersTest, FreeTimeThatWasWonIsNeverLost)
+{
+    Win("free_rolls");
+    Seconds(1);
+    StepOnGoldenDie(20);
+    Seconds(0.1);
+    runtime.Step(600); // he is away, and the booster is over
+    StartAnew();
+    EXPECT_EQ(Get<GamePlayButtonManager>().CurrentMode(), PlayButtonMode::Free);
+    StartAnew();
+    EXPECT_EQ(Get<GamePlayButtonManager>().CurrentMode(), PlayButtonMode::Free);
+    Seconds(20);
+    EXPECT_EQ(Get<GamePlayButtonManager>().CurrentMode(), PlayButtonMode::Normal);
+}
+
+TEST_F(BoostersTest, KindsOfLaterVersionsAreLeftOut)
+{
+    auto text = R"([{"Booster": {"$type": "WingsBooster", "BoosterKey": "wings"}},
+        {"Booster": {"$type": "BoardMoneyBooster", "BoosterKey": "unheard", "ExpiresAt": "2999-01-01"}},
+        {"Booster": {"$type": "BoardMoneyBooster", "BoosterKey": "double_money", "ExpiresAt": "2999-01-01"}}])";
+    auto& boosters = Get<GameBoosterManager>();
+    boosters.SetState(FromJson<List<SignedBooster>>(text));
+    ASSERT_THAT(boosters.GetActive(), SizeIs(1));
+    EXPECT_EQ(boosters.GetActive()[0]->BoosterKey, "double_money");
+}

@@ -1,0 +1,39 @@
+#include "sdk/shop/logics/ConfigLogics.h"
+
+#include "sdk/KitTest.h"
+
+using namespace ZandorraSDK;
+
+struct ConfigLogicsTest : KitTest {};
+
+TEST_F(ConfigLogicsTest, ComeWithTheCatalogue)
+{
+    OfferCatalogue catalogue(FromJson<OfferResponseData>(R"({
+        "pac":[{"key":"bag","ent":[{"id":"money","num":9},{"id":"card","num":1}]}],
+        "log":[
+            {"typ":5,"key":"month","v":3,"dat":{"def":{"off":"card","day":-1,"pac":"bag","ent":[{"id":"dice","num":5}],
+                "spe":[{"day":7,"pac":"lost","ent":[{"id":"dice","num":50}]},{"day":14,"dur":2}]}}},
+            {"type":8,"key":"task","data":{"conditionals":[{"filter":{"vip":true,"level":5},"config":{"chain":[{"offer":"dice"}]}}]}},
+            {"typ":8,"key":"month"},
+            {"typ":8,"key":"wrong","dat":{"con":"none"}}]})"));
+
+    auto cards = catalogue.GetLogics<PeriodicCardLogic>();
+    ASSERT_EQ(cards.size(), 1);
+    const PeriodicCard& card = cards.At("month")->defaultConfig;
+    EXPECT_TRUE(card.IsMonthlyCard());
+    EXPECT_EQ(ToJson(card.GetEntities(catalogue)),
+        R"([{"id":"dice","num":5},{"id":"money","num":9},{"id":"card","num":1}])");
+    EXPECT_EQ(ToJson(card.special[0].GetEntities(catalogue)), R"([{"id":"dice","num":50}])");
+    EXPECT_EQ(card.special[0].GetDuration(), 1);
+    EXPECT_EQ(card.special[1].GetDuration(), 2);
+    EXPECT_THAT(Logged(), testing::HasSubstr("Entity pack with key lost"));
+
+    auto tasks = catalogue.GetLogics<OfferTaskLogic>();
+    ASSERT_EQ(tasks.size(), 1);
+    const auto& variant = tasks.At("task")->conditionals[0];
+    EXPECT_EQ(variant.config.chainOfferTasks[0].offerId, "dice");
+    CheckContext player;
+    EXPECT_FALSE(variant.IsFor(player));
+    player.customFields.Put("level", 5);
+    EXPECT_TRUE(variant.IsFor(player)); // one condition is enough
+}

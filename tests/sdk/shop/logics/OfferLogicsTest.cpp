@@ -1,0 +1,276 @@
+#include "sdk/shop/logics/OfferLogicsTest.h"
+
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/ChainOfferService.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
+#include "sdk/shop/logics/OfferTaskChainService.h"
+#include "sdk/shop/logics/StampsService.h"
+
+#include <random>
+
+using namespace ZandorraSDK;
+
+namespace {
+
+using Reply = LocalServer::Reply;
+using Texts = std::vector<std::string>;
+
+// Two players who come by once a day or so, and whatever can go wrong does.
+struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
+    WeeksTest() { hasServer = GetParam(); }
+
+    int32_t Random(int32_t count) { return int32_t(random() % count); }
+
+    void ForAllKinds(auto act)
+    {
+        act.template operator()<ChainOfferService>();
+        act.template operator()<OfferTaskChainService>();
+        act.template operator()<OfferProgressChainService>();
+        act.template operator()<BattlePassService>();
+        act.template operator()<StampsService>();
+    }
+    void BeginAll()
+    {
+        ForAllKinds([&]<class Service>() { Begin<Service>(); });
+    }
+    void ComeByAll()
+    {
+        ForAllKinds([&]<class Service>() { ComeBy<Service>(); });
+    }
+
+    // Something happens to one of the next requests. Then all is well again.
+    template <class Function> auto Disturb(Function act)
+    {
+        int32_t mishap = hasServer ? Random(10) : 10;
+        if (mishap < 4)
+            Spoil(Reply::HangsUp, mishap);
+        else if (mishap < 6)
+            service.Server.Answer({mishap == 4 ? 500 : 400, R"({"code":1})"});
+        else if (mishap == 6)
+            Spoil(Reply::ComesLate);
+
+        std::vector tasks{act()};
+        bool isAsking = !tasks[0].IsDone();
+        if (isAsking && (mishap == 6 || mishap == 7))
+            tasks.push_back(act()); // he taps twice
+        if (isAsking && mishap == 6)
+            service.Server.Release();
+        else if (mishap == 6)
+            Spoil(Reply::None);
+        for (const auto& task : tasks)
+            Finish(task);
+
+        Finish(Get<IapService>().Sync());
+        Spoil(Reply::None);
+        while (Get<StoreService>().HasPendingPurchase()) {
+            game->runtime.Step(60);
+            Finish(Get<IapService>().Sync());
+        }
+        return tasks;
+    }
+
+    template <class Service> void BuySome(const char* key, int32_t times)
+    {
+        for (; times > 0; --times) {
+            Recorder::Next("store.buy", {});
+            Disturb([&] { return Get<Service>().Buy(key); });
+        }
+    }
+
+    void Claim(const std::function<Task<LogicClaimResult>()>& claim)
+    {
+        for (const Task<LogicClaimResult>& task : Disturb(claim)) {
+            LogicClaimResult result = task.Result();
+            if (!result.Rewards.empty())
+                taken[account->UserId].push_back(ToJson(result.Rewards));
+        }
+    }
+
+    void Visit()
+    {
+        Do(DiceRoll, 150);
+        Do(PassLap, Random(30));
+        Do(VisitShop, Random(10));
+        Do(BankHeist, Random(4));
+        BuySome<ChainOfferService>("endless_chain", Random(5));
+        BuySome<OfferProgressChainService>("progress_chain", Random(4));
+        if (Info<BattlePassService>().State->chains[0].locked)
+            BuySome<BattlePassService>("pass", Random(2));
+
+        while (Get<OfferTaskChainService>().CanClaim("task_chain"))
+            Disturb([&] { return Get<OfferTaskChainService>().Claim("task_chain"); });
+        ClaimCheckpoint();
+        ClaimPass();
+        PlaceStamps();
+    }
+
+    void ClaimCheckpoint()
+    {
+        auto chain = Info<OfferProgressChainService>();
+        const auto& checkpoints = chain.Config->progress;
+        if (chain.State->progress < checkpoints.Count() &&
+            chain.State->balance >= checkpoints[chain.State->progress].cost)
+            Claim([&] { return Get<OfferProgressChainService>().ClaimCheckpoint("progress_chain"); });
+    }
+
+    void ClaimPass()
+    {
+        auto pass = Info<BattlePassService>();
+        const BattlePassChainState& chain = pass.State->chains[0];
+        BattlePassClaimData claim{.Key = "pass"};
+        for (int32_t i = 0; i < 10; ++i) {
+            if (pass.Config->FindProgress(0, i)->points <= pass.State->points && !chain.claimed.Contains(i))
+                claim.Items.push_back({.ProgressIndex = i});
+        }
+        if (!claim.Items.empty() && !chain.locked)
+            Claim([&] { return Get<BattlePassService>().Claim(claim); });
+    }
+
+    void PlaceStamps()
+    {
+        auto card = Info<StampsService>();
+        bool isFull = card.State->step < card.Config->steps.Count() &&
+                      card.State->stamps >= card.Config->steps[card.State->step].stamps;
+        int32_t stamps = card.State->stamps - card.State->placed;
+        if (stamps > 0 || isFull)
+            Claim([&] { return Get<StampsService>().Place("stamps", stamps, isFull); });
+    }
+
+    // All that the player sees of his logics.
+    std::string Present()
+    {
+        auto chain = Info<ChainOfferService>().State;
+        auto task = Info<OfferTaskChainService>().State;
+        auto progress = Info<OfferProgressChainService>().State;
+        auto pass = Info<BattlePassService>().State;
+        auto card = Info<StampsService>().State;
+        return fmt::format("{} {}, {} {} {}, {} {} {} {}, {} {}, {} {} {}", chain->position, chain->count,
+            task->position, task->claimed, ToJson(task->progress), progress->position, progress->points,
+            progress->balance, progress->claimed, pass->points, ToJson(pass->chains), card->step,
+            card->stamps, card->placed);
+    }
+
+    std::map<int64_t, Texts> taken; // rewards, by player
+    std::minstd_rand random{1};
+};
+
+INSTANTIATE_TEST_SUITE_P(OfferLogics, WeeksTest, testing::Bool(),
+    [](const auto& test) { return test.param ? "WithAServer" : "WithoutANetwork"; });
+
+}
+
+TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
+{
+    Start();
+    BeginAll();
+    DateTime end = timer->Now + TimeSpan::FromDays(hasServer ? 16 : 8);
+    while (timer->Now < end) {
+        Visit();
+        ComeByAll();
+        std::string present = Present();
+        if (Random(3) == 0) {
+            SignIn(6);
+            Finish(Get<IapService>().Fetch());
+            BeginAll();
+            Visit();
+            SignIn(5);
+            Finish(Get<IapService>().Fetch());
+        } else {
+            Finish(Get<KitFiles>().WriteOut());
+            LosePower();
+            Start();
+        }
+        BeginAll();
+        EXPECT_EQ(Present(), present) << timer->Now.ToString();
+
+        Wait(TimeSpan::FromHours(8 + Random(24)));
+        ComeByAll();
+        int64_t now = timer->GetCurrentUnixTimeInt();
+        EXPECT_FALSE(Info<ChainOfferService>().State->IsExpired(now));
+        EXPECT_FALSE(Info<OfferProgressChainService>().State->IsExpired(now));
+    }
+
+    // What the server has sold and paid.
+    Texts rows[] = {{"progress_income_2", "progress_income_4", "progress_dice_80", "progress_dice_200"},
+        {"pass"}, {"chain_income_3", "chain_dice_60"}};
+    for (int32_t i = 0; i < 10; ++i)
+        rows[2].insert(rows[2].end(), {"chain_income_5", "chain_dice_10", "chain_dice_150"});
+    for (int64_t player : {5, 6}) {
+        Texts paid;
+        std::map<std::string, Texts> sold; // by the names of the logics
+        for (const SampleOrder& order : Orders()) {
+            if (order.userId != player || !order.IsCompletedOrApproved())
+                continue;
+            if (order.offerKey.empty())
+                paid.push_back(ToJson(order.entities));
+            else if (!order.logicKeys.empty())
+                sold[order.logicKeys[0]].push_back(order.offerKey);
+        }
+        EXPECT_EQ(taken[player], paid);
+        EXPECT_FALSE(paid.empty());
+        for (const auto& [name, offers] : sold) {
+            bool isInOrder = std::ranges::any_of(rows, [&, &offers = offers](const Texts& row) {
+                return std::ranges::mismatch(offers, row).in1 == offers.end();
+            });
+            EXPECT_TRUE(isInOrder) << testing::PrintToString(offers);
+        }
+    }
+}
+
+TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
+{
+    Play<OfferTaskChainService, OfferProgressChainService, BattlePassService, StampsService>();
+    int64_t start = timer->GetCurrentUnixTimeInt();
+    Recorder::Next("store.buy", {});
+    EXPECT_EQ(Finish(Get<BattlePassService>().Buy("pass")).status, PurchaseStatus::Success);
+    Do(PassLap, 5);
+    Do(VisitShop, 5);
+
+    constexpr int64_t later = 8 * 86400;
+    Wait(TimeSpan::FromSeconds(later));
+    auto comeBy = [&] {
+        ComeBy<OfferTaskChainService>();
+        ComeBy<OfferProgressChainService>();
+        ComeBy<BattlePassService>();
+        ComeBy<StampsService>();
+    };
+    comeBy();
+    EXPECT_EQ(Info<OfferProgressChainService>().State->started, start + later);
+    EXPECT_EQ(Info<StampsService>().State->started, start + later);
+    EXPECT_EQ(Info<BattlePassService>().State->started, start);
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 0);
+
+    EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("task_chain")));
+    EXPECT_TRUE(
+        Finish(Get<BattlePassService>().Claim({.Key = "pass", .Items = {{.ProgressIndex = 0}}})).Success);
+    comeBy();
+    EXPECT_EQ(Info<BattlePassService>().State->started, start + later);
+    EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
+}
+
+TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
+{
+    struct Game : Tracked, IOfferTaskChainCheckContextService {
+        int32_t level = 5;
+        CheckContext GetCheckContext() override
+        {
+            CheckContext player;
+            player.customFields.Put("level", level);
+            return player;
+        }
+    };
+    service.Restock(FromJson<OfferResponseData>(R"({"n":7,"off":[
+        {"key":"a","con":[{"suf":"pro","fil":{"level":5}}]}, {"key":"b","con":[{"suf":"master","fil":{"level":9}}]},
+        {"key":"c","pk":{"key":"c","id":"c","flg":1}}],"log":[{"typ":10,"key":"tasks","dat":{"hash":"x","con":[
+        {"key":"new","fil":{"level":1}, "cfg":{"placements":["MainScreenTrigger"],"chain":[{"offer":"c"}]}},
+        {"key":"all","cfg":{"placements":["MainScreenTrigger"],"chain":[{"offer":"a"},{"offer":"b"}]}}]}}]})"));
+    Start();
+    Game player;
+    Get<OfferTaskChainService>().SetCheckContextService(&player);
+    Begin<OfferTaskChainService>();
+    auto present = [&] { return Get<OfferTaskChainService>().GetInfo("tasks")->Offers[0].ExtKey(); };
+    EXPECT_EQ(present(), "a:pro");
+    player.level = 9;
+    EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("tasks")));
+    EXPECT_EQ(present(), "b:master");
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/board/GameStateManager.h"
+#include "start/GameTest.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// Taps whatever there is until the player may attack somebody, which is after some ten throws.
+inline void PlayUntilAttack(Runtime& runtime)
+{
+    TestDriver player(runtime, 0.1f);
+    auto& windows = GetRunning<WindowsManager>();
+    for (int32_t i = 0; !windows.IsOpened(WindowId::AttackWindow); ++i) {
+        ASSERT_LT(i, 3000);
+        if (windows.TotalOpened() > 0)
+            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+        else if (GetRunning<GameStateManager>().Current() == GameState::Idle)
+            player.Press("ROLL");
+        player.Steps(5);
+    }
+}
+
+}

@@ -1,0 +1,72 @@
+#include "app/helpers/PlayerInfoHelper.h"
+#include "engine/assets/Assets.h"
+#include "engine/services/Recorder.h"
+#include "game/profile/PlayerInfoManager.h"
+#include "game/profile/ReferralManager.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "start/OnlineGameTest.h"
+
+using namespace Game;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr;
+
+namespace {
+
+struct ReferralSettings {
+    ReferralSettings()
+    {
+        Assets::Add("JSON/ReferralCheckPointScope", [] {
+            return std::make_unique<TextAsset>(R"({"Items": [{"Key": "ten", "TotalUsers": 10, "Segments":
+                [{"SegmentKey": "all", "Items": [{"Template": {"$type": "DiceItemTemplate"}, "Amount": 30}]}]}]})");
+        });
+    }
+};
+
+struct PlayersTest : ReferralSettings, OnlineGameTest { // the services read them at once
+    bool Finish(const Task<bool>& task)
+    {
+        return player.Until([&] { return task.IsDone(); }) && task.Result();
+    }
+};
+
+}
+
+TEST_F(PlayersTest, TheMenuShowsThePlayersOwnName)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    auto& players = Get<PlayerInfoManager>();
+    PlayerInfo me = players.GetMyPlayerInfo();
+    std::string given = PlayerInfoHelper::GetPlayerName(Get<IZandorraIdService>().GetAccountInternalUserId());
+    EXPECT_EQ(me.Name, given);
+    EXPECT_THAT(services.profiles.Writes(), ElementsAre(HasSubstr(given))); // so that others see it, too
+
+    me.Name = "Mira";
+    services.profiles.Server.Answer({500});
+    Finish(players.ChangeMyPlayerInfo(me));
+    ExpectError("client/set");
+    ExpectError("SetData ends with NetworkError");
+    Press("menu");
+    EXPECT_THAT(player.VisibleTexts(), Contains(given));
+    Finish(players.ChangeMyPlayerInfo(me));
+    player.Steps(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Mira"));
+}
+
+TEST_F(PlayersTest, FriendsWhoComePay)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto& referrals = Get<ReferralManager>();
+    EXPECT_EQ(referrals.GetReferralProgress()[0].CurrentUsers, 0);
+    referrals.SetState(
+        Profile::ReferralStateResponse{.CheckPoints = {{.CheckPointKey = "ten", .EngagedUsers = 12}}});
+    FriendsInviteCheckpointInfo ten = referrals.GetReferralProgress()[0];
+    EXPECT_EQ(ten.CurrentUsers, 10);
+    EXPECT_TRUE(ten.CanClaim);
+    EXPECT_TRUE(Finish(referrals.ClaimCheckpoint(ten)));
+
+    referrals.OpenNativeShare();
+    EXPECT_THAT(Recorder::Calls().back().arguments,
+        Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
+}
