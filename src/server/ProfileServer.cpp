@@ -238,15 +238,15 @@ Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
     return Succeeds(Send(_api.V1.Purchase.TakeSignedAsync, {.OfferJwt = jwt}, payload));
 }
 
-Task<GiftCollectResponse> ProfileServer::CollectGift(String giftKey, String segmentKey)
+Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    return Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::Gift));
+    return Confirm(Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::Gift)));
 }
 
-Task<RewardTakeResponse> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
+Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    return Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload);
+    return Confirm(Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
 }
 
 Task<BoosterEventActivateResponse> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)

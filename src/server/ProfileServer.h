@@ -58,8 +58,8 @@ public:
     Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
     Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
 
-    Task<Profile::GiftCollectResponse> CollectGift(String giftKey, String segmentKey);
-    Task<Profile::RewardTakeResponse> CollectReward(List<String> rewardIds, RewardPayload payload);
+    Task<bool> CollectGift(String giftKey, String segmentKey);
+    Task<bool> CollectReward(List<String> rewardIds, RewardPayload payload);
 
     Task<Profile::BoosterEventActivateResponse> ActivateBoosterEvent(String eventKey, String segmentKey);
     Task<Profile::BoosterItemActivateResponse> ActivateBoosterItem(String boosterKey);

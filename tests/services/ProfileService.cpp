@@ -117,7 +117,7 @@ void ProfileService::GiveByMessage(
     InventoryUpdateNotifyMessage message{
         .OperationSource = source, .DebitDelta = changes.DebitDelta, .CreditDelta = changes.CreditDelta};
     message.DeveloperPayload = payload;
-    Push(message);
+    PUSHED.Invoke(PushOf(message));
 }
 
 bool ProfileService::Has(const ItemDefinition& price) const
@@ -177,9 +177,12 @@ void ProfileService::AddPresents()
 
     Post<GiftCollectRequest>("Gift/collect", [this](const auto& request) {
         const GiftDto* gift = FindBy(_configs.Items<GiftScopeDto>(), &GiftDto::Key, request.GiftKey);
+        const GiftSegmentDto* segment = // that he belongs to, says the game
+            gift ? FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey) : nullptr;
+        if (!segment || FindBy(_takenGifts, &TakenGiftDto::GiftKey, request.GiftKey))
+            throw Refusal{"there is no such gift"};
         _takenGifts.push_back({.GiftKey = request.GiftKey, .CreatedAt = DateTime::FromUnixSeconds(Now())});
-        return GiftCollectResponse{
-            Give(FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey)->Items)};
+        return GiftCollectResponse{Give(segment->Items)};
     });
     Post<RewardTakeRequest>("Reward/take", [this](const auto& request) {
         ItemDefinitionList items;
@@ -201,7 +204,7 @@ void ProfileService::AddCards()
         const auto& boosters = request.ActiveBoosters;
         const auto* booster =
             boosters.empty() ? nullptr : (*boosters[0].Booster).template As<CardPackBooster>();
-        auto pack = _cards.TryOpenPack(item, booster, Now());
+        auto pack = Has({item, 1}) ? _cards.TryOpenPack(item, booster, Now()) : std::nullopt;
         if (!pack)
             throw Refusal{"there is no such pack"};
         ItemDefinitionList balance{{item, -1}};
@@ -235,17 +238,18 @@ void ProfileService::AddCards()
             Give(Shared::ItemsHelper::MultiplyItems(price, -1)), _cards.GetState()};
     });
     Post<ChestOpenRequest>("Chest/open", [this](const auto& request) {
-        auto drops = _chests.TryOpenChest(request.ChestKey);
+        ChestItemTemplate chest{{}, request.ChestKey};
+        auto drops = Has({chest, 1}) ? _chests.TryOpenChest(request.ChestKey) : std::nullopt;
         if (!drops)
             throw Refusal{"there is no such chest"};
-        ItemDefinitionList balance{{ChestItemTemplate{{}, request.ChestKey}, -1}};
+        ItemDefinitionList balance{{chest, -1}};
         for (const ChestDrop& drop : *drops)
             balance.push_back(drop.Item);
         if (!std::exchange(_hasOpenedChest, true)) { // a letter tells him that more may come
             _rewards.push_back({.RewardId = NewGuid(),
                 .OperationSource = OperationSource::SupportSupply,
                 .Items = {{DiceItem(), 5}}});
-            Push(RewardCreatedNotifyMessage{.Reward = _rewards.back()});
+            PUSHED.Invoke(PushOf(RewardCreatedNotifyMessage{.Reward = _rewards.back()}));
         }
         return ChestOpenResponse{Give(balance), _chests.GetState()};
     });

@@ -1,3 +1,4 @@
+#include "app/PlayerModel.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/states/AppStateManager.h"
 #include "game/board/GameDiceProgressManager.h"
@@ -7,8 +8,10 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/GameCommunityChestManager.h"
+#include "game/city/GameCityManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemCredits.h"
+#include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 #include "start/OnlineGameTest.h"
@@ -25,6 +28,13 @@ namespace {
 //
 //     build/test/start_tests --gtest_filter='BadNetworkTest.*' --gtest_repeat=100
 struct BadNetworkTest : OnlineGameTest {
+    BadNetworkTest()
+    {
+        services.configs.WindowQueue =
+            R"({"Groups": [{"Triggers": [{"Trigger": "ThrowHard"}, {"Trigger": "NoDice"}],
+                "Windows": [{"Window": "GiftLetterWindow"}, {"Window": "OpenChestRewardWindow"}]}]})";
+    }
+
     void Begin()
     {
         services.game.Disturb(0); // a start asks for a lot at once
@@ -37,7 +47,7 @@ struct BadNetworkTest : OnlineGameTest {
                 ExpectError("response code: ");
         });
         Get<WindowsManager>().OPEN.Add(&Get<IContext>(), [this](WindowId id, const AnyWindowData&) {
-            if (id != WindowId::SystemPopup)
+            if (!windowsWithButtons.contains(id))
                 Get<WindowsManager>().Close(id);
         });
         Rest();
@@ -56,8 +66,8 @@ struct BadNetworkTest : OnlineGameTest {
             ASSERT_LT(step, 2000);
             runtime.Step(1);
             bool isCut = Get<AppStateManager>().Current() == AppState::ConnectionError;
-            for (const char* button : {"OK", "TRY AGAIN", "RESTART"}) {
-                bool isAsked = Get<WindowsManager>().IsOpened(WindowId::SystemPopup) &&
+            for (const char* button : {"COLLECT", "OK", "TRY AGAIN", "RESTART"}) {
+                bool isAsked = Get<WindowsManager>().TotalOpened() > 0 &&
                                std::ranges::count(player.VisibleTexts(), button) > 0;
                 if (isAsked && player.Press(button) && isCut)
                     return Begin();
@@ -78,6 +88,8 @@ struct BadNetworkTest : OnlineGameTest {
             Get<GameMultiplierManager>().TryToIncreaseMultiplier();
         } else if (choice == 2) {
             Get<BoardView>().touch->ON_COMMUNITY_CHEST_CLICK.Invoke();
+        } else if (choice == 3) {
+            Build();
         } else {
             Throw();
         }
@@ -93,13 +105,23 @@ struct BadNetworkTest : OnlineGameTest {
         ++throws;
     }
 
+    void Build()
+    {
+        auto& city = Get<GameCityManager>();
+        auto items = city.GetCityItemsInfoList();
+        city.TryUpgradeCityItem(items[chance() % items.size()].Key);
+        if (auto rewards = city.CompleteCity())
+            Get<WindowsManager>().Open(RewardWindowData{.Items = *rewards});
+    }
+
     // What the player has when all has arrived, and no dice will come for a while.
     std::string Possessions()
     {
         auto isRefillNear = [this] {
             const Board::DicesManager& dice = Get<GameDiceProgressManager>().Dices();
-            return Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
-                   dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
+            return dice.GetState().Amount < dice.GetLimit() &&
+                   Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
+                       dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
         };
         while (Get<RpcManager>().IsAhead() || !Get<ItemCredits>().IsSettled() || isRefillNear()) {
             runtime.Step(1);
@@ -107,13 +129,18 @@ struct BadNetworkTest : OnlineGameTest {
         }
         const auto& van = *Get<GameCommunityChestManager>().GetState();
         const auto& board = *Get<GamePlayManager>().GetState();
+        std::string city = fmt::format("city {} with levels", Get<PlayerModel>().City());
+        for (const CityItemInfo& item : Get<GameCityManager>().GetCityItemsInfoList())
+            city += fmt::format(" {}", item.Level);
         return fmt::format(
-            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields",
+            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields, {}",
             Get<InventoryManager>().GetItemAmount(MoneyItem()), Get<GameDiceProgressManager>().Amount(),
             Game::ItemsHelper::GetItemsByType(van.Items, ItemType::Money), board.ThrowsCount, board.Cell,
-            board.Circle, board.Shields->Current);
+            board.Circle, board.Shields->Current, city);
     }
 
+    const std::set<WindowId> windowsWithButtons{WindowId::SystemPopup, WindowId::RewardWindow,
+        WindowId::GiftLetterWindow, WindowId::OpenChestRewardWindow};
     static inline uint32_t journey = 0;
     std::mt19937 chance{++journey};
     int32_t disturbedPercent = 0;
