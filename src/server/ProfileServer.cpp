@@ -249,16 +249,18 @@ Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload pa
     return Confirm(Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
 }
 
-Task<BoosterEventActivateResponse> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
+Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
 {
-    return Send(_api.V1.Booster.ActivateEventAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
+    auto call = Send(_api.V1.Booster.ActivateEventAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::BoosterEventActivate));
+    co_return co_await Succeeds(call) ? call.Result().ActivatedBoosters : List<SignedBooster>();
 }
 
-Task<BoosterItemActivateResponse> ProfileServer::ActivateBoosterItem(String boosterKey)
+Task<List<SignedBooster>> ProfileServer::ActivateBoosterItem(String boosterKey)
 {
-    return Send(_api.V1.Booster.ActivateItemAsync, {.BoosterKey = boosterKey},
+    auto call = Send(_api.V1.Booster.ActivateItemAsync, {.BoosterKey = boosterKey},
         RpcPayload(RpcPayloadType::BoosterEventActivate));
+    co_return co_await Succeeds(call) ? call.Result().ActivatedBoosters : List<SignedBooster>();
 }
 
 Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey, String segmentKey)
@@ -296,12 +298,11 @@ Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> re
         RpcPayload(RpcPayloadType::ThimbleExchange));
 }
 
-Task<ReferralRewardCheckPointResponse> ProfileServer::ClaimReferralCheckpointReward(
-    String checkpointKey, String segmentKey)
+Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)
 {
-    return Send(_api.V1.Referrals.RewardCheckpointAsync,
+    return Succeeds(Send(_api.V1.Referrals.RewardCheckpointAsync,
         {.CheckPointKey = checkpointKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint));
+        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint)));
 }
 
 Task<CheatInventoryCreditResponse> ProfileServer::CheatAddInventory(List<ItemDefinition> items)

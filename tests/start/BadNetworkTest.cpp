@@ -13,6 +13,7 @@
 #include "game/items/ItemCredits.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/ProfileServer.h"
 #include "server/RpcManager.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowsManager.h"
@@ -39,6 +40,7 @@ struct BadNetworkTest : OnlineGameTest {
     {
         services.game.Disturb(0); // a start asks for a lot at once
         StatesUpTo("lobby");
+        WinBooster();
         services.game.Disturb(disturbedPercent, chance());
         Get<RpcManager>().SHOW_ERROR.Add(&Get<IContext>(), [this](RpcNetworkState state) {
             EXPECT_NE(state, RpcNetworkState::SyncError);
@@ -47,10 +49,20 @@ struct BadNetworkTest : OnlineGameTest {
                 ExpectError("response code: ");
         });
         Get<WindowsManager>().OPEN.Add(&Get<IContext>(), [this](WindowId id, const AnyWindowData&) {
-            if (!windowsWithButtons.contains(id))
+            if (id != WindowId::SystemPopup)
                 Get<WindowsManager>().Close(id);
         });
         Rest();
+    }
+
+    // Throws and bets depend on it.
+    void WinBooster()
+    {
+        constexpr const char* keys[] = {"free_rolls", "double_money", "high_bets", "police_escape"};
+        ItemDefinition booster{BoosterItemTemplate{.BoosterKey = keys[chance() % 4]}, 1};
+        auto call = Get<ProfileServer>().CheatAddInventory({booster});
+        player.Until([&] { return call.IsDone(); });
+        Get<InventoryManager>().AddItem(booster.Template, 1);
     }
 
     void Restart()
@@ -66,8 +78,8 @@ struct BadNetworkTest : OnlineGameTest {
             ASSERT_LT(step, 2000);
             runtime.Step(1);
             bool isCut = Get<AppStateManager>().Current() == AppState::ConnectionError;
-            for (const char* button : {"COLLECT", "OK", "TRY AGAIN", "RESTART"}) {
-                bool isAsked = Get<WindowsManager>().TotalOpened() > 0 &&
+            for (const char* button : {"OK", "TRY AGAIN", "RESTART"}) {
+                bool isAsked = Get<WindowsManager>().IsOpened(WindowId::SystemPopup) &&
                                std::ranges::count(player.VisibleTexts(), button) > 0;
                 if (isAsked && player.Press(button) && isCut)
                     return Begin();
@@ -123,10 +135,11 @@ struct BadNetworkTest : OnlineGameTest {
                    Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
                        dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
         };
-        while (Get<RpcManager>().IsAhead() || !Get<ItemCredits>().IsSettled() || isRefillNear()) {
+        while (Get<RpcManager>().IsAhead() || isRefillNear()) {
             runtime.Step(1);
             Rest();
         }
+        Get<ItemCredits>().PayAll(); // what closed windows haven't shown
         const auto& van = *Get<GameCommunityChestManager>().GetState();
         const auto& board = *Get<GamePlayManager>().GetState();
         std::string city = fmt::format("city {} with levels", Get<PlayerModel>().City());
@@ -139,8 +152,6 @@ struct BadNetworkTest : OnlineGameTest {
             board.Circle, board.Shields->Current, city);
     }
 
-    const std::set<WindowId> windowsWithButtons{WindowId::SystemPopup, WindowId::RewardWindow,
-        WindowId::GiftLetterWindow, WindowId::OpenChestRewardWindow};
     static inline uint32_t journey = 0;
     std::mt19937 chance{++journey};
     int32_t disturbedPercent = 0;
