@@ -4,7 +4,7 @@
 #   room(shared USES base)                 src/shared/**.cpp -> library `shared`
 #   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
 #   room(ui USES app HEADERS a.h TESTS b.h)  read once for all sources, or all tests, which include them anyway
-#   room(sdk TESTED_WITH local_services)   what only its tests use
+#   room(sdk TESTED_WITH local_services)     what only its tests use
 #
 # Tests of a room lie in tests/<room>, benchmarks in benchmarks/<room>_*.cpp, fuzz targets in fuzz/<room>_*.cpp.
 function(room name)

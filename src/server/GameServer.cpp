@@ -38,7 +38,7 @@ try {
 
 Task<bool> GameServer::Confirm(TaskLink call)
 {
-    bool isDone = co_await Succeeds(call);
+    bool isDone = co_await TaskEnd{call};
     if (!isDone)
         _rpc->ShowError(IsRefused(call) ? RpcNetworkState::SyncError : RpcNetworkState::ServerNotReachable);
     co_return isDone;

@@ -29,7 +29,7 @@ protected:
         request.DeveloperPayload = AsJson(payload);
         RpcMove move = _rpc->Announce(request, std::move(payload));
         auto call = endpoint(request);
-        _rpc->Follow(std::move(move), call.Ended(), [call]() -> Poly<Record> { return call.Result(); });
+        _rpc->Follow(std::move(move), Succeeds(call), [call]() -> Poly<Record> { return call.Result(); });
         return call;
     }
 

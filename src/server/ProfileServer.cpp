@@ -230,35 +230,37 @@ Task<bool> ProfileServer::SetTutorialStep(int32_t type, int32_t step)
 
 Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload payload)
 {
-    return Succeeds(Send(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload));
+    co_return co_await Send(_api.V1.Purchase.TakeAsync, {.OrderIds = orderIds}, payload).Ended();
 }
 
 Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
 {
-    return Succeeds(Send(_api.V1.Purchase.TakeSignedAsync, {.OfferJwt = jwt}, payload));
+    co_return co_await Send(_api.V1.Purchase.TakeSignedAsync, {.OfferJwt = jwt}, payload).Ended();
 }
 
-Task<GiftCollectResponse> ProfileServer::CollectGift(String giftKey, String segmentKey)
+Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    return Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::Gift));
+    return Confirm(Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::Gift)));
 }
 
-Task<RewardTakeResponse> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
+Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    return Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload);
+    return Confirm(Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
 }
 
-Task<BoosterEventActivateResponse> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
+Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
 {
-    return Send(_api.V1.Booster.ActivateEventAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
+    auto call = Send(_api.V1.Booster.ActivateEventAsync, {.EventKey = eventKey, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::BoosterEventActivate));
+    co_return co_await call.Ended() ? call.Result().ActivatedBoosters : List<SignedBooster>();
 }
 
-Task<BoosterItemActivateResponse> ProfileServer::ActivateBoosterItem(String boosterKey)
+Task<List<SignedBooster>> ProfileServer::ActivateBoosterItem(String boosterKey)
 {
-    return Send(_api.V1.Booster.ActivateItemAsync, {.BoosterKey = boosterKey},
+    auto call = Send(_api.V1.Booster.ActivateItemAsync, {.BoosterKey = boosterKey},
         RpcPayload(RpcPayloadType::BoosterEventActivate));
+    co_return co_await call.Ended() ? call.Result().ActivatedBoosters : List<SignedBooster>();
 }
 
 Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey, String segmentKey)
@@ -296,12 +298,12 @@ Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> re
         RpcPayload(RpcPayloadType::ThimbleExchange));
 }
 
-Task<ReferralRewardCheckPointResponse> ProfileServer::ClaimReferralCheckpointReward(
-    String checkpointKey, String segmentKey)
+Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)
 {
-    return Send(_api.V1.Referrals.RewardCheckpointAsync,
+    co_return co_await Send(_api.V1.Referrals.RewardCheckpointAsync,
         {.CheckPointKey = checkpointKey, .SegmentKey = segmentKey},
-        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint));
+        RpcPayload(RpcPayloadType::ReferralRewardCheckPoint))
+        .Ended();
 }
 
 Task<CheatInventoryCreditResponse> ProfileServer::CheatAddInventory(List<ItemDefinition> items)

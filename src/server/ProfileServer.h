@@ -58,11 +58,12 @@ public:
     Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
     Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
 
-    Task<Profile::GiftCollectResponse> CollectGift(String giftKey, String segmentKey);
-    Task<Profile::RewardTakeResponse> CollectReward(List<String> rewardIds, RewardPayload payload);
+    Task<bool> CollectGift(String giftKey, String segmentKey);
+    Task<bool> CollectReward(List<String> rewardIds, RewardPayload payload);
 
-    Task<Profile::BoosterEventActivateResponse> ActivateBoosterEvent(String eventKey, String segmentKey);
-    Task<Profile::BoosterItemActivateResponse> ActivateBoosterItem(String boosterKey);
+    // Those that work from now on; none if the service hasn't agreed.
+    Task<List<SignedBooster>> ActivateBoosterEvent(String eventKey, String segmentKey);
+    Task<List<SignedBooster>> ActivateBoosterItem(String boosterKey);
 
     Task<Profile::ChallengeActivateResponse> ActivateChallenge(String eventKey, String segmentKey);
     Task<Profile::ChallengeRewardTaskResponse> ClaimChallengeTask(String eventKey, String taskKey);
@@ -72,8 +73,7 @@ public:
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);
     Task<Profile::EventExchangeResponse> ExchangeEventCurrency(List<String> resourceKeys);
 
-    Task<Profile::ReferralRewardCheckPointResponse> ClaimReferralCheckpointReward(
-        String checkpointKey, String segmentKey);
+    Task<bool> ClaimReferralCheckpointReward(String checkpointKey, String segmentKey);
 
     // For development.
     Task<Profile::CheatInventoryCreditResponse> CheatAddInventory(List<ItemDefinition> items);

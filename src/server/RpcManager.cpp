@@ -68,9 +68,9 @@ RpcMove RpcManager::Announce(Poly<Record> request, Poly<RpcPayload> payload)
     return move;
 }
 
-Task<> RpcManager::Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer)
+Task<> RpcManager::Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer)
 {
-    bool isDone = co_await call;
+    bool isDone = co_await succeeds;
     _lastAnswered = move.Number;
     if (!isDone)
         co_return;

@@ -59,7 +59,7 @@ public:
 
     // Tells of a move and, in the end, of its answer.
     RpcMove Announce(Poly<Record> request, Poly<RpcPayload> payload);
-    Task<> Follow(RpcMove move, TaskEnd call, std::function<Poly<Record>()> getAnswer);
+    Task<> Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<Record>()> getAnswer);
 
     void PrepareRequest(WebQuery& request) override;
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;

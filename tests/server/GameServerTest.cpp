@@ -87,7 +87,7 @@ TEST_F(GameServerTest, OfflineNothingIsSentAndNobodyComplains)
     rpc->SENDING.Add(&context, [](const RpcMove&) { ADD_FAILURE(); });
     EXPECT_FALSE(Finish(Board().Play({}, {})));
     EXPECT_FALSE(Finish(Profile().FetchFullGameState()));
-    EXPECT_FALSE(Profile().ActivateBoosterItem("fast").Ended().operator co_await().await_resume());
+    EXPECT_TRUE(Profile().ActivateBoosterItem("fast").Result().empty());
     Upgrade(1, "house");
     auto opponent = Board().OpponentShutDown();
     Step();

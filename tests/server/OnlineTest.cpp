@@ -156,13 +156,24 @@ TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
 
     Profile::CardsManager cards;
     cards.Init(RulesConfigs(*game).Cards(), StateOf<Profile::CardsState>());
-    cards.TryOpenPack({{}, "season_epic"}, nullptr, DateTime::UtcNow().ToUnixSeconds());
+    CardPackItemTemplate pack{{}, "season_epic"};
+    cards.TryOpenPack(pack, nullptr, DateTime::UtcNow().ToUnixSeconds());
     StateOf<Profile::CardsState>() = cards.GetState();
+    Get<ProfileServer>().CheatAddInventory({{pack, 1}});
     Get<ProfileServer>().OpenPack("default", "season_epic", {});
     EXPECT_TRUE(Finish(Get<ProfileServer>().FetchTutorialState()));
     EXPECT_TRUE(Finish(Get<ProfileServer>().FetchCards()));
     EXPECT_EQ(ToJson(StateOf<Profile::CardsState>()), ToJson(cards.GetState()));
     EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(OnlineTest, WhoeverGetsAGiftThatTheServicesRefuseHasToStartAnew)
+{
+    ASSERT_TRUE(Connect());
+    EXPECT_TRUE(Finish(Get<ProfileServer>().CollectGift("welcome", "default")));
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_FALSE(Finish(Get<ProfileServer>().CollectGift("welcome", "default")));
+    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
 }
 
 TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)

@@ -2,6 +2,7 @@
 
 #include "server/RpcPayload.h"
 #include "services/ProfileService.h"
+#include "shared/board/EngineBoosters.h"
 #include "shared/board/EventPoints.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/PayingCells.h"
@@ -51,6 +52,7 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     Get("Game/state", [this] { return GetState(); });
     Post<RollDiceRequest>("Game/dice/roll", [this](const auto& roll) { return Roll(roll); });
     Post<MultiplierSetRequest>("Game/multiplier/set", [this](const auto& request) {
+        SetBoosters(request.ActiveBoosters);
         if (!_dices.SetMultiplier(request.Multiplier))
             throw Refusal{"there is no such bet"};
         return MultiplierSetResponse{.DicesState = _dices.GetState()};
@@ -95,6 +97,21 @@ void BoardService::AddDice(int64_t amount)
     _dices.AddDices(amount, Now());
 }
 
+// Which are active is what the game says.
+void BoardService::SetBoosters(const List<SignedBooster>& boosters)
+{
+    GameConfig config = _board.GetConfig();
+    config.ActiveBoosters.clear();
+    List<String> keys;
+    for (const SignedBooster& booster : boosters) {
+        config.ActiveBoosters.push_back(*booster.Booster);
+        keys.push_back(booster.Booster->BoosterKey);
+    }
+    config.EngineBoosters = _configs.Named<EngineBoosterScopeDto>(keys);
+    _dices.Init({*_configs.BoardSegment().Dices, config.ActiveBoosters}, _dices.GetState());
+    _board.Init(std::move(config), BoardState(_board.GetLiveState()));
+}
+
 // The game puts what is missing on the board when it begins.
 StateResponse BoardService::GetState()
 {
@@ -108,6 +125,7 @@ StateResponse BoardService::GetState()
 
 RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
 {
+    SetBoosters(roll.ActiveBoosters);
     if (roll.Multiplier != _dices.GetState().Multiplier)
         throw Refusal{"the player has set another bet"};
     if (!roll.UnlimitedDices) {
@@ -125,6 +143,11 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         answer.Outputs.push_back(output->ToString());
         if (const auto* pay = output->As<ItemsOutput>())
             _profile.GiveByMessage(pay->Items, OperationSource::RollDice, roll.DeveloperPayload);
+        if (const auto* golden = output->As<BoosterObjectUnlimitedDicesCollectOutput>()) {
+            DateTime now = DateTime::FromUnixSeconds(Now());
+            DateTime start = std::max(now, _dices.GetState().UnlimitExpiresAt.value_or(now));
+            _dices.SetUnlimitExpiresAt(start + golden->Duration);
+        }
         if (output->As<DarkScamBankHeistOutput>())
             answer.BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1};
         if (const auto* attack = output->As<DarkScamShutDownOutput>()) {

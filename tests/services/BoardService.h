@@ -24,6 +24,7 @@ private:
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
     Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
     void AddDice(int64_t amount);
+    void SetBoosters(const List<SignedBooster>& boosters);
     int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }
 
     RulesConfigs _configs;

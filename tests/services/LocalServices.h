@@ -1,7 +1,5 @@
 #pragma once
 
-#include "base/SecureRandom.h"
-#include "clients/NotifyMessage.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
@@ -14,6 +12,7 @@
 #include "services/PushService.h"
 #include "services/PushTokenService.h"
 #include "services/RealtimeService.h"
+#include "services/RulesService.h"
 #include "services/ShopService.h"
 #include "services/TimeService.h"
 
@@ -31,16 +30,7 @@ RECORD(LocalSettings, Record,
 struct LocalServices {
     explicit LocalServices(AccountService::Mail mail = {}, bool isShopDatabase = false);
 
-    // To the game, which has to confirm it.
-    template <std::derived_from<BaseNotifyMessage> Message> void Push(const Message& message)
-    {
-        push.Push({{.Id = NewGuid(),
-            .Scope = Message::Scope,
-            .Type = NotifyType<Message>(),
-            .Payload = Json::Of(message),
-            .Critical = true,
-            .Timestamp = DateTime::UtcNow().ToUnixSeconds()}});
-    }
+    template <class Message> void Push(const Message& message) { push.Push({PushOf(message)}); }
 
     LocalSettings Settings() const;
 

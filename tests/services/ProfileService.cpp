@@ -33,6 +33,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddCards();
     AddMissions();
     AddEvents();
+    AddBoosters();
 }
 
 void ProfileService::SetTime(int64_t time)
@@ -136,6 +137,7 @@ void ProfileService::AddStates()
 {
     Get("Game/state", [this] {
         return StateResponse{.Items = Items(),
+            .ActiveBoosters = _boosters,
             .ChallengeEvents = {_challengeEvent},
             .ChallengeStates = _challenges.GetState().Challenges,
             .TakenGifts = _takenGifts,
@@ -173,9 +175,12 @@ void ProfileService::AddPresents()
 
     Post<GiftCollectRequest>("Gift/collect", [this](const auto& request) {
         const GiftDto* gift = FindBy(_configs.Items<GiftScopeDto>(), &GiftDto::Key, request.GiftKey);
+        const GiftSegmentDto* segment = // that he belongs to, says the game
+            gift ? FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey) : nullptr;
+        if (!segment || FindBy(_takenGifts, &TakenGiftDto::GiftKey, request.GiftKey))
+            throw Refusal{"there is no such gift"};
         _takenGifts.push_back({.GiftKey = request.GiftKey, .CreatedAt = DateTime::FromUnixSeconds(Now())});
-        return GiftCollectResponse{
-            Give(FindBy(gift->Segments, &GiftSegmentDto::SegmentKey, request.SegmentKey)->Items)};
+        return GiftCollectResponse{Give(segment->Items)};
     });
     Post<RewardTakeRequest>("Reward/take", [this](const auto& request) {
         ItemDefinitionList items;
@@ -197,7 +202,7 @@ void ProfileService::AddCards()
         const auto& boosters = request.ActiveBoosters;
         const auto* booster =
             boosters.empty() ? nullptr : (*boosters[0].Booster).template As<CardPackBooster>();
-        auto pack = _cards.TryOpenPack(item, booster, Now());
+        auto pack = Has({item, 1}) ? _cards.TryOpenPack(item, booster, Now()) : std::nullopt;
         if (!pack)
             throw Refusal{"there is no such pack"};
         ItemDefinitionList balance{{item, -1}};
@@ -231,10 +236,11 @@ void ProfileService::AddCards()
             Give(Shared::ItemsHelper::MultiplyItems(price, -1)), _cards.GetState()};
     });
     Post<ChestOpenRequest>("Chest/open", [this](const auto& request) {
-        auto drops = _chests.TryOpenChest(request.ChestKey);
+        ChestItemTemplate chest{{}, request.ChestKey};
+        auto drops = Has({chest, 1}) ? _chests.TryOpenChest(request.ChestKey) : std::nullopt;
         if (!drops)
             throw Refusal{"there is no such chest"};
-        ItemDefinitionList balance{{ChestItemTemplate{{}, request.ChestKey}, -1}};
+        ItemDefinitionList balance{{chest, -1}};
         for (const ChestDrop& drop : *drops)
             balance.push_back(drop.Item);
         if (!std::exchange(_hasOpenedChest, true)) { // a letter tells him that more may come
@@ -361,6 +367,47 @@ void ProfileService::AddEvents()
             give(_challenges.TryCompleteEvent(request.EventKey, request.RewardKey)),
             _challenges.GetState().Challenges};
     });
+}
+
+void ProfileService::AddBoosters()
+{
+    Get("Booster/state", [this] { return BoosterStateResponse{.Boosters = _boosters}; });
+    Post<BoosterItemActivateRequest>("Booster/activate/item", [this](const auto& request) {
+        ItemDefinition item{BoosterItemTemplate{{}, request.BoosterKey}, 1};
+        if (!Has(item))
+            throw Refusal{"there is no such booster"};
+        InventoryDeltaResponse changes = Give({{item.Template, -1}});
+        return BoosterItemActivateResponse{changes, {Activate(request.BoosterKey)}};
+    });
+    Post<BoosterEventActivateRequest>("Booster/activate/event", [this](const auto& request) {
+        const auto event = _configs.Named<BoosterEventScopeDto>(request.EventKey);
+        const auto* segment = FindBy(event.Segments, &BoosterEventSegmentDto::SegmentKey, request.SegmentKey);
+        if (!segment)
+            throw Refusal{"there is no such event"};
+        return BoosterEventActivateResponse{.ActivatedBoosters = {Activate(segment->BoosterKey)}};
+    });
+}
+
+// The same one again lasts longer.
+SignedBooster ProfileService::Activate(const String& boosterKey)
+{
+    auto definition = _configs.Named<BoosterDefinitionScopeDto>(boosterKey);
+    DateTime now = DateTime::FromUnixSeconds(Now()), start = now;
+    for (const SignedBooster& booster : _boosters) {
+        if (booster.Booster->BoosterKey == boosterKey)
+            start = std::max(start, booster.Booster->ExpiresAt);
+    }
+    Booster times{.BoosterId = NewGuid(),
+        .BoosterKey = boosterKey,
+        .StartsAt = now,
+        .ExpiresAt = start + definition->Lifetime};
+
+    // Settings and boosters have the same words for what their kind brings.
+    std::string text = Replace(ToJson(definition), "BoosterDefinitionDto", "Booster");
+    text.back() = ',';
+    text += ToJson(times).substr(1);
+    return _boosters.emplace_back(
+        SignedBooster{.Booster = FromJson<Poly<Booster>>(text), .Signature = NewGuid()});
 }
 
 }

@@ -50,6 +50,8 @@ private:
     void AddCards();
     void AddMissions();
     void AddEvents();
+    void AddBoosters();
+    SignedBooster Activate(const String& boosterKey);
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;
 
@@ -59,6 +61,7 @@ private:
     List<Profile::TakenGiftDto> _takenGifts;
     List<Profile::RewardDto> _rewards;
     bool _hasOpenedChest = false;
+    List<SignedBooster> _boosters;
     Profile::TutorialState _tutorial;
     Profile::CardsManager _cards;
     Profile::ChestManager _chests;

@@ -1,11 +1,23 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/SecureRandom.h"
 #include "clients/NotifyMessage.h"
 #include "engine/net/LocalServer.h"
 #include "sdk/notify/NotifyMessage.h"
 
 namespace Game {
+
+// Is pushed until the game has confirmed it.
+template <std::derived_from<BaseNotifyMessage> Message> NotifyMessage PushOf(const Message& message)
+{
+    return {.Id = NewGuid(),
+        .Scope = Message::Scope,
+        .Type = NotifyType<Message>(),
+        .Payload = Json::Of(message),
+        .Critical = true,
+        .Timestamp = DateTime::UtcNow().ToUnixSeconds()};
+}
 
 // Base of the local stand-ins for the game's own services. They compute with the same rules as the game, and
 // an operation is a line:
@@ -50,13 +62,7 @@ protected:
         };
     }
 
-    template <std::derived_from<BaseNotifyMessage> Message> void Push(const Message& message)
-    {
-        PUSHED.Invoke({.Scope = Message::Scope,
-            .Type = NotifyType<Message>(),
-            .Payload = Json::Of(message),
-            .Timestamp = _time});
-    }
+    template <class Message> void Push(const Message& message) { PUSHED.Invoke(PushOf(message)); }
 
     int64_t Now() const { return _time; }
 

@@ -1,3 +1,4 @@
+#include "app/PlayerModel.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/states/AppStateManager.h"
 #include "game/board/GameDiceProgressManager.h"
@@ -7,9 +8,12 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/cells/GameCommunityChestManager.h"
+#include "game/city/GameCityManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemCredits.h"
+#include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/ProfileServer.h"
 #include "server/RpcManager.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowsManager.h"
@@ -25,10 +29,18 @@ namespace {
 //
 //     build/test/start_tests --gtest_filter='BadNetworkTest.*' --gtest_repeat=100
 struct BadNetworkTest : OnlineGameTest {
+    BadNetworkTest()
+    {
+        services.configs.WindowQueue =
+            R"({"Groups": [{"Triggers": [{"Trigger": "ThrowHard"}, {"Trigger": "NoDice"}],
+                "Windows": [{"Window": "GiftLetterWindow"}, {"Window": "OpenChestRewardWindow"}]}]})";
+    }
+
     void Begin()
     {
         services.game.Disturb(0); // a start asks for a lot at once
         StatesUpTo("lobby");
+        WinBooster();
         services.game.Disturb(disturbedPercent, chance());
         Get<RpcManager>().SHOW_ERROR.Add(&Get<IContext>(), [this](RpcNetworkState state) {
             EXPECT_NE(state, RpcNetworkState::SyncError);
@@ -43,6 +55,16 @@ struct BadNetworkTest : OnlineGameTest {
             Get<WindowsManager>().Close(id);
         });
         Rest();
+    }
+
+    // Throws and bets depend on it.
+    void WinBooster()
+    {
+        constexpr const char* keys[] = {"free_rolls", "double_money", "high_bets", "police_escape"};
+        ItemDefinition booster{BoosterItemTemplate{.BoosterKey = keys[chance() % 4]}, 1};
+        auto call = Get<ProfileServer>().CheatAddInventory({booster});
+        player.Until([&] { return call.IsDone(); });
+        Get<InventoryManager>().AddItem(booster.Template, 1);
     }
 
     void Restart()
@@ -80,6 +102,8 @@ struct BadNetworkTest : OnlineGameTest {
             Get<GameMultiplierManager>().TryToIncreaseMultiplier();
         } else if (choice == 2) {
             Get<BoardView>().touch->ON_COMMUNITY_CHEST_CLICK.Invoke();
+        } else if (choice == 3) {
+            Build();
         } else {
             Throw();
         }
@@ -95,6 +119,15 @@ struct BadNetworkTest : OnlineGameTest {
         ++throws;
     }
 
+    void Build()
+    {
+        auto& city = Get<GameCityManager>();
+        auto items = city.GetCityItemsInfoList();
+        city.TryUpgradeCityItem(items[chance() % items.size()].Key);
+        if (auto rewards = city.CompleteCity())
+            Get<WindowsManager>().Open(RewardWindowData{.Items = *rewards});
+    }
+
     // What the player has when all has arrived, and no dice will come for a while.
     std::string Possessions()
     {
@@ -104,17 +137,21 @@ struct BadNetworkTest : OnlineGameTest {
                    Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
                        dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
         };
-        while (Get<RpcManager>().IsAhead() || !Get<ItemCredits>().IsSettled() || isRefillNear()) {
+        while (Get<RpcManager>().IsAhead() || isRefillNear()) {
             runtime.Step(1);
             Rest();
         }
+        Get<ItemCredits>().PayAll(); // what closed windows haven't shown
         const auto& van = *Get<GameCommunityChestManager>().GetState();
         const auto& board = *Get<GamePlayManager>().GetState();
+        std::string city = fmt::format("city {} with levels", Get<PlayerModel>().City());
+        for (const CityItemInfo& item : Get<GameCityManager>().GetCityItemsInfoList())
+            city += fmt::format(" {}", item.Level);
         return fmt::format(
-            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields",
+            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields, {}",
             Get<InventoryManager>().GetItemAmount(MoneyItem()), Get<GameDiceProgressManager>().Amount(),
             Game::ItemsHelper::GetItemsByType(van.Items, ItemType::Money), board.ThrowsCount, board.Cell,
-            board.Circle, board.Shields->Current);
+            board.Circle, board.Shields->Current, city);
     }
 
     static inline uint32_t journey = 0;

@@ -12,12 +12,10 @@
 #include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
-#include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
-#include "server/ProfileServer.h"
 #include "start/PlayUntilAttack.h"
 
 using namespace Game;
@@ -61,8 +59,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhatHeBuilds)
     StartGame();
     StatesUpTo("lobby");
     player.Steps(200);
-    Get<ProfileServer>().CheatAddInventory({{MoneyItem(), 1'000'000}});
-    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    Give(MoneyItem(), 1'000'000);
     auto& city = Get<GameCityManager>();
     for (int32_t number : {1, 2}) {
         Press("BUILD");
@@ -101,7 +98,7 @@ TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
     auto& cards = Get<GameCardsManager>();
     const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
     for (int32_t i = 0; i < 200 && cards.GetState()->Complete.CompleteCount == 0; ++i) {
-        Get<InventoryManager>().AddItem(pack, 1);
+        Give(pack);
         EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
         ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
         std::vector<AnyWindowData> celebrations;
@@ -112,7 +109,7 @@ TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
     }
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
     for (int32_t i = 0; i < 4; ++i) {
-        Get<InventoryManager>().AddItem(pack, 1);
+        Give(pack);
         cards.OpenPack(pack);
     }
     EXPECT_FALSE(cards.OpenSafe("Small").empty());

@@ -2,6 +2,8 @@
 
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
+#include "game/items/InventoryManager.h"
+#include "server/ProfileServer.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
 
@@ -27,6 +29,13 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
         EXPECT_THAT(player.VisibleTexts(), testing::Contains(title));
         ASSERT_TRUE(player.Press(button)) << title;
         EXPECT_EQ(StatesUpTo("lobby"), anew) << title;
+    }
+
+    // Here and at the services.
+    void Give(const Item& item, int64_t amount = 1)
+    {
+        Get<ProfileServer>().CheatAddInventory({{item, amount}});
+        Get<InventoryManager>().AddItem(item, amount);
     }
 
     // When the board has come to rest.

@@ -44,6 +44,7 @@ void GamePlayManager::Initialize()
 void GamePlayManager::OnBegin(State newest)
 {
     newest.CityIndex = _player->City();
+    _playedBoosters = newest.Boosters;
     _game.Init(GetConfig(), std::move(newest));
     _game.SetCellRules(_experience->GetRules(&BoardRulesManager::Cells));
     _game.SetShieldRules(_experience->GetRules(&BoardRulesManager::Shields));
@@ -55,7 +56,9 @@ void GamePlayManager::ReInitGameManager(std::optional<PrepareLogicType> changed)
 {
     if (changed && !_prepareOrder.Contains(*changed))
         _prepareOrder.push_back(*changed);
-    OnBegin(TakeNewest());
+    State state = TakeNewest();
+    state.Boosters = _playedBoosters;
+    OnBegin(std::move(state));
 }
 
 template <class Entry> static Nested<Entry> Named(const List<Entry>& entries, const String& key)
@@ -108,6 +111,7 @@ Task<> GamePlayManager::Play()
     PLAY_START.Invoke();
 
     OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy, {}, _isDebugMode);
+    _playedBoosters = _game.GetLiveState().Boosters;
     auto playback = _states->RunBeside<GameBoardAction>(outputs);
     if (!roll.UnlimitedDices)
         _dices->AddDices(-roll.Multiplier);

@@ -69,6 +69,8 @@ private:
 
     Board::GameManager _game;
     List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
+    // What they had on the board by then. Those that come and go between two throws the service never sees.
+    Nested<Board::GameBoostersState> _playedBoosters;
 
     bool _isDebugMode = false; // the rules tell all that they do, here and at the service
 

@@ -12,6 +12,7 @@
 #include "game/board/scene/SpawnObjectsAction.h"
 #include "game/boosters/GameBoosterManager.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
 
 namespace Game {
 
@@ -30,6 +31,12 @@ void FreeThrowsManager::Initialize()
         if (_dices->IsUnlimitDice() && !_freeTime.IsRunning())
             _freeTime = Start(ShowFreeTime());
     });
+}
+
+// The board service has counted it since the throw.
+void FreeThrowsManager::OnBegin(State newest)
+{
+    _state = _rpc->Settings.Online ? State() : std::move(newest);
 }
 
 // --- The golden dice

@@ -16,6 +16,7 @@ class GameDiceProgressManager;
 class GamePlayButtonManager;
 class GamePlayManager;
 class GameStateManager;
+class RpcManager;
 
 RECORD(FreeThrowsState, Record, (TimeSpan) Owed); // that the player hasn't seen arrive yet
 
@@ -35,7 +36,7 @@ protected:
     void Initialize() override;
 
 private:
-    void OnBegin(State newest) override { _state = std::move(newest); }
+    void OnBegin(State newest) override;
     void ShowObjects();
     Routine ShowFreeTime();
     void SetFree(bool isFree);
@@ -52,6 +53,7 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<INtpTimer> _clock{this};
+    Inject<RpcManager> _rpc{this};
 };
 
 }

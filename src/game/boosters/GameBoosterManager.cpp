@@ -186,8 +186,7 @@ Task<List<SignedBooster>> GameBoosterManager::ActivateItem(String boosterKey)
 {
     if (!_rpc->Settings.Online)
         co_return {MakeBooster(*FindDefinition(boosterKey))};
-    auto call = _profileServer->ActivateBoosterItem(boosterKey);
-    co_return co_await call.Ended() ? call.Result().ActivatedBoosters : List<SignedBooster>();
+    co_return co_await _profileServer->ActivateBoosterItem(boosterKey);
 }
 
 // Its time begins when that of the same one, which it replaces, is over.
@@ -232,10 +231,7 @@ void GameBoosterManager::ActivateEvents()
 
 Task<> GameBoosterManager::ActivateEvent(String eventKey, String segmentKey)
 {
-    auto call = _profileServer->ActivateBoosterEvent(eventKey, segmentKey);
-    if (!co_await call.Ended())
-        co_return;
-    Add(call.Result().ActivatedBoosters);
+    Add(co_await _profileServer->ActivateBoosterEvent(eventKey, segmentKey));
     Changed();
 }
 

@@ -119,20 +119,20 @@ Task<> GameGiftManager::CollectTimedGift(GiftInfo gift)
     _takenGifts.push_back(
         {.GiftKey = gift.GiftKey, .CreatedAt = _clock->GetTime().dateTime, .ExpiresAt = gift.FinishAt});
     _storage->Store(*this);
-    co_await _profileServer->CollectGift(gift.GiftKey, gift.SegmentKey).Ended();
+    co_await _profileServer->CollectGift(gift.GiftKey, gift.SegmentKey);
     co_await _profileServer->FetchGiftsHistory();
 }
 
 // One that couldn't be taken comes back with the next fetch.
-Task<> GameGiftManager::TakeReward(String rewardId)
+void GameGiftManager::TakeReward(const String& rewardId)
 {
     const RewardDto* reward = FindBy(_rewards, &RewardDto::RewardId, rewardId);
     if (!reward)
-        co_return;
+        return;
     RewardPayload payload{.Source = reward->OperationSource.value_or(OperationSource::None)};
     _rewards.RemoveWhere([&](const RewardDto& reward) { return reward.RewardId == rewardId; });
     _collectedRewards.push_back(rewardId);
-    co_await _profileServer->CollectReward({rewardId}, payload).Ended();
+    _profileServer->CollectReward({rewardId}, payload);
 }
 
 // --- What the device remembers, for playing without services

@@ -55,7 +55,7 @@ private:
     void AddGifts(List<GiftInfo>& letters) const;
     void AddRewards(List<GiftInfo>& letters) const;
     Task<> CollectTimedGift(GiftInfo gift);
-    Task<> TakeReward(String rewardId);
+    void TakeReward(const String& rewardId);
 
     StateFile File() const override { return StateFile::Gifts; }
     void Restore() override;

@@ -40,8 +40,7 @@ List<FriendsInviteCheckpointInfo> ReferralManager::GetReferralProgress() const
 
 Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint)
 {
-    auto claim = _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey);
-    co_return co_await claim.Ended();
+    return _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey);
 }
 
 void ReferralManager::OpenNativeShare()

@@ -104,6 +104,16 @@ TEST_F(BoostersTest, GoldenDiceLieOnTheBoardWhileTheirBoosterWorks)
     EXPECT_EQ(GoldenDice(), 0);
 }
 
+TEST_F(BoostersTest, WhatComesAndGoesBetweenTwoThrowsLeavesNoTrace)
+{
+    const auto& board = Get<GamePlayManager>().Game().GetLiveState();
+    auto before = board.Boosters;
+    Win("free_rolls");
+    EXPECT_NE(board.Boosters, before);
+    runtime.Step(300);
+    EXPECT_EQ(board.Boosters, before); // the service, which draws the same, has never seen it
+}
+
 TEST_F(BoostersTest, WhoStepsOnOneThrowsForFree)
 {
     SkipGames();

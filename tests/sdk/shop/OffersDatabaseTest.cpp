@@ -1,6 +1,7 @@
 #include "sdk/shop/offers/OffersDatabase.h"
 
 #include "base/Text.h"
+#include "base/Zip.h"
 #include "engine/platform/App.h"
 #include "sdk/shop/ShopTest.h"
 #include "sdk/shop/logics/EndlessChain.h"

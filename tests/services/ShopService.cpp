@@ -1,0 +1,52 @@
+#include "services/ShopService.h"
+
+#include "sdk/requests/ServerResponse.h"
+#include "services/OffersDatabase.h"
+
+namespace ZandorraSDK {
+
+static constexpr const char* database = "/offers.sqlite.gz";
+
+ShopService::ShopService(PlayerOf playerOf, const OfferResponseData& catalogue)
+    : _playerOf(std::move(playerOf))
+{
+    std::lock_guard lock(_mutex);
+    _shop.Restock(catalogue);
+    _shop.DatabaseUrl = Server.Url(database);
+}
+
+void ShopService::Restock(const OfferResponseData& catalogue)
+{
+    Change([&](SampleShop& shop) { shop.Restock(catalogue); });
+}
+
+List<SampleOrder> ShopService::Orders()
+{
+    std::lock_guard lock(_mutex);
+    return _shop.Data.Orders;
+}
+
+void ShopService::Change(const std::function<void(SampleShop& shop)>& change)
+{
+    std::lock_guard lock(_mutex);
+    change(_shop);
+}
+
+LocalServer::Reply ShopService::Answer(const LocalServer::Request& request)
+{
+    std::lock_guard lock(_mutex);
+    if (request.path == database)
+        return {.body = OffersDatabase(_shop.Answer(0, OfferRequestData())).Packed()};
+    int64_t player = _playerOf(request.headers.at("authorization").substr(std::strlen("Token ")));
+    LocalServer::Reply reply;
+    try {
+        reply.body = _shop.Answer(player, std::string_view(request.path).substr(1), request.body);
+    } catch (const ErrorData& refusal) {
+        reply = {.status = 400, .body = ToJson(refusal)};
+    }
+    if (GoodAnswers-- <= 0)
+        reply.fault = NextFault.exchange(LocalServer::Reply::None);
+    return reply;
+}
+
+}
