@@ -25,10 +25,10 @@ static bool Chance(float probability)
 static GameOpponentData OrBot(std::optional<GameOpponentData> found)
 {
     GameOpponentData opponent = found.value_or(GameOpponentData());
-    if (opponent.UserId == 0) {
-        opponent.UserId = -LooksRandom::Range(1, 1000);
-        opponent.ProlongateAt = DateTime::Max();
-    }
+    if (opponent.UserId == 0) // whatever name and face that has
+        opponent = {.UserId = -LooksRandom::Range(1, 1000),
+            .ProlongateAt = DateTime::Max(),
+            .CellIndex = opponent.CellIndex};
     if (opponent.Name.empty())
         opponent.Name = PlayerInfoHelper::GetPlayerName(opponent.UserId);
     return opponent;

@@ -193,7 +193,10 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         Fly(card, _stars->GetHudStars() - stars, "icon_star", *_lobby->gameHud->stars->icon);
         Fly(card, _experience->GetExperience() - experience, "icon_experience", *_lobby->gameHud->experience);
         if (_city->IsCompleted())
-            Delay(this, 1, [this] { Close(); });
+            Delay(this, 1, [this] {
+                if (_city->IsCompleted()) // else others have just damaged it
+                    Close();
+            });
     }
 
     // To where it is counted.

@@ -34,9 +34,12 @@ void GameCityManager::Initialize()
     _inventory->STATE_CHANGED.Add(this, &GameCityManager::CountPossibleUpgrades);
 }
 
+// The safe of a finished city waits for him, too, if he has left before it could open.
 void GameCityManager::CountPossibleUpgrades()
 {
-    _badges->SetNotificationState(BubbleNotificationType::CityUpgrade, GetCountOfPossibleUpgrades());
+    constexpr int32_t something = -1;
+    _badges->SetNotificationState(
+        BubbleNotificationType::CityUpgrade, IsCompleted() ? something : GetCountOfPossibleUpgrades());
 }
 
 // Without settings for it the state stays as it is until there are some.

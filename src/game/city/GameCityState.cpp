@@ -96,13 +96,17 @@ Task<> GameCityState::GoBack()
     }
     if (_isNewLocation)
         co_await _windows->Ask(NewCityWindowData{.CityId = _player->City()});
+    if (_news.empty())
+        co_return;
     for (const auto& news : _news) {
         _states->RunBeside(news);
         co_await news->WaitForCompletion();
+        if (IsComplete()) // the game has broken off
+            co_return;
     }
-    if (!_news.empty())
-        _camera->FocusCameraOnCell(
-            _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
+    co_await SecondsOrTap(1.3); // until the last star has landed
+    _camera->FocusCameraOnCell(
+        _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
 }
 
 void GameCityState::Dispose()
@@ -112,6 +116,8 @@ void GameCityState::Dispose()
         Destroy(_scene->Object());
     if (_lobby)
         _lobby->SwitchToBoard();
+    if (_way && !_way->Current().Any(MetaState::ReturnToBoard, MetaState::Dispose)) // it has broken off
+        _way->SwitchToState(MetaState::Dispose);
 }
 
 }

@@ -116,14 +116,14 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         co_await SecondsOrTap(0.5);
         co_await _windows->ShowChain(RewardMapPopupData{.Items = _data->Safe, .Title = "CITY_DISTRICT_DONE"});
         AudioHelper::TriggerPlay(AudioTrigger::MapFlagInstalled);
-        co_await done.PlantFlag();
+        co_await done.PlantFlag(int32_t(_point));
         if (_point + 1 < island.points.size()) {
             AudioHelper::TriggerPlay(AudioTrigger::MapCarDriving);
             co_await island.DriveOn(_point);
             island.points[_point + 1]->Show(int32_t(_point) + 1, MapPointState::Current);
             ShowProgress(_visuals->GetCityInfo(_player->City()));
-            co_await SecondsOrTap(0.8);
         }
+        co_await SecondsOrTap(0.8);
         co_await _states->Pause(PauseMoment::NewDistrict);
         Close();
     }
@@ -145,7 +145,7 @@ void BuildMapWindow(Build& b)
 {
     b.Panel("sea", Fill(), {.color = Theme::sea});
     b.Box("safe area", Fill(), [&] {
-         b.Box("map", Centre(0, -70).Sized(1080, 1700), [&] {
+         b.Box("map", Centre(0, -110).Sized(1080, 1700), [&] {
              b.Spot("ground", {}, 0).With<Transform>([](Transform& ground) {
                  ground.SetLocalEulerAngles({-52, 0, 0});
                  ground.SetLocalScale(Vec3(MapView::size));
@@ -153,11 +153,11 @@ void BuildMapWindow(Build& b)
              b.Sleeping<Button>("safe", Size(180, 180), Theme::clear, [] {});
              b.Pin("pin", Size(150, 150), [&] { b.Image("avatar", Fill().Scaled(0.8f), "avatar_001"); });
          });
-         b.Panel("banner", Top(46).Sized(640, 180), Theme::ribbon, [&] {
+         b.Panel("banner", Top(150).Sized(640, 180), Theme::ribbon, [&] {
              b.Caption("cityName", Top(14).Sized(580, 90), Theme::titleSize);
              b.Caption("progress", Top(98).Sized(580, 50), 38);
          });
-         b.Button("close", Corner(Edge::Right, Edge::Top, 40, 56).Sized(110, 110), Theme::closeButton,
+         b.Button("close", Corner(Edge::Right, Edge::Top, 40, 160).Sized(110, 110), Theme::closeButton,
              [&] { b.Caption("sign", Centre(0, 10).Sized(110, 150), 110, "×")->SetColor(Colors::white); });
      }).With<SafeArea>();
 }

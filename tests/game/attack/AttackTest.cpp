@@ -1,4 +1,5 @@
 #include "app/audio/AudioHelper.h"
+#include "app/helpers/PlayerInfoHelper.h"
 #include "engine/scene/Camera.h"
 #include "game/BoardFixture.h"
 #include "game/attack/GameAttackManager.h"
@@ -48,10 +49,11 @@ TEST_F(AttackTest, AStrangerMayTakeTheOpponentsPlace)
 {
     Begin();
     Press("change");
-    int64_t first = Get<GameAttackManager>().CurrentOpponentData().UserId;
+    GameOpponentData first = Get<GameAttackManager>().CurrentOpponentData();
+    EXPECT_EQ(first.Name, PlayerInfoHelper::GetPlayerName(first.UserId)); // not one for all
     Press("stranger");
     Press("aims");
-    EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first);
+    EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first.UserId);
     EXPECT_FALSE(IsBoardSeen());
     player.Steps(100);
     player.Tap({300, 300});

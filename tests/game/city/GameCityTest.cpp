@@ -2,6 +2,8 @@
 #include "game/BoardFixture.h"
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityVisualManager.h"
+#include "game/city/GameMetaStateManager.h"
+#include "game/city/scene/CityScene.h"
 #include "game/items/ItemCredits.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "sdk/notify/NotifyService.h"
@@ -163,7 +165,18 @@ TEST_F(GameCityTest, WhatIsBuiltBringsStarsThatAreSeenOnTheBoard)
     ASSERT_TRUE(Comes(GameState::Idle));
     EXPECT_TRUE(
         player.Until([this] { return CountStarsOnBoard() == 2; })); // the first three levels bring none
-    EXPECT_TRUE(player.Press("ROLL"));
+    EXPECT_TRUE(Press("ROLL"));
+}
+
+TEST_F(GameCityTest, TheGameMayEndWhileNewStarsAreOnTheirWay)
+{
+    ASSERT_TRUE(Press("BUILD"));
+    player.Steps(60);
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    Build("Tarvono_1", 3);
+    Build("Tarvono_2", 3);
+    ASSERT_TRUE(Press("close"));
+    player.Steps(60);
 }
 
 TEST_F(GameCityTest, DamageIsSeenAtOnceAndKeepsTheDistrictFromBeingFinished)
@@ -174,6 +187,8 @@ TEST_F(GameCityTest, DamageIsSeenAtOnceAndKeepsTheDistrictFromBeingFinished)
     player.Steps(100); // on which the city is still complete
     Damage("Tarvono_1", 1);
     ASSERT_TRUE(Press("8K")); // to repair it
+    player.Steps(60);
+    EXPECT_NE(FindAnywhere<CityScene>()->animals[0]->face->GetText(), "💨");
     EXPECT_EQ(Get<PlayerModel>().City(), 1);
     ASSERT_TRUE(Press("COLLECT"));
     EXPECT_EQ(Get<PlayerModel>().City(), 2);
@@ -207,10 +222,13 @@ TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
 TEST_F(GameCityTest, WhoeverLeavesInTheMiddleFindsTheLobbyAgain)
 {
     BuildAll();
+    auto& badges = Get<GameBubbleNotificationManager>();
+    EXPECT_EQ(badges.GetNotificationState(BubbleNotificationType::CityUpgrade), -1); // its safe waits
     for (double seconds : {0.5, 2.0, 4.0, 6.0}) {
         ASSERT_TRUE(Press("BUILD"));
         Seconds(seconds);
         Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+        EXPECT_NE(Get<GameMetaStateManager>().Current(), MetaState::City);
         Get<WindowsManager>().CloseAll();
         Get<AppStateManager>().SwitchToState(AppState::OfflineGame);
         states->SwitchToState(GameState::Load);

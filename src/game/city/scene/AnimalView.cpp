@@ -8,11 +8,13 @@
 
 namespace Game {
 
+constexpr const char* faceText = "<sprite=0>";
+
 void AnimalView::SetFace(const String& hero)
 {
     _faces.icons = {Assets::Load<Sprite>("meta_hero_" + hero)};
     face->icons = &_faces;
-    face->SetText("<sprite=0>");
+    face->SetText(faceText);
 }
 
 void AnimalView::SetDazed(bool isDazed)
@@ -24,6 +26,7 @@ void AnimalView::SetDazed(bool isDazed)
 Tween AnimalView::Appear(float size)
 {
     Tween::KillAll(body);
+    face->SetText(faceText);
     shadow->SetActive(true);
     body->SetLocalPosition({});
     body->SetLocalEulerAngles({});

@@ -88,17 +88,18 @@ class CityParadeMediator : public Mediator<CityParade> {
         GoOn();
         const CityItemInfo* item = FindBy(_items, &CityItemInfo::Key, key);
         if (item && item->NeedToFix) {
-            Start(LoseDriver(*item));
+            Start(LoseDriver(size_t(item->Index)));
         } else if (item) {
             ShowDriver(*item);
             DriverOf(*item).Jump(0.4f);
         }
     }
 
-    Routine LoseDriver(CityItemInfo item)
+    // By then he may be healed again.
+    Routine LoseDriver(size_t index)
     {
-        co_await DriverOf(item).FlyAway();
-        ShowDriver(item);
+        co_await DriverOf(_items[index]).FlyAway();
+        ShowDriver(_items[index]);
     }
 
     // They drive and fight until all is built, and then have a party.

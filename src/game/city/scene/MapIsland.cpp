@@ -18,8 +18,8 @@ using namespace Paints;
 void MapPointView::Show(int32_t index, MapPointState state)
 {
     bool isCompleted = state == MapPointState::Completed, isNew = state == MapPointState::New;
-    _color = sides[size_t(index) % std::size(sides)];
-    rim->color = isNew ? Mix(_color, Theme::grey, 0.8f) : _color;
+    const Color& color = sides[size_t(index) % std::size(sides)];
+    rim->color = isNew ? Mix(color, Theme::grey, 0.8f) : color;
     plate->color = isNew ? Mix(cream, Theme::grey, 0.25f) : cream;
     number->SetText(Format("{0}", index + 1));
     number->SetAlpha(isNew ? 0.5f : 1);
@@ -51,16 +51,14 @@ Task<> MapPointView::OpenSafe()
     co_await Tween::Rotate(door, {0, -110, 0}, 0.5f).With(Ease::OutBack);
 }
 
-Task<> MapPointView::PlantFlag()
+Task<> MapPointView::PlantFlag(int32_t index)
 {
     co_await Tween::Scale(safe, 0, 0.2f).With(Ease::InBack);
-    SetActive(safe, false);
-    SetActive(flag, true);
-    town->SetActive(true);
-    wild->SetActive(false);
+    Show(index, MapPointState::Completed);
     for (const Ref<Transform>& thing : {Ref<Transform>(flag), town->GetTransform()}) {
-        thing->SetLocalScale({1, 0, 1});
-        Tween::Scale(thing, 1, 0.5f).With(Ease::OutBack);
+        Vec3 size = thing->LocalScale();
+        thing->SetLocalScale(size * Vec3(1, 0, 1));
+        Tween::Scale(thing, size, 0.5f).With(Ease::OutBack);
     }
     co_await Seconds(0.3);
 }
@@ -81,7 +79,7 @@ void MapIslandView::PutPoints(const CityInfo& location)
     constexpr float depth = 10.4f, aside = 1.35f;
     std::string name = PartOfLocation(location.LocationId, "map_point");
     auto count = float(location.DistrictsCount);
-    float size = std::clamp(7.5f / count, 0.95f, 1.5f), townSize = std::min(6 / count, 1.f);
+    float size = std::clamp(6.8f / count, 0.95f, 1.5f), townSize = std::min(6 / count, 1.f);
     for (int32_t i = 0; i < location.DistrictsCount; ++i) {
         float side = (i + location.MapRoadType) % 2 ? -1.f : 1.f;
         float way = (float(i) + 0.5f) / count - 0.5f;
@@ -90,7 +88,8 @@ void MapIslandView::PutPoints(const CityInfo& location)
         point->GetTransform()->SetLocalScale(Vec3(size));
         for (const Ref<SceneObject>& across :
             {Ref<SceneObject>(point->town), Ref<SceneObject>(point->wild)}) {
-            across->GetTransform()->SetLocalPosition({-side * 3.55f / size, 0, -0.05f});
+            across->GetTransform()->SetLocalPosition(
+                {-side * (aside + 2.85f - 0.75f * townSize) / size, 0, -0.05f});
             across->GetTransform()->SetLocalScale(Vec3(townSize / size));
         }
         if (!points.empty())

@@ -34,10 +34,7 @@ public:
     void LeadTo(const MapPointView& next);
 
     Task<> OpenSafe();
-    Task<> PlantFlag();
-
-private:
-    Color _color;
+    Task<> PlantFlag(int32_t index);
 };
 
 // The island of a location as the map shows it. It lies on a canvas.
