@@ -7,7 +7,6 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/GameParamsManager.h"
 #include "app/kit/PushNotificationsManager.h"
-#include "app/kit/RateUsManager.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/services/GameTimerManager.h"
@@ -34,7 +33,6 @@ void AppExtension::Extend(IContext& context)
     context.Install<FeatureManager>();
     context.Install<GameParamsManager>();
     context.Install<PushNotificationsManager>();
-    context.Install<RateUsManager>();
 
     context.Install<IAudioManager, AudioManager>();
     context.Install<LocalizationManager>();

@@ -12,6 +12,7 @@
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/City.h"
 #include "game/experience/PlayerExperienceManager.h"
+#include "game/friends/Friends.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/journal/GameJournalManager.h"
@@ -38,6 +39,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallCheckPoints,
     InstallCity,
     InstallExperience,
+    InstallFriends,
     InstallGifts,
     InstallItems,
     InstallJournal,

@@ -31,7 +31,11 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     bool isKnown = question["c"].As<uint64_t>() == 7;
     std::string configs = fmt::format(R"(,
         {{"scope":"config","field":"price","value":10}},
-        {{"scope":"config","field":"rate_us","value":{{"Days":3}}}},
+        {{"scope":"config","field":"rate_us",
+            "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
+        {{"scope":"config","field":"friends_settings","value":{{"LeaderboardRecordsPerPage":20,
+            "LeaderboardRecordsMax":200,"SuggestedFeriendsCount":5,"RequestsCount":10,
+            "AttackFriendsCount":10,"AttackRevengeCount":10}}}},
         {{"scope":"config","field":"rpc",
             "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",

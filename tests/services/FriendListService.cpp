@@ -1,5 +1,7 @@
 #include "services/FriendListService.h"
 
+#include <ranges>
+
 namespace ZandorraSDK {
 
 // What happens to a player, by path: he leaves one list and may come to another.
@@ -9,7 +11,7 @@ constexpr struct {
     const char* to;
 } moves[] = {{"accept", "requests", "friends"}, {"reject", "requests", nullptr},
     {"unfriend", "friends", nullptr}, {"block", "friends", "blocked"}, {"unblock", "blocked", nullptr},
-    {"cancel", "recommendations", nullptr}};
+    {"cancel", "recommendations", "strangers"}, {"request", "recommendations", "strangers"}};
 
 LocalServer::Reply FriendListService::Answer(const LocalServer::Request& request)
 {
@@ -20,13 +22,31 @@ LocalServer::Reply FriendListService::Answer(const LocalServer::Request& request
         data.Count.Requests = _lists["requests"].Friends.Count();
         return {.body = ToJson(data)};
     }
-    if (const FriendsListResponse* list = _lists.Find(path))
-        return {.body = ToJson(*list)};
+    if (path == "code")
+        return {.body = ToJson(ApplyCode(FromJson<FriendsApplyReferralCodeRequest>(request.body).Code))};
+    if (const FriendsListResponse* list = _lists.Find(path)) {
+        auto asked = FromJson<FriendsListRequest>(request.body);
+        auto rest = list->Friends | std::views::drop(asked.Offset) | std::views::take(asked.Limit);
+        return {.body = ToJson(FriendsListResponse{.Friends = {rest.begin(), rest.end()}})};
+    }
     for (const auto& [name, from, to] : moves) {
         if (path == name)
             return Move(FromJson<FriendsIdRequest>(request.body).UID, _lists[from].Friends, to);
     }
     return {.status = 404, .body = "{}"};
+}
+
+FriendsApplyReferralCodeResponse FriendListService::ApplyCode(const String& code)
+{
+    for (const char* list : {"requests", "recommendations", "strangers"}) {
+        for (const FriendInfo& player : List(_lists[list].Friends)) {
+            if (fmt::format("{}", player.UID) != code)
+                continue;
+            Move(player.UID, _lists[list].Friends, "friends");
+            return {.Friend = player};
+        }
+    }
+    return {.Result = FriendsError::FriendOperationResultNotFound};
 }
 
 LocalServer::Reply FriendListService::Move(int64_t uid, List<FriendInfo>& from, const char* to)

@@ -9,6 +9,31 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
       configs(isShopDatabase)
 {
     game.PUSHED.Add(&game, [this](const NotifyMessage& message) { push.Push({message}); });
+    AddPlayers();
+}
+
+// 200 of them are on the ladders, and the first who plays is one. Some know him.
+void LocalServices::AddPlayers()
+{
+    constexpr const char* names[] = {"Bruno", "Mimi", "Kwame", "Tom", "Yuki", "Lola", "Ravi", "Ines", "Otto",
+        "Zola", "Pavel", "Nora", "Hugo", "Amara", "Finn", "Greta", "Luis", "Suri", "Emil", "Thea"};
+    constexpr int32_t count = 200, friendCount = 29, requestCount = 2, suggestionCount = 5;
+    ladders.SetScore("1", 100);
+    for (int32_t i = 1; i < count; ++i) {
+        int32_t round = i / std::ssize(names);
+        FriendInfo player{.UID = 1000 + i,
+            .Name = fmt::format("{}{}", names[i % std::ssize(names)], round ? std::to_string(round + 1) : ""),
+            .Avatar = fmt::format("avatar_{:03}", 1 + i % 7),
+            .Experience = 4000 / i};
+        int32_t known = i * 37 % count; // so that friends are everywhere
+        friends.Add(known <= friendCount                                       ? "friends"
+                    : known <= friendCount + requestCount                      ? "requests"
+                    : known <= friendCount + requestCount + suggestionCount    ? "recommendations"
+                                                                               : "strangers",
+            player);
+        profiles.Add(player.UID, player.Name, player.Avatar);
+        ladders.SetScore(std::to_string(player.UID), player.Experience);
+    }
 }
 
 LocalSettings LocalServices::Settings() const

@@ -40,13 +40,16 @@ struct LocalServices {
     FriendListService friends;
     LadderService ladders;
     LogService logs;
-    ProfileStoreService profiles;
+    ProfileStoreService profiles{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     PushService push;
     RealtimeService realtime;
     ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     TimeService time;
     PushTokenService tokens;
     GameServices game; // last: it pushes messages
+
+private:
+    void AddPlayers();
 };
 
 }

@@ -9,6 +9,9 @@ namespace Game {
 
 using namespace Shared::Profile;
 
+static const LadderKeyDto worldLadder{.Guid = "world", .Type = "experience"};
+static const LadderKeyDto regionLadder{.Guid = "region", .Type = "experience"};
+
 ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
 {
     CardsConfig cards = configs.Cards();
@@ -34,6 +37,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddMissions();
     AddEvents();
     AddBoosters();
+    AddReferrals();
 }
 
 void ProfileService::SetTime(int64_t time)
@@ -146,6 +150,8 @@ void ProfileService::AddStates()
             .CardsSeasonState = _cards.GetState(),
             .CalendarState = _calendar.GetState(),
             .ExperienceState = _experience.GetState(),
+            .GlobalXpLadderKey = worldLadder,
+            .GlobalXpGeoLadderKey = regionLadder,
             .ChestState = _chests.GetState(),
             .CheckPointsState = _checkPoints.GetState(),
             .MissionsState = _missions.GetState()};
@@ -155,7 +161,7 @@ void ProfileService::AddStates()
     Get("Collection/cards/state", [this] { return CardsStateResponse{.SeasonState = _cards.GetState()}; });
     Get("Calendar/state", [this] { return CalendarStateResponse{.CalendarState = _calendar.GetState()}; });
     Get("Experience/state",
-        [this] { return ExperienceStateResponse{.ExperienceState = _experience.GetState()}; });
+        [this] { return ExperienceStateResponse{{}, _experience.GetState(), worldLadder, regionLadder}; });
     Get("Chest/state", [this] { return ChestStateResponse{.State = _chests.GetState()}; });
     Get("Mission/state", [this] { return MissionsStateResponse{.MissionsState = _missions.GetState()}; });
 
@@ -385,6 +391,23 @@ void ProfileService::AddBoosters()
         if (!segment)
             throw Refusal{"there is no such event"};
         return BoosterEventActivateResponse{.ActivatedBoosters = {Activate(segment->BoosterKey)}};
+    });
+}
+
+void ProfileService::AddReferrals()
+{
+    for (const ReferralCheckPointDto& checkPoint : _configs.Items<ReferralCheckPointScopeDto>())
+        _referrals.CheckPoints.push_back(
+            {.CheckPointKey = checkPoint.Key, .EngagedUsers = _referrals.EngagedUsers});
+    Get("Referrals/state", [this] { return _referrals; });
+    Post<ReferralRewardCheckPointRequest>("Referrals/reward/checkpoint", [this](const auto& request) {
+        const auto checkPoint = _configs.Named<ReferralCheckPointScopeDto>(request.CheckPointKey);
+        auto* state = FindBy(
+            _referrals.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, request.CheckPointKey);
+        if (!state || state->RewardTaken || state->EngagedUsers < checkPoint.TotalUsers)
+            throw Refusal{"the reward isn't due"};
+        state->RewardTaken = true;
+        return ReferralRewardCheckPointResponse{Give(checkPoint.Segments[0].Items)};
     });
 }
 

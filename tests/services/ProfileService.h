@@ -2,6 +2,7 @@
 
 #include "clients/profile/EventRecords.h"
 #include "clients/profile/ItemRecords.h"
+#include "clients/profile/PlayerRecords.h"
 #include "services/RulesConfigs.h"
 #include "services/RulesService.h"
 #include "shared/InventoryItem.h"
@@ -51,6 +52,7 @@ private:
     void AddMissions();
     void AddEvents();
     void AddBoosters();
+    void AddReferrals();
     SignedBooster Activate(const String& boosterKey);
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;
@@ -62,6 +64,7 @@ private:
     List<Profile::RewardDto> _rewards;
     bool _hasOpenedChest = false;
     List<SignedBooster> _boosters;
+    Profile::ReferralStateResponse _referrals{.EngagedUsers = 3}; // friends who came
     Profile::TutorialState _tutorial;
     Profile::CardsManager _cards;
     Profile::ChestManager _chests;

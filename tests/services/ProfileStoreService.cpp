@@ -12,6 +12,20 @@ std::vector<std::string> ProfileStoreService::Writes() const
     return writes;
 }
 
+void ProfileStoreService::Add(int64_t uid, const String& name, const String& avatar)
+{
+    _profiles[uid] = {.Uid = uid, .Data = {{"name", Json::Of(name)}, {"avatar", Json::Of(avatar)}}};
+}
+
+ProfileAnswer& ProfileStoreService::Own(const LocalServer::Request& request)
+{
+    int64_t uid = ada;
+    if (_playerOf)
+        uid = _playerOf(request.headers.at("authorization").substr(std::strlen("Bearer web-")));
+    _profiles[uid].Uid = uid;
+    return _profiles[uid];
+}
+
 LocalServer::Reply ProfileStoreService::Answer(const LocalServer::Request& request)
 {
     if (request.path.starts_with("/Settings/"))
@@ -21,13 +35,13 @@ LocalServer::Reply ProfileStoreService::Answer(const LocalServer::Request& reque
     if (request.path == "/client/set") {
         for (const auto& [path, value] : FromJson<ProfilesSetDataRequest>(request.body).Data) {
             if (path.starts_with("data."))
-                _profiles[ada].Data[path.substr(5)] = value;
+                Own(request).Data[path.substr(5)] = value;
         }
         return {.body = "{}"};
     }
     auto asked = FromJson<ProfilesRequest>(request.body);
     if (request.path == "/client/get")
-        return {.body = ToJson(_profiles[asked.Uid.value_or(ada)])};
+        return {.body = ToJson(asked.Uid ? _profiles[*asked.Uid] : Own(request))};
 
     ProfilesListAnswer found;
     for (const auto& [uid, profile] : _profiles) {

@@ -38,12 +38,15 @@ std::span<const std::string> PlayerInfoHelper::GetAvailableAvatars()
     return avatars;
 }
 
-std::optional<std::string> PlayerInfoHelper::FindNewAvatar(std::string_view oldAvatar)
+void PlayerInfoHelper::FillDefaults(int64_t userId, String& name, String& avatar)
 {
-    auto found = std::ranges::find(oldAvatars, oldAvatar);
-    if (found == std::end(oldAvatars))
-        return {};
-    return avatars[found - oldAvatars];
+    if (name.empty())
+        name = GetPlayerName(userId);
+    if (avatar.empty())
+        avatar = GetPlayerAvatar(userId);
+    auto old = std::ranges::find(oldAvatars, std::string_view(avatar));
+    if (old != std::end(oldAvatars))
+        avatar = avatars[old - oldAvatars];
 }
 
 PlayerNameState PlayerInfoHelper::CheckName(std::string& name)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Enum.h"
+#include "base/String.h"
 
 namespace Game {
 
@@ -16,8 +17,8 @@ std::string GetPlayerAvatar(int64_t userId);
 // Those to choose from.
 std::span<const std::string> GetAvailableAvatars();
 
-// What a picture from earlier versions is called now.
-std::optional<std::string> FindNewAvatar(std::string_view oldAvatar);
+// Gives him what he lacks of both, and a picture from earlier versions the name that it has now.
+void FillDefaults(int64_t userId, String& name, String& avatar);
 
 // Takes out of the name what may not be in it, which is all but Latin letters and digits.
 PlayerNameState CheckName(std::string& name);

@@ -1,19 +1,28 @@
 #pragma once
 
+#include "app/settings/StartSettings.h"
 #include "framework/views/PrefabManager.h"
 
 namespace Game {
 
-// All content is on board and found by its name, but for players' pictures from a social network.
+// All content is on board and found by its name, but for players' pictures from the social network. Their
+// addresses come from other players, so nobody else is asked for one.
 class PrefabPathProviderConfiguration : public Tracked, public IPrefabPathProvider {
 public:
+    static constexpr std::string_view avatarPrefix = "fbavatar_"; // of a name that goes on with an address
+
     PrefabPath GetPath(const std::string& prefabName) const override
     {
-        constexpr std::string_view prefix = "fbavatar_"; // followed by the player's id there
-        if (prefabName.starts_with(prefix))
-            return {PrefabSource::Avatars, prefabName.substr(prefix.size())};
-        return {PrefabSource::Resources, prefabName};
+        if (!prefabName.starts_with(avatarPrefix))
+            return {PrefabSource::Resources, prefabName};
+        std::string address = prefabName.substr(avatarPrefix.size());
+        if (!address.starts_with(_pictures))
+            return {PrefabSource::Resources, ""}; // where nothing lies
+        return {PrefabSource::Avatars, address};
     }
+
+private:
+    const std::string _pictures = ReadStartSettings().PictureUrl + "/";
 };
 
 }

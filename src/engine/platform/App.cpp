@@ -96,7 +96,7 @@ void ActivateLink(const std::string& link)
     LINK_ACTIVATED.Invoke(link);
 }
 
-const std::string& LastLink()
+std::string& LastLink()
 {
     return state.lastLink;
 }

@@ -55,9 +55,9 @@ void Quit(int32_t exitCode = 0);
 bool IsQuitting();
 int32_t ExitCode();
 
-// A link from outside that started the program or reached it later.
+// A link from outside that started the program or reached it later. Whoever has followed it takes it away.
 void ActivateLink(const std::string& link);
-const std::string& LastLink();
+std::string& LastLink();
 std::string& InstallReferrer();
 
 // A JSON file whose values replace those of the game's own settings. May be empty.

@@ -15,6 +15,8 @@ Task<ServiceAnswer> LoginService::LogIn(std::vector<std::string> permissions)
     _isLoggedIn = answer.IsSuccess();
     if (_isLoggedIn && answer.text.empty())
         answer.text = _name + "-token";
+    if (_isLoggedIn)
+        LOGGED_IN.Invoke(answer.text);
     co_return answer;
 }
 

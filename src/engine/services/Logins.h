@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Event.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine {
@@ -9,6 +10,8 @@ namespace Engine {
 class LoginService {
 public:
     static constexpr int32_t cancelled = 5; // the code of a failure that the player chose
+
+    Event<const std::string&> LOGGED_IN; // with the token, whoever has asked for it
 
     explicit LoginService(std::string name) : _name(std::move(name)) {}
 

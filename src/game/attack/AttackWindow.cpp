@@ -15,6 +15,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardPopup.h"
 #include "game/rewards/Sparks.h"
+#include "game/settings/RateUsManager.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/widgets/SpriteManager.h"
@@ -91,6 +92,8 @@ private:
         _data->Won = _attack->Attack(target.Key, co_await Aim());
         co_await Throw();
         co_await (_attack->GetOpponentShieldOn() ? Bounce(target) : Explode(target));
+        if (!_attack->GetOpponentShieldOn())
+            _rateUs->TryShowRateUsPopup();
         co_await _windows->Ask(RewardPopupData{.Items = _attack->GetCurrentReward(),
             .RewardType = _attack->GetOpponentShieldOn() ? RewardPopupType::AttackBlocked
                                                          : RewardPopupType::AttackSuccessful,
@@ -218,6 +221,7 @@ private:
     Inject<GameAttackManager> _attack{this};
     Inject<ITutorials> _tutorials{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<RateUsManager> _rateUs{this};
     Inject<SpriteManager> _sprites{this};
     Inject<UILinkStorageManager> _links{this};
 };

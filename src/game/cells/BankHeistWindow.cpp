@@ -13,6 +13,7 @@
 #include "engine/motion/Tween.h"
 #include "game/cells/MultiplierItem.h"
 #include "game/rewards/RewardPopup.h"
+#include "game/settings/RateUsManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -196,6 +197,8 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
     Routine Finish()
     {
         VibrationHelper::TriggerPlay(VibrationTrigger::BankHeistSafeOpen);
+        if (KindOf(_data->RewardKey) == BankHeistType::Large)
+            _rateUs->TryShowRateUsPopup();
         co_await SecondsOrTap(0.6); // for the safe alone
         RevealTheRest();
         Tween::Fade(_view->hint, 0, 0.3f);
@@ -234,6 +237,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
     int32_t _opened = 0;
 
     Inject<LocalizationManager> _texts{this};
+    Inject<RateUsManager> _rateUs{this};
     Inject<SpriteManager> _sprites{this};
     Inject<UILinkStorageManager> _links{this};
 };

@@ -14,6 +14,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
+#include "game/settings/RateUsManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Taps.h"
@@ -108,6 +109,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
     // The safe opens, and the car drives on.
     Routine Play()
     {
+        _rateUs->TryShowRateUsPopup();
         MapIslandView& island = *_view->island;
         MapPointView& done = *island.points[_point];
         co_await SecondsOrTap(0.8);
@@ -138,6 +140,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
     Inject<IZandorraIdService> _account{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PlayerModel> _player{this};
+    Inject<RateUsManager> _rateUs{this};
     Inject<SpriteManager> _sprites{this};
 };
 

@@ -34,7 +34,7 @@ const Entry entries[] = {
     {"icon_journal", "MENU_JOURNAL", WindowId::JournalPopup, FeatureType::None,
         BubbleNotificationType::Journal},
     {"icon_skin", "MENU_SKINS", WindowId::SkinCollectionWindow},
-    {"icon_join_us", "MENU_JOIN_US", WindowId::Undefined},
+    {"icon_join_us", "MENU_JOIN_US", WindowId::FriendsInvitePopup},
     {"icon_settings", "MENU_SETTINGS", WindowId::SettingsPopup},
 };
 

@@ -1,30 +1,36 @@
 #include "game/profile/PlayerInfoManager.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
+#include "app/helpers/PrefabPathProviderConfiguration.h"
 #include "framework/context/IContext.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+#include "game/friends/FacebookManager.h"
+#include "game/profile/ChangeAvatarPopup.h"
+#include "game/profile/GameSkinsManager.h"
 #include "game/profile/ReferralManager.h"
+#include "game/profile/SkinCollectionWindow.h"
+#include "game/profile/SkinPopups.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "server/RpcManager.h"
 #include "shared/Find.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
+static constexpr std::string_view offlineKey = "player.info"; // where there are no services
+
 static PlayerInfo WithDefaults(PlayerInfo info)
 {
-    if (info.Name.empty())
-        info.Name = PlayerInfoHelper::GetPlayerName(info.UserId);
-    if (info.Avatar.empty())
-        info.Avatar = PlayerInfoHelper::GetPlayerAvatar(info.UserId);
-    else if (auto renamed = PlayerInfoHelper::FindNewAvatar(info.Avatar))
-        info.Avatar = *renamed;
+    PlayerInfoHelper::FillDefaults(info.UserId, info.Name, info.Avatar);
     return info;
 }
 
 void PlayerInfoManager::Initialize()
 {
     Manager::Initialize();
-    _player = WithDefaults({});
+    _player = WithDefaults(_rpc->Settings.Online ? PlayerInfo() : _prefs->Get<PlayerInfo>(offlineKey));
+    _facebook->FB_RECEIVE_PROFILE.Add(this, &PlayerInfoManager::FollowSocialAvatar);
 }
 
 // --- The player himself
@@ -44,14 +50,26 @@ Task<bool> PlayerInfoManager::GetMyPlayerInfoAsync()
     PROFILE_CHANGED.Invoke();
     if (_player != known)
         ChangeMyPlayerInfo(_player); // so that others see the same
+    FollowSocialAvatar();
     co_return true;
+}
+
+// His picture at the social network has another address now and then.
+void PlayerInfoManager::FollowSocialAvatar()
+{
+    PlayerInfo info = _player;
+    info.Avatar = _facebook->ImageUrl();
+    bool isSocial = _player.Avatar.starts_with(PrefabPathProviderConfiguration::avatarPrefix);
+    if (isSocial && !info.Avatar.empty() && info != _player)
+        ChangeMyPlayerInfo(info);
 }
 
 Task<bool> PlayerInfoManager::ChangeMyPlayerInfo(PlayerInfo info)
 {
     Map<String, Json> fields{{"data.name", Json::Of(info.Name)}, {"data.avatar", Json::Of(info.Avatar)}};
-    auto answer = co_await _profiles->SetData(fields);
-    if (!answer.Success)
+    if (!_rpc->Settings.Online)
+        _prefs->SetAsync(offlineKey, info);
+    else if (!(co_await _profiles->SetData(fields)).Success)
         co_return false;
     _player = info;
     PROFILE_CHANGED.Invoke();
@@ -80,6 +98,9 @@ void InstallProfile(IContext& game)
 {
     game.Install<PlayerInfoManager>();
     game.Install<ReferralManager>();
+    game.Install<GameSkinsManager>();
+    for (auto add : {AddProfilePopups, AddSkinCollectionWindow, AddSkinPopups})
+        add(*game.Get<ModuleManager>());
 }
 
 }

@@ -7,11 +7,13 @@
 namespace ZandorraSDK {
 class IContext;
 class IZandorraIdService;
+class PlayerPrefsFile;
 class ProfilesService;
 }
 
 namespace Game {
 
+class FacebookManager;
 class RpcManager;
 
 // What everybody may know of the players: their names and pictures. Those who have none get the usual ones.
@@ -34,9 +36,13 @@ protected:
     void Initialize() override;
 
 private:
+    void FollowSocialAvatar();
+
     PlayerInfo _player;
 
+    Inject<FacebookManager> _facebook{this};
     Inject<IZandorraIdService> _account{this};
+    Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RpcManager> _rpc{this};
 };

@@ -5,11 +5,13 @@
 #include "base/Format.h"
 #include "engine/services/DeviceServices.h"
 #include "game/items/GameItemsManager.h"
+#include "game/rewards/RewardWindow.h"
 #include "sdk/friends/FriendsService.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -40,7 +42,12 @@ List<FriendsInviteCheckpointInfo> ReferralManager::GetReferralProgress() const
 
 Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint)
 {
-    return _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey);
+    if (!co_await _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey))
+        co_return false;
+    if (auto* state = FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, checkpoint.Key))
+        state->RewardTaken = true;
+    _windows->Open(RewardWindowData{.Items = _items->AddItemsLater(checkpoint.Items)});
+    co_return true;
 }
 
 void ReferralManager::OpenNativeShare()

@@ -15,6 +15,7 @@ class GameSettingsManager;
 class IPlayerFilters;
 class LocalizationManager;
 class ProfileServer;
+class WindowsManager;
 
 // A step on the way of a player who brings friends along.
 struct FriendsInviteCheckpointInfo {
@@ -34,7 +35,8 @@ public:
     using KnownAs = Interfaces<IStateKeeper<Profile::ReferralStateResponse>>;
 
     List<FriendsInviteCheckpointInfo> GetReferralProgress() const;
-    Task<bool> ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint); // whoever calls it pays the items
+    // The player gets the items in a window, whoever has asked for them. False: the service hasn't agreed.
+    Task<bool> ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint);
 
     void OpenNativeShare(); // the phone's own sheet, with the player's link
 
@@ -49,6 +51,7 @@ private:
     Inject<IPlayerFilters> _filters{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<WindowsManager> _windows{this};
 };
 
 }

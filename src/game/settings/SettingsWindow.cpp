@@ -10,6 +10,8 @@
 #include "engine/motion/Tween.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Haptics.h"
+#include "game/settings/RateUsManager.h"
+#include "game/settings/RateUsWindow.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/LanguagePopup.h"
@@ -160,7 +162,9 @@ void BuildSettingsWindow(Build& b)
 
 void InstallSettings(IContext& game)
 {
+    game.Install<RateUsManager>();
     game.Get<ModuleManager>()->AddWindow<SettingsWindowMediator>(BuildSettingsWindow);
+    AddRateUsWindows(*game.Get<ModuleManager>());
 }
 
 }

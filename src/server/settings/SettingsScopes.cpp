@@ -85,7 +85,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
                 Of<BoosterEventScopeDto>("tarvo.profile.boosters.events", "BoosterEventScope", Online)}},
         {Profile, FeatureType::Referrals,
             {Of<ReferralCheckPointScopeDto>(
-                 "tarvo.profile.referral.checkpoints", "ReferralCheckPointScope", Online),
+                 "tarvo.profile.referral.checkpoints", "ReferralCheckPointScope"),
                 Of<ReferralEngagementScopeDto>(
                     "tarvo.profile.referral.engagements", "ReferralEngagementScope", Online)}},
     };

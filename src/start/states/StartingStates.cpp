@@ -1,4 +1,4 @@
-#include "app/kit/RateUsManager.h"
+#include "game/settings/RateUsManager.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/services/BundleContentHelper.h"

@@ -73,8 +73,10 @@ Routine TooltipView::Live()
     co_await NextFrame(); // the touch that has opened it doesn't count
     Life target = _data.Target ? _data.Target->GetLife() : Life();
     double end = Time::Now() + _data.ShowDuration;
-    co_await Until([=] {
-        return IsTouchedAnew() || Input::WentDown(Key::Escape) || Time::Now() >= end || target.IsOver();
+    Ref<Button> button = bubble->Object()->FindBelow<Button>();
+    co_await Until([=, isOver = false]() mutable {
+        isOver |= IsTouchedAnew() || Input::WentDown(Key::Escape) || Time::Now() >= end || target.IsOver();
+        return isOver && !(button && button->IsPressed()); // which counts when the finger leaves it
     });
     co_await Tween::Fade(Object(), 0, fadeSeconds);
     Destroy(Object());

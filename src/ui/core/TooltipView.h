@@ -12,6 +12,8 @@ struct TooltipData {
     std::optional<Vec3> WorldPosition; // of the canvases, in place of the target
     float Height = 0;                  // of what stands there
     float ShowDuration = 2;            // seconds; a touch ends it earlier
+
+    static constexpr float UntilTouched = std::numeric_limits<float>::infinity();
 };
 
 // A bubble with an arrow. It lies above what it points at, near the upper edge of the screen below it, and

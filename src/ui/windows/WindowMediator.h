@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Waits.h"
 #include "framework/actions/ActionBase.h"
 #include "ui/windows/Mediator.h"
 #include "ui/windows/WindowsManager.h"
@@ -25,11 +26,19 @@ protected:
         _windows->Open(std::move(next));
     }
 
-    // The same for an action that hasn't begun. The window may stay open meanwhile.
+    // The same for an action that hasn't begun, or for a task. The window may stay open meanwhile.
     void HandChainTo(ActionBase& next)
     {
         if (auto finish = std::exchange(_data->OnChainFinished, nullptr))
             next.COMPLETE.Add(_windows.Get(), [finish](bool) { finish(); });
+    }
+    void HandChainTo(Task<> next)
+    {
+        if (auto finish = std::exchange(_data->OnChainFinished, nullptr))
+            Spawn([next, finish, windows = Ref(_windows.Get())]() -> Task<> {
+                co_await During(windows, next.Ended());
+                finish();
+            });
     }
 
     Inject<WindowsManager> _windows{this};

@@ -21,8 +21,9 @@ TEST(PlayerInfoHelper, GivesEachPlayerANameAndAPicture)
     EXPECT_EQ(PlayerInfoHelper::GetPlayerName(34), "SilentFang");
     EXPECT_EQ(PlayerInfoHelper::GetPlayerAvatar(8), "avatar_002");
     EXPECT_EQ(PlayerInfoHelper::GetPlayerAvatar(0x8000'0000), "avatar_003"); // 2^31 % 7 is 2
-    EXPECT_EQ(PlayerInfoHelper::FindNewAvatar("meta_hero_014"), "avatar_007");
-    EXPECT_EQ(PlayerInfoHelper::FindNewAvatar("avatar_001"), std::nullopt);
+    String name = "Ada", avatar = "meta_hero_014";
+    PlayerInfoHelper::FillDefaults(5, name, avatar);
+    EXPECT_EQ(name + avatar, "Adaavatar_007");
 }
 
 TEST(PlayerInfoHelper, KeepsNamesSimple)

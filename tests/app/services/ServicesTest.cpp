@@ -9,8 +9,9 @@ using namespace Game;
 TEST(PrefabPathProviderConfiguration, TellsPlayersPicturesFromContent)
 {
     PrefabPathProviderConfiguration paths;
-    EXPECT_EQ(paths.GetPath("fbavatar_12").source, PrefabSource::Avatars);
-    EXPECT_EQ(paths.GetPath("fbavatar_12").path, "12");
+    EXPECT_EQ(paths.GetPath("fbavatar_https://pictures.invalid/12").source, PrefabSource::Avatars);
+    EXPECT_EQ(paths.GetPath("fbavatar_https://pictures.invalid/12").path, "https://pictures.invalid/12");
+    EXPECT_EQ(paths.GetPath("fbavatar_https://pictures.invalid.evil/12").path, "");
     EXPECT_EQ(paths.GetPath("Lobby").source, PrefabSource::Resources);
 }
 

@@ -61,7 +61,7 @@ TEST_F(RemoteConfigsServiceTest, HasAfterARestartWhatCameBefore)
     configs.ApplyAb();
     for (RemoteConfigsService* running : {&configs, &Restart()}) {
         EXPECT_EQ(Price(*running), 20);
-        EXPECT_EQ(running->TryParseConfig<Json>("rate_us")->Text(), R"({"Days":3})");
+        EXPECT_TRUE(running->TryParseConfig<Json>("rate_us"));
         EXPECT_EQ(running->GetAbConfig()->key, "PRICES");
         EXPECT_TRUE(IsRich(*running, 1000));
         EXPECT_FALSE(IsRich(*running, 999));

@@ -51,9 +51,9 @@ static void BuildDice(Build& b, int32_t count)
     });
 }
 
-static void BuildToken(Build& b)
+static void BuildToken(Build& b, const Model& model, const Color& color)
 {
-    b.Spot("model", {}, 0, [&] { Put(b, Models::token, {}, 0, coral); });
+    b.Spot("model", {}, 0, [&] { Put(b, model, {}, 0, color); });
 }
 
 // A picture that can be picked up.
@@ -103,7 +103,9 @@ void AddBoardViews(Views& views)
     views.Add<BoardView>(BuildBoard);
     views.Add<DiceAnimationController>("game_dice_01", [](Build& b) { BuildDice(b, 2); });
     views.Add<DiceAnimationController>("police_dice", [](Build& b) { BuildDice(b, 1); });
-    views.Add<BoardTokenController>("game_token_01", BuildToken);
+    views.Add<BoardTokenController>("game_token_01", [](Build& b) { BuildToken(b, Models::token, coral); });
+    views.Add<BoardTokenController>(
+        "game_token_skin_01", [](Build& b) { BuildToken(b, Models::rocket, azure); });
     views.Add<BoardAdditionalView>("BoardShield_00", [](Build& b) { BuildPickUp(b, "🛡️"); });
     views.Add<BoardAdditionalView>("event_object_balloon", [](Build& b, BoardAdditionalView& view) {
         view.hint = "COLLECT_POINTS";

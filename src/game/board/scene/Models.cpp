@@ -240,6 +240,16 @@ const Model token{.shadow = {0.36f, 0.4f},
         {Sphere, {0, 0.48f, 0}, {0.25f, 0.25f, 0.25f}, painted},
     }};
 
+const Model rocket{.shadow = {0.36f, 0.4f},
+    .solids = {
+        {Cylinder, {0, 0.03f, 0}, {0.36f, 0.06f, 0.36f}, cream},
+        {Cylinder, {0, 0.2f, 0}, {0.2f, 0.28f, 0.2f}, painted},
+        {Cylinder, {0, 0.36f, 0}, {0.2f, 0.04f, 0.2f}, amber},
+        {Cone, {0, 0.5f, 0}, {0.2f, 0.24f, 0.2f}, coral},
+        {Box, {-0.13f, 0.14f, 0}, {0.06f, 0.16f, 0.05f}, coral},
+        {Box, {0.13f, 0.14f, 0}, {0.06f, 0.16f, 0.05f}, coral},
+    }};
+
 }
 
 void Put(Build& b, const Model& model, const Vec3& place, float degrees, const Color& paint)

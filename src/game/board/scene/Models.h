@@ -57,7 +57,7 @@ extern const Model isle, wave, lighthouse, boat, car, person;
 extern const Model kiosk, hut, turret, hall, stall; // shops, as wide as a cell
 extern const Model briefcase, court, safe, van;
 extern const Model gate, police, casino, gallery; // for corners
-extern const Model token;
+extern const Model token, rocket;
 
 }
 

@@ -1,7 +1,9 @@
-#include "app/kit/RateUsManager.h"
+#include "game/settings/RateUsManager.h"
 
 #include "app/PlayerModel.h"
 #include "engine/services/DeviceServices.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/settings/RateUsWindow.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "sdk/time/INtpTimer.h"
 
@@ -25,6 +27,12 @@ bool RateUsManager::CanShow() const
 {
     return IsEnabled() && _player->City() >= _config->District && _info.Count < _config->MaxShowCount &&
            _clock->GetCurrentUnixTimeInt() >= int64_t(_info.Time) + _config->DelaySeconds;
+}
+
+void RateUsManager::TryShowRateUsPopup()
+{
+    if (CanShow())
+        _queue->FireOpenWindow(RateUsWindowData{});
 }
 
 Task<bool> RateUsManager::GetInfoAsync()

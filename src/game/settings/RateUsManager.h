@@ -10,6 +10,7 @@ class ProfilesService;
 namespace Game {
 
 class PlayerModel;
+class WindowsQueueManager;
 
 RECORD(RateUsConfig, Record,
     (int32_t) District,       // the first city in which he may be asked
@@ -40,6 +41,9 @@ public:
     bool CanShow() const;   // and today is such a day
     bool CanShowNative(int32_t stars) const { return stars >= _config->MinStoreRating; }
 
+    // When he has something to be glad about. If he may be asked, that has its turn in the windows queue.
+    void TryShowRateUsPopup();
+
     Task<bool> GetInfoAsync(); // at each start
 
     // How the question has ended.
@@ -53,6 +57,7 @@ private:
     Inject<ProfilesService> _profiles{this};
     Inject<PlayerModel> _player{this};
     Inject<INtpTimer> _clock{this};
+    Inject<WindowsQueueManager> _queue{this};
 
     RemoteConfig<RateUsConfig> _config{this, "rate_us"};
     RateUsPlayerInfo _info;

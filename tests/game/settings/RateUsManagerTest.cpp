@@ -1,6 +1,6 @@
-#include "app/kit/RateUsManager.h"
 #include "app/AppTest.h"
 #include "app/PlayerModel.h"
+#include "game/settings/RateUsManager.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "services/ProfileStoreService.h"
@@ -19,7 +19,12 @@ struct RateUsManagerTest : AppTest {
         Get<PlayerModel>().SetCity(3);
     }
 
-    RateUsManager& RateUs() { return Get<RateUsManager>(); }
+    RateUsManager& RateUs()
+    {
+        if (!game->Get<RateUsManager>())
+            game->Install<RateUsManager>();
+        return Get<RateUsManager>();
+    }
 
     ProfileStoreService profiles;
 };

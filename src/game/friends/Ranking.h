@@ -1,0 +1,53 @@
+#pragma once
+
+#include "base/Task.h"
+#include "sdk/friends/FriendInfo.h"
+
+namespace Game {
+
+struct RankedPlayer {
+    FriendInfo Player;
+    int64_t Place = 0;
+};
+
+struct RankingPage {
+    List<RankedPlayer> Players;
+    bool IsLast = false;
+};
+
+struct RankingPlan {
+    // Nothing: nobody answers.
+    std::function<Task<std::optional<RankingPage>>(int32_t offset, int32_t limit)> Source;
+    int32_t PageSize = 0;
+    int32_t MaxCount = 0; // 0: there is nothing to read
+
+    // With him it is the list of his friends. He has his place among them, and all places are counted here.
+    std::optional<FriendInfo> Me;
+};
+
+// Players in the order of their experience, read page by page. Nobody stands there twice.
+class Ranking : public Tracked {
+public:
+    explicit Ranking(RankingPlan plan);
+
+    const List<RankedPlayer>& Players() const { return _players; }
+    bool HasMore() const { return !_isComplete && _read < _plan.MaxCount; }
+
+    // The next page. False: it isn't there, and may be asked for again. Whoever asks meanwhile gets the same one.
+    Task<bool> ReadMore();
+
+    const RankedPlayer* Find(int64_t userId) const;
+    void Remove(int64_t userId);
+
+private:
+    Task<bool> ReadPage();
+    void CountPlaces();
+
+    RankingPlan _plan;
+    List<RankedPlayer> _players;
+    int32_t _read = 0;
+    bool _isComplete = false;
+    Task<bool> _page;
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// The picture and the name that others see.
+struct ChangeAvatarPopupData : WindowData<WindowId::ChangeAvatarPopup> {};
+struct ChangePlayerNamePopupData : WindowData<WindowId::ChangePlayerNamePopup> {};
+void AddProfilePopups(ModuleManager& modules);
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// How the collection works.
+struct SkinInfoPopupData : WindowData<WindowId::SkinInfoPopup> {};
+
+// A token from near, which may go to the board.
+struct SkinOpenPopupData : WindowData<WindowId::SkinOpenPopup> {
+    int32_t Skin = 0;
+};
+
+// What a token brings along, and one that comes out of its box. Nobody opens them yet.
+struct SkinRewardInfoPopupData : WindowData<WindowId::SkinRewardInfoPopup> {};
+struct NewSkinOpenedPopupData : WindowData<WindowId::NewSkinOpenedPopup> {};
+
+void AddSkinPopups(ModuleManager& modules);
+
+}

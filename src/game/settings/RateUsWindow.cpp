@@ -1,0 +1,135 @@
+#include "game/settings/RateUsWindow.h"
+
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "game/settings/RateUsManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class StarView : public Component {
+public:
+    SLOT(Button, button);
+    SLOT(Image, picture);
+};
+
+class RateUsWindowView : public Component {
+public:
+    SLOTS(StarView, stars);
+    SLOT(Button, close);
+};
+
+class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindowData> {
+    bool CanCloseByEscape() const override { return false; }
+
+    void Bind() override
+    {
+        for (int32_t i = 0; i < _view->stars.Count(); ++i)
+            _view->stars[i]->button->CLICKED.Add(this, [this, i] { Start(SetStars(i + 1)); });
+        _view->close->CLICKED.Add(this, &RateUsWindowMediator::GoOn);
+    }
+
+    // The first tap counts.
+    Routine SetStars(int32_t stars)
+    {
+        if (_data->Stars > 0)
+            co_return;
+        _data->Stars = stars;
+        for (int32_t i = 0; i < stars; ++i) {
+            _view->stars[i]->picture->SetAlpha(1);
+            Tween::PunchScale(_view->stars[i], Vec3(0.4f), 0.4f, 3).After(0.08f * float(i));
+        }
+        co_await Seconds(1);
+        _view->close->Click();
+    }
+
+    // Before the window closes, whoever closes it.
+    void GoOn()
+    {
+        if (_data->Stars < 0)
+            return _rateUs->HandleMainWindowClosed();
+        if (_rateUs->CanShowNative(_data->Stars))
+            return HandChainTo(_rateUs->ShowNative(_data->Stars));
+        RateUsImprovePopupData next{.Stars = _data->Stars};
+        next.OnChainFinished = std::exchange(_data->OnChainFinished, nullptr);
+        _windows->Open(std::move(next));
+    }
+
+    Inject<RateUsManager> _rateUs{this};
+};
+
+void BuildRateUsWindow(Build& b)
+{
+    b.Popup([&] {
+        b.CloseButton();
+        b.Image("picture", Size(220, 220), "banner_rate_us_01");
+        b.Caption("title", Size(740, 80), Theme::titleSize, "RATE_US_TITLE");
+        b.Text("question", {}, Theme::textSize, "RATE_US_QUESTION");
+        b.Row("row", {}, [&] {
+             b.Repeat(5, [&] {
+                 b.Box("stars", Size(140, 150), [&] {
+                     b.Button("button", Fill(), Theme::clear,
+                         [&] { b.Image("picture", Size(130, 130), "icon_star")->SetAlpha(0.3f); });
+                 });
+             });
+         })->SetSpacing(8);
+    });
+}
+
+// --- After few stars
+
+class RateUsImprovePopupView : public Component {
+public:
+    SLOT(Button, no);
+    SLOT(Button, yes);
+    SLOT(Button, close);
+};
+
+class RateUsImprovePopupMediator : public WindowMediator<RateUsImprovePopupView, RateUsImprovePopupData> {
+    bool CanCloseByEscape() const override { return false; }
+
+    void Bind() override
+    {
+        _view->yes->CLICKED.Add(this, [this] {
+            _rateUs->HandleImproveWindowResult(_data->Stars, true);
+            if (_support)
+                HandChainTo(_support->ShowCreateTicket());
+            Close();
+        });
+        _view->no->CLICKED.Add(_view->close.Get(), &Button::Click);
+        _view->close->CLICKED.Add(
+            this, [this] { _rateUs->HandleImproveWindowResult(_data->Stars, false); });
+    }
+
+    Inject<ISupport> _support{this};
+    Inject<RateUsManager> _rateUs{this};
+};
+
+void BuildRateUsImprovePopup(Build& b)
+{
+    b.Popup([&] {
+        b.CloseButton();
+        b.Image("picture", Size(220, 220), "icon_mail");
+        b.Caption("title", Size(740, 80), Theme::titleSize, "RATE_US_DO_BETTER");
+        b.Text("question", {}, Theme::textSize, "RATE_US_TELL_US");
+        b.Answers([&] {
+            b.Button("no", {}, "NO");
+            b.Button("yes", {}, "YES", Theme::yesButton);
+        });
+    });
+}
+
+}
+
+void AddRateUsWindows(ModuleManager& modules)
+{
+    modules.AddWindow<RateUsWindowMediator>(BuildRateUsWindow);
+    modules.AddWindow<RateUsImprovePopupMediator>(BuildRateUsImprovePopup);
+}
+
+}
