@@ -17,7 +17,7 @@ LocalServer::Reply FriendListService::Answer(const LocalServer::Request& request
 {
     std::string path = request.path.substr(1);
     if (path == "init") {
-        FriendsInitResponse data{.ReferralCode = "ADA5"};
+        FriendsInitResponse data{.ReferralCode = Code};
         data.Count.Friends = _lists["friends"].Friends.Count();
         data.Count.Requests = _lists["requests"].Friends.Count();
         return {.body = ToJson(data)};

@@ -13,6 +13,8 @@ class FriendListService {
 public:
     std::string Url() const { return Server.Url(); }
 
+    String Code = "ADA5"; // his own
+
     // To "friends", "requests", "recommendations", "blocked" or to the "strangers".
     void Add(const char* list, const FriendInfo& player) { _lists[list].Friends.push_back(player); }
 

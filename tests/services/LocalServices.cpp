@@ -19,6 +19,7 @@ void LocalServices::AddPlayers()
         "Zola", "Pavel", "Nora", "Hugo", "Amara", "Finn", "Greta", "Luis", "Suri", "Emil", "Thea"};
     constexpr int32_t count = 200, friendCount = 29, requestCount = 2, suggestionCount = 5;
     ladders.SetScore("1", 100);
+    friends.Code = "482193057316";
     for (int32_t i = 1; i < count; ++i) {
         int32_t round = i / std::ssize(names);
         FriendInfo player{.UID = 1000 + i,

@@ -4,7 +4,7 @@
 #include "engine/assets/Build.h"
 #include "game/cards/CardView.h"
 #include "game/cards/GameCardsManager.h"
-#include "ui/windows/WindowMediator.h"
+#include "ui/popups/InfoPopup.h"
 
 namespace Game {
 
@@ -28,22 +28,9 @@ class AlbumInfoMediator : public WindowMediator<AlbumInfoView, AlbumInfoPopupDat
 
 void BuildAlbumInfoPopup(Build& b)
 {
-    constexpr std::pair<const char*, const char*> rows[] = {
-        {"collection_pack_common", "ALBUM_INFO_PACKS"},
-        {"icon_gift", "ALBUM_INFO_SETS"},
-        {"icon_safe_01", "ALBUM_INFO_STARS"},
-    };
-    b.Popup([&] {
-        b.Title();
-        b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
-        for (const auto& [picture, words] : rows) {
-            b.Panel("row", Size(740, 190), Theme::row, [&] {
-                b.Image("picture", Left(30).Sized(130, 130), picture);
-                b.Text("words", Left(190).Sized(520, 150), Theme::textSize, words);
-            });
-        }
-    });
+    BuildInfoPopup(b, {},
+        {{"collection_pack_common", "ALBUM_INFO_PACKS"}, {"icon_gift", "ALBUM_INFO_SETS"},
+            {"icon_safe_01", "ALBUM_INFO_STARS"}});
 }
 
 // --- A card on its own

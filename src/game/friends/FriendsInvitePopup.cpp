@@ -9,7 +9,7 @@
 #include "game/profile/ReferralManager.h"
 #include "game/rewards/RewardCells.h"
 #include "ui/core/ToastManager.h"
-#include "ui/windows/WindowMediator.h"
+#include "ui/popups/InfoPopup.h"
 
 namespace Game {
 
@@ -52,14 +52,12 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
         List<Step> steps = _referrals->GetReferralProgress();
         for (const Step& step : steps)
             ShowStep(step);
-        auto next = std::ranges::find_if(steps, &FriendsInvitePopupMediator::IsOpen);
+        auto next = std::ranges::find(steps, false, &Step::IsReached);
         _view->progress->ShowPart(PartOf(steps),
             next == steps.end()
                 ? ""
                 : Format(_texts->Get("REF_FRIENDS_PROGRESS"), next->CurrentUsers, next->TotalUsers));
     }
-
-    static bool IsOpen(const Step& step) { return step.CurrentUsers < step.TotalUsers; }
 
     // All have the same share of the bar, however many friends they take.
     static float PartOf(const List<Step>& steps)
@@ -67,7 +65,7 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
         float reached = 0;
         int32_t before = 0;
         for (const Step& step : steps) {
-            if (IsOpen(step)) {
+            if (!step.IsReached()) {
                 int32_t way = step.TotalUsers - before, gone = std::max(step.CurrentUsers - before, 0);
                 reached += way > 0 ? float(gone) / float(way) : 0;
                 break;
@@ -128,34 +126,14 @@ void BuildFriendsInvitePopup(Build& b)
     });
 }
 
-// --- How it works
-
-class FriendsInviteInfoView : public Component {};
-class FriendsInviteInfoMediator : public WindowMediator<FriendsInviteInfoView, FriendsInviteInfoPopupData> {
-    void Bind() override {}
-};
-
-void BuildFriendsInviteInfoPopup(Build& b)
-{
-    b.Popup([&] {
-        b.Title("FRIENDS_INVITE_HOW");
-        b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
-        const std::pair<const char*, const char*> steps[] = {{"icon_mail", "FRIENDS_INVITE_HOW_1"},
-            {"icon_build", "FRIENDS_INVITE_HOW_2"}, {"icon_gift", "FRIENDS_INVITE_HOW_3"}};
-        for (const auto& [picture, words] : steps) {
-            b.Image("picture", Size(170, 170), picture);
-            b.Text("words", {}, Theme::textSize, words);
-        }
-    });
-}
-
 }
 
 void AddFriendsInvitePopups(ModuleManager& modules)
 {
     modules.AddWindow<FriendsInvitePopupMediator>(BuildFriendsInvitePopup);
-    modules.AddWindow<FriendsInviteInfoMediator>(BuildFriendsInviteInfoPopup);
+    AddInfoPopup<FriendsInviteInfoPopupData>(modules, "FRIENDS_INVITE_HOW",
+        {{"icon_mail", "FRIENDS_INVITE_HOW_1"}, {"icon_build", "FRIENDS_INVITE_HOW_2"},
+            {"icon_gift", "FRIENDS_INVITE_HOW_3"}});
 }
 
 }

@@ -64,7 +64,7 @@ void BuildFriendsWindow(Build& b)
                  b.Tabs("tabs", Top(96).Sized(900, 108), {"FRIENDS_NEW", "FRIENDS_MINE"});
                  Place below = Stretch(50, 228, 50, 44);
                  b.Use<NewFriendsTab>("newFriends", below);
-                 b.Use<MyFriendsTab>("myFriends", below);
+                 SetActive(b.Use<MyFriendsTab>("myFriends", below), false);
              });
          });
      }).With<SafeArea>();

@@ -195,7 +195,8 @@ void BuildRemoveTooltip(Build& b)
 {
     TooltipView::BuildBubble(b, [&] {
         b.Caption("playerName", Size(420, 60));
-        b.Button("remove", Size(420, 120), "FRIEND_REMOVE", Theme::closeButton);
+        b.Button("remove", Size(420, 120), "FRIEND_REMOVE", Theme::ButtonOf(Theme::coral))
+            .With<LayoutElement>([](LayoutElement& button) { button.SetPreferred(Axis::X, 420); });
     });
 }
 

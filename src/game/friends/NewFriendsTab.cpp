@@ -7,6 +7,7 @@
 #include "game/friends/ConnectButton.h"
 #include "game/friends/FriendCode.h"
 #include "game/friends/GameFriendsManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/profile/ReferralManager.h"
 #include "shared/Find.h"
 #include "ui/core/ToastManager.h"
@@ -52,6 +53,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _view->list->ROW_NEEDED.Add(this, &NewFriendsMediator::ShowLine);
         _view->SHOWN.Add(this, &NewFriendsMediator::Load);
         SetActive(_view->clear, false);
+        ShowReward();
         ShowCode();
         Load();
     }
@@ -64,6 +66,14 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _view->myCode->SetText(code.empty() ? "···-···-···-···" : FriendCode::Write(code));
         for (const Ref<Button>& button : {_view->copy, _view->find, _view->invite})
             button->SetInteractable(!code.empty());
+    }
+
+    void ShowReward()
+    {
+        auto steps = _referrals->GetReferralProgress();
+        auto next = std::ranges::find(steps, false, &FriendsInviteCheckpointInfo::IsReached);
+        if (next != steps.end())
+            _view->reward->SetItems(_items->ToRewards(next->Items));
     }
 
     void OnCodeTyped(const std::string& typed)
@@ -177,6 +187,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
     RoutineHandle _loading;
 
     Inject<GameFriendsManager> _friends{this};
+    Inject<GameItemsManager> _items{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ReferralManager> _referrals{this};
     Inject<ToastManager> _toasts{this};
@@ -197,7 +208,7 @@ void BuildNewFriendsTab(Build& b)
             Theme::pictureButton);
     });
     b.Scroll("list", Stretch(0, 326, 0, 186));
-    b.Sleeping<Text>("heading", Size(FriendRow::width, 60));
+    b.Sleeping<Text>("heading", Size(FriendRow::width, 50))->SetColor(Theme::softInk);
     FriendRow::Build(b, "request", FriendItemType::Request);
     FriendRow::Build(b, "suggestion", FriendItemType::Suggestion);
     b.Box("empty", Centre(0, -60).Sized(800, 400), [&] {
@@ -206,7 +217,10 @@ void BuildNewFriendsTab(Build& b)
     });
     b.Row("ways", Bottom().Sized(900, 160), [&] {
         b.Use<ConnectButton>("connect", Size(438, 160));
-        b.Button("invite", Size(438, 160), "FRIENDS_INVITE", Theme::yesButton);
+        b.Button("invite", Size(438, 160), Theme::yesButton, [&] {
+            b.Caption("caption", Top(4).Sized(400, 84), Theme::buttonSize, "FRIENDS_INVITE");
+            b.Use<RewardLineView>("reward", Bottom(14).Sized(400, 50).Scaled(0.7f));
+        });
     });
 }
 

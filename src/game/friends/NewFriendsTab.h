@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/friends/FriendRow.h"
+#include "game/rewards/RewardCells.h"
 #include "ui/widgets/InfiniteScroll.h"
 
 namespace Game {
@@ -24,6 +25,7 @@ public:
     SLOT(LayoutRect, empty);
     SLOT(Text, reason); // why it is
     SLOT(Button, invite);
+    SLOT(RewardLineView, reward); // for the next friends who come
 
     void OnEnable() override { SHOWN.Invoke(); }
 };

@@ -27,6 +27,8 @@ struct FriendsInviteCheckpointInfo {
     bool CanClaim = false;
     bool Claimed = false;
     ItemDefinitionList Items; // as the player gets them
+
+    bool IsReached() const { return CurrentUsers >= TotalUsers; }
 };
 
 // Invitations to friends, and what the player gets for those who come.

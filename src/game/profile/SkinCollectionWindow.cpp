@@ -1,6 +1,5 @@
 #include "game/profile/SkinCollectionWindow.h"
 
-#include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "game/profile/GameSkinsManager.h"
@@ -18,7 +17,6 @@ class SkinPlaceItemView : public Component {
 public:
     SLOT(Button, button);
     SLOT(Transform, figure);
-    SLOT(Text, name);
     SLOT(Text, tick);
 };
 
@@ -37,7 +35,6 @@ class SkinCollectionWindowMediator
         for (int32_t skin = 0; skin < _view->places.Count(); ++skin) {
             const SkinPlaceItemView& place = *_view->places[skin];
             GameSkinsManager::Show(skin, place.figure);
-            place.name->SetText(_texts->Get(GameSkinsManager::Skins()[size_t(skin)].name));
             place.button->CLICKED.Add(this, [this, skin] { _windows->Open(SkinOpenPopupData{.Skin = skin}); });
         }
         for (const Ref<Button>& lock : _view->locks)
@@ -56,7 +53,6 @@ class SkinCollectionWindowMediator
     }
 
     Inject<GameSkinsManager> _skins{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<ToastManager> _toasts{this};
 };
 
@@ -85,8 +81,8 @@ void BuildSkinCollectionWindow(Build& b)
                                 figure.SetLocalScale(Vec3(430));
                             });
                             b.Caption("tick", Corner(Edge::Right, Edge::Top, 50, 60).Sized(90, 90), 80, "✅");
+                            b.Caption("name", Bottom(-2).Sized(360, 50), 38, skin.name)->SetColor(Colors::white);
                         });
-                        b.Caption("name", Bottom(-2).Sized(360, 50), 38, skin.name)->SetColor(Colors::white);
                     });
                     x += 410;
                 }

@@ -5,37 +5,13 @@
 #include "engine/motion/Tween.h"
 #include "game/profile/GameSkinsManager.h"
 #include "game/rewards/RewardCells.h"
-#include "ui/windows/WindowMediator.h"
+#include "ui/popups/InfoPopup.h"
 
 namespace Game {
 
 using namespace Placement;
 
 namespace {
-
-// --- How it works
-
-class SkinInfoPopupView : public Component {};
-class SkinInfoPopupMediator : public WindowMediator<SkinInfoPopupView, SkinInfoPopupData> {
-    void Bind() override {}
-};
-
-void BuildSkinInfoPopup(Build& b)
-{
-    constexpr std::pair<const char*, const char*> rows[] = {
-        {"icon_skin", "SKINS_INFO_PICK"}, {"icon_dice", "SKINS_INFO_PLAY"}, {"icon_gift", "SKINS_INFO_MORE"}};
-    b.Popup([&] {
-        b.Title("SKINS_HOW_PLAY");
-        b.CloseButton();
-        b.Box("room", Size(1, 20)); // for the title
-        for (const auto& [picture, words] : rows) {
-            b.Panel("row", Size(740, 190), Theme::row, [&] {
-                b.Image("picture", Left(30).Sized(130, 130), picture);
-                b.Text("words", Left(190).Sized(520, 150), Theme::textSize, words);
-            });
-        }
-    });
-}
 
 // --- One from near
 
@@ -135,7 +111,8 @@ void BuildNewSkinOpenedPopup(Build& b)
 
 void AddSkinPopups(ModuleManager& modules)
 {
-    modules.AddWindow<SkinInfoPopupMediator>(BuildSkinInfoPopup);
+    AddInfoPopup<SkinInfoPopupData>(modules, "SKINS_HOW_PLAY",
+        {{"icon_skin", "SKINS_INFO_PICK"}, {"icon_dice", "SKINS_INFO_PLAY"}, {"icon_gift", "SKINS_INFO_MORE"}});
     modules.AddWindow<SkinOpenPopupMediator>(BuildSkinOpenPopup);
     modules.AddWindow<SkinRewardInfoPopupMediator>(BuildSkinRewardInfoPopup);
     modules.AddWindow<NewSkinOpenedPopupMediator>(BuildNewSkinOpenedPopup);

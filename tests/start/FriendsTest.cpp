@@ -1,0 +1,203 @@
+#include "ExpectError.h"
+#include "engine/platform/Input.h"
+#include "engine/services/Recorder.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "game/friends/GameFriendsManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/profile/PlayerInfoManager.h"
+#include "game/settings/RateUsManager.h"
+#include "shared/board/cells/DarkScamCell.h"
+#include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
+
+using namespace Game;
+using testing::Contains, testing::HasSubstr, testing::Not;
+
+namespace {
+
+struct FriendsTest : OnlineGameTest {
+    void Start()
+    {
+        StartGame();
+        StatesUpTo("lobby");
+        player.Steps(200);
+    }
+
+    void WaitFor(const std::string& words)
+    {
+        EXPECT_TRUE(player.Until([&] { return CanRead(words); })) << words;
+    }
+    bool CanRead(const std::string& words)
+    {
+        return testing::Matches(Contains(HasSubstr(words)))(player.VisibleTexts());
+    }
+
+    // At first the service fails.
+    void PressTwice(const char* button)
+    {
+        services.friends.Server.Answer({500});
+        Press(button);
+        WaitFor("That didn't work.");
+        Press(button);
+    }
+
+    void TypeCode(const char* text)
+    {
+        Press("code");
+        Input::InjectText(text);
+        player.Steps(10);
+    }
+
+    // He drags the list until he sees himself, or all of it.
+    void ScrollTo(const std::string& words)
+    {
+        for (int32_t i = 0; i < 60 && !CanRead(words); ++i) {
+            player.Drag({360, 300}, {360, 800}, 20);
+            player.Steps(2);
+        }
+        EXPECT_TRUE(CanRead(words)) << words;
+    }
+
+    int64_t Count() { return Get<GameFriendsManager>().FriendsCount(); }
+};
+
+}
+
+TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
+{
+    ExpectError("127.0.0.1");
+    ExpectError("ends with NetworkError");
+    App::ActivateLink("https://game.invalid/tarvo/addfriend/?code=1100&from=mail");
+    Start();
+    EXPECT_EQ(Count(), 31); // one has sent the link
+
+    Press("FRIENDS");
+    WaitFor("Cleo");
+    PressTwice("ACCEPT");
+    WaitFor("You have a new friend!");
+    EXPECT_EQ(Count(), 32);
+    PressTwice("no");
+    player.Until([this] { return Get<GameFriendsManager>().ActiveRequests().Count() == 1; });
+    EXPECT_EQ(Count(), 32);
+
+    TypeCode("nobody");
+    PressTwice("FIND");
+    WaitFor("Nobody has this code");
+    Press("clear");
+    TypeCode("11-01");
+    WaitFor("110-1");
+    PressTwice("FIND");
+    player.Until([this] { return Count() == 33; });
+    Press("COPY");
+    EXPECT_EQ(App::Clipboard(), "482193057316");
+    Press("INVITE");
+    EXPECT_THAT(Recorder::Calls().back().arguments, Contains(HasSubstr("?code=482193057316")));
+
+    std::string me = Get<PlayerInfoManager>().GetMyPlayerInfo().Name;
+    Press("My friends");
+    WaitFor("Ravi");
+    Press("choose");
+    Press("SAY GOODBYE");
+    PressTwice("YES");
+    WaitFor("Ravi is no longer a friend");
+    EXPECT_EQ(Count(), 32);
+    ScrollTo(me);
+    EXPECT_TRUE(CanRead("33")); // the last of them
+    for (const char* ladder : {"World", "Nearby"}) {
+        services.ladders.Server.Answer({500});
+        Press(ladder);
+        WaitFor("Mimi");
+        ScrollTo(me);
+        ScrollTo("200");
+    }
+}
+
+TEST_F(FriendsTest, WhoComePayOnce)
+{
+    Start();
+    auto& dice = Get<GameDiceProgressManager>();
+    int64_t before = dice.Amount();
+    for (const char* button : {"menu", "JOIN US"})
+        Press(button);
+    services.game.LoseAnswer(); // the game asks again
+    Press("COLLECT");
+    WaitFor("For you!");
+    player.Steps(60);
+    player.Tap({360, 140});
+    player.Until([&] { return dice.Amount() > before; });
+    EXPECT_EQ(dice.Amount(), before + 10);
+    player.Steps(60);
+    Press("COLLECT"); // the next step
+    player.Steps(90);
+    player.Tap({360, 140});
+    player.Until([&] { return dice.Amount() > before + 10; });
+    EXPECT_EQ(dice.Amount(), before + 30);
+    EXPECT_FALSE(player.Press("COLLECT"));
+}
+
+// A full safe is a good moment to ask how he likes the game.
+TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
+{
+    services.configs.WindowQueue =
+        R"({"Groups":[{"Triggers":[{"Trigger":"Board"}],"Windows":[{"Window":"RateUsWindow"}]}]})";
+    Start();
+    Board::DarkScamBankHeistOutput heist(4);
+    heist.ResultKeys = {"Large", "Large", "Large"};
+    heist.RewardKey = "Large";
+    heist.RewardsAll["Large"] = {{MoneyItem(), 100}};
+    Get<GameStateManager>().RunBeside<GameBoardAction>(Board::OutputList{heist});
+    WaitFor("Open bags!");
+    player.Steps(90);
+    for (float x : {110.f, 110.f, 280.f, 440.f}) // the first one hurries the clouds
+        player.Tap({x, 500});
+    for (const char* button : {"COLLECT", "TASKS", "close"})
+        Press(button);
+    WaitFor("Do you like it here?");
+    player.Steps(40);
+    player.Tap({557, 503}); // the last star
+    player.Steps(90);
+    EXPECT_FALSE(CanRead("Do you like it here?"));
+    EXPECT_EQ(Recorder::Calls().back().operation, "device.review");
+    EXPECT_FALSE(Get<RateUsManager>().IsEnabled());
+}
+
+namespace {
+
+struct ProfileTest : KilledGame {
+    ProfileTest() : KilledGame({.queue = "{}"}) {}
+
+    void Press(std::initializer_list<const char*> buttons)
+    {
+        for (const char* button : buttons) {
+            EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+            player->Steps(30);
+        }
+    }
+};
+
+}
+
+TEST_F(ProfileTest, WithoutAnyServicePictureNameAndTokenOutliveASuddenEnd)
+{
+    Press({"menu", "avatar"});
+    player->Tap({423, 574});
+    player->Steps(10);
+    Press({"save"});
+    Kill();
+    Press({"menu", "avatar", "changeName", "name"});
+    Input::InjectKey(Key::SelectAll, true);
+    player->Steps(2);
+    Input::InjectText("M ira7\n");
+    player->Steps(30);
+    Kill();
+    Press({"menu", "SKINS", "Rocket", "PLAY WITH IT"});
+    Kill();
+
+    PlayerInfo me = GetRunning<PlayerInfoManager>().GetMyPlayerInfo();
+    EXPECT_EQ(me.Name + " " + me.Avatar, "Mira7 avatar_003");
+    EXPECT_EQ(GetRunning<BoardView>().token->Object()->Name(), "game_token_skin_01");
+    Press({"FRIENDS"});
+    EXPECT_THAT(player->VisibleTexts(), Contains("Mira7"));
+    EXPECT_THAT(player->VisibleTexts(), Contains("You're playing offline. Friends need a connection."));
+}
