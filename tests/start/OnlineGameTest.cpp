@@ -126,12 +126,13 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     EXPECT_GT(attack.CurrentOpponentData().UserId, 0);
     int64_t first = attack.CurrentOpponentData().UserId;
     ExpectError("reserve/random");
+    Press("change");
+    EXPECT_TRUE(player.Until([&] { return testing::Matches(Contains("Bob"))(player.VisibleTexts()); }));
     services.game.server.Answer({.status = 400, .body = R"({"code":1})"}); // there is nobody else
-    for (const char* button : {"change", "stranger"})
-        Press(button);
+    Press("PICK"); // a stranger
     EXPECT_TRUE(player.Until([&] { return player.Press("change"); }));
     EXPECT_EQ(attack.CurrentOpponentData().UserId, first);
-    for (const char* button : {"stranger", "aims"})
+    for (const char* button : {"PICK", "aims"})
         Press(button);
     EXPECT_NE(attack.CurrentOpponentData().UserId, first);
 

@@ -15,7 +15,7 @@ struct ReferralSettings {
     ReferralSettings()
     {
         Assets::Add("JSON/ReferralCheckPointScope", [] {
-            return std::make_unique<TextAsset>(R"({"Items": [{"Key": "ten", "TotalUsers": 10, "Segments":
+            return std::make_unique<TextAsset>(R"({"Items": [{"Key": "two", "TotalUsers": 2, "Segments":
                 [{"SegmentKey": "all", "Items": [{"Template": {"$type": "DiceItemTemplate"}, "Amount": 30}]}]}]})");
         });
     }
@@ -58,13 +58,11 @@ TEST_F(PlayersTest, FriendsWhoComePay)
     StartGame();
     StatesUpTo("lobby");
     auto& referrals = Get<ReferralManager>();
-    EXPECT_EQ(referrals.GetReferralProgress()[0].CurrentUsers, 0);
-    referrals.SetState(
-        Profile::ReferralStateResponse{.CheckPoints = {{.CheckPointKey = "ten", .EngagedUsers = 12}}});
-    FriendsInviteCheckpointInfo ten = referrals.GetReferralProgress()[0];
-    EXPECT_EQ(ten.CurrentUsers, 10);
-    EXPECT_TRUE(ten.CanClaim);
-    EXPECT_TRUE(Finish(referrals.ClaimCheckpoint(ten)));
+    FriendsInviteCheckpointInfo two = referrals.GetReferralProgress()[0];
+    EXPECT_EQ(two.CurrentUsers, 2); // a third has come, too
+    EXPECT_TRUE(two.CanClaim);
+    EXPECT_TRUE(Finish(referrals.ClaimCheckpoint(two)));
+    EXPECT_TRUE(referrals.GetReferralProgress()[0].Claimed);
 
     referrals.OpenNativeShare();
     EXPECT_THAT(Recorder::Calls().back().arguments,

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutGroup.h"
 #include "game/cells/MultiplierItem.h"
+#include "game/settings/RateUsManager.h"
 #include "ui/UITest.h"
 #include "ui/widgets/SpriteManager.h"
 
@@ -16,6 +17,7 @@ protected:
     void SetUp() override
     {
         UITest::SetUp();
+        game->Install<RateUsManager>();
         game->Install<SpriteManager>();
         AddMultiplierItem(Views::Get());
         Get<LocalizationManager>().Begin(SystemLanguage::English);

@@ -4,6 +4,7 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
 #include "game/lobby/LockUIAction.h"
 #include "game/rewards/CollectAction.h"
@@ -12,11 +13,16 @@
 #include "server/states/GameStorageManager.h"
 
 using namespace Game;
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf,
+    testing::Not;
 
 namespace {
 
 using LobbyTest = BoardFixture;
+
+struct NewPlayerTest : BoardFixture {
+    NewPlayerTest() : BoardFixture("{}", {}, 0) {}
+};
 
 class TestButton : public HudItem {
 public:
@@ -75,10 +81,11 @@ TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
 
 TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
 {
-    ASSERT_TRUE(player.Press("FRIENDS"));
+    EXPECT_FALSE(Get<GameUIManager>().Open(WindowId::Undefined));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
-    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+    ASSERT_TRUE(player.Press("FRIENDS"));
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::FriendsWindow));
 }
 
 TEST_F(LobbyTest, TheHeldButtonThrowsByItselfUntilSomethingIsTapped)
@@ -109,14 +116,16 @@ TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
     EXPECT_THAT(player.VisibleTexts(), Contains("7"));
 }
 
-TEST_F(LobbyTest, TheMenuStaysOpenUntilItLeadsSomewhere)
+TEST_F(NewPlayerTest, TheMenuStaysOpenUntilItLeadsSomewhere)
 {
     ASSERT_TRUE(player.Press("menu"));
     player.Steps(30);
-    ASSERT_TRUE(player.Press("SKINS"));
+    ASSERT_TRUE(player.Press("CARDS"));
     player.Steps(20);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
+    EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("Opens at")));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
+    ASSERT_TRUE(player.Press("SKINS"));
+    EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
 }
 
 TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
@@ -126,6 +135,8 @@ TEST_F(LobbyTest, WhatIsShownWhileItSlidesOutComesBack)
     lobby->ShowAll(true);
     player.Steps(60);
     EXPECT_TRUE(player.Press("FRIENDS"));
+    Get<WindowsManager>().CloseAll();
+    player.Steps(20);
     EXPECT_TRUE(player.Press("menu"));
 }
 
