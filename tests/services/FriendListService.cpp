@@ -24,6 +24,10 @@ LocalServer::Reply FriendListService::Answer(const LocalServer::Request& request
     }
     if (path == "code")
         return {.body = ToJson(ApplyCode(FromJson<FriendsApplyReferralCodeRequest>(request.body).Code))};
+    if (path == "sync.facebook") { // where he knows those whom he may know here
+        _lists["friends"].Friends.Append(std::exchange(_lists["recommendations"].Friends, {}));
+        return {.body = ToJson(_lists["friends"])};
+    }
     if (const FriendsListResponse* list = _lists.Find(path)) {
         auto asked = FromJson<FriendsListRequest>(request.body);
         auto rest = list->Friends | std::views::drop(asked.Offset) | std::views::take(asked.Limit);

@@ -1,6 +1,7 @@
 #include "ExpectError.h"
 #include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
+#include "engine/ui/Canvas.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/friends/GameFriendsManager.h"
@@ -10,6 +11,7 @@
 #include "shared/board/cells/DarkScamCell.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
+#include "ui/core/TooltipView.h"
 
 using namespace Game;
 using testing::Contains, testing::HasSubstr, testing::Not;
@@ -98,7 +100,11 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     Press("My friends");
     WaitFor("Ravi");
     Press("choose");
-    Press("SAY GOODBYE");
+    player.Steps(20);
+    Vec2 goodbye = UiToScreen(FindAnywhere<TooltipView>()->Object()->FindBelow<Button>()->GetTransform()->Position());
+    Input::InjectTouch(0, TouchPhase::Began, goodbye);
+    player.Steps(60); // he hesitates
+    Input::InjectTouch(0, TouchPhase::Ended, goodbye);
     PressTwice("YES");
     WaitFor("Ravi is no longer a friend");
     EXPECT_EQ(Count(), 32);
@@ -111,6 +117,19 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
         ScrollTo(me);
         ScrollTo("200");
     }
+}
+
+TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem)
+{
+    Start();
+    Recorder::Next("login.network.query", {.text = R"({"id":"12","name":"Zoë Li"})"});
+    for (const char* button : {"menu", "avatar", "CONNECT"})
+        Press(button);
+    WaitFor("ZoLi");
+    PlayerInfo me = Get<PlayerInfoManager>().GetMyPlayerInfo();
+    EXPECT_EQ(me.Avatar, "fbavatar_https://pictures.invalid/12/picture?type=large");
+    EXPECT_FALSE(player.Press("CONNECT"));
+    EXPECT_EQ(services.friends.Server.Requests().back().path, "/sync.facebook");
 }
 
 TEST_F(FriendsTest, WhoComePayOnce)

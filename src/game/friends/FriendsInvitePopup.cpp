@@ -120,9 +120,9 @@ void BuildFriendsInvitePopup(Build& b)
             b.Button("collect", Right(28).Sized(290, 124), "COLLECT", Theme::yesButton);
         });
         b.Row("ways", Bottom(50).Sized(860, 160), [&] {
-            b.Use<ConnectButton>("connect", Size(418, 160));
-            b.Button("invite", Size(418, 160), "FRIENDS_INVITE", Theme::yesButton);
-        });
+             b.Use<ConnectButton>("connect", Size(418, 160));
+             b.Button("invite", Size(418, 160), "FRIENDS_INVITE", Theme::yesButton);
+         })->SetChildAlignment(Alignment::MiddleCenter);
     });
 }
 

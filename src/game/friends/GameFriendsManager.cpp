@@ -126,6 +126,8 @@ Task<bool> GameFriendsManager::SendCodeIn(std::string link)
 Task<GameFriendsManager::CodeAnswer> GameFriendsManager::ApplyCode(String code, FriendOperationType operation)
 {
     CodeAnswer answer = co_await _friends->ApplyReferralCode({.Code = code});
+    if (answer.Data->Result != FriendsError::None)
+        answer.Data.Edit().Friend = {}; // such as the player himself
     if (answer.Data->Friend.UID)
         Change(operation, answer.Data->Friend.UID, 1);
     co_return answer;

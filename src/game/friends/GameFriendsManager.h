@@ -73,7 +73,7 @@ public:
     Task<bool> RejectRequest(int64_t userId);
     Task<bool> SkipSuggestion(int64_t userId);
 
-    // The friend has no id if the code is nobody's.
+    // The friend has no id if the code has brought none.
     using CodeAnswer = FriendsService::Answer<FriendsApplyReferralCodeResponse>;
     Task<CodeAnswer> ApplyCode(String code, FriendOperationType operation = FriendOperationType::AddFriend);
 

@@ -84,10 +84,12 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
     {
         while (Shown().HasMore()) {
             co_await Until([this] { return IsEndSeen(); });
-            if (co_await Shown().ReadMore())
+            if (co_await Shown().ReadMore()) {
                 ShowPlayers();
-            else
+            } else {
+                _view->reason->SetText(_texts->Get("SERVER_NO_INTERNET_WINDOW_ERROR"));
                 co_await Seconds(3);
+            }
         }
     }
 

@@ -111,20 +111,25 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _loading = Start(LoadPlayers());
     }
 
-    // Tries again until somebody answers.
     Routine LoadPlayers()
     {
-        while (!_isLoaded) {
-            if (co_await _friends->Connect()) {
-                ShowCode();
-                bool hasRequests = co_await _friends->UpdateRequests();
-                auto suggestions = co_await _friends->GetSuggestedFriends();
-                _suggestions = suggestions.value_or(_suggestions);
-                _isLoaded = hasRequests && suggestions;
-                ShowPlayers();
-            }
+        while (!co_await TryToLoad()) {
+            _view->reason->SetText(_texts->Get("SERVER_NO_INTERNET_WINDOW_ERROR"));
             co_await Seconds(3);
         }
+        _isLoaded = true;
+        ShowPlayers();
+    }
+
+    Task<bool> TryToLoad()
+    {
+        if (!co_await _friends->Connect())
+            co_return false;
+        ShowCode();
+        bool hasRequests = co_await _friends->UpdateRequests();
+        auto suggestions = co_await _friends->GetSuggestedFriends();
+        _suggestions = suggestions.value_or(_suggestions);
+        co_return hasRequests && suggestions;
     }
 
     const List<FriendInfo>& PlayersOf(const Offer& offer) const
@@ -216,12 +221,12 @@ void BuildNewFriendsTab(Build& b)
         b.Text("reason", Bottom(0).Sized(760, 120));
     });
     b.Row("ways", Bottom().Sized(900, 160), [&] {
-        b.Use<ConnectButton>("connect", Size(438, 160));
-        b.Button("invite", Size(438, 160), Theme::yesButton, [&] {
-            b.Caption("caption", Top(4).Sized(400, 84), Theme::buttonSize, "FRIENDS_INVITE");
-            b.Use<RewardLineView>("reward", Bottom(14).Sized(400, 50).Scaled(0.7f));
-        });
-    });
+         b.Use<ConnectButton>("connect", Size(438, 160));
+         b.Button("invite", Size(438, 160), Theme::yesButton, [&] {
+             b.Caption("caption", Top(4).Sized(400, 84), Theme::buttonSize, "FRIENDS_INVITE");
+             b.Use<RewardLineView>("reward", Bottom(14).Sized(400, 50).Scaled(0.7f));
+         });
+     })->SetChildAlignment(Alignment::MiddleCenter);
 }
 
 }

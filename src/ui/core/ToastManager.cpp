@@ -39,6 +39,7 @@ void BuildToast(Build& b)
 {
     b.Panel("plate", Top(420).Sized(860, 120), {.color = Theme::navy.WithAlpha(0.85f), .corners = 60},
         [&] { b.Caption("message", Stretch(50, 10, 50, 10), Theme::counterSize); });
+    b.Root()->Get<CanvasGroup>()->blocksTouches = false;
 }
 
 }
