@@ -252,6 +252,7 @@ std::optional<ChallengeDto> GameChallengeTasksManager::GetSeen(const Challenge& 
 void GameChallengeTasksManager::SetSeen(const Challenge& challenge)
 {
     _prefs->SetAsync(KeyOf(challenge), challenge);
+    CHANGE_STATE.Invoke();
 }
 
 void GameChallengeTasksManager::Restore()
