@@ -108,12 +108,13 @@ void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
 Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload)
 {
     BUY.Invoke(offer, payload);
-    _ticks = 0;
     PurchaseResult result =
         co_await _store->Buy(offer, {}, Json::Of(Map<String, Json>{{payloadKey, Json::Of(payload)}}));
     COMPLETED.Invoke(result);
-    if (result.status != PurchaseStatus::Success)
-        _ticks = {};
+    bool isGranted =
+        _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
+    if (result.status == PurchaseStatus::Success && !isGranted)
+        _ticks = 0; // the player may have taken his time to pay
     co_return result;
 }
 

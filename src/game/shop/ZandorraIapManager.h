@@ -83,7 +83,7 @@ private:
 
     List<Profile::PurchaseDto> _purchases;
     List<String> _completed;       // orders, since the start
-    std::optional<int32_t> _ticks; // that the player has waited for his purchase
+    std::optional<int32_t> _ticks; // that the player waits for what he has paid
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
