@@ -213,9 +213,10 @@ void BuildAwning(Build& b)
 {
     constexpr int32_t stripes = 9;
     constexpr float width = 120;
-    for (int32_t i = -stripes; i <= stripes; ++i) {
-        b.Panel("stripe", Top(-400).Moved(width * float(i), 0).Sized(width, 690),
-            {.color = i % 2 ? Theme::coral : Theme::cream, .corners = 58, .shadow = 14});
+    b.Panel("cloth", Top(-400).Sized(2400, 650), {.color = Theme::coral, .shadow = 14}); // of a wide screen
+    for (int32_t i = 0; i < stripes; ++i) {
+        b.Panel("stripe", Top(-400).Moved(width * float(i - stripes / 2), 0).Sized(width, 690),
+            {.color = i % 2 ? Theme::cream : Theme::coral, .corners = 58, .shadow = 14});
     }
 }
 
