@@ -22,6 +22,7 @@
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
 #include "game/shields/GameShieldsManager.h"
+#include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
 
 namespace Game {
@@ -48,6 +49,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallRewards,
     InstallSettings,
     InstallShields,
+    InstallShop,
     InstallSpies,
 };
 

@@ -13,6 +13,10 @@
 #include "shared/profile/Missions.h"
 #include "shared/profile/TutorialState.h"
 
+namespace ZandorraSDK {
+class ShopService;
+}
+
 namespace Game {
 
 // The player's progress and all that he owns but his dice, which lie on the board.
@@ -39,6 +43,7 @@ public:
     void AddEventPoints(int32_t points, const List<SignedBooster>& boosters);
     void CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier);
     void SetCity(int32_t city) { _city = city; }
+    void SetShop(ShopService& shop) { _shop = &shop; }
 
     void SetTime(int64_t time) override; // days and events end with it
     void BeginFair();
@@ -51,6 +56,7 @@ private:
     void AddMissions();
     void AddEvents();
     void AddBoosters();
+    void AddPurchases();
     SignedBooster Activate(const String& boosterKey);
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;
@@ -62,6 +68,8 @@ private:
     List<Profile::RewardDto> _rewards;
     bool _hasOpenedChest = false;
     List<SignedBooster> _boosters;
+    ShopService* _shop = nullptr;
+    List<String> _takenOrders;
     Profile::TutorialState _tutorial;
     Profile::CardsManager _cards;
     Profile::ChestManager _chests;
