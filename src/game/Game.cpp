@@ -23,6 +23,7 @@
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"
 #include "game/shields/GameShieldsManager.h"
+#include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
 
 namespace Game {
@@ -50,6 +51,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallRewards,
     InstallSettings,
     InstallShields,
+    InstallShop,
     InstallSpies,
 };
 

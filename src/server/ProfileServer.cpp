@@ -269,16 +269,16 @@ Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey
         RpcPayload(RpcPayloadType::ChallengeActivate));
 }
 
-Task<ChallengeRewardTaskResponse> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
+Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
 {
-    return Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask));
+    return Confirm(Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask)));
 }
 
-Task<ChallengeRewardEventResponse> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
+Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
 {
-    return Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
+    return Confirm(Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimEvent)));
 }
 
 Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)

@@ -66,8 +66,8 @@ public:
     Task<List<SignedBooster>> ActivateBoosterItem(String boosterKey);
 
     Task<Profile::ChallengeActivateResponse> ActivateChallenge(String eventKey, String segmentKey);
-    Task<Profile::ChallengeRewardTaskResponse> ClaimChallengeTask(String eventKey, String taskKey);
-    Task<Profile::ChallengeRewardEventResponse> ClaimChallengeEvent(String eventKey, String rewardKey);
+    Task<bool> ClaimChallengeTask(String eventKey, String taskKey);
+    Task<bool> ClaimChallengeEvent(String eventKey, String rewardKey);
 
     Task<Profile::ThimbleActivateResponse> ActivateThimble(String eventKey, String segmentKey);
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);

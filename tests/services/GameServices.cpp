@@ -5,6 +5,7 @@
 #include "services/CityService.h"
 #include "services/ProfileService.h"
 #include "services/ServedSettings.h"
+#include "services/ShopService.h"
 
 namespace Game {
 
@@ -62,6 +63,12 @@ RpcSettings GameServices::Settings() const
     RpcHosts hosts{
         .Board = server.Url("/board"), .City = server.Url("/city"), .Profile = server.Url("/profile")};
     return {.Online = true, .Develop = hosts, .Stage = hosts, .Production = hosts};
+}
+
+void GameServices::SetShop(ShopService& shop)
+{
+    std::lock_guard lock(_mutex);
+    _rules->Profile.SetShop(shop);
 }
 
 void GameServices::BeginEvents()

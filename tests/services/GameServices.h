@@ -8,6 +8,10 @@
 #include <deque>
 #include <random>
 
+namespace ZandorraSDK {
+class ShopService;
+}
+
 namespace Game {
 
 // The board, city and profile services behind one local server, with a player who has just begun. They know
@@ -21,6 +25,7 @@ public:
     ~GameServices() override;
 
     RpcSettings Settings() const;
+    void SetShop(ShopService& shop); // that hands over what it sells
 
     Event<const NotifyMessage&> PUSHED; // what the services tell on their own
 

@@ -1,6 +1,8 @@
 #include "services/LocalServices.h"
 
+#include "clients/profile/NotifyMessages.h"
 #include "engine/platform/App.h"
+#include "server/GrantedPurchases.h"
 
 namespace Game {
 
@@ -8,6 +10,15 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
     : accounts(std::move(mail)),
       configs(isShopDatabase)
 {
+    game.SetShop(shop);
+    shop.Change([this](SampleShop& shop) {
+        shop.GRANTED.Add(&game, [this](const SampleOrder& order) {
+            push.Push({PushOf(Profile::OfferPurchasedNotifyMessage{.Purchase = ToPurchase(order)})});
+        });
+        shop.PROGRESSED.Add(&game, [this](int64_t, const OfferProgressNotifyEvent& event) {
+            push.Push({{.Scope = "offers.logic", .Type = "progress", .Payload = Json::Of(event)}});
+        });
+    });
     game.PUSHED.Add(&game, [this](const NotifyMessage& message) { push.Push({message}); });
     AddPlayers();
 }

@@ -4,6 +4,8 @@
 #include "clients/profile/NotifyMessages.h"
 #include "clients/profile/StateRecords.h"
 #include "engine/assets/Assets.h"
+#include "server/GrantedPurchases.h"
+#include "services/ShopService.h"
 
 namespace Game {
 
@@ -38,6 +40,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddEvents();
     AddBoosters();
     AddReferrals();
+    AddPurchases();
 }
 
 void ProfileService::SetTime(int64_t time)
@@ -328,10 +331,12 @@ void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& b
 void ProfileService::CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier)
 {
     bool isNews = false;
-    for (const Board::BoardEventData& event : events)
-        isNews |=
-            !_challenges.HandleProgress(event.Type, event.Progress * (event.UseMultiplier ? multiplier : 1))
-                 .empty();
+    for (const Board::BoardEventData& event : events) {
+        int32_t count = event.Progress * (event.UseMultiplier ? multiplier : 1);
+        isNews |= !_challenges.HandleProgress(event.Type, count).empty();
+        if (_shop)
+            _shop->Report(int32_t(event.Type), count);
+    }
     if (isNews)
         Push(ChallengesUpdateNotifyMessage{.UpdatedChallenges = _challenges.GetState().Challenges});
 }
@@ -408,6 +413,25 @@ void ProfileService::AddReferrals()
             throw Refusal{"the reward isn't due"};
         state->RewardTaken = true;
         return ReferralRewardCheckPointResponse{Give(checkPoint.Segments[0].Items)};
+    });
+}
+
+// The shop has granted them, and tells the game so.
+void ProfileService::AddPurchases()
+{
+    auto getGranted = [this] {
+        return _shop ? GetGranted(_shop->Orders(), _takenOrders) : List<PurchaseDto>();
+    };
+    Get("Purchase/list", [getGranted] { return PurchaseListResponse{.Purchases = getGranted()}; });
+    Post<PurchaseTakeRequest>("Purchase/take", [this, getGranted](const auto& request) {
+        ItemDefinitionList items;
+        for (const PurchaseDto& purchase : getGranted()) {
+            if (!request.OrderIds.Contains(purchase.OrderId))
+                continue;
+            items.Append(purchase.Items);
+            _takenOrders.push_back(purchase.OrderId);
+        }
+        return PurchaseTakeResponse{Give(items)};
     });
 }
 

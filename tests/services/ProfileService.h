@@ -14,6 +14,10 @@
 #include "shared/profile/Missions.h"
 #include "shared/profile/TutorialState.h"
 
+namespace ZandorraSDK {
+class ShopService;
+}
+
 namespace Game {
 
 // The player's progress and all that he owns but his dice, which lie on the board.
@@ -40,6 +44,7 @@ public:
     void AddEventPoints(int32_t points, const List<SignedBooster>& boosters);
     void CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier);
     void SetCity(int32_t city) { _city = city; }
+    void SetShop(ShopService& shop) { _shop = &shop; }
 
     void SetTime(int64_t time) override; // days and events end with it
     void BeginFair();
@@ -53,6 +58,7 @@ private:
     void AddEvents();
     void AddBoosters();
     void AddReferrals();
+    void AddPurchases();
     SignedBooster Activate(const String& boosterKey);
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;
@@ -65,6 +71,8 @@ private:
     bool _hasOpenedChest = false;
     List<SignedBooster> _boosters;
     Profile::ReferralStateResponse _referrals{.EngagedUsers = 3}; // friends who came
+    ShopService* _shop = nullptr;
+    List<String> _takenOrders;
     Profile::TutorialState _tutorial;
     Profile::CardsManager _cards;
     Profile::ChestManager _chests;

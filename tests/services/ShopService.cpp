@@ -32,15 +32,20 @@ void ShopService::Change(const std::function<void(SampleShop& shop)>& change)
     change(_shop);
 }
 
+void ShopService::Report(int32_t action, int32_t count)
+{
+    Change([&](SampleShop& shop) { shop.Report(_player, action, count); });
+}
+
 LocalServer::Reply ShopService::Answer(const LocalServer::Request& request)
 {
     std::lock_guard lock(_mutex);
     if (request.path == database)
         return {.body = OffersDatabase(_shop.Answer(0, OfferRequestData())).Packed()};
-    int64_t player = _playerOf(request.headers.at("authorization").substr(std::strlen("Token ")));
+    _player = _playerOf(request.headers.at("authorization").substr(std::strlen("Token ")));
     LocalServer::Reply reply;
     try {
-        reply.body = _shop.Answer(player, std::string_view(request.path).substr(1), request.body);
+        reply.body = _shop.Answer(_player, std::string_view(request.path).substr(1), request.body);
     } catch (const ErrorData& refusal) {
         reply = {.status = 400, .body = ToJson(refusal)};
     }

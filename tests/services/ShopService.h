@@ -20,6 +20,7 @@ public:
 
     void Restock(const OfferResponseData& catalogue);
     List<SampleOrder> Orders();
+    void Report(int32_t action, int32_t count);                       // by whoever has asked last
     void Change(const std::function<void(SampleShop& shop)>& change); // for whatever else happens there
 
     std::atomic<LocalServer::Reply::Fault> NextFault{LocalServer::Reply::None};
@@ -31,6 +32,7 @@ private:
     PlayerOf _playerOf;
     std::mutex _mutex;
     SampleShop _shop;
+    int64_t _player = 0;
 
 public:
     LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};

@@ -112,10 +112,10 @@ static std::pair<float, float> Ends(const std::array<Vector, 8>& corners, const 
 }
 
 // Whether both are seen in the same place. They are not if a line on the screen lies between them.
-bool SolidPainter::Meet(const Thing& one, const Thing& other)
+bool SolidPainter::Meet(const Thing& one, const Thing& other) const
 {
     if (one.reachesBehind || other.reachesBehind)
-        return true;
+        return MeetAroundEye(one, other);
     for (const Thing* thing : {&one, &other}) {
         for (int edge = 0; edge < 6; ++edge) {
             int corner = edge < 3 ? 0 : 7; // from afar the edges of large things run together
@@ -123,6 +123,29 @@ bool SolidPainter::Meet(const Thing& one, const Thing& other)
             auto [min, max] = Ends(one.onScreen, Vec2(side.y, -side.x));
             auto [otherMin, otherMax] = Ends(other.onScreen, Vec2(side.y, -side.x));
             if (max < otherMin || otherMax < min)
+                return false;
+        }
+    }
+    return true;
+}
+
+// The same for what reaches behind the eye and so has no outline on the screen. Instead of a line there is a
+// plane through the eye and an edge.
+bool SolidPainter::MeetAroundEye(const Thing& one, const Thing& other) const
+{
+    constexpr float touch = 1e-4f;
+    for (const Thing* thing : {&one, &other}) {
+        for (int edge = 0; edge < 24; ++edge) { // each twice, once without a length
+            const Vec3& corner = thing->corners[edge / 3];
+            const Vec3& next = thing->corners[edge / 3 | 1 << edge % 3];
+            Vec3 side = Direction(cross(next - corner, Vec3(_eye) - corner * _eye.w));
+            if (side == Vec3())
+                continue;
+            float level = dot(corner, side);
+            auto [min, max] = Ends(one.corners, side);
+            auto [otherMin, otherMax] = Ends(other.corners, side);
+            if ((max < level + touch && level - touch < otherMin) ||
+                (otherMax < level + touch && level - touch < min))
                 return false;
         }
     }

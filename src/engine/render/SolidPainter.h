@@ -55,7 +55,8 @@ private:
 
     void Insert(Thing thing, const Mat4& box);
     void DrawAfterHidden(Thing& thing, Painter& painter);
-    static bool Meet(const Thing& one, const Thing& other);
+    bool Meet(const Thing& one, const Thing& other) const;
+    bool MeetAroundEye(const Thing& one, const Thing& other) const;
     bool Covers(const Thing& thing, const Thing& other) const;
     bool IsBeforeEye(const Vec3& normal, float distance) const;
 

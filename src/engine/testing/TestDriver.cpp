@@ -65,18 +65,6 @@ static std::string ShownText(Text& text)
     return shown;
 }
 
-static Ref<SceneObject> FindTarget(std::string_view nameOrCaption)
-{
-    Ref<SceneObject> found = FindByName(nameOrCaption);
-    for (SceneObject* root : SceneRoots()) {
-        for (const Ref<Text>& text : root->FindAllBelow<Text>(true)) {
-            if (!found && ShownText(*text) == nameOrCaption)
-                found = text->Object();
-        }
-    }
-    return found;
-}
-
 // A button, also inside of a row that was named, or around a caption.
 static Ref<SceneObject> FindPressable(const Ref<SceneObject>& target)
 {
@@ -89,13 +77,31 @@ static Ref<SceneObject> FindPressable(const Ref<SceneObject>& target)
     return FindHandler<ClickHandler>(target);
 }
 
+// Several may have the same caption. Then it is the first that a finger reaches.
+static Ref<SceneObject> FindButton(std::string_view nameOrCaption)
+{
+    if (Ref<SceneObject> named = FindPressable(FindByName(nameOrCaption)))
+        return named;
+    Ref<SceneObject> found;
+    for (SceneObject* root : SceneRoots()) {
+        for (const Ref<Text>& text : root->FindAllBelow<Text>(true)) {
+            Ref<SceneObject> button =
+                ShownText(*text) == nameOrCaption ? FindPressable(text->Object()) : nullptr;
+            if (button && ObstacleOver(button).empty())
+                return button;
+            found = found ? found : button;
+        }
+    }
+    return found;
+}
+
 bool TestDriver::Press(std::string_view nameOrCaption)
 {
     if (!EventSystem::Current()) {
         Console::Warn(fmt::format("{} can't be pressed: the scene has no EventSystem", nameOrCaption));
         return false;
     }
-    Ref<SceneObject> target = FindPressable(FindTarget(nameOrCaption));
+    Ref<SceneObject> target = FindButton(nameOrCaption);
     if (!target || !RectOf(*target)) {
         Console::Warn(fmt::format("There is no {} to press", nameOrCaption));
         return false;

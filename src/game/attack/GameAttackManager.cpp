@@ -78,6 +78,7 @@ ItemDefinitionList GameAttackManager::GetCurrentReward() const
 Rewards GameAttackManager::StoreAttackOutput(std::shared_ptr<const DarkScamShutDownOutput> output)
 {
     _output = std::move(output);
+    _shutDown = {}; // the answer to this throw has the ticket for it
     return _items->AddItemsLater(GetSmallestReward());
 }
 

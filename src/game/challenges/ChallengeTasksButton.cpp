@@ -28,9 +28,9 @@ void ChallengeTasksButton::Show()
     auto done = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Completed);
     auto claimed = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Rewarded);
     int32_t needed = _challenges->GetSegment(*challenge).CompleteThreshold;
-    bool isDue = _challenges->IsMainRewardDue(*challenge);
+    bool isDue = _challenges->IsMainRewardDue(*challenge), isNew = !_challenges->GetSeen(*challenge);
     _view->SetWords(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
-    _view->news->Show(done > claimed ? int32_t(done - claimed) : isDue ? -1 : 0);
+    _view->news->Show(done > claimed ? int32_t(done - claimed) : isDue || isNew ? -1 : 0);
     SetReady(done > claimed || isDue);
 }
 

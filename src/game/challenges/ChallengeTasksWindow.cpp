@@ -215,6 +215,8 @@ class ChallengeTasksWindowMediator
             row->progress->Show(SeenOf(task).ProgressCounter, task.TargetAmount);
             row->rewards->SetItems(_items->ToRewards(words.RewardItems));
             row->SetCompleted(SeenOf(task).Completed);
+            if (_challenge.Rewarded) // it needs no more sticks
+                SetActive(row->stick, false);
             _rows.push_back(row);
         }
     }

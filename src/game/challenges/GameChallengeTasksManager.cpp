@@ -52,7 +52,7 @@ bool GameChallengeTasksManager::IsAvailable() const
 bool GameChallengeTasksManager::IsRunning(const Challenge& challenge) const
 {
     bool isFinished = challenge.Rewarded && std::ranges::all_of(challenge.Tasks, &ChallengeTaskDto::Rewarded);
-    return !isFinished && challenge.ExpiresAt >= _clock->GetTime().dateTime;
+    return !isFinished && challenge.ExpiresAt >= _clock->GetTime().dateTime && IsAvailable();
 }
 
 List<ChallengeDto> GameChallengeTasksManager::GetChallenges() const
@@ -84,6 +84,8 @@ const ChallengeEventSegmentDto& GameChallengeTasksManager::GetSegment(const Chal
 
 void GameChallengeTasksManager::Begin()
 {
+    if (!IsAvailable())
+        return;
     BeginDay();
     for (ActiveChallengeEventDto& event : std::exchange(_events, {}))
         Join(std::move(event));
@@ -252,6 +254,7 @@ std::optional<ChallengeDto> GameChallengeTasksManager::GetSeen(const Challenge& 
 void GameChallengeTasksManager::SetSeen(const Challenge& challenge)
 {
     _prefs->SetAsync(KeyOf(challenge), challenge);
+    CHANGE_STATE.Invoke();
 }
 
 void GameChallengeTasksManager::Restore()

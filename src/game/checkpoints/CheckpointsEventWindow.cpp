@@ -133,6 +133,7 @@ void BuildGround(Build& b)
         b.Panel("hill", Bottom().Moved(x, y - 900).Sized(900, 900).Scaled(2.6f, 0.8f),
             {.color = color, .corners = Theme::round});
     };
+    b.Panel("post", Centre(0, -980).Sized(46, 640), {.color = Theme::cream}); // the pole's, on tall screens
     b.Image("wheel", Bottom(255).Moved(410, 0).Sized(240, 240), "fair_wheel");
     addHill(500, 390, (grass * 0.92f).WithAlpha(1));
     addHill(-350, 350, grass);

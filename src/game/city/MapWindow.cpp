@@ -49,8 +49,10 @@ public:
 
     void OnLateUpdate() override
     {
-        if (island)
-            pin->SetPosition(island->car->Position() + Vec3(0, 0.5f, 0));
+        if (!island)
+            return;
+        pin->SetPosition(island->car->Position() + Vec3(0, 0.5f, 0));
+        pin->SetLocalScale(Vec3(ground->LocalScale().x / size));
     }
 };
 

@@ -83,6 +83,7 @@ std::vector<DailyMissionInfo> GameMissionsManager::GetQuestsInfoList() const
 
 void GameMissionsManager::OnProgress(GameActionType action, int32_t count)
 {
+    Update(); // a day may have ended since the last second
     const auto* current = FindBy(GetState()->DailyMissions, &DailyMissionState::Completed, false);
     if (!IsAvailable() || !_rules.HandleProgress(action, count))
         return;

@@ -13,6 +13,8 @@
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
 #include "game/rewards/RewardKind.h"
+#include "game/shop/ShopPurchaseResultPopup.h"
+#include "game/shop/ZandorraIapManager.h"
 
 namespace Game {
 
@@ -85,6 +87,18 @@ class JournalAggregator : public BaseAggregator {
     Inject<GameJournalManager> _journal{this};
 };
 
+// What was paid for and hasn't been handed over.
+class PurchasesAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& purchase : _iap->GetPurchases())
+            AddWindow(ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true})
+                .AutoStart = true;
+    }
+
+    Inject<ZandorraIapManager> _iap{this};
+};
+
 // Any other window waits here when its feature has announced it.
 class AnnouncedAggregator : public BaseAggregator {
     void Aggregate() override
@@ -109,6 +123,7 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
+    {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
 };
 
 }

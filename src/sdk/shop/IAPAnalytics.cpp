@@ -1,5 +1,6 @@
 #include "sdk/shop/IAPAnalytics.h"
 
+#include "sdk/account/IZandorraIdService.h"
 #include "sdk/core/IAnalyticsService.h"
 #include "sdk/settings/ZandorraSettings.h"
 #include "sdk/shop/IapRemoteConfig.h"
@@ -15,6 +16,13 @@ CustomParams IAPAnalytics::PlatformParams() const
         .Put("PaymentProvider", int32_t(platform.paymentProvider));
 }
 
+// A game without services has no account, and nobody to tell.
+void IAPAnalytics::Send(const char* name, const CustomParams& params)
+{
+    if (!_account->Token().empty())
+        _analytics->SendEvent(name, params);
+}
+
 void IAPAnalytics::SendError(const IAPErrorEvent& error)
 {
     if (!IapRemoteConfig::Read(*_configs).SendErrorAnalytics)
@@ -23,7 +31,7 @@ void IAPAnalytics::SendError(const IAPErrorEvent& error)
     params.Put("TriggerId", error.triggerId).Put("Reason", error.reason).Put("Code", error.code);
     if (!error.orderId.empty())
         params.Put("OrderId", error.orderId);
-    _analytics->SendEvent("IAPError", params);
+    Send("IAPError", params);
 }
 
 void IAPAnalytics::SendPurchase(const TransactionResponseData& transaction, const String& productId)
@@ -42,7 +50,7 @@ void IAPAnalytics::SendPurchase(const TransactionResponseData& transaction, cons
         .Put("TransactionId", transaction.transactionId)
         .Put("OrderId", transaction.orderId)
         .Put("OfferExtKey", transaction.offerKey + (variant.empty() ? "" : ":" + variant));
-    _analytics->SendEvent("IAPurchase", params);
+    Send("IAPurchase", params);
 }
 
 }

@@ -7,6 +7,7 @@ namespace ZandorraSDK {
 
 struct CustomParams;
 class IAnalyticsService;
+class IZandorraIdService;
 class RemoteConfigsService;
 class ZandorraSettings;
 
@@ -25,10 +26,12 @@ public:
 
 private:
     CustomParams PlatformParams() const;
+    void Send(const char* name, const CustomParams& params);
 
     Inject<ZandorraSettings> _settings{this};
     Inject<RemoteConfigsService> _configs{this};
     Inject<IAnalyticsService> _analytics{this};
+    Inject<IZandorraIdService> _account{this};
 };
 
 }

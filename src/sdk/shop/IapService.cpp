@@ -43,7 +43,8 @@ Task<InitializerResult> IapService::Init()
 
 Task<InitializerResult> IapService::StartSampleShop()
 {
-    _isOffline = true;
+    if (std::exchange(_isOffline, true)) // the game has begun anew
+        co_return {};
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
     _sampleShop->Data = _files->Read<SampleShopData>(sampleShopFile).value_or(SampleShopData());
     _sampleShop->Restock(SampleShop::ReadCatalogue());

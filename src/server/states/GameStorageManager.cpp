@@ -9,7 +9,7 @@ namespace Game {
 
 constexpr std::string_view names[] = {"player", "inventory", "profile", "boosters", "free-throws",
     "checkpoints", "game", "city", "community-chest", "dices", "cards", "missions", "calendar", "chest",
-    "tutorial", "owed", "gifts", "challenges"};
+    "tutorial", "owed", "gifts", "challenges", "purchases"};
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {

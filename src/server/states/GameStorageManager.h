@@ -29,7 +29,8 @@ ENUM(StateFile,
     (Tutorial),
     (Owed),
     (Gifts),
-    (Challenges));
+    (Challenges),
+    (Purchases));
 
 // One of them, as their storage sees it. `StateKeeper` does all this for the managers.
 class IStoredState {

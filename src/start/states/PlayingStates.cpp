@@ -11,7 +11,9 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/shop/LobbyIapAction.h"
 #include "sdk/notifications/NotificationsService.h"
+#include "sdk/shop/IapService.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
@@ -55,6 +57,7 @@ protected:
         _push->Init();
         RunBeside(std::make_shared<LobbyMusicAction>());
         RunBeside(std::make_shared<LobbySoundAction>());
+        RunBeside(std::make_shared<LobbyIapAction>());
     }
 
     Inject<GameStorageManager> _storage{this};
@@ -149,12 +152,14 @@ class AppOfflineGameState : public PlayingState {
         _preloader->SetProgress(1, 1);
         co_await Seconds(1);
         _settings->ReadLocal();
+        _shop->StartSampleShop();
         _storage->Restore();
         _texts->SetLanguage(_choices->Language());
         LoadBoard();
     }
 
     Inject<GameSettingsManager> _settings{this};
+    Inject<IapService> _shop{this};
     Inject<SettingsManager> _choices{this};
 };
 

@@ -56,6 +56,15 @@ TEST_P(SolidPainterTest, ShowsWhatStandsOnTheGround)
     EXPECT_EQ(Seen({0, 1, 2}), red);
 }
 
+// The road ends before both walls, and runs on behind the eye.
+TEST_P(SolidPainterTest, ShowsWhatStandsBeyondARoad)
+{
+    solids.Add(SolidKind::Box, At({0, 2.5f, -1.3f}, {4, 5, 0.6f}), red);
+    solids.Add(SolidKind::Plane, At({0, 0, -17}, {4, 1, 30}), green);
+    solids.Add(SolidKind::Box, At({0, 2.7f, 0.5f}, {2, 1, 1}), blue); // high up
+    EXPECT_EQ(Seen({0, 2.7f, 0.5f}), red);
+}
+
 // Another scene may stand beside or behind the eye. It must not mix up what stands before it.
 TEST_P(SolidPainterTest, LeavesOutWhatNobodySees)
 {

@@ -1,6 +1,4 @@
 #include "game/BoardFixture.h"
-#include "game/challenges/ChallengeTasksWindow.h"
-#include "game/challenges/GameChallengeTasksManager.h"
 #include "game/missions/GameMissionsProcessor.h"
 
 using namespace Game;
@@ -23,9 +21,13 @@ struct ChallengeTasksTest : BoardFixture {
         EXPECT_TRUE(player.Until([&] { return player.Press(button); }, 5)) << button;
     }
 
-    int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
+    // It asks the player to look.
+    bool HasBadge()
+    {
+        return lobby->rightItems->Object()->FindBelow<HudItemView>()->news->Object()->IsActive();
+    }
 
-    GameChallengeTasksManager& challenges = Get<GameChallengeTasksManager>();
+    int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
 };
 
 }
@@ -62,6 +64,10 @@ TEST_F(ChallengeTasksTest, EachTaskBringsAStickUntilTheSafeExplodes)
 
 TEST_F(ChallengeTasksTest, ItBeginsAnewAtMidnightWhateverIsOpen)
 {
+    Press("0/3");
+    Press("close");
+    Seconds(1);
+    EXPECT_FALSE(HasBadge());
     Do(GameActionType::DiceRoll, 60);
     Press("1/3");
     runtime.Step(12 * 3600);
@@ -71,5 +77,5 @@ TEST_F(ChallengeTasksTest, ItBeginsAnewAtMidnightWhateverIsOpen)
     Seconds(4);
     EXPECT_EQ(Money(), 14'000);
     EXPECT_THAT(player.VisibleTexts(), Contains("0/3"));
-    EXPECT_FALSE(challenges.GetSeen(challenges.GetChallenges()[0]));
+    EXPECT_TRUE(HasBadge());
 }

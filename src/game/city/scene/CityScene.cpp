@@ -43,7 +43,7 @@ static void BuildGround(Build& b, const LocationLook& look, const SceneEye::Pose
         .With<SceneEye>([&](SceneEye& part) { part.Look(eye); });
     b.Shape("sea", SolidKind::Plane, {0, -0.1f, 100}, {400, 1, 240}, Theme::sea);
     b.Shape("shore", SolidKind::Block, {0, -0.05f, 5}, {40, 0, 24}, look.Shore);
-    b.Shape("grass", SolidKind::Block, {0, -0.02f, 4.5f}, {39, 0, 23.4f}, look.Grass);
+    b.Shape("grass", SolidKind::Block, {0, -0.02f, 5}, {39, 0, 23}, look.Grass);
 }
 
 static void PutAnimal(Build& b, const Vec3& place, const Color& coat)
@@ -86,7 +86,7 @@ static void BuildParade(Build& b, const LocationLook& look)
 {
     constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
     BuildGround(b, look, CityParade::Sight(false));
-    b.Shape("road", SolidKind::Plane, {0, 0, 4.7f}, {3.3f, 1, 22.6f}, look.Road);
+    b.Shape("road", SolidKind::Plane, {0, 0, 4.75f}, {3.3f, 1, 22.5f}, look.Road);
     b.Spot("street", {}, 0, [&] {
          for (size_t i = 0; i < 16; ++i) {
              float side = i % 2 ? 1.f : -1.f;

@@ -1,0 +1,61 @@
+#include "game/shop/LobbyIapAction.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "game/shop/ShopPurchaseResultPopup.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "ui/popups/LoadingPopup.h"
+#include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+using namespace Profile;
+
+bool LobbyIapAction::Do()
+{
+    _iap->BUY.Add(this, [this](const Offer& offer, const IapPayload& payload) {
+        _offer = offer;
+        _windows->Open(LoadingPopupData{.Animated = payload.IsFree});
+    });
+    _iap->COMPLETED.Add(this, &LobbyIapAction::OnAnswered);
+    _iap->TIMEOUT.Add(this, [this] {
+        if (_offer && _offer.IsFree())
+            End();
+        else
+            End("WINDOW_STORE_PURCHASE_IN_PROGRESS", "WINDOW_STORE_PLZ_WAIT");
+    });
+    // Whatever was paid for elsewhere waits for the windows queue.
+    _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
+        bool isExpected = bool(_offer);
+        End();
+        _windows->Close(WindowId::SystemPopup);
+        if (isExpected && !payload.IsFree)
+            _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
+    });
+    return false;
+}
+
+// Even what is paid has still to be granted.
+void LobbyIapAction::OnAnswered(const PurchaseResult& result)
+{
+    if (!_offer || result.status == PurchaseStatus::Success)
+        return;
+    if (result.status == PurchaseStatus::Pending)
+        End("WINDOW_STORE_PURCHASE_IN_PROGRESS", "WINDOW_STORE_PLZ_WAIT");
+    else if (result.status == PurchaseStatus::DuplicateProductError)
+        End("WINDOW_STORE_PURCHASE_DUPLICATED", "WINDOW_STORE_PURCHASE_DUPLICATE_DESCRIPTION");
+    else
+        End("WINDOW_STORE_PURCHASE_FAILED", "WINDOW_STORE_PURCHASE_CANCELED");
+}
+
+void LobbyIapAction::End(std::string_view title, std::string_view description)
+{
+    _offer = {};
+    _windows->Close(WindowId::LoadingPopup);
+    if (!title.empty())
+        _windows->Open(SystemPopupData{.TitleText = _texts->Get(title),
+            .DescriptionText = _texts->Get(description),
+            .ConfirmText = _texts->Get("OK")});
+}
+
+}

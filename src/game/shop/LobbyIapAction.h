@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/actions/ActionBase.h"
+#include "sdk/shop/offers/Offer.h"
+
+namespace ZandorraSDK {
+struct PurchaseResult;
+}
+
+namespace Game {
+
+class LocalizationManager;
+class WindowsManager;
+class ZandorraIapManager;
+
+// Tells the player how his purchases go, whatever window he has begun them in.
+class LobbyIapAction : public ActionBase {
+    bool Do() override;
+    void OnAnswered(const PurchaseResult& result);
+    void End(std::string_view title = {}, std::string_view description = {});
+
+    Offer _offer; // that he is buying
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<ZandorraIapManager> _iap{this};
+};
+
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "sdk/shop/offers/OfferState.h"
+#include "sdk/shop/orders/IStore.h"
+#include "server/RpcPayload.h"
+#include "shared/Items.h"
+
+namespace Game {
+
+// The places of the game that have offers, as the catalogue calls them.
+namespace OfferPlacement {
+inline constexpr std::string_view Shop = "shop";
+inline constexpr std::string_view ShopBundle = "ShopBundle";
+inline constexpr std::string_view NoDice = "noDice";
+inline constexpr std::string_view NoMoney = "noMoney";
+inline constexpr std::string_view NoDiceChooseOne = "NoDiceChooseOne";
+inline constexpr std::string_view NoMoneyChooseOne = "NoMoneyChooseOne";
+inline constexpr std::string_view MainScreen = "MainScreen";
+inline constexpr std::string_view MainScreenTrigger = "MainScreenTrigger";
+inline constexpr std::string_view SessionStart = "SessionStart";
+}
+
+// How an offer looks. Titles are keys, images the names of pictures.
+RECORD(OfferAdditionalData, Record,
+    (String) Title,
+    (String) Description,
+    (String) Image,
+    (String) IconTitle,
+    (String) IconImage,
+    (String) EntitiesOrder, // ids of the items that come first: "Dice,Income"
+    (Game::OfferType) OfferType,
+    (int64_t) FirstPurchaseBonus); // of the first item, and part of its amount
+
+// An offer as a card shows it.
+struct OfferItemInfo {
+    ZandorraSDK::Offer Offer;
+    OfferState State;
+    OfferAdditionalData Look;
+    ItemDefinitionList Items;
+    LocalPrice Price;
+    std::optional<int64_t> End; // in Unix seconds; none: it stays
+    bool IsTriggerOffer = false;
+
+    const String& Key() const { return Offer.Key(); }
+    int32_t Priority() const { return Offer.Data().priority; }
+};
+
+// "0.99 USD"
+std::string GetPriceText(const LocalPrice& price, std::string_view gap = " ");
+
+// Where a purchase was begun, and what had led there.
+ENUM(PurchaseTriggerId, (Undefined), (Bank), (OfferPopup), (OfferIcon));
+ENUM(PurchaseTriggerSourceId,
+    (Undefined),
+    (Manual),
+    (Login),
+    (Board),
+    (NoDice),
+    (NoMoney),
+    (ThrowSoft),
+    (ThrowHard));
+
+struct PlacementOfferData {
+    std::string_view Placement;
+    PurchaseTriggerId TriggerId = PurchaseTriggerId::Undefined;
+    PurchaseTriggerSourceId TriggerSourceId = PurchaseTriggerSourceId::Undefined;
+};
+
+// What every window that sells tells of a purchase. `openId` is its own, by which it knows the purchase
+// again.
+IapPayload MakePayload(const Offer& offer, const PlacementOfferData& from, const std::string& openId);
+
+// Those that the order names come first.
+List<Entity> GetSortedEntities(List<Entity> entities, const String& order);
+
+}

@@ -1,0 +1,37 @@
+#include "game/shop/PriceButton.h"
+
+#include "app/services/TimeManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace Game {
+
+using namespace Placement;
+
+void PriceButtonView::Show(const OfferItemInfo& offer)
+{
+    int64_t wait = offer.State.startTime.value_or(0) - _clock->GetCurrentUnixTimeInt();
+    bool isAvailable = wait <= 0;
+    button->SetInteractable(isAvailable);
+    if (!isAvailable)
+        button->SetCaption("⏳ " + _times->Format(double(wait)));
+    else if (offer.Offer.IsAd())
+        button->SetCaption("📺 " + _texts->Get("WATCH"));
+    else if (offer.Offer.IsFree())
+        button->SetCaption(_texts->Get("FREE"));
+    else
+        button->SetCaption(GetPriceText(offer.Price, "\u00a0"));
+    badge->Show(isAvailable && offer.Offer.IsFree() ? -1 : 0);
+}
+
+void AddPriceButton(Views& views)
+{
+    views.Add<PriceButtonView>([](Build& b) {
+        b.Button("button", Fill(), {}, Theme::yesButton);
+        b.Badge("badge").Hidden();
+    });
+}
+
+}

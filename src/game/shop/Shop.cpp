@@ -1,0 +1,23 @@
+#include "game/shop/Shop.h"
+
+#include "framework/context/IContext.h"
+#include "game/shop/OfflineGrants.h"
+#include "game/shop/PriceButton.h"
+#include "game/shop/ShopPurchaseResultPopup.h"
+#include "game/shop/ShopWindow.h"
+#include "game/shop/ZandorraIapManager.h"
+
+namespace Game {
+
+void InstallShop(IContext& game)
+{
+    game.Install<ZandorraIapManager>();
+    game.Install<OfflineGrants>();
+
+    AddPriceButton(Views::Get());
+    auto& modules = *game.Get<ModuleManager>();
+    AddShopWindow(modules);
+    AddShopPurchaseResultPopup(modules);
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/shop/OfferItemInfo.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+struct ShopWindowData : WindowData<WindowId::ShopWindow> {
+    PurchaseTriggerId TriggerId = PurchaseTriggerId::Bank;
+    PurchaseTriggerSourceId TriggerSourceId = PurchaseTriggerSourceId::Manual;
+};
+void AddShopWindow(ModuleManager& modules);
+
+}

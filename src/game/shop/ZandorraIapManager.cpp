@@ -1,0 +1,186 @@
+#include "game/shop/ZandorraIapManager.h"
+
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
+#include "game/items/GameItemsManager.h"
+#include "game/shop/IAdOffers.h"
+#include "game/shop/OfflineGrants.h"
+#include "sdk/shop/IapService.h"
+#include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/offers/TriggerOfferService.h"
+#include "sdk/shop/orders/StoreService.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "shared/Find.h"
+#include "shared/ItemText.h"
+
+namespace Game {
+
+using namespace Profile;
+
+static constexpr const char* payloadKey = "IapPayload"; // of what is sent along with an order
+
+void ZandorraIapManager::Initialize()
+{
+    Manager::Initialize();
+    _timer->ONE_SECOND_TICK.Add(this, &ZandorraIapManager::OnSecond);
+    _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
+        if (message.Purchase)
+            ProcessPurchase(*message.Purchase);
+    });
+}
+
+// --- Offers
+
+std::vector<OfferItemInfo> ZandorraIapManager::GetOffers(
+    std::string_view placement, const Map<String, FieldValue>& situation) const
+{
+    std::vector<OfferItemInfo> infos;
+    if (!_shop->IsOffersInitialized())
+        return infos;
+    CheckContext player = _segmentation->GetCheckContext();
+    player.customFields.PutValues(situation);
+    player.ResetCache();
+    for (const Offer& offer : _offers->GetOffers(placement, player)) {
+        auto info = CanBuyOffer(offer) && !offer.IsAd() ? GetInfo(offer) : std::nullopt;
+        if (info)
+            infos.push_back(*info);
+    }
+    for (const TriggerOfferResult& triggered : _triggered->GetTriggeredOffers()) {
+        if (!triggered.offer.Data().placements.Contains(placement))
+            continue;
+        if (auto info = GetInfo(triggered.offer)) {
+            info->End = triggered.ExpireAt.ToUnixSeconds();
+            infos.push_back(*info);
+        }
+    }
+    if (_ads)
+        std::ranges::copy(_ads->GetOffers(placement, situation), std::back_inserter(infos));
+    return infos;
+}
+
+std::optional<OfferItemInfo> ZandorraIapManager::GetOffer(const String& key, bool ignoreAvailability) const
+{
+    const CheckContext& player = _segmentation->GetCheckContext();
+    Offer offer = _offers->GetOfferByKey(key, player);
+    if (!offer)
+        return {};
+    bool isAvailable = CanBuyOffer(offer) && offer.IsAvailable(player);
+    return isAvailable || ignoreAvailability ? GetInfo(offer) : std::nullopt;
+}
+
+bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
+{
+    if (offer.IsFree())
+        return true;
+    bool isSold = _store->CheckProduct(offer.CurrentEntitySet().productKey->key) == PurchaseStatus::Success;
+    return isSold && _offers->GetOfferState(offer).status == OfferStatus::Available;
+}
+
+// None for one with an item that this version doesn't know.
+std::optional<OfferItemInfo> ZandorraIapManager::GetInfo(const Offer& offer) const
+try {
+    const EntitySet& set = offer.CurrentEntitySet();
+    OfferItemInfo info{
+        .Offer = offer, .State = _offers->GetOfferState(offer), .Price = _store->GetLocalPrice(offer)};
+    if (!set.additional.IsNull())
+        info.Look = set.TryParseAdditionalData<OfferAdditionalData>().value_or(OfferAdditionalData());
+    ItemDefinitionList items;
+    for (const Entity& entity : GetSortedEntities(set.entities, info.Look.EntitiesOrder))
+        items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
+    info.Items = _items->Convert(items);
+    info.End = info.State.endTime;
+    return info;
+} catch (const std::invalid_argument& error) {
+    Log::Warning(LogChannel::Purchase, "Offer {}: {}", offer.Key(), error.what());
+    return {};
+}
+
+void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
+{
+    _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
+}
+
+// --- Purchases
+
+Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload)
+{
+    BUY.Invoke(offer, payload);
+    PurchaseResult result =
+        co_await _store->Buy(offer, {}, Json::Of(Map<String, Json>{{payloadKey, Json::Of(payload)}}));
+    COMPLETED.Invoke(result);
+    bool isGranted =
+        _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
+    if (result.status == PurchaseStatus::Success && !isGranted)
+        _ticks = 0; // the player may have taken his time to pay
+    co_return result;
+}
+
+void ZandorraIapManager::OnSecond()
+{
+    constexpr int32_t patience = 5;
+    if (_ticks && ++*_ticks == patience) {
+        _ticks = {};
+        TIMEOUT.Invoke();
+    }
+}
+
+IapPayload ZandorraIapManager::GetPayload(const PurchaseDto& purchase)
+{
+    try {
+        return purchase.Metadata[payloadKey].As<IapPayload>();
+    } catch (const JsonError&) { // it wasn't bought in a window
+        return {};
+    }
+}
+
+void ZandorraIapManager::SetState(List<PurchaseDto> purchases)
+{
+    _purchases = {};
+    std::ranges::for_each(purchases, std::bind_front(&ZandorraIapManager::Keep, this));
+}
+
+bool ZandorraIapManager::Keep(const PurchaseDto& purchase)
+{
+    bool isNew = !_completed.Contains(purchase.OrderId) &&
+                 !FindBy(_purchases, &PurchaseDto::OrderId, purchase.OrderId);
+    if (isNew)
+        _purchases.push_back(purchase);
+    return isNew;
+}
+
+void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
+{
+    if (!Keep(purchase))
+        return Log::Warning(LogChannel::Purchase, "Order {} is known already", purchase.OrderId);
+    _ticks = {};
+    IapPayload payload = GetPayload(purchase);
+    PURCHASED.Invoke(purchase, payload);
+    if (payload.IsFree) {
+        for (const Reward& reward : CompletePurchase(purchase))
+            _credits->Pay(reward.Credit);
+    }
+}
+
+Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
+{
+    if (_purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == purchase.OrderId; }) ==
+        0)
+        return {};
+    Log::Info(LogChannel::Purchase, "Complete order {}", purchase.OrderId);
+    _completed.push_back(purchase.OrderId);
+    _offline->Take(purchase.OrderId);
+    Take(purchase);
+    return _items->AddItemsLater(purchase.Items);
+}
+
+Task<> ZandorraIapManager::Take(PurchaseDto purchase)
+{
+    IapPayload payload = GetPayload(purchase);
+    if (co_await _profileServer->CompletePurchase({purchase.OrderId}, payload))
+        PURCHASE_TOOK.Invoke(purchase, payload);
+}
+
+}

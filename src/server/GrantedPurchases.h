@@ -1,0 +1,14 @@
+#pragma once
+
+#include "clients/profile/ItemRecords.h"
+#include "sdk/shop/SampleShop.h"
+
+namespace Game {
+
+// An order of the sample shop as the profile service hands it over.
+Profile::PurchaseDto ToPurchase(const SampleOrder& order);
+
+// Those that are granted and that the player hasn't taken yet.
+List<Profile::PurchaseDto> GetGranted(const List<SampleOrder>& orders, const List<String>& taken);
+
+}
