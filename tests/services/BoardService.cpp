@@ -65,8 +65,9 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     Get("Match/shut/down/friends", [] { return ShutDownFriendsResponse{.FriendIds = {7, 1027, 1054}}; });
     Get("Match/shut/down/revenges", [] {
         auto ago = [](int32_t hours) { return DateTime::UtcNow() - TimeSpan(hours, 0, 0); };
-        return ShutDownRevengesResponse{.Revenges = {{.OpponentId = 1003, .AttacksCount = 1, .LastAttack = ago(30)},
-                                            {.OpponentId = 1005, .AttacksCount = 2, .LastAttack = ago(2)}}};
+        return ShutDownRevengesResponse{
+            .Revenges = {{.OpponentId = 1003, .AttacksCount = 1, .LastAttack = ago(30)},
+                {.OpponentId = 1005, .AttacksCount = 2, .LastAttack = ago(2)}}};
     });
     Post<ShutDownReserveRequest>("Match/shut/down/reserve", [](const auto&) {
         return ShutDownReserveResponse{.Reservation = Reserve<ShutDownReservationDto>()};

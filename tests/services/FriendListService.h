@@ -5,8 +5,8 @@
 
 namespace ZandorraSDK {
 
-// Keeps the lists of one player. At first Bob is his friend and Cleo wants to be. All others may become one by
-// their code, which is their id. It can fail or come late:
+// Keeps the lists of one player. At first Bob is his friend and Cleo wants to be. All others may become one
+// by their code, which is their id. It can fail or come late:
 //
 //     service.Server.Answer({500});
 class FriendListService {

@@ -38,10 +38,10 @@ void LocalServices::AddPlayers()
             .Avatar = fmt::format("avatar_{:03}", 1 + i % 7),
             .Experience = 4000 / i};
         int32_t known = i * 37 % count; // so that friends are everywhere
-        friends.Add(known <= friendCount                                       ? "friends"
-                    : known <= friendCount + requestCount                      ? "requests"
-                    : known <= friendCount + requestCount + suggestionCount    ? "recommendations"
-                                                                               : "strangers",
+        friends.Add(known <= friendCount                                    ? "friends"
+                    : known <= friendCount + requestCount                   ? "requests"
+                    : known <= friendCount + requestCount + suggestionCount ? "recommendations"
+                                                                            : "strangers",
             player);
         profiles.Add(player.UID, player.Name, player.Avatar);
         ladders.SetScore(std::to_string(player.UID), player.Experience);

@@ -407,8 +407,8 @@ void ProfileService::AddReferrals()
     Get("Referrals/state", [this] { return _referrals; });
     Post<ReferralRewardCheckPointRequest>("Referrals/reward/checkpoint", [this](const auto& request) {
         const auto checkPoint = _configs.Named<ReferralCheckPointScopeDto>(request.CheckPointKey);
-        auto* state = FindBy(
-            _referrals.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, request.CheckPointKey);
+        auto* state =
+            FindBy(_referrals.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, request.CheckPointKey);
         if (!state || state->RewardTaken || state->EngagedUsers < checkPoint.TotalUsers)
             throw Refusal{"the reward isn't due"};
         state->RewardTaken = true;

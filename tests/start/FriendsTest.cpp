@@ -4,8 +4,8 @@
 #include "engine/ui/Canvas.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/friends/GameFriendsManager.h"
 #include "game/board/scene/BoardView.h"
+#include "game/friends/GameFriendsManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
 #include "shared/board/cells/DarkScamCell.h"
@@ -101,7 +101,8 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     WaitFor("Ravi");
     Press("choose");
     player.Steps(20);
-    Vec2 goodbye = UiToScreen(FindAnywhere<TooltipView>()->Object()->FindBelow<Button>()->GetTransform()->Position());
+    Vec2 goodbye =
+        UiToScreen(FindAnywhere<TooltipView>()->Object()->FindBelow<Button>()->GetTransform()->Position());
     Input::InjectTouch(0, TouchPhase::Began, goodbye);
     player.Steps(60); // he hesitates
     Input::InjectTouch(0, TouchPhase::Ended, goodbye);

@@ -129,7 +129,7 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     Press("change");
     EXPECT_TRUE(player.Until([&] { return testing::Matches(Contains("Bob"))(player.VisibleTexts()); }));
     services.game.server.Answer({.status = 400, .body = R"({"code":1})"}); // there is nobody else
-    Press("PICK"); // a stranger
+    Press("PICK");                                                         // a stranger
     EXPECT_TRUE(player.Until([&] { return player.Press("change"); }));
     EXPECT_EQ(attack.CurrentOpponentData().UserId, first);
     for (const char* button : {"PICK", "aims"})

@@ -12,10 +12,10 @@
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/scene/MapIsland.h"
 #include "game/items/GameItemsManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/settings/RateUsManager.h"
-#include "sdk/account/IZandorraIdService.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Taps.h"
 #include "ui/widgets/SpriteManager.h"
@@ -67,8 +67,8 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         _point = size_t(info.DistrictIndex);
         _view->cityName->SetText(_texts->Get(info.Name));
         ShowProgress(info);
-        _sprites->Show(
-            _view->avatar, PlayerInfoHelper::GetPlayerAvatar(_account->GetAccountInternalUserId()));
+        const PlayerInfo& me = _players->GetMyPlayerInfo();
+        _sprites->Show(_view->avatar, me.Avatar, PlayerInfoHelper::GetPlayerAvatar(me.UserId));
         _view->island = MapIslandView::Make(info, _view->ground->Object());
         auto& points = _view->island->points;
         for (size_t i = 0; i < points.size(); ++i) {
@@ -139,8 +139,8 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
     Inject<GameItemsManager> _items{this};
     Inject<GameStateManager> _states{this};
     Inject<GameTooltipsManager> _tooltips{this};
-    Inject<IZandorraIdService> _account{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<PlayerInfoManager> _players{this};
     Inject<PlayerModel> _player{this};
     Inject<RateUsManager> _rateUs{this};
     Inject<SpriteManager> _sprites{this};

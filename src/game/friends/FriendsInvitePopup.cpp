@@ -40,10 +40,14 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
     void Bind() override
     {
         _view->info->CLICKED.Add(this, [this] { _windows->Open(FriendsInviteInfoPopupData{}); });
-        _view->invite->SetInteractable(_friends->IsOnline());
+        _view->invite->SetInteractable(false);
         _view->invite->CLICKED.Add(this, [this] { _referrals->OpenNativeShare(); });
+        Start(Connect());
         ShowSteps();
     }
+
+    // The link needs the player's code.
+    Routine Connect() { _view->invite->SetInteractable(co_await _friends->Connect()); }
 
     void ShowSteps()
     {

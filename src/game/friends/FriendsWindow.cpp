@@ -52,11 +52,12 @@ void BuildFriendsWindow(Build& b)
     b.Panel("veil", Fill(), Theme::veil);
     b.Box("safe", Fill(), [&] {
          b.Box("card", Centre(0, -60).Sized(1000, 1560), [&] {
-             constexpr const char* faces[] = {"avatar_003", "avatar_006", "avatar_001", "avatar_005", "avatar_004"};
+             constexpr const char* faces[] = {
+                 "avatar_003", "avatar_006", "avatar_001", "avatar_005", "avatar_004"};
              for (int32_t i = 0; i < std::ssize(faces); ++i) {
                  float fromMiddle = float(i - 2);
-                 b.Image("face", Top(fromMiddle == 0 ? -230 : -180).Moved(fromMiddle * 176, 0).Sized(200, 200),
-                     faces[i]);
+                 b.Image("face",
+                     Top(fromMiddle == 0 ? -230 : -180).Moved(fromMiddle * 176, 0).Sized(200, 200), faces[i]);
              }
              b.Panel("paper", Fill(), Theme::card, [&] {
                  b.Title("FRIENDS_TITLE");

@@ -107,7 +107,8 @@ Task<> GameFriendsManager::FollowLink()
 Task<> GameFriendsManager::FollowReferrer()
 {
     constexpr std::string_view key = "friends.referrer_sent";
-    if (!_prefs->Has(key) && co_await SendCodeIn(App::InstallReferrer()))
+    std::string referrer = App::InstallReferrer(); // the store may tell it later
+    if (!referrer.empty() && !_prefs->Has(key) && co_await SendCodeIn(referrer))
         _prefs->SetAsync(key, true);
 }
 
@@ -171,15 +172,16 @@ Task<std::optional<RankingPage>> GameFriendsManager::GetLadder(
 {
     if (ladder.Guid.empty())
         co_return RankingPage{.IsLast = true};
-    auto answer = co_await _leaderboards->Range({.Type = ladder.Type, .Guid = ladder.Guid}, offset + 1, limit);
+    auto answer =
+        co_await _leaderboards->Range({.Type = ladder.Type, .Guid = ladder.Guid}, offset + 1, limit);
     if (!answer.Success)
         co_return {};
 
     RankingPage page{.IsLast = answer.Data->Items.Count() < limit};
     List<int64_t> userIds;
     for (const LeaderboardItem& item : answer.Data->Items) {
-        if (auto userId = ParseNumber<int64_t>(item.Member)) {
-            userIds.push_back(*userId);
+        if (int64_t userId = ParseNumber<int64_t>(item.Member).value_or(0)) {
+            userIds.push_back(userId);
             page.Players.push_back({ToFriend({}, item.Score), item.Place});
         }
     }
@@ -227,8 +229,8 @@ Task<bool> GameFriendsManager::RejectRequest(int64_t userId)
     return Finish(_friends->RejectRequest({.UID = userId}), FriendOperationType::RejectRequest, userId, 0);
 }
 
-Task<bool> GameFriendsManager::Finish(
-    Task<FriendsService::Answer<Record>> call, FriendOperationType operation, int64_t userId, int32_t newFriends)
+Task<bool> GameFriendsManager::Finish(Task<FriendsService::Answer<Record>> call,
+    FriendOperationType operation, int64_t userId, int32_t newFriends)
 {
     bool isDone = (co_await call).Success;
     if (isDone)

@@ -39,14 +39,16 @@ struct RevengeInfo {
     DateTime LastAttack;
 };
 
-// The player's friends: who they are, who wants to be one, and whom of them he may attack. Whatever may have no
-// answer says so: by `false` or by nothing.
+// The player's friends: who they are, who wants to be one, and whom of them he may attack. Whatever may have
+// no answer says so: by `false` or by nothing.
 class GameFriendsManager : public Manager, public IStateKeeper<LadderKeys> {
 public:
     using KnownAs = Interfaces<IStateKeeper<LadderKeys>>;
 
     Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // and with whom
-    Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;    // for which window, and how many there are
+
+    // For the opening of which window, and how many there are.
+    Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;
 
     // Whether friends can be reached. If they couldn't, it tries again.
     Task<bool> Connect();
@@ -90,8 +92,8 @@ private:
     Task<bool> SendCodeIn(std::string link);
     Task<> SyncFacebook(std::string token);
     Task<std::optional<RankingPage>> GetLadder(LadderKeyDto ladder, int32_t offset, int32_t limit);
-    Task<bool> Finish(Task<FriendsService::Answer<Record>> call, FriendOperationType operation, int64_t userId,
-        int32_t newFriends);
+    Task<bool> Finish(Task<FriendsService::Answer<Record>> call, FriendOperationType operation,
+        int64_t userId, int32_t newFriends);
     void Change(FriendOperationType operation, int64_t userId, int32_t newFriends);
     void ShowRequests();
 

@@ -52,9 +52,8 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         auto source = kind == World    ? &GameFriendsManager::GetGlobalLadder
                       : kind == Region ? &GameFriendsManager::GetLocalLadder
                                        : &GameFriendsManager::GetFriends;
-        plan.Source = [friends = _friends.Get(), source](int32_t offset, int32_t limit) {
-            return (friends->*source)(offset, limit);
-        };
+        plan.Source = [friends = _friends.Get(), source](
+                          int32_t offset, int32_t limit) { return (friends->*source)(offset, limit); };
         if (kind == Friends) {
             const PlayerInfo& me = _players->GetMyPlayerInfo();
             plan.MaxCount = _friends->IsOnline() ? mostFriends : 0;
@@ -121,17 +120,17 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
     {
         bool isOfFriends = _view->rankings->Chosen() == Friends;
         SetActive(_view->empty, Shown().Players().Count() == (isOfFriends ? 1 : 0));
-        _view->reason->SetText(_texts->Get(!_friends->IsOnline()  ? "WINDOW_FRIENDS_OFFLINE"
-                                           : Shown().HasMore()    ? "PRELOADER_LOADING"
-                                           : isOfFriends          ? "WINDOW_FRIENDS_NO_FRIENDS"
-                                                                  : "WINDOW_FRIENDS_NO_RANKING"));
+        _view->reason->SetText(_texts->Get(!_friends->IsOnline() ? "WINDOW_FRIENDS_OFFLINE"
+                                           : Shown().HasMore()   ? "PRELOADER_LOADING"
+                                           : isOfFriends         ? "WINDOW_FRIENDS_NO_FRIENDS"
+                                                                 : "WINDOW_FRIENDS_NO_RANKING"));
     }
 
     void ShowPlayer(int32_t index)
     {
         const RankedPlayer& ranked = Shown().Players()[index];
-        bool isFriend = _view->rankings->Chosen() == Friends &&
-                        ranked.Player.UID != _players->GetMyPlayerInfo().UserId;
+        bool isFriend =
+            _view->rankings->Chosen() == Friends && ranked.Player.UID != _players->GetMyPlayerInfo().UserId;
         Ref<FriendRow> row = _view->list->Take(isFriend ? _view->pal : _view->ranked);
         row->Show(ranked);
         if (isFriend)

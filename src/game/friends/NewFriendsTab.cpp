@@ -9,7 +9,6 @@
 #include "game/friends/GameFriendsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/profile/ReferralManager.h"
-#include "shared/Find.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -96,9 +95,9 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _view->find->SetInteractable(true);
         if (answer.Data->Friend.UID)
             _view->code->SetText("");
-        _toasts->Show(answer.Data->Friend.UID                           ? "FRIEND_ADDED"
+        _toasts->Show(answer.Data->Friend.UID                          ? "FRIEND_ADDED"
                       : answer.ServerError == GameServerError::NoError ? "FRIEND_NOT_FOUND"
-                                                                        : "TRY_AGAIN_SOON");
+                                                                       : "TRY_AGAIN_SOON");
     }
 
     // --- The players
@@ -129,7 +128,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         bool hasRequests = co_await _friends->UpdateRequests();
         auto suggestions = co_await _friends->GetSuggestedFriends();
         _suggestions = suggestions.value_or(_suggestions);
-        co_return hasRequests && suggestions;
+        co_return hasRequests&& suggestions.has_value();
     }
 
     const List<FriendInfo>& PlayersOf(const Offer& offer) const
@@ -162,9 +161,8 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         row->Show(*player);
         if (_answered.contains(player->UID))
             row->Lock();
-        row->yes->CLICKED.Add(this, [this, offer, userId = player->UID] {
-            Start(Answer(userId, offer->yes, offer->done));
-        });
+        row->yes->CLICKED.Add(
+            this, [this, offer, userId = player->UID] { Start(Answer(userId, offer->yes, offer->done)); });
         row->no->CLICKED.Add(this, [this, offer, userId = player->UID] { Start(Answer(userId, offer->no)); });
     }
 
@@ -203,7 +201,8 @@ void BuildNewFriendsTab(Build& b)
     b.Panel("codes", Top().Sized(900, 310), {.color = Theme::azure, .corners = 36, .edge = 14}, [&] {
         b.Caption("caption", Corner(Edge::Left, Edge::Top, 40, 18).Sized(560, 44), 36, "FRIENDS_YOUR_CODE")
             ->SetColor(Colors::white);
-        b.Caption("myCode", Corner(Edge::Left, Edge::Top, 40, 62).Sized(590, 84), 72)->SetColor(Colors::white);
+        b.Caption("myCode", Corner(Edge::Left, Edge::Top, 40, 62).Sized(590, 84), 72)
+            ->SetColor(Colors::white);
         b.Button("copy", Corner(Edge::Right, Edge::Top, 26, 28).Sized(210, 114), "FRIENDS_COPY",
             Theme::pictureButton);
         b.Input("code", Corner(Edge::Left, Edge::Bottom, 26, 36).Sized(612, 114), "FRIENDS_ENTER_CODE");

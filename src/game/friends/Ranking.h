@@ -33,7 +33,8 @@ public:
     const List<RankedPlayer>& Players() const { return _players; }
     bool HasMore() const { return !_isComplete && _read < _plan.MaxCount; }
 
-    // The next page. False: it isn't there, and may be asked for again. Whoever asks meanwhile gets the same one.
+    // The next page. False: it isn't there, and may be asked for again. Whoever asks meanwhile gets the same
+    // one.
     Task<bool> ReadMore();
 
     const RankedPlayer* Find(int64_t userId) const;

@@ -118,7 +118,8 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         _view->playerName->SetText(Harmless(player.Name));
         _sprites->Show(_view->avatar, _avatar, UsualAvatar());
         for (const auto& [name, item] : _items)
-            item->button->targetGraphic->Object()->Get<Image>()->SetBorder(name == _avatar ? 10 : 0, Theme::leaf);
+            item->button->targetGraphic->Object()->Get<Image>()->SetBorder(
+                name == _avatar ? 10 : 0, Theme::leaf);
         _view->save->SetInteractable(_avatar != player.Avatar);
     }
 
@@ -158,7 +159,8 @@ void BuildChangeAvatarPopup(Build& b)
 {
     b.Popup([&] {
         b.CloseButton();
-        b.Panel("frame", Size(260, 260), Theme::disc, [&] { b.Image("avatar", Size(190, 190), "avatar_001"); });
+        b.Panel(
+            "frame", Size(260, 260), Theme::disc, [&] { b.Image("avatar", Size(190, 190), "avatar_001"); });
         b.Button("changeName", Size(620, 120), Theme::paperButton, [&] {
             b.Caption("playerName", Stretch(40, 10, 110, 16), Theme::buttonSize);
             b.Image("pencil", Right(30).Sized(60, 60), "icon_pencil");

@@ -35,7 +35,8 @@ class SkinCollectionWindowMediator
         for (int32_t skin = 0; skin < _view->places.Count(); ++skin) {
             const SkinPlaceItemView& place = *_view->places[skin];
             GameSkinsManager::Show(skin, place.figure);
-            place.button->CLICKED.Add(this, [this, skin] { _windows->Open(SkinOpenPopupData{.Skin = skin}); });
+            place.button->CLICKED.Add(
+                this, [this, skin] { _windows->Open(SkinOpenPopupData{.Skin = skin}); });
         }
         for (const Ref<Button>& lock : _view->locks)
             lock->CLICKED.Add(this, [this, lock] {
@@ -81,7 +82,8 @@ void BuildSkinCollectionWindow(Build& b)
                                 figure.SetLocalScale(Vec3(430));
                             });
                             b.Caption("tick", Corner(Edge::Right, Edge::Top, 50, 60).Sized(90, 90), 80, "✅");
-                            b.Caption("name", Bottom(-2).Sized(360, 50), 38, skin.name)->SetColor(Colors::white);
+                            b.Caption("name", Bottom(-2).Sized(360, 50), 38, skin.name)
+                                ->SetColor(Colors::white);
                         });
                     });
                     x += 410;

@@ -102,8 +102,7 @@ class RateUsImprovePopupMediator : public WindowMediator<RateUsImprovePopupView,
             Close();
         });
         _view->no->CLICKED.Add(_view->close.Get(), &Button::Click);
-        _view->close->CLICKED.Add(
-            this, [this] { _rateUs->HandleImproveWindowResult(_data->Stars, false); });
+        _view->close->CLICKED.Add(this, [this] { _rateUs->HandleImproveWindowResult(_data->Stars, false); });
     }
 
     Inject<ISupport> _support{this};

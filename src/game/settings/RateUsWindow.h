@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// Asks the player how he likes the game. Whoever waits for the end of it waits for what follows, too: the store's
-// own question, or what he has to tell the support.
+// Asks the player how he likes the game. Whoever waits for the end of it waits for what follows, too: the
+// store's own question, or what he has to tell the support.
 struct RateUsWindowData : GameWindowData<WindowId::RateUsWindow> {
     int32_t Stars = -1; // until he has given some
 };

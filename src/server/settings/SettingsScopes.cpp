@@ -84,8 +84,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
             {Of<BoosterDefinitionScopeDto>("tarvo.profile.boosters", "BoosterDefinitionScope"),
                 Of<BoosterEventScopeDto>("tarvo.profile.boosters.events", "BoosterEventScope", Online)}},
         {Profile, FeatureType::Referrals,
-            {Of<ReferralCheckPointScopeDto>(
-                 "tarvo.profile.referral.checkpoints", "ReferralCheckPointScope"),
+            {Of<ReferralCheckPointScopeDto>("tarvo.profile.referral.checkpoints", "ReferralCheckPointScope"),
                 Of<ReferralEngagementScopeDto>(
                     "tarvo.profile.referral.engagements", "ReferralEngagementScope", Online)}},
     };

@@ -1,4 +1,3 @@
-#include "game/settings/RateUsManager.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/services/BundleContentHelper.h"
@@ -11,6 +10,7 @@
 #include "engine/platform/Device.h"
 #include "game/board/GameDiceStats.h"
 #include "game/profile/PlayerInfoManager.h"
+#include "game/settings/RateUsManager.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ZandorraDebug.h"

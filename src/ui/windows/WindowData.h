@@ -10,12 +10,12 @@ class ModuleManager; // to which the header of each window adds it
 // What a window is opened with, and what it brings its answer home in. Each window has a record of its own,
 // derived from the one that names it:
 //
-//     struct RateUsData : WindowData<WindowId::RateUsWindow> {
+//     struct RateUsWindowData : WindowData<WindowId::RateUsWindow> {
 //         int32_t Stars = 0; // what the player gave
 //     };
 //
 // `WindowData<>` is what all of them have in common. They stay plain, without constructors and virtual
-// functions, so that openers can write `Open(FriendRemoveData{.Friend = ada})`.
+// functions, so that openers can write `Open(FriendRemovePopupData{.Friend = ada})`.
 template <WindowId id = WindowId::Undefined> struct WindowData;
 
 template <> struct WindowData<> {

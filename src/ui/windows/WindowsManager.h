@@ -13,8 +13,8 @@ class PlayerModel;
 
 // Opens, stacks and closes the game's windows:
 //
-//     _windows->Open(FriendRemoveData{.Friend = ada});
-//     RateUsData rating = co_await _windows->Ask(RateUsData{}); // when it has closed
+//     _windows->Open(FriendRemovePopupData{.Friend = ada});
+//     RateUsWindowData rating = co_await _windows->Ask(RateUsWindowData{}); // when it has closed
 //
 // A window is there when `Open` returns, and no longer counts as open when `Close` returns; nobody waits for
 // its motions. Handlers and mediators may open and close windows as they like.

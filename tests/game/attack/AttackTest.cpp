@@ -51,7 +51,7 @@ TEST_F(AttackTest, AStrangerMayTakeTheOpponentsPlace)
     Press("change");
     GameOpponentData first = Get<GameAttackManager>().CurrentOpponentData();
     EXPECT_EQ(first.Name, PlayerInfoHelper::GetPlayerName(first.UserId)); // not one for all
-    Press("PICK"); // a stranger
+    Press("PICK");                                                        // a stranger
     Press("aims");
     EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first.UserId);
     EXPECT_FALSE(IsBoardSeen());

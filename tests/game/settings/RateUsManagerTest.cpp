@@ -1,6 +1,6 @@
+#include "game/settings/RateUsManager.h"
 #include "app/AppTest.h"
 #include "app/PlayerModel.h"
-#include "game/settings/RateUsManager.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "services/ProfileStoreService.h"
