@@ -37,7 +37,7 @@ void BuildAutoPress(Build& b)
 void PressSoon(const Ref<Button>& button)
 {
     Ref<WindowView> window = button->Object()->FindAbove<WindowView>();
-    auto view = Views::Make<AutoPressView>(window->card->Object());
+    auto view = Views::Make<AutoPressView>(window->card ? window->card->Object() : window->Object());
     view->Start(view->RunOut(button));
 }
 
