@@ -39,6 +39,7 @@ void PressSoon(const Ref<Button>& button)
     Ref<WindowView> window = button->Object()->FindAbove<WindowView>();
     auto view = Views::Make<AutoPressView>(window->card ? window->card->Object() : window->Object());
     view->Start(view->RunOut(button));
+    button->CLICKED.Add(view.Get(), [view] { Destroy(view->Object()); }); // the player may be faster
 }
 
 void AddAutoPress(Views& views)
