@@ -16,12 +16,11 @@ static const LadderKeyDto regionLadder{.Guid = "region", .Type = "experience"};
 
 ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus) : _configs(configs)
 {
-    CardsConfig cards = configs.Cards();
-    CardsState season{.CollectionRootKey = cards.Collection.RootKey,
-        .StartedAt = Now(),
-        .FinishAt = Now() + 90 * 24 * 3600};
-    season.SegmentKey = configs.Items<CardCollectionSegmentScopeDto>()[0].Key;
-    _cards.Init(std::move(cards), std::move(season));
+    Json album = Json::Parse(Assets::Load<TextAsset>("game/cards-state")->text);
+    auto season = album["Season"].As<CardsState>();
+    season.StartedAt = Now();
+    season.FinishAt = Now() + 90 * 24 * 3600;
+    _cards.Init(configs.Cards(), std::move(season));
 
     _missions.Init(configs.Missions());
     _calendar.Init(configs.Calendar());

@@ -42,6 +42,7 @@ const BoosterKind kinds[] = {
     Row<BoardMoneyBooster, BoardMoneyBoosterDefinitionDto>(
         "TLB_BOARD_MONEY_FRENZY", "TLB_BOARD_MONEY_GET", "×{0}"),
 };
+static_assert(std::size(kinds) == Base::TypeOf<Poly<Booster>>::kinds.size(), "a kind has no row");
 
 }
 

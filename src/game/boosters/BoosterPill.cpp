@@ -61,7 +61,7 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
 static void BuildBoosterPill(Build& b)
 {
     b.Button("button", Fill(), {.color = Theme::grape, .corners = 30, .edge = 6, .shadow = 6}, [&] {
-        b.Caption("sign", Left(12).Sized(72, 46), 36);
+        b.Caption("sign", Left(12).Sized(62, 46), 36);
         b.Caption("time", Right(12).Sized(100, 46), Theme::smallSize);
     });
 }

@@ -103,7 +103,8 @@ void FreeThrowsManager::SetFree(bool isFree)
 {
     _playButton->SetButtonMode(isFree ? PlayButtonMode::Free : PlayButtonMode::Normal);
     const Ref<DiceAnimationController>& dice = _boardView->dice;
-    dice->Start(dice->ChangeDicesType(isFree));
+    if (dice->IsActiveAndEnabled()) // since the last throw
+        dice->Start(dice->ChangeDicesType(isFree));
 }
 
 }

@@ -107,7 +107,7 @@ Routine AlbumOpenPackView::TakeOut(size_t index, bool isNew)
         card->Shine();
     co_await Seconds(isNew ? 0.6 : 0.3);
     float side = index % 2 ? 1 : -1;
-    Tween::MoveAnchored(card, {side * 390, 700 - 60 * float(index / 2)}, 0.25f).With(Ease::InOutQuad);
+    Tween::MoveAnchored(card, {side * 390, 630 - 60 * float(index / 2)}, 0.25f).With(Ease::InOutQuad);
     Tween::Scale(card, 0.75f, 0.25f);
     Tween::Rotate(card, {0, 0, side * -12}, 0.25f);
 }

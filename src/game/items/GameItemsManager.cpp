@@ -8,7 +8,6 @@
 #include "game/items/GameChestManager.h"
 #include "game/items/IGameEvents.h"
 #include "game/items/InventoryManager.h"
-#include "game/items/ItemOrder.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -72,10 +71,18 @@ Rewards GameItemsManager::AddItemsLater(const ItemDefinitionList& items)
     return rewards;
 }
 
+// In which cells show them.
+static int64_t PlaceInOrder(const ItemDefinition& item)
+{
+    constexpr ItemType order[] = {ItemType::Money, ItemType::Dice, ItemType::EventResource, ItemType::Booster,
+        ItemType::CardPack, ItemType::Chest};
+    return std::ranges::find(order, GetItemType(item.Template)) - order;
+}
+
 Rewards GameItemsManager::ToRewards(const ItemDefinitionList& items) const
 {
     ItemDefinitionList converted = Convert(items);
-    SortItemsByPriority(converted);
+    std::ranges::stable_sort(converted, {}, PlaceInOrder);
     Rewards rewards;
     for (const ItemDefinition& item : converted)
         rewards.push_back({.Item = item});

@@ -1,12 +1,17 @@
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 
+#include "base/Waits.h"
+#include "framework/actions/ActionManager.h"
 #include "game/queue/QueueHistory.h"
+#include "game/rewards/CollectAction.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 Routine ShowWindowsQueueForTriggerAction::Run()
 {
+    // What the player has just found on the board is seen to arrive.
+    co_await Until([this] { return !_actionManager->HaveActiveAction<CollectAction>(); });
     while (!_waiting.empty()) {
         _current = std::move(_waiting.front());
         _waiting.pop_front();

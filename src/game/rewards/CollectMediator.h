@@ -1,9 +1,7 @@
 #pragma once
 
-#include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "app/settings/LocalizationManager.h"
-#include "base/Delay.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
 #include "game/rewards/CollectRewardAction.h"
@@ -36,13 +34,12 @@ protected:
         this->Start(ShowRewards());
     }
 
-    // Once all can be seen. While the dice throw themselves, the button presses itself, too.
+    // Once all can be seen.
     void OfferToCollect()
     {
         ShowCollectButton(this->_view->collect);
         this->_view->collect->CLICKED.Add(this, &CollectMediator::Collect);
-        if (_player->IsAuto())
-            Delay(this, 3, [this] { Collect(); });
+        this->_windows->PressInAutoPlay(this->_view->collect);
     }
 
     Inject<LocalizationManager> _texts{this};
@@ -68,7 +65,6 @@ private:
     bool _isCollected = false;
 
     Inject<ActionManager> _actions{this};
-    Inject<PlayerModel> _player{this};
 };
 
 }

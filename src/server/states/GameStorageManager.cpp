@@ -7,9 +7,9 @@
 
 namespace Game {
 
-constexpr std::string_view names[] = {"player", "inventory", "profile", "boosters", "free-throws",
-    "checkpoints", "game", "city", "community-chest", "dices", "cards", "missions", "calendar", "chest",
-    "tutorial", "owed", "gifts", "challenges", "purchases"};
+constexpr auto names = std::to_array<std::string_view>({"player", "inventory", "profile", "boosters",
+    "free-throws", "checkpoints", "game", "city", "community-chest", "dices", "cards", "missions", "calendar",
+    "chest", "tutorial", "owed", "gifts", "challenges", "purchases"});
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {
@@ -20,14 +20,14 @@ const KitFile& GameStorageManager::KitFileOf(StateFile file)
                 {.name = fmt::format("game/{}-state.data", name), .layout = JsonLayout::Indented});
         return files;
     }();
-    return files[static_cast<size_t>(file)];
+    return files.at(size_t(file));
 }
 
 std::string_view GameStorageManager::FirstState(StateFile file) const
 {
     if (_rpc->Settings.Online)
         return "null";
-    auto text = Assets::Load<TextAsset>(fmt::format("game/{}-state", names[static_cast<size_t>(file)]));
+    auto text = Assets::Load<TextAsset>(fmt::format("game/{}-state", names.at(size_t(file))));
     return text ? std::string_view(text->text) : "null";
 }
 

@@ -37,8 +37,9 @@ void BuildAutoPress(Build& b)
 void PressSoon(const Ref<Button>& button)
 {
     Ref<WindowView> window = button->Object()->FindAbove<WindowView>();
-    auto view = Views::Make<AutoPressView>(window->card->Object());
+    auto view = Views::Make<AutoPressView>(window->card ? window->card->Object() : window->Object());
     view->Start(view->RunOut(button));
+    button->CLICKED.Add(view.Get(), [view] { Destroy(view->Object()); }); // the player may be faster
 }
 
 void AddAutoPress(Views& views)

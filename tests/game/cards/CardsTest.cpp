@@ -45,6 +45,24 @@ struct CardsTest : BoardFixture {
 
 }
 
+// The draws of a new album are chosen for that, whichever packs its owner wins after the first.
+TEST_F(CardsTest, TheFirstFourPacksFillASetAndOpenASafe)
+{
+    const CardsState fresh = *cards.GetState();
+    const char* kinds[] = {"season_common", "season_uncommon", "season_rare"};
+    for (int32_t order = 0; order < 27; ++order) {
+        cards.SetState(Nested<CardsState>(fresh));
+        Get<GameStorageManager>().Begin();
+        for (const char* kind : {kinds[0], kinds[order % 3], kinds[order / 3 % 3], kinds[order / 9]}) {
+            Item item = CardPackItemTemplate{.PackRootKey = kind};
+            inventory.AddItem(item, 1);
+            cards.OpenPack(item);
+        }
+        EXPECT_TRUE(cards.IsFull(cards.Config().Cards.Sets[0])) << order;
+        EXPECT_EQ(cards.GetSafeState(cards.Config().RepeatsSafe.Items.back()), SafeState::CanOpen) << order;
+    }
+}
+
 TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndBeginsAnew)
 {
     CardsState album;

@@ -2,7 +2,6 @@
 #include "game/BoardFixture.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/items/ItemOrder.h"
 #include "sdk/notify/NotifyService.h"
 
 using namespace Game;
@@ -118,13 +117,13 @@ TEST_F(ItemsTest, WhatIsOnItsWayIsCreditedOnceEvenIfTheGameIsLeft)
     EXPECT_EQ(Money(), 0);
 }
 
-TEST_F(ItemsTest, RewardsAreShownInOrderAndPacksOneByOne)
+TEST_F(ItemsTest, RewardsAreShownInOrder)
 {
-    ItemDefinitionList rewards{{ChestItemTemplate(), 1}, {pack, 2}, {DiceItem(), 4}, {MoneyItem(), 5}};
-    SortItemsByPriority(rewards);
-    EXPECT_EQ(Board::Joined(ExtractCardPacks(rewards)),
-        "MoneyItemTemplate 5 DiceItemTemplate 4 CardPackItemTemplate 1 CardPackItemTemplate 1 "
-        "ChestItemTemplate 1");
+    std::string shown;
+    for (const Reward& reward :
+        items.ToRewards({{ChestItemTemplate(), 1}, {pack, 2}, {DiceItem(), 4}, {MoneyItem(), 5}}))
+        shown += reward.Item.ToString() + " ";
+    EXPECT_EQ(shown, "MoneyItemTemplate 5 DiceItemTemplate 4 CardPackItemTemplate 2 ChestItemTemplate 1 ");
 }
 
 TEST_F(ItemsTest, FiltersKnowWhatThePlayerHas)

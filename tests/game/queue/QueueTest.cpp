@@ -4,6 +4,7 @@
 #include "game/queue/QueueHistory.h"
 #include "game/queue/WindowsQueueAggregator.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/CollectAction.h"
 #include "sdk/gameservices/GameServicesTest.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -133,6 +134,17 @@ TEST_F(QueueShowTest, AfterAThrowTheyEndAutoPlayAndWaitForTheGamesOfTheBoard)
     Seconds(10);
     EXPECT_THAT(Story(), testing::EndsWith("MapWindow CalendarWindow (idle) "));
     EXPECT_EQ(Get<GamePlayManager>().Game().GetLiveState().ThrowsCount, 1);
+}
+
+TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
+{
+    Get<ActionManager>().AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
+        .Start = lobby->playButton->GetTransform(),
+        .End = lobby->gameHud->shields->GetTransform()});
+    queue.FireQueueTrigger(Trigger::Board);
+    EXPECT_EQ(Story(), "");
+    Seconds(3);
+    EXPECT_EQ(Story(), "MapWindow ");
 }
 
 TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
