@@ -65,6 +65,7 @@ LocalSettings LocalServices::Settings() const
         .TimeServers = {time.Address()},
         .IsServerLogEnabled = true,
         .Rpc = game.Settings(),
+        .PictureUrl = "https://127.0.0.1:1",
         .Overrides = {{App::Build().version, "STAGE"}}};
 }
 

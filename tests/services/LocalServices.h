@@ -24,6 +24,7 @@ RECORD(LocalSettings, Record,
     (List<String>) TimeServers,
     (bool) IsServerLogEnabled,
     (RpcSettings) Rpc,
+    (String) PictureUrl, // where nobody answers
     (Map<String, String>) Overrides); // it is no build for players that talks to them
 
 // A local one of every service that the game talks to.

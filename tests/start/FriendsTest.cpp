@@ -8,6 +8,7 @@
 #include "game/friends/GameFriendsManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
+#include "game/settings/RateUsWindow.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
@@ -124,13 +125,23 @@ TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem
 {
     Start();
     Recorder::Next("login.network.query", {.text = R"({"id":"12","name":"Zoë Li"})"});
+    int32_t line = Log::CountLogs();
     for (const char* button : {"menu", "avatar", "CONNECT"})
         Press(button);
     WaitFor("ZoLi");
     PlayerInfo me = Get<PlayerInfoManager>().GetMyPlayerInfo();
-    EXPECT_EQ(me.Avatar, "fbavatar_https://pictures.invalid/12/picture?type=large");
+    EXPECT_EQ(me.Avatar, "fbavatar_https://127.0.0.1:1/12/picture?type=large");
     EXPECT_FALSE(player.Press("CONNECT"));
     EXPECT_EQ(services.friends.Server.Requests().back().path, "/sync.facebook");
+
+    constexpr const char* error = "Download FB avatar error"; // so the usual picture stays
+    ExpectError(error);
+    player.Until([&] {
+        bool isLogged = false;
+        for (; line != Log::CountLogs(); ++line)
+            isLogged |= Log::Record(line).Data.find(error) != std::string::npos;
+        return isLogged;
+    });
 }
 
 TEST_F(FriendsTest, WhoComePayOnce)
@@ -180,6 +191,22 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
     EXPECT_FALSE(CanRead("Do you like it here?"));
     EXPECT_EQ(Recorder::Calls().back().operation, "device.review");
     EXPECT_FALSE(Get<RateUsManager>().IsEnabled());
+}
+
+TEST_F(FriendsTest, AfterFewStarsThePlayerMayTellTheSupportOrNot)
+{
+    Start();
+    Task<> chain = Get<WindowsManager>().ShowChain(RateUsWindowData{});
+    player.Steps(30);
+    Input::InjectKey(Key::Escape, true); // no way out
+    player.Steps(30);
+    Press("stars");
+    WaitFor("We can do better");
+    EXPECT_FALSE(chain.IsDone());
+    Press("NO");
+    EXPECT_TRUE(chain.IsDone());
+    EXPECT_TRUE(Get<RateUsManager>().IsEnabled()); // some other day
+    EXPECT_FALSE(Get<RateUsManager>().CanShow());
 }
 
 namespace {
