@@ -67,10 +67,11 @@ std::optional<Refusal> Take(const Payment& payment)
 
 void Report(const Payment& payment)
 {
-    const StoreProduct* found = Find(payment.Product);
-    if (!found || !state.listener)
+    if (!state.listener)
         return;
-    StoreProduct product = *found;
+    StoreProduct product{.id = payment.Product, .price = {}, .priceText = {}, .currency = {}};
+    if (const StoreProduct* known = Find(payment.Product)) // else it was paid before it went off the shelf
+        product = *known;
     product.receipt = payment.Receipt;
     if (state.listener->OnPaid(product) == PaymentState::Complete)
         Confirm(product.id);
