@@ -46,11 +46,11 @@ public:
         }
     }
 
-    // After the kit has changed a state by itself. The server may have counted that before, so the next
-    // answer has to tell all.
+    // After the kit has changed a state by itself. The server may have counted that before, so it is asked as
+    // if an older version were known, and tells all.
     void Save()
     {
-        _version = 0;
+        --_version;
         Store();
     }
 
