@@ -167,9 +167,13 @@ void Buy(const std::string& id, const std::string& payload)
 void Confirm(const std::string& id)
 {
     Recorder::Ask("store.confirm", {id});
-    List<Payment> payments = UnconfirmedPayments();
-    if (payments.RemoveWhere([&](const Payment& payment) { return payment.Product == id; }))
-        Keep(payments);
+    try {
+        List<Payment> payments = UnconfirmedPayments();
+        if (payments.RemoveWhere([&](const Payment& payment) { return payment.Product == id; }))
+            Keep(payments);
+    } catch (const FileError&) {
+        Console::CaughtException(fmt::format("payment for {} comes back with the next start", id));
+    }
 }
 
 void Restore(std::function<void(bool)> callback)
