@@ -67,10 +67,11 @@ std::optional<Refusal> Take(const Payment& payment)
 
 void Report(const Payment& payment)
 {
-    const StoreProduct* found = Find(payment.Product);
-    if (!found || !state.listener)
+    if (!state.listener)
         return;
-    StoreProduct product = *found;
+    StoreProduct product{.id = payment.Product, .price = {}, .priceText = {}, .currency = {}};
+    if (const StoreProduct* known = Find(payment.Product)) // else it was paid before it went off the shelf
+        product = *known;
     product.receipt = payment.Receipt;
     if (state.listener->OnPaid(product) == PaymentState::Complete)
         Confirm(product.id);
@@ -166,9 +167,13 @@ void Buy(const std::string& id, const std::string& payload)
 void Confirm(const std::string& id)
 {
     Recorder::Ask("store.confirm", {id});
-    List<Payment> payments = UnconfirmedPayments();
-    if (payments.RemoveWhere([&](const Payment& payment) { return payment.Product == id; }))
-        Keep(payments);
+    try {
+        List<Payment> payments = UnconfirmedPayments();
+        if (payments.RemoveWhere([&](const Payment& payment) { return payment.Product == id; }))
+            Keep(payments);
+    } catch (const FileError&) {
+        Console::CaughtException(fmt::format("payment for {} comes back with the next start", id));
+    }
 }
 
 void Restore(std::function<void(bool)> callback)

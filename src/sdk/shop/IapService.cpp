@@ -57,10 +57,9 @@ Task<InitializerResult> IapService::StartSampleShop()
 Task<> IapService::KeepSampleShop()
 {
     std::pair changes(_sampleShop->Data.Changes, _sampleShop->Data.LogicChanges);
-    if (std::exchange(_keptChanges, changes) == changes)
-        co_return;
-    _files->Write(sampleShopFile, _sampleShop->Data);
-    co_await _files->WriteOut();
+    if (std::exchange(_keptChanges, changes) != changes)
+        _files->Write(sampleShopFile, _sampleShop->Data);
+    co_await _files->WriteOut(); // also what another answer has changed
 }
 
 bool IapService::IsOffersInitialized() const
@@ -93,8 +92,8 @@ void IapService::TakeAccount()
     int64_t userId = _account->GetAccountInternalUserId();
     bool isOther = _storage->Data().userId.value_or(userId) != userId;
     _storage->Change([&](IapLocalData& data) {
-        if (isOther)
-            data = {};
+        if (isOther) // the server knows whose the open orders are
+            data = {.pendingOrders = data.pendingOrders, .backupOrders = data.backupOrders};
         data.userId = userId;
     });
     if (isOther) {

@@ -144,6 +144,17 @@ TEST_F(StoreTest, PaymentThatCannotBeKeptFails)
     EXPECT_THAT(customer.seen, ElementsAre("ready", "dice Unknown"));
 }
 
+TEST_F(StoreTest, PaymentThatCannotBeConfirmedComesBack)
+{
+    Buy("dice");
+    runtime->Step();
+    Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments.unfinished");
+    ExpectError("payment for dice comes back with the next start");
+    Store::Confirm("dice");
+    Start();
+    EXPECT_THAT(customer.seen, ElementsAre("ready", "paid dice"));
+}
+
 TEST_F(StoreTest, FailsAsTheScriptSays)
 {
     Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});

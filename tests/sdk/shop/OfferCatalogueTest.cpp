@@ -76,7 +76,7 @@ TEST_F(OfferCatalogueTest, LeavesOutWhatMakesNoSense)
 {
     OfferCatalogue catalogue = Read(R"({"off":[
         {"key":"a","pri":1,"pla":["shop"]}, {"key":"a","pri":0,"pla":["shop"],"ent":[{"id":"dice","num":1}]},
-        {"key":"b","pri":"first"}, {"key":"c","fil":{"level":{"$mod":[0]}}}, 5,
+        {"key":"b","pri":"first"}, {"key":"c","fil":{"level":{"$mod":[0]}}}, 5, {"\y":5},
         {"key":"d","pri":2,"pla":["shop"],"pac":"lost","sch":"at noon"}]})");
     EXPECT_EQ(Contents(catalogue.GetOffers("shop", Player(1))), "a, d");
     EXPECT_EQ(catalogue.Count(), 2);

@@ -44,7 +44,8 @@ TEST(CronScheduleTest, FindsTheNearestTimes)
         EXPECT_EQ(ToText(schedule.GetPrevTime(time, time - TimeSpan::FromDays(365))), previous) << cron;
         EXPECT_EQ(ToText(schedule.GetNextTime(time, time + TimeSpan::FromDays(365))), next) << cron;
     }
-    for (const char* text : {"0 12 * *", "0 300 * * *", "1,x * * * *"})
+    const std::string tooLong = std::string(100'000, '1') + " * * * *";
+    for (const char* text : {"0 12 * *", "0 300 * * *", "1,x * * * *", tooLong.c_str()})
         EXPECT_THROW(CronSchedule{text}, std::invalid_argument) << text;
 }
 

@@ -95,6 +95,23 @@ TEST_P(PurchaseTest, GrantsWhatIsPaidOnceWheneverThePowerGoes)
     }
 }
 
+TEST_P(PurchaseTest, GrantsWhatIsPaidThoughTheShopSellsItNoMore)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    Recorder::Next("store.buy", {});
+    auto purchase = Buy("dice");
+    std::string file = Files::EnginePath() + "/unconfirmed-payments";
+    StepUntil([&] { return Files::Exists(file); });
+    LosePower();
+
+    catalogue = {.nonce = 2, .offers = {catalogue.offers[1], catalogue.offers[2]}};
+    service.Restock(catalogue);
+    ASSERT_TRUE(Start().IsSucceed());
+    StepUntil([&] { return !restored.empty(); });
+    EXPECT_THAT(restored, ElementsAre("Success"));
+    EXPECT_THAT(Granted(), ElementsAre("dice"));
+}
+
 // --- With a server, which may do anything
 
 struct StoreServiceTest : ShopTest {
@@ -243,6 +260,7 @@ TEST_F(StoreServiceTest, HearsWhatElseTheStoreSays)
     StepUntil([&] { return count("store.buy") == 1; });
     Engine::Store::Defer("card");
     EXPECT_EQ(deferred, "card");
+    EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Pending);
 
     // It has another range of products than it said.
     Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::ProductUnavailable)});

@@ -15,7 +15,13 @@ struct TriggerOfferServiceTest : ShopTest {
                 {"suf":"pro","fil":{"level":{"$gte":5}}}]},
             {"key":"always","trg":4,"pri":1,"pla":["noDice"],"dur":2147483647},
             {"key":"other","pla":["noDice"]}])")});
+        SetServerTime(timer->Now);
         Start();
+    }
+
+    void SetServerTime(DateTime now)
+    {
+        service.Change([now](SampleShop& shop) { shop.Now = [now] { return now; }; });
     }
 
     static std::string Keys(const std::vector<TriggerOfferResult>& results)
@@ -57,7 +63,17 @@ TEST_F(TriggerOfferServiceTest, ABoughtOneGoesAndEachPlayerHasHisOwn)
     SignIn(6);
     EXPECT_EQ(Remembered(), "");
     SignIn(5);
-    Finish(Get<StoreService>().Buy(Get<TriggerOfferService>().GetTriggeredOffer("rescue")->offer));
+    auto buyRescue = [&] {
+        return Finish(Get<StoreService>().Buy(Get<TriggerOfferService>().GetTriggeredOffer("rescue")->offer));
+    };
+    buyRescue();
     EXPECT_EQ(Remembered(), "always");
     EXPECT_EQ(Generate(1), "rescue");
+
+    // It is his, but he doesn't hear of it at once.
+    SetServerTime(timer->Now + TimeSpan::FromSeconds(1));
+    service.NextFault = LocalServer::Reply::HangsUp;
+    EXPECT_EQ(buyRescue().status, PurchaseStatus::NoConnectionError);
+    Finish(Get<IapService>().Sync());
+    EXPECT_EQ(Remembered(), "always");
 }

@@ -28,7 +28,7 @@ struct WebViewStoreTest : ShopTest {
         game->runtime.Step();
         return purchase;
     }
-    void Say(const char* message) { page().MESSAGE.Invoke("receipt:" + ToBase64(std::string_view(message))); }
+    void Say(std::string_view message) { page().MESSAGE.Invoke("receipt:" + ToBase64(message)); }
     WebView& page() { return Get<WebViewStore>().Page; }
 };
 
@@ -75,19 +75,24 @@ TEST_F(WebViewStoreTest, TakesReceiptsOnlyFromThePaymentsPages)
 
 TEST_F(WebViewStoreTest, AReceiptOutlivesTheGame)
 {
-    auto purchase = BuyOn("https://pay.example/dice");
-    Say(R"({"receipt":"paid","currency":"EUR","price":5.49})");
-    service.Server.Answer({500});
-    EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Pending);
-    Finish(Get<KitFiles>().WriteOut());
-    LosePower();
+    for (bool isPageOpen : {false, true}) {
+        auto purchase = BuyOn("https://pay.example/dice");
+        Say(fmt::format(R"({{"receipt":"paid","currency":"EUR","price":5.49,"close":{}}})", -isPageOpen));
+        if (!isPageOpen) {
+            service.Server.Answer({500});
+            EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Pending);
+        }
+        Finish(Get<KitFiles>().WriteOut());
+        LosePower();
 
-    Restart();
-    App::Build().reportedPlatform = DevicePlatform::Other;
-    Open();
-    StepUntil([&] { return !restored.empty(); });
-    auto requests = service.Server.Requests();
-    auto resolve =
-        std::ranges::find(requests.rbegin(), requests.rend(), "/v1/resolve", &LocalServer::Request::path);
-    EXPECT_EQ(resolve->body, R"({"id":"order","rec":"paid","cur":"EUR","amo":5.49,"pp":5})");
+        Restart();
+        App::Build().reportedPlatform = DevicePlatform::Other;
+        Open();
+        StepUntil([&] { return !restored.empty(); });
+        restored.clear();
+        auto requests = service.Server.Requests();
+        auto resolve =
+            std::ranges::find(requests.rbegin(), requests.rend(), "/v1/resolve", &LocalServer::Request::path);
+        EXPECT_EQ(resolve->body, R"({"id":"order","rec":"paid","cur":"EUR","amo":5.49,"pp":5})");
+    }
 }

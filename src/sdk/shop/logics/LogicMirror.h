@@ -46,12 +46,12 @@ public:
         }
     }
 
+    // After the kit has changed a state by itself. The server may have counted that before, so it is asked as
+    // if an older version were known, and tells all.
     void Save()
     {
-        LogicStates<State> stored{.version = _version};
-        for (const auto& [key, state] : _states)
-            stored.states[key] = *state;
-        _storage->Change([&](IapLocalData& data) { data.logicStates[State::type] = Json::Of(stored); });
+        --_version;
+        Store();
     }
 
     // Asks the server what has changed.
@@ -132,9 +132,17 @@ private:
             if (std::ranges::find(changed, key) == changed.end())
                 changed.push_back(key);
         }
-        Save();
+        Store();
         for (const String& key : changed)
             CHANGED.Invoke(key);
+    }
+
+    void Store()
+    {
+        LogicStates<State> stored{.version = _version};
+        for (const auto& [key, state] : _states)
+            stored.states[key] = *state;
+        _storage->Change([&](IapLocalData& data) { data.logicStates[State::type] = Json::Of(stored); });
     }
 
     Inject<IapService> _iap;

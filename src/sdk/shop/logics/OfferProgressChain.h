@@ -47,7 +47,7 @@ struct OfferProgressChainState : LogicState {
     FIELDS(LogicState, FIELD(points), FIELD(balance), FIELD(position, "pos"), FIELD(offerKey, "offer"),
         FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull))
 
-    bool IsEnded(const Config& config) const { return position >= config.chain.Count(); }
+    bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
     bool CanClean(const Config&, int64_t now) const { return IsExpired(now); }
 
     // The present offer is bought.

@@ -23,7 +23,7 @@ bool OfferTaskChainService::Prepare(
 // In the player's variant. None behind the last task.
 String OfferTaskChainService::GetOffer(const Config& config, int32_t position) const
 {
-    if (position >= config.chain.Count())
+    if (position < 0 || position >= config.chain.Count())
         return {};
     Offer offer = _offers->GetOfferByKey(config.chain[position].offerKey, GetCheckContext());
     return offer ? offer.ExtKey() : String();

@@ -245,6 +245,7 @@ template <class Function> void Change(SampleLogic& logic, Function function)
 {
     auto change = [&]<class State>(State) {
         auto rules = logic.logic.GetConcreteLogic<OfferLogic<typename State::Config>>();
+        Check(rules != nullptr);
         auto state = logic.state.As<State>();
         auto variant = std::ranges::find(rules->conditionals, state.conditionalKey, &ConditionalRecord::key);
         Check(variant != rules->conditionals.end());

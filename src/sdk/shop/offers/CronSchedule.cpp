@@ -56,6 +56,8 @@ static std::string NumberOfWeekday(const std::string& field)
 
 CronSchedule::CronSchedule(std::string_view text)
 {
+    if (text.size() > 1000) // the expressions need some stack for each letter
+        throw std::invalid_argument("it is too long");
     std::vector<std::string> fields = Split(text, " ");
     if (fields.size() < 5)
         throw std::invalid_argument("five fields are expected");

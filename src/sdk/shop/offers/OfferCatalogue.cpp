@@ -15,6 +15,14 @@ template <class T> static Map<String, T> ByKey(const List<T>& records)
     return byKey;
 }
 
+// Of a record that may be damaged anywhere.
+static std::string KeyOf(const Json& record)
+try {
+    return std::string(record["key"].Text());
+} catch (const JsonError&) {
+    return "?";
+}
+
 template <class T> static List<T> ReadEach(const List<Json>& records)
 {
     List<T> read;
@@ -23,7 +31,7 @@ template <class T> static List<T> ReadEach(const List<Json>& records)
             read.push_back(record.As<T>());
         } catch (const JsonError& error) {
             ZandorraDebug::LogError(
-                "IAP", "'{}' of the catalogue is left out: {}", record["key"].Text(), error.what());
+                "IAP", "'{}' of the catalogue is left out: {}", KeyOf(record), error.what());
         }
     }
     return read;

@@ -70,19 +70,20 @@ class Database {
 public:
     explicit Database(const std::string& path)
     {
-        Check(sqlite3_open_v2(path.c_str(), &_database, SQLITE_OPEN_READONLY, nullptr));
+        sqlite3* database = nullptr;
+        int state = sqlite3_open_v2(path.c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
+        _database.reset(database); // also one that could not be opened has to be closed
+        Check(state);
         for (auto [option, value] : {std::pair(SQLITE_DBCONFIG_DEFENSIVE, 1),
                  {SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0}, {SQLITE_DBCONFIG_ENABLE_VIEW, 0}})
-            Check(sqlite3_db_config(_database, option, value, nullptr));
+            Check(sqlite3_db_config(database, option, value, nullptr));
     }
-    Database(const Database&) = delete;
-    ~Database() { sqlite3_close(_database); }
 
     void ForEach(const char* table, const std::function<void(const Row& row)>& take)
     {
         sqlite3_stmt* statement = nullptr;
         std::string query = fmt::format("SELECT * FROM {}", table);
-        Check(sqlite3_prepare_v2(_database, query.c_str(), -1, &statement, nullptr));
+        Check(sqlite3_prepare_v2(_database.get(), query.c_str(), -1, &statement, nullptr));
         std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(statement, &sqlite3_finalize);
         int state;
         while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
@@ -101,10 +102,10 @@ private:
     void Check(int state)
     {
         if (state != SQLITE_OK)
-            throw std::runtime_error(sqlite3_errmsg(_database));
+            throw std::runtime_error(sqlite3_errmsg(_database.get()));
     }
 
-    sqlite3* _database = nullptr;
+    std::unique_ptr<sqlite3, decltype(&sqlite3_close)> _database{nullptr, &sqlite3_close};
 };
 
 }

@@ -3,6 +3,7 @@
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/shop/history/IapHistory.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
@@ -44,9 +45,12 @@ void TriggerOfferService::Save()
     _files->Write(File(), TriggerOffersLocalData{.TriggeredOffers = _remembered});
 }
 
-bool TriggerOfferService::IsExpired(const TriggerOfferScheduleData& data) const
+// Its time is up, or the player has it: the history also knows purchases whose answers were lost.
+bool TriggerOfferService::IsOver(const String& key, const TriggerOfferScheduleData& data) const
 {
-    return _time->GetTime().dateTime > data.ExpireAt;
+    auto isLater = [&](int64_t purchase) { return purchase > data.GeneratedAt.ToUnixSeconds(); };
+    return _time->GetTime().dateTime > data.ExpireAt ||
+           std::ranges::any_of(PurchaseTimes(_history->GetOrders(), key), isLater);
 }
 
 std::vector<TriggerOfferResult> TriggerOfferService::GenerateTriggerOffers(
@@ -56,10 +60,10 @@ std::vector<TriggerOfferResult> TriggerOfferService::GenerateTriggerOffers(
         return {};
     Offers remembered;
     for (const auto& [key, data] : Remembered()) {
-        if (!IsExpired(data))
+        if (!IsOver(key, data))
             remembered[key] = data;
     }
-    size_t expired = _remembered.size() - remembered.size();
+    size_t over = _remembered.size() - remembered.size();
 
     std::vector<TriggerOfferResult> generated;
     DateTime now = _time->GetTime().dateTime;
@@ -71,11 +75,10 @@ std::vector<TriggerOfferResult> TriggerOfferService::GenerateTriggerOffers(
             .ExpireAt = end, .GeneratedAt = now, .Suffix = offer.CurrentEntitySet().suffix};
         generated.push_back({offer, end, now});
     }
-    if (expired || !generated.empty()) {
+    if (over || !generated.empty()) {
         _remembered = std::move(remembered);
         Save();
-        ZandorraDebug::LogDebug(
-            "IAP", "GenerateTriggerOffers expired: {} added: {}", expired, generated.size());
+        ZandorraDebug::LogDebug("IAP", "GenerateTriggerOffers expired: {} added: {}", over, generated.size());
     }
     return generated;
 }
@@ -84,7 +87,7 @@ std::optional<TriggerOfferResult> TriggerOfferService::Find(
     const String& key, const TriggerOfferScheduleData& data) const
 {
     Offer offer = _offers->HasCatalogue() ? _offers->GetCatalogue().Find(key) : Offer();
-    if (!offer.IsTriggered() || IsExpired(data))
+    if (!offer.IsTriggered() || IsOver(key, data))
         return {};
     if (!data.Suffix.empty())
         offer.SetOverrideEntitySet(data.Suffix);

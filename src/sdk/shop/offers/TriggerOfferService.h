@@ -7,6 +7,7 @@ namespace ZandorraSDK {
 
 class INtpTimer;
 class IZandorraIdService;
+class IapHistory;
 class KitFiles;
 class OfferService;
 class StoreService;
@@ -50,11 +51,12 @@ private:
     Offers& Remembered();
     void Save();
     std::optional<TriggerOfferResult> Find(const String& key, const TriggerOfferScheduleData& data) const;
-    bool IsExpired(const TriggerOfferScheduleData& data) const;
+    bool IsOver(const String& key, const TriggerOfferScheduleData& data) const;
 
     Inject<KitFiles> _files{this};
     Inject<INtpTimer> _time{this};
     Inject<IZandorraIdService> _account{this};
+    Inject<IapHistory> _history{this};
     Inject<OfferService> _offers{this};
     Inject<StoreService> _store{this};
 

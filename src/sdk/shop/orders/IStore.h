@@ -43,6 +43,8 @@ public:
 
     // Also for payments that were made in an earlier run of the game, until they are confirmed.
     Event<const StorePurchaseResult&> PURCHASE_FINISHED;
+    // It is paid, but the player still looks at the store's page. Only for stores that forget payments.
+    Event<const StorePurchaseResult&> RECEIPT_TAKEN;
     Event<const String&> DEFERRED_PURCHASE; // the product's payment waits for somebody's leave
 
     virtual Task<StoreInitResult> Init(std::vector<ProductKey> products) = 0;

@@ -22,11 +22,19 @@ bool StoreService::Order::IsUnderWay() const
     return status == OrderStatus::Created ? isBeingPaid : status != OrderStatus::RejectPending;
 }
 
+void StoreService::Order::TakeReceipt(const StorePurchaseResult& payment)
+{
+    receipt = payment.receipt;
+    localCurrency = payment.localCurrencyCode;
+    localPrice = payment.localPrice;
+}
+
 void StoreService::Initialize()
 {
     Manager::Initialize();
     for (IStore* store : {static_cast<IStore*>(&*_platformStore), static_cast<IStore*>(&*_webStore)}) {
         store->PURCHASE_FINISHED.Add(this, &StoreService::OnPurchaseFinished);
+        store->RECEIPT_TAKEN.Add(this, &StoreService::OnReceiptTaken);
         store->DEFERRED_PURCHASE.Add(this, &StoreService::OnPurchaseDeferred);
     }
 }
@@ -182,6 +190,15 @@ StoreService::OrderRef StoreService::FindOrder(const String& productKey) const
     return order == _orders.end() ? nullptr : *order;
 }
 
+// The order stays open until the player is back. If the game ends before, the next one resolves it.
+void StoreService::OnReceiptTaken(const StorePurchaseResult& payment)
+{
+    if (OrderRef order = FindOrder(payment.productKey)) {
+        order->TakeReceipt(payment);
+        Save();
+    }
+}
+
 void StoreService::OnPurchaseFinished(const StorePurchaseResult& payment)
 {
     OrderRef order = FindOrder(payment.productKey);
@@ -192,9 +209,7 @@ void StoreService::OnPurchaseFinished(const StorePurchaseResult& payment)
         order->productKey = payment.productKey;
         _orders.push_back(order);
     }
-    order->receipt = payment.receipt;
-    order->localCurrency = payment.localCurrencyCode;
-    order->localPrice = payment.localPrice;
+    order->TakeReceipt(payment);
     if (order->status == OrderStatus::Created)
         order->status = OrderStatus::ResolvePending;
     Save();
@@ -222,10 +237,11 @@ void StoreService::OnPaymentFailed(const OrderRef& order, const StorePurchaseRes
 
 void StoreService::OnPurchaseDeferred(const String& productKey)
 {
-    if (OrderRef order = FindOrder(productKey))
-        DEFERRED_PURCHASE.Invoke(order->offerKey);
-    else
-        ZandorraDebug::LogWarning("IAP", "Can't find order for product: {}", productKey);
+    OrderRef order = FindOrder(productKey);
+    if (!order)
+        return ZandorraDebug::LogWarning("IAP", "Can't find order for product: {}", productKey);
+    DEFERRED_PURCHASE.Invoke(order->offerKey);
+    AnswerPending(*order); // it may take days
 }
 
 // --- What the server has to hear
@@ -266,11 +282,8 @@ Task<> StoreService::Resolve(OrderRef order)
         _analytics->SendError({"Resolve", refusal.Message, refusal.Code, order->orderId});
         co_return finish(refusal.Code == duplicateTransaction ? DuplicateTransactionId : ValidationFailed);
     }
-    auto wait = [&] {
-        Answer(*order, {.status = Pending, .productKey = order->productKey, .orderId = order->orderId});
-    };
     if (answer.IsError() || data.orderId.empty())
-        co_return wait(); // it will be asked again
+        co_return AnswerPending(*order); // it will be asked again
     if (data.userId != _account->GetAccountInternalUserId())
         co_return finish(UserChanged);
     if (data.status == PurchaseHistoryStatus::Cancelled)
@@ -279,7 +292,7 @@ Task<> StoreService::Resolve(OrderRef order)
     if (data.status == PurchaseHistoryStatus::Pending) {
         order->status = OrderStatus::PurchasePending;
         Save();
-        co_return wait();
+        co_return AnswerPending(*order);
     }
 
     IapHistoryOrder paid{.orderId = order->orderId,
@@ -353,14 +366,23 @@ void StoreService::Answer(Order& order, const PurchaseResult& result)
         PURCHASE_RESTORED.Invoke(result);
 }
 
+void StoreService::AnswerPending(Order& order)
+{
+    Answer(
+        order, {.status = PurchaseStatus::Pending, .productKey = order.productKey, .orderId = order.orderId});
+}
+
 // --- What outlives the game
 
 void StoreService::LoadOrders()
 {
     for (const List<StoredOrder>* orders :
         {&_storage->Data().pendingOrders, &_storage->Data().backupOrders}) {
-        for (const StoredOrder& order : *orders)
-            _orders.push_back(std::make_shared<Order>(Order{order}));
+        for (const StoredOrder& stored : *orders) {
+            OrderRef order = _orders.emplace_back(std::make_shared<Order>(Order{stored}));
+            if (order->status == OrderStatus::Created && !order->receipt.empty())
+                order->status = OrderStatus::ResolvePending;
+        }
     }
 }
 

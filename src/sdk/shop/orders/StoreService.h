@@ -79,6 +79,7 @@ private:
 
         // The product can't be bought again until it is over.
         bool IsUnderWay() const;
+        void TakeReceipt(const StorePurchaseResult& payment);
     };
     using OrderRef = std::shared_ptr<Order>;
 
@@ -88,6 +89,7 @@ private:
 
     OrderRef FindOrder(const String& productKey) const;
     bool IsUnderWay(const String& productKey) const;
+    void OnReceiptTaken(const StorePurchaseResult& payment);
     void OnPurchaseFinished(const StorePurchaseResult& payment);
     void OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment);
     void OnPurchaseDeferred(const String& productKey);
@@ -99,6 +101,7 @@ private:
     PurchaseResult Grant(IapHistoryOrder order, const List<String>& logicKeys);
     void Finish(const OrderRef& order, const PurchaseResult& result);
     void Answer(Order& order, const PurchaseResult& result);
+    void AnswerPending(Order& order);
     void Forget(const OrderRef& order);
     void Save();
 

@@ -74,6 +74,7 @@ void WebViewStore::OnMessage(const std::string& message)
     _payment->receipt = receipt.receipt;
     _payment->localCurrencyCode = receipt.currency;
     _payment->localPrice = receipt.price;
+    RECEIPT_TAKEN.Invoke(*_payment);
     if (receipt.close == 0)
         Page.Close();
     else if (receipt.close > 0)

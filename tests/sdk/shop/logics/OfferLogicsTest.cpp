@@ -248,6 +248,23 @@ TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
 }
 
+TEST_F(OfferLogicsTest, APurchaseIsWorthOneStampHoweverLateItIsConfirmed)
+{
+    Play<StampsService>();
+    auto buy = [&](const char* key) {
+        Recorder::Next("store.buy", {});
+        return Finish(Buy(key)).status;
+    };
+    Spoil(Reply::HangsUp, 1);
+    EXPECT_EQ(buy("dice"), PurchaseStatus::Pending);
+    EXPECT_EQ(buy("bundle"), PurchaseStatus::Success);
+    auto hasTwo = [&] { return Info<StampsService>().State->stamps == 2; };
+    StepUntil(hasTwo); // the server knows of both
+    game->runtime.Step(60);
+    StepUntil([&] { return !restored.empty(); });
+    StepUntil(hasTwo);
+}
+
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
 {
     struct Game : Tracked, IOfferTaskChainCheckContextService {
