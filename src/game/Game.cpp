@@ -18,7 +18,7 @@
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/missions/GameMissionsManager.h"
-#include "game/profile/PlayerInfoManager.h"
+#include "game/profile/Profile.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
 #include "game/settings/SettingsWindow.h"

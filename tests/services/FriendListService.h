@@ -15,7 +15,6 @@ public:
 
     String Code = "ADA5"; // his own
 
-    void Clear(const char* list) { _lists[list].Friends.clear(); }
     // To "friends", "requests", "recommendations", "blocked" or to the "strangers".
     void Add(const char* list, const FriendInfo& player) { _lists[list].Friends.push_back(player); }
 

@@ -37,8 +37,10 @@ bool FacebookManager::IsLoggedIn() const
 
 void FacebookManager::TryLogin(FriendOperationType placement)
 {
+    if (!_login.IsDone())
+        return; // he is being asked already
     FB_TRY_CONNECT.Invoke(placement);
-    LogIn();
+    _login = LogIn();
 }
 
 Task<> FacebookManager::LogIn()

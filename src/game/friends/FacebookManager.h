@@ -33,6 +33,7 @@ private:
     Task<> LogIn();
     Task<> FetchProfile();
 
+    Task<> _login;
     std::string _name, _imageUrl;
 };
 

@@ -52,8 +52,8 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         auto source = kind == World    ? &GameFriendsManager::GetGlobalLadder
                       : kind == Region ? &GameFriendsManager::GetLocalLadder
                                        : &GameFriendsManager::GetFriends;
-        plan.Source = [friends = _friends.Get(), source](
-                          int32_t offset, int32_t limit) { return (friends->*source)(offset, limit); };
+        plan.Source = [this, source](
+                          int32_t offset, int32_t limit) { return ((*_friends).*source)(offset, limit); };
         if (kind == Friends) {
             const PlayerInfo& me = _players->GetMyPlayerInfo();
             plan.MaxCount = _friends->IsOnline() ? mostFriends : 0;

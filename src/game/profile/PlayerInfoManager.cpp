@@ -2,19 +2,12 @@
 
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PrefabPathProviderConfiguration.h"
-#include "framework/context/IContext.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/friends/FacebookManager.h"
-#include "game/profile/ChangeAvatarPopup.h"
-#include "game/profile/GameSkinsManager.h"
-#include "game/profile/ReferralManager.h"
-#include "game/profile/SkinCollectionWindow.h"
-#include "game/profile/SkinPopups.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "server/RpcManager.h"
 #include "shared/Find.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
@@ -92,15 +85,6 @@ Task<List<PlayerInfo>> PlayerInfoManager::GetPlayerInfoListAsync(List<int64_t> u
         infos.push_back(WithDefaults(info ? *info : PlayerInfo{.UserId = userId}));
     }
     co_return infos;
-}
-
-void InstallProfile(IContext& game)
-{
-    game.Install<PlayerInfoManager>();
-    game.Install<ReferralManager>();
-    game.Install<GameSkinsManager>();
-    for (auto add : {AddProfilePopups, AddSkinCollectionWindow, AddSkinPopups})
-        add(*game.Get<ModuleManager>());
 }
 
 }

@@ -5,7 +5,6 @@
 #include "server/Opponents.h"
 
 namespace ZandorraSDK {
-class IContext;
 class IZandorraIdService;
 class PlayerPrefsFile;
 class ProfilesService;
@@ -46,7 +45,5 @@ private:
     Inject<ProfilesService> _profiles{this};
     Inject<RpcManager> _rpc{this};
 };
-
-void InstallProfile(IContext& game);
 
 }
