@@ -143,6 +143,7 @@ struct BadNetworkTest : OnlineGameTest {
             if (item->Template.Is<CardPackItemTemplate>())
                 Get<GameCardsManager>().OpenPack(item->Template);
         }
+        SkipCelebrations();
         auto& missions = Get<GameMissionsManager>();
         for (int32_t task = 0; task < missions.GetState()->DailyMissions.Count(); ++task)
             missions.TryCompleteDaily(task);
