@@ -13,7 +13,6 @@
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "game/rewards/CollectRewardAction.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
@@ -101,11 +100,7 @@ TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
         Give(pack);
         EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
         ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
-        std::vector<AnyWindowData> celebrations;
-        do {
-            celebrations.clear();
-            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(celebrations);
-        } while (!celebrations.empty());
+        SkipCelebrations();
     }
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
     for (int32_t i = 0; i < 4; ++i) {

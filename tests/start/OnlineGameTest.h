@@ -3,6 +3,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "game/items/InventoryManager.h"
+#include "game/rewards/CollectRewardAction.h"
 #include "server/ProfileServer.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
@@ -36,6 +37,16 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
     {
         Get<ProfileServer>().CheatAddInventory({{item, amount}});
         Get<InventoryManager>().AddItem(item, amount);
+    }
+
+    // Those of sets that new cards have filled, whose rewards he gets.
+    void SkipCelebrations()
+    {
+        std::vector<AnyWindowData> windows;
+        do {
+            windows.clear();
+            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(windows);
+        } while (!windows.empty());
     }
 
     // When the board has come to rest.
