@@ -3,7 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
-#include "engine/services/PaymentSheet.h"
+#include "engine/services/DeviceCard.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
@@ -26,7 +26,7 @@ void DeviceButtonManager::Initialize()
 void DeviceButtonManager::OnBackClick()
 {
     bool isTutorial = _tutorials && _tutorials->IsActive();
-    if (_account->IsOpen() || isTutorial || IsAskingForPayment()) // these see to it themselves
+    if (_account->IsOpen() || isTutorial || IsDeviceAsking()) // these see to it themselves
         return;
     if (_windows->TotalOpened() == 0 && _states->Current() != GameState::Turn)
         Start(AskWhetherToLeave());

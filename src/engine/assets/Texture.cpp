@@ -113,20 +113,41 @@ std::optional<Texture> Texture::Decode(ByteView file, int64_t maxPixels)
     return texture;
 }
 
-std::vector<uint8_t> Texture::EncodePng() const
+static std::vector<uint8_t> Encode(
+    const Texture& texture, const std::function<int(SDL_Surface* surface, SDL_RWops* writer)>& save)
 {
-    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color32*>(_pixels.data()), _width, _height,
-                        32, _width * 4, SDL_PIXELFORMAT_RGBA32),
+    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color32*>(texture.Pixels().data()),
+                        texture.Width(), texture.Height(), 32, texture.Width() * 4, SDL_PIXELFORMAT_RGBA32),
         &SDL_FreeSurface);
-    std::vector<uint8_t> file(_pixels.size() * 5 + 4096); // noise does not get smaller
+    std::vector<uint8_t> file(texture.Pixels().size() * 5 + 4096); // noise does not get smaller
     SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    bool isWritten = surface && IMG_SavePNG_RW(surface.get(), writer, 0) == 0;
+    bool isWritten = surface && save(surface.get(), writer) == 0;
     file.resize(isWritten ? SDL_RWtell(writer) : 0);
     SDL_RWclose(writer);
     if (!isWritten)
-        throw std::runtime_error(
-            fmt::format("A picture of {} x {} cannot be encoded: {}", _width, _height, IMG_GetError()));
+        throw std::runtime_error(fmt::format(
+            "A picture of {} x {} cannot be encoded: {}", texture.Width(), texture.Height(), IMG_GetError()));
     return file;
+}
+
+std::vector<uint8_t> Texture::EncodePng() const
+{
+    return Encode(
+        *this, [](SDL_Surface* surface, SDL_RWops* writer) { return IMG_SavePNG_RW(surface, writer, 0); });
+}
+
+std::vector<uint8_t> Texture::EncodeJpeg() const
+{
+    return Encode(*this, [](SDL_Surface* surface, SDL_RWops* writer) {
+        constexpr int quality = 85;
+        Surface paper(SDL_CreateRGBSurfaceWithFormat(0, surface->w, surface->h, 24, SDL_PIXELFORMAT_RGB24),
+            &SDL_FreeSurface);
+        if (!paper)
+            return -1;
+        SDL_FillRect(paper.get(), nullptr, 0xffffff);
+        SDL_BlitSurface(surface, nullptr, paper.get(), nullptr);
+        return IMG_SaveJPG_RW(paper.get(), writer, 0, quality);
+    });
 }
 
 const Texture& Texture::White()

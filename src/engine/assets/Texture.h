@@ -14,6 +14,7 @@ public:
     // PNG or JPEG. None for anything else, for damaged data and for more than `maxPixels`.
     static std::optional<Texture> Decode(ByteView file, int64_t maxPixels = 4096 * 4096);
     std::vector<uint8_t> EncodePng() const;
+    std::vector<uint8_t> EncodeJpeg() const; // what can be seen through lies on white
 
     // A single white pixel, for whoever needs a picture and has none.
     static const Texture& White();

@@ -2,8 +2,6 @@
 
 #include "base/Zip.h"
 
-#include <SDL_image.h>
-
 #include <sys/resource.h>
 #include <zlib.h>
 
@@ -37,18 +35,10 @@ TEST(Texture, SurvivesItsOwnFile)
 
 static std::vector<uint8_t> GreyJpeg(int width, int height)
 {
-    SDL_Surface* grey = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
-    SDL_FillRect(grey, nullptr, SDL_MapRGB(grey->format, 128, 128, 128));
-    std::vector<uint8_t> file(10'000);
-    SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    EXPECT_EQ(IMG_SaveJPG_RW(grey, writer, 0, 90), 0);
-    file.resize(SDL_RWtell(writer));
-    SDL_RWclose(writer);
-    SDL_FreeSurface(grey);
-    return file;
+    return Texture(width, height, {128, 128, 128, 255}).EncodeJpeg();
 }
 
-TEST(Texture, ReadsJpeg)
+TEST(Texture, ReadsAndWritesJpeg)
 {
     auto file = GreyJpeg(20, 10);
     auto read = Texture::Decode(file);
@@ -56,6 +46,9 @@ TEST(Texture, ReadsJpeg)
     EXPECT_EQ(read->Width(), 20);
     EXPECT_NEAR(read->Pixels()[50].g, 128, 2);
     EXPECT_FALSE(Texture::Decode(file, 199)) << "200 pixels";
+
+    auto clear = Texture::Decode(Texture(20, 10, {0, 0, 0, 0}).EncodeJpeg());
+    EXPECT_NEAR(clear->Pixels()[50].g, 255, 2);
 }
 
 // Other players' pictures may claim to be small where only we look.
