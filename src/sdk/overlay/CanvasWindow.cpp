@@ -2,6 +2,7 @@
 
 #include "engine/assets/Build.h"
 #include "engine/platform/Input.h"
+#include "engine/services/DeviceCard.h"
 
 namespace ZandorraSDK {
 
@@ -32,8 +33,14 @@ void CanvasWindow::SetHeaderHeight(float height)
 
 void CanvasWindow::OnUpdate()
 {
-    if (Input::WentDown(Key::Escape))
-        ESCAPE.Invoke();
+    if (!Input::WentDown(Key::Escape) || IsDeviceAsking())
+        return;
+    std::span<SceneObject* const> above = services->Object()->Children();
+    for (auto service = above.rbegin(); service != above.rend(); ++service) {
+        if (Ref<Window> window = (*service)->Get<Window>(); window->IsOpen())
+            return window->OnEscape();
+    }
+    ESCAPE.Invoke();
 }
 
 static void BuildWith(float magnification, Build& b, CanvasWindow& view)
