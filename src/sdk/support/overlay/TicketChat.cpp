@@ -1,0 +1,443 @@
+#include "base/Format.h"
+#include "engine/assets/Views.h"
+#include "engine/ui/Fitters.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/overlay/ActionText.h"
+#include "sdk/overlay/LoadingWindow.h"
+#include "sdk/support/overlay/PictureStrip.h"
+#include "sdk/support/overlay/SupportState.h"
+#include "sdk/support/overlay/SupportWays.h"
+#include "sdk/updates/UpdateManager.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+// A picture in a message. Dots move in its place until it is there.
+class MessagePicture : public Component {
+public:
+    SLOT(PictureView, picture);
+    SLOT(LoaderView, loader);
+
+    Task<> Show(Task<Picture> load)
+    {
+        SetActive(picture, false);
+        Picture shown = co_await load;
+        SetActive(loader, false);
+        SetActive(this, shown != nullptr);
+        if (!shown)
+            co_return;
+        constexpr float widest = 440, highest = 600;
+        Vec2 size(shown->Width(), shown->Height());
+        RectOf(*this)->SetSize(size * std::min(widest / size.x, highest / size.y));
+        SetActive(picture, true);
+        picture->Show(shown);
+    }
+};
+
+class MessageView : public Component {
+public:
+    SLOT(Text, heading);
+    SLOT(LayoutRect, bubble);
+    SLOT(Text, words);
+    SLOT(Column, pictures);
+    OPTIONAL(Image, face);
+    OPTIONAL(PictureView, photo);
+
+    Task<> ShowPhoto(Task<Picture> load)
+    {
+        Picture shown = co_await load;
+        if (!shown)
+            co_return;
+        SetActive(photo, true);
+        photo->Show(shown);
+    }
+
+    void Say(std::string_view text)
+    {
+        constexpr float widest = 660;
+        SetActive(bubble, !text.empty());
+        words->SetText(text);
+        float width = std::min(widest, TextLayout::Measure(text, words->Format()).x + 1);
+        RectOf(*words)->SetSize({width, TextLayout::Measure(text, words->Format(), width).y});
+    }
+};
+
+class TicketWindow : public Window {
+public:
+    SLOT(ScrollView, messages);
+    TEMPLATE(MessageView, own);
+    TEMPLATE(MessageView, other);
+    TEMPLATE(MessagePicture, picture);
+    TEMPLATE(ActionText, notice);
+
+    SLOT(Column, bar);
+    SLOT(LayoutRect, rating);
+    SLOTS(Button, stars, 5);
+    SLOT(Button, rate);
+    SLOT(PictureStrip, attached);
+    SLOT(LayoutRect, line);
+    SLOT(Button, addPicture);
+    SLOT(InputField, message);
+    SLOT(Button, send);
+    SLOT(Text, thanks);
+
+    void ScrollToEnd() { _isAtEnd = true; }
+
+    // The newest message stays in sight when messages come, the bar grows or the keyboard appears.
+    void OnLateUpdate() override
+    {
+        RectOf(*messages)->SetOffsetMin({0, RectOf(*bar)->Height()});
+        float hidden = messages->content->Height() - RectOf(*messages)->Height();
+        if (std::exchange(_hidden, hidden) != hidden && _isAtEnd)
+            messages->SetPosition({0, 0});
+        _isAtEnd = messages->Position().y < 0.001f || hidden <= 0;
+    }
+
+private:
+    float _hidden = 0;
+    bool _isAtEnd = true;
+};
+
+// Where the conversation has led to.
+struct Course {
+    TicketStatus status;
+    bool isRated;
+};
+
+// The newest word counts.
+Course CourseOf(const TicketWithMessages& ticket)
+{
+    Course course{ticket.status, ticket.rating.has_value()};
+    if (course.isRated)
+        course.status = TicketStatus::Closed;
+    for (const Message& message : ticket.messages) {
+        if (message.type == MessageType::Rating)
+            course = {TicketStatus::Closed, true};
+        if (message.type == MessageType::ReOpen)
+            course.status = TicketStatus::Open;
+        if (message.type != MessageType::Status)
+            continue;
+        constexpr int32_t solved = 6, closed = 7; // not the numbers of `TicketStatus`
+        if (auto news = message.GetServiceData<ServiceMessage>()) {
+            course.status = news->to == solved   ? TicketStatus::Solved
+                            : news->to == closed ? TicketStatus::Closed
+                                                 : TicketStatus::Open;
+        }
+    }
+    return course;
+}
+
+class TicketState : public SupportState {
+public:
+    TicketState(Overlay::Way previous, TicketWithMessages ticket)
+        : SupportState(std::move(previous)),
+          _ticket(std::move(ticket))
+    {}
+
+private:
+    void OnEnterState() override
+    {
+        std::string number = NumberOf(_ticket);
+        _window = OpenPage<TicketWindow>("Tiket", _ticket.subject.empty() ? number : _ticket.subject,
+            _ticket.subject.empty() ? "" : number);
+        _window->message->SetSilently(Draft().text);
+        _window->message->CHANGED.Add(this, [this](const std::string& text) {
+            Draft().text = text;
+            ShowBar();
+        });
+        _window->addPicture->CLICKED.Add(this, [this] {
+            Start(PickPicture([this](PickedPicture picture) {
+                Draft().pictures.push_back(std::move(picture));
+                ShowBar();
+            }));
+        });
+        _window->attached->REMOVED.Add(this, [this](int32_t picture) {
+            Draft().pictures.erase(Draft().pictures.begin() + picture);
+            ShowBar();
+        });
+        _window->send->CLICKED.Add(this, [this] { Start(Send()); });
+        for (int32_t i = 0; i < _window->stars.Count(); ++i)
+            _window->stars[i]->CLICKED.Add(this, [this, i] { Choose(i + 1); });
+        _window->rate->CLICKED.Add(this, [this] { Start(Rate()); });
+        Choose(0);
+        ShowMessages();
+        _window->ScrollToEnd();
+        _tickets->Read(_ticket.id);
+        _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
+    }
+
+    MessageDraft& Draft() { return _tickets->DraftFor(_ticket.id); }
+
+    Routine Refresh()
+    {
+        auto answer = co_await _server->GetMessages(_ticket.id);
+        if (answer.IsError() || answer.data.empty() || answer.data == _ticket.messages)
+            co_return;
+        _ticket.messages = std::move(answer.data);
+        ShowMessages();
+        _tickets->Read(_ticket.id);
+    }
+
+    // --- What has been said
+
+    void ShowMessages()
+    {
+        DestroyChildren(_window->messages->content->Object());
+        for (const Message& message : _ticket.messages)
+            Show(message);
+        ShowBar();
+    }
+
+    void Show(const Message& message)
+    {
+        if (message.type == MessageType::Status)
+            return;
+        if (message.type == MessageType::Rating)
+            return ShowRating(message);
+        if (message.type == MessageType::Merge)
+            return ShowMerge(message);
+        std::vector<Task<Picture>> pictures;
+        for (const ImageLinksData& image : message.attachment)
+            pictures.push_back(_pictures->Load(image.Url()));
+        ShowBubble(message, pictures);
+    }
+
+    void ShowBubble(const Message& message, const std::vector<Task<Picture>>& pictures)
+    {
+        if (message.text.empty() && pictures.empty())
+            return;
+        bool isOwn = message.role == MessageRole::User;
+        auto view = Clone(isOwn ? _window->own : _window->other, _window->messages->content->Object());
+        std::string name = isOwn ? TextOf("Support.You") : std::string(message.name);
+        view->heading->SetText(fmt::format("{}, {}", name, DateOf(message.time)));
+        view->Say(message.text);
+        for (const Task<Picture>& load : pictures)
+            AddPicture(view->pictures, load);
+        SetActive(view->pictures, !pictures.empty());
+        if (!isOwn)
+            ShowFace(view, message);
+    }
+
+    void AddPicture(const Ref<Column>& pictures, const Task<Picture>& load)
+    {
+        auto view = Clone(_window->picture, pictures->Object());
+        view->Show(load);
+        view->picture->CLICKED.Add(this, [this, picture = view->picture] {
+            _overlay->Get<PictureWindow>("OpenImage")->Open({picture->Shown()});
+        });
+    }
+
+    void ShowFace(const Ref<MessageView>& view, const Message& message)
+    {
+        bool isAgent = message.role == MessageRole::Support;
+        view->face->SetSprite(Assets::Load<Sprite>(isAgent ? "support_agent" : "support_bot"));
+        if (!message.agentPhoto.empty())
+            view->ShowPhoto(_pictures->Load(message.agentPhoto));
+    }
+
+    void ShowRating(const Message& message)
+    {
+        if (auto rating = message.GetServiceData<Rating>()) {
+            std::string stars;
+            for (int32_t i = 0; i < std::min(rating->rating, 5); ++i)
+                stars += "⭐";
+            AddNotice(stars);
+        }
+    }
+
+    // Another ticket was about the same.
+    void ShowMerge(const Message& message)
+    {
+        auto merge = message.GetServiceData<ServiceMessage>();
+        if (!merge)
+            return;
+        int32_t issue = merge->to ? merge->to : merge->from;
+        const char* key = merge->to ? "Support.Ticket.MergeTo" : "Support.Ticket.MergeFrom";
+        AddNotice(fmt::format("{} [{}]", TextOf(key), issue))->actions = {
+            [this, issue] { OpenIssue(issue); }};
+    }
+    void OpenIssue(int32_t issue)
+    {
+        auto ticket = std::ranges::find(_tickets->All(), issue, &Ticket::issue);
+        if (ticket != _tickets->All().end())
+            Wait(OpenTicket(ticket->id));
+        else
+            ZandorraDebug::LogWarning("SUPPORT", "Ticket with issue: {} not found!", issue);
+    }
+
+    Ref<ActionText> AddNotice(std::string_view words)
+    {
+        Ref<ActionText> notice = Clone(_window->notice, _window->messages->content->Object());
+        notice->SetText(words);
+        return notice;
+    }
+
+    // --- What the player can do
+
+    void ShowBar()
+    {
+        Course course = CourseOf(_ticket);
+        bool isClosed = course.status == TicketStatus::Closed;
+        bool isSolved = isClosed || course.status == TicketStatus::Solved;
+        const MessageDraft& draft = Draft();
+        _window->attached->Show(draft.pictures);
+        SetActive(_window->attached, !isClosed && !draft.pictures.empty());
+        SetActive(_window->line, !isClosed);
+        _window->send->SetInteractable(!draft.text.empty() || !draft.pictures.empty());
+        SetActive(_window->addPicture, std::ssize(draft.pictures) < PictureStrip::maxPictures);
+        SetActive(_window->rating, isSolved && !course.isRated);
+        SetActive(_window->thanks, course.isRated && isClosed);
+    }
+
+    // The message is seen at once.
+    Routine Send()
+    {
+        const MessageDraft& draft = Draft();
+        std::vector<Task<Picture>> pictures;
+        for (const PickedPicture& picture : draft.pictures)
+            pictures.push_back(Ready(picture.picture));
+        uint64_t now = uint64_t(DateTime::UtcNow().ToUnixSeconds()) * 1000;
+        ShowBubble({.time = now, .text = draft.text, .role = MessageRole::User}, pictures);
+        _window->ScrollToEnd();
+        Task<ServerResult> sending = _tickets->Send(_ticket.id);
+        _window->message->SetSilently("");
+        ShowBar();
+
+        ServerResult sent = co_await Ask(sending);
+        if (!sent.IsError())
+            co_await Refresh();
+        _window->message->SetSilently(Draft().text);
+        ShowMessages();
+    }
+    static Task<Picture> Ready(Picture picture) { co_return picture; }
+
+    void Choose(int32_t stars)
+    {
+        _stars = stars;
+        for (int32_t i = 0; i < _window->stars.Count(); ++i)
+            _window->stars[i]->Object()->GetOrAdd<CanvasGroup>()->SetAlpha(i < stars ? 1 : 0.3f);
+        _window->rate->SetInteractable(stars > 0);
+    }
+
+    Routine Rate()
+    {
+        _window->rate->SetInteractable(false);
+        ServerResult sent = co_await Ask(_server->RateTicket(_ticket.id, uint8_t(_stars)));
+        _window->rate->SetInteractable(true);
+        if (sent.IsError())
+            co_return;
+        _ticket.rating = _stars;
+        ShowBar();
+        co_await Refresh();
+    }
+
+    TicketWithMessages _ticket;
+    int32_t _stars = 0;
+    Ref<TicketWindow> _window;
+
+    Inject<UpdateManager> _updates{this};
+};
+
+void Grow(SizeFitter& fitter)
+{
+    fitter.SetFit(Axis::X, SizeFitter::Fit::Preferred);
+    fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred);
+}
+void GrowInHeight(SizeFitter& fitter)
+{
+    fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred);
+}
+
+void BuildMessage(Build& b, const char* name, const Plate& plate, bool isOwn)
+{
+    auto rows = b.Column(name, Size(1008, 100), [&] {
+        auto heading = b.Caption("heading", Size(800, 46), 38);
+        heading->SetColor(Theme::softInk);
+        heading->EditFormat().alignment = {isOwn, 0.5f};
+        heading->EditFormat().hasMarkup = false;
+        b.Panel("bubble", {}, plate,
+             [&] {
+                 auto words = b.Text("words", Size(660, 60));
+                 words->EditFormat().alignment = {0, 1};
+                 words->EditFormat().hasMarkup = false;
+                 if (!isOwn)
+                     words->SetColor(Theme::ink);
+             })
+            .With<Column>([](Column& column) { column.SetPadding({32, 32, 26, 26}); })
+            .With<SizeFitter>(Grow);
+        b.Column("pictures", {});
+        if (isOwn)
+            return;
+        b.Panel("disc", Corner(Edge::Left, Edge::Bottom).Sized(110, 110), Theme::disc,
+             [&] {
+                 b.Image("face", Size(80, 80));
+                 b.Box("photo", Fill(), [&] { b.Raw("image", Fill()); }).Hidden();
+             })
+            .With<Mask>()
+            .With<LayoutElement>([](LayoutElement& element) { element.SetIgnoresLayout(true); });
+    });
+    rows.With<SizeFitter>(GrowInHeight);
+    rows->SetSpacing(8);
+    rows->SetPadding({.left = isOwn ? 0.f : 134});
+    rows->SetChildAlignment(isOwn ? Alignment::UpperRight : Alignment::UpperLeft);
+    rows.Object()->Sleep();
+}
+
+void BuildTicketChat(Build& b)
+{
+    b.Scroll("messages", Fill())
+        ->content->Object()
+        ->Get<Column>()
+        ->SetPadding({.top = Theme::margin, .bottom = Theme::margin});
+    constexpr float corners = 40;
+    BuildMessage(b, "own", {.color = Theme::azure, .corners = corners, .shadow = 6}, true);
+    BuildMessage(b, "other", {.color = Colors::white, .corners = corners, .shadow = 6}, false);
+    b.Sleeping<MessagePicture>("picture", Size(400, 300), Theme::row, [&] {
+        BuildLoader(b, Centre(), Theme::azure);
+        b.Box("picture", Stretch(14, 14, 14, 14), [&] { b.Raw("image", Fill()); });
+    });
+    b.Text("notice", Size(900, 60)).Object()->Sleep();
+
+    Place below{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}};
+    auto bar = b.Column("bar", below.Sized(0, 100), [&] {
+        b.Column("rating", {}, [&] {
+             b.Caption("question", Size(900, 60), Theme::counterSize, "#Support.Ticket.Rate");
+             b.Row("choice", {}, [&] {
+                 b.Repeat(5, [&] {
+                     b.Button("stars", Size(110, 110), Theme::clear,
+                         [&] { b.Image("star", Size(100, 100), "icon_star"); });
+                 });
+                 b.Button("rate", Size(240, 110), "#Support.Send");
+             });
+         })->SetChildAlignment(Alignment::UpperCenter);
+        b.Text("thanks", Size(900, 100), Theme::textSize, "#Support.Ticket.Thanks");
+        b.Box("attached", Size(1008, 160), [&] { BuildPictureStrip(b); });
+        b.Row("line", {}, [&] {
+             b.Button("addPicture", Size(110, 110), Theme::paperButton,
+                 [&] { b.Image("clip", Size(70, 70), "support_picture"); });
+             BuildMessageInput(b, Size(630, 110), 400, "#Support.Ticket.Answer");
+             b.Button("send", Size(220, 110), "#Support.Send", Theme::yesButton);
+         })->SetChildAlignment(Alignment::LowerCenter);
+    });
+    bar->SetPadding({.top = Theme::gap, .bottom = Theme::margin});
+    bar->SetChildAlignment(Alignment::UpperCenter);
+    bar.With<SizeFitter>(GrowInHeight);
+    bar.With<Image>([](Image& paper) { paper.SetPlate({.color = Colors::white}); });
+}
+
+}
+
+Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket)
+{
+    return Overlay::To<TicketState>(std::move(previous), std::move(ticket));
+}
+
+void AddTicketChat(Views& views)
+{
+    views.Add<TicketWindow>("SupportTiket", BuildTicketChat);
+}
+
+}
