@@ -33,6 +33,11 @@ void CanvasWindow::SetHeaderHeight(float height)
 
 void CanvasWindow::OnUpdate()
 {
+    Ref<LayoutRect> room = RectOf(*body->Object()->Parent());
+    const Input::ScreenKeyboard& keyboard = Input::Keyboard();
+    float covered = room->ScreenToLocal({0, keyboard.isVisible ? keyboard.height : 0}).y - room->GetRect().y;
+    body->SetOffsetMin({0, std::max(0.f, covered)});
+
     if (!Input::WentDown(Key::Escape) || IsDeviceAsking())
         return;
     std::span<SceneObject* const> above = services->Object()->Children();

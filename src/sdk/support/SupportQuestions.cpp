@@ -5,10 +5,23 @@
 #include "sdk/support/SupportServer.h"
 #include "sdk/texts/Localization.h"
 
+#include <set>
+
 namespace ZandorraSDK {
 
 // As they lie on the device.
 RECORD(KeptFaq, Record, (int32_t) modified, (List<Topic>) topics);
+
+// Of several with one id the first counts. One without an answer would lead nowhere.
+static void RemoveUseless(List<Topic>& topics)
+{
+    std::set<std::string> known;
+    for (Topic& topic : topics) {
+        topic.questions.RemoveWhere([&](const Question& question) {
+            return question.article.empty() || !known.insert(question.id).second;
+        });
+    }
+}
 
 Task<ServerResult> SupportQuestions::Load(Faq faq)
 {
@@ -29,6 +42,7 @@ Task<ServerResult> SupportQuestions::Load(Faq faq)
     auto answer = co_await _server->LoadFaq(address.url);
     if (answer.IsError())
         co_return answer;
+    RemoveUseless(answer.data);
     _topics = std::move(answer.data);
     if (isKept)
         _files->Write(file, KeptFaq{.modified = *address.modified, .topics = _topics});
@@ -40,10 +54,7 @@ Task<ServerResult> SupportQuestions::Load(Faq faq)
 const Question* SupportQuestions::Find(const String& id) const
 {
     const Topic* topic = TopicOf(id);
-    if (!topic)
-        return nullptr;
-    auto question = std::ranges::find(topic->questions, id, &Question::id);
-    return question->article.empty() ? nullptr : &*question;
+    return topic ? &*std::ranges::find(topic->questions, id, &Question::id) : nullptr;
 }
 
 const Topic* SupportQuestions::TopicOf(const String& questionId) const
@@ -62,7 +73,7 @@ std::vector<const Question*> SupportQuestions::Search(std::string_view words) co
     std::vector<const Question*> found;
     for (const Topic& topic : _topics) {
         for (const Question& question : topic.questions) {
-            if ((has(question.title) || has(question.keywords)) && Find(question.id) == &question)
+            if (has(question.title) || has(question.keywords))
                 found.push_back(&question);
         }
     }

@@ -16,7 +16,7 @@ public:
     Task<ServerResult> Load(Faq faq);
     const List<Topic>& Topics() const { return _topics; }
 
-    // None for one that isn't there, or that has no answer.
+    // None for one that isn't there.
     const Question* Find(const String& id) const;
     const Topic* TopicOf(const String& questionId) const;
     // Those with the words in their title or among their keywords.

@@ -47,9 +47,9 @@ void PictureWindow::OnCreate()
     pictures->CLICKED.Add(this, [this] { Close(); });
 }
 
-void PictureWindow::Open(const std::vector<Picture>& shown)
+void PictureWindow::Show(const std::vector<Picture>& shown)
 {
-    Window::Open();
+    Open();
     pictures->Show(shown);
 }
 

@@ -43,7 +43,7 @@ public:
     SLOT(PicturePages, pictures);
     SLOT(Button, close);
 
-    void Open(const std::vector<Picture>& shown);
+    void Show(const std::vector<Picture>& shown);
 
     void OnCreate() override;
     void OnEscape() override { Close(); }

@@ -111,7 +111,7 @@ private:
             std::min(highest, rect->Width() * float(pictures[0]->Height()) / float(pictures[0]->Width())));
         view->Show(pictures);
         view->CLICKED.Add(
-            this, [this, pictures] { _overlay->Get<PictureWindow>("OpenImage")->Open(pictures); });
+            this, [this, pictures] { _overlay->Get<PictureWindow>("OpenImage")->Show(pictures); });
     }
 
     // --- Whether it has helped

@@ -63,10 +63,15 @@ std::string SupportState::DateOf(uint64_t milliseconds) const
 
 void SupportState::GoBack()
 {
-    if (_work.IsRunning() && _page) {
-        Stop(_work);
-        CloseDots();
-    } else if (_previous)
+    if (!_work.IsRunning() || !_page)
+        return Leave();
+    Stop(_work);
+    CloseDots();
+}
+
+void SupportState::Leave()
+{
+    if (_previous)
         _overlay->Transition(_previous);
     else
         _overlay->Close();

@@ -56,7 +56,8 @@ protected:
     // Brought by the player.
     Routine PickPicture(std::function<void(PickedPicture picture)> take);
 
-    virtual void GoBack();
+    virtual void GoBack(); // or only calls off what is under way
+    void Leave();
     // The way back to this page.
     virtual Overlay::Way Here() const { return _overlay->Here(); }
     Task<> OnExitState() override;

@@ -1,9 +1,8 @@
-#include "base/Format.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Fitters.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/overlay/ActionText.h"
-#include "sdk/overlay/LoadingWindow.h"
+#include "sdk/support/overlay/MessageView.h"
 #include "sdk/support/overlay/PictureStrip.h"
 #include "sdk/support/overlay/SupportState.h"
 #include "sdk/support/overlay/SupportWays.h"
@@ -15,62 +14,11 @@ using namespace Placement;
 
 namespace {
 
-// A picture in a message. Dots move in its place until it is there.
-class MessagePicture : public Component {
-public:
-    SLOT(PictureView, picture);
-    SLOT(LoaderView, loader);
-
-    Task<> Show(Task<Picture> load)
-    {
-        SetActive(picture, false);
-        Picture shown = co_await load;
-        SetActive(loader, false);
-        SetActive(this, shown != nullptr);
-        if (!shown)
-            co_return;
-        constexpr float widest = 440, highest = 600;
-        Vec2 size(shown->Width(), shown->Height());
-        RectOf(*this)->SetSize(size * std::min(widest / size.x, highest / size.y));
-        SetActive(picture, true);
-        picture->Show(shown);
-    }
-};
-
-class MessageView : public Component {
-public:
-    SLOT(Text, heading);
-    SLOT(LayoutRect, bubble);
-    SLOT(Text, words);
-    SLOT(Column, pictures);
-    OPTIONAL(Image, face);
-    OPTIONAL(PictureView, photo);
-
-    Task<> ShowPhoto(Task<Picture> load)
-    {
-        Picture shown = co_await load;
-        if (!shown)
-            co_return;
-        SetActive(photo, true);
-        photo->Show(shown);
-    }
-
-    void Say(std::string_view text)
-    {
-        constexpr float widest = 660;
-        SetActive(bubble, !text.empty());
-        words->SetText(text);
-        float width = std::min(widest, TextLayout::Measure(text, words->Format()).x + 1);
-        RectOf(*words)->SetSize({width, TextLayout::Measure(text, words->Format(), width).y});
-    }
-};
-
 class TicketWindow : public Window {
 public:
     SLOT(ScrollView, messages);
     TEMPLATE(MessageView, own);
     TEMPLATE(MessageView, other);
-    TEMPLATE(MessagePicture, picture);
     TEMPLATE(ActionText, notice);
 
     SLOT(Column, bar);
@@ -114,10 +62,11 @@ Course CourseOf(const TicketWithMessages& ticket)
     if (course.isRated)
         course.status = TicketStatus::Closed;
     for (const Message& message : ticket.messages) {
+        bool isOpenedAgain = course.status == TicketStatus::Solved && message.role == MessageRole::User;
+        if (message.type == MessageType::ReOpen || isOpenedAgain)
+            course.status = TicketStatus::Open;
         if (message.type == MessageType::Rating)
             course = {TicketStatus::Closed, true};
-        if (message.type == MessageType::ReOpen)
-            course.status = TicketStatus::Open;
         if (message.type != MessageType::Status)
             continue;
         constexpr int32_t solved = 6, closed = 7; // not the numbers of `TicketStatus`
@@ -174,7 +123,7 @@ private:
     Routine Refresh()
     {
         auto answer = co_await _server->GetMessages(_ticket.id);
-        if (answer.IsError() || answer.data.empty() || answer.data == _ticket.messages)
+        if (!_sending.IsDone() || answer.IsError() || answer.data.empty() || answer.data == _ticket.messages)
             co_return;
         _ticket.messages = std::move(answer.data);
         ShowMessages();
@@ -214,20 +163,14 @@ private:
         std::string name = isOwn ? TextOf("Support.You") : std::string(message.name);
         view->heading->SetText(fmt::format("{}, {}", name, DateOf(message.time)));
         view->Say(message.text);
-        for (const Task<Picture>& load : pictures)
-            AddPicture(view->pictures, load);
+        for (const Task<Picture>& load : pictures) {
+            Ref<PictureView> picture = view->Add(load);
+            picture->CLICKED.Add(this,
+                [this, picture] { _overlay->Get<PictureWindow>("OpenImage")->Show({picture->Shown()}); });
+        }
         SetActive(view->pictures, !pictures.empty());
         if (!isOwn)
             ShowFace(view, message);
-    }
-
-    void AddPicture(const Ref<Column>& pictures, const Task<Picture>& load)
-    {
-        auto view = Clone(_window->picture, pictures->Object());
-        view->Show(load);
-        view->picture->CLICKED.Add(this, [this, picture = view->picture] {
-            _overlay->Get<PictureWindow>("OpenImage")->Open({picture->Shown()});
-        });
     }
 
     void ShowFace(const Ref<MessageView>& view, const Message& message)
@@ -302,13 +245,14 @@ private:
         uint64_t now = uint64_t(DateTime::UtcNow().ToUnixSeconds()) * 1000;
         ShowBubble({.time = now, .text = draft.text, .role = MessageRole::User}, pictures);
         _window->ScrollToEnd();
-        Task<ServerResult> sending = _tickets->Send(_ticket.id);
+        _sending = _tickets->Send(_ticket.id);
         _window->message->SetSilently("");
         ShowBar();
 
-        ServerResult sent = co_await Ask(sending);
-        if (!sent.IsError())
+        if (!(co_await Ask(_sending)).IsError()) {
             co_await Refresh();
+            co_return;
+        }
         _window->message->SetSilently(Draft().text);
         ShowMessages();
     }
@@ -336,55 +280,11 @@ private:
 
     TicketWithMessages _ticket;
     int32_t _stars = 0;
+    Task<ServerResult> _sending;
     Ref<TicketWindow> _window;
 
     Inject<UpdateManager> _updates{this};
 };
-
-void Grow(SizeFitter& fitter)
-{
-    fitter.SetFit(Axis::X, SizeFitter::Fit::Preferred);
-    fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred);
-}
-void GrowInHeight(SizeFitter& fitter)
-{
-    fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred);
-}
-
-void BuildMessage(Build& b, const char* name, const Plate& plate, bool isOwn)
-{
-    auto rows = b.Column(name, Size(1008, 100), [&] {
-        auto heading = b.Caption("heading", Size(800, 46), 38);
-        heading->SetColor(Theme::softInk);
-        heading->EditFormat().alignment = {isOwn, 0.5f};
-        heading->EditFormat().hasMarkup = false;
-        b.Panel("bubble", {}, plate,
-             [&] {
-                 auto words = b.Text("words", Size(660, 60));
-                 words->EditFormat().alignment = {0, 1};
-                 words->EditFormat().hasMarkup = false;
-                 if (!isOwn)
-                     words->SetColor(Theme::ink);
-             })
-            .With<Column>([](Column& column) { column.SetPadding({32, 32, 26, 26}); })
-            .With<SizeFitter>(Grow);
-        b.Column("pictures", {});
-        if (isOwn)
-            return;
-        b.Panel("disc", Corner(Edge::Left, Edge::Bottom).Sized(110, 110), Theme::disc,
-             [&] {
-                 b.Image("face", Size(80, 80));
-                 b.Box("photo", Fill(), [&] { b.Raw("image", Fill()); }).Hidden();
-             })
-            .With<Mask>()
-            .With<LayoutElement>([](LayoutElement& element) { element.SetIgnoresLayout(true); });
-    });
-    rows.With<SizeFitter>(GrowInHeight);
-    rows->SetSpacing(8);
-    rows->SetPadding({.left = isOwn ? 0.f : 134});
-    rows->SetChildAlignment(isOwn ? Alignment::UpperRight : Alignment::UpperLeft);
-    rows.Object()->Sleep();
-}
 
 void BuildTicketChat(Build& b)
 {
@@ -392,13 +292,8 @@ void BuildTicketChat(Build& b)
         ->content->Object()
         ->Get<Column>()
         ->SetPadding({.top = Theme::margin, .bottom = Theme::margin});
-    constexpr float corners = 40;
-    BuildMessage(b, "own", {.color = Theme::azure, .corners = corners, .shadow = 6}, true);
-    BuildMessage(b, "other", {.color = Colors::white, .corners = corners, .shadow = 6}, false);
-    b.Sleeping<MessagePicture>("picture", Size(400, 300), Theme::row, [&] {
-        BuildLoader(b, Centre(), Theme::azure);
-        b.Box("picture", Stretch(14, 14, 14, 14), [&] { b.Raw("image", Fill()); });
-    });
+    BuildMessageView(b, "own", true);
+    BuildMessageView(b, "other", false);
     b.Text("notice", Size(900, 60)).Object()->Sleep();
 
     Place below{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}};
@@ -424,7 +319,7 @@ void BuildTicketChat(Build& b)
     });
     bar->SetPadding({.top = Theme::gap, .bottom = Theme::margin});
     bar->SetChildAlignment(Alignment::UpperCenter);
-    bar.With<SizeFitter>(GrowInHeight);
+    bar.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
     bar.With<Image>([](Image& paper) { paper.SetPlate({.color = Colors::white}); });
 }
 

@@ -22,6 +22,23 @@ public:
     SLOT(EmailInputField, email);
     SLOT(Text, mistake);
     SLOT(Button, send);
+
+    // When the keyboard on the screen appears, the player still sees what he writes.
+    void OnLateUpdate() override
+    {
+        Ref<LayoutRect> seen = RectOf(*page);
+        if (std::exchange(_height, seen->Height()) <= seen->Height())
+            return;
+        for (const Ref<InputField>& field :
+            {Ref<InputField>(message), Ref<InputField>(name), Ref<InputField>(email)}) {
+            float below = seen->GetRect().y - seen->ToLocal(RectOf(*field)->WorldCorners()[0]).y;
+            if (field->IsEditing() && below > 0)
+                page->content->SetAnchoredPosition(page->content->AnchoredPosition() + Vec2(0, below));
+        }
+    }
+
+private:
+    float _height = 0;
 };
 
 // What the player writes stays in the draft until the server has it.
@@ -95,6 +112,9 @@ private:
         _window->pictures->Show(_tickets->Draft().pictures);
         SetActive(_window->addPicture, std::ssize(_tickets->Draft().pictures) < PictureStrip::maxPictures);
     }
+
+    // What is being sent finds its way without this page.
+    void GoBack() override { Leave(); }
 
     void Send()
     {
