@@ -159,7 +159,11 @@ std::string HelpDeskService::Rate(const Request& request)
 std::string HelpDeskService::Create(const Request& request)
 {
     auto data = Json::Parse(request.body)["ed"].As<TicketRequestData>();
+    auto hash = Json::Parse(request.body)["hash"].As<String>();
     std::deque<Conversation>& tickets = TicketsOf(request);
+    auto known = std::ranges::find(tickets, hash, &Conversation::hash);
+    if (known != tickets.end())
+        return ToJson(static_cast<const Ticket&>(known->ticket));
     auto isSame = [&](const Conversation& other) {
         return !data.faqId.empty() && other.question == data.faqId &&
                other.ticket.status != TicketStatus::Closed;
@@ -169,6 +173,7 @@ std::string HelpDeskService::Create(const Request& request)
 
     Conversation& created = tickets.emplace_front(); // the others stay where they are
     created.question = data.faqId;
+    created.hash = hash;
     created.ticket.issue = ++_lastIssue;
     created.ticket.id = fmt::format("ticket-{}", created.ticket.issue);
     created.ticket.type = data.type;

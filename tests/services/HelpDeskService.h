@@ -27,6 +27,7 @@ private:
     struct Conversation {
         TicketWithMessages ticket;
         String question;
+        String hash;
         int32_t ownMessages = 0;
         int32_t looks = 0; // of the player, since the last of them
     };

@@ -1,5 +1,6 @@
 #include "framework/views/AvatarDownload.h"
 
+#include "base/Workers.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Sprite.h"
 #include "engine/net/Url.h"
@@ -32,7 +33,10 @@ Task<Texture> DownloadPicture(WebQuery query)
             query = {.url = std::move(*next), .httpsOnly = true};
             continue;
         }
-        if (auto picture = Texture::Decode(request.Body().value_or(std::vector<uint8_t>()), maxPixels))
+        auto picture = co_await Workers::Run([file = request.Body().value_or(std::vector<uint8_t>())] {
+            return Texture::Decode(file, maxPixels);
+        });
+        if (picture)
             co_return std::move(*picture);
         throw std::runtime_error("the answer is no picture of a fitting size");
     }

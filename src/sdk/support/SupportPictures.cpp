@@ -12,6 +12,14 @@
 
 namespace ZandorraSDK {
 
+static Picture Shrink(Texture picture, int32_t maxSide)
+{
+    int64_t width = picture.Width(), height = picture.Height(), longer = std::max(width, height);
+    if (longer > maxSide)
+        picture = picture.Resized(int32_t(width * maxSide / longer), int32_t(height * maxSide / longer));
+    return std::make_shared<Texture>(std::move(picture));
+}
+
 // --- From the web
 
 Task<Picture> SupportPictures::Load(const std::string& url, Source source)
@@ -25,7 +33,9 @@ Task<Picture> SupportPictures::Load(const std::string& url, Source source)
 
 Task<Picture> SupportPictures::Download(std::string url)
 try {
-    co_return std::make_shared<Texture>(co_await DownloadPicture(_server->ImageQuery(url)));
+    constexpr int32_t maxSide = 1280; // as wide as screens are
+    Texture picture = co_await DownloadPicture(_server->ImageQuery(url));
+    co_return co_await Workers::Run([picture = std::move(picture)] { return Shrink(picture, maxSide); });
 } catch (const std::exception& error) {
     ZandorraDebug::LogWarning("SUPPORT", "Image load error! {}", error.what());
     co_return nullptr;
@@ -58,13 +68,8 @@ static PickedPicture Prepare(const std::string& path)
     auto photo = Texture::Decode(Files::Read(path), maxPixels);
     if (!photo)
         throw std::runtime_error("this is no picture");
-    int32_t longer = std::max(photo->Width(), photo->Height());
-    if (longer > maxSide) {
-        photo = photo->Resized(
-            int64_t(photo->Width()) * maxSide / longer, int64_t(photo->Height()) * maxSide / longer);
-    }
-    return {
-        std::filesystem::path(path).stem().string(), std::make_shared<Texture>(*photo), photo->EncodeJpeg()};
+    Picture picture = Shrink(std::move(*photo), maxSide);
+    return {std::filesystem::path(path).stem().string(), picture, picture->EncodeJpeg()};
 }
 
 Task<std::optional<PickedPicture>> SupportPictures::Pick(std::string title)

@@ -120,6 +120,10 @@ struct TicketWithMessages : Ticket {
     List<Message> messages; // the oldest first
 
     FIELDS(Ticket, FIELD(messages, "CONVERSATION"))
+
+    // As the newest word about it says: open, solved or closed.
+    TicketStatus Outcome() const;
+    bool IsRated() const;
 };
 
 }

@@ -58,11 +58,15 @@ KitServer SupportServer::Server(const String& address) const
     return server;
 }
 
-bool SupportServer::IsOwn(std::string_view url) const
+bool SupportServer::IsOwn(const std::string& url) const
 {
+    auto hostOf = [](const std::string& address) {
+        auto parts = Url::Parse(address);
+        return parts ? fmt::format("{}://{}:{}", parts->scheme, parts->host, parts->port) : "";
+    };
     const KitHosts& hosts = _settings->Hosts();
-    return std::ranges::any_of(std::initializer_list{&hosts.Support, &hosts.Attachments},
-        [&](const String* host) { return !host->empty() && url.starts_with(*host); });
+    std::string host = hostOf(url);
+    return !host.empty() && (host == hostOf(hosts.Support) || host == hostOf(hosts.Attachments));
 }
 
 template <class Answer, class Request>
@@ -117,9 +121,11 @@ Task<ServerResponse<List<Message>>> SupportServer::GetMessages(const String& tic
     return Post<List<Message>>("ticket.messages", TicketIdRequest{.ticket_id = ticketId});
 }
 
-Task<ServerResponse<Ticket>> SupportServer::CreateTicket(const TicketRequestData& ticket)
+Task<ServerResponse<Ticket>> SupportServer::CreateTicket(const TicketRequestData& ticket, const String& hash)
 {
-    return Post<Ticket>("ticket.create", TicketEvent{_analytics->GenerateEvent(), ticket});
+    TicketEvent event{_analytics->GenerateEvent(), ticket};
+    event.hash = hash;
+    return Post<Ticket>("ticket.create", event);
 }
 
 Task<ServerResponse<Json>> SupportServer::SendMessage(const MessageRequest& message)

@@ -48,7 +48,8 @@ public:
     Task<ServerResponse<List<Ticket>>> GetTickets();
     Task<ServerResponse<TicketWithMessages>> GetTicketWithMessages(const String& ticketId);
     Task<ServerResponse<List<Message>>> GetMessages(const String& ticketId);
-    Task<ServerResponse<Ticket>> CreateTicket(const TicketRequestData& ticket);
+    // The same hash again means the same ticket.
+    Task<ServerResponse<Ticket>> CreateTicket(const TicketRequestData& ticket, const String& hash);
     Task<ServerResponse<Json>> SendMessage(const MessageRequest& message);
     Task<ServerResponse<Json>> RateTicket(const String& ticketId, uint8_t stars);
     void ReadTicket(const String& ticketId);
@@ -63,7 +64,7 @@ private:
     template <class Answer, class Request>
     Task<ServerResponse<Answer>> Post(std::string_view operation, const Request& request);
     std::string AppId() const;
-    bool IsOwn(std::string_view url) const;
+    bool IsOwn(const std::string& url) const;
 
     Inject<ZandorraSettings> _settings{this};
     Inject<IZandorraIdService> _account{this};

@@ -89,7 +89,7 @@ Task<ServerResult> SupportTickets::CreateNow()
         .email = _draft.email,
         .message = _draft.text};
     ticket.attachment.Append(pictures.data);
-    auto answer = co_await _server->CreateTicket(ticket);
+    auto answer = co_await _server->CreateTicket(ticket, _draft.hash);
     if (!answer.IsError()) {
         _draft = {};
         _tickets.insert(_tickets.begin(), answer.data);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/SecureRandom.h"
 #include "sdk/support/SupportPictures.h"
 #include "sdk/support/SupportServer.h"
 
@@ -13,7 +14,8 @@ struct MessageDraft {
     std::vector<PickedPicture> pictures;
 };
 struct TicketDraft : MessageDraft {
-    String questionId; // the one that didn't help
+    String hash = NewGuid(); // by which the server knows it again when its answer got lost
+    String questionId;       // the one that didn't help
     TicketType type{};
     std::string name, email;
 };

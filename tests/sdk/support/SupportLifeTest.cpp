@@ -97,6 +97,16 @@ protected:
     TestDriver player{runtime, frameSeconds};
 };
 
+class SupportWaysTest : public SupportLifeTest {
+protected:
+    void Write(const std::string& text)
+    {
+        Type("message", text);
+        Press("SEND");
+        WaitFor("Your requests");
+    }
+};
+
 struct Mishap {
     Reply reply;
     std::string words; // that the player reads
@@ -174,3 +184,94 @@ INSTANTIATE_TEST_SUITE_P(Support, SupportMishapsTest,
         Mishap{{.status = 503}, "[503] The support has a problem. Please try again later."},
         Mishap{{.status = 400, .body = R"({"code":7,"msg":"Nora is on holiday"})"}, "Nora is on holiday"},
         Mishap{{.body = "<html>"}, "The support has a problem. Please try again later."}));
+
+TEST_F(SupportWaysTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
+{
+    desk.Answer("support.init", {.status = 500});
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("[500] The support has a problem");
+    Press("OK");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+
+    desk.Answer("faq", {.status = 500});
+    visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("[500] The support has a problem");
+    Press("OK");
+    WaitFor("Write to us?");
+    Press("back");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+}
+
+TEST_F(SupportWaysTest, AServerThatKeepsSilentHoldsNobody)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Type("message", "Hello");
+    desk.Answer("ticket.create", {.fault = Reply::KeepsSilent});
+    Press("SEND");
+    Press("back");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+    visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("Hello"); // is still there
+}
+
+TEST_F(SupportWaysTest, ASecondTicketAboutTheSameLeadsToTheFirst)
+{
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    for (const char* text : {"It broke", "Again"}) {
+        WaitFor("How can we help you?");
+        Type("search", "damaged");
+        Press("My house is damaged. What now?");
+        WaitFor("Somebody has attacked your town.");
+        if (Sees("Did this help you?"))
+            Press("NO");
+        Press("WRITE TO US");
+        Write(text);
+        Press("back");
+        WaitFor("Somebody has attacked your town.");
+        Press("back");
+        WaitFor("1 found");
+        PressBackKey(); // out of the search
+    }
+    Press("tickets");
+    WaitFor("Request #1043");
+    Press("Request #1043");
+    WaitFor("We go on in request 1042");
+    TapLink("We go on in request");
+    WaitFor("It broke");
+    Press("back");
+    WaitFor("We go on in request 1042");
+}
+
+TEST_F(SupportWaysTest, AFileThatIsNoPictureIsRefused)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("ADD A PICTURE");
+    Recorder::Next("device.pickPicture", {.text = ContentFolder() + "/pictures.txt"});
+    Press("ADD A PICTURE");
+    WaitFor("This file is no picture. Please choose another one.");
+}
+
+TEST(TicketWithMessages, TheNewestWordSaysWhetherItIsSolved)
+{
+    using enum MessageType;
+    auto outcomeOf = [](std::vector<std::pair<MessageType, int32_t>> messages) {
+        TicketWithMessages ticket;
+        ticket.status = TicketStatus::New;
+        for (auto [type, to] : messages) {
+            MessageRole role = type == MessageType::Message ? MessageRole::User : MessageRole::System;
+            ticket.messages.push_back({.text = ToJson(ServiceMessage{.to = to}), .role = role, .type = type});
+        }
+        return ticket.Outcome();
+    };
+    EXPECT_EQ(outcomeOf({{MessageType::Message, 0}}), TicketStatus::New);
+    EXPECT_EQ(outcomeOf({{Status, 6}}), TicketStatus::Solved);
+    EXPECT_EQ(outcomeOf({{Status, 6}, {MessageType::Message, 0}}), TicketStatus::Open);
+    EXPECT_EQ(outcomeOf({{Status, 7}}), TicketStatus::Closed);
+    EXPECT_EQ(outcomeOf({{Status, 7}, {Status, 2}}), TicketStatus::Open);
+    EXPECT_EQ(outcomeOf({{MessageType::Rating, 0}}), TicketStatus::Closed);
+    EXPECT_EQ(outcomeOf({{MessageType::Rating, 0}, {ReOpen, 0}}), TicketStatus::Open);
+}

@@ -67,7 +67,7 @@ TEST_F(SupportServerTest, SpeaksAsTheServerExpects)
             R"(/v3/support.init \{"app_id":"12","platform":1,"timestamp":[0-9]+,"language":"en"\})"));
     EXPECT_EQ(sent(server.SendMessage({.ticketId = "t", .message = "Hi"})),
         R"(/v3/ticket.post?app_id=12 {"ticket_id":"t","message":"Hi","type":1})");
-    std::string created = sent(server.CreateTicket({.type = TicketType::Gameplay, .message = "Hi"}));
+    std::string created = sent(server.CreateTicket({.type = TicketType::Gameplay, .message = "Hi"}, "5f"));
     EXPECT_THAT(created, testing::HasSubstr(R"("message":"Hi","attachment":[]})"));
     EXPECT_THAT(created, testing::HasSubstr(R"("type":3)"));
     EXPECT_EQ(Json::Parse(created.substr(created.find('{')))["ed"]["type"].As<int32_t>(), 3);

@@ -21,6 +21,7 @@ public:
     SLOT(InputField, search);
     SLOT(Text, result);
     SLOT(ScrollView, list);
+    SLOT(Column, rows);
     SLOT(Button, ask);
     TEMPLATE(FaqRow, row);
 };
@@ -49,7 +50,7 @@ private:
 
     void ShowRows()
     {
-        DestroyChildren(_window->list->content->Object());
+        DestroyChildren(_window->rows->Object());
         _window->list->SetPosition({0, 1});
         const std::string& words = _window->search->GetText();
         SetActive(_window->result, !words.empty());
@@ -82,7 +83,7 @@ private:
     }
     void AddRow(std::string_view title, std::function<void()> open)
     {
-        Ref<FaqRow> row = Clone(_window->row, _window->list->content->Object());
+        Ref<FaqRow> row = Clone(_window->row, _window->rows->Object());
         row->title->SetText(title);
         row->open->CLICKED.Add(this, std::move(open));
     }
@@ -109,11 +110,10 @@ private:
 void BuildFaqList(Build& b)
 {
     b.Input("search", Top(Theme::margin).Sized(1008, 130), "#Support.Search");
-    b.Text("result", Top(190).Sized(1008, 60));
-    b.Scroll("list", Stretch(0, 190, 0, 200))
-        ->content->Object()
-        ->Get<Column>()
-        ->SetPadding({.top = 70, .bottom = Theme::gap});
+    b.Scroll("list", Stretch(0, 190, 0, 200), [&] {
+        b.Text("result", Size(1008, 60));
+        b.Column("rows", {});
+    });
     b.Button("ask", Bottom(Theme::margin).Sized(700, 140), "#Support.Ask", Theme::yesButton);
     b.Sleeping<FaqRow>("row", Size(1008, 140), [&] {
         b.Button("open", Fill(), Theme::paperButton, [&] {

@@ -30,14 +30,17 @@ void PicturePages::Show(const std::vector<Picture>& pictures)
         view->Show(shown);
         view->CLICKED.Add(this, [this] { CLICKED.Invoke(); });
     }
+    pages->pageLabel = pageLabel;
     pages->Reset();
-    SetActive(pageLabel, pictures.size() > 1);
+    SetActive(pageNumber, pictures.size() > 1);
 }
 
 void BuildPicturePages(Build& b)
 {
     b.Pages("pages", Fill());
-    b.Caption("pageLabel", Bottom(Theme::gap).Sized(160, 60));
+    b.Panel("pageNumber", Bottom(Theme::gap).Sized(120, 60),
+        {.color = Theme::navy.WithAlpha(0.6f), .corners = 30},
+        [&] { b.Caption("pageLabel", Fill(), Theme::textSize); });
     b.Sleeping<PictureView>("picture", Size(100, 100), [&] { b.Raw("image", Fill()); });
 }
 

@@ -13,9 +13,11 @@ public:
 
     Event<> CLICKED;
 
-    void OnPointerClick(PointerEvent& event) override;
     void Show(Picture picture);
     const Picture& Shown() const { return _picture; }
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDisable() override { _picture = nullptr; } // a window that is opened again shows others
 
 private:
     Picture _picture;
@@ -25,7 +27,8 @@ private:
 class PicturePages : public Component {
 public:
     SLOT(PageScroll, pages);
-    SLOT(Text, pageLabel); // of more than one
+    SLOT(LayoutRect, pageNumber); // of more than one
+    SLOT(Text, pageLabel);
     TEMPLATE(PictureView, picture);
 
     Event<> CLICKED;

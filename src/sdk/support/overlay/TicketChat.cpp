@@ -49,36 +49,6 @@ private:
     bool _isAtEnd = true;
 };
 
-// Where the conversation has led to.
-struct Course {
-    TicketStatus status;
-    bool isRated;
-};
-
-// The newest word counts.
-Course CourseOf(const TicketWithMessages& ticket)
-{
-    Course course{ticket.status, ticket.rating.has_value()};
-    if (course.isRated)
-        course.status = TicketStatus::Closed;
-    for (const Message& message : ticket.messages) {
-        bool isOpenedAgain = course.status == TicketStatus::Solved && message.role == MessageRole::User;
-        if (message.type == MessageType::ReOpen || isOpenedAgain)
-            course.status = TicketStatus::Open;
-        if (message.type == MessageType::Rating)
-            course = {TicketStatus::Closed, true};
-        if (message.type != MessageType::Status)
-            continue;
-        constexpr int32_t solved = 6, closed = 7; // not the numbers of `TicketStatus`
-        if (auto news = message.GetServiceData<ServiceMessage>()) {
-            course.status = news->to == solved   ? TicketStatus::Solved
-                            : news->to == closed ? TicketStatus::Closed
-                                                 : TicketStatus::Open;
-        }
-    }
-    return course;
-}
-
 class TicketState : public SupportState {
 public:
     TicketState(Overlay::Way previous, TicketWithMessages ticket)
@@ -98,7 +68,7 @@ private:
             ShowBar();
         });
         _window->addPicture->CLICKED.Add(this, [this] {
-            Start(PickPicture([this](PickedPicture picture) {
+            Wait(PickPicture([this](PickedPicture picture) {
                 Draft().pictures.push_back(std::move(picture));
                 ShowBar();
             }));
@@ -222,17 +192,16 @@ private:
 
     void ShowBar()
     {
-        Course course = CourseOf(_ticket);
-        bool isClosed = course.status == TicketStatus::Closed;
-        bool isSolved = isClosed || course.status == TicketStatus::Solved;
+        bool isClosed = _ticket.Outcome() == TicketStatus::Closed, isRated = _ticket.IsRated();
+        bool isSolved = isClosed || _ticket.Outcome() == TicketStatus::Solved;
         const MessageDraft& draft = Draft();
         _window->attached->Show(draft.pictures);
         SetActive(_window->attached, !isClosed && !draft.pictures.empty());
         SetActive(_window->line, !isClosed);
         _window->send->SetInteractable(!draft.text.empty() || !draft.pictures.empty());
         SetActive(_window->addPicture, std::ssize(draft.pictures) < PictureStrip::maxPictures);
-        SetActive(_window->rating, isSolved && !course.isRated);
-        SetActive(_window->thanks, course.isRated && isClosed);
+        SetActive(_window->rating, isSolved && !isRated);
+        SetActive(_window->thanks, isClosed && isRated);
     }
 
     // The message is seen at once.
@@ -249,12 +218,11 @@ private:
         _window->message->SetSilently("");
         ShowBar();
 
-        if (!(co_await Ask(_sending)).IsError()) {
-            co_await Refresh();
-            co_return;
+        if ((co_await Ask(_sending)).IsError()) {
+            _window->message->SetSilently(Draft().text);
+            ShowMessages();
         }
-        _window->message->SetSilently(Draft().text);
-        ShowMessages();
+        co_await Refresh(); // it may have arrived, and only the answer got lost
     }
     static Task<Picture> Ready(Picture picture) { co_return picture; }
 

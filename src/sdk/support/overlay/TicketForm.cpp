@@ -63,7 +63,7 @@ private:
         for (int32_t i = 0; i < _window->types.Count(); ++i)
             _window->types[i]->CLICKED.Add(this, [this, type = TicketType(i + 1)] { Choose(type); });
         _window->addPicture->CLICKED.Add(this, [this] {
-            Start(PickPicture([this](PickedPicture picture) {
+            Wait(PickPicture([this](PickedPicture picture) {
                 _tickets->Draft().pictures.push_back(std::move(picture));
                 ShowPictures();
             }));
