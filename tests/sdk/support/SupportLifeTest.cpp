@@ -1,29 +1,22 @@
 #include "engine/assets/ContentFolder.h"
-#include "engine/platform/Input.h"
 #include "engine/services/Recorder.h"
-#include "engine/testing/TestDriver.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
-#include "sdk/account/AccountTest.h"
+#include "sdk/account/PlayerTest.h"
 #include "sdk/overlay/ActionText.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "services/HelpDeskService.h"
 
 using namespace ZandorraSDK;
-using testing::Contains, testing::HasSubstr, testing::Not;
 
 namespace {
 
 using Reply = LocalServer::Reply;
 
-// Does everything by touches and keys.
-class SupportLifeTest : public AccountTest {
+class SupportLifeTest : public PlayerTest {
 protected:
     void SetUp() override
     {
-        overlay = nullptr;   // the game's own
-        analytics = nullptr; // the same
-        SceneObject::Create("events")->Add<EventSystem>();
+        PlayerTest::SetUp();
         Begin();
     }
 
@@ -36,75 +29,23 @@ protected:
         EXPECT_TRUE(Finish(account->Init()).IsSucceed());
     }
 
-    bool Sees(const std::string& words)
-    {
-        return std::ranges::any_of(player.VisibleTexts(),
-            [&](const std::string& text) { return text.find(words) != std::string::npos; });
-    }
-    void WaitFor(const std::string& text)
-    try {
-        StepUntil([&] { return Sees(text); }, frameSeconds);
-        player.Steps(8); // until it stands still
-    } catch (const std::exception& error) {
-        throw std::runtime_error(fmt::format(
-            "{}: '{}' among {}", error.what(), text, testing::PrintToString(player.VisibleTexts())));
-    }
-    void Press(const std::string& what)
-    {
-        if (!player.Press(what))
-            throw std::runtime_error(what + " can't be pressed");
-        player.Steps(8);
-    }
-    void PressBackKey()
-    {
-        Input::InjectKey(Key::Escape, true);
-        Input::InjectKey(Key::Escape, false);
-        player.Steps(8);
-    }
-    void Type(const std::string& field, const std::string& text)
-    {
-        Press(field);
-        Input::InjectText(text);
-        player.Steps(2);
-    }
     void TapLink(const std::string& words)
     {
-        for (const Ref<Canvas>& canvas : FindCanvases()) {
-            for (const Ref<ActionText>& text : canvas->Object()->FindAllBelow<ActionText>(true)) {
-                const auto& characters = text->Layout().Characters();
-                auto link = std::ranges::find_if(characters, [](const auto& one) { return one.link >= 0; });
-                if (text->GetText().find(words) == std::string::npos || link == characters.end())
-                    continue;
-                Rect cursor = text->Layout().CursorAt(int32_t(link - characters.begin()) + 2);
-                player.Tap(UiToScreen(text->GetTransform()->ToWorld({cursor.Center(), 0})));
-                return player.Steps(8);
-            }
-        }
-        throw std::runtime_error("there is no link " + words);
-    }
-    static std::vector<Ref<Canvas>> FindCanvases()
-    {
-        std::vector<Ref<Canvas>> canvases;
+        std::vector<Ref<ActionText>> texts;
         for (SceneObject* root : SceneRoots()) {
-            if (Ref<Canvas> canvas = root->Get<Canvas>())
-                canvases.push_back(canvas);
+            for (const Ref<ActionText>& text : root->FindAllBelow<ActionText>(true))
+                texts.push_back(text);
         }
-        return canvases;
+        auto text = std::ranges::find_if(
+            texts, [&](const auto& text) { return text->GetText().find(words) != std::string::npos; });
+        const auto& characters = (*text)->Layout().Characters();
+        auto link = std::ranges::find_if(characters, [](const auto& one) { return one.link >= 0; });
+        Rect cursor = (*text)->Layout().CursorAt(int32_t(link - characters.begin()) + 2);
+        player.Tap(UiToScreen((*text)->GetTransform()->ToWorld({cursor.Center(), 0})));
+        player.Steps(8);
     }
 
-    static constexpr float frameSeconds = 0.05f;
     HelpDeskService desk{[this](const std::string& token) { return server.PlayerOf(token); }};
-    TestDriver player{runtime, frameSeconds};
-};
-
-class SupportWaysTest : public SupportLifeTest {
-protected:
-    void Write(const std::string& text)
-    {
-        Type("message", text);
-        Press("SEND");
-        WaitFor("Your requests");
-    }
 };
 
 struct Mishap {
@@ -185,7 +126,7 @@ INSTANTIATE_TEST_SUITE_P(Support, SupportMishapsTest,
         Mishap{{.status = 400, .body = R"({"code":7,"msg":"Nora is on holiday"})"}, "Nora is on holiday"},
         Mishap{{.body = "<html>"}, "The support has a problem. Please try again later."}));
 
-TEST_F(SupportWaysTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
+TEST_F(SupportLifeTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
 {
     desk.Answer("support.init", {.status = 500});
     Task<> visit = Get<SupportOverlay>().ShowFaq();
@@ -204,7 +145,7 @@ TEST_F(SupportWaysTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
     EXPECT_TRUE(visit.IsDone());
 }
 
-TEST_F(SupportWaysTest, AServerThatKeepsSilentHoldsNobody)
+TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)
 {
     Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
     WaitFor("SEND");
@@ -218,7 +159,7 @@ TEST_F(SupportWaysTest, AServerThatKeepsSilentHoldsNobody)
     WaitFor("Hello"); // is still there
 }
 
-TEST_F(SupportWaysTest, ASecondTicketAboutTheSameLeadsToTheFirst)
+TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
 {
     Task<> visit = Get<SupportOverlay>().ShowFaq();
     for (const char* text : {"It broke", "Again"}) {
@@ -229,7 +170,9 @@ TEST_F(SupportWaysTest, ASecondTicketAboutTheSameLeadsToTheFirst)
         if (Sees("Did this help you?"))
             Press("NO");
         Press("WRITE TO US");
-        Write(text);
+        Type("message", text);
+        Press("SEND");
+        WaitFor("Your requests");
         Press("back");
         WaitFor("Somebody has attacked your town.");
         Press("back");
@@ -246,7 +189,7 @@ TEST_F(SupportWaysTest, ASecondTicketAboutTheSameLeadsToTheFirst)
     WaitFor("We go on in request 1042");
 }
 
-TEST_F(SupportWaysTest, AFileThatIsNoPictureIsRefused)
+TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)
 {
     Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
     WaitFor("ADD A PICTURE");
