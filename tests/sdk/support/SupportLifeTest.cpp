@@ -104,6 +104,8 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
     Begin(); // the next day
     visit = Get<SupportOverlay>().ShowFaq();
     WaitFor("How can we help you?");
+    EXPECT_EQ(std::ranges::count(desk.Server.Requests(), "/faq", &LocalServer::Request::path), 1)
+        << "the device has it";
     Ask("ticket.list", "tickets", "Request #1042");
     Ask("ticket.info", "open", "They are all gone.\nAll! 😢");
     EXPECT_TRUE(Sees("This is a sample of our support"));

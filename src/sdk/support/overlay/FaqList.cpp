@@ -57,10 +57,20 @@ private:
         if (!words.empty())
             ShowResults(words);
         else if (_topic)
-            std::ranges::for_each(
-                _topic->questions, [this](const Question& question) { AddQuestion(question); });
+            ShowQuestions();
         else
-            std::ranges::for_each(_questions->Topics(), [this](const Topic& topic) { AddTopic(topic); });
+            ShowTopics();
+    }
+
+    void ShowTopics()
+    {
+        for (const Topic& topic : _questions->Topics())
+            AddRow(topic.title, [this, topic] { _overlay->Transition(TopicList(Here(), topic)); });
+    }
+    void ShowQuestions()
+    {
+        for (const Question& question : _topic->questions)
+            AddQuestion(question);
     }
 
     void ShowResults(const std::string& words)
@@ -73,10 +83,6 @@ private:
             AddQuestion(*question);
     }
 
-    void AddTopic(const Topic& topic)
-    {
-        AddRow(topic.title, [this, topic] { _overlay->Transition(TopicList(Here(), topic)); });
-    }
     void AddQuestion(const Question& question)
     {
         AddRow(question.title, [this, id = question.id] { Wait(OpenQuestion(id)); });
@@ -95,11 +101,12 @@ private:
         return _topic ? TopicList(_previous, *_topic, words) : FaqList(words);
     }
 
-    void GoBack() override
+    void Leave() override
     {
         if (_window->search->GetText().empty())
-            return SupportState::GoBack();
-        _window->search->SetText("");
+            SupportState::Leave();
+        else
+            _window->search->SetText("");
     }
 
     std::optional<Topic> _topic;
@@ -142,9 +149,7 @@ class FaqStartState : public SupportState {
         ServerResult faq = co_await Ask(_questions->Load(start.data));
         if (faq.IsError())
             co_await _tickets->Load(); // it will be tried again
-        _overlay->Transition(!faq.IsError()           ? FaqList()
-                             : _tickets->Count() == 0 ? TicketConfirm({})
-                                                      : TicketList({}));
+        _overlay->Transition(faq.IsError() ? Tickets({}) : FaqList());
     }
 };
 

@@ -45,21 +45,7 @@ void SupportState::CloseDots()
     _overlay->Get<LoadingWindow>("LoadingScreen")->Close();
 }
 
-std::string SupportState::NumberOf(const Ticket& ticket) const
-{
-    return fmt::format("{} #{}", TextOf("Support.Ticket.Request"), ticket.issue);
-}
-
-std::string SupportState::DateOf(uint64_t milliseconds) const
-{
-    DateTime date = DateTime::FromUnixSeconds(int64_t(milliseconds / 1000)).ToLocal(),
-             today = DateTime::Now().Date();
-    if (date.Date() == today)
-        return TextOf("Support.Ticket.Today") + date.ToString(" HH:mm");
-    if (date.Date() == today - TimeSpan::FromDays(1))
-        return TextOf("Support.Ticket.Yesterday") + date.ToString(" HH:mm");
-    return date.ToString("d MMMM, HH:mm");
-}
+// --- Ways
 
 void SupportState::GoBack()
 {
@@ -77,6 +63,16 @@ void SupportState::Leave()
         _overlay->Close();
 }
 
+void SupportState::OpenForm()
+{
+    _overlay->Transition(_tickets->Count() == 0 ? TicketConfirm(Here()) : TicketForm(Here()));
+}
+
+Overlay::Way SupportState::Tickets(Overlay::Way previous) const
+{
+    return _tickets->Count() == 0 ? TicketConfirm(std::move(previous)) : TicketList(std::move(previous));
+}
+
 void SupportState::OfferTickets()
 {
     auto header = _overlay->Get<SupportHeader>("Header");
@@ -86,9 +82,8 @@ void SupportState::OfferTickets()
 
 Routine SupportState::OpenTickets()
 {
-    bool isKnown = _tickets->Count() == 0 || !(co_await Ask(_tickets->Load())).IsError();
-    if (isKnown)
-        _overlay->Transition(_tickets->Count() == 0 ? TicketConfirm(Here()) : TicketList(Here()));
+    if (_tickets->Count() == 0 || !(co_await Ask(_tickets->Load())).IsError())
+        _overlay->Transition(Tickets(Here()));
 }
 
 Routine SupportState::OpenTicket(String id)
@@ -96,26 +91,6 @@ Routine SupportState::OpenTicket(String id)
     auto ticket = co_await Ask(_server->GetTicketWithMessages(id));
     if (!ticket.IsError())
         _overlay->Transition(TicketChat(Here(), std::move(ticket.data)));
-}
-
-Routine SupportState::PickPicture(std::function<void(PickedPicture picture)> take)
-{
-    std::string problem;
-    try {
-        auto picture = co_await SupportPictures::Pick(TextOf("Support.AddPicture"));
-        if (picture)
-            take(std::move(*picture));
-    } catch (const std::exception& error) {
-        ZandorraDebug::LogWarning("SUPPORT", "{}", error.what());
-        problem = TextOf("Support.NoPicture");
-    }
-    if (!problem.empty())
-        co_await _overlay->Tell(problem);
-}
-
-void SupportState::OpenForm()
-{
-    _overlay->Transition(_tickets->Count() == 0 ? TicketConfirm(Here()) : TicketForm(Here()));
 }
 
 Routine SupportState::OpenQuestion(String id)
@@ -134,6 +109,39 @@ Routine SupportState::OpenQuestion(String id)
     for (const Task<Picture>& load : loads)
         co_await load;
     _overlay->Transition(QuestionPage(Here(), std::move(question)));
+}
+
+// --- What several pages need
+
+Routine SupportState::PickPicture(std::function<void(PickedPicture picture)> take)
+{
+    std::string problem;
+    try {
+        auto picture = co_await SupportPictures::Pick(TextOf("Support.AddPicture"));
+        if (picture)
+            take(std::move(*picture));
+    } catch (const std::exception& error) {
+        ZandorraDebug::LogWarning("SUPPORT", "{}", error.what());
+        problem = TextOf("Support.NoPicture");
+    }
+    if (!problem.empty())
+        co_await _overlay->Tell(problem);
+}
+
+std::string SupportState::NumberOf(const Ticket& ticket) const
+{
+    return fmt::format("{} #{}", TextOf("Support.Ticket.Request"), ticket.issue);
+}
+
+std::string SupportState::DateOf(uint64_t milliseconds) const
+{
+    DateTime date = DateTime::FromUnixSeconds(int64_t(milliseconds / 1000)).ToLocal();
+    DateTime today = DateTime::Now().Date();
+    if (date.Date() == today)
+        return TextOf("Support.Ticket.Today") + date.ToString(" HH:mm");
+    if (date.Date() == today - TimeSpan::FromDays(1))
+        return TextOf("Support.Ticket.Yesterday") + date.ToString(" HH:mm");
+    return date.ToString("d MMMM, HH:mm");
 }
 
 }

@@ -12,8 +12,9 @@ class SupportHeader;
 //
 //     void OnEnterState() override
 //     {
-//         _window = OpenPage<TicketListWindow>("TiketsList", TextOf("Support.Ticket.List"));
-//         _window->write->CLICKED.Add(this, [this] { Wait(OpenForm()); });
+//         _window = OpenPage<FaqListWindow>("FaqList", TextOf("Support.FAQ"));
+//         _window->ask->CLICKED.Add(this, [this] { OpenForm(); });
+//         _window->dice->CLICKED.Add(this, [this] { Wait(OpenQuestion("dice")); });
 //     }
 class SupportState : public OverlayState {
 public:
@@ -43,23 +44,21 @@ protected:
         co_return answer;
     }
 
-    // These are for `Wait`: they load what the next page needs.
+    // These are for `Wait`. They load what the next page needs, and go there.
     Routine OpenQuestion(String id);
     Routine OpenTickets();
     Routine OpenTicket(String id);
-    // Who has never written is asked first whether he has looked for an answer.
-    void OpenForm();
-
-    // In the header.
-    void OfferTickets();
-
-    // Brought by the player.
+    // And this hands over what the player brings along.
     Routine PickPicture(std::function<void(PickedPicture picture)> take);
 
-    virtual void GoBack(); // or only calls off what is under way
-    void Leave();
-    // The way back to this page.
-    virtual Overlay::Way Here() const { return _overlay->Here(); }
+    // Who has never written is asked first whether he has looked for an answer.
+    void OpenForm();
+    Overlay::Way Tickets(Overlay::Way previous) const;
+    void OfferTickets(); // in the header
+
+    virtual void GoBack(); // calls off what is under way, or else leaves
+    virtual void Leave();
+    virtual Overlay::Way Here() const { return _overlay->Here(); } // for who wants to come back
     Task<> OnExitState() override;
 
     static constexpr double secondsBetweenRefreshes = 60; // of what is shown
