@@ -6,6 +6,8 @@ namespace ZandorraSDK {
 
 using namespace Placement;
 
+static constexpr float frame = 14; // around pictures
+
 Task<> MessagePicture::Show(Task<Picture> load)
 {
     SetActive(picture, false);
@@ -14,9 +16,9 @@ Task<> MessagePicture::Show(Task<Picture> load)
     SetActive(this, shown != nullptr);
     if (!shown)
         co_return;
-    constexpr float widest = 440, highest = 600;
+    constexpr float widest = 420, highest = 580;
     Vec2 size(shown->Width(), shown->Height());
-    RectOf(*this)->SetSize(size * std::min(widest / size.x, highest / size.y));
+    RectOf(*this)->SetSize(size * std::min(widest / size.x, highest / size.y) + Vec2(2 * frame));
     SetActive(picture, true);
     picture->Show(shown);
 }
@@ -87,7 +89,7 @@ void BuildMessageView(Build& b, const char* name, bool isOwn)
             BuildFace(b);
         b.Sleeping<MessagePicture>("picture", Size(440, 300), Theme::row, [&] {
             BuildLoader(b, Centre(), Theme::azure);
-            b.Box("picture", Stretch(14, 14, 14, 14), [&] { b.Raw("image", Fill()); });
+            b.Box("picture", Stretch(frame, frame, frame, frame), [&] { b.Raw("image", Fill()); });
         });
     });
     rows.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });

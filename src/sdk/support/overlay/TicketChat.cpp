@@ -279,7 +279,7 @@ void BuildTicketChat(Build& b)
         b.Text("thanks", Size(900, 100), Theme::textSize, "#Support.Ticket.Thanks");
         b.Box("attached", Size(1008, 160), [&] { BuildPictureStrip(b); });
         b.Row("line", {}, [&] {
-             b.Button("addPicture", Size(110, 110), Theme::paperButton,
+             b.Button("addPicture", Size(110, 110), Theme::pictureButton,
                  [&] { b.Image("clip", Size(70, 70), "support_picture"); });
              BuildMessageInput(b, Size(630, 110), 400, "#Support.Ticket.Answer");
              b.Button("send", Size(220, 110), "#Support.Send", Theme::yesButton);
