@@ -63,11 +63,17 @@ Vec2 InputField::Room() const
     return RectOf(*label)->Size() - Vec2(margins.x + margins.z, margins.y + margins.w);
 }
 
+TextLayout InputField::LayOut() const
+{
+    Vec2 room = Room();
+    return TextLayout(_text, label->Format(), {0, 0, room.x, room.y});
+}
+
 // As much as there is room for. While nobody writes, it is the beginning.
 std::string_view InputField::ChooseShown()
 {
     Vec2 room = Room();
-    TextLayout line(_text, label->Format(), {0, 0, room.x, room.y});
+    TextLayout line = LayOut();
     const auto& characters = line.Characters();
     auto count = static_cast<int32_t>(characters.size());
     auto byteOf = [&](int32_t i) { return i < count ? characters[i].byte : _text.size(); };
@@ -96,7 +102,7 @@ std::string_view InputField::ChooseShown()
 std::string_view InputField::ChooseShownLines()
 {
     Vec2 room = Room();
-    TextLayout all(_text, label->Format(), {0, 0, room.x, room.y});
+    TextLayout all = LayOut();
     const auto& lines = all.Lines();
     const auto& characters = all.Characters();
     auto byteOf = [&](int32_t i) { return i < std::ssize(characters) ? characters[i].byte : _text.size(); };
@@ -151,8 +157,7 @@ void InputField::MoveCaret(size_t byte)
 
 void InputField::MoveCaretToLine(int32_t way)
 {
-    Vec2 room = Room();
-    TextLayout all(_text, label->Format(), {0, 0, room.x, room.y});
+    TextLayout all = LayOut();
     const auto& characters = all.Characters();
     auto at = std::ranges::lower_bound(characters, _caret, {}, &TextLayout::Character::byte);
     Rect cursor = all.CursorAt(static_cast<int32_t>(at - characters.begin()));

@@ -61,6 +61,7 @@ private:
     void MoveCaretToLine(int32_t way); // from its own
     void OnTextChanged();
     Vec2 Room() const;
+    TextLayout LayOut() const; // the whole text, as if there were room for all of it
     std::string_view ChooseShown();
     std::string_view ChooseShownLines();
 

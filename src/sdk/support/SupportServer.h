@@ -6,7 +6,6 @@
 namespace ZandorraSDK {
 
 class AnalyticsManager;
-class INtpTimer;
 class IZandorraIdService;
 class Localization;
 class ZandorraSettings;

@@ -83,7 +83,7 @@ Task<ServerResult> SupportTickets::CreateNow()
     if (pictures.IsError())
         co_return pictures;
     TicketRequestData ticket{.name = _draft.name,
-        .faqId = _draft.questionId,
+        .faqId = std::string(_draft.questionId), // there, though it may be empty
         .type = _draft.type,
         .subject = "",
         .email = _draft.email,

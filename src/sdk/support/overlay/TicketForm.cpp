@@ -1,7 +1,7 @@
 #include "engine/assets/Views.h"
 #include "engine/ui/Fitters.h"
 #include "sdk/overlay/EmailInputField.h"
-#include "sdk/support/overlay/PictureStrip.h"
+#include "sdk/support/overlay/MessageInput.h"
 #include "sdk/support/overlay/SupportState.h"
 #include "sdk/support/overlay/SupportWays.h"
 

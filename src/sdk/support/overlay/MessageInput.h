@@ -4,7 +4,7 @@
 
 namespace ZandorraSDK {
 
-// The pictures that the player wants to send, with a button for another one. One that he presses is left out.
+// The pictures that the player is about to send. One that he presses is left out.
 class PictureStrip : public Component {
 public:
     static constexpr int32_t maxPictures = 5;

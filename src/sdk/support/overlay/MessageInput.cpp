@@ -1,4 +1,4 @@
-#include "sdk/support/overlay/PictureStrip.h"
+#include "sdk/support/overlay/MessageInput.h"
 
 #include "engine/ui/Fitters.h"
 
