@@ -52,6 +52,28 @@ TEST(Texture, ReadsAndWritesJpeg)
 }
 
 // Other players' pictures may claim to be small where only we look.
+TEST(Texture, PutsPhotosUpright)
+{
+    Texture photo(40, 20, {255, 0, 0, 255});
+    for (size_t i = 0; i < photo.Pixels().size(); ++i) {
+        if (i % 40 >= 20)
+            photo.EditPixels()[i] = {0, 0, 255, 255};
+    }
+    std::vector<uint8_t> jpeg = photo.EncodeJpeg();
+    auto decode = [&](std::string_view notes) {
+        std::string file(jpeg.begin(), jpeg.end());
+        file.insert(2, "\xff\xe1"s + '\0' + char(notes.size() + 8) + "Exif\0\0"s + std::string(notes));
+        return Texture::Decode(file);
+    };
+    auto held = decode("MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0"sv);
+    EXPECT_EQ(held->Width(), 20);
+    EXPECT_GT(held->Pixels()[5 * 20 + 10].r, 200) << "its left is above";
+    held = decode("II*\0\x08\0\0\0\x01\0\x12\x01\x03\0\x01\0\0\0\x03\0\0\0\0\0\0\0"sv);
+    EXPECT_EQ(held->Width(), 40);
+    EXPECT_GT(held->Pixels()[5].b, 200) << "upside down";
+    EXPECT_EQ(decode("II*\0\xff\xff\xff\xff"sv)->Width(), 40) << "nonsense";
+}
+
 TEST(Texture, IsNotFooledAboutTheSize)
 {
     auto decodesWith = [](std::vector<uint8_t> file, size_t place, std::string_view extra) {
