@@ -294,7 +294,7 @@ TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
     StartGame();
     StatesUpTo("lobby");
     for (int32_t i = 0; i < 2; ++i) {
-        OpenAccount(); // it must not stay open, or nobody could open it again
+        PressInSettings("MY ACCOUNT"); // it must not stay open, or nobody could open it again
         Press("USE MY E-MAIL");
         Secret token = Get<IZandorraIdService>().JsonWebToken();
         Get<AppStateManager>().SwitchToState(AppState::Restart);
@@ -319,7 +319,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
         Input::InjectText(text);
         player.Steps(8);
     };
-    OpenAccount();
+    PressInSettings("MY ACCOUNT");
     Press("USE MY E-MAIL");
     Press("address");
     type("mira@example.com");
@@ -332,4 +332,25 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
     Press("quit");
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_EQ(Get<IZandorraIdService>().GetAccountInternalUserId(), mira);
+}
+
+TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    PressInSettings("HELP");
+    auto sees = [&](const char* text) {
+        return player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; });
+    };
+    ASSERT_TRUE(sees("How can we help you?"));
+    player.Steps(20);
+    Press("search");
+    Input::InjectText("shield");
+    EXPECT_TRUE(sees("My house is damaged. What now?"));
+    for (const char* left : {"Your town", "HELP"}) {
+        Input::InjectKey(Key::Escape, true);
+        Input::InjectKey(Key::Escape, false);
+        player.Steps(30);
+        EXPECT_THAT(player.VisibleTexts(), Contains(testing::HasSubstr(left)));
+    }
 }

@@ -50,10 +50,10 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
     }
 
     // When the board has come to rest.
-    void OpenAccount()
+    void PressInSettings(const char* wanted)
     {
         player.Steps(200);
-        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
+        for (const char* button : {"menu", "SETTINGS", wanted})
             Press(button);
     }
     void Press(const char* button)
