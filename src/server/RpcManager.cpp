@@ -85,15 +85,19 @@ void RpcManager::PrepareRequest(WebQuery& request)
     request.headers.Set("X-Time", fmt::to_string(int64_t(now.TotalMilliseconds())));
 }
 
+static bool IsFine(const WebAnswer& response)
+{
+    return (response.status >= 200 && response.status < 300) || response.status == 304;
+}
+
 static void LogAnswer(const WebQuery& request, const WebAnswer& response)
 {
     if (!Log::IsChannelContains(LogChannel::Net))
         return;
-    bool isFine = (response.status >= 200 && response.status < 300) || response.status == 304;
     std::string text = fmt::format("url: {} \npost data: {} \nresponse code: {} \ndata: {}", request.url,
         WithoutSecrets(request.body), response.status,
         response.body ? WithoutSecrets(*response.body).ToString() : response.error);
-    if (isFine)
+    if (IsFine(response))
         return Log::Info(LogChannel::Net, text);
 
     Log::Error(LogChannel::Net, text);
@@ -120,7 +124,7 @@ static std::optional<RpcResponseErrorData> ReadRefusal(const WebAnswer& response
 void RpcManager::ProcessResponse(const WebQuery& request, const WebAnswer& response)
 {
     LogAnswer(request, response);
-    if (response.result != WebResult::ConnectionError && response.result != WebResult::ProtocolError)
+    if (IsFine(response) || response.result == WebResult::DataError) // whoever asked for that can judge it
         return;
 
     RpcErrorData error{response.status, response.error, request.url, ReadRefusal(response)};

@@ -3,12 +3,13 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
-#include "engine/services/PaymentSheet.h"
+#include "engine/services/DeviceCard.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
 #include "sdk/account/IAccountOverlay.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -26,7 +27,8 @@ void DeviceButtonManager::Initialize()
 void DeviceButtonManager::OnBackClick()
 {
     bool isTutorial = _tutorials && _tutorials->IsActive();
-    if (_account->IsOpen() || isTutorial || IsAskingForPayment()) // these see to it themselves
+    if (_account->IsOpen() || _support->IsOpen() || isTutorial ||
+        IsDeviceAsking()) // these see to it themselves
         return;
     if (_windows->TotalOpened() == 0 && _states->Current() != GameState::Turn)
         Start(AskWhetherToLeave());

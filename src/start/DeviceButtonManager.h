@@ -5,6 +5,7 @@
 namespace ZandorraSDK {
 class IAccountOverlay;
 class ITimer;
+class SupportOverlay;
 }
 
 namespace Game {
@@ -26,6 +27,7 @@ private:
 
     Inject<ITimer> _timer{this};
     Inject<IAccountOverlay> _account{this};
+    Inject<SupportOverlay> _support{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
     Inject<GameStateManager> _states{this};

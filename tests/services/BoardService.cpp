@@ -167,7 +167,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         if (const auto* event = output->As<EventPointsCollectOutput>())
             _profile.AddEventPoints(event->Points, roll.ActiveBoosters);
     }
-    _profile.CountForChallenges(GetBoardEvents(outputs), roll.Multiplier);
+    _profile.Count(GetBoardEvents(outputs), roll.Multiplier);
     answer.DicesState = _dices.GetState();
     answer.ChestState = _chest.GetState();
     return answer;

@@ -47,6 +47,7 @@ InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
     if (!_profile.Has(*price))
         throw Refusal{"there isn't enough money"};
     _city.Upgrade(request.UpgradeKey);
+    _profile.Count({{GameActionType::UnitUpgrade}});
 
     ItemDefinitionList balance{{price->Template, -price->Amount}};
     if (!_city.IsCompleted())

@@ -52,6 +52,7 @@ LocalSettings LocalServices::Settings() const
 {
     return {.Test = {.Account = accounts.Url(),
                 .Analytics = analytics.Url(),
+                .Attachments = helpDesk.Url(),
                 .Configs = configs.Url(),
                 .Friends = friends.Url(),
                 .Hub = push.HubUrl(),
@@ -61,7 +62,8 @@ LocalSettings LocalServices::Settings() const
                 .Notify = push.Url(),
                 .Profiles = profiles.Url(),
                 .Realtime = realtime.Url(),
-                .Shop = shop.Url()},
+                .Shop = shop.Url(),
+                .Support = helpDesk.Url()},
         .TimeServers = {time.Address()},
         .IsServerLogEnabled = true,
         .Rpc = game.Settings(),

@@ -6,6 +6,7 @@
 #include "services/ConfigsService.h"
 #include "services/FriendListService.h"
 #include "services/GameServices.h"
+#include "services/HelpDeskService.h"
 #include "services/LadderService.h"
 #include "services/LogService.h"
 #include "services/ProfileStoreService.h"
@@ -45,6 +46,7 @@ struct LocalServices {
     PushService push;
     RealtimeService realtime;
     ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
+    HelpDeskService helpDesk{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     TimeService time;
     PushTokenService tokens;
     GameServices game; // last: it pushes messages

@@ -213,6 +213,7 @@ void ProfileService::AddCards()
         auto pack = Has({item, 1}) ? _cards.TryOpenPack(item, booster, Now()) : std::nullopt;
         if (!pack)
             throw Refusal{"there is no such pack"};
+        Count({{GameActionType::CollectCard, pack->Cards.Count()}});
         ItemDefinitionList balance{{item, -1}};
         CardsPackOpenResponse answer{.CollectedCards = pack->Cards};
         for (const auto& [key, rewards] :
@@ -264,7 +265,7 @@ void ProfileService::AddCards()
 void ProfileService::AddMissions()
 {
     Post<MissionsCompleteDailyRequest>("Mission/daily/complete", [this](const auto& request) {
-        // Nobody tells it what the player has done for a mission, so it takes his word.
+        // It doesn't hear of all that the player does for a mission, so it takes his word.
         for (int32_t i = 0; i <= request.MissionIndex; ++i) {
             const DailyMissionState& mission = _missions.GetState().DailyMissions[i];
             if (!mission.Completed)
@@ -327,14 +328,15 @@ void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& b
     _checkPoints.AddPoints(Boost(points, factor));
 }
 
-void ProfileService::CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier)
+void ProfileService::Count(const std::vector<Board::BoardEventData>& events, int32_t multiplier)
 {
     bool isNews = false;
     for (const Board::BoardEventData& event : events) {
-        int32_t count = event.Progress * (event.UseMultiplier ? multiplier : 1);
-        isNews |= !_challenges.HandleProgress(event.Type, count).empty();
+        int32_t progress = event.Progress * (event.UseMultiplier ? multiplier : 1);
+        _missions.HandleProgress(event.Type, progress);
+        isNews |= !_challenges.HandleProgress(event.Type, progress).empty();
         if (_shop)
-            _shop->Report(int32_t(event.Type), count);
+            _shop->Report(int32_t(event.Type), progress);
     }
     if (isNews)
         Push(ChallengesUpdateNotifyMessage{.UpdatedChallenges = _challenges.GetState().Challenges});

@@ -42,7 +42,7 @@ public:
 
     Profile::ProfileExperienceManager& Experience() { return _experience; }
     void AddEventPoints(int32_t points, const List<SignedBooster>& boosters);
-    void CountForChallenges(const std::vector<Board::BoardEventData>& events, int32_t multiplier);
+    void Count(const std::vector<Board::BoardEventData>& events, int32_t multiplier = 1); // for his tasks
     void SetCity(int32_t city) { _city = city; }
     void SetShop(ShopService& shop) { _shop = &shop; }
 

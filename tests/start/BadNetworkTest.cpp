@@ -7,10 +7,16 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/cells/GameCommunityChestManager.h"
+#include "game/challenges/GameChallengeTasksManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemCredits.h"
+#include "game/missions/GameMissionsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
@@ -104,6 +110,8 @@ struct BadNetworkTest : OnlineGameTest {
             Get<BoardView>().touch->ON_COMMUNITY_CHEST_CLICK.Invoke();
         } else if (choice == 3) {
             Build();
+        } else if (choice == 4) {
+            Collect();
         } else {
             Throw();
         }
@@ -128,6 +136,31 @@ struct BadNetworkTest : OnlineGameTest {
             Get<WindowsManager>().Open(RewardWindowData{.Items = *rewards});
     }
 
+    // What his packs and tasks have for him.
+    void Collect()
+    {
+        for (const auto& item : InventoryItems(Get<InventoryManager>().GetItems())) {
+            if (item->Template.Is<CardPackItemTemplate>())
+                Get<GameCardsManager>().OpenPack(item->Template);
+        }
+        SkipCelebrations();
+        auto& missions = Get<GameMissionsManager>();
+        for (int32_t task = 0; task < missions.GetState()->DailyMissions.Count(); ++task)
+            missions.TryCompleteDaily(task);
+        missions.TryCompleteWeekly();
+        auto& challenges = Get<GameChallengeTasksManager>();
+        for (const auto& challenge : challenges.GetChallenges())
+            Get<GameItemsManager>().AddItemsLater(challenges.ClaimTasks(challenge.EventKey));
+    }
+
+    int64_t CountCards()
+    {
+        int64_t count = 0;
+        for (const auto& card : Get<GameCardsManager>().GetState()->Cards)
+            count += card.Count;
+        return count;
+    }
+
     // What the player has when all has arrived, and no dice will come for a while.
     std::string Possessions()
     {
@@ -148,10 +181,14 @@ struct BadNetworkTest : OnlineGameTest {
         for (const CityItemInfo& item : Get<GameCityManager>().GetCityItemsInfoList())
             city += fmt::format(" {}", item.Level);
         return fmt::format(
-            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields, {}",
+            "{} money, {} dice, {} in the van, {} throws up to cell {} of round {}, {} shields, {} cards, "
+            "{} experience, {} points of the week, {} of the fair, {}",
             Get<InventoryManager>().GetItemAmount(MoneyItem()), Get<GameDiceProgressManager>().Amount(),
             Game::ItemsHelper::GetItemsByType(van.Items, ItemType::Money), board.ThrowsCount, board.Cell,
-            board.Circle, board.Shields->Current, city);
+            board.Circle, board.Shields->Current, CountCards(),
+            Get<PlayerExperienceManager>().GetExperience(),
+            Get<GameMissionsManager>().GetState()->WeeklyScore,
+            Get<GameCheckPointsManager>().GetState()->ProgressCounter, city);
     }
 
     static inline uint32_t journey = 0;

@@ -3,7 +3,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/services/PaymentSheet.h"
+#include "engine/services/DeviceCard.h"
 #include "engine/services/Store.h"
 #include "game/lobby/LobbyView.h"
 #include "game/lobby/MenuPopup.h"

@@ -13,7 +13,6 @@
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "game/rewards/CollectRewardAction.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
@@ -101,11 +100,7 @@ TEST_F(OnlineGameTest, TheServiceFillsTheSameAlbum)
         Give(pack);
         EXPECT_FALSE(cards.OpenPack(pack).Cards.empty());
         ASSERT_TRUE(player.Until([&] { return std::exchange(answers, 0) > 0; }));
-        std::vector<AnyWindowData> celebrations;
-        do {
-            celebrations.clear();
-            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(celebrations);
-        } while (!celebrations.empty());
+        SkipCelebrations();
     }
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
     for (int32_t i = 0; i < 4; ++i) {
@@ -300,7 +295,7 @@ TEST_F(OnlineGameTest, ANewGameIsNoNewStartOfTheKit)
     StartGame();
     StatesUpTo("lobby");
     for (int32_t i = 0; i < 2; ++i) {
-        OpenAccount(); // it must not stay open, or nobody could open it again
+        PressInSettings("MY ACCOUNT"); // it must not stay open, or nobody could open it again
         Press("USE MY E-MAIL");
         Secret token = Get<IZandorraIdService>().JsonWebToken();
         Get<AppStateManager>().SwitchToState(AppState::Restart);
@@ -325,7 +320,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
         Input::InjectText(text);
         player.Steps(8);
     };
-    OpenAccount();
+    PressInSettings("MY ACCOUNT");
     Press("USE MY E-MAIL");
     Press("address");
     type("mira@example.com");
@@ -338,4 +333,25 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
     Press("quit");
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_EQ(Get<IZandorraIdService>().GetAccountInternalUserId(), mira);
+}
+
+TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    PressInSettings("HELP");
+    auto sees = [&](const char* text) {
+        return player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; });
+    };
+    ASSERT_TRUE(sees("How can we help you?"));
+    player.Steps(20);
+    Press("search");
+    Input::InjectText("shield");
+    EXPECT_TRUE(sees("My house is damaged. What now?"));
+    for (const char* left : {"Your town", "HELP"}) {
+        Input::InjectKey(Key::Escape, true);
+        Input::InjectKey(Key::Escape, false);
+        player.Steps(30);
+        EXPECT_THAT(player.VisibleTexts(), Contains(testing::HasSubstr(left)));
+    }
 }

@@ -3,6 +3,7 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "game/items/InventoryManager.h"
+#include "game/rewards/CollectRewardAction.h"
 #include "server/ProfileServer.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
@@ -38,11 +39,21 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
         Get<InventoryManager>().AddItem(item, amount);
     }
 
+    // Those of sets that new cards have filled, whose rewards he gets.
+    void SkipCelebrations()
+    {
+        std::vector<AnyWindowData> windows;
+        do {
+            windows.clear();
+            OpenAdditionalRewardsAction::WINDOW_FINISHED.Invoke(windows);
+        } while (!windows.empty());
+    }
+
     // When the board has come to rest.
-    void OpenAccount()
+    void PressInSettings(const char* wanted)
     {
         player.Steps(200);
-        for (const char* button : {"menu", "SETTINGS", "MY ACCOUNT"})
+        for (const char* button : {"menu", "SETTINGS", wanted})
             Press(button);
     }
     void Press(const char* button)

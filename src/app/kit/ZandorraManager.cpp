@@ -6,6 +6,7 @@
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/start/Initializer.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/texts/Localization.h"
 #include "server/settings/GameSegmentsManager.h"
 
@@ -23,6 +24,7 @@ void ZandorraManager::Initialize()
 void ZandorraManager::Dispose()
 {
     _overlay->Close();
+    _support->Close();
 }
 
 Task<bool> ZandorraManager::InitCore()
@@ -90,6 +92,11 @@ void ZandorraManager::TellLanguage()
     std::string code = LanguageToIso6391(_texts->CurrentLanguage());
     _storage->Change([&](CoreLocalData& data) { data.language = code; });
     _kitTexts->SetLanguage(Localization::IsLanguageAvailable(code) ? code : "en");
+}
+
+void ZandorraManager::ShowSupport()
+{
+    _support->ShowFaq();
 }
 
 Routine ZandorraManager::ShowOverlay()

@@ -10,6 +10,7 @@ class CoreService;
 class CoreStorage;
 class Initializer;
 class Localization;
+class SupportOverlay;
 class ZandorraIdOverlay;
 }
 
@@ -41,6 +42,7 @@ public:
 
     // The windows of the player's account. Another player means another game.
     void OpenOverlay() { Start(ShowOverlay()); }
+    void ShowSupport();
 
     void Dispose() override;
 
@@ -61,6 +63,7 @@ private:
     Inject<RemoteConfigsService> _configs{this};
     Inject<Localization> _kitTexts{this};
     Inject<ZandorraIdOverlay> _overlay{this};
+    Inject<SupportOverlay> _support{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<AppStateManager> _appStates{this};
     Inject<LocalizationManager> _texts{this};

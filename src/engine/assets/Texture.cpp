@@ -78,6 +78,44 @@ PictureSize ReadJpegSize(ByteView file)
     return {};
 }
 
+// How often a photo must be turned to the right until it stands upright, as the camera has noted in its file.
+int32_t ReadTurns(std::string_view jpeg)
+{
+    constexpr std::string_view start("Exif\0\0", 6);
+    size_t found = jpeg.substr(0, 1 << 16).find(start);
+    if (found == jpeg.npos)
+        return 0;
+    std::string_view notes = jpeg.substr(found + start.size());
+    auto read = [&, isReversed = notes.starts_with("II")](size_t at, size_t bytes) {
+        size_t number = 0;
+        for (size_t i = 0; i < bytes && at + bytes <= notes.size(); ++i)
+            number = number << 8 | uint8_t(notes[isReversed ? at + bytes - 1 - i : at + i]);
+        return number;
+    };
+    size_t list = read(4, 4), count = std::min<size_t>(read(list, 2), 100);
+    for (size_t note = list + 2; note < list + 2 + 12 * count; note += 12) {
+        constexpr size_t orientation = 0x112;
+        if (read(note, 2) == orientation) {
+            size_t kind = read(note + 8, 2);
+            return kind == 6 ? 1 : kind == 3 ? 2 : kind == 8 ? 3 : 0;
+        }
+    }
+    return 0;
+}
+
+Texture TurnRight(const Texture& texture)
+{
+    Texture turned(texture.Height(), texture.Width());
+    std::span<Color32> pixels = turned.EditPixels();
+    for (int32_t y = 0; y < turned.Height(); ++y) {
+        for (int32_t x = 0; x < turned.Width(); ++x) {
+            pixels[size_t(y) * turned.Width() + x] =
+                texture.Pixels()[size_t(texture.Height() - 1 - x) * texture.Width() + y];
+        }
+    }
+    return turned;
+}
+
 }
 
 Texture::Texture(int32_t width, int32_t height, Color32 color)
@@ -110,23 +148,46 @@ std::optional<Texture> Texture::Decode(ByteView file, int64_t maxPixels)
             static_cast<const uint8_t*>(surface->pixels) + row * surface->pitch);
         std::copy_n(pixels, texture._width, texture._pixels.begin() + size_t(row) * texture._width);
     }
+    for (int32_t turns = isPng ? 0 : ReadTurns(file.Text()); turns > 0; --turns)
+        texture = TurnRight(texture);
     return texture;
+}
+
+static std::vector<uint8_t> Encode(
+    const Texture& texture, const std::function<int(SDL_Surface* surface, SDL_RWops* writer)>& save)
+{
+    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color32*>(texture.Pixels().data()),
+                        texture.Width(), texture.Height(), 32, texture.Width() * 4, SDL_PIXELFORMAT_RGBA32),
+        &SDL_FreeSurface);
+    std::vector<uint8_t> file(texture.Pixels().size() * 5 + 4096); // noise does not get smaller
+    SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    bool isWritten = surface && save(surface.get(), writer) == 0;
+    file.resize(isWritten ? SDL_RWtell(writer) : 0);
+    SDL_RWclose(writer);
+    if (!isWritten)
+        throw std::runtime_error(fmt::format(
+            "A picture of {} x {} cannot be encoded: {}", texture.Width(), texture.Height(), IMG_GetError()));
+    return file;
 }
 
 std::vector<uint8_t> Texture::EncodePng() const
 {
-    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color32*>(_pixels.data()), _width, _height,
-                        32, _width * 4, SDL_PIXELFORMAT_RGBA32),
-        &SDL_FreeSurface);
-    std::vector<uint8_t> file(_pixels.size() * 5 + 4096); // noise does not get smaller
-    SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    bool isWritten = surface && IMG_SavePNG_RW(surface.get(), writer, 0) == 0;
-    file.resize(isWritten ? SDL_RWtell(writer) : 0);
-    SDL_RWclose(writer);
-    if (!isWritten)
-        throw std::runtime_error(
-            fmt::format("A picture of {} x {} cannot be encoded: {}", _width, _height, IMG_GetError()));
-    return file;
+    return Encode(
+        *this, [](SDL_Surface* surface, SDL_RWops* writer) { return IMG_SavePNG_RW(surface, writer, 0); });
+}
+
+std::vector<uint8_t> Texture::EncodeJpeg() const
+{
+    return Encode(*this, [](SDL_Surface* surface, SDL_RWops* writer) {
+        constexpr int quality = 85;
+        Surface paper(SDL_CreateRGBSurfaceWithFormat(0, surface->w, surface->h, 24, SDL_PIXELFORMAT_RGB24),
+            &SDL_FreeSurface);
+        if (!paper)
+            return -1;
+        SDL_FillRect(paper.get(), nullptr, 0xffffff);
+        SDL_BlitSurface(surface, nullptr, paper.get(), nullptr);
+        return IMG_SaveJPG_RW(paper.get(), writer, 0, quality);
+    });
 }
 
 const Texture& Texture::White()

@@ -11,9 +11,11 @@ class Texture : public Tracked {
 public:
     Texture(int32_t width, int32_t height, Color32 color = {});
 
-    // PNG or JPEG. None for anything else, for damaged data and for more than `maxPixels`.
+    // PNG or JPEG, upright however the camera was held. None for anything else, for damaged data and for more
+    // than `maxPixels`.
     static std::optional<Texture> Decode(ByteView file, int64_t maxPixels = 4096 * 4096);
     std::vector<uint8_t> EncodePng() const;
+    std::vector<uint8_t> EncodeJpeg() const; // what can be seen through lies on white
 
     // A single white pixel, for whoever needs a picture and has none.
     static const Texture& White();

@@ -149,6 +149,7 @@ void Reset()
     QUIT.Clear();
     LOW_MEMORY.Clear();
     LINK_ACTIVATED.Clear();
+    FILE_DROPPED.Clear();
 }
 
 }

@@ -38,6 +38,7 @@ inline Event<bool> FOCUS;
 inline Event<> QUIT; // the last moment to save something
 inline Event<> LOW_MEMORY;
 inline Event<std::string> LINK_ACTIVATED;
+inline Event<const std::string&> FILE_DROPPED; // onto the window: its path
 
 BuildInfo& Build();
 Culture& GetCulture();

@@ -112,6 +112,8 @@ static void PassOn(const WindowEvent& event, const Window& window)
         return App::InjectFocus(false);
     case WindowEvent::LowMemory:
         return App::LOW_MEMORY.Invoke();
+    case WindowEvent::FileDropped:
+        return App::FILE_DROPPED.Invoke(event.text);
     case WindowEvent::Closed:
         return App::Quit();
     }

@@ -154,6 +154,10 @@ std::optional<WindowEvent> Window::Translate(const SDL_Event& event) const
         return TranslateWindow(event.window);
     case SDL_APP_LOWMEMORY:
         return WindowEvent{WindowEvent::LowMemory};
+    case SDL_DROPFILE: {
+        std::unique_ptr<char, decltype(&SDL_free)> path(event.drop.file, &SDL_free);
+        return WindowEvent{.kind = WindowEvent::FileDropped, .text = path.get()};
+    }
     case SDL_QUIT:
         return WindowEvent{WindowEvent::Closed};
     default:

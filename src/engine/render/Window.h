@@ -22,6 +22,7 @@ struct WindowEvent {
         FocusGained,
         FocusLost,
         LowMemory,
+        FileDropped, // its path is the text
         Closed,
     };
     static constexpr int64_t mouse = -1;

@@ -1,5 +1,7 @@
 #include "engine/services/DeviceServices.h"
 
+#include "engine/services/DeviceCard.h"
+
 #include <map>
 
 namespace Engine {
@@ -30,6 +32,8 @@ bool DeviceServices::IsInstalled(const std::string& appId)
 Task<ServiceAnswer> DeviceServices::PickPicture(std::string title)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("device.pickPicture", {std::move(title)});
+    if (!answer.isScripted)
+        answer.text = co_await AwaitDroppedPicture();
     if (answer.IsSuccess() && answer.text.empty())
         answer = {.kind = ServiceAnswer::Failure, .text = "no picture was picked"};
     co_return answer;

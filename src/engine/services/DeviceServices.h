@@ -21,7 +21,7 @@ Task<ServiceAnswer> AskForTrackingConsent();
 bool IsInstalled(const std::string& appId);
 
 // The answer's text is the path of the picture's copy, or the reason why there is none. Scripted by
-// "device.pickPicture"; without a script the player picks nothing.
+// "device.pickPicture"; without a script the player drags a file onto the window.
 Task<ServiceAnswer> PickPicture(std::string title);
 
 // Code that lives outside the program. It answers before the call returns, often by `Send` to a scene object:

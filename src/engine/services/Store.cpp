@@ -3,7 +3,7 @@
 #include "base/Console.h"
 #include "base/SecureRandom.h"
 #include "engine/platform/Files.h"
-#include "engine/services/PaymentSheet.h"
+#include "engine/services/DeviceCard.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine::Store {

@@ -24,27 +24,56 @@ void InputField::SetSilently(std::string_view text)
 {
     _text = text;
     SetSelection(SelectionAnchor(), Caret()); // they may lie beyond the new end
+    OnTextChanged();
+}
+
+void InputField::OnTextChanged()
+{
+    if (hasLines)
+        MarkForRebuild(RectOf(*this));
+}
+
+LayoutSize InputField::WishedSize(Axis axis) const
+{
+    if (!hasLines || !label || axis == Axis::X)
+        return {-1, -1, -1};
+    Vec2 room = RectOf(*label)->Size();
+    float margins = RectOf(*this)->Height() - room.y;
+    return {.preferred = TextLayout::Measure(_text, label->Format(), room.x).y + margins, .flexible = -1};
 }
 
 void InputField::RefreshLabel()
 {
     if (!label)
         return;
-    if (label->Format().hasMarkup || label->Format().wraps)
-        label->EditFormat().hasMarkup = label->EditFormat().wraps = false;
-    label->SetText(ChooseShown());
+    if (label->Format().hasMarkup || label->Format().wraps != hasLines) {
+        label->EditFormat().hasMarkup = false;
+        label->EditFormat().wraps = hasLines;
+    }
+    label->SetText(hasLines ? ChooseShownLines() : ChooseShown());
     if (placeholder)
         placeholder->SetEnabled(_text.empty());
     if (_cursor)
         _cursor->Show(label->Layout(), std::max(_anchor, _firstShown) - _firstShown, _caret - _firstShown);
 }
 
+Vec2 InputField::Room() const
+{
+    Vec4 margins = label->Margins();
+    return RectOf(*label)->Size() - Vec2(margins.x + margins.z, margins.y + margins.w);
+}
+
+TextLayout InputField::LayOut() const
+{
+    Vec2 room = Room();
+    return TextLayout(_text, label->Format(), {0, 0, room.x, room.y});
+}
+
 // As much as there is room for. While nobody writes, it is the beginning.
 std::string_view InputField::ChooseShown()
 {
-    Vec4 margins = label->Margins();
-    Vec2 room = RectOf(*label)->Size() - Vec2(margins.x + margins.z, margins.y + margins.w);
-    TextLayout line(_text, label->Format(), {0, 0, room.x, room.y});
+    Vec2 room = Room();
+    TextLayout line = LayOut();
     const auto& characters = line.Characters();
     auto count = static_cast<int32_t>(characters.size());
     auto byteOf = [&](int32_t i) { return i < count ? characters[i].byte : _text.size(); };
@@ -67,6 +96,38 @@ std::string_view InputField::ChooseShown()
 
     _firstShown = byteOf(first);
     return std::string_view(_text).substr(_firstShown, byteOf(end) - _firstShown);
+}
+
+// The same with lines.
+std::string_view InputField::ChooseShownLines()
+{
+    Vec2 room = Room();
+    TextLayout all = LayOut();
+    const auto& lines = all.Lines();
+    const auto& characters = all.Characters();
+    auto byteOf = [&](int32_t i) { return i < std::ssize(characters) ? characters[i].byte : _text.size(); };
+    auto fits = [&](size_t from, size_t to) {
+        float height = 0;
+        for (size_t line = from; line <= to; ++line)
+            height += lines[line].Height();
+        return height <= room.y + 1;
+    };
+
+    size_t caret = 0, first = 0;
+    while (_isEditing && caret + 1 < lines.size() && byteOf(lines[caret].end) <= _caret)
+        ++caret;
+    while (first < caret && byteOf(lines[first].first) < _firstShown)
+        ++first;
+    while (first < caret && !fits(first, caret))
+        ++first;
+    while (first > 0 && fits(first - 1, lines.size() - 1))
+        --first;
+    size_t last = caret;
+    while (last + 1 < lines.size() && fits(first, last + 1))
+        ++last;
+
+    _firstShown = byteOf(lines[first].first);
+    return std::string_view(_text).substr(_firstShown, byteOf(lines[last].end) - _firstShown);
 }
 
 // --- Caret and selection
@@ -92,6 +153,16 @@ void InputField::MoveCaret(size_t byte)
 {
     _anchor = _caret = byte;
     RefreshLabel();
+}
+
+void InputField::MoveCaretToLine(int32_t way)
+{
+    TextLayout all = LayOut();
+    const auto& characters = all.Characters();
+    auto at = std::ranges::lower_bound(characters, _caret, {}, &TextLayout::Character::byte);
+    Rect cursor = all.CursorAt(static_cast<int32_t>(at - characters.begin()));
+    size_t reached = all.CharacterAt(cursor.Center() + Vec2(0, way * cursor.height));
+    MoveCaret(reached < characters.size() ? characters[reached].byte : _text.size());
 }
 
 size_t InputField::Before(size_t byte) const
@@ -188,6 +259,10 @@ void InputField::FollowKeys()
         MoveCaret(Before(_caret));
     if (Input::WentDown(Key::Right))
         MoveCaret(Behind(_caret));
+    if (hasLines && label && Input::WentDown(Key::Up))
+        MoveCaretToLine(1);
+    if (hasLines && label && Input::WentDown(Key::Down))
+        MoveCaretToLine(-1);
     if (Input::WentDown(Key::Home))
         MoveCaret(0);
     if (Input::WentDown(Key::End))
@@ -208,7 +283,7 @@ void InputField::FollowKeys()
 
 void InputField::Type(std::string_view character)
 {
-    if (character == "\n") {
+    if (character == "\n" && !hasLines) {
         SUBMITTED.Invoke(std::string(_text)); // a handler may empty the field first
         return EndEditing();
     }
@@ -221,7 +296,8 @@ bool InputField::IsWelcome(std::string_view character) const
 {
     for (size_t at = 0; at < character.size();) {
         char32_t part = ReadForward(character, at);
-        if (part < ' ' || (isAllowed && !isAllowed(part)))
+        bool isLineBreak = part == '\n' && hasLines;
+        if ((part < ' ' && !isLineBreak) || (isAllowed && !isAllowed(part)))
             return false;
     }
     return true;
@@ -253,6 +329,7 @@ void InputField::Replace(size_t from, size_t to, std::string_view text)
         return;
     _text.replace(from, to - from, text);
     MoveCaret(from + text.size());
+    OnTextChanged();
     CHANGED.Invoke(_text);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
 
@@ -7,8 +8,9 @@ namespace Engine {
 
 class TextCursor;
 
-// A line of text that the player writes. Positions and lengths count UTF-16 units, as the game's rules do.
-class InputField : public Widget, public ClickHandler {
+// A line of text that the player writes, or several. Positions and lengths count UTF-16 units, as the game's
+// rules do.
+class InputField : public Widget, public ClickHandler, public LayoutSource {
 public:
     // Tells the field's own text. A handler may write another one, which changes what it was told too.
     Event<const std::string&> CHANGED;
@@ -17,7 +19,8 @@ public:
     SLOT(Text, label);
     OPTIONAL(Graphic, placeholder); // seen while there is no text
 
-    int32_t characterLimit = 0;              // 0: none
+    bool hasLines = false;      // Return begins another one, and it wants to be high enough for all
+    int32_t characterLimit = 0; // 0: none
     std::function<bool(char32_t)> isAllowed; // none: all characters are
 
     const std::string& GetText() const { return _text; }
@@ -42,6 +45,7 @@ public:
     void OnDisable() override;
     void OnSizeChanged() override;
     void OnLateUpdate() override;
+    LayoutSize WishedSize(Axis axis) const override;
     const std::vector<Property>& Properties() const override;
 
 private:
@@ -54,10 +58,15 @@ private:
     size_t Before(size_t byte) const;
     size_t Behind(size_t byte) const;
     void MoveCaret(size_t byte);
+    void MoveCaretToLine(int32_t way); // from its own
+    void OnTextChanged();
+    Vec2 Room() const;
+    TextLayout LayOut() const; // the whole text, as if there were room for all of it
     std::string_view ChooseShown();
+    std::string_view ChooseShownLines();
 
     std::string _text;
-    size_t _firstShown = 0; // a long line moves under the label, so that the caret is always seen
+    size_t _firstShown = 0; // a long text moves under the label, so that the caret is always seen
     size_t _caret = 0, _anchor = 0;
     bool _isEditing = false;
     Ref<TextCursor> _cursor;

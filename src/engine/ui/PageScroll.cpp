@@ -57,8 +57,45 @@ float PageScroll::WayTo(int32_t page) const
     return _pages[page] ? ShownRect()->GetRect().Center().x - Seen(RectOf(*_pages[page])).Center().x : 0;
 }
 
+Ref<ScrollView> PageScroll::FindList() const
+{
+    Ref<SceneObject> parent = Object()->Parent();
+    return parent ? parent->FindAbove<ScrollView>() : nullptr;
+}
+
+void PageScroll::OnBeginDrag(PointerEvent& event)
+{
+    Vec2 way = event.position - event.pressPosition;
+    if (!IsDragged() && std::abs(way.y) > std::abs(way.x))
+        _draggedList = FindList();
+    if (_draggedList)
+        _draggedList->OnBeginDrag(event);
+    else
+        ScrollView::OnBeginDrag(event);
+}
+
+void PageScroll::OnDrag(PointerEvent& event)
+{
+    if (_draggedList)
+        _draggedList->OnDrag(event);
+    else
+        ScrollView::OnDrag(event);
+}
+
+void PageScroll::OnWheel(PointerEvent& event)
+{
+    if (Ref<ScrollView> list = FindList())
+        list->OnWheel(event);
+}
+
 void PageScroll::OnEndDrag(PointerEvent& event)
 {
+    if (_draggedList) {
+        _draggedList->OnEndDrag(event);
+        if (!_draggedList->IsDragged())
+            _draggedList = nullptr;
+        return;
+    }
     ScrollView::OnEndDrag(event);
     float pageWidth = ShownRect()->Width();
     if (IsDragged() || _pages.empty() || pageWidth <= 0)

@@ -6,6 +6,7 @@
 namespace Engine {
 
 // Shows one child of its content at a time, side by side, and always comes to rest in the middle of one.
+// Strokes up and down move the list in which it lies.
 class PageScroll : public ScrollView {
 public:
     PageScroll();
@@ -24,15 +25,20 @@ public:
     // What the label says, where pages are yet to come.
     void SetPageCount(int32_t count);
 
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
+    void OnWheel(PointerEvent& event) override;
 
 protected:
     void Roll(float seconds) override;
 
 private:
+    Ref<ScrollView> FindList() const;
     float WayTo(int32_t page) const;
     void ShowLabel();
 
+    Ref<ScrollView> _draggedList;
     std::vector<Ref<SceneObject>> _pages;
     int32_t _current = 0;
     int32_t _shownCount = 0;

@@ -1,5 +1,6 @@
 #include "framework/views/AvatarDownload.h"
 
+#include "base/Workers.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Sprite.h"
 #include "engine/net/Url.h"
@@ -13,13 +14,12 @@ static constexpr int32_t maxRedirects = 5;
 static constexpr int64_t maxBytes = 4 << 20;
 static constexpr int64_t maxPixels = 2048 * 2048;
 
-static Task<Texture> Download(std::string url)
+Task<Texture> DownloadPicture(WebQuery query)
 {
     for (int32_t redirects = 0; redirects <= maxRedirects; ++redirects) {
-        WebRequest request("GET", url);
-        request.SetHttpsOnly();
-        request.SetTimeout(timeOutSeconds);
-        request.SetMaxBytes(maxBytes);
+        query.timeout = timeOutSeconds;
+        query.maxBytes = maxBytes;
+        WebRequest request(query);
         request.Start();
         co_await request;
         if (request.Result() != WebResult::Success)
@@ -27,13 +27,16 @@ static Task<Texture> Download(std::string url)
 
         bool isElsewhere = request.Status() >= 300 && request.Headers();
         if (const std::string* location = isElsewhere ? request.Headers()->Find("Location") : nullptr) {
-            auto next = FollowRedirect(url, *location);
+            auto next = FollowRedirect(query.url, *location);
             if (!next)
                 throw std::runtime_error("the redirect leads nowhere safe");
-            url = std::move(*next);
+            query = {.url = std::move(*next), .httpsOnly = true};
             continue;
         }
-        if (auto picture = Texture::Decode(request.Body().value_or(std::vector<uint8_t>()), maxPixels))
+        auto picture = co_await Workers::Run([file = request.Body().value_or(std::vector<uint8_t>())] {
+            return Texture::Decode(file, maxPixels);
+        });
+        if (picture)
             co_return std::move(*picture);
         throw std::runtime_error("the answer is no picture of a fitting size");
     }
@@ -44,7 +47,7 @@ Task<Ref<Sprite>> DownloadAvatar(std::string url, std::string name)
 {
     for (int32_t attempt = 1;; ++attempt) {
         try {
-            Texture picture = co_await Download(url);
+            Texture picture = co_await DownloadPicture({.url = url, .httpsOnly = true});
             Ref<Texture> texture = Assets::Keep(std::make_unique<Texture>(std::move(picture)));
             co_return Assets::Keep(std::make_unique<Sprite>(name, texture));
         } catch (const std::runtime_error& error) {

@@ -33,7 +33,11 @@ void GameDiceProgressManager::Initialize()
 void GameDiceProgressManager::OnBegin(State newest)
 {
     bool isNewPlayer = newest.Multiplier == 0;
-    newest.RefillAt = std::min(newest.RefillAt, Now()); // the device's clock may have been ahead
+    if (int64_t ahead = newest.RefillAt - Now(); ahead > 0) { // as the device's clock was
+        newest.RefillAt -= ahead;
+        if (newest.UnlimitExpiresAt)
+            *newest.UnlimitExpiresAt -= TimeSpan::FromSeconds(double(ahead));
+    }
     _dices.Init(GetConfig(), isNewPlayer ? std::nullopt : std::optional(std::move(newest)));
     UpdateRules();
     _multiplier->SetMultiplier(_dices.GetState().Multiplier, false);

@@ -251,12 +251,25 @@ void GameBoosterManager::SetState(List<ActiveBoosterEventDto> events)
 // Without signatures, which only the services need.
 RECORD(StoredBoosters, Record, (List<Poly<Booster>>) Boosters);
 
+// If it starts later, the device's clock was ahead.
+Poly<Booster> GameBoosterManager::StartedByNow(const Poly<Booster>& booster) const
+{
+    TimeSpan ahead = booster->StartsAt - _clock->GetTime().dateTime;
+    const auto* definition = FindDefinition(booster->BoosterKey);
+    if (ahead <= TimeSpan() || !definition)
+        return booster;
+    Booster times = *booster;
+    times.StartsAt -= ahead;
+    times.ExpiresAt -= ahead;
+    return BoosterKind::Of(*definition).Make(times, **definition);
+}
+
 void GameBoosterManager::Restore()
 {
     List<SignedBooster> boosters;
     for (const Poly<Booster>& booster :
         _storage->Read<StoredBoosters>(File()).value_or(StoredBoosters()).Boosters)
-        boosters.push_back({.Booster = booster});
+        boosters.push_back({.Booster = StartedByNow(booster)});
     SetState(std::move(boosters));
 }
 

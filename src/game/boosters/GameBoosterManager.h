@@ -73,6 +73,7 @@ private:
     Routine ActivateItems();
     Task<List<SignedBooster>> ActivateItem(String boosterKey);
     SignedBooster MakeBooster(const Poly<Definition>& definition) const;
+    Poly<Booster> StartedByNow(const Poly<Booster>& booster) const;
 
     void ActivateEvents();
     Task<> ActivateEvent(String eventKey, String segmentKey);

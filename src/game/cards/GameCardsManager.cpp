@@ -103,6 +103,10 @@ void GameCardsManager::OnBegin(State newest)
         &CardRepeatsSafeDto::Key, collection.RepeatsSafeKey));
     if (!segment.Key.empty())
         newest.SegmentKey = segment.Key;
+    for (const CardRepeatsSafeItemDto& safe : config.RepeatsSafe.Items) {
+        if (int64_t* end = newest.Safe.Cooldown.Find(safe.Key)) // the device's clock may have been ahead
+            *end = std::min(*end, Now() + int64_t(safe.Cooldown->Time.TotalSeconds()));
+    }
     _rules.Init(std::move(config), std::move(newest));
 }
 

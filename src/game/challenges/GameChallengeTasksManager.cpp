@@ -109,7 +109,7 @@ void GameChallengeTasksManager::BeginDay()
     CalendarClock clock = ClockOf(_settings->Get<CommonScopeDto>());
     DateTime today = clock.GetDailyPivot(_clock->GetTime().dateTime);
     const auto& known = _rules.GetState().Challenges;
-    if (std::ranges::any_of(known, [&](const Challenge& challenge) { return challenge.StartsAt >= today; }))
+    if (FindBy(known, &Challenge::StartsAt, today)) // one that lies ahead comes from a wrong clock
         return;
     if (const auto* segment = FindSegment(events[0]))
         Update({MakeChallenge(events[0].Key, *segment, today, today + clock.GetDayDuration())});

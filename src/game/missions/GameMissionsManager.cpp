@@ -34,6 +34,8 @@ void GameMissionsManager::Initialize()
 
 void GameMissionsManager::OnBegin(State newest)
 {
+    if (newest.DailyPeriodStartedAt > _clock->GetTime().dateTime + TimeSpan::FromDays(1))
+        newest.WeeklyPeriodStartedAt = {}; // the device's clock was ahead: this week begins anew
     _rules.Init(GetConfig(), std::move(newest));
     _rules.CheckAndUpdateProgress(_clock->GetCurrentUnixTimeInt());
 }

@@ -54,6 +54,7 @@ public:
     SLOTS(SettingsToggleButtonView, choices);
     SLOT(Button, language);
     SLOT(Text, languageName);
+    SLOT(Button, support);
     SLOT(Button, account);
     SLOT(Button, policy);
     SLOT(Button, terms);
@@ -67,6 +68,7 @@ class SettingsWindowMediator : public WindowMediator<SettingsWindowView, Setting
         for (size_t i = 0; i < std::size(choices); ++i)
             BindSwitch(*_view->choices[i], choices[i].setting);
         _view->language->CLICKED.Add(this, [this] { _windows->Open(LanguagePopupData{}); });
+        _view->support->CLICKED.Add(this, [this] { _zandorra->ShowSupport(); });
         if (!_zandorra->IsInited())
             _view->account->targetGraphic->SetColor(Theme::grey);
         _view->account->CLICKED.Add(this, &SettingsWindowMediator::OpenAccount);
@@ -144,7 +146,10 @@ void BuildSettingsWindow(Build& b)
             b.Caption("languageName", Right(72).Sized(200, 70), Theme::textSize);
             b.Caption("more", Right(32).Sized(30, 70), Theme::buttonSize, "›");
         });
-        b.Button("account", Size(740, 140), "PLAYER_WINDOW_SETTINGS_ACCOUNT");
+        b.Row("ways", {}, [&] {
+            b.Button("support", Size(250, 140), "PLAYER_WINDOW_SETTINGS_SUPPORT");
+            b.Button("account", Size(466, 140), "PLAYER_WINDOW_SETTINGS_ACCOUNT");
+        });
         b.Row("pages", {}, [&] {
             b.Button("policy", Size(358, 110), Theme::paperButton,
                 [&] { b.Caption("caption", Fill(), Theme::textSize, "PLAYER_WINDOW_SETTINGS_POLICY"); });

@@ -11,10 +11,14 @@ void ActionText::SetText(std::string_view text)
     std::string marked;
     for (size_t i = 0; i < parts.size(); ++i) {
         bool isAction = i % 2 && i + 1 < parts.size();
-        marked +=
-            isAction ? fmt::format("<link={}><color=#4a86c8>{}</color></link>", i / 2, parts[i]) : parts[i];
+        marked += isAction ? Mark(i / 2, parts[i]) : parts[i];
     }
-    Text::SetText(marked);
+    SetMarkedText(marked);
+}
+
+std::string ActionText::Mark(size_t action, std::string_view words)
+{
+    return fmt::format("<link={}><color=#4a86c8>{}</color></link>", action, words);
 }
 
 void ActionText::OnEnable()

@@ -13,6 +13,10 @@ public:
 
     void SetText(std::string_view text) override;
 
+    // For texts in which brackets are only brackets: words that call one of the actions.
+    void SetMarkedText(std::string_view text) { Text::SetText(text); }
+    static std::string Mark(size_t action, std::string_view words);
+
     void OnEnable() override;
     void OnPointerClick(PointerEvent& event) override;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Build.h"
 #include "engine/platform/Input.h"
+#include "engine/services/DeviceCard.h"
 
 namespace ZandorraSDK {
 
@@ -32,8 +33,19 @@ void CanvasWindow::SetHeaderHeight(float height)
 
 void CanvasWindow::OnUpdate()
 {
-    if (Input::WentDown(Key::Escape))
-        ESCAPE.Invoke();
+    Ref<LayoutRect> room = RectOf(*body->Object()->Parent());
+    const Input::ScreenKeyboard& keyboard = Input::Keyboard();
+    float covered = room->ScreenToLocal({0, keyboard.isVisible ? keyboard.height : 0}).y - room->GetRect().y;
+    body->SetOffsetMin({0, std::max(0.f, covered)});
+
+    if (!Input::WentDown(Key::Escape) || IsDeviceAsking())
+        return;
+    std::span<SceneObject* const> above = services->Object()->Children();
+    for (auto service = above.rbegin(); service != above.rend(); ++service) {
+        if (Ref<Window> window = (*service)->Get<Window>(); window->IsOpen())
+            return window->OnEscape();
+    }
+    ESCAPE.Invoke();
 }
 
 static void BuildWith(float magnification, Build& b, CanvasWindow& view)

@@ -18,7 +18,7 @@ public:
 
     SLOT(SafeArea, safeArea);
     SLOT(LayoutRect, header);
-    SLOT(LayoutRect, body); // all that is below the header
+    SLOT(LayoutRect, body); // all between the header and the keyboard on the screen
     SLOT(LayoutRect, services);
     SLOT(Button, quit);
     SLOT(LayoutRect, cover); // hidden; keeps touches from everything else

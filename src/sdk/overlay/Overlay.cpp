@@ -1,6 +1,7 @@
 #include "sdk/overlay/Overlay.h"
 
 #include "base/Post.h"
+#include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
@@ -18,6 +19,14 @@ Overlay::~Overlay()
 {
     for (const auto& [name, window] : _windows)
         Destroy(window);
+}
+
+Task<> Overlay::Run(Way first)
+{
+    Open();
+    Transition(std::move(first));
+    co_await Until([this] { return !IsOpen(); });
+    co_await Close().Ended();
 }
 
 void Overlay::Open()
@@ -115,7 +124,7 @@ void Overlay::ShowTexts()
 {
     for (const auto& [text, key] : _captions) {
         if (text)
-            text->SetText(_texts->GetText(key));
+            text->SetText(_texts->GetText(key, _textSheet));
     }
 }
 

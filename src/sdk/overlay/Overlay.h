@@ -33,14 +33,23 @@ namespace ZandorraSDK {
 //
 // A window is made when it is first asked for, and stays. "SignOut" of the overlay "Account" comes from the
 // template "AccountSignOut", or on an upright screen from "AccountSignOut Portrait" if there is one. Captions
-// that begin with # are keys of the kit's texts.
+// that begin with # are keys of the overlay's sheet of the kit's texts.
 class Overlay : public Manager {
 public:
-    explicit Overlay(std::string name) : _name(std::move(name)) {}
+    explicit Overlay(std::string name, std::string textSheet = "main")
+        : _name(std::move(name)),
+          _textSheet(std::move(textSheet))
+    {}
     ~Overlay() override;
 
     // A state could not begin, and the overlay has closed.
     Event<const std::string&> FAILED;
+
+    // Makes a state, each time the overlay comes to it.
+    using Way = std::function<std::shared_ptr<OverlayState>(Injector& injector)>;
+
+    // Begins there, and answers when nothing of it is seen any more.
+    Task<> Run(Way first);
 
     // In the layout that suits the screen as it is now.
     void Open();
@@ -54,9 +63,6 @@ public:
     {
         return Find(window, Canvas()->ContainerFor(T::type)->Object())->template Get<T>();
     }
-
-    // Makes a state, each time the overlay comes to it.
-    using Way = std::function<std::shared_ptr<OverlayState>(Injector& injector)>;
 
     // Nothing happens while the overlay is closed.
     void Transition(Way next);
@@ -91,7 +97,7 @@ private:
 
     Inject<IContext> _context{this};
 
-    std::string _name;
+    std::string _name, _textSheet;
     bool _isOpen = false;
     bool _isUpright = false;
     Task<> _closing;

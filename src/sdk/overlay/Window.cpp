@@ -9,6 +9,7 @@ namespace ZandorraSDK {
 Task<> Window::Open()
 {
     if (!std::exchange(_isOpen, true)) {
+        Object()->SetSiblingIndex(std::numeric_limits<int32_t>::max());
         SetActive(Object(), true);
         _motion = Arrive();
     }

@@ -25,12 +25,16 @@ public:
 
     OPTIONAL(LayoutRect, card); // grows when the window opens
 
-    // Both answer when the motion is over, or when something else has taken its place.
+    // The one that was opened last lies on top. Both answer when the motion is over, or when something else
+    // has taken its place.
     Task<> Open();
     Task<> Close();
     void ForceClose() { SetActive(Object(), false); }
 
     bool IsOpen() const { return _isOpen; }
+
+    // The back key, of which a window hears that lies over the others.
+    virtual void OnEscape() {}
 
     void OnDisable() override;
 

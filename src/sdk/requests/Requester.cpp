@@ -78,7 +78,7 @@ static ServerResult Judge(const KitServer& server, const WebQuery& query, const 
         return {.httpStatusCode = answer.status};
     } catch (const std::exception& error) {
         ZandorraDebug::LogError(server.category, "PARSE ERROR\nurl:{}\nresponse:{}\nexception:{}", query.url,
-            ForLog(BodyOf(answer)), error.what());
+            server.isLogged ? ForLog(BodyOf(answer)) : "", error.what());
         return {.errorType = ParseError};
     }
 }

@@ -13,7 +13,7 @@ struct KitServer {
     std::string category; // of its lines in the log
     WebHeaders headers;
     int32_t timeout = 15; // in seconds
-    bool isLogged = true; // a line for each request
+    bool isLogged = true; // a line for each request, with what was sent and answered
 };
 
 // Sends the requests of all services. Nothing is thrown and nothing sent twice: a service looks at the answer
@@ -40,6 +40,14 @@ public:
             .method = "POST", .url = server.address + std::string(path), .body = {text.begin(), text.end()}};
         query.headers.Set("Content-Type", "application/json");
         return Ask<T>(server, std::move(query));
+    }
+
+    // Bytes as they are, such as a picture.
+    template <class T>
+    Task<ServerResponse<T>> Upload(const KitServer& server, std::string_view path, std::vector<uint8_t> bytes)
+    {
+        return Ask<T>(
+            server, {.method = "POST", .url = server.address + std::string(path), .body = std::move(bytes)});
     }
 
     // (address, headers) of each answer that is a success.

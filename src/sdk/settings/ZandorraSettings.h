@@ -11,6 +11,7 @@ namespace ZandorraSDK {
 RECORD(KitHosts, Record,
     (String) Account,
     (String) Analytics,
+    (String) Attachments, // pictures that players send to the support
     (String) Configs,
     (String) Content, // the page that ends a payment in the web
     (String) Friends,

@@ -47,6 +47,9 @@
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/shop/orders/WebViewStore.h"
 #include "sdk/start/Initializer.h"
+#include "sdk/support/SupportQuestions.h"
+#include "sdk/support/SupportTickets.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
 #include "sdk/udp/UdpService.h"
@@ -128,6 +131,12 @@ void KitExtension::Extend(IContext& context)
     context.Install<BattlePassService>();
     context.Install<StampsService>();
     context.Install<IapNotifyService>();
+
+    context.Install<SupportServer>();
+    context.Install<SupportQuestions>();
+    context.Install<SupportPictures>();
+    context.Install<SupportTickets>();
+    context.Install<SupportOverlay>();
 
     ServiceList services = Services();
     for (const ServiceInfo& service : services)

@@ -2,8 +2,6 @@
 
 #include "base/Zip.h"
 
-#include <SDL_image.h>
-
 #include <sys/resource.h>
 #include <zlib.h>
 
@@ -37,18 +35,10 @@ TEST(Texture, SurvivesItsOwnFile)
 
 static std::vector<uint8_t> GreyJpeg(int width, int height)
 {
-    SDL_Surface* grey = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
-    SDL_FillRect(grey, nullptr, SDL_MapRGB(grey->format, 128, 128, 128));
-    std::vector<uint8_t> file(10'000);
-    SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    EXPECT_EQ(IMG_SaveJPG_RW(grey, writer, 0, 90), 0);
-    file.resize(SDL_RWtell(writer));
-    SDL_RWclose(writer);
-    SDL_FreeSurface(grey);
-    return file;
+    return Texture(width, height, {128, 128, 128, 255}).EncodeJpeg();
 }
 
-TEST(Texture, ReadsJpeg)
+TEST(Texture, ReadsAndWritesJpeg)
 {
     auto file = GreyJpeg(20, 10);
     auto read = Texture::Decode(file);
@@ -56,9 +46,34 @@ TEST(Texture, ReadsJpeg)
     EXPECT_EQ(read->Width(), 20);
     EXPECT_NEAR(read->Pixels()[50].g, 128, 2);
     EXPECT_FALSE(Texture::Decode(file, 199)) << "200 pixels";
+
+    auto clear = Texture::Decode(Texture(20, 10, {0, 0, 0, 0}).EncodeJpeg());
+    EXPECT_NEAR(clear->Pixels()[50].g, 255, 2);
 }
 
 // Other players' pictures may claim to be small where only we look.
+TEST(Texture, PutsPhotosUpright)
+{
+    Texture photo(40, 20, {255, 0, 0, 255});
+    for (size_t i = 0; i < photo.Pixels().size(); ++i) {
+        if (i % 40 >= 20)
+            photo.EditPixels()[i] = {0, 0, 255, 255};
+    }
+    std::vector<uint8_t> jpeg = photo.EncodeJpeg();
+    auto decode = [&](std::string_view notes) {
+        std::string file(jpeg.begin(), jpeg.end());
+        file.insert(2, "\xff\xe1"s + '\0' + char(notes.size() + 8) + "Exif\0\0"s + std::string(notes));
+        return Texture::Decode(file);
+    };
+    auto held = decode("MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0"sv);
+    EXPECT_EQ(held->Width(), 20);
+    EXPECT_GT(held->Pixels()[5 * 20 + 10].r, 200) << "its left is above";
+    held = decode("II*\0\x08\0\0\0\x01\0\x12\x01\x03\0\x01\0\0\0\x03\0\0\0\0\0\0\0"sv);
+    EXPECT_EQ(held->Width(), 40);
+    EXPECT_GT(held->Pixels()[5].b, 200) << "upside down";
+    EXPECT_EQ(decode("II*\0\xff\xff\xff\xff"sv)->Width(), 40) << "nonsense";
+}
+
 TEST(Texture, IsNotFooledAboutTheSize)
 {
     auto decodesWith = [](std::vector<uint8_t> file, size_t place, std::string_view extra) {

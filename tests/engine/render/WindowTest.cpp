@@ -27,12 +27,13 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     SDL_Event paste{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
     SDL_Event text{.text = {.type = SDL_TEXTINPUT, .text = "ö"}};
     SDL_Event other{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT}};
+    SDL_Event drop{.drop = {.type = SDL_DROPFILE, .file = SDL_strdup("dice.png")}};
     SDL_Event close{.type = SDL_QUIT};
-    for (SDL_Event* event : {&click, &touch, &key, &paste, &text, &other, &close})
+    for (SDL_Event* event : {&click, &touch, &key, &paste, &text, &other, &drop, &close})
         SDL_PushEvent(event);
 
     auto events = window.TakeEvents();
-    ASSERT_EQ(events.size(), 6u);
+    ASSERT_EQ(events.size(), 7u);
     EXPECT_EQ(events[0].kind, WindowEvent::PointerDown);
     EXPECT_EQ(events[0].pointer, WindowEvent::mouse);
     EXPECT_EQ(events[0].position, Vec2(10, 180));
@@ -41,7 +42,9 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     EXPECT_EQ(events[2].key, SDLK_ESCAPE);
     EXPECT_TRUE(!events[2].isShortcut && events[3].isShortcut);
     EXPECT_EQ(events[4].text, "ö");
-    EXPECT_EQ(events[5].kind, WindowEvent::Closed);
+    EXPECT_EQ(events[5].kind, WindowEvent::FileDropped);
+    EXPECT_EQ(events[5].text, "dice.png");
+    EXPECT_EQ(events[6].kind, WindowEvent::Closed);
 }
 
 // The driver's way of drawing meets the same pixels as the one into memory.

@@ -1,4 +1,5 @@
 #include "engine/Runtime.h"
+#include "engine/platform/App.h"
 #include "engine/platform/TemporaryRoot.h"
 #include "engine/services/Ads.h"
 #include "engine/services/DeviceServices.h"
@@ -6,6 +7,8 @@
 #include "engine/services/Notifications.h"
 #include "engine/services/Reports.h"
 #include "engine/services/WebView.h"
+#include "engine/testing/TestDriver.h"
+#include "engine/ui/EventSystem.h"
 
 #include <gmock/gmock.h>
 
@@ -83,6 +86,29 @@ TEST_F(ServicesTest, LoginCanBeCancelled)
     runtime.Step();
     EXPECT_EQ(login.Result().text, "device-token");
     EXPECT_TRUE(Logins::Device().IsLoggedIn());
+}
+
+TEST_F(ServicesTest, APictureIsDraggedOntoTheWindow)
+{
+    SceneObject::Create("events")->Add<EventSystem>();
+    TestDriver player(runtime);
+    auto pick = [&] {
+        auto task = DeviceServices::PickPicture("A picture");
+        player.Steps(2);
+        EXPECT_THAT(player.VisibleTexts(), testing::Contains("Drag a picture onto this window"));
+        return task;
+    };
+    auto first = pick(), second = first;
+    App::FILE_DROPPED.Invoke("/home/mira/dice.png");
+    player.Steps(2);
+    EXPECT_EQ(first.Result().text, "/home/mira/dice.png");
+
+    second = pick();
+    ASSERT_TRUE(player.Press("CANCEL"));
+    player.Steps(2);
+    EXPECT_FALSE(second.Result().IsSuccess());
+    EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
+    App::FILE_DROPPED.Invoke("/home/mira/late.png");
 }
 
 TEST_F(ServicesTest, NotificationsAreListedUntilCancelled)

@@ -259,6 +259,36 @@ TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
     EXPECT_EQ(input->label->GetText(), shown);
 }
 
+TEST_F(InputFieldTest, GrowsWithItsLinesAndThenShowsThoseAtTheCaret)
+{
+    input->hasLines = true;
+    input->label->EditFormat().size = 40;
+    auto fitter = input->Object()->Add<SizeFitter>();
+    fitter->SetFit(Axis::Y, SizeFitter::Fit::Preferred);
+    fitter->SetMaximum(Axis::Y, 170); // three lines
+    RectOf(*input->label)->SetAnchors({0, 0}, {1, 1});
+    RectOf(*input->label)->SetSizeDelta({0, 0});
+    driver.Tap(middle);
+    Type("one");
+    float height = RectOf(*input)->Height();
+    Type("\ntwo");
+    EXPECT_EQ(told, "");
+    EXPECT_NEAR(RectOf(*input)->Height(), 2 * height, 1);
+    Type("\nthree\nfour");
+    driver.Steps(2);
+    EXPECT_EQ(RectOf(*input)->Height(), 170);
+    EXPECT_EQ(input->label->GetText(), "two\nthree\nfour");
+
+    for (int i = 0; i < 3; ++i) {
+        Input::InjectKey(Key::Up, true);
+        Input::InjectKey(Key::Up, false);
+        driver.Steps(2);
+    }
+    EXPECT_EQ(input->label->GetText(), "one\ntwo\nthree\n");
+    Type("!");
+    EXPECT_EQ(input->GetText(), "one!\ntwo\nthree\nfour");
+}
+
 TEST_F(InputFieldTest, AHandlerMayRewriteTheText)
 {
     input->CHANGED.Add(input.Get(), [&](const std::string& text) { input->SetSilently(ToUpper(text)); });

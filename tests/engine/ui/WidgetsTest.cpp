@@ -325,6 +325,28 @@ TEST_F(ScrollTest, PagesComeToRestInTheMiddle)
     EXPECT_EQ(selected, "12");
 }
 
+TEST_F(ScrollTest, PagesPassStrokesUpAndDownOnToTheListAroundThem)
+{
+    auto list = AddScroll<ScrollView>({400, 2000});
+    list->SetPosition({0, 1});
+    auto pages = Add<PageScroll>("pages", {0, 800}, {400, 400}, list->content->Object());
+    pages->Object()->Add<Graphic>();
+    pages->content = Add<LayoutRect>("content", {0, 0}, {800, 400}, pages->Object());
+    for (float x : {-200, 200})
+        Add<LayoutRect>("page", {x, 0}, {400, 400}, pages->content->Object());
+    pages->Reset();
+    driver.Steps();
+
+    driver.Drag(ScreenPoint({0, -100}), ScreenPoint({10, 100}), 5);
+    EXPECT_LT(list->Position().y, 1);
+    EXPECT_EQ(pages->Current(), 0);
+    float place = list->Position().y;
+    list->StopMovement();
+    driver.Drag(ScreenPoint({100, 0}), ScreenPoint({-100, 10}), 5);
+    EXPECT_EQ(pages->Current(), 1);
+    EXPECT_EQ(list->Position().y, place);
+}
+
 // Not only where the layout would have had them a frame later.
 TEST_F(ScrollTest, PagesLieInPlaceFromTheFirstFrameOn)
 {

@@ -67,6 +67,17 @@ TEST_F(SettingsWindowTest, SaysWhyThereIsNoAccountOffline)
     EXPECT_THAT(player.VisibleTexts(), Contains("You're playing offline. Your account waits online."));
 }
 
+TEST_F(SettingsWindowTest, LeadsBackFromAHelpThatCannotBeReached)
+{
+    Open();
+    ASSERT_TRUE(player.Press("HELP"));
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), Contains("The support can't be reached now. Please try again later."));
+    ASSERT_TRUE(player.Press("OK"));
+    player.Steps(60);
+    ASSERT_TRUE(player.Press("Music"));
+}
+
 TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)
 {
     SetConfig("game_params", "{}"); // brings an account

@@ -1,7 +1,4 @@
-#include "engine/platform/Input.h"
-#include "engine/testing/TestDriver.h"
-#include "engine/ui/EventSystem.h"
-#include "sdk/account/AccountTest.h"
+#include "sdk/account/PlayerTest.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 
 #include <filesystem>
@@ -13,13 +10,11 @@ namespace {
 
 using Reply = LocalServer::Reply;
 
-// Does everything by touches and keys.
-class AccountLifeTest : public AccountTest {
+class AccountLifeTest : public PlayerTest {
 protected:
     void SetUp() override
     {
-        overlay = nullptr; // the game's own
-        SceneObject::Create("events")->Add<EventSystem>();
+        PlayerTest::SetUp();
         Restart();
         EXPECT_TRUE(Finish(account->Init()).IsSucceed());
     }
@@ -56,25 +51,11 @@ protected:
 
     // Without a text: until the windows have closed.
     void WaitFor(const std::string& text)
-    try {
-        auto isSeen = [&] { return std::ranges::count(player.VisibleTexts(), text) > 0; };
-        StepUntil([&] { return text.empty() ? visit.IsDone() : isSeen(); }, frameSeconds);
-        player.Steps(8); // until it stands still
-    } catch (const std::exception& error) {
-        throw std::runtime_error(fmt::format(
-            "{}: '{}' among {}", error.what(), text, testing::PrintToString(player.VisibleTexts())));
-    }
-    void Press(const std::string& what)
     {
-        if (!player.Press(what))
-            throw std::runtime_error(what + " can't be pressed");
+        if (!text.empty())
+            return PlayerTest::WaitFor(text);
+        StepUntil([&] { return visit.IsDone(); }, frameSeconds);
         player.Steps(8);
-    }
-    void Type(const std::string& field, const std::string& text)
-    {
-        Press(field);
-        Input::InjectText(text);
-        player.Steps(2);
     }
 
     // Presses what asks the server, and overcomes what happens to the request.
@@ -121,8 +102,6 @@ protected:
     int64_t UserId() const { return account->GetAccountInternalUserId(); }
 
     Reply mishap; // of each request
-    static constexpr float frameSeconds = 0.05f;
-    TestDriver player{runtime, frameSeconds};
     Task<OverlayResult> visit;
 };
 

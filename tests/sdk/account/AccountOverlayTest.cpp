@@ -1,13 +1,13 @@
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountState.h"
 #include "sdk/account/overlay/AccountView.h"
 #include "sdk/account/overlay/ApplicationView.h"
 #include "sdk/account/overlay/AuthView.h"
 #include "sdk/account/overlay/CodeInputField.h"
 #include "sdk/account/overlay/DeleteAccountView.h"
-#include "sdk/account/overlay/EmailInputField.h"
 #include "sdk/account/overlay/HeaderWindow.h"
 #include "sdk/account/overlay/ServiceButtonView.h"
+#include "sdk/overlay/EmailInputField.h"
+#include "sdk/overlay/Pages.h"
 
 #include "base/Waits.h"
 #include "engine/assets/Texture.h"
@@ -36,7 +36,7 @@ public:
 
 void BuildCodeWindow(Build& b)
 {
-    AccountPage(
+    AskPage(
         b, "account_mail", "Enter the code", [] {},
         [&] {
             b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
@@ -58,7 +58,7 @@ public:
 
 void BuildAllWindow(Build& b)
 {
-    AccountPage(
+    AskPage(
         b, "account_mail", "All", [] {},
         [&] {
             b.Input("address", Size(820, 130), "mira@example.com");

@@ -204,6 +204,10 @@ TEST_F(OverlayTest, SuitsTheScreen)
     Get<Localization>().SetLanguage("xx");
     EXPECT_THAT(player.VisibleTexts(), Contains("#Common.Close#"));
     EXPECT_FLOAT_EQ(overlay.Canvas()->body->Height(), 1800 - 180);
+    Input::Keyboard() = {.isVisible = true, .height = 400};
+    player.Steps();
+    EXPECT_FLOAT_EQ(overlay.Canvas()->body->Height(), 1800 - 180 - 600);
+    Input::Keyboard() = {};
 
     overlay.Close();
     Screen::Inject(1280, 720);

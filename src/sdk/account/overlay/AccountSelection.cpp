@@ -2,11 +2,11 @@
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdLocalStorage.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountView.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/DeleteAccountView.h"
 #include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 

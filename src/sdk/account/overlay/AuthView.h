@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sdk/account/overlay/ButtonView.h"
+#include "sdk/overlay/ButtonView.h"
 
 namespace ZandorraSDK {
 

@@ -1,9 +1,9 @@
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/Pages.h"
 #include "sdk/overlay/TruncatedText.h"
 
 namespace ZandorraSDK {
@@ -55,7 +55,7 @@ void BuildCancelDeleteAccount(Build& b)
         b.Caption("email", Size(760, 60), Theme::textSize);
         b.Text("hint", Size(760, 120), Theme::textSize, "#CancelDeleteAccountWindow.Description");
     };
-    AccountPage(b, "account_keep", "#CancelDeleteAccountWindow.Title", words, [&] {
+    AskPage(b, "account_keep", "#CancelDeleteAccountWindow.Title", words, [&] {
         MainButton(b, "cancelDeletion", "#CancelDeleteAccountWindow.Keep");
         TextButton(b, "leave", "#CancelDeleteAccountWindow.Back");
     });

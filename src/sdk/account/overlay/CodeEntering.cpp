@@ -1,10 +1,10 @@
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdLocalStorage.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/CodeEnteringWindow.h"
 #include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 
@@ -36,7 +36,7 @@ void BuildCodeEntering(Build& b, std::string_view title)
         b.Text("hint", Size(760, 50), Theme::textSize, "#CodeEnteringWindow.Description");
         b.Caption("email", Size(760, 60), Theme::textSize);
     };
-    AccountPage(b, "account_mail", title, words, [&] {
+    AskPage(b, "account_mail", title, words, [&] {
         b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
         MainButton(b, "submit", "#Common.Enter");
         b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},

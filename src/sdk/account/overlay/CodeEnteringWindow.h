@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sdk/account/overlay/ButtonView.h"
 #include "sdk/account/overlay/CodeInputField.h"
+#include "sdk/overlay/ButtonView.h"
 #include "sdk/overlay/Window.h"
 
 namespace ZandorraSDK {

@@ -1,11 +1,11 @@
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/ApplicationView.h"
 #include "sdk/account/overlay/PageState.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/overlay/Pages.h"
 #include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {

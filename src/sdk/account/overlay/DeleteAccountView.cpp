@@ -1,7 +1,7 @@
 #include "sdk/account/overlay/DeleteAccountView.h"
 
 #include "base/Format.h"
-#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 

@@ -1,7 +1,7 @@
 #include "engine/assets/Views.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/LoginState.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 
@@ -41,7 +41,7 @@ void BuildEmailOrFacebook(Build& b)
     auto words = [&] {
         b.Text("hint", Size(760, 120), Theme::textSize, "#EmailOrFacebookWindow.Description");
     };
-    AccountPage(b, "account_safe", "#EmailOrFacebookWindow.Title", words, [&] {
+    AskPage(b, "account_safe", "#EmailOrFacebookWindow.Title", words, [&] {
         b.Column("auth", {}, [&] { BuildAuthView(b); });
         MainButton(b, "email", "#EmailOrFacebookWindow.Email");
         b.Box("deletion", Size(820, 160), [&] { BuildDeleteAccountView(b); });

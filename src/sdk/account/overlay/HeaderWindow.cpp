@@ -1,7 +1,6 @@
 #include "sdk/account/overlay/HeaderWindow.h"
 
 #include "base/Format.h"
-#include "engine/assets/Build.h"
 
 namespace ZandorraSDK {
 
@@ -34,28 +33,17 @@ void HeaderWindow::ToggleUid()
     SetActive(title, wasShown);
 }
 
-void HeaderWindow::EnableBack(bool isEnabled)
-{
-    back->SetInteractable(isEnabled);
-    back->Object()->GetOrAdd<CanvasGroup>()->SetAlpha(isEnabled ? 1 : 0.3f);
-}
-
 void BuildHeader(Build& b, HeaderWindow& view)
 {
-    constexpr float hidden = 400; // under notches
-    b.Panel("bar", Stretch(-hidden, -hidden, -hidden, 0), {.color = Theme::azure, .shadow = 8}, [&] {
-        b.Box("room", Stretch(hidden, hidden, hidden, 0), [&] {
-            auto logo = b.Column("logo", Stretch(170, 0, 170, 0), [&] {
-                b.Caption("title", Size(700, 70), Theme::buttonSize, "#Header.Title");
-                b.Caption("uid", Size(700, 70), Theme::buttonSize).Hidden();
-                b.Caption("email", Size(700, 50), 38);
-            });
-            logo->SetSpacing(0);
-            logo->SetChildAlignment(Alignment::MiddleCenter);
-            logo.Click(view, &HeaderWindow::ToggleUid);
-            b.Button("back", Left(Theme::margin).Sized(110, 110), {.color = Theme::azure},
-                [&] { b.Caption("arrow", Centre(0, 10).Sized(110, 150), 110, "‹"); });
+    BuildHeaderBar(b, [&] {
+        auto logo = b.Column("logo", Stretch(170, 0, 170, 0), [&] {
+            b.Caption("title", Size(700, 70), Theme::buttonSize, "#Header.Title");
+            b.Caption("uid", Size(700, 70), Theme::buttonSize).Hidden();
+            b.Caption("email", Size(700, 50), 38);
         });
+        logo->SetSpacing(0);
+        logo->SetChildAlignment(Alignment::MiddleCenter);
+        logo.Click(view, &HeaderWindow::ToggleUid);
     });
 }
 

@@ -3,21 +3,13 @@
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdLocalStorage.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountState.h"
 #include "sdk/account/overlay/AccountWays.h"
-#include "sdk/account/overlay/ButtonView.h"
+#include "sdk/overlay/LoadingWindow.h"
 
 namespace ZandorraSDK {
 
-using namespace Placement;
-
 namespace {
-
-class LoadingWindow : public Window {
-public:
-    SLOT(LoaderView, loader);
-};
 
 class LoadingScreenState : public AccountState {
 protected:
@@ -80,14 +72,6 @@ class ReinitState : public LoadingScreenState {
     void OnTokenExpired() override {} // it is about to get another one
 };
 
-void BuildLoadingScreen(Build& b)
-{
-    b.Box("loader", Centre().Sized(150, 30), [&] {
-        for (int i = 0; i < 3; ++i)
-            b.Panel("dots", Left(60.f * i).Sized(30, 30), {.color = Theme::azure, .corners = 15});
-    });
-}
-
 }
 
 Overlay::Way Loading()
@@ -102,7 +86,7 @@ Overlay::Way Reinit()
 
 void AddLoadingScreen(Views& views)
 {
-    views.Add<LoadingWindow>("AccountLoadingScreen", BuildLoadingScreen);
+    views.Add<LoadingWindow>("AccountLoadingScreen", BuildLoadingWindow);
 }
 
 }

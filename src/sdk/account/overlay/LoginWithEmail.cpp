@@ -2,10 +2,10 @@
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/SocialLogins.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
-#include "sdk/account/overlay/EmailInputField.h"
 #include "sdk/account/overlay/LoginState.h"
+#include "sdk/overlay/EmailInputField.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 
@@ -100,7 +100,7 @@ private:
 void BuildLoginWithEmail(Build& b)
 {
     auto words = [&] { b.Text("hint", Size(760, 120)); };
-    AccountPage(b, "account_mail", "#LoginWithEmailWindow.Title", words, [&] {
+    AskPage(b, "account_mail", "#LoginWithEmailWindow.Title", words, [&] {
         b.Input("address", Size(820, 130), "#LoginWithEmailWindow.Placeholder");
         MainButton(b, "submit", "#Common.Continue");
         b.Column("auth", {}, [&] { BuildAuthView(b); });

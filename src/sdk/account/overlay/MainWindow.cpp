@@ -1,11 +1,11 @@
 #include "engine/assets/Views.h"
 #include "sdk/account/UserApps.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/ApplicationView.h"
 #include "sdk/account/overlay/DeleteAccountView.h"
 #include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/Pages.h"
 #include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
@@ -86,8 +86,7 @@ void BuildMainWindow(Build& b)
         b.Caption("others", Size(940, 70), Theme::counterSize, "#MainWindow.OtherGames");
         b.Column("otherGames", {});
     });
-    b.Sleeping<ApplicationView>(
-        "game", Size(940, 180), Theme::row, [&] { BuildApplicationView(b); });
+    b.Sleeping<ApplicationView>("game", Size(940, 180), Theme::row, [&] { BuildApplicationView(b); });
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sdk/account/overlay/AccountState.h"
-#include "sdk/account/overlay/ButtonView.h"
+#include "sdk/overlay/ButtonView.h"
 
 namespace ZandorraSDK {
 

@@ -2,12 +2,12 @@
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/SocialLogins.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/ApplicationView.h"
 #include "sdk/account/overlay/DeleteAccountView.h"
 #include "sdk/account/overlay/PageState.h"
 #include "sdk/account/overlay/ServiceButtonView.h"
+#include "sdk/overlay/Pages.h"
 #include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {

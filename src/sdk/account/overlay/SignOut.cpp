@@ -1,8 +1,8 @@
 #include "engine/assets/Views.h"
 #include "sdk/account/ZandorraIdService.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/Pages.h"
 #include "sdk/overlay/TruncatedText.h"
 
 namespace ZandorraSDK {
@@ -35,7 +35,7 @@ void BuildSignOut(Build& b)
         b.Caption("email", Size(760, 60), Theme::textSize);
         b.Text("hint", Size(760, 120), Theme::textSize, "#SignOutWindow.Description");
     };
-    AccountPage(b, "account_leave", "#SignOutWindow.Title", words, [&] {
+    AskPage(b, "account_leave", "#SignOutWindow.Title", words, [&] {
         MainButton(b, "cancel", "#SignOutWindow.Stay");
         TextButton(b, "switchAccount", "#SignOutWindow.Switch");
     });

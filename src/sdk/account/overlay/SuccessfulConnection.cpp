@@ -1,7 +1,7 @@
 #include "engine/assets/Views.h"
-#include "sdk/account/overlay/AccountPage.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/PageState.h"
+#include "sdk/overlay/Pages.h"
 
 namespace ZandorraSDK {
 
@@ -33,7 +33,7 @@ void BuildSuccessfulConnection(Build& b)
     auto words = [&] {
         b.Text("hint", Size(760, 120), Theme::textSize, "#SuccessfulConnectionWindow.Description");
     };
-    AccountPage(b, "account_registered", "#SuccessfulConnectionWindow.Title", words,
+    AskPage(b, "account_registered", "#SuccessfulConnectionWindow.Title", words,
         [&] { MainButton(b, "accept", "#Common.Continue"); });
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "sdk/account/IAccountOverlay.h"
-#include "sdk/account/overlay/Popup.h"
+#include "sdk/overlay/Popup.h"
 
 namespace ZandorraSDK {
 

@@ -11,8 +11,30 @@
 #include "sdk/account/overlay/HeaderWindow.h"
 #include "sdk/account/overlay/SyncAccountWindow.h"
 #include "sdk/events/EventBase.h"
+#include "sdk/overlay/Popup.h"
 
 namespace ZandorraSDK {
+
+static void BuildErrorWindow(Build& b)
+{
+    BuildPopup(b, "account_warning", "", "", [&] { b.Button("yes", {}, "#Common.Close"); });
+}
+
+static void BuildNoConnectionWindow(Build& b)
+{
+    BuildPopup(b, "account_connection", "#NoConnectionWindow.Title", "#NoConnectionWindow.Description", [&] {
+        b.Button("no", {}, "#Common.Close");
+        b.Button("yes", {}, "#Common.Retry", Theme::yesButton);
+    });
+}
+
+static void BuildWarningWindow(Build& b)
+{
+    BuildPopup(b, "account_warning", "#WarningWindow.Title", "", [&] {
+        b.Button("yes", {}, "#Common.Continue");
+        b.Button("no", {}, "#Common.Cancel", Theme::yesButton); // the better answer
+    });
+}
 
 void ZandorraIdOverlay::Initialize()
 {
@@ -77,10 +99,7 @@ Task<> ZandorraIdOverlay::Run(Way first)
     _isShown = true;
     _isSignedIn = false;
     _result = {};
-    Open();
-    Transition(std::move(first));
-    co_await Until([this] { return !IsOpen(); });
-    co_await Close().Ended();
+    co_await Overlay::Run(std::move(first));
     _isShown = false;
 }
 

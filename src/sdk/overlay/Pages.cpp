@@ -1,6 +1,6 @@
-#include "sdk/account/overlay/AccountPage.h"
+#include "sdk/overlay/Pages.h"
 
-#include "sdk/account/overlay/ButtonView.h"
+#include "sdk/overlay/ButtonView.h"
 
 namespace ZandorraSDK {
 
@@ -20,7 +20,7 @@ public:
 
 }
 
-void AccountPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
+void AskPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
     const Build::Children& controls)
 {
     auto addHalf = [&](std::string name, float spacing, const Build::Children& children) {

@@ -1,7 +1,8 @@
-#include "engine/services/PaymentSheet.h"
+#include "engine/services/DeviceCard.h"
 
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/App.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/Store.h"
@@ -10,13 +11,20 @@ namespace Engine {
 
 using namespace Placement;
 
-class PaymentSheet final : public Component {
+class DeviceCard final : public Component {
 public:
-    SLOT(Text, price);
+    SLOT(Text, title);
+    SLOT(Text, notice);
     SLOT(Button, cancel);
     SLOT(Button, buy);
 
     Task<bool> Answer() const { return _answer.GetTask(); }
+
+    void Close(bool isWanted)
+    {
+        Destroy(Object());
+        _answer.Set(isWanted);
+    }
 
     void OnCreate() override
     {
@@ -31,24 +39,18 @@ public:
     }
 
 private:
-    void Close(bool isPaid)
-    {
-        Destroy(Object());
-        _answer.Set(isPaid);
-    }
-
     Completion<bool> _answer;
     bool _isLeaving = false;
 };
 
-static Ref<PaymentSheet> sheet;
+static Ref<DeviceCard> card;
 
-bool IsAskingForPayment()
+bool IsDeviceAsking()
 {
-    return bool(sheet);
+    return bool(card);
 }
 
-static void BuildPaymentSheet(Build& b)
+static void BuildDeviceCard(Build& b)
 {
     constexpr int32_t aboveEverything = 1000;
     b.Root()->GetOrAdd<Toucher>();
@@ -56,9 +58,8 @@ static void BuildPaymentSheet(Build& b)
     b.Root()->Get<Canvas>()->overridesOrder = true;
 
     b.Window(Bottom(Theme::margin).Sized(1000, 540), [&] {
-        b.Caption("price", Top(50).Sized(900, 140), 120);
-        b.Text(
-            "notice", Top(210).Sized(900, 60), Theme::textSize, "This is a test store. No money is taken.");
+        b.Caption("title", Top(50).Sized(900, 140), 120);
+        b.Text("notice", Top(210).Sized(900, 60));
         b.Row("answers", Bottom(60), [&] {
             b.Button("cancel", {}, "CANCEL");
             b.Button("buy", {}, "BUY", Theme::yesButton);
@@ -66,13 +67,32 @@ static void BuildPaymentSheet(Build& b)
     });
 }
 
+static void Show(std::string_view title, std::string_view notice)
+{
+    Views::Get().Add<DeviceCard>("DeviceCard", BuildDeviceCard);
+    card = ViewTemplate("DeviceCard").Instantiate<DeviceCard>();
+    Scenes::KeepAcross(card->Object());
+    card->title->SetText(title);
+    card->notice->SetText(notice);
+}
+
 Task<bool> AskForPayment(StoreProduct product)
 {
-    Views::Get().Add<PaymentSheet>("PaymentSheet", BuildPaymentSheet);
-    sheet = ViewTemplate("PaymentSheet").Instantiate<PaymentSheet>();
-    Scenes::KeepAcross(sheet->Object());
-    sheet->price->SetText(product.priceText);
-    return sheet->Answer();
+    Show(product.priceText, "This is a test store. No money is taken.");
+    return card->Answer();
+}
+
+Task<std::string> AwaitDroppedPicture()
+{
+    Show("🖼️", "Drag a picture onto this window");
+    SetActive(card->buy, false);
+    std::string path;
+    App::FILE_DROPPED.Add(card, [&path](const std::string& dropped) {
+        path = dropped;
+        card->Close(true);
+    });
+    co_await card->Answer();
+    co_return path;
 }
 
 }

@@ -3,23 +3,11 @@
 #include "base/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-
-namespace Engine {
-class Build;
-}
+#include "sdk/overlay/LoadingWindow.h"
 
 namespace ZandorraSDK {
 
-// Dots that come and go while something is under way.
-class LoaderView : public Component {
-public:
-    SLOTS(Graphic, dots, 3);
-
-    void OnEnable() override;
-    void OnDisable() override;
-};
-
-// A button that shows them in place of its caption. Locking it is left to the window.
+// A button that shows in place of its caption that something is under way. Locking it is left to the window.
 class ButtonView : public Button {
 public:
     SLOT(Text, caption);

@@ -1,12 +1,7 @@
 #pragma once
 
-#include "engine/ui/Button.h"
-#include "engine/ui/Text.h"
+#include "engine/assets/Build.h"
 #include "sdk/overlay/Window.h"
-
-namespace Engine {
-class Build;
-}
 
 namespace ZandorraSDK {
 
@@ -26,6 +21,7 @@ public:
 
     void OnCreate() override;
     void OnDisable() override;
+    void OnEscape() override { Answer(false); }
 
 private:
     void Answer(bool isYes);
@@ -33,8 +29,7 @@ private:
     std::optional<Completion<bool>> _answer; // while somebody waits for it
 };
 
-void BuildErrorWindow(Build& b);
-void BuildNoConnectionWindow(Build& b);
-void BuildWarningWindow(Build& b);
+void BuildPopup(Build& b, const std::string& picture, std::string_view title, std::string_view message,
+    const Build::Children& answers);
 
 }

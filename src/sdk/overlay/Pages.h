@@ -2,12 +2,12 @@
 
 #include "engine/assets/Build.h"
 
-// Words in which the account's windows are written, beside those of Build.h.
+// Words in which the windows of an overlay are written, beside those of Build.h.
 namespace ZandorraSDK {
 
 // A page asks one thing: a picture, a title and some words, and below them what there is to do. On a wide
 // screen that lies beside them.
-void AccountPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
+void AskPage(Build& b, const std::string& picture, std::string_view title, const Build::Children& words,
     const Build::Children& controls);
 
 // One that lists what there is, and scrolls where that is too much.

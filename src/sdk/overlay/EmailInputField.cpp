@@ -1,4 +1,4 @@
-#include "sdk/account/overlay/EmailInputField.h"
+#include "sdk/overlay/EmailInputField.h"
 
 #include "engine/assets/Theme.h"
 #include "engine/ui/Image.h"

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "base/Task.h"
+
+// What a phone asks by itself, above everything else.
+namespace Engine {
+
+struct StoreProduct;
+
+// Before the store takes money. This one takes none, and says so.
+Task<bool> AskForPayment(StoreProduct product);
+
+// A desktop has no gallery: the player drags a picture onto the window. The answer is its path; empty when he
+// doesn't want to.
+Task<std::string> AwaitDroppedPicture();
+
+bool IsDeviceAsking(); // then the back key is for the card
+
+}

@@ -1,0 +1,85 @@
+#include "sdk/support/SupportPictures.h"
+
+#include "base/Hash.h"
+#include "engine/net/WebAnswer.h"
+#include "engine/platform/Files.h"
+#include "engine/services/DeviceServices.h"
+#include "framework/views/AvatarDownload.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/support/SupportServer.h"
+
+#include <filesystem>
+
+namespace ZandorraSDK {
+
+static Picture Shrink(Texture picture, int32_t maxSide)
+{
+    int64_t width = picture.Width(), height = picture.Height(), longer = std::max(width, height);
+    if (longer > maxSide)
+        picture = picture.Resized(int32_t(width * maxSide / longer), int32_t(height * maxSide / longer));
+    return std::make_shared<Texture>(std::move(picture));
+}
+
+// --- From the web
+
+Task<Picture> SupportPictures::Load(const std::string& url, Source source)
+{
+    Task<Picture>& load = _loads[url];
+    bool isOfUse = load && (!load.IsDone() || (load.GetOutcome() == Outcome::Done && load.Result()));
+    if (!isOfUse)
+        load = (this->*source)(url);
+    return load;
+}
+
+Task<Picture> SupportPictures::Download(std::string url)
+try {
+    constexpr int32_t maxSide = 1280; // as wide as screens are
+    Texture picture = co_await DownloadPicture(_server->ImageQuery(url));
+    co_return co_await Workers::Run([picture = std::move(picture)] { return Shrink(picture, maxSide); });
+} catch (const std::exception& error) {
+    ZandorraDebug::LogWarning("SUPPORT", "Image load error! {}", error.what());
+    co_return nullptr;
+}
+
+Task<Picture> SupportPictures::ReadOrDownload(std::string url)
+{
+    KitFile file{.name = fmt::format("Support/Images/{:02x}.png", fmt::join(Sha256(url), ""))};
+    if (auto content = _files->ReadText(file)) {
+        if (auto texture = Texture::Decode(*content))
+            co_return std::make_shared<Texture>(std::move(*texture));
+    }
+    Picture picture = co_await Download(url);
+    if (picture) {
+        _files->WriteText(file, [picture] {
+            std::vector<uint8_t> png = picture->EncodePng();
+            return std::string(png.begin(), png.end());
+        });
+    }
+    co_return picture;
+}
+
+// --- From the player
+
+// Written anew, because the player's file may tell where it was taken.
+static PickedPicture Prepare(const std::string& path)
+{
+    constexpr int64_t maxPixels = 64 << 20; // photos are large
+    constexpr int32_t maxSide = 2048;
+    auto photo = Texture::Decode(Files::Read(path), maxPixels);
+    if (!photo)
+        throw std::runtime_error("this is no picture");
+    Picture picture = Shrink(std::move(*photo), maxSide);
+    return {std::filesystem::path(path).stem().string(), picture, picture->EncodeJpeg()};
+}
+
+Task<std::optional<PickedPicture>> SupportPictures::Pick(std::string title)
+{
+    ServiceAnswer answer = co_await DeviceServices::PickPicture(std::move(title));
+    if (!answer.IsSuccess()) {
+        ZandorraDebug::LogDebug("SUPPORT", "OnPickFailed message: {}", answer.text);
+        co_return std::nullopt;
+    }
+    co_return co_await Workers::Run([path = answer.text] { return Prepare(path); });
+}
+
+}

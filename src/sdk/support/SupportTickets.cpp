@@ -1,0 +1,125 @@
+#include "sdk/support/SupportTickets.h"
+
+#include "sdk/events/EventBase.h"
+
+namespace ZandorraSDK {
+
+void SupportTickets::Initialize()
+{
+    Manager::Initialize();
+    _events->ACCOUNT_CHANGED.Add(this, [this](const String&) {
+        _tickets.clear();
+        Recount();
+        _draft = {};
+        _messages.clear();
+    });
+}
+
+void SupportTickets::Count(const Faq& faq)
+{
+    _count = faq.tickets;
+    _unread = faq.messagesUnread;
+}
+
+void SupportTickets::Recount()
+{
+    _count = _tickets.Count();
+    _unread = 0;
+    for (const Ticket& ticket : _tickets)
+        _unread += ticket.unread;
+}
+
+Task<ServerResult> SupportTickets::Load()
+{
+    auto answer = co_await _server->GetTickets();
+    if (!answer.IsError()) {
+        _tickets = std::move(answer.data);
+        Recount();
+    }
+    co_return answer;
+}
+
+void SupportTickets::Read(const String& ticketId)
+{
+    _server->ReadTicket(ticketId);
+    auto ticket = std::ranges::find(_tickets, ticketId, &Ticket::id);
+    if (ticket == _tickets.end())
+        return;
+    ticket->unread = 0;
+    Recount();
+}
+
+// --- Sending
+
+// Side by side, and they keep their order. One that fails is enough to send nothing.
+Task<ServerResponse<List<String>>> SupportTickets::Upload(std::vector<PickedPicture> pictures)
+{
+    std::vector<Task<ServerResponse<ImageUrl>>> uploads;
+    for (PickedPicture& picture : pictures)
+        uploads.push_back(_server->UploadImage(picture.name, std::move(picture.jpeg)));
+    ServerResponse<List<String>> addresses;
+    for (const auto& upload : uploads) {
+        const ServerResponse<ImageUrl>& answer = co_await upload;
+        if (answer.IsError())
+            co_return {answer};
+        if (answer.data.url.empty())
+            co_return {{.errorType = ServerResponseErrorType::ParseError}};
+        addresses.data.push_back(answer.data.url);
+    }
+    co_return addresses;
+}
+
+// Whoever asks while it is under way waits for the same.
+Task<ServerResult> SupportTickets::Create()
+{
+    if (_creation.IsDone())
+        _creation = CreateNow();
+    return _creation;
+}
+
+Task<ServerResult> SupportTickets::CreateNow()
+{
+    auto pictures = co_await Upload(_draft.pictures);
+    if (pictures.IsError())
+        co_return pictures;
+    TicketRequestData ticket{.name = _draft.name,
+        .faqId = std::string(_draft.questionId), // there, though it may be empty
+        .type = _draft.type,
+        .subject = "",
+        .email = _draft.email,
+        .message = _draft.text};
+    ticket.attachment.Append(pictures.data);
+    auto answer = co_await _server->CreateTicket(ticket, _draft.hash);
+    if (!answer.IsError()) {
+        _draft = {};
+        _tickets.insert(_tickets.begin(), answer.data);
+        Recount();
+    }
+    co_return answer;
+}
+
+Task<ServerResult> SupportTickets::Send(String ticketId)
+{
+    MessageDraft draft = std::exchange(_messages[ticketId], {});
+    ServerResult result = co_await SendNow(ticketId, draft);
+    MessageDraft& next = _messages[ticketId];
+    if (result.IsError()) {
+        next.text = next.text.empty() ? draft.text : draft.text + "\n" + next.text;
+        next.pictures.insert(next.pictures.begin(), draft.pictures.begin(), draft.pictures.end());
+    }
+    co_return result;
+}
+
+Task<ServerResult> SupportTickets::SendNow(String ticketId, MessageDraft draft)
+{
+    MessageRequest message{.ticketId = ticketId, .message = draft.text};
+    if (!draft.pictures.empty()) {
+        auto pictures = co_await Upload(draft.pictures);
+        if (pictures.IsError())
+            co_return pictures;
+        message.attachment = pictures.data;
+    }
+    co_return co_await _server->SendMessage(message);
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "base/SecureRandom.h"
+#include "sdk/support/SupportPictures.h"
+#include "sdk/support/SupportServer.h"
+
+namespace ZandorraSDK {
+
+class EventBase;
+
+// What the player is about to send.
+struct MessageDraft {
+    std::string text;
+    std::vector<PickedPicture> pictures;
+};
+struct TicketDraft : MessageDraft {
+    String hash = NewGuid(); // by which the server knows it again when its answer got lost
+    String questionId;       // the one that didn't help
+    TicketType type{};
+    std::string name, email;
+};
+
+// The player's tickets. What he writes is kept here until the server has it, wherever he goes meanwhile.
+class SupportTickets final : public Manager {
+public:
+    // As they were when they were last asked for.
+    const List<Ticket>& All() const { return _tickets; }
+    int32_t Count() const { return _count; }
+    int32_t Unread() const { return _unread; } // messages
+
+    void Count(const Faq& faq); // before they are loaded
+    Task<ServerResult> Load();
+
+    TicketDraft& Draft() { return _draft; }
+    Task<ServerResult> Create(); // from the draft
+
+    MessageDraft& DraftFor(const String& ticketId) { return _messages[ticketId]; }
+    // The draft is empty at once. If the server doesn't take it, it comes back.
+    Task<ServerResult> Send(String ticketId);
+
+    // The player has seen all messages.
+    void Read(const String& ticketId);
+
+protected:
+    void Initialize() override;
+
+private:
+    Task<ServerResponse<List<String>>> Upload(std::vector<PickedPicture> pictures);
+    Task<ServerResult> SendNow(String ticketId, MessageDraft draft);
+    Task<ServerResult> CreateNow();
+    void Recount();
+
+    Inject<SupportServer> _server{this};
+    Inject<EventBase> _events{this};
+
+    List<Ticket> _tickets;
+    int32_t _count = 0, _unread = 0;
+    TicketDraft _draft;
+    Task<ServerResult> _creation;
+    std::map<std::string, MessageDraft> _messages; // by ticket
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "sdk/support/overlay/PictureView.h"
+
+namespace ZandorraSDK {
+
+// The pictures that the player is about to send. One that he presses is left out.
+class PictureStrip : public Component {
+public:
+    static constexpr int32_t maxPictures = 5;
+
+    SLOT(Row, tiles);
+    TEMPLATE(PictureView, tile);
+
+    Event<int32_t> REMOVED;
+
+    void Show(const std::vector<PickedPicture>& pictures);
+};
+
+void BuildPictureStrip(Build& b);
+
+// For a message of several lines. It grows with them.
+void BuildMessageInput(Build& b, const Place& place, float maxHeight, std::string_view placeholder);
+
+}

@@ -1,0 +1,39 @@
+#include "sdk/support/overlay/SupportHeader.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+void SupportHeader::Show(std::string_view words, std::string_view smallWords)
+{
+    title->SetText(words);
+    subtitle->SetText(smallWords);
+    SetActive(subtitle, !smallWords.empty());
+}
+
+void SupportHeader::ShowTickets(bool isShown, int32_t unreadMessages)
+{
+    SetActive(tickets, isShown);
+    RectOf(*title)->SetSize(Axis::X, isShown ? 500 : 740);
+    SetActive(unread, unreadMessages > 0);
+    unread->Show(unreadMessages);
+}
+
+void BuildSupportHeader(Build& b)
+{
+    BuildHeaderBar(b, [&] {
+        auto words = b.Column("words", Stretch(290, 0, 290, 0), [&] {
+            b.Caption("title", Size(500, 80), Theme::buttonSize);
+            b.Caption("subtitle", Size(500, 50), 38);
+        });
+        words->SetSpacing(0);
+        words->SetChildAlignment(Alignment::MiddleCenter);
+        b.Button(
+            "tickets", Right(Theme::margin + 110 + Theme::gap).Sized(110, 110), Theme::pictureButton, [&] {
+                b.Image("picture", Size(70, 70), "support_tickets");
+                b.Badge("unread");
+            });
+    });
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/Indicators.h"
+#include "sdk/overlay/HeaderBar.h"
+#include "sdk/overlay/TruncatedText.h"
+
+namespace ZandorraSDK {
+
+// Tells where the player is, and leads to his tickets.
+class SupportHeader : public HeaderBar {
+public:
+    SLOT(TruncatedText, title);
+    SLOT(TruncatedText, subtitle);
+    SLOT(Button, tickets);
+    SLOT(Badge, unread); // messages
+
+    void Show(std::string_view title, std::string_view subtitle);
+    void ShowTickets(bool isShown, int32_t unreadMessages);
+};
+
+void BuildSupportHeader(Build& b);
+
+}

@@ -1,0 +1,84 @@
+#include "sdk/support/overlay/SupportOverlay.h"
+
+#include "engine/assets/Views.h"
+#include "sdk/overlay/LoadingWindow.h"
+#include "sdk/overlay/Popup.h"
+#include "sdk/support/SupportPictures.h"
+#include "sdk/support/overlay/SupportHeader.h"
+#include "sdk/support/overlay/SupportWays.h"
+
+namespace ZandorraSDK {
+
+static void BuildNotification(Build& b)
+{
+    BuildPopup(b, "account_connection", "#Support.Notification", "",
+        [&] { b.Button("yes", {}, "#Support.Ok", Theme::yesButton); });
+}
+
+void SupportOverlay::Initialize()
+{
+    Overlay::Initialize();
+    Views& views = Views::Get();
+    views.Add<CanvasWindow>("SupportCanvas", BuildCanvas);
+    views.Add<CanvasWindow>("SupportCanvas Portrait", BuildPortraitCanvas);
+    views.Add<SupportHeader>("SupportHeader", BuildSupportHeader);
+    views.Add<LoadingWindow>("SupportLoadingScreen", BuildLoadingWindow);
+    views.Add<Popup>("SupportNotification", BuildNotification);
+    AddFaqList(views);
+    AddQuestionPage(views);
+    AddTicketList(views);
+    AddTicketConfirm(views);
+    AddTicketForm(views);
+    AddTicketChat(views);
+}
+
+Task<> SupportOverlay::ShowFaq()
+{
+    return Show(FaqStart());
+}
+
+Task<> SupportOverlay::ShowCreateTicket()
+{
+    return Show(TicketForm({}));
+}
+
+Task<> SupportOverlay::Show(Way first)
+{
+    if (IsOpen())
+        co_return;
+    co_await Run(std::move(first));
+    _pictures->Forget();
+}
+
+Task<> SupportOverlay::Tell(ServerResult failure)
+{
+    return Tell(Explain(failure));
+}
+
+Task<> SupportOverlay::Tell(std::string words)
+{
+    auto window = Get<Popup>("Notification");
+    window->message->SetText(words);
+    co_await window->Ask();
+}
+
+std::string SupportOverlay::Explain(const ServerResult& failure) const
+{
+    auto text = [&](const char* key) {
+        return _texts->GetText("Support.TicketForm." + std::string(key), "support");
+    };
+    int64_t code =
+        failure.internalClientError.Code ? failure.internalClientError.Code : failure.httpStatusCode;
+    if (code / 100 == 5)
+        return fmt::format("[{}] {}", code, text("5xx"));
+    if (code / 100 == 4)
+        return fmt::format("[{}] {}", code, text("4xx"));
+    if (!failure.internalClientError.Message.empty())
+        return failure.internalClientError.Message;
+    if (failure.errorType != ServerResponseErrorType::NetworkError || code)
+        return text("5xx");
+    bool isSilent = failure.errorText.find("Timeout") != std::string::npos;
+    return text(isSilent ? "RequestTimeout" : "NoInternet");
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "sdk/overlay/Overlay.h"
+#include "sdk/support/SupportRecords.h"
+
+namespace Engine {
+class Views;
+}
+
+// Where the support's overlay can go. Each state has a source of its own, with its window and its template.
+// From most of them there is a way back; without one it closes the overlay.
+namespace ZandorraSDK {
+
+Overlay::Way FaqStart(); // loads the questions
+Overlay::Way FaqList(std::string search = {});
+Overlay::Way TopicList(Overlay::Way previous, Topic topic, std::string search = {});
+Overlay::Way QuestionPage(Overlay::Way previous, Question question); // its pictures are there
+
+Overlay::Way TicketList(Overlay::Way previous);
+Overlay::Way TicketConfirm(Overlay::Way previous);
+Overlay::Way TicketForm(Overlay::Way previous, String questionId = {}); // of the one that didn't help
+Overlay::Way TicketFormOfList(Overlay::Way list);
+Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket);
+
+// Their templates.
+void AddFaqList(Views& views);
+void AddQuestionPage(Views& views);
+void AddTicketList(Views& views);
+void AddTicketConfirm(Views& views);
+void AddTicketForm(Views& views);
+void AddTicketChat(Views& views);
+
+}

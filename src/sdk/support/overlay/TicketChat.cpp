@@ -1,0 +1,306 @@
+#include "engine/assets/Views.h"
+#include "engine/ui/Fitters.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/overlay/ActionText.h"
+#include "sdk/support/overlay/MessageInput.h"
+#include "sdk/support/overlay/MessageView.h"
+#include "sdk/support/overlay/SupportState.h"
+#include "sdk/support/overlay/SupportWays.h"
+#include "sdk/updates/UpdateManager.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class TicketWindow : public Window {
+public:
+    SLOT(ScrollView, messages);
+    TEMPLATE(MessageView, own);
+    TEMPLATE(MessageView, other);
+    TEMPLATE(ActionText, notice);
+
+    SLOT(Column, bar);
+    SLOT(LayoutRect, rating);
+    SLOTS(Button, stars, 5);
+    SLOT(Button, rate);
+    SLOT(PictureStrip, attached);
+    SLOT(LayoutRect, line);
+    SLOT(Button, addPicture);
+    SLOT(InputField, message);
+    SLOT(Button, send);
+    SLOT(Text, thanks);
+
+    void ScrollToEnd() { _isAtEnd = true; }
+
+    // The newest message stays in sight when messages come, the bar grows or the keyboard appears.
+    void OnLateUpdate() override
+    {
+        RectOf(*messages)->SetOffsetMin({0, RectOf(*bar)->Height()});
+        float hidden = messages->content->Height() - RectOf(*messages)->Height();
+        if (std::exchange(_hidden, hidden) != hidden && _isAtEnd)
+            messages->SetPosition({0, 0});
+        _isAtEnd = messages->Position().y < 0.001f || hidden <= 0;
+    }
+
+private:
+    float _hidden = 0;
+    bool _isAtEnd = true;
+};
+
+class TicketState : public SupportState {
+public:
+    TicketState(Overlay::Way previous, TicketWithMessages ticket)
+        : SupportState(std::move(previous)),
+          _ticket(std::move(ticket))
+    {}
+
+private:
+    void OnEnterState() override
+    {
+        std::string number = NumberOf(_ticket);
+        _window = OpenPage<TicketWindow>("Tiket", _ticket.subject.empty() ? number : _ticket.subject,
+            _ticket.subject.empty() ? "" : number);
+        _window->message->SetSilently(Draft().text);
+        _window->message->CHANGED.Add(this, [this](const std::string& text) {
+            Draft().text = text;
+            ShowBar();
+        });
+        _window->addPicture->CLICKED.Add(this, [this] {
+            Wait(PickPicture([this](PickedPicture picture) {
+                Draft().pictures.push_back(std::move(picture));
+                ShowBar();
+            }));
+        });
+        _window->attached->REMOVED.Add(this, [this](int32_t picture) {
+            Draft().pictures.erase(Draft().pictures.begin() + picture);
+            ShowBar();
+        });
+        _window->send->CLICKED.Add(this, [this] { Start(Send()); });
+        for (int32_t i = 0; i < _window->stars.Count(); ++i)
+            _window->stars[i]->CLICKED.Add(this, [this, i] { Choose(i + 1); });
+        _window->rate->CLICKED.Add(this, [this] { Start(Rate()); });
+        Choose(0);
+        ShowMessages();
+        _window->ScrollToEnd();
+        _tickets->Read(_ticket.id);
+        _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
+    }
+
+    MessageDraft& Draft() { return _tickets->DraftFor(_ticket.id); }
+
+    Routine Refresh()
+    {
+        auto answer = co_await _server->GetMessages(_ticket.id);
+        if (!_sending.IsDone() || answer.IsError() || answer.data.empty() || answer.data == _ticket.messages)
+            co_return;
+        _ticket.messages = std::move(answer.data);
+        ShowMessages();
+        _tickets->Read(_ticket.id);
+    }
+
+    // --- What has been said
+
+    void ShowMessages()
+    {
+        DestroyChildren(_window->messages->content->Object());
+        for (const Message& message : _ticket.messages)
+            Show(message);
+        ShowBar();
+    }
+
+    void Show(const Message& message)
+    {
+        if (message.type == MessageType::Status)
+            return;
+        if (message.type == MessageType::Rating)
+            return ShowRating(message);
+        if (message.type == MessageType::Merge)
+            return ShowMerge(message);
+        std::vector<Task<Picture>> pictures;
+        for (const ImageLinksData& image : message.attachment)
+            pictures.push_back(_pictures->Load(image.Url()));
+        ShowBubble(message, pictures);
+    }
+
+    void ShowBubble(const Message& message, const std::vector<Task<Picture>>& pictures)
+    {
+        if (message.text.empty() && pictures.empty())
+            return;
+        bool isOwn = message.role == MessageRole::User;
+        auto view = Clone(isOwn ? _window->own : _window->other, _window->messages->content->Object());
+        std::string name = isOwn ? TextOf("Support.You") : std::string(message.name);
+        view->heading->SetText(fmt::format("{}, {}", name, DateOf(message.time)));
+        view->Say(message.text);
+        for (const Task<Picture>& load : pictures) {
+            Ref<PictureView> picture = view->Add(load);
+            picture->CLICKED.Add(this,
+                [this, picture] { _overlay->Get<PictureWindow>("OpenImage")->Show({picture->Shown()}); });
+        }
+        SetActive(view->pictures, !pictures.empty());
+        if (!isOwn)
+            ShowFace(view, message);
+    }
+
+    void ShowFace(const Ref<MessageView>& view, const Message& message)
+    {
+        bool isAgent = message.role == MessageRole::Support;
+        view->face->SetSprite(Assets::Load<Sprite>(isAgent ? "support_agent" : "support_bot"));
+        if (!message.agentPhoto.empty())
+            view->ShowPhoto(_pictures->Load(message.agentPhoto));
+    }
+
+    void ShowRating(const Message& message)
+    {
+        if (auto rating = message.GetServiceData<Rating>()) {
+            std::string stars;
+            for (int32_t i = 0; i < std::min(rating->rating, 5); ++i)
+                stars += "⭐";
+            AddNotice(stars);
+        }
+    }
+
+    // Another ticket was about the same.
+    void ShowMerge(const Message& message)
+    {
+        auto merge = message.GetServiceData<ServiceMessage>();
+        if (!merge)
+            return;
+        int32_t issue = merge->to ? merge->to : merge->from;
+        const char* key = merge->to ? "Support.Ticket.MergeTo" : "Support.Ticket.MergeFrom";
+        AddNotice(fmt::format("{} [{}]", TextOf(key), issue))->actions = {
+            [this, issue] { OpenIssue(issue); }};
+    }
+    void OpenIssue(int32_t issue)
+    {
+        auto ticket = std::ranges::find(_tickets->All(), issue, &Ticket::issue);
+        if (ticket != _tickets->All().end())
+            Wait(OpenTicket(ticket->id));
+        else
+            ZandorraDebug::LogWarning("SUPPORT", "Ticket with issue: {} not found!", issue);
+    }
+
+    Ref<ActionText> AddNotice(std::string_view words)
+    {
+        Ref<ActionText> notice = Clone(_window->notice, _window->messages->content->Object());
+        notice->SetText(words);
+        return notice;
+    }
+
+    // --- What the player can do
+
+    void ShowBar()
+    {
+        bool isClosed = _ticket.Outcome() == TicketStatus::Closed, isRated = _ticket.IsRated();
+        bool isSolved = isClosed || _ticket.Outcome() == TicketStatus::Solved;
+        const MessageDraft& draft = Draft();
+        _window->attached->Show(draft.pictures);
+        SetActive(_window->attached, !isClosed && !draft.pictures.empty());
+        SetActive(_window->line, !isClosed);
+        _window->send->SetInteractable(!draft.text.empty() || !draft.pictures.empty());
+        SetActive(_window->addPicture, std::ssize(draft.pictures) < PictureStrip::maxPictures);
+        SetActive(_window->rating, isSolved && !isRated);
+        SetActive(_window->thanks, isClosed && isRated);
+    }
+
+    // The message is seen at once.
+    Routine Send()
+    {
+        const MessageDraft& draft = Draft();
+        std::vector<Task<Picture>> pictures;
+        for (const PickedPicture& picture : draft.pictures)
+            pictures.push_back(Ready(picture.picture));
+        uint64_t now = uint64_t(DateTime::UtcNow().ToUnixSeconds()) * 1000;
+        ShowBubble({.time = now, .text = draft.text, .role = MessageRole::User}, pictures);
+        _window->ScrollToEnd();
+        _sending = _tickets->Send(_ticket.id);
+        _window->message->SetSilently("");
+        ShowBar();
+
+        if ((co_await Ask(_sending)).IsError()) {
+            _window->message->SetSilently(Draft().text);
+            ShowMessages();
+        }
+        co_await Refresh(); // it may have arrived, and only the answer got lost
+    }
+    static Task<Picture> Ready(Picture picture) { co_return picture; }
+
+    void Choose(int32_t stars)
+    {
+        _stars = stars;
+        for (int32_t i = 0; i < _window->stars.Count(); ++i)
+            _window->stars[i]->Object()->GetOrAdd<CanvasGroup>()->SetAlpha(i < stars ? 1 : 0.3f);
+        _window->rate->SetInteractable(stars > 0);
+    }
+
+    Routine Rate()
+    {
+        _window->rate->SetInteractable(false);
+        ServerResult sent = co_await Ask(_server->RateTicket(_ticket.id, uint8_t(_stars)));
+        _window->rate->SetInteractable(true);
+        if (sent.IsError())
+            co_return;
+        _ticket.rating = _stars;
+        ShowBar();
+        co_await Refresh();
+    }
+
+    TicketWithMessages _ticket;
+    int32_t _stars = 0;
+    Task<ServerResult> _sending;
+    Ref<TicketWindow> _window;
+
+    Inject<UpdateManager> _updates{this};
+};
+
+void BuildTicketChat(Build& b)
+{
+    b.Scroll("messages", Fill())
+        ->content->Object()
+        ->Get<Column>()
+        ->SetPadding({.top = Theme::margin, .bottom = Theme::margin});
+    BuildMessageView(b, "own", true);
+    BuildMessageView(b, "other", false);
+    b.Text("notice", Size(900, 60)).Object()->Sleep();
+
+    Place below{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}};
+    auto bar = b.Column("bar", below.Sized(0, 100), [&] {
+        b.Column("rating", {}, [&] {
+             b.Caption("question", Size(900, 60), Theme::counterSize, "#Support.Ticket.Rate");
+             b.Row("choice", {}, [&] {
+                 b.Repeat(5, [&] {
+                     b.Button("stars", Size(110, 110), Theme::clear,
+                         [&] { b.Image("star", Size(100, 100), "icon_star"); });
+                 });
+                 b.Button("rate", Size(240, 110), "#Support.Send");
+             });
+         })->SetChildAlignment(Alignment::UpperCenter);
+        b.Text("thanks", Size(900, 100), Theme::textSize, "#Support.Ticket.Thanks");
+        b.Box("attached", Size(1008, 160), [&] { BuildPictureStrip(b); });
+        b.Row("line", {}, [&] {
+             b.Button("addPicture", Size(110, 110), Theme::pictureButton,
+                 [&] { b.Image("clip", Size(70, 70), "support_picture"); });
+             BuildMessageInput(b, Size(630, 110), 400, "#Support.Ticket.Answer");
+             b.Button("send", Size(220, 110), "#Support.Send", Theme::yesButton);
+         })->SetChildAlignment(Alignment::LowerCenter);
+    });
+    bar->SetPadding({.top = Theme::gap, .bottom = Theme::margin});
+    bar->SetChildAlignment(Alignment::UpperCenter);
+    bar.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
+    bar.With<Image>([](Image& paper) { paper.SetPlate({.color = Colors::white}); });
+}
+
+}
+
+Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket)
+{
+    return Overlay::To<TicketState>(std::move(previous), std::move(ticket));
+}
+
+void AddTicketChat(Views& views)
+{
+    views.Add<TicketWindow>("SupportTiket", BuildTicketChat);
+}
+
+}

@@ -1,0 +1,107 @@
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "sdk/overlay/TruncatedText.h"
+#include "sdk/support/overlay/SupportState.h"
+#include "sdk/support/overlay/SupportWays.h"
+#include "sdk/updates/UpdateManager.h"
+
+namespace ZandorraSDK {
+
+using namespace Placement;
+
+namespace {
+
+class TicketRow : public Component {
+public:
+    SLOT(Button, open);
+    SLOT(Text, number);
+    SLOT(Text, date);
+    SLOT(TruncatedText, subject);
+    SLOT(TruncatedText, lastMessage);
+    SLOT(Badge, unread);
+};
+
+class TicketListWindow : public Window {
+public:
+    SLOT(ScrollView, list);
+    SLOT(Button, write);
+    TEMPLATE(TicketRow, row);
+};
+
+class TicketListState : public SupportState {
+public:
+    using SupportState::SupportState;
+
+private:
+    void OnEnterState() override
+    {
+        _window = OpenPage<TicketListWindow>("TiketsList", TextOf("Support.Tickets"));
+        _window->write->CLICKED.Add(this, [this] { _overlay->Transition(TicketFormOfList(Here())); });
+        _window->list->SetPosition({0, 1});
+        ShowTickets();
+        _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
+    }
+
+    Routine Refresh()
+    {
+        List<Ticket> before = _tickets->All();
+        co_await _tickets->Load();
+        if (_tickets->All() != before)
+            ShowTickets();
+    }
+
+    void ShowTickets()
+    {
+        DestroyChildren(_window->list->content->Object());
+        for (const Ticket& ticket : _tickets->All()) {
+            Ref<TicketRow> row = Clone(_window->row, _window->list->content->Object());
+            row->number->SetText(NumberOf(ticket));
+            row->date->SetText(DateOf(ticket.updated));
+            row->subject->SetText(ticket.subject);
+            SetActive(row->subject, !ticket.subject.empty());
+            row->lastMessage->SetText(ticket.lastMessage);
+            SetActive(row->unread, ticket.unread > 0);
+            row->unread->Show(ticket.unread);
+            row->open->CLICKED.Add(this, [this, id = ticket.id] { Wait(OpenTicket(id)); });
+        }
+    }
+
+    Ref<TicketListWindow> _window;
+
+    Inject<UpdateManager> _updates{this};
+};
+
+void BuildTicketList(Build& b)
+{
+    b.Scroll("list", Stretch(0, 0, 0, 200))
+        ->content->Object()
+        ->Get<Column>()
+        ->SetPadding({.top = Theme::margin, .bottom = Theme::gap});
+    b.Button("write", Bottom(Theme::margin).Sized(700, 140), "#Support.Ask", Theme::yesButton);
+    b.Sleeping<TicketRow>("row", Size(1008, 210), [&] {
+        b.Button("open", Fill(), Theme::paperButton, [&] {
+            b.Caption("number", Corner(Edge::Left, Edge::Top, 40, 24).Sized(500, 60), Theme::counterSize);
+            b.Caption("date", Corner(Edge::Right, Edge::Top, 40, 30).Sized(400, 46), Theme::smallSize);
+            auto words = b.Column("words", Corner(Edge::Left, Edge::Bottom, 40, 24).Sized(900, 100), [&] {
+                for (const char* name : {"subject", "lastMessage"})
+                    b.Caption(name, Size(900, 48), Theme::textSize)->EditFormat().alignment = {0, 0.5f};
+            });
+            words->SetSpacing(0);
+        });
+        b.Badge("unread");
+    });
+}
+
+}
+
+Overlay::Way TicketList(Overlay::Way previous)
+{
+    return Overlay::To<TicketListState>(std::move(previous));
+}
+
+void AddTicketList(Views& views)
+{
+    views.Add<TicketListWindow>("SupportTiketsList", BuildTicketList);
+}
+
+}

@@ -1,0 +1,222 @@
+#include "engine/assets/ContentFolder.h"
+#include "engine/services/Recorder.h"
+#include "engine/ui/Canvas.h"
+#include "sdk/account/PlayerTest.h"
+#include "sdk/overlay/ActionText.h"
+#include "sdk/support/overlay/SupportOverlay.h"
+#include "services/HelpDeskService.h"
+
+using namespace ZandorraSDK;
+
+namespace {
+
+using Reply = LocalServer::Reply;
+
+class SupportLifeTest : public PlayerTest {
+protected:
+    void SetUp() override
+    {
+        PlayerTest::SetUp();
+        Begin();
+    }
+
+    // The game as it begins after it was ended.
+    void Begin()
+    {
+        Restart();
+        ZandorraSettings& settings = Get<ZandorraSettings>();
+        settings.Test.Support = settings.Test.Attachments = desk.Url();
+        EXPECT_TRUE(Finish(account->Init()).IsSucceed());
+    }
+
+    void TapLink(const std::string& words)
+    {
+        std::vector<Ref<ActionText>> texts;
+        for (SceneObject* root : SceneRoots()) {
+            for (const Ref<ActionText>& text : root->FindAllBelow<ActionText>(true))
+                texts.push_back(text);
+        }
+        auto text = std::ranges::find_if(
+            texts, [&](const auto& text) { return text->GetText().find(words) != std::string::npos; });
+        const auto& characters = (*text)->Layout().Characters();
+        auto link = std::ranges::find_if(characters, [](const auto& one) { return one.link >= 0; });
+        Rect cursor = (*text)->Layout().CursorAt(int32_t(link - characters.begin()) + 2);
+        player.Tap(UiToScreen((*text)->GetTransform()->ToWorld({cursor.Center(), 0})));
+        player.Steps(8);
+    }
+
+    HelpDeskService desk{[this](const std::string& token) { return server.PlayerOf(token); }};
+};
+
+struct Mishap {
+    Reply reply;
+    std::string words; // that the player reads
+
+    friend void PrintTo(const Mishap& mishap, std::ostream* out) { *out << mishap.words; }
+};
+
+class SupportMishapsTest : public SupportLifeTest, public testing::WithParamInterface<Mishap> {
+protected:
+    // The first attempt goes wrong.
+    void Ask(const std::string& operation, const std::string& button, const std::string& outcome)
+    {
+        const auto& [reply, words] = GetParam();
+        if (!words.empty()) {
+            desk.Answer(operation, reply);
+            Press(button);
+            WaitFor(words);
+            Press("OK");
+        }
+        Press(button);
+        WaitFor(outcome);
+    }
+};
+
+}
+
+TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
+{
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("How can we help you?");
+    Type("search", "DICE");
+    Press("How do I get more dice?");
+    WaitFor("Did this help you?");
+    Press("picture");
+    EXPECT_FALSE(player.Press("yes")) << "the picture covers it";
+    PressBackKey();
+    TapLink("What are cards?");
+    WaitFor("What are cards for?");
+    Press("back");
+    WaitFor("How do I get more dice?");
+    Press("NO");
+    Press("WRITE TO US");
+    Press("SEND");
+    EXPECT_TRUE(Sees("Please write a few words first."));
+    Type("message", "They are all gone.\nAll! 😢");
+    Recorder::Next("device.pickPicture", {.text = ContentFolder() + "/pictures/icon_van.png"});
+    Press("ADD A PICTURE");
+    player.Steps(10);
+    Ask("ticket.create", "SEND", "Your requests");
+    EXPECT_TRUE(Sees("Request #1042"));
+    Press("back");
+    WaitFor("How do I get more dice?");
+
+    Begin(); // the next day
+    visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("How can we help you?");
+    EXPECT_EQ(std::ranges::count(desk.Server.Requests(), "/faq", &LocalServer::Request::path), 1)
+        << "the device has it";
+    Ask("ticket.list", "tickets", "Request #1042");
+    Ask("ticket.info", "open", "They are all gone.\nAll! 😢");
+    EXPECT_TRUE(Sees("This is a sample of our support"));
+    WaitFor("Thank you for writing!");
+    Type("message", "It does");
+    Ask("ticket.post", "send", "Thank you! I have told Nora.");
+    WaitFor("Then all is well. Have fun in your town!");
+    Press("stars");
+    Ask("ticket.rate", "rate", "Thank you! Have fun in your town! 💚");
+    Press("quit");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+    EXPECT_THAT(player.VisibleTexts(), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Support, SupportMishapsTest,
+    testing::Values(Mishap{},
+        Mishap{{.fault = Reply::HangsUp}, "The support can't be reached now. Please try again later."},
+        Mishap{{.status = 503}, "[503] The support has a problem. Please try again later."},
+        Mishap{{.status = 400, .body = R"({"code":7,"msg":"Nora is on holiday"})"}, "Nora is on holiday"},
+        Mishap{{.body = "<html>"}, "The support has a problem. Please try again later."}));
+
+TEST_F(SupportLifeTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
+{
+    desk.Answer("support.init", {.status = 500});
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("[500] The support has a problem");
+    Press("OK");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+
+    desk.Answer("faq", {.status = 500});
+    visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("[500] The support has a problem");
+    Press("OK");
+    WaitFor("Write to us?");
+    Press("back");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+}
+
+TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Type("message", "Hello");
+    desk.Answer("ticket.create", {.fault = Reply::KeepsSilent});
+    Press("SEND");
+    Press("back");
+    player.Steps(8);
+    EXPECT_TRUE(visit.IsDone());
+    visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("Hello"); // is still there
+}
+
+TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
+{
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    for (const char* text : {"It broke", "Again"}) {
+        WaitFor("How can we help you?");
+        Type("search", "damaged");
+        Press("My house is damaged. What now?");
+        WaitFor("Somebody has attacked your town.");
+        if (Sees("Did this help you?"))
+            Press("NO");
+        Press("WRITE TO US");
+        Type("message", text);
+        Press("SEND");
+        WaitFor("Your requests");
+        Press("back");
+        WaitFor("Somebody has attacked your town.");
+        Press("back");
+        WaitFor("1 found");
+        PressBackKey(); // out of the search
+    }
+    Press("tickets");
+    WaitFor("Request #1043");
+    Press("Request #1043");
+    WaitFor("We go on in request 1042");
+    TapLink("We go on in request");
+    WaitFor("It broke");
+    Press("back");
+    WaitFor("We go on in request 1042");
+}
+
+TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("ADD A PICTURE");
+    Recorder::Next("device.pickPicture", {.text = ContentFolder() + "/pictures.txt"});
+    Press("ADD A PICTURE");
+    WaitFor("This file is no picture. Please choose another one.");
+}
+
+TEST(TicketWithMessages, TheNewestWordSaysWhetherItIsSolved)
+{
+    using enum MessageType;
+    auto outcomeOf = [](std::vector<std::pair<MessageType, int32_t>> messages) {
+        TicketWithMessages ticket;
+        ticket.status = TicketStatus::New;
+        for (auto [type, to] : messages) {
+            MessageRole role = type == MessageType::Message ? MessageRole::User : MessageRole::System;
+            ticket.messages.push_back({.text = ToJson(ServiceMessage{.to = to}), .role = role, .type = type});
+        }
+        return ticket.Outcome();
+    };
+    EXPECT_EQ(outcomeOf({{MessageType::Message, 0}}), TicketStatus::New);
+    EXPECT_EQ(outcomeOf({{Status, 6}}), TicketStatus::Solved);
+    EXPECT_EQ(outcomeOf({{Status, 6}, {MessageType::Message, 0}}), TicketStatus::Open);
+    EXPECT_EQ(outcomeOf({{Status, 7}}), TicketStatus::Closed);
+    EXPECT_EQ(outcomeOf({{Status, 7}, {Status, 2}}), TicketStatus::Open);
+    EXPECT_EQ(outcomeOf({{MessageType::Rating, 0}}), TicketStatus::Closed);
+    EXPECT_EQ(outcomeOf({{MessageType::Rating, 0}, {ReOpen, 0}}), TicketStatus::Open);
+}
