@@ -9,6 +9,7 @@
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
 #include "game/settings/RateUsWindow.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
@@ -196,17 +197,24 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
 TEST_F(FriendsTest, AfterFewStarsThePlayerMayTellTheSupportOrNot)
 {
     Start();
-    Task<> chain = Get<WindowsManager>().ShowChain(RateUsWindowData{});
-    player.Steps(30);
-    Input::InjectKey(Key::Escape, true); // no way out
-    player.Steps(30);
-    Press("stars");
-    WaitFor("We can do better");
-    EXPECT_FALSE(chain.IsDone());
-    Press("NO");
-    EXPECT_TRUE(chain.IsDone());
-    EXPECT_TRUE(Get<RateUsManager>().IsEnabled()); // some other day
-    EXPECT_FALSE(Get<RateUsManager>().CanShow());
+    for (bool tells : {false, true}) {
+        Task<> chain = Get<WindowsManager>().ShowChain(RateUsWindowData{});
+        player.Steps(30);
+        Input::InjectKey(Key::Escape, true); // no way out
+        player.Steps(30);
+        Press("stars");
+        WaitFor("We can do better");
+        EXPECT_FALSE(chain.IsDone());
+        Press(tells ? "YES" : "NO");
+        if (tells) {
+            player.Steps(60);
+            EXPECT_FALSE(chain.IsDone());
+            Get<SupportOverlay>().Close();
+            player.Steps(60);
+        }
+        EXPECT_TRUE(chain.IsDone());
+        EXPECT_NE(Get<RateUsManager>().IsEnabled(), tells); // some other day, or never again
+    }
 }
 
 namespace {

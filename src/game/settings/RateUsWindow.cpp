@@ -4,6 +4,7 @@
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "game/settings/RateUsManager.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -97,16 +98,15 @@ class RateUsImprovePopupMediator : public WindowMediator<RateUsImprovePopupView,
     {
         _view->yes->CLICKED.Add(this, [this] {
             _rateUs->HandleImproveWindowResult(_data->Stars, true);
-            if (_support)
-                HandChainTo(_support->ShowCreateTicket());
+            HandChainTo(_support->ShowCreateTicket());
             Close();
         });
         _view->no->CLICKED.Add(_view->close.Get(), &Button::Click);
         _view->close->CLICKED.Add(this, [this] { _rateUs->HandleImproveWindowResult(_data->Stars, false); });
     }
 
-    Inject<ISupport> _support{this};
     Inject<RateUsManager> _rateUs{this};
+    Inject<SupportOverlay> _support{this};
 };
 
 void BuildRateUsImprovePopup(Build& b)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Task.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -16,12 +15,5 @@ struct RateUsImprovePopupData : GameWindowData<WindowId::RateUsImprovePopup> {
     int32_t Stars = 0;
 };
 void AddRateUsWindows(ModuleManager& modules);
-
-// The support's windows. Without them nobody hears what the player would change.
-class ISupport {
-public:
-    virtual ~ISupport() = default;
-    virtual Task<> ShowCreateTicket() = 0; // ends when they have closed
-};
 
 }
