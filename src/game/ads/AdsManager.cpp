@@ -2,7 +2,8 @@
 
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
-#include "framework/log/Log.h"
+#include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -42,7 +43,8 @@ void AdsManager::Initialize()
 // With the first points of experience, or as soon as an offer needs one.
 void AdsManager::StartAds(bool isForced)
 {
-    bool isUnlocked = _experience->GetExperience() > 0 && _experience->GetExperience() >= _config->UnlockExperience;
+    bool isUnlocked =
+        _experience->GetExperience() > 0 && _experience->GetExperience() >= _config->UnlockExperience;
     if (_stage != Stage::Off || !_zandorra->IsInited() || (!isUnlocked && !isForced))
         return;
     _stage = Stage::Starting;
@@ -93,7 +95,8 @@ bool AdsManager::IsAvailable(const Format& format, std::string_view placement)
             if (answer.status != AdvertisingAvailabilityStatus::Available)
                 continue;
             const auto& mediators = answer.unit.mediatorPriority;
-            _mediators[String(place)] = mediators.empty() || mediators[0].empty() ? String(provider) : mediators[0];
+            _mediators[String(place)] =
+                mediators.empty() || mediators[0].empty() ? String(provider) : mediators[0];
             return true;
         }
         return false;
@@ -125,7 +128,9 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     for (CheckContext& context : GetContexts(rewardedFormat)) {
         context.customFields.PutValues(situation);
         for (const Offer& offer : _offers->GetOffers(placement, context)) {
-            bool isKnown = FindFirst(infos, [&](const OfferItemInfo& info) { return info.Key() == offer.Key(); }) != nullptr;
+            bool isKnown = FindFirst(infos, [&](const OfferItemInfo& info) {
+                return info.Key() == offer.Key();
+            }) != nullptr;
             bool isAvailable = _offers->GetOfferState(offer).status == OfferStatus::Available;
             auto info = offer.IsAd() && isAvailable && !isKnown ? _iap->GetInfo(offer) : std::nullopt;
             if (info)
@@ -137,38 +142,38 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     return infos;
 }
 
-Task<AdsBuyResult> AdsManager::Refuse(std::string reason, IapPayload payload)
+void AdsManager::Refuse(const IapPayload& payload)
 {
-    Log::Info(LogChannel::Ads, "Offer {} can't be sold: {}", payload.OfferExtKey, reason);
-    AD_ACTION.Invoke({.Action = AdsActionType::Error, .Reason = reason, .Payload = payload});
+    AD_ACTION.Invoke({.Action = AdsActionType::Error, .Payload = payload});
     _windows->Open(SystemPopupData{.TitleText = _texts->Get("ADS_VIDEO_LOAD_FAILED"),
         .DescriptionText = _texts->Get("ADS_VIDEO_LOAD_HINT"),
-        .ConfirmText = _texts->Get("LOADING_NO_INTERNET_WINDOW_OK")});
-    co_return {};
+        .ConfirmText = _texts->Get("OK")});
 }
 
 Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload)
 {
     if (_isSelling)
         co_return {}; // he has tapped twice
-    if (!_rewarded->IsLoaded())
-        co_return co_await Refuse("Ads isn't loaded", payload);
     _isSelling = true;
     AD_ACTION.Invoke({.Action = AdsActionType::OfferClick, .Payload = payload});
     _windows->Open(LoadingPopupData{.Animated = true});
+    constexpr double patience = 5; // until one is loaded
+    co_await WhenAny(Until([this] { return _rewarded->IsLoaded(); }), Seconds(patience));
     AdsBuyResult result = co_await Sell(offer, payload);
     _windows->Close(WindowId::LoadingPopup);
     _isSelling = false;
     if (result.Success)
         AddImpression(rewardedFormat, payload.AdsPlacement);
     else
-        co_await Refuse("Ad wasn't watched", payload);
+        Refuse(payload);
     co_return result;
 }
 
 // The order comes with a token. Who has seen the advertisement gets for it what was ordered.
 Task<AdsBuyResult> AdsManager::Sell(Offer offer, IapPayload payload)
 {
+    if (!_rewarded->IsLoaded())
+        co_return {};
     PurchaseResult order = co_await _iap->Buy(offer, payload);
     if (order.status != PurchaseStatus::Success)
         co_return {};

@@ -29,7 +29,6 @@ ENUM(AdsActionType, (OfferClick, 1), (Show), (Rewarded), (AdClicked, 5), (Error,
 
 struct AdsActionData {
     AdsActionType Action = AdsActionType::OfferClick;
-    String Reason; // of an error
     String OrderId;
     IapPayload Payload;
 };
@@ -89,10 +88,13 @@ private:
     bool IsAvailable(const Format& format, std::string_view placement);
     void AddImpression(const Format& format, const String& placement);
     bool HasFallback(const Format& format, std::string_view placement) const;
-    AdUnits& UnitsOf(const Format& format) { return &format == &rewardedFormat ? *_rewarded : *_interstitial; }
+    AdUnits& UnitsOf(const Format& format)
+    {
+        return &format == &rewardedFormat ? *_rewarded : *_interstitial;
+    }
 
     Task<AdsBuyResult> Sell(Offer offer, IapPayload payload);
-    Task<AdsBuyResult> Refuse(std::string reason, IapPayload payload);
+    void Refuse(const IapPayload& payload);
 
     std::optional<AdUnits> _rewarded, _interstitial;
     enum class Stage { Off, Starting, On } _stage = Stage::Off;
