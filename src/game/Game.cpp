@@ -1,6 +1,7 @@
 #include "game/Game.h"
 
 #include "framework/views/UILayers.h"
+#include "game/ads/Ads.h"
 #include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
@@ -30,6 +31,7 @@ namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
+    InstallAds,
     InstallAttack,
     InstallBoard,
     InstallBoosters,

@@ -25,7 +25,7 @@ List<Profile::PurchaseDto> GetGranted(const List<SampleOrder>& orders, const Lis
 {
     List<Profile::PurchaseDto> granted;
     for (const SampleOrder& order : orders) {
-        if (order.IsCompletedOrApproved() && !taken.Contains(order.orderId))
+        if (order.IsCompletedOrApproved() && order.token.empty() && !taken.Contains(order.orderId))
             granted.push_back(ToPurchase(order));
     }
     return granted;

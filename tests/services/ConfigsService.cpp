@@ -12,6 +12,28 @@ ConfigsService::ConfigsService(bool isShopDatabase)
           isShopDatabase))
 {}
 
+// One for a reward every half hour and four a day, one that comes by itself every ten minutes and three in a
+// session.
+static std::string AdConfigs()
+{
+    std::string configs = R"({"scope":"config","field":"ads","value":{"UnlockExperience":1,"IsJwtEnabled":true,
+        "IsChainJwtEnabled":true,"InterstitialIdleTime":120,
+        "RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["rewarded"]}],
+        "InterstitialAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["interstitial"]}]}})";
+    auto add = [&](const char* limits, std::initializer_list<const char*> placements) {
+        for (const char* placement : placements)
+            configs += fmt::format(R"(,{{"scope":"admonetization","field":"{}","value":[{{"adunit":"all",
+                "settings":{},"mediation":[{{"mediator":"fake","ratio":1}}]}}]}})",
+                placement, limits);
+    };
+    add(R"({"cooldown":30,"imp_per_day":4,"imp_per_session":4})",
+        {"shop", "noDiceAds", "AdsNoDice", "AdsNoMoney", "BoardReward", "BoardRewardIcon", "BoardRewardPopup",
+            "AdsShutDown", "AdsBankHeist", "AdsCityUpgrade", "AdsSpinWheel", "AdsThimbles", "Endless"});
+    add(R"({"cooldown":10,"imp_per_day":50,"imp_per_session":3})",
+        {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask", "NewDistrict"});
+    return configs;
+}
+
 void ConfigsService::AnswerWith(const char* scope, const char* key, const std::string& value)
 {
     Server.Answer(
@@ -30,6 +52,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     auto question = FromJson<Map<String, Json>>(request.body);
     bool isKnown = question["c"].As<uint64_t>() == 7;
     std::string configs = fmt::format(R"(,
+        {},
         {{"scope":"config","field":"price","value":10}},
         {{"scope":"config","field":"rate_us",
             "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
@@ -39,7 +62,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
         {{"scope":"config","field":"rpc",
             "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        WindowQueue);
+        AdConfigs(), WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",

@@ -434,6 +434,16 @@ void ProfileService::AddPurchases()
         }
         return PurchaseTakeResponse{Give(items)};
     });
+    Post<PurchaseSignedRequest>("Purchase/take/signed", [this](const auto& request) {
+        const List<SampleOrder> orders = _shop ? _shop->Orders() : List<SampleOrder>();
+        const SampleOrder* order = FindFirst(orders, [&](const SampleOrder& order) {
+            return !order.token.empty() && order.token == request.OfferJwt;
+        });
+        if (!order || _takenOrders.Contains(order->orderId))
+            throw Refusal{"the token is wrong or was used"};
+        _takenOrders.push_back(order->orderId);
+        return PurchaseSignedResponse{Give(ToPurchase(*order).Items)};
+    });
 }
 
 // The same one again lasts longer.

@@ -1,6 +1,7 @@
 #include "engine/services/Ads.h"
 
 #include "base/Waits.h"
+#include "engine/services/AdSheet.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine {
@@ -9,10 +10,10 @@ AdInfo AdFormat::InfoOf(const std::string& unit, const std::string& placement) c
 {
     return {.unit = unit,
         .format = _name,
-        .network = "Stand-in",
+        .network = "ads",
         .placement = placement,
-        .creative = "creative",
-        .revenue = 0.01,
+        .creative = "default",
+        .revenue = 0.1,
         .latencyMs = 200};
 }
 
@@ -24,6 +25,7 @@ void AdFormat::Load(const std::string& unit)
 Task<void> AdFormat::LoadLater(std::string unit)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("ads." + _name + ".load", {unit});
+    co_await Seconds(0.2);
     if (!answer.IsSuccess()) {
         LOAD_FAILED.Invoke(unit, {.name = answer.text, .networkCode = answer.code});
         co_return;
@@ -54,10 +56,11 @@ Task<void> AdFormat::ShowLater(AdInfo info, std::string data)
         co_return;
     }
     DISPLAYED.Invoke(info);
+    co_await ShowAdSheet();
     REVENUE_PAID.Invoke(info);
-    if (this == &Ads::Rewarded())
-        REWARDED.Invoke(info);
     HIDDEN.Invoke(info);
+    if (this == &Ads::Rewarded() && Recorder::Ask("ads." + _name + ".reward").IsSuccess())
+        REWARDED.Invoke(info);
 }
 
 static std::unique_ptr<AdFormat> rewarded;

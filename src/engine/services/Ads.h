@@ -20,8 +20,9 @@ struct AdError {
     int32_t networkCode = 0; // of the network that should have delivered; 0 without one
 };
 
-// One kind of advertisement. The stand-in loads everything, and every ad is watched to its end. Scripted for
-// example by "ads.rewarded.load" and "ads.rewarded.show": a failure's text is the error's name.
+// One kind of advertisement. The stand-in loads everything, shows a plain sheet for two seconds, and every ad
+// is watched to its end. Scripted for example by "ads.rewarded.load", "ads.rewarded.show" and
+// "ads.rewarded.reward": a failure's text is the error's name.
 class AdFormat : public Tracked {
 public:
     explicit AdFormat(std::string name) : _name(std::move(name)) {}
@@ -36,8 +37,8 @@ public:
     Event<const AdInfo&, const AdError&> DISPLAY_FAILED;
     Event<const AdInfo&> CLICKED;
     Event<const AdInfo&> REVENUE_PAID;
-    Event<const AdInfo&> REWARDED; // for watching it; never full-screen ads
     Event<const AdInfo&> HIDDEN;
+    Event<const AdInfo&> REWARDED; // after that, for watching it to its end; never full-screen ads
     Event<const AdInfo&, const AdInfo&> EXPIRED_RELOADED; // the old one, the new one; only full-screen ads
     Event<const AdInfo&, const std::string&> CREATIVE_ID;
 

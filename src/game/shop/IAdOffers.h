@@ -10,7 +10,7 @@ public:
     virtual ~IAdOffers() = default;
 
     virtual std::vector<OfferItemInfo> GetOffers(
-        std::string_view placement, const Map<String, FieldValue>& situation) const = 0;
+        std::string_view placement, const Map<String, FieldValue>& situation) = 0;
 
     // False: there is nothing to watch now, or he didn't watch it to its end.
     virtual Task<bool> Watch(Offer offer, IapPayload payload) = 0;

@@ -14,6 +14,8 @@ using namespace Profile;
 bool LobbyIapAction::Do()
 {
     _iap->BUY.Add(this, [this](const Offer& offer, const IapPayload& payload) {
+        if (offer.IsAd()) // whoever shows it tells the player
+            return;
         _offer = offer;
         _windows->Open(LoadingPopupData{.Animated = payload.IsFree});
     });

@@ -113,7 +113,7 @@ Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload)
     COMPLETED.Invoke(result);
     bool isGranted =
         _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
-    if (result.status == PurchaseStatus::Success && !isGranted)
+    if (result.status == PurchaseStatus::Success && !isGranted && !offer.IsAd())
         _ticks = 0; // the player may have taken his time to pay
     co_return result;
 }
@@ -172,14 +172,26 @@ Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
     Log::Info(LogChannel::Purchase, "Complete order {}", purchase.OrderId);
     _completed.push_back(purchase.OrderId);
     _offline->Take(purchase.OrderId);
-    Take(purchase);
+    IapPayload payload = GetPayload(purchase);
+    Tell(_profileServer->CompletePurchase({purchase.OrderId}, payload), purchase, payload);
     return _items->AddItemsLater(purchase.Items);
 }
 
-Task<> ZandorraIapManager::Take(PurchaseDto purchase)
+Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload)
 {
-    IapPayload payload = GetPayload(purchase);
-    if (co_await _profileServer->CompletePurchase({purchase.OrderId}, payload))
+    if (order.jsonWebToken.empty() || _completed.Contains(order.orderId))
+        return {};
+    PurchaseDto purchase{.OrderId = order.orderId, .TransactionId = order.transactionId};
+    for (const Entity& entity : order.entities)
+        purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
+    _completed.push_back(order.orderId);
+    Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
+    return _items->AddItemsLater(purchase.Items);
+}
+
+Task<> ZandorraIapManager::Tell(Task<bool> taking, PurchaseDto purchase, IapPayload payload)
+{
+    if (co_await taking)
         PURCHASE_TOOK.Invoke(purchase, payload);
 }
 

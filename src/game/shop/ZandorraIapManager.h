@@ -56,10 +56,15 @@ public:
     // None if he can't have it now, unless that doesn't matter.
     std::optional<OfferItemInfo> GetOffer(const String& key, bool ignoreAvailability = false) const;
 
+    std::optional<OfferItemInfo> GetInfo(const Offer& offer) const; // whether he can have it or not
+
     // A moment of the game has come that may bring offers with it.
     void GenerateTriggerOffers(std::string_view placement);
 
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload);
+
+    // For who has watched an advertisement: the token that came with his order is worth what he had ordered.
+    Rewards CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload);
 
     // From now on its items are the player's. Once for each order; the next time there are none.
     Rewards CompletePurchase(const Profile::PurchaseDto& purchase);
@@ -76,9 +81,8 @@ protected:
 
 private:
     bool CanBuyOffer(const Offer& offer) const;
-    std::optional<OfferItemInfo> GetInfo(const Offer& offer) const;
     bool Keep(const Profile::PurchaseDto& purchase);
-    Task<> Take(Profile::PurchaseDto purchase);
+    Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     void OnSecond();
 
     List<Profile::PurchaseDto> _purchases;

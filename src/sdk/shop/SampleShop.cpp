@@ -114,13 +114,17 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
         order.usdProduct = product.usdPrice;
     }
     _logics.CheckOrder(order, offer);
-    if (offer.IsFree()) {
+    if (offer.IsAd()) {
+        order.token = NewGuid();
+        Complete(order);
+        Data.Orders.push_back(order);
+    } else if (offer.IsFree()) {
         Grant(order);
     } else {
         Data.Orders.push_back(order);
         ++Data.Changes;
     }
-    return {.orderId = order.orderId, .entities = order.entities};
+    return {.orderId = order.orderId, .entities = order.entities, .jsonWebToken = Secret(order.token)};
 }
 
 void SampleShop::Grant(SampleOrder order)

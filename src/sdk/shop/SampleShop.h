@@ -13,8 +13,10 @@ struct SampleOrder : IapHistoryOrder {
     String suffix; // the offer's variant
     Json metaData; // as the game has sent it along
     List<String> logicKeys;
+    String token; // of an advertisement: whoever has it has seen that to its end, and gets the order
 
-    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData), FIELD(logicKeys))
+    FIELDS(IapHistoryOrder, FIELD(userId), FIELD(suffix), FIELD(metaData), FIELD(logicKeys),
+        FIELD(token, "token", leftOutWhenNull))
 };
 
 // All that the sample shop remembers. Orders stay there, for whoever was not there when they were granted.

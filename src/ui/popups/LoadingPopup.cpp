@@ -10,21 +10,25 @@ using namespace Placement;
 
 namespace {
 
-class LoadingPopupView : public Component {
+class LoadingPopupParts : public Component {
 public:
     SLOT(CanvasGroup, content);
     SLOT(Image, spinner);
 };
 
-class LoadingPopupMediator : public WindowMediator<LoadingPopupView, LoadingPopupData> {
+// A mediator is found by its view's class.
+template <class TData> class LoadingPopupView : public LoadingPopupParts {};
+
+template <class TData> class LoadingPopupMediator : public WindowMediator<LoadingPopupView<TData>, TData> {
     bool CanCloseByEscape() const override { return false; }
 
     void Bind() override
     {
-        Tween::Spin(_view->spinner, {0, 0, -360}, 1.5f).With(Ease::Linear).Repeat();
-        if (_data->Animated) {
-            _view->content->SetAlpha(0);
-            Tween::Fade(_view->content, 1, 0.2f).After(0.3f);
+        LoadingPopupParts& view = *this->_view;
+        Tween::Spin(view.spinner, {0, 0, -360}, 1.5f).With(Ease::Linear).Repeat();
+        if (this->_data->Animated) {
+            view.content->SetAlpha(0);
+            Tween::Fade(view.content, 1, 0.2f).After(0.3f);
         }
     }
 };
@@ -42,7 +46,8 @@ void BuildLoadingPopup(Build& b)
 
 void AddLoadingPopup(ModuleManager& modules)
 {
-    modules.AddWindow<LoadingPopupMediator>(BuildLoadingPopup);
+    modules.AddWindow<LoadingPopupMediator<LoadingPopupData>>(BuildLoadingPopup);
+    modules.AddWindow<LoadingPopupMediator<InterstitialLoadingPopupData>>(BuildLoadingPopup);
 }
 
 }

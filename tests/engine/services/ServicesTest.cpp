@@ -32,20 +32,27 @@ TEST_F(ServicesTest, WatchedAdIsGoneAndRewarded)
     ads.LOAD_FAILED.Add(&owner,
         [&](const std::string& unit, const AdError& error) { seen.push_back(unit + " " + error.name); });
 
+    auto pass = [this](int32_t seconds) {
+        for (int32_t i = 0; i < seconds * 10; ++i)
+            runtime.Step(0.1f);
+    };
+
     Recorder::Next("ads.rewarded.load", {ServiceAnswer::Failure, 3, "NoFill"});
     ads.Load("unit");
-    runtime.Step();
+    pass(1);
     EXPECT_FALSE(ads.IsReady("unit"));
 
     ads.Load("unit");
-    runtime.Step();
+    pass(1);
     EXPECT_TRUE(ads.IsReady("unit"));
 
     ads.Show("unit", "dice", "");
-    runtime.Step();
+    pass(1);
+    EXPECT_EQ(seen.size(), 1); // it is still playing
+    pass(2);
     ads.Show("unit", "dice", "");
-    runtime.Step();
-    EXPECT_THAT(seen, ElementsAre("unit NoFill", "reward for dice", "hidden", "NotReady"));
+    pass(1);
+    EXPECT_THAT(seen, ElementsAre("unit NoFill", "hidden", "reward for dice", "NotReady"));
 }
 
 TEST_F(ServicesTest, ReportsAreNotedInOrderAndMayThrow)

@@ -1,0 +1,96 @@
+#include "game/ads/InterstitialAds.h"
+
+#include "app/states/AppStateManager.h"
+#include "framework/actions/ActionManager.h"
+#include "framework/actions/Flow.h"
+#include "framework/application/TimerManager.h"
+#include "game/ads/AdsManager.h"
+#include "game/board/BoardFeatures.h"
+#include "game/missions/GameMissionsManager.h"
+#include "shared/Find.h"
+#include "ui/popups/LoadingPopup.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+namespace {
+
+struct Trigger {
+    PauseMoment Moment;
+    std::string_view Placement;
+    std::string_view Chosen; // who has watched one there is spared the next
+};
+constexpr auto triggers = std::to_array<Trigger>({
+    {PauseMoment::Attack, "Attack", "AdsShutDown"},
+    {PauseMoment::BankHeist, "BankHeist", "AdsBankHeist"},
+    {PauseMoment::ShootingRange, "ShootingRange"},
+    {PauseMoment::ReturnBoard, "ReturnBoard", "AdsCityUpgrade"},
+    {PauseMoment::Wheel, "Wheel", "AdsSpinWheel"},
+    {PauseMoment::NewDistrict, "NewDistrict"},
+});
+
+// The player sees that something is loading.
+class ShowInterstitialAction : public Flow {
+public:
+    explicit ShowInterstitialAction(std::string_view placement) : _placement(placement) {}
+
+private:
+    Routine Run() override
+    {
+        _windows->Open(InterstitialLoadingPopupData{});
+        co_await _ads->ShowInterstitial(_placement);
+        _windows->Close(WindowId::InterstitialLoadingPopup);
+    }
+
+    std::string _placement;
+
+    Inject<AdsManager> _ads{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}
+
+void InterstitialAds::Initialize()
+{
+    Manager::Initialize();
+    _states->PAUSE[PauseTurn::Ads].Add(this, &InterstitialAds::OnPause);
+    _missions->TASK_PAID.Add(this, [this] {
+        if (CanShow("DailyTask"))
+            _actions->AddAction<ShowInterstitialAction>("DailyTask");
+    });
+
+    auto onActivity = [this](auto&&...) { _idleSeconds = 0; };
+    _windows->OPEN.Add(this, onActivity);
+    _windows->CLOSE.Add(this, onActivity);
+    _states->CHANGE_STATE.Add(this, onActivity);
+    _timer->ONE_SECOND_TICK.Add(this, &InterstitialAds::OnSecond);
+}
+
+bool InterstitialAds::CanShow(std::string_view placement, std::string_view chosen)
+{
+    if (!chosen.empty() && _ads->IsBlockedByRewarded(chosen))
+        return false;
+    bool isBusy = (_tutorials && _tutorials->IsActive()) || _windows->IsOpened(WindowId::InterstitialLoadingPopup);
+    return !isBusy && _ads->CanShowInterstitial(placement);
+}
+
+void InterstitialAds::OnPause(PauseMoment moment, PauseActions& actions)
+{
+    const Trigger* trigger = FindBy(triggers, &Trigger::Moment, moment);
+    if (trigger && CanShow(trigger->Placement, trigger->Chosen))
+        actions.push_back(std::make_shared<ShowInterstitialAction>(trigger->Placement));
+}
+
+void InterstitialAds::OnSecond()
+{
+    bool isAtRest = _states->Current() == GameState::Idle || _states->Current() == GameState::City;
+    int32_t patience = _ads->Config().InterstitialIdleTime;
+    _idleSeconds = isAtRest && _appStates->Current() == AppState::Lobby ? _idleSeconds + 1 : 0;
+    if (patience < 1 || _idleSeconds < patience)
+        return;
+    _idleSeconds = 0;
+    if (CanShow("Pause"))
+        _actions->AddAction<ShowInterstitialAction>("Pause");
+}
+
+}

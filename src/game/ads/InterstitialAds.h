@@ -1,0 +1,40 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "game/board/GameStateManager.h"
+
+namespace ZandorraSDK {
+class ITimer;
+}
+
+namespace Game {
+
+class AdsManager;
+class AppStateManager;
+class GameMissionsManager;
+class ITutorials;
+class WindowsManager;
+
+// Shows an advertisement now and then, where the board waits anyway and when nobody plays.
+class InterstitialAds : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnPause(PauseMoment moment, PauseActions& actions);
+    void OnSecond();
+    bool CanShow(std::string_view placement, std::string_view chosen = {});
+
+    int32_t _idleSeconds = 0;
+
+    Inject<ActionManager> _actions{this};
+    Inject<AdsManager> _ads{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<GameMissionsManager> _missions{this};
+    Inject<GameStateManager> _states{this};
+    Inject<ITimer> _timer{this};
+    Inject<ITutorials> _tutorials{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}
