@@ -24,6 +24,7 @@
 #include "game/shields/GameShieldsManager.h"
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "game/wheel/WheelOfFortuneWindow.h"
 
 namespace Game {
 
@@ -51,6 +52,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallShields,
     InstallShop,
     InstallSpies,
+    InstallWheel,
 };
 
 void GameExtension::Extend(IContext& game)

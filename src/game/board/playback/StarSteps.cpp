@@ -7,8 +7,11 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/wheel/WheelOfFortuneWindow.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -28,13 +31,18 @@ Routine StarLevelChangedOutputSubAction::Process()
         .Start = _lobby->gameHud->stars->GetTransform(),
         .End = cell->GetTransform(),
         .OnFinish = [cell = Ref(cell), level = _output->StarLevel] {
-            if (level < BusinessCellView::megaLevel)
+            if (level < cell->fullLevel)
                 return cell->SetStarLevel(level);
             AudioHelper::TriggerPlay(AudioTrigger::BoardStarModified);
             VibrationHelper::TriggerPlay(VibrationTrigger::BoardStarsLevelUp);
             cell->PlayStarsVfx();
         }});
     co_await Seconds(0.12);
+}
+
+void StarsCollectOutputSubAction::Prepare()
+{
+    _payouts = _items->AddItemsLater(_output->Items);
 }
 
 Routine StarsCollectOutputSubAction::Process()
@@ -51,6 +59,8 @@ Routine StarsCollectOutputSubAction::Process()
     VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneStars);
     co_await Seconds(0.6);
     AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelAppear);
+    if (!_output->RewardsAll.empty())
+        co_await _windows->ShowChain(WheelOfFortuneWindowData{.Output = *_output, .Prize = _payouts});
     co_await _states->Pause(PauseMoment::Wheel);
 }
 
