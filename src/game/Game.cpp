@@ -24,6 +24,7 @@
 #include "game/shields/GameShieldsManager.h"
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "game/thimbles/GameThimblesManager.h"
 #include "game/wheel/WheelOfFortuneWindow.h"
 
 namespace Game {
@@ -52,6 +53,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallShields,
     InstallShop,
     InstallSpies,
+    InstallThimbles,
     InstallWheel,
 };
 

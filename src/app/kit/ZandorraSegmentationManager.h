@@ -4,6 +4,7 @@
 #include "framework/Manager.h"
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "server/IPlayerFilters.h"
+#include "shared/Find.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
@@ -31,6 +32,13 @@ public:
     CheckContext& GetCheckContext() override;
     bool CheckFilters(const Json& filters) override;
     void ResetDefaultCheckContext() override;
+
+    // The part of an event that is meant for the player. None if nothing of it is.
+    template <class GameEvent> const auto* FindSegment(const GameEvent& event)
+    {
+        auto suits = [this](const auto& part) { return CheckFilters(part.Filters); };
+        return suits(event) ? Shared::FindFirst(event.Segments, suits) : nullptr;
+    }
 
 private:
     CustomFields GetFields();

@@ -27,6 +27,7 @@ ENUM(StateFile,
     (Calendar),
     (Chest),
     (Tutorial),
+    (Thimbles), // what is owed may be of their events
     (Owed),
     (Gifts),
     (Challenges),
