@@ -9,11 +9,16 @@
 #include "game/items/InventoryManager.h"
 #include "game/lobby/HudItems.h"
 #include "game/thimbles/GameEventsManager.h"
+#include "game/thimbles/ThimblesButton.h"
+#include "game/thimbles/ThimblesLift.h"
+#include "game/thimbles/ThimblesPopups.h"
+#include "game/thimbles/ThimblesWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
+#include "ui/core/EventTransitionManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -27,6 +32,11 @@ void GameThimblesManager::Initialize()
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Thimbles)
             JoinEvents();
+    });
+    _hudItems->FILL.Add(this, [this](HudItems& items) {
+        for (const ThimbleDto& thimble : GetThimbles())
+            items.Add<ThimblesButton>(
+                HudSide::Right, thimble.EventKey, GetUIData(GetEvent(thimble.EventKey)).Icon);
     });
     _notify->Handle<ThimbleEventStartedNotifyMessage>(this, [this](const auto& message) {
         _events.push_back(*message.ThimbleEvent);
@@ -216,6 +226,22 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
     return info;
 }
 
+Task<> GameThimblesManager::OpenWindow(String eventKey, std::function<void()> onChainFinished)
+{
+    co_await _clouds->Show();
+    EventThimblesWindowData data{.EventKey = std::string(eventKey)};
+    data.OnChainFinished = onChainFinished;
+    _windows->Open(std::move(data));
+    co_await _clouds->Hide();
+}
+
+Task<> GameThimblesManager::CloseWindow()
+{
+    co_await _clouds->Show();
+    _windows->Close(WindowId::EventThimblesWindow);
+    co_await _clouds->Hide();
+}
+
 // --- What is left of them
 
 ItemDefinitionList GameThimblesManager::GetExchange(const String& resourceKey) const
@@ -262,6 +288,9 @@ void InstallThimbles(IContext& game)
 {
     game.Install<GameEventsManager>();
     game.Install<GameThimblesManager>();
+    AddThimblesLift(Views::Get());
+    AddThimblesWindow(*game.Get<ModuleManager>());
+    AddThimblesPopups(*game.Get<ModuleManager>());
 }
 
 }

@@ -15,6 +15,7 @@ class ITimer;
 
 namespace Game {
 
+class EventTransitionManager;
 class FeatureManager;
 class GameEventsManager;
 class GameItemsManager;
@@ -69,6 +70,10 @@ public:
     // Takes the tokens and tells what they have brought. None, and nothing is taken, if it can't be played.
     std::optional<GameThimblesPlayInfo> Play(const String& eventKey);
 
+    // Behind clouds.
+    Task<> OpenWindow(String eventKey, std::function<void()> onChainFinished = {});
+    Task<> CloseWindow();
+
     // Tokens that are left of an event. The next one with the same tokens waits until they are exchanged.
     bool CanExchange(const String& resourceKey) const;
     ItemDefinitionList GetExchange(const String& resourceKey) const; // for all that are left
@@ -94,6 +99,7 @@ private:
     List<Profile::ActiveThimbleEventDto> _events; // that he may join
     bool _isJoining = false;
 
+    Inject<EventTransitionManager> _clouds{this};
     Inject<FeatureManager> _features{this};
     Inject<GameEventsManager> _gameEvents{this};
     Inject<GameItemsManager> _items{this};

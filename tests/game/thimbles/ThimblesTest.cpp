@@ -1,8 +1,11 @@
+#include "engine/platform/Screen.h"
 #include "game/BoardFixture.h"
 #include "game/items/ItemCredits.h"
 #include "game/thimbles/GameEventsManager.h"
 #include "game/thimbles/GameThimblesManager.h"
+#include "game/thimbles/ThimblesPopups.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/core/UILinkStorageManager.h"
 
 using namespace Game;
 
@@ -10,6 +13,12 @@ namespace {
 
 struct ThimblesTest : BoardFixture {
     explicit ThimblesTest(std::string folder = {}) : BoardFixture("{}", std::move(folder)) {}
+
+    void PickCup()
+    {
+        auto cup = Get<UILinkStorageManager>().GetComponent(UILinkKey::ThimblesEvent_Thimble_2);
+        player.Tap(UiToScreen(cup->GetTransform()->Position()));
+    }
 
     int64_t Tokens() { return Get<InventoryManager>().GetItemAmount(token); }
 
