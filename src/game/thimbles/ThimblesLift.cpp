@@ -34,7 +34,7 @@ Routine PorterView::Wave()
     Pose(restingAngle, 0, 0.3f);
     co_await Tween::Rotate(arms[1], {0, 0, -15}, 0.35f).With(Ease::OutBack);
     Tween::Rotate(head, {0, 0, 5}, 0.25f).With(Ease::InOutSine).BackAndForth(6);
-    co_await Tween::Rotate(arms[1], {0, 0, -50}, 0.25f).With(Ease::InOutSine).BackAndForth(6);
+    co_await Tween::Rotate(arms[1], {0, 0, -38}, 0.25f).With(Ease::InOutSine).BackAndForth(6);
     Rest();
 }
 
@@ -48,6 +48,11 @@ void PorterView::Shrug()
 {
     Pose(75, 10, 0.3f);
     Tween::PunchPosition(body, {0, 0.2f, 0}, 0.5f, 2);
+}
+
+void PorterView::Ask()
+{
+    Pose(105, -6, 0.4f);
 }
 
 void PorterView::Rest()
@@ -74,7 +79,7 @@ void CupItemView::SetMultiplier(int32_t count)
 Tween CupItemView::Raise(bool isUp)
 {
     Tween::Rotate(cup, {0, 0, 0}, 0.25f);
-    return Tween::MoveAnchored(cup, Axis::Y, isUp ? 330 : 0, isUp ? 0.35f : 0.2f)
+    return Tween::MoveAnchored(cup, Axis::Y, isUp ? 240 : 0, isUp ? 0.35f : 0.2f)
         .With(isUp ? Ease::OutBack : Ease::InQuad);
 }
 
@@ -156,6 +161,7 @@ Task<> ThimblesLiftView::Whirl()
         co_await Swap((still + 1) % 3, (still + 2) % 3, seconds);
     }
     _audio->Stop("sfx_thimbles_cups_shuffle", AudioClipChannel::Effect);
+    porter->Ask();
     for (const Ref<CupItemView>& cup : cups)
         Tween::Scale(cup->cup, 1.05f, 0.5f).With(Ease::InOutSine).BackAndForth();
 }

@@ -24,6 +24,7 @@ public:
     SLOTS(LayoutRect, arms, 2);
 
     Routine Wave();
+    void Ask(); // which cup it is
     void Cheer();
     void Shrug();
     void Rest();
