@@ -26,6 +26,8 @@ bool LobbyIapAction::Do()
     });
     // Whatever was paid for elsewhere waits for the windows queue.
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
+        if (payload.Type != RpcPayloadType::Iap) // a prize, for whoever has claimed it
+            return;
         bool isExpected = bool(_offer);
         End();
         _windows->Close(WindowId::SystemPopup);

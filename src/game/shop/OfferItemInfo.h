@@ -18,6 +18,7 @@ inline constexpr std::string_view NoMoneyChooseOne = "NoMoneyChooseOne";
 inline constexpr std::string_view MainScreen = "MainScreen";
 inline constexpr std::string_view MainScreenTrigger = "MainScreenTrigger";
 inline constexpr std::string_view SessionStart = "SessionStart";
+inline constexpr std::string_view Endless = "Endless";
 }
 
 // How an offer looks. Titles are keys, images the names of pictures.

@@ -1,6 +1,10 @@
 #include "game/shop/Shop.h"
 
 #include "framework/context/IContext.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferButtons.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfflineGrants.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
@@ -12,10 +16,14 @@ namespace Game {
 void InstallShop(IContext& game)
 {
     game.Install<ZandorraIapManager>();
+    game.Install<OfferButtons>();
+    game.Install<OfferFamilies>();
     game.Install<OfflineGrants>();
 
     AddPriceButton(Views::Get());
     auto& modules = *game.Get<ModuleManager>();
+    AddEndlessOfferWindow(modules);
+    AddOfferTaskPopup(modules);
     AddShopWindow(modules);
     AddShopPurchaseResultPopup(modules);
 }
