@@ -20,6 +20,7 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/ToastManager.h"
@@ -39,12 +40,12 @@ struct CardPlace {
     Vec2 middle, size;
 };
 constexpr CardPlace places[] = {
-    {{0, -250}, {990, 500}},
-    {{-262, -770}, {466, 400}},
-    {{262, -770}, {466, 400}},
-    {{346, -1220}, {298, 350}},
-    {{0, -1220}, {298, 350}},
-    {{-346, -1220}, {298, 350}},
+    {{0, -280}, {990, 560}},
+    {{-262, -821}, {466, 410}},
+    {{262, -821}, {466, 410}},
+    {{346, -1267}, {298, 370}},
+    {{0, -1267}, {298, 370}},
+    {{-346, -1267}, {298, 370}},
 };
 
 class EndlessOfferItemView : public Component {
@@ -90,6 +91,7 @@ Routine EndlessOfferItemView::Tick()
     SetActive(tick, true);
     tick->GetTransform()->SetLocalScale({});
     co_await Tween::Scale(tick, 1, 0.3f).With(Ease::OutBack);
+    co_await Seconds(0.3);
 }
 
 class EndlessOfferWindowView : public Component {
@@ -212,6 +214,8 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         auto chain = _families->GetChain(_data->ChainInfo.Key);
         if (!chain || !chain->Current() || chain->Current()->Position != _chain.Current()->Position)
             co_return ShowNewest(); // what was tapped is sold already
+        if (chain->IsSold)
+            co_return co_await _chains->Next(chain->Key);
 
         SetBusy(true);
         _isReceived = {};
@@ -286,13 +290,13 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
             co_await Tween::Scale(bought, 0, 0.2f).With(Ease::InBack);
         Show(*chain);
         if (isMoving)
-            co_await MoveUp();
+            MoveUp();
         if (_chain.Current())
             AudioHelper::TriggerPlay(AudioTrigger::UnlockOfferItem);
         co_await CollectPrizes();
     }
 
-    Routine MoveUp()
+    void MoveUp()
     {
         constexpr float seconds = 0.45f;
         AudioHelper::TriggerPlay(AudioTrigger::ShiftOfferItem);
@@ -304,7 +308,6 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
             Tween::MoveAnchored(_cards[i], places[i].middle, seconds).With(Ease::InOutQuad);
             Tween::Scale(_cards[i], 1, seconds).With(isNew ? Ease::OutBack : Ease::InOutQuad);
         }
-        co_await Seconds(seconds);
     }
 
     Routine EarnPoints(EndlessOfferItemView& card, EndlessOfferInfo chain)
@@ -352,6 +355,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
+    Inject<ChainOfferService> _chains{this};
     Inject<IAdOffers> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
@@ -367,8 +371,9 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
 
 void BuildCard(Build& b)
 {
-    b.Panel("plate", Fill(), Theme::card).With<Mask>();
-    b.Rays("rays", Centre(0, 60).Sized(900, 900), Theme::light.WithAlpha(0.35f));
+    b.Panel("plate", Fill(), Theme::card, [&] {
+         b.Rays("rays", Centre(0, 60).Sized(1300, 1300), Theme::light.WithAlpha(0.5f));
+     }).With<Mask>();
     b.Use<PaperRewardCellsView>("rewards", Top(20).Sized(900, 300));
     b.Use<PriceButtonView>("price", Bottom(34).Sized(640, 140));
     b.Caption("tick", Bottom(20).Sized(160, 130), 120, "✔")->SetColor(Theme::leaf);
@@ -382,7 +387,7 @@ void BuildCard(Build& b)
 void BuildLink(Build& b, Vec2 middle, float turn)
 {
     constexpr Plate ring{.color = Color::Hex(0xd8962c), .corners = 28, .rim = 13};
-    b.Box("links", Top().Moved(middle.x, middle.y + 30).Sized(140, 60).Turned(turn), [&] {
+    b.Box("links", On(Edge::Top).Moved(middle.x, middle.y).Sized(140, 60).Turned(turn), [&] {
         b.Panel("ring", Left().Sized(76, 56), ring);
         b.Panel("ring", Right().Sized(76, 56), ring);
         b.Panel("side", Size(66, 18), {.color = Color::Hex(0x8b5a1f), .corners = 9});
@@ -408,17 +413,18 @@ void BuildEndlessOfferWindow(Build& b)
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });
              b.Caption("timer", Top(176).Sized(700, 50), 40)->SetColor(Theme::ink);
-             b.Text("description", Top(236).Sized(900, 100));
+             b.Text("description", Top(250).Sized(900, 70))->SetColor(Theme::ink);
              BuildCheckpoint(b);
-             b.Box("cards", Top(370).Sized(990, 1400), [&] {
-                 b.Sleeping<EndlessOfferItemView>("card", Top().Sized(990, 500), [&] { BuildCard(b); });
+             b.Box("cards", Top(370).Sized(990, 1460), [&] {
+                 b.Sleeping<EndlessOfferItemView>(
+                     "card", On(Edge::Top).Sized(990, 560), [&] { BuildCard(b); });
              });
-             b.Box("chain", Top(370).Sized(990, 1400), [&] {
-                 BuildLink(b, {-430, -535}, 90);
-                 BuildLink(b, {0, -770}, 0);
-                 BuildLink(b, {430, -1008}, 90);
-                 BuildLink(b, {173, -1220}, 0);
-                 BuildLink(b, {-173, -1220}, 0);
+             b.Box("chain", Top(370).Sized(990, 1460), [&] {
+                 BuildLink(b, {-430, -588}, 90);
+                 BuildLink(b, {0, -821}, 0);
+                 BuildLink(b, {250, -1054}, 90);
+                 BuildLink(b, {173, -1267}, 0);
+                 BuildLink(b, {-173, -1267}, 0);
              });
              b.Box("corner", Stretch(56, 84, 56, 0), [&] { b.CloseButton(); });
          });

@@ -102,9 +102,8 @@ void OfferButtons::Refresh()
     AddOffers();
     AddChains();
     AddTasks();
-    std::erase_if(_notices, [this](const OfferNotice& notice) {
-        bool isOver = notice.End && *notice.End <= _clock->GetCurrentUnixTimeInt();
-        return isOver || !(notice.Ad || Views::Get().Find(NameOf(notice.Window.Id())));
+    std::erase_if(_notices, [](const OfferNotice& notice) {
+        return !notice.Ad && !Views::Get().Find(NameOf(notice.Window.Id()));
     });
     _hudItems->Refill();
     CHANGED.Invoke();

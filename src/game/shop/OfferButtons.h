@@ -52,7 +52,6 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
-    Inject<INtpTimer> _clock{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<WindowsManager> _windows{this};

@@ -9,6 +9,7 @@
 #include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "sdk/time/INtpTimer.h"
 
 namespace Game {
 
@@ -71,16 +72,28 @@ CheckContext OfferFamilies::GetCheckContext()
     return _segmentation->GetCheckContext();
 }
 
-// --- Chains
+// --- What the player has
 
-std::vector<EndlessOfferInfo> OfferFamilies::GetChains(std::string_view placement) const
+template <class State>
+static std::vector<LogicInfo<State>> FindAll(
+    const OfferLogicService<State>& service, std::string_view placement, const String& key)
+{
+    std::vector<LogicInfo<State>> found = service.GetInfos(placement);
+    if (auto info = service.GetInfo(key))
+        found.push_back(*info);
+    return found;
+}
+
+std::vector<EndlessOfferInfo> OfferFamilies::GetChains(std::string_view placement, const String& key) const
 {
     std::vector<EndlessOfferInfo> chains;
-    for (const EndlessChainInfo& chain : _chains->GetInfos(placement))
+    for (const EndlessChainInfo& chain : FindAll(*_chains, placement, key))
         chains.emplace_back(chain);
-    for (const OfferProgressChainInfo& chain : _progressChains->GetInfos(placement))
+    for (const OfferProgressChainInfo& chain : FindAll(*_progressChains, placement, key))
         chains.emplace_back(chain);
-    std::erase_if(chains, [this](const auto& chain) { return !chain.Current() || !CanShow(chain); });
+    std::erase_if(chains, [this, now = _clock->GetCurrentUnixTimeInt()](const EndlessOfferInfo& chain) {
+        return !chain.Current() || (chain.End && *chain.End <= now) || !CanShow(chain);
+    });
     return chains;
 }
 
@@ -106,13 +119,12 @@ try {
     return false;
 }
 
-// --- Tasks
-
-std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placement) const
+std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placement, const String& key) const
 {
-    std::vector<OfferTaskChainInfo> tasks = _tasks->GetInfos(placement);
-    std::erase_if(tasks, [this](const OfferTaskChainInfo& task) {
-        return task.State->IsEnded() || !_iap->GetInfo(task.GetOffer(0));
+    std::vector<OfferTaskChainInfo> tasks = FindAll(*_tasks, placement, key);
+    std::erase_if(tasks, [this, now = _clock->GetCurrentUnixTimeInt()](const OfferTaskChainInfo& task) {
+        bool isOver = task.State->IsEnded() || (task.State->IsExpired(now) && !task.State->CanClaim());
+        return isOver || !_iap->GetInfo(task.GetOffer(0));
     });
     return tasks;
 }

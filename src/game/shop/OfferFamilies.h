@@ -30,12 +30,13 @@ public:
     // A moment of the game has come. What belongs to it begins as soon as the shop and the feature are there.
     void Generate(std::string_view placement);
 
-    // Chains of both kinds that go on, without those that have something which this version can't sell.
-    std::vector<EndlessOfferInfo> GetChains(std::string_view placement) const;
+    // Chains of both kinds that go on, of a place of the game and the one with that key. Those are left out
+    // that have something which this version can't sell.
+    std::vector<EndlessOfferInfo> GetChains(std::string_view placement, const String& key = {}) const;
     std::optional<EndlessOfferInfo> GetChain(const String& key) const; // also when it has come to its end
 
-    // Tasks that go on, or whose prize waits.
-    std::vector<OfferTaskChainInfo> GetTasks(std::string_view placement) const;
+    // The same for tasks. Those that are done wait for the player.
+    std::vector<OfferTaskChainInfo> GetTasks(std::string_view placement, const String& key = {}) const;
     // Whether the player has looked at it since the game began.
     bool IsTaskSeen(const OfferTaskChainInfo& task) const;
     void SetTaskSeen(const OfferTaskChainInfo& task, bool isSeen = true);
@@ -59,6 +60,7 @@ private:
     Inject<ChainOfferService> _chains{this};
     Inject<FeatureManager> _features{this};
     Inject<IAdOffers> _ads{this};
+    Inject<INtpTimer> _clock{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferService> _offers{this};
     Inject<OfferTaskChainService> _tasks{this};

@@ -54,6 +54,7 @@ EndlessOfferInfo::EndlessOfferInfo(const EndlessChainInfo& chain)
     const EndlessChainState& state = *chain.State;
     Fill(*this, chain, !state.endless.empty(),
         [&](int32_t position) { return state.GetPositionAfter(position); });
+    IsSold = state.done;
 }
 
 EndlessOfferInfo::EndlessOfferInfo(const OfferProgressChainInfo& chain)

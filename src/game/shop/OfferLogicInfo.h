@@ -54,6 +54,7 @@ struct EndlessOfferInfo {
     // The next offers. When the chain's end is among them they stay in their places, with those that were
     // bought.
     std::vector<EndlessOfferItem> Row;
+    bool IsSold = false; // the present one, though the chain hasn't moved on yet
 
     // Of a progress chain that still has prizes.
     int32_t Points = 0;
