@@ -18,6 +18,7 @@
 #include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
+#include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/ChainOfferService.h"
@@ -40,17 +41,17 @@ struct CardPlace {
     Vec2 middle, size;
 };
 constexpr CardPlace places[] = {
-    {{0, -280}, {990, 560}},
-    {{-262, -821}, {466, 410}},
-    {{262, -821}, {466, 410}},
-    {{346, -1267}, {298, 370}},
-    {{0, -1267}, {298, 370}},
-    {{-346, -1267}, {298, 370}},
+    {{0, -260}, {990, 520}},
+    {{-262, -765}, {466, 390}},
+    {{262, -765}, {466, 390}},
+    {{346, -1185}, {298, 350}},
+    {{0, -1185}, {298, 350}},
+    {{-346, -1185}, {298, 350}},
 };
 
 class EndlessOfferItemView : public Component {
 public:
-    SLOT(Image, plate);
+    SLOT(Image, paper);
     SLOT(Rays, rays);
     SLOT(PaperRewardCellsView, rewards);
     SLOT(PriceButtonView, price);
@@ -76,8 +77,8 @@ void EndlessOfferItemView::Lie(const CardPlace& place)
 
 void EndlessOfferItemView::SetState(EndlessOfferItemState state, const OfferItemInfo& offer)
 {
-    plate->SetPlate(
-        {.color = state == Bought ? Theme::sand : Theme::cream, .corners = 40, .edge = 16, .shadow = 10});
+    Plate ready{.color = Theme::cream, .corners = 36, .edge = 14, .shadow = 8};
+    paper->SetPlate(state == Bought ? Plate{.color = Theme::cream.WithAlpha(0.5f), .corners = 36} : ready);
     price->Show(offer, state == Locked);
     SetActive(rays, state == CanBuy);
     SetActive(price, state != Bought);
@@ -96,6 +97,7 @@ Routine EndlessOfferItemView::Tick()
 
 class EndlessOfferWindowView : public Component {
 public:
+    SLOT(ShopCountersView, counters);
     SLOT(Text, title);
     SLOT(Text, timer);
     SLOT(Text, description);
@@ -371,7 +373,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
 
 void BuildCard(Build& b)
 {
-    b.Panel("plate", Fill(), Theme::card, [&] {
+    b.Panel("paper", Fill(), Theme::card, [&] {
          b.Rays("rays", Centre(0, 60).Sized(1300, 1300), Theme::light.WithAlpha(0.5f));
      }).With<Mask>();
     b.Use<PaperRewardCellsView>("rewards", Top(20).Sized(900, 300));
@@ -396,7 +398,7 @@ void BuildLink(Build& b, Vec2 middle, float turn)
 
 void BuildCheckpoint(Build& b)
 {
-    b.Panel("checkpoint", Top(230).Sized(990, 110), Theme::pill, [&] {
+    b.Panel("checkpoint", Top(330).Sized(990, 100), Theme::pill, [&] {
         b.Image("pointsIcon", Left(20).Sized(84, 84));
         b.Progress("progress", Left(120).Sized(480, 52));
         b.Use<RewardLineView>("prize", Right(24).Sized(340, 90));
@@ -409,23 +411,24 @@ void BuildEndlessOfferWindow(Build& b)
     b.Rays("light", Centre(0, 300).Sized(3000, 3000), Colors::white.WithAlpha(0.22f));
     b.Box("safe", Fill(), [&] {
          b.Box("room", Size(1080, 1920), [&] {
-             b.Panel("ribbon", Top(40).Sized(700, 126),
+             b.Panel("ribbon", Top(146).Sized(700, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });
-             b.Caption("timer", Top(176).Sized(700, 50), 40)->SetColor(Theme::ink);
-             b.Text("description", Top(250).Sized(900, 70))->SetColor(Theme::ink);
+             b.Caption("timer", Top(272).Sized(700, 50), 40)->SetColor(Theme::ink);
+             b.Text("description", Top(344).Sized(900, 70))->SetColor(Theme::ink);
              BuildCheckpoint(b);
-             b.Box("cards", Top(370).Sized(990, 1460), [&] {
+             b.Box("cards", Top(450).Sized(990, 1360), [&] {
                  b.Sleeping<EndlessOfferItemView>(
                      "card", On(Edge::Top).Sized(990, 560), [&] { BuildCard(b); });
              });
-             b.Box("chain", Top(370).Sized(990, 1460), [&] {
-                 BuildLink(b, {-430, -588}, 90);
-                 BuildLink(b, {0, -821}, 0);
-                 BuildLink(b, {250, -1054}, 90);
-                 BuildLink(b, {173, -1267}, 0);
-                 BuildLink(b, {-173, -1267}, 0);
+             b.Box("chain", Top(450).Sized(990, 1360), [&] {
+                 BuildLink(b, {-430, -545}, 90);
+                 BuildLink(b, {0, -765}, 0);
+                 BuildLink(b, {250, -985}, 90);
+                 BuildLink(b, {173, -1185}, 0);
+                 BuildLink(b, {-173, -1185}, 0);
              });
+             b.Use<ShopCountersView>("counters");
              b.Box("corner", Stretch(56, 84, 56, 0), [&] { b.CloseButton(); });
          });
      }).With<SafeArea>();

@@ -7,6 +7,7 @@
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfflineGrants.h"
 #include "game/shop/PriceButton.h"
+#include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -22,6 +23,7 @@ void InstallShop(IContext& game)
 
     AddPriceButton(Views::Get());
     auto& modules = *game.Get<ModuleManager>();
+    AddShopCounters(modules);
     AddEndlessOfferWindow(modules);
     AddOfferTaskPopup(modules);
     AddShopWindow(modules);

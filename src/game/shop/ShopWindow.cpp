@@ -5,16 +5,14 @@
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
-#include "game/board/GameDiceProgressManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/items/InventoryManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/IAdOffers.h"
+#include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWares.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
-#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -26,8 +24,7 @@ namespace {
 
 class ShopView : public Component {
 public:
-    SLOT(Counter, dices);
-    SLOT(Counter, money);
+    SLOT(ShopCountersView, counters);
     SLOT(LayoutRect, showcase);
     SLOT(PageScroll, bundles);
     TEMPLATE(ShopBundleView, bundle);
@@ -55,24 +52,11 @@ ShopWindowItemType TypeOf(const OfferItemInfo& offer)
 class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     void Bind() override
     {
-        _links->Link(UILinkKey::ShopHudMoneyIcon, _view->money->icon);
-        _links->Link(UILinkKey::ShopHudDiceIcon, _view->dices->icon);
-        _inventory->STATE_CHANGED.Add(this, &ShopMediator::ShowCounters);
-        _dices->CHANGE_PROGRESS.Add(this, &ShopMediator::ShowCounters);
-        _view->money->SetValue(_inventory->GetItemAmount(MoneyItem()));
-        _view->dices->SetValue(_dices->Amount());
-
         _view->bundles->SELECTED.Add(this, [this](int32_t) { OnBundleSelected(); });
         ShowOffers();
         _timer->ONE_SECOND_TICK.Add(this, &ShopMediator::OnSecond);
         _iap->PURCHASED.Add(this, &ShopMediator::OnPurchased);
         _iap->COMPLETED.Add(this, [this](const PurchaseResult&) { ShowOffers(); });
-    }
-
-    void ShowCounters()
-    {
-        _view->money->CountTo(_inventory->GetItemAmount(MoneyItem()));
-        _view->dices->CountTo(_dices->Amount());
     }
 
     // --- Offers
@@ -197,12 +181,9 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     std::vector<std::pair<OfferItemInfo, Ref<PriceButtonView>>> _waiting;
     RoutineHandle _turning;
 
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<IAdOffers> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
-    Inject<InventoryManager> _inventory{this};
-    Inject<UILinkStorageManager> _links{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
 };
@@ -243,8 +224,7 @@ void BuildShopWindow(Build& b)
              });
              b.Box("showcase", Top(240).Sized(1000, 690), [&] { BuildShowcase(b); });
              BuildAwning(b);
-             b.Counter("dices", Corner(Edge::Left, Edge::Top, 28, 36).Sized(262, 84), "icon_dice");
-             b.Counter("money", Corner(Edge::Left, Edge::Top, 314, 36).Sized(344, 84), "icon_money");
+             b.Use<ShopCountersView>("counters");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });
          });
      }).With<SafeArea>();
