@@ -118,7 +118,10 @@ const OfferNotice* OfferButtons::Find(const std::string& key) const
 
 void OfferButtons::AddShop()
 {
-    bool hasGift = std::ranges::any_of(_iap->GetOffers(OfferPlacement::Shop), [](const OfferItemInfo& offer) {
+    std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::Shop);
+    if (offers.empty()) // it hasn't opened
+        return;
+    bool hasGift = std::ranges::any_of(offers, [](const OfferItemInfo& offer) {
         return offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
     });
     _notices.push_back(
