@@ -87,6 +87,17 @@ void ShopBundleView::Show(const OfferItemInfo& offer)
 
 static constexpr Color wood = Color::Hex(0xc98b55);
 
+void BuildAwning(Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color)
+{
+    for (int32_t i = -stripes / 2; i <= stripes / 2; ++i) {
+        b.Panel("stripe", Top(top).Moved(stripe.x * float(i), 0).Sized(stripe.x, stripe.y),
+            {.color = (i + stripes / 2) % 2 ? Theme::cream : color,
+                .corners = stripe.x / 2,
+                .roundAt = Edge::Bottom,
+                .shadow = 14});
+    }
+}
+
 static void BuildWare(Build& b)
 {
     b.Rays("rays", Bottom(60).Sized(440, 440), Colors::white.WithAlpha(0.6f));

@@ -8,7 +8,6 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/IAdOffers.h"
 #include "game/shop/ShopWares.h"
@@ -183,12 +182,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 
     void OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)
     {
-        if (payload.OpenId != _data->OpenId)
-            return;
-        if (payload.IsFree)
+        if (payload.OpenId == _data->OpenId && payload.IsFree)
             _windows->Open(RewardWindowData{.Items = _iap->CompletePurchase(purchase)});
-        else
-            _queue->HandlePurchase();
     }
 
     std::vector<Ref<SceneObject>> _bundles; // with their tabs
@@ -203,22 +198,10 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     Inject<ITimer> _timer{this};
     Inject<InventoryManager> _inventory{this};
     Inject<UILinkStorageManager> _links{this};
-    Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 
 // --- How it looks
-
-void BuildAwning(Build& b)
-{
-    constexpr int32_t stripes = 9;
-    constexpr float width = 120;
-    b.Panel("cloth", Top(-400).Sized(2400, 650), {.color = Theme::coral, .shadow = 14}); // of a wide screen
-    for (int32_t i = 0; i < stripes; ++i) {
-        b.Panel("stripe", Top(-400).Moved(width * float(i - stripes / 2), 0).Sized(width, 690),
-            {.color = i % 2 ? Theme::cream : Theme::coral, .corners = 58, .shadow = 14});
-    }
-}
 
 void BuildShowcase(Build& b)
 {
@@ -242,7 +225,9 @@ void BuildShopWindow(Build& b)
                  b.Sleeping<ShopShelfView>("shelf", Size(1080, 480), [&] { ShopShelfView::Build(b); });
              });
              b.Box("showcase", Top(240).Sized(1000, 690), [&] { BuildShowcase(b); });
-             BuildAwning(b);
+             b.Panel(
+                 "cloth", Top(-400).Sized(2400, 650), {.color = Theme::coral, .shadow = 14}); // if it is wide
+             BuildAwning(b, -400, 9, {120, 690}, Theme::coral);
              b.Counter("dices", Corner(Edge::Left, Edge::Top, 28, 36).Sized(262, 84), "icon_dice");
              b.Counter("money", Corner(Edge::Left, Edge::Top, 314, 36).Sized(344, 84), "icon_money");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });

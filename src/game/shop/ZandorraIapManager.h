@@ -56,6 +56,10 @@ public:
     // None if he can't have it now, unless that doesn't matter.
     std::optional<OfferItemInfo> GetOffer(const String& key, bool ignoreAvailability = false) const;
 
+    // What the player can choose from, if an offer leaves that to him: its variants for "offer_index" 1, 2
+    // and so on.
+    std::vector<OfferItemInfo> GetChoices(const Offer& offer) const;
+
     // A moment of the game has come that may bring offers with it.
     void GenerateTriggerOffers(std::string_view placement);
 
