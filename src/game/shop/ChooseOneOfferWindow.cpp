@@ -1,5 +1,4 @@
 #include "engine/assets/Assets.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/ChoiceStage.h"
 #include "game/shop/OfferMediator.h"
 
@@ -34,7 +33,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
         std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer);
         std::vector<Rewards> things;
         for (const OfferItemInfo& variant : variants)
-            things.push_back(_items->ToRewards(variant.Items));
+            things.push_back(variant.ToRewards());
         auto choices = view.Show(things);
         for (size_t i = 0; i < variants.size(); ++i)
             Sell(variants[i], *choices[i]);
@@ -52,8 +51,6 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
             this->Buy(variant, isShortage ? OfferType::NoDiceMoneyChooseOne : OfferType::ChooseOne);
         });
     }
-
-    Inject<GameItemsManager> _items{this};
 };
 
 void BuildChooseOneOfferWindow(Build& b)

@@ -4,6 +4,14 @@
 
 namespace Game {
 
+Rewards OfferItemInfo::ToRewards() const
+{
+    Rewards rewards;
+    for (const ItemDefinition& item : Items)
+        rewards.push_back({.Item = item});
+    return rewards;
+}
+
 size_t CountAbove(const OfferItemInfo& offer)
 {
     constexpr size_t byGrid[] = {0, 0, 0, 1, 1, 0, 2, 1, 2, 3};

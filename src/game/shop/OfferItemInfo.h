@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/items/Reward.h"
 #include "sdk/shop/offers/OfferState.h"
 #include "sdk/shop/orders/IStore.h"
 #include "server/RpcPayload.h"
@@ -46,6 +47,7 @@ struct OfferItemInfo {
 
     const String& Key() const { return Offer.Key(); }
     int32_t Priority() const { return Offer.Data().priority; }
+    Rewards ToRewards() const; // only to be shown, in the offer's own order
 };
 
 // Where the things in an offer lie, by their number and a name for each way.

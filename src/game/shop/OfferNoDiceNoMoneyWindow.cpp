@@ -1,7 +1,7 @@
+#include "app/helpers/PriceFormat.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "game/board/GameDiceProgressManager.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
 #include "game/shop/IAdOffers.h"
 #include "game/shop/OfferMediator.h"
@@ -42,19 +42,28 @@ class OfferNoDiceNoMoneyMediator
         for (const Ref<LayoutRect>& thing : _view->breathing)
             Tween::Scale(thing, 1.05f, 1.6f).With(Ease::InOutSine).BackAndForth();
 
-        if (_ads)
-            OfferToWatch(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney);
-        AddWay(_data->Offer).button->CLICKED.Add(this, [this] { Buy(_data->Offer); });
+        std::string_view placement = IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney;
+        auto ads = _ads ? _ads->GetOffers(placement, {}) : std::vector<OfferItemInfo>();
+        if (!ads.empty()) {
+            Ref<Button> watch = AddWay(ads[0])->price->button;
+            watch->CLICKED.Add(this, [=, this, ad = ads[0].Offer] { Start(Watch(ad, placement, watch)); });
+        }
+        Ref<WayOutView> way = AddWay(_data->Offer);
+        way->price->button->CLICKED.Add(this, [this] { Buy(_data->Offer); });
+        if (ads.empty())
+            RectOf(*way)->SetSizeDelta(Axis::X, 916); // alone
     }
 
     bool IsDice() const { return _data->From.Placement == OfferPlacement::NoDice; }
 
-    PriceButtonView& AddWay(const OfferItemInfo& offer)
+    Ref<WayOutView> AddWay(const OfferItemInfo& offer)
     {
         Ref<WayOutView> way = Clone(_view->way, _view->ways->Object());
-        way->rewards->SetItems(_items->ToRewards(offer.Items));
+        way->rewards->SetItems(offer.ToRewards());
+        if (way->rewards->Cells().size() == 1)
+            way->rewards->Cells()[0]->words->SetText("+" + PriceFormat::Format(offer.Items[0].Amount, 7));
         way->price->Show(offer);
-        return *way->price;
+        return way;
     }
 
     // Until the next dice come, not until the offer goes.
@@ -65,15 +74,6 @@ class OfferNoDiceNoMoneyMediator
         if (wait)
             _view->timer->SetText(Format(
                 _texts->Get("DICE_TIMER"), _dices->Dices().GetRefillAmount(), _times->Format(double(*wait))));
-    }
-
-    void OfferToWatch(std::string_view placement)
-    {
-        std::vector<OfferItemInfo> ads = _ads->GetOffers(placement, {});
-        if (ads.empty())
-            return;
-        Ref<Button> watch = AddWay(ads[0]).button;
-        watch->CLICKED.Add(this, [=, this, ad = ads[0].Offer] { Start(Watch(ad, placement, watch)); });
     }
 
     Routine Watch(Offer ad, std::string_view placement, Ref<Button> watch)
@@ -89,7 +89,6 @@ class OfferNoDiceNoMoneyMediator
     }
 
     Inject<GameDiceProgressManager> _dices{this};
-    Inject<GameItemsManager> _items{this};
     Inject<IAdOffers> _ads{this};
 };
 
@@ -123,10 +122,12 @@ void BuildBed(Build& b)
                 {.color = Colors::white.WithAlpha(0.4f)});
     });
     b.Panel("hem", Bottom(170).Sized(650, 76), {.color = Theme::cream, .corners = 38, .edge = 12});
-    for (int32_t i = 0; i < 3; ++i)
-        b.Caption("snore", Centre(190 + 25 * float(i % 2), 10 + 90 * float(i)).Sized(80, 90).Turned(14),
-             60 + 18 * float(i))
-            ->SetText("Z");
+    for (int32_t i = 0; i < 3; ++i) {
+        Place place = Centre(190 + 25 * float(i % 2), 10 + 90 * float(i)).Sized(80, 90).Turned(14);
+        auto snore = b.Caption("snore", place, 60 + 18 * float(i));
+        snore->SetText("Z");
+        snore->SetColor(Colors::white);
+    }
 }
 
 void BuildNight(Build& b)
@@ -147,7 +148,7 @@ void BuildPurse(Build& b)
     b.Rays("light", Centre(0, -60).Sized(1000, 700), Colors::white.WithAlpha(0.2f));
     b.Image("purse", Centre(-70, -80).Sized(420, 420).Turned(-14), "purse");
     for (Vec2 dot : {Vec2(90, 90), {130, 128}, {180, 148}, {230, 150}})
-        b.Panel("way", Centre(dot.x, dot.y).Sized(14, 14),
+        b.Panel("dot", Centre(dot.x, dot.y).Sized(14, 14),
             {.color = Colors::white.WithAlpha(0.7f), .corners = Theme::round});
     b.Box(
         "breathing", Centre(310, 160).Sized(130, 130).Turned(-12), [&] { b.Image("moth", Fill(), "moth"); });
@@ -164,7 +165,7 @@ void BuildOfferNoDiceNoMoneyWindow(Build& b)
              b.Sleeping<WayOutView>("way", Size(446, 580), Theme::row, [&] {
                  b.Box("room", Top(30).Sized(400, 370),
                      [&] { b.Use<PaperRewardCellsView>("rewards", Size(400, 370)); });
-                 b.Use<PriceButtonView>("price", Bottom(24).Sized(400, 140));
+                 b.Use<PriceButtonView>("price", Stretch(24, 416, 24, 24));
              });
          })->SetChildAlignment(Alignment::MiddleCenter);
         b.Title();

@@ -3,7 +3,6 @@
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
@@ -41,7 +40,7 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
             view.title->SetColor(*color);
         if (!offer.Look.Image.empty())
             view.seller->SetSprite(Assets::Load<Sprite>(offer.Look.Image));
-        ShowGoods(offer.Items, CountAbove(offer));
+        ShowGoods(offer.ToRewards(), CountAbove(offer));
         view.price->Show(offer);
         view.price->button->CLICKED.Add(this, [this] { this->Start(Buy()); });
         if (!offer.Offer.IsTriggered() && !offer.State.isCountless)
@@ -50,10 +49,9 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
     }
 
     // Those on the shelf hide the seller.
-    void ShowGoods(const ItemDefinitionList& items, size_t above)
+    void ShowGoods(const Rewards& goods, size_t above)
     {
         OfferPackParts& view = *this->_view;
-        Rewards goods = _items->ToRewards(items);
         auto middle = goods.begin() + ptrdiff_t(above);
         SetActive(view.seller, above == 0);
         SetActive(view.shelf, above > 0);
@@ -69,8 +67,6 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
         co_await Tween::Fade(this->_view->Object(), 0, 0.15f);
         OfferMediator<OfferPackView<TData>, TData>::Buy(this->_data->Offer);
     }
-
-    Inject<GameItemsManager> _items{this};
 };
 
 // --- A stall of the market
@@ -83,7 +79,7 @@ void BuildStall(Build& b, const Color& cloth)
     b.Panel("back", Top(300).Sized(980, 960), {.color = Color::Hex(0xffd07a), .top = Theme::orange}, [&] {
          b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f));
      }).With<Mask>();
-    b.Image("seller", Top(540).Sized(400, 400), "seller");
+    b.Image("seller", Top(550).Sized(470, 470), "seller");
     b.Box("shelf", Top(790).Sized(980, 64), [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
     b.Box("above", Top(822 - 280).Sized(860, 560),
         [&] { b.Use<StandingRewardCellsView>("upper", Size(860, 560)); });
@@ -111,7 +107,11 @@ void BuildOfferPackPopup(Build& b, const Color& cloth)
                  [&] { b.Caption("title", Centre(0, 8).Sized(740, 130), 104); });
              b.Panel("time", Top(334).Sized(430, 80), Theme::pill,
                  [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });
-             b.Use<PriceButtonView>("price", Top(1506).Sized(720, 200));
+             b.Use<PriceButtonView>("price", Top(1506).Sized(720, 200))
+                 ->Object()
+                 ->FindBelow<Text>()
+                 ->EditFormat()
+                 .maxSize = 110;
              b.Caption("available", Top(1750).Sized(720, 70));
              b.Box("corner", Stretch(40, 40, 40, 0), [&] { b.CloseButton(); });
          });

@@ -6,7 +6,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardKind.h"
 
 namespace Game {
@@ -79,7 +78,7 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
 void ShopBundleView::Show(const OfferItemInfo& offer)
 {
     title->SetText(_texts->Get(offer.Look.Title));
-    items->SetItems(_items->ToRewards(offer.Items));
+    items->SetItems(offer.ToRewards());
     price->Show(offer);
 }
 

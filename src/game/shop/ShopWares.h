@@ -52,7 +52,6 @@ public:
     void Show(const OfferItemInfo& offer);
 
 private:
-    Inject<GameItemsManager> _items{this};
     Inject<LocalizationManager> _texts{this};
 };
 

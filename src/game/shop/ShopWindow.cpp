@@ -33,8 +33,11 @@ public:
     SLOT(Row, tabs);
     TEMPLATE(Button, tab);
     SLOT(ScrollView, shelves);
+    SLOT(Text, closed);
     TEMPLATE(ShopShelfView, shelf);
 };
+
+constexpr float beside = 660; // the shelves are as wide as any screen
 
 // In the order of their places.
 enum class ShopWindowItemType { Bundle, Dices, Money };
@@ -87,6 +90,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         std::ranges::stable_sort(offers, {},
             [](const OfferItemInfo& offer) { return std::pair(TypeOf(offer), offer.Priority()); });
         _waiting.clear();
+        SetActive(_view->closed, offers.empty());
         auto shelves = std::ranges::find_if(
             offers, [](const OfferItemInfo& offer) { return TypeOf(offer) != ShopWindowItemType::Bundle; });
         ShowBundles({offers.begin(), shelves});
@@ -104,6 +108,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             bundle->Show(offer);
             Sell(offer, bundle->price);
             auto tab = Clone(_view->tab, _view->tabs->Object());
+            bool isGift = offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
+            tab->Object()->FindBelow<Badge>()->Show(isGift ? -1 : 0);
             tab->CLICKED.Add(this, [this, page = int32_t(_tabs.size())] { _view->bundles->GoTo(page); });
             _tabs.push_back(tab);
             _bundles.insert(_bundles.end(), {bundle->Object(), tab->Object()});
@@ -114,7 +120,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 
         constexpr float awning = 290, showcase = 650;
         SetActive(_view->showcase, !offers.empty());
-        Stretch(0, awning + (offers.empty() ? 0 : showcase), 0, 0).ApplyTo(*RectOf(*_view->shelves));
+        Stretch(-beside, awning + (offers.empty() ? 0 : showcase), -beside, 0)
+            .ApplyTo(*RectOf(*_view->shelves));
     }
 
     void OnBundleSelected()
@@ -162,8 +169,9 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     void OnSecond()
     {
         int64_t now = _clock->GetCurrentUnixTimeInt();
-        if (std::ranges::any_of(
-                _waiting, [&](const auto& entry) { return entry.first.State.startTime <= now; }))
+        bool isAnyBack = std::ranges::any_of(
+            _waiting, [&](const auto& entry) { return entry.first.State.startTime <= now; });
+        if (isAnyBack || _view->closed->Object()->IsActive())
             return ShowOffers();
         for (const auto& [offer, price] : _waiting)
             price->Show(offer);
@@ -210,8 +218,10 @@ void BuildShowcase(Build& b)
     b.Pages("bundles", Top().Sized(940, 560));
     b.Sleeping<ShopBundleView>("bundle", Size(940, 560), [&] { ShopBundleView::Build(b); });
     b.Row("tabs", Bottom(22).Sized(900, 80), [&] {
-         b.Sleeping<Button>(
-             "tab", Size(76, 76), Theme::disc, [&] { b.Image("picture", Size(52, 52), "icon_gift"); });
+         b.Sleeping<Button>("tab", Size(76, 76), Theme::disc, [&] {
+             b.Image("picture", Size(52, 52), "icon_gift");
+             b.Badge("badge");
+         });
      })->SetChildAlignment(Alignment::MiddleCenter);
 }
 
@@ -221,13 +231,12 @@ void BuildShopWindow(Build& b)
     b.Box("safe", Fill(), [&] {
          Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
          b.Box("card", middle.Sized(1080, 0), [&] {
-             b.Scroll("shelves", Stretch(0, 940, 0, 0), [&] {
+             b.Scroll("shelves", Stretch(-beside, 940, -beside, 0), [&] {
                  b.Sleeping<ShopShelfView>("shelf", Size(1080, 480), [&] { ShopShelfView::Build(b); });
              });
+             b.Text("closed", Size(800, 200), Theme::textSize, "SHOP_CLOSED");
              b.Box("showcase", Top(240).Sized(1000, 690), [&] { BuildShowcase(b); });
-             b.Panel(
-                 "cloth", Top(-400).Sized(2400, 650), {.color = Theme::coral, .shadow = 14}); // if it is wide
-             BuildAwning(b, -400, 9, {120, 690}, Theme::coral);
+             BuildAwning(b, -400, 21, {120, 690}, Theme::coral); // also across a wide screen
              b.Counter("dices", Corner(Edge::Left, Edge::Top, 28, 36).Sized(262, 84), "icon_dice");
              b.Counter("money", Corner(Edge::Left, Edge::Top, 314, 36).Sized(344, 84), "icon_money");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });
