@@ -236,7 +236,8 @@ void BuildShopWindow(Build& b)
              });
              b.Text("closed", Size(800, 200), Theme::textSize, "SHOP_CLOSED");
              b.Box("showcase", Top(240).Sized(1000, 690), [&] { BuildShowcase(b); });
-             BuildAwning(b, -400, 21, {120, 690}, Theme::coral); // also across a wide screen
+             b.Panel("cloth", Top(-400).Sized(2400, 640), {.color = Theme::coral});
+             BuildAwning(b, -400, 9, {154, 690}, Theme::coral); // seven on a phone, all on a tablet
              b.Counter("dices", Corner(Edge::Left, Edge::Top, 28, 36).Sized(262, 84), "icon_dice");
              b.Counter("money", Corner(Edge::Left, Edge::Top, 314, 36).Sized(344, 84), "icon_money");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });
