@@ -7,8 +7,10 @@
 
 namespace ZandorraSDK {
 class INtpTimer;
+class IapService;
 class ProfilesModuleAnalytics;
 class ProfilesRecencyService;
+class StoreService;
 class ZandorraIdService;
 }
 
@@ -32,12 +34,17 @@ public:
     bool CheckFilters(const Json& filters) override;
     void ResetDefaultCheckContext() override;
 
+protected:
+    void Initialize() override;
+
 private:
     CustomFields GetFields();
     int32_t GetVisitedDays() const;
     int32_t GetUnvisitedDays() const;
 
     Inject<PlayerModel> _player{this};
+    Inject<IapService> _shop{this};
+    Inject<StoreService> _store{this};
     Inject<ZandorraIdService> _account{this};
     Inject<ProfilesModuleAnalytics> _habits{this};
     Inject<ProfilesRecencyService> _recency{this};

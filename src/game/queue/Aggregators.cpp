@@ -9,13 +9,10 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalPopup.h"
-#include "game/queue/BaseAggregator.h"
+#include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
 #include "game/rewards/RewardKind.h"
-#include "game/shop/EndlessOfferWindow.h"
-#include "game/shop/OfferFamilies.h"
-#include "game/shop/OfferTaskPopup.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 
@@ -90,35 +87,6 @@ class JournalAggregator : public BaseAggregator {
     Inject<GameJournalManager> _journal{this};
 };
 
-class OfferEndlessAggregator : public BaseAggregator {
-    void Aggregate() override
-    {
-        auto chains = _families->GetChains(Settings().OfferPlacement, Settings().OfferId);
-        std::ranges::stable_sort(chains, {}, &EndlessOfferInfo::Priority);
-        for (const EndlessOfferInfo& chain : chains) {
-            if (chain.Priority > 0 && CanShowUntil(chain.End))
-                AddWindow(
-                    EndlessOfferWindowData{.ChainInfo = chain, .From = From(OfferPlacement::MainScreen)});
-        }
-    }
-
-    Inject<OfferFamilies> _families{this};
-};
-
-class OfferTaskAggregator : public BaseAggregator {
-    void Aggregate() override
-    {
-        auto tasks = _families->GetTasks(Settings().OfferPlacement, Settings().OfferId);
-        std::ranges::stable_sort(tasks, {}, [](const auto& task) { return task.Config->priority; });
-        for (const OfferTaskChainInfo& task : tasks) {
-            if (CanShowUntil(task.State->expire))
-                AddWindow(OfferTaskPopupData{.Info = task, .From = From(OfferPlacement::Shop)});
-        }
-    }
-
-    Inject<OfferFamilies> _families{this};
-};
-
 // What was paid for and hasn't been handed over.
 class PurchasesAggregator : public BaseAggregator {
     void Aggregate() override
@@ -152,12 +120,17 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::ChallengeTasksWindow, Make<ChallengeTasksAggregator>},
+    {WindowId::ChooseOneOfferWindow, Make<OfferAggregator>},
     {WindowId::EndlessOfferWindow, Make<OfferEndlessAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
+    {WindowId::OfferNoDiceNoMoneyWindow, Make<ShortageAggregator>},
+    {WindowId::OfferStarterSpecialPackPopup, Make<OfferAggregator>},
     {WindowId::OfferTaskPopup, Make<OfferTaskAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
+    {WindowId::ShopWindow, Make<ShopAggregator>},
+    {WindowId::WeekendOfferPopup, Make<OfferAggregator>},
 };
 
 }

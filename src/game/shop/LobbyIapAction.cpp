@@ -1,6 +1,7 @@
 #include "game/shop/LobbyIapAction.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/popups/LoadingPopup.h"
@@ -31,7 +32,10 @@ bool LobbyIapAction::Do()
         bool isExpected = bool(_offer);
         End();
         _windows->Close(WindowId::SystemPopup);
-        if (isExpected && !payload.IsFree)
+        if (payload.IsFree)
+            return;
+        _queue->HandlePurchase();
+        if (isExpected)
             _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
     });
     return false;

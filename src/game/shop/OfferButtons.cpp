@@ -8,6 +8,7 @@
 #include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
+#include "game/shop/OfferWindows.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
@@ -136,6 +137,7 @@ void OfferButtons::AddOffers()
         _notices.push_back({.Button = {.Picture = PictureOr("icon_gift", offer.Look.IconImage),
                                 .Priority = offer.Priority(),
                                 .Key = "offer " + offer.Key()},
+            .Window = MakeOfferWindow(offer, fromButton),
             .Words = offer.Look.IconTitle,
             .End = offer.End,
             .Ad = offer.Offer.IsAd() ? offer.Offer : Offer()});

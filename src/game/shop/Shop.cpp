@@ -5,11 +5,13 @@
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
+#include "game/shop/OfferWindows.h"
 #include "game/shop/OfflineGrants.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ShopWindow.h"
+#include "game/shop/TriggerOffersManager.h"
 #include "game/shop/ZandorraIapManager.h"
 
 namespace Game {
@@ -20,6 +22,7 @@ void InstallShop(IContext& game)
     game.Install<OfferButtons>();
     game.Install<OfferFamilies>();
     game.Install<OfflineGrants>();
+    game.Install<TriggerOffersManager>();
 
     AddPriceButton(Views::Get());
     auto& modules = *game.Get<ModuleManager>();
@@ -27,6 +30,9 @@ void InstallShop(IContext& game)
     AddEndlessOfferWindow(modules);
     AddOfferTaskPopup(modules);
     AddShopWindow(modules);
+    AddOfferPackPopups(modules);
+    AddChooseOneOfferWindows(modules);
+    AddOfferNoDiceNoMoneyWindow(modules);
     AddShopPurchaseResultPopup(modules);
 }
 

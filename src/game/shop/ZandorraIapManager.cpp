@@ -78,6 +78,25 @@ std::optional<OfferItemInfo> ZandorraIapManager::GetOffer(const String& key, boo
     return isAvailable || ignoreAvailability ? GetInfo(offer) : std::nullopt;
 }
 
+std::vector<OfferItemInfo> ZandorraIapManager::GetChoices(const Offer& offer) const
+{
+    constexpr int64_t most = 4;
+    std::vector<OfferItemInfo> choices;
+    CheckContext player = _segmentation->GetCheckContext();
+    for (int64_t index = 1; index <= most; ++index) {
+        player.customFields.Put("offer_index", index);
+        player.ResetCache();
+        if (std::ranges::none_of(
+                offer.GetEntitySets(), [&](const EntitySet& set) { return set.IsFiltersMatch(player); }))
+            continue;
+        Offer choice = offer;
+        choice.SetEntity(player);
+        if (auto info = GetInfo(choice))
+            choices.push_back(*info);
+    }
+    return choices;
+}
+
 bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
 {
     if (offer.IsFree())

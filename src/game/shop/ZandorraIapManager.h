@@ -66,6 +66,10 @@ public:
     std::optional<OfferItemInfo> GetInfo(const Offer& offer) const;
     ItemDefinitionList ConvertToItems(const List<Entity>& entities) const; // throws std::invalid_argument
 
+    // What the player can choose from, if an offer leaves that to him: its variants for "offer_index" 1, 2
+    // and so on.
+    std::vector<OfferItemInfo> GetChoices(const Offer& offer) const;
+
     // A moment of the game has come that may bring offers with it, of whatever kind.
     void GenerateTriggerOffers(std::string_view placement);
 
