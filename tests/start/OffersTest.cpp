@@ -27,6 +27,12 @@ struct OffersTest : KilledGame {
         ASSERT_NE(timer, texts.end()) << beginning;
         Press(*timer);
     }
+    void OpenChain(const char* key)
+    {
+        GetRunning<WindowsManager>().Open(
+            EndlessOfferWindowData{.ChainInfo = *GetRunning<OfferFamilies>().GetChain(key)});
+        player->Steps(30);
+    }
     void Visit(int32_t shops)
     {
         GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::CellBusiness, shops);
@@ -47,7 +53,6 @@ struct OffersTest : KilledGame {
 
 // What their buttons begin with.
 constexpr const char* errand = "29m";
-constexpr const char* luckyChain = "23h";
 constexpr const char* balloons = "1d";
 
 }
@@ -55,7 +60,7 @@ constexpr const char* balloons = "1d";
 TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
 {
     int64_t money = Money(), dices = Dices();
-    PressTimer(luckyChain);
+    OpenChain("endless_chain");
     EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 0.99\u00a0USD"}));
     Press("🔒 0.99\u00a0USD");
     EXPECT_THAT(player->VisibleTexts(), Contains("First take the one before it."));
@@ -113,9 +118,7 @@ TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
     const int64_t before = Dices();
     std::minstd_rand chance(1);
     for (int32_t life = 0; life < 20; ++life) {
-        GetRunning<WindowsManager>().Open(
-            EndlessOfferWindowData{.ChainInfo = *GetRunning<OfferFamilies>().GetChain("endless_chain")});
-        player->Steps(30);
+        OpenChain("endless_chain");
         if (!player->Press("FREE")) {
             player->Press("0.99\u00a0USD") || player->Press("1.99\u00a0USD");
             Press("BUY");
