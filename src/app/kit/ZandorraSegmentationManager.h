@@ -8,8 +8,10 @@
 
 namespace ZandorraSDK {
 class INtpTimer;
+class IapService;
 class ProfilesModuleAnalytics;
 class ProfilesRecencyService;
+class StoreService;
 class ZandorraIdService;
 }
 
@@ -40,12 +42,17 @@ public:
         return suits(event) ? Shared::FindFirst(event.Segments, suits) : nullptr;
     }
 
+protected:
+    void Initialize() override;
+
 private:
     CustomFields GetFields();
     int32_t GetVisitedDays() const;
     int32_t GetUnvisitedDays() const;
 
     Inject<PlayerModel> _player{this};
+    Inject<IapService> _shop{this};
+    Inject<StoreService> _store{this};
     Inject<ZandorraIdService> _account{this};
     Inject<ProfilesModuleAnalytics> _habits{this};
     Inject<ProfilesRecencyService> _recency{this};

@@ -9,7 +9,7 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalPopup.h"
-#include "game/queue/BaseAggregator.h"
+#include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
 #include "game/rewards/RewardKind.h"
@@ -149,12 +149,19 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::ChallengeTasksWindow, Make<ChallengeTasksAggregator>},
+    {WindowId::ChooseOneOfferWindow, Make<OfferAggregator>},
+    {WindowId::EndlessOfferWindow, Make<OfferEndlessAggregator>},
     {WindowId::EventThimblesConversionPopup, Make<ThimblesOutroAggregator>},
     {WindowId::EventThimblesIntroPopup, Make<ThimblesIntroAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
+    {WindowId::OfferNoDiceNoMoneyWindow, Make<ShortageAggregator>},
+    {WindowId::OfferStarterSpecialPackPopup, Make<OfferAggregator>},
+    {WindowId::OfferTaskPopup, Make<OfferTaskAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
+    {WindowId::ShopWindow, Make<ShopAggregator>},
+    {WindowId::WeekendOfferPopup, Make<OfferAggregator>},
 };
 
 }
