@@ -89,6 +89,18 @@ TEST_F(WheelAndCupsTest, NoTokenFloorOrPrizeIsLostWheneverTheGameEnds)
     }
 }
 
+TEST_F(WheelAndCupsTest, WhoeverHasNoTokensLeftCanBuySome)
+{
+    auto& inventory = GetRunning<InventoryManager>();
+    Touch(*player, UILinkKey::ThimblesEvent_Button);
+    player->Steps(200);
+    inventory.TryRemoveItem(token, 10);
+    for (const char* button : {"PLAY", "0.99\u00a0USD", "BUY", "COLLECT"})
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    EXPECT_TRUE(player->Until([&] { return inventory.GetItemAmount(token) == 25; }));
+    EXPECT_TRUE(player->Until([&] { return player->Press("PLAY"); }));
+}
+
 TEST_F(WheelAndCupsTest, TheWheelPaysOnceThoughTheGameIsKilledWhileItTurns)
 {
     Board::StarsCollectOutput stars;

@@ -1,23 +1,13 @@
-#include "app/helpers/PriceFormat.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "game/board/GameDiceProgressManager.h"
-#include "game/rewards/RewardCells.h"
-#include "game/shop/IAdOffers.h"
-#include "game/shop/OfferMediator.h"
-#include "game/shop/PriceButton.h"
+#include "game/shop/ShortageMediator.h"
 
 namespace Game {
 
 using namespace Placement;
 
 namespace {
-
-class WayOutView : public Component {
-public:
-    SLOT(PaperRewardCellsView, rewards);
-    SLOT(PriceButtonView, price);
-};
 
 class OfferNoDiceNoMoneyView : public Component {
 public:
@@ -31,7 +21,7 @@ public:
 };
 
 class OfferNoDiceNoMoneyMediator
-    : public OfferMediator<OfferNoDiceNoMoneyView, OfferNoDiceNoMoneyWindowData> {
+    : public ShortageMediator<OfferNoDiceNoMoneyView, OfferNoDiceNoMoneyWindowData> {
     void Bind() override
     {
         OfferMediator::Bind();
@@ -42,29 +32,10 @@ class OfferNoDiceNoMoneyMediator
         for (const Ref<LayoutRect>& thing : _view->breathing)
             Tween::Scale(thing, 1.05f, 1.6f).With(Ease::InOutSine).BackAndForth();
 
-        std::string_view placement = IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney;
-        auto ads = _ads ? _ads->GetOffers(placement, {}) : std::vector<OfferItemInfo>();
-        if (!ads.empty()) {
-            Ref<Button> watch = AddWay(ads[0])->price->button;
-            watch->CLICKED.Add(this, [=, this, ad = ads[0].Offer] { Start(Watch(ad, placement, watch)); });
-        }
-        Ref<WayOutView> way = AddWay(_data->Offer);
-        way->price->button->CLICKED.Add(this, [this] { Buy(_data->Offer); });
-        if (ads.empty())
-            RectOf(*way)->SetSizeDelta(Axis::X, 916); // alone
+        ShowWays(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney);
     }
 
     bool IsDice() const { return _data->From.Placement == OfferPlacement::NoDice; }
-
-    Ref<WayOutView> AddWay(const OfferItemInfo& offer)
-    {
-        Ref<WayOutView> way = Clone(_view->way, _view->ways->Object());
-        way->rewards->SetItems(offer.ToRewards());
-        if (way->rewards->Cells().size() == 1)
-            way->rewards->Cells()[0]->words->SetText("+" + PriceFormat::Format(offer.Items[0].Amount, 7));
-        way->price->Show(offer);
-        return way;
-    }
 
     // Until the next dice come, not until the offer goes.
     void OnSecond() override
@@ -76,20 +47,7 @@ class OfferNoDiceNoMoneyMediator
                 _texts->Get("DICE_TIMER"), _dices->Dices().GetRefillAmount(), _times->Format(double(*wait))));
     }
 
-    Routine Watch(Offer ad, std::string_view placement, Ref<Button> watch)
-    {
-        IapPayload payload = MakePayload(
-            ad, {placement, PurchaseTriggerId::OfferIcon, PurchaseTriggerSourceId::Manual}, _data->OpenId);
-        payload.OfferType = OfferType::Ads;
-        payload.AdsPlacement = placement;
-        watch->SetInteractable(false);
-        if (co_await _ads->Watch(ad, payload))
-            Close();
-        watch->SetInteractable(true);
-    }
-
     Inject<GameDiceProgressManager> _dices{this};
-    Inject<IAdOffers> _ads{this};
 };
 
 // --- The dice aren't lost, they sleep
@@ -161,13 +119,7 @@ void BuildOfferNoDiceNoMoneyWindow(Build& b)
         b.Box("emptyPurse", Top().Sized(1000, 780), [&] { BuildPurse(b); });
         b.Panel(
             "time", Top(730).Sized(540, 100), Theme::pill, [&] { b.Caption("timer", Size(500, 80), 56); });
-        b.Row("ways", Bottom(40).Sized(940, 580), [&] {
-             b.Sleeping<WayOutView>("way", Size(446, 580), Theme::row, [&] {
-                 b.Box("room", Top(30).Sized(400, 370),
-                     [&] { b.Use<PaperRewardCellsView>("rewards", Size(400, 370)); });
-                 b.Use<PriceButtonView>("price", Stretch(24, 416, 24, 24));
-             });
-         })->SetChildAlignment(Alignment::MiddleCenter);
+        BuildWaysOut(b);
         b.Title();
         b.CloseButton();
     });

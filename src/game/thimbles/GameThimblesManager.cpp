@@ -11,6 +11,7 @@
 #include "game/thimbles/GameEventsManager.h"
 #include "game/thimbles/ThimblesButton.h"
 #include "game/thimbles/ThimblesLift.h"
+#include "game/thimbles/ThimblesOfferPopup.h"
 #include "game/thimbles/ThimblesPopups.h"
 #include "game/thimbles/ThimblesWindow.h"
 #include "sdk/time/INtpTimer.h"
@@ -291,6 +292,7 @@ void InstallThimbles(IContext& game)
     AddThimblesLift(Views::Get());
     AddThimblesWindow(*game.Get<ModuleManager>());
     AddThimblesPopups(*game.Get<ModuleManager>());
+    AddThimblesOfferPopup(*game.Get<ModuleManager>());
 }
 
 }

@@ -302,6 +302,17 @@ static void BuildLift(Build& b)
      }).With<Mask>();
 }
 
+void BuildPorterStage(Build& b, const Place& place)
+{
+    b.Panel("stage", place, {.color = Color::Hex(0xfcebcb), .corners = 36}, [&] {
+         b.Rays("glow", Centre(0, 60).Sized(1500, 1500), Theme::light.WithAlpha(0.35f));
+         b.Use<PorterView>("porter", Bottom(-270).Sized(834, 900).Scaled(0.6f));
+         b.Panel("table", Bottom(0).Sized(place.size.x, 120), {.color = Theme::leaf});
+         for (float x : {-250.f, 0.f, 250.f})
+             b.Use<CupItemView>("cups", Bottom(30).Moved(x, 0).Sized(280, 330).Scaled(0.6f));
+     }).With<Mask>();
+}
+
 void AddThimblesLift(Views& views)
 {
     views.Add<PorterView>(BuildPorter);

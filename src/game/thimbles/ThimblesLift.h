@@ -8,7 +8,9 @@
 #include "shared/profile/Thimbles.h"
 
 namespace Engine {
+class Build;
 class Views;
+struct Place;
 }
 
 namespace Game {
@@ -82,5 +84,8 @@ private:
 };
 
 void AddThimblesLift(Views& views);
+
+// The porter and his cups, for popups.
+void BuildPorterStage(Build& b, const Place& place);
 
 }

@@ -54,17 +54,10 @@ void BuildTime(Build& b)
     b.Panel("time", Size(420, 76), Theme::well, [&] { b.Caption("timeLeft", Fill(), 40); });
 }
 
-// The porter looks out of his lift.
 void BuildStage(Build& b)
 {
     b.Box("ribbon's room", Size(860, 20));
-    b.Panel("stage", Size(860, 520), {.color = Color::Hex(0xfcebcb), .corners = 36}, [&] {
-         b.Rays("glow", Centre(0, 60).Sized(1500, 1500), Theme::light.WithAlpha(0.35f));
-         b.Use<PorterView>("porter", Centre(0, -20).Sized(834, 900).Scaled(0.62f));
-         b.Panel("table", Bottom(0).Sized(860, 120), {.color = Theme::leaf});
-         for (float x : {-250.f, 0.f, 250.f})
-             b.Use<CupItemView>("cups", Centre(x, -130).Sized(280, 330).Scaled(0.6f));
-     }).With<Mask>();
+    BuildPorterStage(b, Size(860, 520));
 }
 
 // --- The beginning

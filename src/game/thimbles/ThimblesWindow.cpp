@@ -17,8 +17,10 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/rewards/Sparks.h"
+#include "game/shop/ZandorraIapManager.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesLift.h"
+#include "game/thimbles/ThimblesOfferPopup.h"
 #include "game/thimbles/ThimblesPopups.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/GameTooltipsManager.h"
@@ -180,8 +182,25 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             _playing = Start(Play());
         else if (info.Balance >= info.GetPlayCost(1))
             SetBet(info.GetMultipliers().back());
-        else
+        else if (!OfferTokens())
             _toasts->Show("LUCKY_CUPS_NOT_ENOUGH_TOKENS");
+    }
+
+    // False: there are none, or too little time is left to use them.
+    bool OfferTokens()
+    {
+        constexpr std::string_view placement = "Thimbles";
+        std::vector<OfferItemInfo> offers = _iap->GetOffers(placement);
+        auto first = std::ranges::min_element(offers, {}, &OfferItemInfo::Priority);
+        TimeSpan left = _end - _clock->GetTime().dateTime;
+        if (first == offers.end() || left < _thimbles->GetEvent(_data->EventKey).OfferThreshold)
+            return false;
+        EventThimblesOfferPopupData data;
+        data.Offer = *first;
+        data.From = {placement, PurchaseTriggerId::OfferPopup, PurchaseTriggerSourceId::Manual};
+        data.EventEnd = _end;
+        _windows->Open(std::move(data));
+        return true;
     }
 
     // The tokens are taken when he picks a cup, and what it brings is his at once.
@@ -214,6 +233,10 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         if (std::ranges::count(bets, info.ThimbleState->Multiplier) == 0)
             SetBet(bets.back());
         SetLocked(false);
+        if (info.Balance < info.GetPlayCost(1)) {
+            co_await Seconds(1);
+            OfferTokens();
+        }
     }
 
     Task<> Reveal(GameThimblesPlayInfo played, CupItemView& cup, int32_t pointsBefore)
@@ -305,6 +328,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Inject<TimeManager> _times{this};
     Inject<ToastManager> _toasts{this};
     Inject<UILinkStorageManager> _links{this};
+    Inject<ZandorraIapManager> _iap{this};
 };
 
 // --- How it looks

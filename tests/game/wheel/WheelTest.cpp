@@ -92,6 +92,8 @@ TEST_F(WheelTest, AnAdvertisementBringsASecondSpin)
     ASSERT_TRUE(Waits("SPIN"));
     ASSERT_TRUE(player.Until([&] { return player.Press("WATCH"); }, 20));
     EXPECT_EQ(Dice(), 90);
+    player.Steps();
+    EXPECT_EQ(Get<ItemCredits>().GetState()->Owed.Count(), 1);
     ASSERT_TRUE(Waits("SPIN"));
     EXPECT_TRUE(player.Until([this] { return !IsOpen(); }, 20));
     Seconds(4);
