@@ -10,6 +10,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/Sparks.h"
 #include "game/wheel/WheelOfFortuneWindow.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -71,8 +72,10 @@ void StarsCollectOutputSubAction::TakeStar(BusinessCellView& cell, const Vec3& c
     cell.SetStarLevel(0);
     cell.PlayMegaStarsCollectVfx();
     Tween::Spin(star, {0, 360, 0}, newStarFlyDuration).With(Ease::InOutSine);
-    Tween::Move(star, centre, newStarFlyDuration).With(Ease::InQuad).Then(star.Get(), [star] {
+    Tween::Scale(star, 5, newStarFlyDuration).With(Ease::InQuad);
+    Tween::Move(star, centre, newStarFlyDuration).With(Ease::InQuad).Then(this, [this, star] {
         star->SetActive(false);
+        ScatterSparks(_lobby->Object(), PlaceOnCanvas(*star->GetTransform()), 10, 3);
     });
 }
 

@@ -35,6 +35,7 @@ class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollec
     Inject<GameBoardManager> _board{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameStateManager> _states{this};
+    Inject<LobbyView> _lobby{this};
     Inject<WindowsManager> _windows{this};
 };
 
