@@ -102,7 +102,6 @@ void GameThimblesManager::Changed()
 {
     _hudItems->Refill();
     _storage->Store(*this);
-    CHANGE_STATE.Invoke();
 }
 
 // Whoever plays at the end sees it there.
@@ -211,7 +210,7 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
     for (const ItemDefinition& price : _rules.GetPlayCost(*play))
         _inventory->TryRemoveItem(price.Template, price.Amount);
 
-    GameThimblesPlayInfo info{.Multiplier = play->ThimbleState->Multiplier,
+    GameThimblesPlayInfo info{.Before = *play->ThimbleState,
         .PlayResult = *_rules.Play(*play),
         .Payload = RpcPayload(RpcPayloadType::ThimblePlay)};
     if (const auto& item = info.PlayResult.Reward.Item)
@@ -222,7 +221,7 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
     info.Floors = _items->AddItemsLater(floors);
     Changed();
 
-    _profileServer->PlayThimble(eventKey, info.Multiplier, info.Payload);
+    _profileServer->PlayThimble(eventKey, info.Before.Multiplier, info.Payload);
     PLAYED.Invoke(info);
     return info;
 }
@@ -245,6 +244,7 @@ Task<> GameThimblesManager::CloseWindow()
 
 // --- What is left of them
 
+// For all tokens that there are.
 ItemDefinitionList GameThimblesManager::GetExchange(const String& resourceKey) const
 {
     const auto* resource =

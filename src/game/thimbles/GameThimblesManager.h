@@ -30,7 +30,7 @@ class ZandorraSegmentationManager;
 
 // What a play has brought. All of it is the player's already.
 struct GameThimblesPlayInfo {
-    int32_t Multiplier = 1;
+    Profile::ThimbleDto Before;
     Profile::ThimblePlayResult PlayResult;
     RpcPayload Payload;
     Rewards Won;    // from the cup
@@ -47,7 +47,6 @@ public:
     using KnownAs =
         Interfaces<IStateKeeper<Profile::ThimblesState>, IStateKeeper<List<Profile::ActiveThimbleEventDto>>>;
 
-    Event<> CHANGE_STATE;
     Event<const GameThimblesPlayInfo&> PLAYED;
 
     void SetState(Nested<Profile::ThimblesState> state) override;
@@ -76,7 +75,6 @@ public:
 
     // Tokens that are left of an event. The next one with the same tokens waits until they are exchanged.
     bool CanExchange(const String& resourceKey) const;
-    ItemDefinitionList GetExchange(const String& resourceKey) const; // for all that are left
     Rewards Exchange(const String& resourceKey);
 
 protected:
@@ -88,6 +86,7 @@ private:
     void BeginDay();
     Task<> JoinEvents();
     Task<> Join(Profile::ActiveThimbleEventDto active);
+    ItemDefinitionList GetExchange(const String& resourceKey) const;
     Task<> TellExchange(String resourceKey);
 
     StateFile File() const override { return StateFile::Thimbles; }

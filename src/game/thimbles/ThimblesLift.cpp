@@ -85,9 +85,19 @@ Tween CupItemView::Raise(bool isUp)
 
 // --- The lift
 
+constexpr const char *rideSound = "sfx_thimbles_elevator_move", *whirlSound = "sfx_thimbles_cups_shuffle";
+
 void ThimblesLiftView::Play(const char* sound) const
 {
     _audio->Play(sound, AudioClipChannel::Sound);
+}
+
+void ThimblesLiftView::Hush()
+{
+    if (!_audio)
+        return;
+    for (const char* sound : {rideSound, whirlSound})
+        _audio->Stop(sound, AudioClipChannel::Effect);
 }
 
 Task<> ThimblesLiftView::SlideDoors(float x)
@@ -119,7 +129,7 @@ Task<> ThimblesLiftView::CloseDoors()
 
 Task<> ThimblesLiftView::Ride(int32_t from, int32_t to)
 {
-    _audio->Play("sfx_thimbles_elevator_move", AudioClipChannel::Effect, 1, true);
+    _audio->Play(rideSound, AudioClipChannel::Effect, 1, true);
     floor->SetText(fmt::to_string(from));
     SetActive(sign, true);
     for (int32_t passed = from + 1; passed <= to; ++passed) {
@@ -128,7 +138,7 @@ Task<> ThimblesLiftView::Ride(int32_t from, int32_t to)
         floor->SetText(fmt::to_string(passed));
         Tween::PunchScale(floor, Vec3(0.4f), 0.3f, 3);
     }
-    _audio->Stop("sfx_thimbles_elevator_move", AudioClipChannel::Effect);
+    Hush();
     Play("sfx_thimbles_start");
     co_await Seconds(0.4);
     SetActive(sign, false);
@@ -155,12 +165,12 @@ Task<> ThimblesLiftView::ShowPrizes(std::vector<Profile::ThimbleReward> rewards)
 // Faster than an eye can follow.
 Task<> ThimblesLiftView::Whirl()
 {
-    _audio->Play("sfx_thimbles_cups_shuffle", AudioClipChannel::Effect, 1, true);
+    _audio->Play(whirlSound, AudioClipChannel::Effect, 1, true);
     for (float seconds = 0.26f; seconds > 0.06f; seconds *= 0.91f) {
         int32_t still = LooksRandom::Range(0, 3);
         co_await Swap((still + 1) % 3, (still + 2) % 3, seconds);
     }
-    _audio->Stop("sfx_thimbles_cups_shuffle", AudioClipChannel::Effect);
+    Hush();
     porter->Ask();
     for (const Ref<CupItemView>& cup : cups)
         Tween::Scale(cup->cup, 1.05f, 0.5f).With(Ease::InOutSine).BackAndForth();
@@ -309,7 +319,7 @@ void BuildPorterStage(Build& b, const Place& place)
          b.Use<PorterView>("porter", Bottom(-270).Sized(834, 900).Scaled(0.6f));
          b.Panel("table", Bottom(0).Sized(place.size.x, 120), {.color = Theme::leaf});
          for (float x : {-250.f, 0.f, 250.f})
-             b.Use<CupItemView>("cups", Bottom(30).Moved(x, 0).Sized(280, 330).Scaled(0.6f));
+             b.Use<CupItemView>("cups", Bottom(-40).Moved(x, 0).Sized(280, 330).Scaled(0.52f));
      }).With<Mask>();
 }
 

@@ -74,6 +74,9 @@ public:
     Task<> Lift(CupItemView& cup, bool isEmpty);
     void PutBack();
 
+    void Hush(); // whatever else would go on
+    void OnDisable() override { Hush(); }
+
 private:
     Task<> Swap(int32_t a, int32_t b, float seconds);
     Task<> SlideDoors(float x);

@@ -219,12 +219,11 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         _pick = {};
         int32_t cup = co_await _pick.GetTask();
 
-        Profile::ThimbleDto before = *GetInfo()->ThimbleState;
         if (auto played = _thimbles->Play(_data->EventKey)) {
             _hasPicked = true;
-            co_await Reveal(*played, *_view->lift->cups[cup], before.StagePoints);
-            if (played->PlayResult.ThimbleState.StageIndex > before.StageIndex)
-                co_await Climb(*played, before.StageIndex);
+            co_await Reveal(*played, *_view->lift->cups[cup]);
+            if (played->PlayResult.ThimbleState.StageIndex > played->Before.StageIndex)
+                co_await Climb(*played);
             _hasPicked = false;
         }
         info = *GetInfo();
@@ -232,21 +231,21 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         std::vector<int32_t> bets = info.GetMultipliers();
         if (std::ranges::count(bets, info.ThimbleState->Multiplier) == 0)
             SetBet(bets.back());
-        SetLocked(false);
         if (info.Balance < info.GetPlayCost(1)) {
             co_await Seconds(1);
             OfferTokens();
         }
+        SetLocked(false);
     }
 
-    Task<> Reveal(GameThimblesPlayInfo played, CupItemView& cup, int32_t pointsBefore)
+    Task<> Reveal(GameThimblesPlayInfo played, CupItemView& cup)
     {
         int32_t points = played.PlayResult.Reward.Points;
         bool isEmpty = points == 0 && played.Won.empty();
         cup.SetPrize(points, played.Won);
         co_await _view->lift->Lift(cup, isEmpty);
         if (points > 0)
-            co_await HopPoints(cup, pointsBefore, points);
+            co_await HopPoints(cup, played.Before.StagePoints, points);
         else if (!isEmpty)
             co_await _actions->AddAction<CollectRewardAction>(cup.rewards)->WaitForCompletion();
         co_await SecondsOrTap(0.6);
@@ -273,13 +272,14 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     }
 
     // The bar is full: on to the next floor, or further.
-    Task<> Climb(GameThimblesPlayInfo played, int32_t from)
+    Task<> Climb(GameThimblesPlayInfo played)
     {
         ScatterSparks(_view->Object(), _view->points->GetTransform()->Position(), 16, 3);
         if (!played.Floors.empty())
             co_await _windows->ShowChain(RewardVariationsPopupData{.Items = played.Floors});
         co_await _view->lift->CloseDoors();
-        co_await _view->lift->Ride(from + 1, played.PlayResult.ThimbleState.StageIndex + 1);
+        co_await _view->lift->Ride(
+            played.Before.StageIndex + 1, played.PlayResult.ThimbleState.StageIndex + 1);
         ShowFloor();
         co_await _view->lift->OpenDoors();
     }
@@ -299,6 +299,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Routine End()
     {
         SetLocked(true);
+        _view->lift->Hush();
         co_await _windows->Ask(EventThimblesEndPopupData{});
         List<String> tokens = _thimbles->GetEvent(_data->EventKey).ResourceKeys;
         _thimbles->ClearInactiveThimbles();
