@@ -89,6 +89,17 @@ TEST_F(WheelAndCupsTest, NoTokenFloorOrPrizeIsLostWheneverTheGameEnds)
     }
 }
 
+TEST_F(WheelAndCupsTest, TokensOnTheirWayOutliveTheirEvent)
+{
+    auto& cups = GetRunning<GameThimblesManager>();
+    while (cups.Play("cups")->Floors.empty()) {
+    }
+    int64_t tokens = GetRunning<InventoryManager>().GetItemAmount(token);
+    Kill(24 * 3600);
+    EXPECT_EQ(GetRunning<InventoryManager>().GetItemAmount(token), tokens + 2);
+    EXPECT_TRUE(GetRunning<GameThimblesManager>().CanExchange("thimble-token"));
+}
+
 TEST_F(WheelAndCupsTest, WhoeverHasNoTokensLeftCanBuySome)
 {
     auto& inventory = GetRunning<InventoryManager>();

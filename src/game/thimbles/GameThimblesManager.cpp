@@ -104,10 +104,10 @@ void GameThimblesManager::Changed()
     _storage->Store(*this);
 }
 
-// Whoever plays at the end sees it there.
+// Whoever plays at the end sees it there, and tokens on their way still arrive.
 void GameThimblesManager::OnSecond()
 {
-    if (_windows->IsOpened(WindowId::EventThimblesWindow))
+    if (_windows->IsOpened(WindowId::EventThimblesWindow) || !_credits->IsSettled())
         return;
     DateTime now = _clock->GetTime().dateTime;
     if (std::ranges::any_of(

@@ -56,7 +56,7 @@ Task<> WheelView::SpinTo(int32_t sector)
     _lampsPerSecond = 12;
     co_await Tween::Change<float>(this, _angle, end, seconds, [this](float angle) {
         Turn(angle);
-    }).With(Ease::OutQuart);
+    }).With(Ease::OutCubic);
     _lampsPerSecond = 2;
 }
 

@@ -27,8 +27,8 @@ ENUM(StateFile,
     (Calendar),
     (Chest),
     (Tutorial),
-    (Thimbles), // what is owed may be of their events
     (Owed),
+    (Thimbles), // after what is owed: it may be of an event that ends now
     (Gifts),
     (Challenges),
     (Purchases));
