@@ -1,4 +1,6 @@
+#include "game/board/GamePlayManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/items/GameItemsManager.h"
 #include "game/items/ItemCredits.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "server/RpcManager.h"
@@ -161,4 +163,19 @@ TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
     player.Steps(100);
     EXPECT_EQ(Tokens(), 10);
     EXPECT_TRUE(player.Until([&] { return AreSettled(); }));
+}
+
+TEST_F(OnlineCupsTest, TheServiceSpinsTheSameWheel)
+{
+    std::vector<int32_t> drawn, answered;
+    Get<RpcManager>().ANSWERED.Add(&Get<IContext>(), [&](const RpcMove& move) {
+        if (const auto* answer = move.Answer.As<Board::FortuneWheelSpinResponse>())
+            answered.push_back(answer->RewardIndex);
+    });
+    for (int32_t i = 0; i < 8; ++i) {
+        ItemDefinitionList prize = Get<GamePlayManager>().SpinFortuneWheel(drawn.emplace_back());
+        Get<GameItemsManager>().AddItems(prize);
+    }
+    EXPECT_TRUE(player.Until([&] { return answered.size() == drawn.size() && AreSettled(); }));
+    EXPECT_EQ(answered, drawn);
 }

@@ -46,13 +46,13 @@ void PorterView::Cheer()
 
 void PorterView::Shrug()
 {
-    Pose(75, 10, 0.3f);
+    Pose(40, 12, 0.3f);
     Tween::PunchPosition(body, {0, 0.2f, 0}, 0.5f, 2);
 }
 
 void PorterView::Ask()
 {
-    Pose(105, -6, 0.4f);
+    Pose(140, -6, 0.4f);
 }
 
 void PorterView::Rest()
@@ -67,6 +67,10 @@ void CupItemView::SetPrize(int32_t count, const Rewards& items)
     SetActive(points, count > 0);
     amount->SetText(Format("+{0}", count));
     rewards->SetItems(items);
+    for (const Ref<RewardCellView>& cell : rewards->Cells()) {
+        cell->words->SetColor(Colors::white); // on green
+        cell->words->SetShadow(4);
+    }
 }
 
 void CupItemView::SetMultiplier(int32_t count)
