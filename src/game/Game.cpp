@@ -26,6 +26,8 @@
 #include "game/shields/GameShieldsManager.h"
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "game/thimbles/GameThimblesManager.h"
+#include "game/wheel/WheelOfFortuneWindow.h"
 
 namespace Game {
 
@@ -55,6 +57,8 @@ static constexpr void (*features[])(IContext& game) = {
     InstallShields,
     InstallShop,
     InstallSpies,
+    InstallThimbles,
+    InstallWheel,
 };
 
 void GameExtension::Extend(IContext& game)

@@ -62,7 +62,7 @@ Task<bool> BoardServer::MultiplierSet(int32_t multiplier, List<SignedBooster> ac
 
 Task<bool> BoardServer::FortuneWheelSpinAsync()
 {
-    return Confirm(Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin)));
+    return Succeeds(Send(_api.V1.Game.FortuneWheelSpinAsync, {}, RpcPayload(RpcPayloadType::WheelFreeSpin)));
 }
 
 Task<List<PlayerInfo>> BoardServer::GetInfos(List<int64_t> userIds)

@@ -62,7 +62,7 @@ TEST_F(OfflineTest, EverySettingIsThereAndEveryKeyLeadsSomewhere)
     using namespace Shared::Profile;
     for (const SettingsGroup& group : SettingsGroups()) {
         for (const SettingsScope& scope : group.Scopes) {
-            bool isBuiltIn = scope.Source == SettingsSource::BuiltIn;
+            bool isBuiltIn = scope.Source != SettingsSource::Online;
             auto text = Assets::Load<TextAsset>(fmt::format("JSON/{}", scope.LocalName));
             EXPECT_EQ(text != nullptr, isBuiltIn) << scope.LocalName;
         }

@@ -59,6 +59,11 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     });
     Post<ChestCollectRequest>(
         "Game/chest/collect", [this](const auto& request) { return CollectChest(request); });
+    Post<FortuneWheelSpinRequest>("Game/fortune/wheel/spin", [this](const auto&) {
+        int32_t index = -1;
+        ItemDefinitionList prize = _board.SpinFortuneWheel(index);
+        return FortuneWheelSpinResponse{_profile.Give(prize), index};
+    });
     Post<BankHeistReserveRequest>("Match/bank/heist/reserve", [](const auto&) {
         return BankHeistReserveResponse{.Reservation = Reserve<BankHeistReservationDto>()};
     });

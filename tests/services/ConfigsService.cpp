@@ -1,12 +1,39 @@
 #include "services/ConfigsService.h"
 
 #include "engine/assets/Assets.h"
+#include "game/queue/QueueSettings.h"
 #include "sdk/remoteconfigs/RuntimeConfig.h"
 
 namespace ZandorraSDK {
 
+// What comes by itself, and in place of the shop that the game opens offline.
+static constexpr const char* offerGroups = R"([
+    {"Key": "Offers", "Triggers": [{"Trigger": "Board", "Limit": 1, "Cooldown": 3}], "UseTurnabout": true,
+        "Windows": [
+            {"Key": "Weekend", "Window": "WeekendOfferPopup", "OfferPlacement": "MainScreen", "Limit": 1},
+            {"Key": "Pack", "Window": "OfferStarterSpecialPackPopup", "OfferPlacement": "MainScreen", "Limit": 1},
+            {"Key": "Choice", "Window": "ChooseOneOfferWindow", "OfferPlacement": "MainScreen", "Limit": 1},
+            {"Key": "Chain", "Window": "EndlessOfferWindow", "OfferPlacement": "MainScreen", "Limit": 1},
+            {"Key": "Task", "Window": "OfferTaskPopup", "OfferPlacement": "MainScreen", "Limit": 1}]},
+    {"Key": "OffersNoDice", "Triggers": [{"Trigger": "NoDice"}], "Windows": [
+        {"Key": "Dice", "Window": "OfferNoDiceNoMoneyWindow", "OfferPlacement": "noDice"},
+        {"Key": "Shop", "Window": "ShopWindow", "AddIfQueueIsEmpty": true}]},
+    {"Key": "OffersNoMoney", "Triggers": [{"Trigger": "NoMoney"}], "Windows": [
+        {"Key": "Money", "Window": "OfferNoDiceNoMoneyWindow", "OfferPlacement": "noMoney"},
+        {"Key": "Shop", "Window": "ShopWindow", "AddIfQueueIsEmpty": true}]}])";
+
+static std::string AddOffers(const std::string& queue)
+{
+    auto settings = FromJson<Game::QueueSettings>(queue);
+    for (auto& group : FromJson<List<Nested<Game::QueueGroupSettings>>>(offerGroups)) {
+        settings.Groups.RemoveWhere([&](const auto& old) { return old->Key == group->Key; });
+        settings.Groups.push_back(group);
+    }
+    return ToJson(settings);
+}
+
 ConfigsService::ConfigsService(bool isShopDatabase)
-    : WindowQueue(Assets::Load<TextAsset>("JSON/WindowQueueSettings")->text),
+    : WindowQueue(AddOffers(Assets::Load<TextAsset>("JSON/WindowQueueSettings")->text)),
       _shopConfig(fmt::format(R"({{"scope":"config","field":"iap_params","value":
           {{"DbContainer":{},"SendTestPurchasesAnalytics":true,"SendErrorAnalytics":true}}}})",
           isShopDatabase))
@@ -61,6 +88,10 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "AttackFriendsCount":10,"AttackRevengeCount":10}}}},
         {{"scope":"config","field":"rpc",
             "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
+        {{"scope":"config","field":"trigger_offer_placements","value":{{
+            "NoDiceClosed":"MainScreenTrigger","NoMoneyClosed":"MainScreenTrigger",
+            "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"MainScreenTrigger"}}],
+            "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"MainScreenTrigger"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
         AdConfigs(), WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],

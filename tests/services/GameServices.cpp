@@ -76,6 +76,7 @@ void GameServices::BeginEvents()
     std::lock_guard lock(_mutex);
     _rules->Profile.BeginFair();
     _rules->Profile.BeginChallenge();
+    _rules->Profile.BeginCups();
 }
 
 void GameServices::LoseAnswer()

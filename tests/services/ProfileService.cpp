@@ -37,6 +37,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddCards();
     AddMissions();
     AddEvents();
+    AddCups();
     AddBoosters();
     AddReferrals();
     AddPurchases();
@@ -51,6 +52,8 @@ void ProfileService::SetTime(int64_t time)
         BeginFair();
     if (_challengeEvent.FinishAt.ToUnixSeconds() < time)
         BeginChallenge();
+    if (_thimbleEvent.FinishAt.ToUnixSeconds() < time)
+        BeginCups();
 }
 
 // --- What the player owns
@@ -60,10 +63,14 @@ InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items)
     const CommonSegmentDto& segment = _configs.ProfileSegment();
     PlayerIncome income{
         _configs.Items<SharedIncomeScopeDto>(), segment.IncomeKey, segment.DiceIncomeKey, _city};
+    auto isOn = [this](const String& eventKey) { return _thimbles.CanPlay(eventKey).has_value(); };
     ItemDefinitionList given;
-    for (const ItemDefinition& item : items) {
-        if (auto resolved = income.Resolve(item))
-            given.push_back(std::move(*resolved));
+    for (const ItemDefinition& container : items) {
+        for (const ItemDefinition& item :
+            OpenEventContainer(container, _configs.Items<EventContainerScopeDto>(), isOn)) {
+            if (auto resolved = income.Resolve(item))
+                given.push_back(std::move(*resolved));
+        }
     }
 
     InventoryDeltaResponse changes;
@@ -146,6 +153,7 @@ void ProfileService::AddStates()
             .ActiveBoosters = _boosters,
             .ChallengeEvents = {_challengeEvent},
             .ChallengeStates = _challenges.GetState().Challenges,
+            .ThimbleEvents = {_thimbleEvent},
             .TakenGifts = _takenGifts,
             .Rewards = _rewards,
             .TutorialState = _tutorial,
@@ -156,7 +164,8 @@ void ProfileService::AddStates()
             .GlobalXpGeoLadderKey = regionLadder,
             .ChestState = _chests.GetState(),
             .CheckPointsState = _checkPoints.GetState(),
-            .MissionsState = _missions.GetState()};
+            .MissionsState = _missions.GetState(),
+            .ThimblesState = _thimbles.GetState()};
     });
     Get("Inventory/items", [this] { return ItemsResponse{.Items = Items()}; });
     Get("Tutorial/state", [this] { return TutorialStateResponse{.State = _tutorial}; });
@@ -318,6 +327,18 @@ void ProfileService::BeginChallenge()
     Push(ChallengeEventStartedNotifyMessage{.ChallengeEvent = _challengeEvent});
 }
 
+void ProfileService::BeginCups()
+{
+    DateTime now = DateTime::FromUnixSeconds(Now());
+    _thimbleEvent = {};
+    _thimbleEvent.EventKey = _configs.Items<ThimbleEventScopeDto>()[0].Key;
+    _thimbleEvent.StartsAt = now;
+    _thimbleEvent.FinishAt = now + TimeSpan(24, 0, 0);
+    _thimbles.Init(
+        _configs.Items<ThimbleEventScopeDto>(), {.FirstPlayDone = _thimbles.GetState().FirstPlayDone});
+    Push(ThimbleEventStartedNotifyMessage{.ThimbleEvent = _thimbleEvent});
+}
+
 void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& boosters)
 {
     const CheckPointsMultiplierBooster* factor = nullptr;
@@ -378,6 +399,49 @@ void ProfileService::AddEvents()
         return ChallengeRewardEventResponse{
             give(_challenges.TryCompleteEvent(request.EventKey, request.RewardKey)),
             _challenges.GetState().Challenges};
+    });
+}
+
+void ProfileService::AddCups()
+{
+    Get("Thimble/state", [this] { return ThimbleStateResponse{.ThimblesState = _thimbles.GetState()}; });
+    Get("Thimble/events", [this] { return ActiveThimbleEventsResponse{{_thimbleEvent}}; });
+    Post<ThimbleActivateRequest>("Thimble/activate", [this](const auto& request) {
+        const auto event = _configs.Named<ThimbleEventScopeDto>(request.EventKey);
+        const auto* segment = FindBy(event.Segments, &ThimbleEventSegmentDto::SegmentKey, request.SegmentKey);
+        if (!segment || _thimbles.CanPlay(request.EventKey))
+            throw Refusal{"he can't join it"};
+        ThimbleDto joined = MakeThimble(request.EventKey, request.SegmentKey, _thimbleEvent.FinishAt);
+        _thimbles.GetThimbles().push_back(joined);
+        _thimbleEvent.ThimbleActivated = true;
+        return ThimbleActivateResponse{Give(segment->StartupItems), joined};
+    });
+    Post<ThimblePlayRequest>("Thimble/play", [this](const auto& request) {
+        auto play = _thimbles.CanPlay(request.EventKey);
+        if (!play)
+            throw Refusal{"he hasn't joined it"};
+        play->ThimbleState->Multiplier = request.Multiplier;
+        ItemDefinitionList balance = _thimbles.GetPlayCost(*play);
+        if (!std::ranges::all_of(balance, [this](const ItemDefinition& price) { return Has(price); }))
+            throw Refusal{"he has too few tokens"};
+        balance = Shared::ItemsHelper::MultiplyItems(balance, -1);
+        auto played = _thimbles.Play(*play);
+        if (played->Reward.Item)
+            balance.push_back(*played->Reward.Item);
+        for (const auto& [stage, rewards] : played->StageRewards)
+            balance.Append(rewards);
+        return ThimblePlayResponse{Give(balance), _thimbles.GetState().Thimbles};
+    });
+    Post<EventExchangeRequest>("Inventory/event/exchange", [this](const auto& request) {
+        ItemDefinitionList balance;
+        for (const String& key : request.ResourceKeys) {
+            Item token = EventResourceItemTemplate{.ResourceKey = key};
+            int64_t amount = CountItems(_items, token);
+            for (ItemDefinition item : _configs.Named<EventResourceScopeDto>(key).ExchangeItems)
+                balance.push_back({item.Template, item.Amount * amount});
+            balance.push_back({token, -amount});
+        }
+        return EventExchangeResponse{Give(balance)};
     });
 }
 

@@ -12,6 +12,7 @@
 #include "shared/profile/CheckPoints.h"
 #include "shared/profile/Experience.h"
 #include "shared/profile/Missions.h"
+#include "shared/profile/Thimbles.h"
 #include "shared/profile/TutorialState.h"
 
 namespace ZandorraSDK {
@@ -49,6 +50,7 @@ public:
     void SetTime(int64_t time) override; // days and events end with it
     void BeginFair();
     void BeginChallenge();
+    void BeginCups();
 
 private:
     void AddStates();
@@ -56,6 +58,7 @@ private:
     void AddCards();
     void AddMissions();
     void AddEvents();
+    void AddCups();
     void AddBoosters();
     void AddReferrals();
     void AddPurchases();
@@ -81,6 +84,8 @@ private:
     Profile::CheckPointsManager _checkPoints;
     Profile::ActiveChallengeEventDto _challengeEvent;
     Profile::ChallengesManager _challenges;
+    Profile::ActiveThimbleEventDto _thimbleEvent;
+    Profile::ThimblesManager _thimbles;
     Profile::ProfileExperienceManager _experience;
 };
 

@@ -39,7 +39,7 @@ TEST_F(PlayersTest, TheMenuShowsThePlayersOwnName)
     PlayerInfo me = players.GetMyPlayerInfo();
     std::string given = PlayerInfoHelper::GetPlayerName(Get<IZandorraIdService>().GetAccountInternalUserId());
     EXPECT_EQ(me.Name, given);
-    EXPECT_THAT(services.profiles.Writes(), ElementsAre(HasSubstr(given))); // so that others see it, too
+    EXPECT_THAT(services.profiles.Writes(), Contains(HasSubstr(given))); // so that others see it, too
 
     me.Name = "Mira";
     services.profiles.Server.Answer({500});

@@ -8,9 +8,22 @@
 #include "sdk/profiles/ProfilesModuleAnalytics.h"
 #include "sdk/remoteconfigs/Filters.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
+#include "sdk/shop/IapService.h"
+#include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace Game {
+
+void ZandorraSegmentationManager::Initialize()
+{
+    Manager::Initialize();
+    _store->PURCHASED.Add(this, [this](const IapHistoryOrder& order, const List<String>&) {
+        if (order.usdProduct > 0)
+            _recency->AddOrder({.Usd = order.usdProduct,
+                .Time = _clock->GetTime().dateTime,
+                .TransactionId = order.transactionId});
+    });
+}
 
 CheckContext& ZandorraSegmentationManager::GetCheckContext()
 {
@@ -52,6 +65,7 @@ CustomFields ZandorraSegmentationManager::GetFields()
     fields.Put("unvisited_days", GetUnvisitedDays());
     fields.Put("ldtrg", _recency->GetRecency());
     fields.Put("client_version", GetVersionNumber());
+    fields.Put("iap_available", _shop->IsOffersInitialized() && _store->IsInitialized() ? 1 : 0);
 
     const ProfileAdData &watched = _habits->GetAdData(), &loaded = _habits->GetAdCacheData();
     fields.Put("ads_ecpm", watched.Ecpm());

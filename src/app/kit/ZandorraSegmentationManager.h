@@ -4,11 +4,14 @@
 #include "framework/Manager.h"
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "server/IPlayerFilters.h"
+#include "shared/Find.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
+class IapService;
 class ProfilesModuleAnalytics;
 class ProfilesRecencyService;
+class StoreService;
 class ZandorraIdService;
 }
 
@@ -32,12 +35,24 @@ public:
     bool CheckFilters(const Json& filters) override;
     void ResetDefaultCheckContext() override;
 
+    // The part of an event that is meant for the player. None if nothing of it is.
+    template <class GameEvent> const auto* FindSegment(const GameEvent& event)
+    {
+        auto suits = [this](const auto& part) { return CheckFilters(part.Filters); };
+        return suits(event) ? Shared::FindFirst(event.Segments, suits) : nullptr;
+    }
+
+protected:
+    void Initialize() override;
+
 private:
     CustomFields GetFields();
     int32_t GetVisitedDays() const;
     int32_t GetUnvisitedDays() const;
 
     Inject<PlayerModel> _player{this};
+    Inject<IapService> _shop{this};
+    Inject<StoreService> _store{this};
     Inject<ZandorraIdService> _account{this};
     Inject<ProfilesModuleAnalytics> _habits{this};
     Inject<ProfilesRecencyService> _recency{this};

@@ -7,6 +7,7 @@
 #include "shared/profile/CheckPoints.h"
 #include "shared/profile/Chests.h"
 #include "shared/profile/CommonSettings.h"
+#include "shared/profile/EventContainers.h"
 #include "shared/profile/Experience.h"
 #include "shared/profile/Gifts.h"
 #include "shared/profile/Missions.h"
@@ -30,17 +31,6 @@ RECORD(ReferralCheckPointDto, Record,
 
 using ReferralEngagementSegmentDto = ReferralCheckPointSegmentDto;
 using ReferralEngagementDto = ReferralCheckPointDto;
-
-RECORD(EventDefinitionDto, Record,
-    (String) EventKey,
-    (List<ItemDefinition>) EventItems); // while the event is on
-
-// An item that gives other things while certain events are on.
-RECORD(EventContainerDto, Record,
-    (String) Key,
-    (bool) MergeItems, // the base items come in any case, not only when no event adds any
-    (List<ItemDefinition>) BaseItems,
-    (List<EventDefinitionDto>) EventDefinitions);
 
 RECORD(EventResourceDto, Record,
     (String) Key,

@@ -87,6 +87,14 @@ void GameDiceProgressManager::ScheduleReminder()
         _texts->Get("NOTIF_DICE_RESTORED_DESC"));
 }
 
+std::optional<int64_t> GameDiceProgressManager::SecondsToRefill() const
+{
+    const Board::DicesState& state = _dices.GetState();
+    if (state.RefillAt == 0 || state.Amount >= _dices.GetLimit())
+        return {};
+    return state.RefillAt + int64_t(_dices.GetConfig().RefillTime.TotalSeconds()) - Now();
+}
+
 void GameDiceProgressManager::AddDices(int64_t delta)
 {
     if (HasBegun()) {

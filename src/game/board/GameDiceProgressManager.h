@@ -36,6 +36,7 @@ public:
     const Board::DicesManager& Dices() const { return _dices; }
     int64_t Amount() const { return _dices.GetState().Amount; }
     void AddDices(int64_t delta);
+    std::optional<int64_t> SecondsToRefill() const; // none if the player has all his dice
 
     void UpdateRules(); // the player's experience has brought others
 

@@ -170,6 +170,14 @@ bool GamePlayManager::UseShield()
     return true;
 }
 
+ItemDefinitionList GamePlayManager::SpinFortuneWheel(int32_t& index)
+{
+    ItemDefinitionList items = _game.SpinFortuneWheel(index);
+    if (index >= 0)
+        _boardServer->FortuneWheelSpinAsync();
+    return items;
+}
+
 void GamePlayManager::Info(std::string_view message)
 {
     Log::Info(LogChannel::Engine, message);

@@ -52,6 +52,7 @@ public:
     Task<> Play();        // ends when the throw has been shown, or when that was called off
 
     bool UseShield();
+    ItemDefinitionList SpinFortuneWheel(int32_t& index); // of what was drawn; below 0: nothing
 
 protected:
     void Initialize() override;

@@ -111,7 +111,7 @@ void GameChallengeTasksManager::BeginDay()
     const auto& known = _rules.GetState().Challenges;
     if (FindBy(known, &Challenge::StartsAt, today)) // one that lies ahead comes from a wrong clock
         return;
-    if (const auto* segment = FindSegment(events[0]))
+    if (const auto* segment = _segmentation->FindSegment(events[0]))
         Update({MakeChallenge(events[0].Key, *segment, today, today + clock.GetDayDuration())});
 }
 
@@ -125,7 +125,7 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     if (!event)
         co_return Log::Warning(
             LogChannel::ChallengeTasks, "Can't find definitions for event {}", active.EventKey);
-    const auto* segment = FindSegment(*event);
+    const auto* segment = _segmentation->FindSegment(*event);
     if (!segment)
         co_return;
 
@@ -137,16 +137,6 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     challenges.RemoveWhere([&](const Challenge& challenge) { return challenge.EventKey == joined.EventKey; });
     challenges.push_back(joined);
     Update(std::move(challenges));
-}
-
-// None for a player whom the event isn't meant for.
-const ChallengeEventSegmentDto* GameChallengeTasksManager::FindSegment(const ChallengeEventDto& event) const
-{
-    if (!_segmentation->CheckFilters(event.Filters))
-        return nullptr;
-    return FindFirst(event.Segments, [this](const ChallengeEventSegmentDto& segment) {
-        return _segmentation->CheckFilters(segment.Filters);
-    });
 }
 
 // What the player has claimed stays claimed, though the service may have told this before it knew.

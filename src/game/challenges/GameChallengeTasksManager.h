@@ -68,7 +68,6 @@ private:
     void OnSecond();
     void BeginDay();
     Task<> Join(Profile::ActiveChallengeEventDto active);
-    const Profile::ChallengeEventSegmentDto* FindSegment(const Profile::ChallengeEventDto& event) const;
     void Update(List<Challenge> challenges);
     void Changed();
 

@@ -26,10 +26,9 @@ static constexpr float flySeconds = 0.9f;
 Routine GameCityState::Run()
 {
     _play->ON_EXTERNAL_OUTPUT.Add(this, [this](const Board::Output& output) {
-        Board::OutputList news;
-        news.push_back(output.shared_from_this());
-        _news.push_back(std::make_shared<GameBoardAction>(news));
-        _news.back()->Prepare(*_context);
+        if (!_news)
+            _news = std::make_shared<GameBoardAction>();
+        _news->Add(output.shared_from_this(), *_context);
     });
     co_await GoThere();
     co_await Build();
@@ -88,7 +87,7 @@ Task<> GameCityState::GoBack()
 {
     _way->SwitchToState(MetaState::ReturnToBoard);
     _board->RefreshBoard(false, true); // new stars are yet to come
-    if (!_news.empty())
+    if (_news)
         _camera->ShowWholeBoard();
     if (_scene) {
         co_await _scene->eye->FlyOut(flySeconds);
@@ -96,14 +95,12 @@ Task<> GameCityState::GoBack()
     }
     if (_isNewLocation)
         co_await _windows->Ask(NewCityWindowData{.CityId = _player->City()});
-    if (_news.empty())
+    if (!_news)
         co_return;
-    for (const auto& news : _news) {
-        _states->RunBeside(news);
-        co_await news->WaitForCompletion();
-        if (IsComplete()) // the game has broken off
-            co_return;
-    }
+    _states->RunBeside(_news);
+    co_await _news->WaitForCompletion();
+    if (IsComplete()) // the game has broken off
+        co_return;
     co_await SecondsOrTap(1.3); // until the last star has landed
     _camera->FocusCameraOnCell(
         _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});

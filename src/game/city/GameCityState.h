@@ -28,8 +28,8 @@ class GameCityState : public GameActionState {
     Task<> GoBack();
     void Dispose() override;
 
-    Ref<CityParade> _scene;                              // none on a new board
-    std::vector<std::shared_ptr<GameBoardAction>> _news; // to be seen there
+    Ref<CityParade> _scene;                 // none on a new board
+    std::shared_ptr<GameBoardAction> _news; // to be seen there
     bool _isNewLocation = false;
 
     Inject<GameBoardManager> _board{this};

@@ -6,8 +6,8 @@
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/GameChestManager.h"
-#include "game/items/IGameEvents.h"
 #include "game/items/InventoryManager.h"
+#include "game/thimbles/GameEventsManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -24,12 +24,8 @@ ItemDefinitionList GameItemsManager::Convert(
         if (auto resolved = income.Resolve(item))
             result.push_back(std::move(*resolved));
     };
-    for (const ItemDefinition& item : items) {
-        if (!item.Template.Is<EventContainerItemTemplate>())
-            add(item);
-        else if (_events)
-            std::ranges::for_each(_events->OpenEventContainer(item), add);
-    }
+    for (const ItemDefinition& item : items)
+        std::ranges::for_each(_events->OpenEventContainer(item), add);
     return useMerge ? ItemsHelper::MergeItems(result) : result;
 }
 

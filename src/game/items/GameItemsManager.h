@@ -8,9 +8,9 @@
 namespace Game {
 
 class GameDiceProgressManager;
+class GameEventsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
-class IGameEvents;
 class InventoryManager;
 class PlayerModel;
 
@@ -37,7 +37,7 @@ private:
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<IGameEvents> _events{this};
+    Inject<GameEventsManager> _events{this};
     Inject<InventoryManager> _inventory{this};
     Inject<ItemCredits> _credits{this};
     Inject<PlayerModel> _player{this};

@@ -3,8 +3,8 @@
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
-#include "game/items/IGameEvents.h"
 #include "game/items/ItemCredits.h"
+#include "game/thimbles/GameEventsManager.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -100,7 +100,7 @@ void InventoryManager::Add(const Item& item, int64_t amount)
     CheckAmount(amount);
     int64_t before = GetItemAmount(item);
     const auto* resource = item.As<EventResourceItemTemplate>();
-    if (resource && !(_events && _events->IsEventActive(resource->ResourceKey)))
+    if (resource && !_events->IsEventActive(resource->ResourceKey))
         return;
 
     if (!IsConsumable(item)) {

@@ -8,9 +8,9 @@
 
 namespace Game {
 
+class GameEventsManager;
 class GameNotifyManager;
 class GameSegmentsManager;
-class IGameEvents;
 class ItemCredits;
 class RpcManager;
 class ZandorraSegmentationManager;
@@ -64,7 +64,7 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
-    Inject<IGameEvents> _events{this};
+    Inject<GameEventsManager> _events{this};
     Inject<ItemCredits> _credits{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

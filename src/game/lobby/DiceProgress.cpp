@@ -64,13 +64,10 @@ class DiceProgressMediator : public Mediator<DiceProgressView> {
 
     std::string RefillText() const
     {
-        const Board::DicesManager& dices = _dices->Dices();
-        const Board::DicesState& state = dices.GetState();
-        if (state.RefillAt == 0 || state.Amount >= dices.GetLimit())
-            return {};
-        double wait =
-            state.RefillAt + dices.GetConfig().RefillTime.TotalSeconds() - _clock->GetCurrentUnixTimeInt();
-        return Format(_texts->Get("LOBBY_DICE_REFILL_TEXT"), dices.GetRefillAmount(), _times->Format(wait));
+        std::optional<int64_t> wait = _dices->SecondsToRefill();
+        return wait ? Format(_texts->Get("LOBBY_DICE_REFILL_TEXT"), _dices->Dices().GetRefillAmount(),
+                          _times->Format(double(*wait)))
+                    : "";
     }
 
     void OnModeChanged(PlayButtonMode mode)

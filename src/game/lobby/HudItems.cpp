@@ -25,6 +25,7 @@ void HudItem::Take(Component& view, const AnyWindowData& data)
         if (_ui->AcceptsTap())
             OnClick();
     });
+    _timer->ONE_SECOND_TICK.Add(this, &HudItem::ShowTime);
 }
 
 void HudItem::SetReady(bool isReady)
@@ -33,16 +34,17 @@ void HudItem::SetReady(bool isReady)
         _items->ChooseGolden();
 }
 
-void HudItem::ShowTimeUntil(int64_t unixSeconds)
+void HudItem::ShowTimeUntil(std::optional<int64_t> unixSeconds)
 {
-    if (std::exchange(_end, unixSeconds) == 0)
-        _timer->ONE_SECOND_TICK.Add(this, &HudItem::ShowTime);
+    _end = unixSeconds;
     ShowTime();
 }
 
 void HudItem::ShowTime()
 {
-    int64_t left = _end - _clock->GetCurrentUnixTimeInt();
+    if (!_end)
+        return;
+    int64_t left = *_end - _clock->GetCurrentUnixTimeInt();
     if (left > 0)
         _view->SetWords(_times->Format(double(left)));
     else

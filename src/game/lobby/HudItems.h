@@ -62,8 +62,10 @@ public:
 protected:
     virtual void OnClick() = 0; // while the board waits for the player
 
-    void SetReady(bool isReady);             // a prize waits behind it
-    void ShowTimeUntil(int64_t unixSeconds); // then the button goes by itself
+    void SetReady(bool isReady); // a prize waits behind it
+
+    // Then the button goes by itself. None: it stays, and says what it likes.
+    void ShowTimeUntil(std::optional<int64_t> unixSeconds);
 
     Inject<GameUIManager> _ui{this};
 
@@ -72,7 +74,7 @@ private:
     void ShowTime();
 
     bool _isReady = false;
-    int64_t _end = 0;
+    std::optional<int64_t> _end;
 
     Inject<HudItemsManager> _items{this};
     Inject<INtpTimer> _clock{this};

@@ -9,12 +9,15 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalPopup.h"
-#include "game/queue/BaseAggregator.h"
+#include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "game/thimbles/GameThimblesManager.h"
+#include "game/thimbles/ThimblesPopups.h"
+#include "server/settings/GameSettingsManager.h"
 
 namespace Game {
 
@@ -87,6 +90,32 @@ class JournalAggregator : public BaseAggregator {
     Inject<GameJournalManager> _journal{this};
 };
 
+class ThimblesIntroAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& thimble : _thimbles->GetThimbles()) {
+            if (CanShowUntil(thimble.ExpiresAt.ToUnixSeconds()))
+                AddWindow(EventThimblesIntroPopupData{.EventKey = std::string(thimble.EventKey)});
+        }
+    }
+
+    Inject<GameThimblesManager> _thimbles{this};
+};
+
+// Tokens that are left of an event.
+class ThimblesOutroAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& resource : _settings->Get<Profile::EventResourceScopeDto>().Items) {
+            if (_thimbles->CanExchange(resource.Key))
+                AddWindow(EventThimblesConversionPopupData{.ResourceKey = std::string(resource.Key)});
+        }
+    }
+
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameThimblesManager> _thimbles{this};
+};
+
 // What was paid for and hasn't been handed over.
 class PurchasesAggregator : public BaseAggregator {
     void Aggregate() override
@@ -120,10 +149,19 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},
     {WindowId::ChallengeTasksWindow, Make<ChallengeTasksAggregator>},
+    {WindowId::ChooseOneOfferWindow, Make<OfferAggregator>},
+    {WindowId::EndlessOfferWindow, Make<OfferEndlessAggregator>},
+    {WindowId::EventThimblesConversionPopup, Make<ThimblesOutroAggregator>},
+    {WindowId::EventThimblesIntroPopup, Make<ThimblesIntroAggregator>},
     {WindowId::GiftLetterWindow, Make<GiftLetterAggregator>},
     {WindowId::JournalPopup, Make<JournalAggregator>},
+    {WindowId::OfferNoDiceNoMoneyWindow, Make<ShortageAggregator>},
+    {WindowId::OfferStarterSpecialPackPopup, Make<OfferAggregator>},
+    {WindowId::OfferTaskPopup, Make<OfferTaskAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
+    {WindowId::ShopWindow, Make<ShopAggregator>},
+    {WindowId::WeekendOfferPopup, Make<OfferAggregator>},
 };
 
 }

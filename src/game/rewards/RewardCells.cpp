@@ -145,6 +145,15 @@ static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
     return *words;
 }
 
+static void BuildStanding(Build& b)
+{
+    b.Sleeping<RewardCellView>("cell", Size(296, 560), [&] {
+        BuildHeap(b, Centre(0, 152).Sized(170, 170).Scaled(1.4f));
+        b.Panel("tag", Centre(0, -112).Sized(280, 130), {.color = Theme::cream, .corners = 32, .shadow = 8},
+            [&] { b.Caption("words", Size(250, 110), 92); });
+    });
+}
+
 static void BuildLine(Build& b)
 {
     b.Sleeping<RewardCellView>("cell", Size(94, 84), [&] {
@@ -162,6 +171,7 @@ void AddRewardCells(Views& views)
         words->SetColor(Theme::ink);
         words->SetShadow(0);
     });
+    views.Add<StandingRewardCellsView>(BuildStanding);
     views.Add<RewardLineView>(BuildLine);
 }
 

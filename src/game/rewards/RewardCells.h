@@ -64,6 +64,8 @@ private:
 class BareRewardCellsView : public RewardCellsView {};
 // The same for paper that has a place for them.
 class PaperRewardCellsView : public RewardCellsView {};
+// The same for a counter, which runs through the middle: they stand on it, and their amounts hang below.
+class StandingRewardCellsView : public RewardCellsView {};
 
 // For rows and panels: small, and with the amounts beside the pictures.
 class RewardLineView : public RewardCellsView {

@@ -15,6 +15,7 @@
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
+#include "game/thimbles/GameEventsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
 #include "ui/core/GameTooltipsManager.h"
@@ -44,9 +45,20 @@ Ref<Transform> FindDiceCounter(IContext& game, const Item&)
     return FindCounter(game, UILinkKey::ShopHudDiceIcon, *game.Get<LobbyView>()->playButton->button);
 }
 
-std::string PictureOfResource(IContext&, const Item& item)
+std::string PictureOfResource(IContext& game, const Item& item)
 {
-    return std::string(item.As<EventResourceItemTemplate>()->ResourceKey);
+    return game.Get<GameEventsManager>()->GetEventResourceIcon(
+        item.As<EventResourceItemTemplate>()->ResourceKey);
+}
+
+// In the event's own window, or else on the way there.
+Ref<Transform> FindTokenCounter(IContext& game, const Item&)
+{
+    for (UILinkKey key : {UILinkKey::ThimblesEvent_Tokens, UILinkKey::ThimblesEvent_Button}) {
+        if (auto counter = game.Get<UILinkStorageManager>()->GetComponent(key))
+            return counter->GetTransform();
+    }
+    return nullptr;
 }
 
 // None for some booster or other.
@@ -125,7 +137,10 @@ const RewardKind kinds[] = {
         .Heaps = {10, 100, 400, 800},
         .Counter = FindDiceCounter,
         .Flight = AudioTrigger::DiceAdded},
-    {.Type = ItemType::EventResource, .Picture = PictureOfResource},
+    {.Type = ItemType::EventResource,
+        .Picture = PictureOfResource,
+        .Counter = FindTokenCounter,
+        .Flight = AudioTrigger::CheckpointEventFly},
     {.Type = ItemType::Booster,
         .Name = "REWARD_BOOSTER",
         .OwnName = NameOfBooster,

@@ -1,6 +1,7 @@
 #include "game/shop/LobbyIapAction.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/popups/LoadingPopup.h"
@@ -28,10 +29,15 @@ bool LobbyIapAction::Do()
     });
     // Whatever was paid for elsewhere waits for the windows queue.
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
+        if (payload.Type != RpcPayloadType::Iap) // a prize, for whoever has claimed it
+            return;
         bool isExpected = bool(_offer);
         End();
         _windows->Close(WindowId::SystemPopup);
-        if (isExpected && !payload.IsFree)
+        if (payload.IsFree)
+            return;
+        _queue->HandlePurchase();
+        if (isExpected)
             _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
     });
     return false;

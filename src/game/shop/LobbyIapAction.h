@@ -11,6 +11,7 @@ namespace Game {
 
 class LocalizationManager;
 class WindowsManager;
+class WindowsQueueManager;
 class ZandorraIapManager;
 
 // Tells the player how his purchases go, whatever window he has begun them in.
@@ -23,6 +24,7 @@ class LobbyIapAction : public ActionBase {
 
     Inject<LocalizationManager> _texts{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 

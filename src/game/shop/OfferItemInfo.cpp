@@ -4,6 +4,24 @@
 
 namespace Game {
 
+Rewards OfferItemInfo::ToRewards() const
+{
+    Rewards rewards;
+    for (const ItemDefinition& item : Items)
+        rewards.push_back({.Item = item});
+    return rewards;
+}
+
+size_t CountAbove(const OfferItemInfo& offer)
+{
+    constexpr size_t byGrid[] = {0, 0, 0, 1, 1, 0, 2, 1, 2, 3};
+    constexpr size_t byCount[] = {0, 0, 0, 0, 1, 1, 3};
+    auto grid = ParseEnumIgnoringCase<OfferGrid>(offer.Look.Grid);
+    size_t count = offer.Items.size();
+    size_t above = grid ? byGrid[size_t(*grid)] : count < std::size(byCount) ? byCount[count] : count / 2;
+    return std::min(above, count);
+}
+
 std::string GetPriceText(const LocalPrice& price, std::string_view gap)
 {
     return fmt::format("{}{}{}", price.amount, gap, price.currency);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/items/Reward.h"
 #include "sdk/shop/offers/OfferState.h"
 #include "sdk/shop/orders/IStore.h"
 #include "server/RpcPayload.h"
@@ -15,19 +16,24 @@ inline constexpr std::string_view NoDice = "noDice";
 inline constexpr std::string_view NoMoney = "noMoney";
 inline constexpr std::string_view NoDiceChooseOne = "NoDiceChooseOne";
 inline constexpr std::string_view NoMoneyChooseOne = "NoMoneyChooseOne";
+inline constexpr std::string_view AdsNoDice = "AdsNoDice";
+inline constexpr std::string_view AdsNoMoney = "AdsNoMoney";
 inline constexpr std::string_view MainScreen = "MainScreen";
 inline constexpr std::string_view MainScreenTrigger = "MainScreenTrigger";
 inline constexpr std::string_view SessionStart = "SessionStart";
+inline constexpr std::string_view Endless = "Endless";
 }
 
 // How an offer looks. Titles are keys, images the names of pictures.
 RECORD(OfferAdditionalData, Record,
     (String) Title,
+    (String) TitleColor, // "ffcc00"
     (String) Description,
     (String) Image,
     (String) IconTitle,
     (String) IconImage,
     (String) EntitiesOrder, // ids of the items that come first: "Dice,Income"
+    (String) Grid,          // how they lie: an OfferGrid
     (Game::OfferType) OfferType,
     (int64_t) FirstPurchaseBonus); // of the first item, and part of its amount
 
@@ -39,11 +45,27 @@ struct OfferItemInfo {
     ItemDefinitionList Items;
     LocalPrice Price;
     std::optional<int64_t> End; // in Unix seconds; none: it stays
-    bool IsTriggerOffer = false;
 
     const String& Key() const { return Offer.Key(); }
     int32_t Priority() const { return Offer.Data().priority; }
+    Rewards ToRewards() const; // only to be shown, in the offer's own order
 };
+
+// Where the things in an offer lie, by their number and a name for each way.
+ENUM(OfferGrid,
+    (Offer_Basic_1_1),
+    (Offer_Basic_2_1),
+    (Offer_Basic_3_1),
+    (Offer_Basic_3_2),
+    (Offer_Basic_4_1),
+    (Offer_Basic_4_2),
+    (Offer_Basic_4_3),
+    (Offer_Basic_5_1),
+    (Offer_Basic_5_2),
+    (Offer_Basic_6_1));
+
+// So many of the first ones lie above, the others below.
+size_t CountAbove(const OfferItemInfo& offer);
 
 // "0.99 USD"
 std::string GetPriceText(const LocalPrice& price, std::string_view gap = " ");

@@ -10,20 +10,23 @@ namespace Game {
 
 using namespace Placement;
 
-void PriceButtonView::Show(const OfferItemInfo& offer)
+std::string PriceButtonView::GetWords(const OfferItemInfo& offer) const
 {
     int64_t wait = offer.State.startTime.value_or(0) - _clock->GetCurrentUnixTimeInt();
-    bool isAvailable = wait <= 0;
+    if (wait > 0)
+        return "⏳ " + _times->Format(double(wait));
+    if (offer.Offer.IsAd())
+        return "📺 " + _texts->Get("WATCH");
+    return offer.Offer.IsFree() ? _texts->Get("FREE") : GetPriceText(offer.Price, "\u00a0");
+}
+
+void PriceButtonView::Show(const OfferItemInfo& offer, bool isLocked)
+{
+    bool isAvailable = offer.State.startTime.value_or(0) <= _clock->GetCurrentUnixTimeInt();
     button->SetInteractable(isAvailable);
-    if (!isAvailable)
-        button->SetCaption("⏳ " + _times->Format(double(wait)));
-    else if (offer.Offer.IsAd())
-        button->SetCaption("📺 " + _texts->Get("WATCH"));
-    else if (offer.Offer.IsFree())
-        button->SetCaption(_texts->Get("FREE"));
-    else
-        button->SetCaption(GetPriceText(offer.Price, "\u00a0"));
-    badge->Show(isAvailable && offer.Offer.IsFree() ? -1 : 0);
+    button->Object()->Get<Image>()->SetPlate(isLocked ? Theme::ButtonOf(Theme::grey) : Theme::yesButton);
+    button->SetCaption((isLocked ? "🔒 " : "") + GetWords(offer));
+    badge->Show(isAvailable && offer.Offer.IsFree() && !isLocked ? -1 : 0);
 }
 
 void AddPriceButton(Views& views)

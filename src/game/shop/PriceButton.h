@@ -26,9 +26,12 @@ public:
     SLOT(Button, button);
     SLOT(Badge, badge); // on what he gets without paying
 
-    void Show(const OfferItemInfo& offer); // once more each second while it isn't available
+    // Once more each second while it isn't available. A locked one can be pressed: somebody says why it is.
+    void Show(const OfferItemInfo& offer, bool isLocked = false);
 
 private:
+    std::string GetWords(const OfferItemInfo& offer) const;
+
     Inject<INtpTimer> _clock{this};
     Inject<LocalizationManager> _texts{this};
     Inject<TimeManager> _times{this};

@@ -1,10 +1,17 @@
 #include "game/shop/Shop.h"
 
 #include "framework/context/IContext.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferButtons.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferTaskPopup.h"
+#include "game/shop/OfferWindows.h"
 #include "game/shop/OfflineGrants.h"
 #include "game/shop/PriceButton.h"
+#include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ShopWindow.h"
+#include "game/shop/TriggerOffersManager.h"
 #include "game/shop/ZandorraIapManager.h"
 
 namespace Game {
@@ -12,11 +19,20 @@ namespace Game {
 void InstallShop(IContext& game)
 {
     game.Install<ZandorraIapManager>();
+    game.Install<OfferButtons>();
+    game.Install<OfferFamilies>();
     game.Install<OfflineGrants>();
+    game.Install<TriggerOffersManager>();
 
     AddPriceButton(Views::Get());
     auto& modules = *game.Get<ModuleManager>();
+    AddShopCounters(modules);
+    AddEndlessOfferWindow(modules);
+    AddOfferTaskPopup(modules);
     AddShopWindow(modules);
+    AddOfferPackPopups(modules);
+    AddChooseOneOfferWindows(modules);
+    AddOfferNoDiceNoMoneyWindow(modules);
     AddShopPurchaseResultPopup(modules);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
-#include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardKind.h"
 
 namespace Game {
@@ -79,13 +78,24 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
 void ShopBundleView::Show(const OfferItemInfo& offer)
 {
     title->SetText(_texts->Get(offer.Look.Title));
-    items->SetItems(_items->ToRewards(offer.Items));
+    items->SetItems(offer.ToRewards());
     price->Show(offer);
 }
 
 // --- How they look
 
 static constexpr Color wood = Color::Hex(0xc98b55);
+
+void BuildAwning(Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color)
+{
+    for (int32_t i = -stripes / 2; i <= stripes / 2; ++i) {
+        b.Panel("stripe", Top(top).Moved(stripe.x * float(i), 0).Sized(stripe.x, stripe.y),
+            {.color = (i + stripes / 2) % 2 ? Theme::cream : color,
+                .corners = stripe.x / 2,
+                .roundAt = Edge::Bottom,
+                .shadow = 14});
+    }
+}
 
 static void BuildWare(Build& b)
 {

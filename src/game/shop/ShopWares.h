@@ -9,6 +9,9 @@ class Build;
 
 namespace Game {
 
+// An odd number of stripes, each of this size, that hang down from so far below the upper edge.
+void BuildAwning(Engine::Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color);
+
 // A heap of one thing on a shelf, with its amount on the shelf's edge.
 class ShopWareView : public Component, public Injectable {
 public:
@@ -49,7 +52,6 @@ public:
     void Show(const OfferItemInfo& offer);
 
 private:
-    Inject<GameItemsManager> _items{this};
     Inject<LocalizationManager> _texts{this};
 };
 

@@ -5,16 +5,13 @@
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
-#include "game/board/GameDiceProgressManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/items/InventoryManager.h"
-#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/IAdOffers.h"
+#include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWares.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
-#include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -26,16 +23,18 @@ namespace {
 
 class ShopView : public Component {
 public:
-    SLOT(Counter, dices);
-    SLOT(Counter, money);
+    SLOT(ShopCountersView, counters);
     SLOT(LayoutRect, showcase);
     SLOT(PageScroll, bundles);
     TEMPLATE(ShopBundleView, bundle);
     SLOT(Row, tabs);
     TEMPLATE(Button, tab);
     SLOT(ScrollView, shelves);
+    SLOT(Text, closed);
     TEMPLATE(ShopShelfView, shelf);
 };
+
+constexpr float beside = 660; // the shelves are as wide as any screen
 
 // In the order of their places.
 enum class ShopWindowItemType { Bundle, Dices, Money };
@@ -55,24 +54,11 @@ ShopWindowItemType TypeOf(const OfferItemInfo& offer)
 class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     void Bind() override
     {
-        _links->Link(UILinkKey::ShopHudMoneyIcon, _view->money->icon);
-        _links->Link(UILinkKey::ShopHudDiceIcon, _view->dices->icon);
-        _inventory->STATE_CHANGED.Add(this, &ShopMediator::ShowCounters);
-        _dices->CHANGE_PROGRESS.Add(this, &ShopMediator::ShowCounters);
-        _view->money->SetValue(_inventory->GetItemAmount(MoneyItem()));
-        _view->dices->SetValue(_dices->Amount());
-
         _view->bundles->SELECTED.Add(this, [this](int32_t) { OnBundleSelected(); });
         ShowOffers();
         _timer->ONE_SECOND_TICK.Add(this, &ShopMediator::OnSecond);
         _iap->PURCHASED.Add(this, &ShopMediator::OnPurchased);
         _iap->COMPLETED.Add(this, [this](const PurchaseResult&) { ShowOffers(); });
-    }
-
-    void ShowCounters()
-    {
-        _view->money->CountTo(_inventory->GetItemAmount(MoneyItem()));
-        _view->dices->CountTo(_dices->Amount());
     }
 
     // --- Offers
@@ -88,6 +74,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         std::ranges::stable_sort(offers, {},
             [](const OfferItemInfo& offer) { return std::pair(TypeOf(offer), offer.Priority()); });
         _waiting.clear();
+        SetActive(_view->closed, offers.empty());
         auto shelves = std::ranges::find_if(
             offers, [](const OfferItemInfo& offer) { return TypeOf(offer) != ShopWindowItemType::Bundle; });
         ShowBundles({offers.begin(), shelves});
@@ -105,6 +92,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             bundle->Show(offer);
             Sell(offer, bundle->price);
             auto tab = Clone(_view->tab, _view->tabs->Object());
+            bool isGift = offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
+            tab->Object()->FindBelow<Badge>()->Show(isGift ? -1 : 0);
             tab->CLICKED.Add(this, [this, page = int32_t(_tabs.size())] { _view->bundles->GoTo(page); });
             _tabs.push_back(tab);
             _bundles.insert(_bundles.end(), {bundle->Object(), tab->Object()});
@@ -115,7 +104,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 
         constexpr float awning = 290, showcase = 650;
         SetActive(_view->showcase, !offers.empty());
-        Stretch(0, awning + (offers.empty() ? 0 : showcase), 0, 0).ApplyTo(*RectOf(*_view->shelves));
+        Stretch(-beside, awning + (offers.empty() ? 0 : showcase), -beside, 0)
+            .ApplyTo(*RectOf(*_view->shelves));
     }
 
     void OnBundleSelected()
@@ -163,8 +153,9 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     void OnSecond()
     {
         int64_t now = _clock->GetCurrentUnixTimeInt();
-        if (std::ranges::any_of(
-                _waiting, [&](const auto& entry) { return entry.first.State.startTime <= now; }))
+        bool isAnyBack = std::ranges::any_of(
+            _waiting, [&](const auto& entry) { return entry.first.State.startTime <= now; });
+        if (isAnyBack || _view->closed->Object()->IsActive())
             return ShowOffers();
         for (const auto& [offer, price] : _waiting)
             price->Show(offer);
@@ -183,12 +174,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 
     void OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)
     {
-        if (payload.OpenId != _data->OpenId)
-            return;
-        if (payload.IsFree)
+        if (payload.OpenId == _data->OpenId && payload.IsFree)
             _windows->Open(RewardWindowData{.Items = _iap->CompletePurchase(purchase)});
-        else
-            _queue->HandlePurchase();
     }
 
     std::vector<Ref<SceneObject>> _bundles; // with their tabs
@@ -197,28 +184,13 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     std::vector<std::pair<OfferItemInfo, Ref<PriceButtonView>>> _waiting;
     RoutineHandle _turning;
 
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<IAdOffers> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
-    Inject<InventoryManager> _inventory{this};
-    Inject<UILinkStorageManager> _links{this};
-    Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 
 // --- How it looks
-
-void BuildAwning(Build& b)
-{
-    constexpr int32_t stripes = 9;
-    constexpr float width = 120;
-    b.Panel("cloth", Top(-400).Sized(2400, 650), {.color = Theme::coral, .shadow = 14}); // of a wide screen
-    for (int32_t i = 0; i < stripes; ++i) {
-        b.Panel("stripe", Top(-400).Moved(width * float(i - stripes / 2), 0).Sized(width, 690),
-            {.color = i % 2 ? Theme::cream : Theme::coral, .corners = 58, .shadow = 14});
-    }
-}
 
 void BuildShowcase(Build& b)
 {
@@ -227,8 +199,10 @@ void BuildShowcase(Build& b)
     b.Pages("bundles", Top().Sized(940, 560));
     b.Sleeping<ShopBundleView>("bundle", Size(940, 560), [&] { ShopBundleView::Build(b); });
     b.Row("tabs", Bottom(22).Sized(900, 80), [&] {
-         b.Sleeping<Button>(
-             "tab", Size(76, 76), Theme::disc, [&] { b.Image("picture", Size(52, 52), "icon_gift"); });
+         b.Sleeping<Button>("tab", Size(76, 76), Theme::disc, [&] {
+             b.Image("picture", Size(52, 52), "icon_gift");
+             b.Badge("badge");
+         });
      })->SetChildAlignment(Alignment::MiddleCenter);
 }
 
@@ -238,13 +212,14 @@ void BuildShopWindow(Build& b)
     b.Box("safe", Fill(), [&] {
          Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
          b.Box("card", middle.Sized(1080, 0), [&] {
-             b.Scroll("shelves", Stretch(0, 940, 0, 0), [&] {
+             b.Scroll("shelves", Stretch(-beside, 940, -beside, 0), [&] {
                  b.Sleeping<ShopShelfView>("shelf", Size(1080, 480), [&] { ShopShelfView::Build(b); });
              });
+             b.Text("closed", Size(800, 200), Theme::textSize, "SHOP_CLOSED");
              b.Box("showcase", Top(240).Sized(1000, 690), [&] { BuildShowcase(b); });
-             BuildAwning(b);
-             b.Counter("dices", Corner(Edge::Left, Edge::Top, 28, 36).Sized(262, 84), "icon_dice");
-             b.Counter("money", Corner(Edge::Left, Edge::Top, 314, 36).Sized(344, 84), "icon_money");
+             b.Panel("cloth", Top(-400).Sized(2400, 640), {.color = Theme::coral});
+             BuildAwning(b, -400, 9, {154, 690}, Theme::coral); // seven on a phone, all on a tablet
+             b.Use<ShopCountersView>("counters");
              b.Box("corner", Stretch(56, 56, 40, 0), [&] { b.CloseButton(); });
          });
      }).With<SafeArea>();

@@ -1,12 +1,19 @@
 #include "game/shop/ZandorraIapManager.h"
 
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Time.h"
+#include "base/Waits.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
 #include "game/shop/IAdOffers.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
 #include "sdk/shop/IapService.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/ChainOfferService.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
@@ -71,6 +78,25 @@ std::optional<OfferItemInfo> ZandorraIapManager::GetOffer(const String& key, boo
     return isAvailable || ignoreAvailability ? GetInfo(offer) : std::nullopt;
 }
 
+std::vector<OfferItemInfo> ZandorraIapManager::GetChoices(const Offer& offer) const
+{
+    constexpr int64_t most = 4;
+    std::vector<OfferItemInfo> choices;
+    CheckContext player = _segmentation->GetCheckContext();
+    for (int64_t index = 1; index <= most; ++index) {
+        player.customFields.Put("offer_index", index);
+        player.ResetCache();
+        if (std::ranges::none_of(
+                offer.GetEntitySets(), [&](const EntitySet& set) { return set.IsFiltersMatch(player); }))
+            continue;
+        Offer choice = offer;
+        choice.SetEntity(player);
+        if (auto info = GetInfo(choice))
+            choices.push_back(*info);
+    }
+    return choices;
+}
+
 bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
 {
     if (offer.IsFree())
@@ -79,7 +105,6 @@ bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
     return isSold && _offers->GetOfferState(offer).status == OfferStatus::Available;
 }
 
-// None for one with an item that this version doesn't know.
 std::optional<OfferItemInfo> ZandorraIapManager::GetInfo(const Offer& offer) const
 try {
     const EntitySet& set = offer.CurrentEntitySet();
@@ -87,10 +112,7 @@ try {
         .Offer = offer, .State = _offers->GetOfferState(offer), .Price = _store->GetLocalPrice(offer)};
     if (!set.additional.IsNull())
         info.Look = set.TryParseAdditionalData<OfferAdditionalData>().value_or(OfferAdditionalData());
-    ItemDefinitionList items;
-    for (const Entity& entity : GetSortedEntities(set.entities, info.Look.EntitiesOrder))
-        items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
-    info.Items = _items->Convert(items);
+    info.Items = ConvertToItems(GetSortedEntities(set.entities, info.Look.EntitiesOrder));
     info.End = info.State.endTime;
     return info;
 } catch (const std::invalid_argument& error) {
@@ -98,22 +120,56 @@ try {
     return {};
 }
 
+ItemDefinitionList ZandorraIapManager::ConvertToItems(const List<Entity>& entities) const
+{
+    ItemDefinitionList items;
+    for (const Entity& entity : entities)
+        items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
+    return _items->Convert(items);
+}
+
 void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
 {
     _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
+    _families->Generate(placement);
 }
 
 // --- Purchases
 
+static Json SentAlong(const IapPayload& payload)
+{
+    return Json::Of(Map<String, Json>{{payloadKey, Json::Of(payload)}});
+}
+
 Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload)
 {
     BUY.Invoke(offer, payload);
-    PurchaseResult result =
-        co_await _store->Buy(offer, {}, Json::Of(Map<String, Json>{{payloadKey, Json::Of(payload)}}));
+    return Follow(_store->Buy(offer, {}, SentAlong(payload)));
+}
+
+Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, IapPayload payload)
+{
+    BUY.Invoke(chain.Current()->Offer, payload);
+    if (chain.Type == EndlessOfferType::EndlessChain)
+        co_return co_await Follow(_chains->Buy(chain.Key, SentAlong(payload)));
+    PurchaseResult result = co_await Follow(_progressChains->Buy(chain.Key, SentAlong(payload)));
+    CHAIN_COMPLETED.Invoke(result, chain.Key);
+    co_return result;
+}
+
+Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, IapPayload payload)
+{
+    BUY.Invoke(offer, payload);
+    return Follow(_passes->Buy(key, SentAlong(payload)));
+}
+
+Task<PurchaseResult> ZandorraIapManager::Follow(Task<PurchaseResult> purchase)
+{
+    PurchaseResult result = co_await purchase;
     COMPLETED.Invoke(result);
     bool isGranted =
         _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
-    if (result.status == PurchaseStatus::Success && !isGranted && !offer.IsAd())
+    if (result.status == PurchaseStatus::Success && !isGranted && result.jsonWebToken.empty())
         _ticks = 0; // the player may have taken his time to pay
     co_return result;
 }
@@ -127,10 +183,12 @@ void ZandorraIapManager::OnSecond()
     }
 }
 
+// A prize that was claimed brings the claim's own payload, which says so by its type.
 IapPayload ZandorraIapManager::GetPayload(const PurchaseDto& purchase)
 {
     try {
-        return purchase.Metadata[payloadKey].As<IapPayload>();
+        Json payload = purchase.Metadata[payloadKey];
+        return (payload.IsNull() ? purchase.Metadata : payload).As<IapPayload>();
     } catch (const JsonError&) { // it wasn't bought in a window
         return {};
     }
@@ -175,6 +233,20 @@ Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
     IapPayload payload = GetPayload(purchase);
     Tell(_profileServer->CompletePurchase({purchase.OrderId}, payload), purchase, payload);
     return _items->AddItemsLater(purchase.Items);
+}
+
+Task<Rewards> ZandorraIapManager::ReceivePrize(std::string openId)
+{
+    constexpr double patience = 5; // seconds
+    auto find = [this, openId] {
+        return FindFirst(_purchases, [&](const PurchaseDto& purchase) {
+            IapPayload payload = GetPayload(purchase);
+            return payload.OpenId == openId && payload.Type != RpcPayloadType::Iap;
+        });
+    };
+    co_await Until([find, end = Time::Now() + patience] { return find() || Time::Now() >= end; });
+    const PurchaseDto* prize = find();
+    co_return prize ? CompletePurchase(PurchaseDto(*prize)) : Rewards();
 }
 
 Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload)

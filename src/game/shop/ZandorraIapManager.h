@@ -8,8 +8,11 @@
 #include "server/states/IStateKeeper.h"
 
 namespace ZandorraSDK {
+class BattlePassService;
+class ChainOfferService;
 class IapService;
 class ITimer;
+class OfferProgressChainService;
 class OfferService;
 class StoreService;
 class TriggerOfferService;
@@ -20,9 +23,11 @@ namespace Game {
 class GameItemsManager;
 class GameNotifyManager;
 class IAdOffers;
+class OfferFamilies;
 class OfflineGrants;
 class ProfileServer;
 class ZandorraSegmentationManager;
+struct EndlessOfferInfo;
 
 // The game's way to the shop. A purchase goes through several hands: the kit orders it and has it paid, the
 // profile service grants it, and whoever shows it to the player takes it:
@@ -44,6 +49,7 @@ public:
 
     Event<const Offer&, const IapPayload&> BUY;                      // a purchase begins
     Event<const PurchaseResult&> COMPLETED;                          // the kit has answered
+    Event<const PurchaseResult&, const String&> CHAIN_COMPLETED;     // after that: to a progress chain
     Event<> TIMEOUT;                                                 // it is neither refused nor granted yet
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED; // it is granted
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASE_TOOK; // and the service knows it as taken
@@ -56,18 +62,30 @@ public:
     // None if he can't have it now, unless that doesn't matter.
     std::optional<OfferItemInfo> GetOffer(const String& key, bool ignoreAvailability = false) const;
 
-    std::optional<OfferItemInfo> GetInfo(const Offer& offer) const; // whether he can have it or not
+    // None for one with an item that this version doesn't know.
+    std::optional<OfferItemInfo> GetInfo(const Offer& offer) const;
+    ItemDefinitionList ConvertToItems(const List<Entity>& entities) const; // throws std::invalid_argument
 
-    // A moment of the game has come that may bring offers with it.
+    // What the player can choose from, if an offer leaves that to him: its variants for "offer_index" 1, 2
+    // and so on.
+    std::vector<OfferItemInfo> GetChoices(const Offer& offer) const;
+
+    // A moment of the game has come that may bring offers with it, of whatever kind.
     void GenerateTriggerOffers(std::string_view placement);
 
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload);
+    Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload); // the next one
+    Task<PurchaseResult> BuyBattlePass(String key, Offer offer, IapPayload payload);
 
     // For who has watched an advertisement: the token that came with his order is worth what he had ordered.
     Rewards CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload);
 
     // From now on its items are the player's. Once for each order; the next time there are none.
     Rewards CompletePurchase(const Profile::PurchaseDto& purchase);
+
+    // What an offer logic pays for a claim that was made with this `OpenId`. If it takes too long there is
+    // nothing, and it comes by itself some time.
+    Task<Rewards> ReceivePrize(std::string openId);
 
     const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; } // that nobody has taken
 
@@ -81,6 +99,7 @@ protected:
 
 private:
     bool CanBuyOffer(const Offer& offer) const;
+    Task<PurchaseResult> Follow(Task<PurchaseResult> purchase);
     bool Keep(const Profile::PurchaseDto& purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     void OnSecond();
@@ -91,10 +110,14 @@ private:
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
+    Inject<BattlePassService> _passes{this};
+    Inject<ChainOfferService> _chains{this};
     Inject<IAdOffers> _ads{this};
     Inject<IapService> _shop{this};
     Inject<ItemCredits> _credits{this};
     Inject<ITimer> _timer{this};
+    Inject<OfferFamilies> _families{this};
+    Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferService> _offers{this};
     Inject<OfflineGrants> _offline{this};
     Inject<ProfileServer> _profileServer{this};

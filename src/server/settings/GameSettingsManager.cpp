@@ -45,7 +45,7 @@ void GameSettingsManager::ReadLocal()
 {
     for (const SettingsGroup& group : SettingsGroups()) {
         for (const SettingsScope& scope : group.Scopes) {
-            if (scope.Source != SettingsSource::BuiltIn)
+            if (scope.Source == SettingsSource::Online)
                 continue;
             std::string path = fmt::format("JSON/{}", scope.LocalName);
             Ref<TextAsset> text = Assets::Load<TextAsset>(path);

@@ -9,8 +9,8 @@ ENUM(SettingsService, (Board), (City), (Profile));
 
 ENUM(SettingsSource,
     (BuiltIn),     // comes with the game too, for playing offline
-    (Online),      // missing offline
-    (AlwaysAsked)); // the same, and its service is asked even if the summary shows no change
+    (AlwaysAsked), // the same, and its service is asked even if the summary shows no change
+    (Online)); // missing offline
 
 // A part of the settings that travels by itself.
 struct SettingsScope {

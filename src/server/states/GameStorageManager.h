@@ -28,6 +28,7 @@ ENUM(StateFile,
     (Chest),
     (Tutorial),
     (Owed),
+    (Thimbles), // after what is owed: it may be of an event that ends now
     (Gifts),
     (Challenges),
     (Purchases));

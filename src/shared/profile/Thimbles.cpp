@@ -130,6 +130,16 @@ Map<int32_t, List<ItemDefinition>> SpendPoints(const ThimblePlay& play, int32_t 
 
 }
 
+ThimbleDto MakeThimble(const String& eventKey, const String& segmentKey, DateTime expiresAt)
+{
+    return {.EventKey = eventKey,
+        .SegmentKey = segmentKey,
+        .ExpiresAt = expiresAt,
+        .Random = {.Seed = int32_t(expiresAt.ToUnixSeconds())}, // each event has chances of its own
+        .Multiplier = 1,
+        .PoolUsages = Map<String, int32_t>::Empty()};
+}
+
 void ThimblesManager::Init(List<ThimbleEventDto> events, ThimblesState state)
 {
     _events = std::move(events);

@@ -18,7 +18,7 @@ class TransitionView;
 // Clouds that cover the screen while an event's window comes or goes:
 //
 //     co_await _clouds->Show();
-//     _windows->Open(ThimblesData{});
+//     _windows->Open(EventThimblesWindowData{.EventKey = key});
 //     co_await _clouds->Hide();
 class EventTransitionManager : public Manager {
 public:

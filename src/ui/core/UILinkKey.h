@@ -32,7 +32,7 @@ ENUM(UILinkKey,
     (MorvikAd_View, 550), (ShopHudMoneyIcon), (ShopHudDiceIcon),
     (ThimblesEvent_View, 570), (ThimblesEvent_PlayButton), (ThimblesEvent_Thimble_1),
     (ThimblesEvent_Thimble_2), (ThimblesEvent_Thimble_3), (ThimblesEvent_Progress),
-    (ThimblesEvent_Checkpoints_CloseButton)
+    (ThimblesEvent_Checkpoints_CloseButton), (ThimblesEvent_Tokens), (ThimblesEvent_Button)
     // clang-format on
 );
 

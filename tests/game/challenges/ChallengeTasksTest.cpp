@@ -24,7 +24,11 @@ struct ChallengeTasksTest : BoardFixture {
     // It asks the player to look.
     bool HasBadge()
     {
-        return lobby->rightItems->Object()->FindBelow<HudItemView>()->news->Object()->IsActive();
+        for (const Ref<HudItemView>& item : lobby->rightItems->Object()->FindAllBelow<HudItemView>()) {
+            if (item->words->GetText().ends_with("/3"))
+                return item->news->Object()->IsActive();
+        }
+        return false;
     }
 
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }

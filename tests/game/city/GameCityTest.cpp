@@ -168,6 +168,38 @@ TEST_F(GameCityTest, WhatIsBuiltBringsStarsThatAreSeenOnTheBoard)
     EXPECT_TRUE(Press("ROLL"));
 }
 
+TEST_F(GameCityTest, AStarTooManyBringsAWheelOnTheWayBack)
+{
+    auto countStars = [this] {
+        int32_t count = 0;
+        for (const auto& group : Get<GamePlayManager>().Game().GetLiveState().Stars->Groups) {
+            for (const auto& [cell, level] : group.CellLevels)
+                count += level;
+        }
+        return count;
+    };
+    constexpr int32_t full = 24;
+    while (countStars() < full - 6) {
+        BuildAll();
+        city.CompleteCity();
+    }
+    ASSERT_TRUE(Press("BUILD"));
+    player.Steps(60);
+    Get<InventoryManager>().AddItem(MoneyItem(), 100'000'000);
+    Get<ItemCredits>().PayAll();
+    const auto& owed = Get<ItemCredits>().GetState()->Owed;
+    for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
+        while (owed.empty() && city.TryUpgradeCityItem(item.Key)) {
+        }
+    }
+    EXPECT_FALSE(city.IsCompleted());
+    EXPECT_EQ(owed.size(), 1u);
+    ASSERT_TRUE(Press("close"));
+    ASSERT_TRUE(player.Until([&] { return player.Press("SPIN"); }, 60));
+    EXPECT_TRUE(player.Until([&] { return owed.empty(); }, 20));
+    EXPECT_TRUE(Comes(GameState::Idle));
+}
+
 TEST_F(GameCityTest, TheGameMayEndWhileNewStarsAreOnTheirWay)
 {
     ASSERT_TRUE(Press("BUILD"));

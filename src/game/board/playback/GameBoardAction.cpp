@@ -85,24 +85,25 @@ const StepTable steps = {
 
 bool GameBoardAction::Do()
 {
-    Prepare(*_context);
+    for (const OutputPointer& output : std::exchange(_outputs, {}))
+        Add(output, *_context);
     return true;
 }
 
-void GameBoardAction::Prepare(IContext& game)
+void GameBoardAction::Add(const OutputPointer& pointer, IContext& game)
 {
-    for (const auto& pointer : std::exchange(_outputs, {})) {
-        const Output& output = *pointer;
-        auto found = steps.find(typeid(output));
-        if (found == steps.end())
-            Log::Error(LogChannel::Board, "Can't find SubAction for output {}", ShortTypeNameOf(output));
-        else if (found->second)
-            Add(found->second(pointer), game);
-    }
-}
+    const Output& output = *pointer;
+    if (std::exchange(_hasWheelPaid, false) && output.As<ItemsOutput>())
+        return;
+    if (const auto* wheel = output.As<StarsCollectOutput>())
+        _hasWheelPaid = !wheel->Items.empty();
 
-void GameBoardAction::Add(std::shared_ptr<BoardStep> step, IContext& game)
-{
+    auto found = steps.find(typeid(output));
+    if (found == steps.end())
+        Log::Error(LogChannel::Board, "Can't find SubAction for output {}", ShortTypeNameOf(output));
+    if (found == steps.end() || !found->second)
+        return;
+    std::shared_ptr<BoardStep> step = found->second(pointer);
     game.GetInjector().Inject(*step);
     step->Prepare();
     AddAction(std::move(step));

@@ -5,23 +5,22 @@
 
 namespace Game {
 
-class BoardStep;
 class ItemCredits;
 
 // Shows what has happened on the board, one outcome after the other.
 class GameBoardAction : public ActionBase {
 public:
-    explicit GameBoardAction(Board::OutputList outputs) : _outputs(std::move(outputs)) {}
+    explicit GameBoardAction(Board::OutputList outputs = {}) : _outputs(std::move(outputs)) {}
 
-    // For what is shown later: what it pays is the player's from now on.
-    void Prepare(IContext& game);
+    // One more, which may be shown much later. What it pays is the player's from now on.
+    void Add(const std::shared_ptr<const Board::Output>& output, IContext& game);
 
 private:
     bool Do() override;
-    void Add(std::shared_ptr<BoardStep> step, IContext& game);
     void CancelCompleteHandler() override;
 
     Board::OutputList _outputs;
+    bool _hasWheelPaid = false; // what comes next
 
     Inject<ItemCredits> _credits{this};
 };

@@ -7,8 +7,12 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/Sparks.h"
+#include "game/wheel/WheelOfFortuneWindow.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -28,13 +32,18 @@ Routine StarLevelChangedOutputSubAction::Process()
         .Start = _lobby->gameHud->stars->GetTransform(),
         .End = cell->GetTransform(),
         .OnFinish = [cell = Ref(cell), level = _output->StarLevel] {
-            if (level < BusinessCellView::megaLevel)
+            if (level < cell->fullLevel)
                 return cell->SetStarLevel(level);
             AudioHelper::TriggerPlay(AudioTrigger::BoardStarModified);
             VibrationHelper::TriggerPlay(VibrationTrigger::BoardStarsLevelUp);
             cell->PlayStarsVfx();
         }});
     co_await Seconds(0.12);
+}
+
+void StarsCollectOutputSubAction::Prepare()
+{
+    _payouts = _items->AddItemsLater(_output->Items);
 }
 
 Routine StarsCollectOutputSubAction::Process()
@@ -51,6 +60,8 @@ Routine StarsCollectOutputSubAction::Process()
     VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneStars);
     co_await Seconds(0.6);
     AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelAppear);
+    if (!_output->RewardsAll.empty())
+        co_await _windows->ShowChain(WheelOfFortuneWindowData{.Output = *_output, .Prize = _payouts});
     co_await _states->Pause(PauseMoment::Wheel);
 }
 
@@ -61,8 +72,10 @@ void StarsCollectOutputSubAction::TakeStar(BusinessCellView& cell, const Vec3& c
     cell.SetStarLevel(0);
     cell.PlayMegaStarsCollectVfx();
     Tween::Spin(star, {0, 360, 0}, newStarFlyDuration).With(Ease::InOutSine);
-    Tween::Move(star, centre, newStarFlyDuration).With(Ease::InQuad).Then(star.Get(), [star] {
+    Tween::Scale(star, 5, newStarFlyDuration).With(Ease::InQuad);
+    Tween::Move(star, centre, newStarFlyDuration).With(Ease::InQuad).Then(this, [this, star] {
         star->SetActive(false);
+        ScatterSparks(_lobby->Object(), PlaceOnCanvas(*star->GetTransform()), 10, 3);
     });
 }
 

@@ -9,8 +9,10 @@ namespace Game {
 class BoardView;
 class BusinessCellView;
 class GameBoardManager;
+class GameItemsManager;
 class GameStateManager;
 class LobbyView;
+class WindowsManager;
 
 // A star comes from the city. The next ones follow before it has arrived.
 class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLevelChangedOutput> {
@@ -20,8 +22,9 @@ class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLev
     Inject<LobbyView> _lobby{this};
 };
 
-// The large stars of a group gather in the middle of the screen.
+// The large stars of a group gather in the middle of the screen and turn into a wheel.
 class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollectOutput> {
+    void Prepare() override;
     Routine Process() override;
     void TakeStar(BusinessCellView& cell, const Vec3& centre);
     void Dispose() override;
@@ -30,7 +33,10 @@ class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollec
 
     Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
+    Inject<GameItemsManager> _items{this};
     Inject<GameStateManager> _states{this};
+    Inject<LobbyView> _lobby{this};
+    Inject<WindowsManager> _windows{this};
 };
 
 }

@@ -65,7 +65,7 @@ Ref<BoardAdditionalView> BaseCellView::GetAdditionalView(bool remove)
 void BusinessCellView::SetStarLevel(int32_t level)
 {
     for (int32_t star = 1; star <= megaLevel; ++star)
-        GetStarContainer(star)->Object()->SetActive(level == megaLevel ? star == level : star <= level);
+        GetStarContainer(star)->Object()->SetActive(level >= fullLevel ? star == megaLevel : star <= level);
 }
 
 Ref<SceneObject> BusinessCellView::GetMegaStarClone()
@@ -80,14 +80,14 @@ Ref<SceneObject> BusinessCellView::GetMegaStarClone()
 
 Routine BusinessCellView::MergeStars()
 {
-    for (int32_t star = 1; star < megaLevel; ++star) {
+    for (int32_t star = 1; star < std::min(fullLevel, megaLevel); ++star) {
         GetStarContainer(star)->Object()->SetActive(false);
         starVfx[star - 1]->Restart();
         co_await Seconds(0.2);
     }
     PlayMegaStarsCollectVfx();
     co_await Seconds(0.1);
-    SetStarLevel(megaLevel);
+    SetStarLevel(fullLevel);
     GetStarContainer(megaLevel)->SetLocalScale(Vec3(0));
     co_await Tween::Scale(GetStarContainer(megaLevel), 1, 0.5f).With(Ease::OutBack);
 }

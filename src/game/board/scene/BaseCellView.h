@@ -45,16 +45,17 @@ private:
 class BusinessCellView : public BaseCellView {
 public:
     static constexpr int32_t megaLevel = 5;
+    int32_t fullLevel = megaLevel; // at which the large one comes
 
     SLOTS(SceneObject, buildings); // one of them is this shop's own
     SLOTS(Transform, stars, megaLevel);
     SLOTS(Particles, starVfx, megaLevel);
 
     void SetStarLevel(int32_t level);
-    // Where the star of this level stands.
+    // Where the small star of this level stands, or the large one.
     const Ref<Transform>& GetStarContainer(int32_t level) const { return stars[size_t(level - 1)]; }
 
-    // The four stars become the large one.
+    // The small stars become the large one.
     void PlayStarsVfx() { Start(MergeStars()); }
     void PlayMegaStarsCollectVfx() { starVfx[megaLevel - 1]->Restart(); }
     // For the caller to fly away with and to destroy.

@@ -51,6 +51,7 @@ void BusinessCellMediator::Bind()
 
 void BusinessCellMediator::Refresh()
 {
+    View().fullLevel = _play->Game().GetConfig().Stars->StarsCount;
     View().SetStarLevel(Board::GetStarLevel(_play->Game().GetLiveState(), Target->id));
     RefreshWithoutStars();
 }

@@ -16,6 +16,7 @@ struct OfferState {
     std::optional<int64_t> endTime;   // while it is available
     std::optional<int64_t> startTime; // of the next time, during a cooldown
 
+    OfferState() = default;
     // `purchases`: when the player has bought it.
     OfferState(const Offer& offer, const std::vector<int64_t>& purchases, DateTime now);
 };

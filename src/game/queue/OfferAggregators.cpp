@@ -1,0 +1,87 @@
+#include "game/queue/OfferAggregators.h"
+
+#include "game/board/GameMultiplierManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferTaskPopup.h"
+#include "game/shop/OfferWindows.h"
+#include "game/shop/ShopWindow.h"
+#include "game/shop/ZandorraIapManager.h"
+
+namespace Game {
+
+void OfferAggregator::Aggregate()
+{
+    std::vector<OfferItemInfo> offers;
+    if (!Settings().OfferPlacement.empty())
+        offers = _iap->GetOffers(Settings().OfferPlacement);
+    if (auto single = Settings().OfferId.empty() ? std::nullopt : _iap->GetOffer(Settings().OfferId))
+        offers.push_back(*single);
+    std::ranges::stable_sort(offers, {}, &OfferItemInfo::Priority);
+    for (const OfferItemInfo& offer : offers) {
+        AnyWindowData window = MakeOfferWindow(offer, From(OfferPlacement::MainScreen));
+        if (offer.Priority() > 0 && NameOf(window.Id()) == Settings().Window && CanShowUntil(offer.End))
+            AddWindow(window);
+    }
+}
+
+void OfferEndlessAggregator::Aggregate()
+{
+    auto chains = _families->GetChains(Settings().OfferPlacement, Settings().OfferId);
+    std::ranges::stable_sort(chains, {}, &EndlessOfferInfo::Priority);
+    for (const EndlessOfferInfo& chain : chains) {
+        if (chain.Priority > 0 && CanShowUntil(chain.End))
+            AddWindow(EndlessOfferWindowData{.ChainInfo = chain, .From = From(OfferPlacement::MainScreen)});
+    }
+}
+
+void OfferTaskAggregator::Aggregate()
+{
+    auto tasks = _families->GetTasks(Settings().OfferPlacement, Settings().OfferId);
+    std::ranges::stable_sort(tasks, {}, [](const auto& task) { return task.Config->priority; });
+    for (const OfferTaskChainInfo& task : tasks) {
+        if (CanShowUntil(task.State->expire))
+            AddWindow(OfferTaskPopupData{.Info = task, .From = From(OfferPlacement::Shop)});
+    }
+}
+
+void ShortageAggregator::Aggregate()
+{
+    bool isDice = Settings().OfferPlacement == OfferPlacement::NoDice;
+    if (!isDice && Settings().OfferPlacement != OfferPlacement::NoMoney)
+        return;
+    PlacementOfferData from = From(isDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
+    for (const OfferItemInfo& offer :
+        _iap->GetOffers(isDice ? OfferPlacement::NoDiceChooseOne : OfferPlacement::NoMoneyChooseOne)) {
+        if (offer.Look.OfferType != OfferType::NoDiceMoneyChooseOne || !CanShowUntil(offer.End))
+            continue;
+        AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from});
+        return;
+    }
+    for (const OfferItemInfo& offer : _iap->GetOffers(from.Placement, GetSituation())) {
+        if (offer.Offer.IsAd() || !CanShowUntil(offer.End))
+            continue;
+        AddWindow(OfferNoDiceNoMoneyWindowData{.Offer = offer, .From = from});
+        return;
+    }
+}
+
+Map<String, FieldValue> ShortageAggregator::GetSituation() const
+{
+    if (Settings().OfferPlacement == OfferPlacement::NoDice)
+        return {{"multiplier", _multiplier->CurrentMultiplier()}};
+    const City::CityConfig& city = _city->GetCurrentConfig();
+    int64_t income = GetMoneyIncomeFactor(city.CityIncome, city.CityIndex);
+    int64_t missing = _city->UnpaidPrice() - _inventory->GetItemAmount(MoneyItem());
+    return {{"cash_coeff", income == 0 ? 0 : missing / income}};
+}
+
+void ShopAggregator::Aggregate()
+{
+    AddWindow(ShopWindowData{
+        .TriggerId = PurchaseTriggerId::Undefined, .TriggerSourceId = PurchaseTriggerSourceId::Undefined});
+}
+
+}

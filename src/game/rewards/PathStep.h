@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Rays.h"
+#include "game/rewards/RewardCells.h"
+
+namespace Engine {
+class Build;
+}
+
+namespace Game {
+
+ENUM(PathStepState, (Ahead), (Reached), (Passed));
+
+// A step on the way to a prize: what it pays, and on a label what it takes.
+class PathStepView : public Component {
+public:
+    SLOT(Rays, rays);
+    SLOT(Image, tile);
+    SLOT(CanvasGroup, content);
+    SLOT(PaperRewardCellsView, rewards);
+    SLOT(Image, tick);
+    SLOT(Text, label);
+
+    void Show(PathStepState state, const Rewards& items, std::string_view words);
+
+    static constexpr Vec2 size{210, 250};
+    static void Build(Engine::Build& b);
+};
+
+}

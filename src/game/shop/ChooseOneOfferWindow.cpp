@@ -1,0 +1,75 @@
+#include "engine/assets/Assets.h"
+#include "game/rewards/ChoiceStage.h"
+#include "game/shop/OfferMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class ChooseOneOfferParts : public ChoiceStageView {
+public:
+    SLOT(Text, timer);
+    SLOT(Text, description);
+    SLOT(Image, hero);
+};
+
+// A mediator is found by its view's class.
+template <class TData> class ChooseOneOfferView : public ChooseOneOfferParts {};
+
+template <class TData> class ChooseOneOfferMediator : public OfferMediator<ChooseOneOfferView<TData>, TData> {
+    void Bind() override
+    {
+        OfferMediator<ChooseOneOfferView<TData>, TData>::Bind();
+        const OfferItemInfo& offer = this->_data->Offer;
+        ChooseOneOfferParts& view = *this->_view;
+        view.title->SetText(this->_texts->Get(offer.Look.Title));
+        if (!offer.Look.Description.empty())
+            view.description->SetText(this->_texts->Get(offer.Look.Description));
+        if (!offer.Look.Image.empty())
+            view.hero->SetSprite(Assets::Load<Sprite>(offer.Look.Image));
+
+        std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer);
+        std::vector<Rewards> things;
+        for (const OfferItemInfo& variant : variants)
+            things.push_back(variant.ToRewards());
+        auto choices = view.Show(things);
+        for (size_t i = 0; i < variants.size(); ++i)
+            Sell(variants[i], *choices[i]);
+    }
+
+    void Sell(const OfferItemInfo& variant, ChoiceView& choice)
+    {
+        const String& discount = variant.Offer.CurrentEntitySet().discountText;
+        SetActive(choice.discount->Object()->Parent(), !discount.empty());
+        choice.discount->SetText(Format(this->_texts->Get("CHOOSE_ONE_BONUS"), discount));
+        choice.pick->SetCaption(
+            variant.Offer.IsFree() ? this->_texts->Get("FREE") : GetPriceText(variant.Price));
+        choice.pick->CLICKED.Add(this, [this, variant] {
+            constexpr bool isShortage = TData::Id == WindowId::OfferNoDiceMoneyTrioWindow;
+            this->Buy(variant, isShortage ? OfferType::NoDiceMoneyChooseOne : OfferType::ChooseOne);
+        });
+    }
+};
+
+void BuildChooseOneOfferWindow(Build& b)
+{
+    ChoiceStageView::Build(b, "", [&] {
+        b.Rays("rays", Top(330).Sized(900, 900), Theme::light.WithAlpha(0.5f));
+        b.Image("hero", Top(520).Sized(420, 420), "juggler");
+        b.Caption("description", Top(960).Sized(900, 70), Theme::counterSize, "CHOOSE_ONE_ONLY_1");
+        b.Panel("time", Top(376).Sized(430, 80), Theme::pill,
+            [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });
+    });
+}
+
+}
+
+void AddChooseOneOfferWindows(ModuleManager& modules)
+{
+    modules.AddWindow<ChooseOneOfferMediator<ChooseOneOfferWindowData>>(BuildChooseOneOfferWindow);
+    modules.AddWindow<ChooseOneOfferMediator<OfferNoDiceMoneyTrioWindowData>>(BuildChooseOneOfferWindow);
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/shop/OfferItemInfo.h"
+#include "game/shop/OfferLogicInfo.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// A chain of offers, of which the first can be had and opens the next.
+struct EndlessOfferWindowData : WindowData<WindowId::EndlessOfferWindow> {
+    EndlessOfferInfo ChainInfo;
+    PlacementOfferData From;
+};
+void AddEndlessOfferWindow(ModuleManager& modules);
+
+}

@@ -1,0 +1,186 @@
+#include "game/shop/OfferButtons.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "engine/assets/Views.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/IAdOffers.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferTaskPopup.h"
+#include "game/shop/OfferWindows.h"
+#include "game/shop/ShopWindow.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "shared/Find.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr PlacementOfferData fromButton{
+    OfferPlacement::Shop, PurchaseTriggerId::OfferPopup, PurchaseTriggerSourceId::Manual};
+
+class OfferButton : public HudItem {
+public:
+    using HudItem::HudItem;
+
+private:
+    void Bind() override
+    {
+        _offers->CHANGED.Add(this, &OfferButton::Show);
+        Show();
+    }
+
+    void Show()
+    {
+        const OfferNotice* notice = _offers->Find(Info.Key);
+        if (!notice)
+            return;
+        _view->SetWords(_texts->Get(notice->Words));
+        ShowTimeUntil(notice->End);
+        _view->news->Show(notice->HasNews ? -1 : 0);
+        SetReady(notice->IsReady);
+    }
+
+    void OnClick() override
+    {
+        const OfferNotice* notice = _offers->Find(Info.Key);
+        if (notice && notice->Ad) {
+            IapPayload payload = MakePayload(notice->Ad, {}, "");
+            payload.OfferType = OfferType::Ads;
+            payload.AdsPlacement = OfferPlacement::MainScreen;
+            _ads->Watch(notice->Ad, payload);
+        } else if (notice) {
+            _windows->Open(notice->Window.Id(), notice->Window);
+        }
+    }
+
+    Inject<IAdOffers> _ads{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<OfferButtons> _offers{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+String PictureOr(const char* otherwise, const String& picture)
+{
+    return picture.empty() ? String(otherwise) : picture;
+}
+
+}
+
+void OfferButtons::Initialize()
+{
+    Manager::Initialize();
+    _hudItems->FILL.Add(this, [this](HudItems& items) {
+        for (const OfferNotice& notice : _notices)
+            items.Add<OfferButton>(HudSide::Left, notice.Button);
+    });
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state == GameState::Show)
+            LookForOffers();
+    });
+    _windows->CLOSE.Add(this, [this](WindowId) { LookForOffers(); });
+    _families->CHANGED.Add(this, [this] {
+        if (_states->Current() != GameState::Turn) // what a throw brings is told when it has been seen
+            Refresh();
+    });
+    _play->PLAY_FINISH.Add(this, &OfferButtons::Refresh);
+}
+
+void OfferButtons::LookForOffers()
+{
+    _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
+    if (_states->Current() != GameState::Turn)
+        Refresh();
+}
+
+void OfferButtons::Refresh()
+{
+    _notices.clear();
+    AddShop();
+    AddOffers();
+    AddChains();
+    AddTasks();
+    std::erase_if(_notices, [](const OfferNotice& notice) {
+        return !notice.Ad && !Views::Get().Find(NameOf(notice.Window.Id()));
+    });
+    _hudItems->Refill();
+    CHANGED.Invoke();
+}
+
+const OfferNotice* OfferButtons::Find(const std::string& key) const
+{
+    return FindFirst(_notices, [&](const OfferNotice& notice) { return notice.Button.Key == key; });
+}
+
+// --- Where they come from
+
+void OfferButtons::AddShop()
+{
+    std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::Shop);
+    if (offers.empty()) // it hasn't opened
+        return;
+    bool hasGift = std::ranges::any_of(offers, [](const OfferItemInfo& offer) {
+        return offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
+    });
+    _notices.push_back(
+        {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = "shop"},
+            .Window = ShopWindowData{},
+            .HasNews = hasGift});
+}
+
+void OfferButtons::AddOffers()
+{
+    for (const OfferItemInfo& offer : _iap->GetOffers(OfferPlacement::MainScreen)) {
+        _notices.push_back({.Button = {.Picture = PictureOr("icon_gift", offer.Look.IconImage),
+                                .Priority = offer.Priority(),
+                                .Key = "offer " + offer.Key()},
+            .Window = MakeOfferWindow(offer, fromButton),
+            .Words = offer.Look.IconTitle,
+            .End = offer.End,
+            .Ad = offer.Offer.IsAd() ? offer.Offer : Offer()});
+    }
+}
+
+// One that ends at another time is another one.
+static std::string GetButtonKey(const std::string& fullKey, std::optional<int64_t> end)
+{
+    return fmt::format("{} {}", fullKey, end.value_or(0));
+}
+
+void OfferButtons::AddChains()
+{
+    for (const EndlessOfferInfo& chain : _families->GetChains(OfferPlacement::MainScreen)) {
+        bool isEndless = chain.Type == EndlessOfferType::EndlessChain;
+        _notices.push_back(
+            {.Button = {.Picture = PictureOr("icon_chain", chain.Look.IconImage),
+                 .Priority = chain.Priority,
+                 .Feature = isEndless ? FeatureType::ChainOffers : FeatureType::ChainProgressOffers,
+                 .Key = GetButtonKey(chain.FullKey, chain.End)},
+                .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
+                .Words = chain.Look.IconTitle,
+                .End = chain.End,
+                .HasNews = chain.Current()->Offer.IsFree()});
+    }
+}
+
+void OfferButtons::AddTasks()
+{
+    for (const OfferTaskChainInfo& task : _families->GetTasks(OfferPlacement::MainScreen)) {
+        OfferLogicAdditionalData look = GetAdditionalData(task);
+        bool isDone = _tasks->CanClaim(task.Key);
+        _notices.push_back({.Button = {.Picture = PictureOr("icon_task", look.IconImage),
+                                .Priority = task.Config->priority,
+                                .Feature = FeatureType::OfferTask,
+                                .Key = GetButtonKey(GetFullKey(task), task.State->expire)},
+            .Window = OfferTaskPopupData{.Info = task, .From = fromButton},
+            .Words = isDone ? String("OPEN") : look.IconTitle,
+            .End = isDone ? std::nullopt : task.State->expire,
+            .HasNews = !isDone && !_families->IsTaskSeen(task),
+            .IsReady = isDone});
+    }
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/lobby/HudItems.h"
+#include "game/shop/OfferItemInfo.h"
+
+namespace ZandorraSDK {
+class OfferTaskChainService;
+}
+
+namespace Game {
+
+class GamePlayManager;
+class IAdOffers;
+class LocalizationManager;
+class OfferFamilies;
+class WindowsManager;
+class ZandorraIapManager;
+
+// What a button beside the board says, and the window that it opens.
+struct OfferNotice {
+    HudItemInfo Button;
+    AnyWindowData Window;
+    String Words;               // a key; seen where there is no time to tell
+    std::optional<int64_t> End; // in Unix seconds
+    bool HasNews = false;       // something to take, or to look at
+    bool IsReady = false;       // a prize
+    Offer Ad;                   // or it shows this one at once
+};
+
+// Puts the shop and whatever it offers beside the board.
+class OfferButtons : public Manager {
+public:
+    Event<> CHANGED;
+
+    const OfferNotice* Find(const std::string& key) const; // none for an offer that is gone
+
+protected:
+    void Initialize() override;
+
+private:
+    void LookForOffers();
+    void Refresh();
+
+    // Where they come from.
+    void AddShop();
+    void AddOffers();
+    void AddChains();
+    void AddTasks();
+
+    std::vector<OfferNotice> _notices;
+
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStateManager> _states{this};
+    Inject<HudItemsManager> _hudItems{this};
+    Inject<OfferFamilies> _families{this};
+    Inject<OfferTaskChainService> _tasks{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<ZandorraIapManager> _iap{this};
+};
+
+}

@@ -1,0 +1,151 @@
+#include "game/shop/OfferFamilies.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "framework/log/Log.h"
+#include "game/shop/IAdOffers.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/ChainOfferService.h"
+#include "sdk/shop/logics/OfferProgressChainService.h"
+#include "sdk/shop/logics/StampsService.h"
+#include "sdk/time/INtpTimer.h"
+
+namespace Game {
+
+void OfferFamilies::Initialize()
+{
+    Manager::Initialize();
+    _tasks->SetCheckContextService(this);
+    Run("ChainOffers", FeatureType::ChainOffers, *_chains);
+    Run("OfferTaskChain", FeatureType::OfferTask, *_tasks);
+    Run("OfferProgressChain", FeatureType::ChainProgressOffers, *_progressChains);
+    Run("BattlePass", FeatureType::PiggyPath, *_passes);
+    Run("Stamps", FeatureType::Stamps, *_stamps);
+}
+
+template <class State>
+void OfferFamilies::Run(std::string name, FeatureType feature, OfferLogicService<State>& service)
+{
+    service.UPDATED.Add(this, [this, name](const String& key, const auto&) {
+        Log::Info(LogChannel::Game, "{} updated: {}", name, key);
+        CHANGED.Invoke();
+    });
+    _moments[feature] = {};
+    Start(Serve(name, feature, Ref(&service)));
+}
+
+void OfferFamilies::Generate(std::string_view placement)
+{
+    for (auto& [feature, moments] : _moments) {
+        if (!moments.Contains(placement))
+            moments.push_back(placement);
+    }
+}
+
+template <class State>
+Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service)
+{
+    constexpr double patience = 30; // seconds, before a server is asked again that hasn't answered
+    while (true) {
+        co_await Until([this, feature] {
+            return !_moments[feature].empty() && _offers->HasCatalogue() &&
+                   _features->IsFeatureAvailable(feature) == FeatureStatus::Available;
+        });
+        if (!service->IsInitialized()) {
+            bool isStarted = co_await service->Init();
+            Log::Info(LogChannel::Game, "{} init: {}", name, isStarted ? "True" : "False");
+            if (!isStarted) {
+                co_await Seconds(patience);
+                continue;
+            }
+            CHANGED.Invoke(); // he may have had some before the game began
+        }
+        String placement = _moments[feature].front();
+        _moments[feature].RemoveAt(0);
+        co_await service->Generate(placement, _segmentation->GetCheckContext());
+    }
+}
+
+CheckContext OfferFamilies::GetCheckContext()
+{
+    return _segmentation->GetCheckContext();
+}
+
+// --- What the player has
+
+template <class State>
+static std::vector<LogicInfo<State>> FindAll(
+    const OfferLogicService<State>& service, std::string_view placement, const String& key)
+{
+    std::vector<LogicInfo<State>> found = service.GetInfos(placement);
+    if (auto info = service.GetInfo(key))
+        found.push_back(*info);
+    return found;
+}
+
+std::vector<EndlessOfferInfo> OfferFamilies::GetChains(std::string_view placement, const String& key) const
+{
+    std::vector<EndlessOfferInfo> chains;
+    for (const EndlessChainInfo& chain : FindAll(*_chains, placement, key))
+        chains.emplace_back(chain);
+    for (const OfferProgressChainInfo& chain : FindAll(*_progressChains, placement, key))
+        chains.emplace_back(chain);
+    std::erase_if(chains, [this, now = _clock->GetCurrentUnixTimeInt()](const EndlessOfferInfo& chain) {
+        return !chain.Current() || (chain.End && *chain.End <= now) || !CanShow(chain);
+    });
+    return chains;
+}
+
+std::optional<EndlessOfferInfo> OfferFamilies::GetChain(const String& key) const
+{
+    std::optional<EndlessOfferInfo> found;
+    if (auto chain = _chains->GetInfo(key))
+        found = EndlessOfferInfo(*chain);
+    else if (auto progressChain = _progressChains->GetInfo(key))
+        found = EndlessOfferInfo(*progressChain);
+    return found && CanShow(*found) ? found : std::nullopt;
+}
+
+bool OfferFamilies::CanShow(const EndlessOfferInfo& chain) const
+try {
+    if (chain.Checkpoint)
+        _iap->ConvertToItems(chain.Checkpoint->rewards);
+    return std::ranges::all_of(chain.Row, [this](const EndlessOfferItem& item) {
+        return _iap->GetInfo(item.Offer) && (_ads || !item.Offer.IsAd());
+    });
+} catch (const std::invalid_argument& error) {
+    Log::Warning(LogChannel::Game, "Chain {}: {}", chain.Key, error.what());
+    return false;
+}
+
+std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placement, const String& key) const
+{
+    std::vector<OfferTaskChainInfo> tasks = FindAll(*_tasks, placement, key);
+    std::erase_if(tasks, [this, now = _clock->GetCurrentUnixTimeInt()](const OfferTaskChainInfo& task) {
+        bool isOver = task.State->IsEnded() || (task.State->IsExpired(now) && !task.State->CanClaim());
+        return isOver || !_iap->GetInfo(task.GetOffer(0));
+    });
+    return tasks;
+}
+
+// The next task of a chain is another one.
+static std::string GetSeenKey(const OfferTaskChainInfo& task)
+{
+    return task.Key + "_" + task.GetOffer(0).Key();
+}
+
+bool OfferFamilies::IsTaskSeen(const OfferTaskChainInfo& task) const
+{
+    return _seenTasks.contains(GetSeenKey(task));
+}
+
+void OfferFamilies::SetTaskSeen(const OfferTaskChainInfo& task, bool isSeen)
+{
+    if (isSeen)
+        _seenTasks.insert(GetSeenKey(task));
+    else
+        _seenTasks.erase(GetSeenKey(task));
+}
+
+}

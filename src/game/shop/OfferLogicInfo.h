@@ -1,0 +1,70 @@
+#pragma once
+
+#include "sdk/shop/logics/EndlessChain.h"
+#include "sdk/shop/logics/OfferProgressChain.h"
+#include "shared/GameActionType.h"
+
+namespace Game {
+
+RECORD(OfferGoalAdditionalData, Record, (GameActionType) Type, (String) Title);
+
+// How an offer logic looks. Titles are keys, images the names of pictures.
+RECORD(OfferLogicAdditionalData, Record,
+    (String) Title,
+    (String) Description,
+    (String) IconTitle,
+    (String) IconImage,
+    (String) PointsIconImage,               // of a progress chain
+    (List<OfferGoalAdditionalData>) Goals); // of a task chain
+
+// Empty if it makes no sense, which is logged.
+OfferLogicAdditionalData GetAdditionalData(CustomLogicType type, const LogicConfig& config);
+template <class State> OfferLogicAdditionalData GetAdditionalData(const LogicInfo<State>& logic)
+{
+    return GetAdditionalData(State::Config::type, *logic.Config);
+}
+
+// With the player's variant: "summer_chain:newcomers". Payloads and analytics name it so.
+template <class State> std::string GetFullKey(const LogicInfo<State>& logic)
+{
+    return logic.Key + ":" + logic.State->conditionalKey;
+}
+
+// --- Chains
+
+ENUM(EndlessOfferType, (EndlessChain), (OfferProgress));
+ENUM(EndlessOfferItemState, (Bought), (CanBuy), (Locked));
+
+struct EndlessOfferItem {
+    ZandorraSDK::Offer Offer;
+    int32_t Position = 0; // in its chain
+    int32_t Points = 0;   // that come with it
+    EndlessOfferItemState State = EndlessOfferItemState::Locked;
+};
+
+// A chain of either kind, as it is at the moment.
+struct EndlessOfferInfo {
+    EndlessOfferType Type = EndlessOfferType::EndlessChain;
+    String Key;
+    std::string FullKey;
+    int32_t Priority = 0;
+    std::optional<int64_t> End; // in Unix seconds; none: it stays
+    OfferLogicAdditionalData Look;
+
+    // The next offers. When the chain's end is among them they stay in their places, with those that were
+    // bought.
+    std::vector<EndlessOfferItem> Row;
+    bool IsSold = false; // the present one, though the chain hasn't moved on yet
+
+    // Of a progress chain that still has prizes.
+    int32_t Points = 0;
+    std::optional<OfferProgressChainCheckpoint> Checkpoint; // the next prize
+
+    EndlessOfferInfo() = default;
+    explicit EndlessOfferInfo(const EndlessChainInfo& chain);
+    explicit EndlessOfferInfo(const OfferProgressChainInfo& chain);
+
+    const EndlessOfferItem* Current() const; // none behind the last one
+};
+
+}

@@ -1,0 +1,131 @@
+#include "app/helpers/StringExtension.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/SafeArea.h"
+#include "game/rewards/RewardCells.h"
+#include "game/shop/OfferMediator.h"
+#include "game/shop/PriceButton.h"
+#include "game/shop/ShopWares.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class OfferPackParts : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Text, timer);
+    SLOT(Image, seller);
+    SLOT(LayoutRect, shelf);
+    SLOT(StandingRewardCellsView, upper); // on the shelf
+    SLOT(StandingRewardCellsView, lower); // on the counter
+    SLOT(PriceButtonView, price);
+    SLOT(Text, available);
+};
+
+// A mediator is found by its view's class.
+template <class TData> class OfferPackView : public OfferPackParts {};
+
+template <class TData> class OfferPackMediator : public OfferMediator<OfferPackView<TData>, TData> {
+    void Bind() override
+    {
+        OfferMediator<OfferPackView<TData>, TData>::Bind();
+        const OfferItemInfo& offer = this->_data->Offer;
+        OfferPackParts& view = *this->_view;
+        view.title->SetText(this->_texts->Get(offer.Look.Title));
+        if (auto color = StringExtension::TryParseColor(offer.Look.TitleColor))
+            view.title->SetColor(*color);
+        if (!offer.Look.Image.empty())
+            view.seller->SetSprite(Assets::Load<Sprite>(offer.Look.Image));
+        ShowGoods(offer.ToRewards(), CountAbove(offer));
+        view.price->Show(offer);
+        view.price->button->CLICKED.Add(this, [this] { this->Start(Buy()); });
+        if (!offer.Offer.IsTriggered() && !offer.State.isCountless)
+            view.available->SetText(Format(
+                "{0} {1}/{2}", this->_texts->Get("AVAILABLE"), offer.State.countLeft, offer.State.countMax));
+    }
+
+    // Those on the shelf hide the seller.
+    void ShowGoods(const Rewards& goods, size_t above)
+    {
+        OfferPackParts& view = *this->_view;
+        auto middle = goods.begin() + ptrdiff_t(above);
+        SetActive(view.seller, above == 0);
+        SetActive(view.shelf, above > 0);
+        view.upper->SetItems({goods.begin(), middle});
+        view.lower->SetItems({middle, goods.end()});
+        view.Start(view.upper->PopUp());
+        view.Start(view.lower->PopUp());
+    }
+
+    // The stall makes room for the payment.
+    Routine Buy()
+    {
+        co_await Tween::Fade(this->_view->Object(), 0, 0.15f);
+        OfferMediator<OfferPackView<TData>, TData>::Buy(this->_data->Offer);
+    }
+};
+
+// --- A stall of the market
+
+constexpr Color wood = Color::Hex(0xc98b55), board = Color::Hex(0xdfa56b);
+
+void BuildStall(Build& b, const Color& cloth)
+{
+    constexpr float counter = 1288, below = 1100; // further than any screen
+    b.Panel("back", Top(300).Sized(980, 960), {.color = Color::Hex(0xffd07a), .top = Theme::orange}, [&] {
+         b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f));
+     }).With<Mask>();
+    b.Image("seller", Top(550).Sized(470, 470), "seller");
+    b.Box("shelf", Top(790).Sized(980, 64), [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
+    b.Box("above", Top(822 - 280).Sized(860, 560),
+        [&] { b.Use<StandingRewardCellsView>("upper", Size(860, 560)); });
+    for (float side : {-1.f, 1.f})
+        b.Panel("post", Top(300).Moved(side * 460, 0).Sized(60, 960), {.color = wood * 0.86f});
+    b.Panel("front", Top(counter).Sized(980, below), {.color = wood}, [&] {
+        for (float side : {-1.f, 1.f})
+            b.Panel("gap", Centre(side * 163, 0).Sized(6, below), {.color = wood * 0.9f});
+    });
+    b.Panel("counter", Top(counter - 42).Sized(1050, 84),
+        {.color = board, .corners = 30, .edge = 18, .shadow = 14});
+    b.Box("goods", Top(counter - 280).Sized(940, 560),
+        [&] { b.Use<StandingRewardCellsView>("lower", Size(940, 560)); });
+    BuildAwning(b, 150, 7, {150, 380}, cloth);
+}
+
+void BuildOfferPackPopup(Build& b, const Color& cloth)
+{
+    b.Panel("veil", Fill(), Theme::veil);
+    b.Box("safe", Fill(), [&] {
+         b.Box("card", Size(1080, 1920), [&] {
+             BuildStall(b, cloth);
+             b.Panel("sign", Top(160).Sized(800, 176),
+                 {.color = wood, .corners = 40, .edge = 18, .shadow = 10},
+                 [&] { b.Caption("title", Centre(0, 8).Sized(740, 130), 104); });
+             b.Panel("time", Top(334).Sized(430, 80), Theme::pill,
+                 [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });
+             b.Use<PriceButtonView>("price", Top(1506).Sized(720, 200))
+                 ->Object()
+                 ->FindBelow<Text>()
+                 ->EditFormat()
+                 .maxSize = 110;
+             b.Caption("available", Top(1750).Sized(720, 70));
+             b.Box("corner", Stretch(40, 40, 40, 0), [&] { b.CloseButton(); });
+         });
+     }).With<SafeArea>();
+}
+
+}
+
+void AddOfferPackPopups(ModuleManager& modules)
+{
+    modules.AddWindow<OfferPackMediator<OfferStarterSpecialPackPopupData>>(
+        [](Build& b) { BuildOfferPackPopup(b, Theme::coral); });
+    modules.AddWindow<OfferPackMediator<WeekendOfferPopupData>>(
+        [](Build& b) { BuildOfferPackPopup(b, Theme::azure); });
+}
+
+}

@@ -1,0 +1,190 @@
+#include "game/shop/OfferTaskPopup.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/helpers/GameActionTypeHelper.h"
+#include "app/services/TimeManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Build.h"
+#include "framework/actions/ActionManager.h"
+#include "framework/application/TimerManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/RewardCells.h"
+#include "game/rewards/RewardWindow.h"
+#include "game/shop/GoToGameActionTypeAction.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/PriceButton.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "shared/Find.h"
+#include "ui/core/ToastManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+// Hands over the prize of a task, and shows the next one. What the service refuses now can be claimed later.
+class ClaimOfferTaskAction : public Flow {
+public:
+    explicit ClaimOfferTaskAction(const OfferTaskPopupData& popup) : _task(popup.Info), _from(popup.From)
+    {
+        _payload.OpenId = popup.OpenId;
+    }
+
+private:
+    Routine Run() override
+    {
+        if (!co_await _tasks->Claim(_task.Key, Json::Of(_payload)))
+            co_return;
+        _families->SetTaskSeen(_task, false);
+        Rewards prize = co_await _iap->ReceivePrize(_payload.OpenId);
+        if (!prize.empty())
+            co_await _windows->ShowChain(RewardWindowData{.Items = prize});
+        auto next = _tasks->GetInfo(_task.Key);
+        if (next && !next->State->IsEnded())
+            co_await _windows->ShowChain(OfferTaskPopupData{.Info = *next, .From = _from});
+    }
+
+    OfferTaskChainInfo _task;
+    PlacementOfferData _from;
+    OfferTaskPayload _payload;
+
+    Inject<OfferFamilies> _families{this};
+    Inject<OfferTaskChainService> _tasks{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<ZandorraIapManager> _iap{this};
+};
+
+class OfferTaskPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Button, close);
+    SLOT(Image, picture);
+    SLOT(Text, timer);
+    SLOT(Text, task);
+    SLOT(ProgressBar, progress);
+    SLOT(PaperRewardCellsView, rewards);
+    SLOT(Button, go);
+    SLOT(PriceButtonView, price);
+};
+
+class OfferTaskPopupMediator : public WindowMediator<OfferTaskPopupView, OfferTaskPopupData> {
+    bool CanCloseByEscape() const override
+    {
+        _view->close->Click(); // which claims what is done
+        return false;
+    }
+
+    void Bind() override
+    {
+        _view->close->CLICKED.Add(this, &OfferTaskPopupMediator::Leave);
+        _view->price->button->CLICKED.Add(this, [this] {
+            if (IsDone())
+                return _view->close->Click();
+            AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer);
+            _toasts->Show("TASK_AVAILABLE_AFTER_COMPL");
+        });
+        _view->go->CLICKED.Add(this, &OfferTaskPopupMediator::Go);
+        _timer->ONE_SECOND_TICK.Add(this, &OfferTaskPopupMediator::ShowTime);
+        Show();
+        ShowTime();
+        _families->SetTaskSeen(_data->Info);
+    }
+
+    bool IsDone() const { return _tasks->CanClaim(_data->Info.Key); }
+
+    void Show()
+    {
+        const OfferTaskChainInfo& info = _data->Info;
+        OfferLogicAdditionalData look = GetAdditionalData(info);
+        _view->title->SetText(_texts->Get(look.Title));
+        _view->picture->SetSprite(Assets::Load<Sprite>(look.IconImage));
+        OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
+        _view->rewards->SetItems(_items->ToRewards(offer.Items));
+        _view->price->Show(offer, !IsDone());
+        SetActive(_view->go, !IsDone());
+        if (info.State->progress.empty())
+            return _view->progress->Show(0, 0);
+        const OfferTaskChainProgressState& goal = info.State->progress[0];
+        auto type = GameActionType(goal.action);
+        const auto* words = FindBy(look.Goals, &OfferGoalAdditionalData::Type, type);
+        _view->task->SetText(GameActionTypeHelper::GetTitleText(
+            _texts->Get(words ? words->Title : String()), type, goal.goal));
+        _view->progress->Show(goal.progress, goal.goal);
+    }
+
+    // A prize waits as long as he likes.
+    void ShowTime()
+    {
+        const std::optional<int64_t>& end = _data->Info.State->expire;
+        SetActive(_view->timer, end && !IsDone());
+        if (!end || IsDone())
+            return;
+        int64_t left = std::max<int64_t>(*end - _clock->GetCurrentUnixTimeInt(), 0);
+        _view->timer->SetText(Format("{0} {1}", _texts->Get("ENDS_IN"), _times->Format(double(left))));
+        if (left == 0)
+            Close();
+    }
+
+    void Leave()
+    {
+        if (!IsDone())
+            return;
+        auto claim = std::make_shared<ClaimOfferTaskAction>(*_data);
+        HandChainTo(*claim);
+        _actions->AddAction(claim);
+    }
+
+    void Go()
+    {
+        const auto& goals = _data->Info.State->progress;
+        if (!goals.empty())
+            _actions->AddAction<GoToGameActionTypeAction>(GameActionType(goals[0].action));
+        Close();
+    }
+
+    Inject<ActionManager> _actions{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<OfferFamilies> _families{this};
+    Inject<OfferTaskChainService> _tasks{this};
+    Inject<TimeManager> _times{this};
+    Inject<ToastManager> _toasts{this};
+    Inject<ZandorraIapManager> _iap{this};
+};
+
+void BuildOfferTaskPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title({}, Theme::grape);
+        b.CloseButton();
+        b.Box("stage", Size(740, 330), [&] {
+            b.Rays("rays", Size(620, 620), Theme::light.WithAlpha(0.4f));
+            b.Image("picture", Centre(0, 0).Sized(250, 250));
+        });
+        b.Text("task", {}, 56)->SetColor(Theme::ink);
+        b.Progress("progress", Size(620, 60));
+        b.Caption("timer", Size(700, 50), 40)->SetColor(Theme::softInk);
+        b.Panel("panel", Size(740, 300), Theme::well,
+            [&] { b.Use<PaperRewardCellsView>("rewards", Size(700, 280)); });
+        b.Answers([&] {
+            b.Button("go", {}, "OFFER_TASK_GO");
+            b.Use<PriceButtonView>("price", Size(350, 132));
+        });
+    });
+}
+
+}
+
+void AddOfferTaskPopup(ModuleManager& modules)
+{
+    modules.AddWindow<OfferTaskPopupMediator>(BuildOfferTaskPopup);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/shop/OfferItemInfo.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// Windows that sell one offer. Whoever opens one says from where.
+template <WindowId id> struct OfferWindowData : WindowData<id> {
+    OfferItemInfo Offer;
+    PlacementOfferData From;
+};
+
+// All of it for one price.
+using OfferStarterSpecialPackPopupData = OfferWindowData<WindowId::OfferStarterSpecialPackPopup>;
+using WeekendOfferPopupData = OfferWindowData<WindowId::WeekendOfferPopup>;
+void AddOfferPackPopups(ModuleManager& modules);
+
+// One of its variants.
+using ChooseOneOfferWindowData = OfferWindowData<WindowId::ChooseOneOfferWindow>;
+using OfferNoDiceMoneyTrioWindowData = OfferWindowData<WindowId::OfferNoDiceMoneyTrioWindow>;
+void AddChooseOneOfferWindows(ModuleManager& modules);
+
+// What the player has just run out of. The placement says which: `NoDice` or `NoMoney`.
+using OfferNoDiceNoMoneyWindowData = OfferWindowData<WindowId::OfferNoDiceNoMoneyWindow>;
+void AddOfferNoDiceNoMoneyWindow(ModuleManager& modules);
+
+// That of an offer on the main screen.
+AnyWindowData MakeOfferWindow(const OfferItemInfo& offer, const PlacementOfferData& from);
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/rewards/RewardCells.h"
+#include "game/shop/IAdOffers.h"
+#include "game/shop/OfferMediator.h"
+#include "game/shop/PriceButton.h"
+
+namespace Game {
+
+class WayOutView : public Component {
+public:
+    SLOT(PaperRewardCellsView, rewards);
+    SLOT(PriceButtonView, price);
+
+    void Show(const OfferItemInfo& offer);
+};
+
+// Serves a window for a player who has run out of something. He can buy it, or watch an advertisement for
+// some of it, if there is one. The view has the row `ways` and the template `way`, which `BuildWaysOut`
+// makes.
+template <class TView, class TData> class ShortageMediator : public OfferMediator<TView, TData> {
+protected:
+    void ShowWays(std::string_view adPlacement)
+    {
+        auto ads = _ads ? _ads->GetOffers(adPlacement, {}) : std::vector<OfferItemInfo>();
+        if (!ads.empty()) {
+            Ref<Button> watch = AddWay(ads[0])->price->button;
+            watch->CLICKED.Add(
+                this, [=, this, ad = ads[0].Offer] { this->Start(Watch(ad, adPlacement, watch)); });
+        }
+        Ref<WayOutView> way = AddWay(this->_data->Offer);
+        way->price->button->CLICKED.Add(this, [this] { this->Buy(this->_data->Offer); });
+        if (ads.empty())
+            RectOf(*way)->SetSizeDelta(Axis::X, 916); // alone
+    }
+
+private:
+    Ref<WayOutView> AddWay(const OfferItemInfo& offer)
+    {
+        Ref<WayOutView> way = Clone(this->_view->way, this->_view->ways->Object());
+        way->Show(offer);
+        return way;
+    }
+
+    Routine Watch(Offer ad, std::string_view placement, Ref<Button> watch)
+    {
+        IapPayload payload = MakePayload(ad,
+            {placement, PurchaseTriggerId::OfferIcon, PurchaseTriggerSourceId::Manual}, this->_data->OpenId);
+        payload.OfferType = OfferType::Ads;
+        payload.AdsPlacement = placement;
+        watch->SetInteractable(false);
+        if (co_await _ads->Watch(ad, payload))
+            this->Close();
+        watch->SetInteractable(true);
+    }
+
+    Inject<IAdOffers> _ads{this};
+};
+
+void BuildWaysOut(Build& b);
+
+}

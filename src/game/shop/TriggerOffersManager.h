@@ -1,0 +1,61 @@
+#pragma once
+
+#include "app/kit/RemoteConfig.h"
+#include "game/board/GameStateManager.h"
+
+namespace Game {
+
+class GameCheckPointsManager;
+class GameCityManager;
+class PlayerExperienceManager;
+class WindowsManager;
+class ZandorraIapManager;
+
+// From one number to another, both included.
+RECORD(TriggerOfferDistrictPlacement, Record, (int32_t) DistrictFrom, (int32_t) DistrictTo, (String) Placement);
+RECORD(TriggerOfferExperiencePlacement,
+    Record,
+    (int32_t) ExperienceFrom,
+    (int32_t) ExperienceTo,
+    (String) Placement);
+RECORD(TriggerOfferCheckpointPlacement,
+    Record,
+    (int32_t) PointsFrom,
+    (int32_t) PointsTo,
+    (String) Placement,
+    (List<String>) EventRootKeys);
+
+// Which placements get offers at which moments.
+RECORD(TriggerOfferPlacementsConfig, Record,
+    (String) NoDiceClosed, // when the player has declined the offer
+    (String) NoMoneyClosed,
+    (List<TriggerOfferDistrictPlacement>) DistrictCompleted, // a city by its number
+    (List<TriggerOfferExperiencePlacement>) Experience,
+    (List<TriggerOfferCheckpointPlacement>) Checkpoints);
+
+// Some offers come to the player at moments of the game. It notices these, and lets the offers of their
+// placements come.
+class TriggerOffersManager : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void Generate(std::string_view placement);
+    void OnPause(PauseMoment moment);
+    void OnWindowClosed(WindowId window);
+    void OnPoints();
+
+    std::optional<PauseMoment> _shortage; // for which the player has bought nothing yet
+    std::set<std::string> _reached;       // stretches of events, since the start
+
+    RemoteConfig<TriggerOfferPlacementsConfig> _config{this, "trigger_offer_placements"};
+
+    Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameStateManager> _states{this};
+    Inject<PlayerExperienceManager> _experience{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<ZandorraIapManager> _iap{this};
+};
+
+}

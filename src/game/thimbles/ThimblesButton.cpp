@@ -1,0 +1,28 @@
+#include "game/thimbles/ThimblesButton.h"
+
+#include "game/items/InventoryManager.h"
+#include "game/thimbles/GameThimblesManager.h"
+#include "ui/core/UILinkStorageManager.h"
+
+namespace Game {
+
+void ThimblesButton::Bind()
+{
+    _links->Link(UILinkKey::ThimblesEvent_Button, _view->picture);
+    _inventory->STATE_CHANGED.Add(this, &ThimblesButton::ShowBalance);
+    ShowBalance();
+    if (auto info = _thimbles->GetInfo(Info.Key))
+        ShowTimeUntil(info->ThimbleState->ExpiresAt.ToUnixSeconds());
+}
+
+void ThimblesButton::ShowBalance()
+{
+    _view->news->Show(int32_t(_thimbles->GetEventBalance(_thimbles->GetEvent(Info.Key))));
+}
+
+void ThimblesButton::OnClick()
+{
+    _thimbles->OpenWindow(Info.Key);
+}
+
+}

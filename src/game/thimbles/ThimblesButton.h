@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/lobby/HudItems.h"
+
+namespace Game {
+
+class GameThimblesManager;
+class InventoryManager;
+class UILinkStorageManager;
+
+// Leads to an event. The badge counts the tokens for it.
+class ThimblesButton : public HudItem {
+public:
+    ThimblesButton(const String& eventKey, const String& icon)
+        : HudItem({.Picture = icon, .Priority = 2, .Feature = FeatureType::Thimbles, .Key = eventKey})
+    {}
+
+private:
+    void Bind() override;
+    void ShowBalance();
+    void OnClick() override;
+
+    Inject<GameThimblesManager> _thimbles{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<UILinkStorageManager> _links{this};
+};
+
+}

@@ -1,0 +1,234 @@
+#include "game/wheel/WheelOfFortuneWindow.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Delay.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "framework/actions/ActionManager.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/CollectRewardAction.h"
+#include "game/rewards/RewardCells.h"
+#include "game/rewards/RewardKind.h"
+#include "game/shop/IAdOffers.h"
+#include "game/wheel/WheelView.h"
+#include "shared/Find.h"
+#include "ui/core/Taps.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/popups/ConfirmationPopup.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+constexpr std::string_view adPlacement = "AdsSpinWheel";
+
+class WheelOfFortuneView : public Component {
+public:
+    SLOT(WheelView, wheel);
+    SLOT(LayoutRect, controls);
+    SLOT(Button, spin);
+    SLOT(Text, spinsLeft);
+    SLOT(Image, dusk);
+    SLOT(CanvasGroup, won);
+    SLOT(RewardLineView, prize);
+};
+
+class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOfFortuneWindowData> {
+    bool CanCloseByEscape() const override { return false; }
+
+    void Bind() override
+    {
+        _links->Link(UILinkKey::Wheel_View, _view);
+        _links->Link(UILinkKey::Wheel_SpinButton, _view->spin);
+        _view->spin->CLICKED.Add(this, [this] { _start.Set(); });
+        _view->spin->PRESSED.Add(this, [this] { _playButton->ResetAutoPlayMode(); });
+        _view->wheel->CLICKED.Add(this, [] {
+            AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelClick);
+            VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneCollision);
+        });
+        ShowSectors();
+        Start(Play());
+    }
+
+    void ShowSectors()
+    {
+        const auto& rewards = _play->Game().GetConfig().Stars->RewardItems;
+        auto rarest = std::ranges::min_element(rewards, {}, &Board::StarsRewardItemDto::Probability);
+        const auto& sectors = _data->Output.RewardsAll;
+        _view->wheel->SetSectors(sectors.Count(), rarest == rewards.end() ? -1 : PlaceOf(rarest->Index));
+        for (int32_t i = 0; i < sectors.Count(); ++i) {
+            Rewards prize = _items->ToRewards(sectors[i].Rewards);
+            const RewardKind* kind = prize.empty() ? nullptr : RewardKind::Of(prize[0].Item.Template);
+            if (kind)
+                ShowPrize(*_view->wheel->Sectors()[size_t(i)], *kind, prize[0].Item);
+        }
+    }
+
+    void ShowPrize(WheelSectorView& sector, const RewardKind& kind, const ItemDefinition& item)
+    {
+        sector.picture->SetSprite(Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)));
+        sector.amount->SetText(kind.GetWords(*_game, item));
+        if (!kind.Explain)
+            return;
+        Ref<SceneObject> place = sector.prize->Object();
+        place->GetOrAdd<Button>()->CLICKED.Add(this, [=, this, &kind] {
+            if (_view->spin->Interactable())
+                kind.Explain(*_game, item.Template, place);
+        });
+    }
+
+    int32_t PlaceOf(int32_t index) const
+    {
+        const auto& sectors = _data->Output.RewardsAll;
+        const auto* sector = FindBy(sectors, &Board::StarsCollectReward::Index, index);
+        return sector ? int32_t(sector - sectors.data()) : 0;
+    }
+
+    Routine Play()
+    {
+        co_await Spin();
+        if (std::optional<OfferItemInfo> ad = FindAd()) {
+            co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
+            if (!co_await WinSpin(*ad))
+                co_return Close();
+            co_await Spin();
+        }
+        auto collecting = std::make_shared<CollectRewardAction>(_view->prize);
+        collecting->LEFT.Add(this, &WheelOfFortuneMediator::Close);
+        HandChainTo(*collecting);
+        _actions->AddAction(collecting);
+    }
+
+    Task<> Spin()
+    {
+        _start = {};
+        ShowReady(true);
+        Delay(this, 3, [this] { _windows->PressInAutoPlay(_view->spin); });
+        co_await _start.GetTask();
+
+        VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneSpin);
+        AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelRotating);
+        ShowReady(false);
+        int32_t place = PlaceOf(_data->Output.Index);
+        co_await _view->wheel->SpinTo(place);
+        co_await Seconds(0.5); // of silence
+
+        AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelSelectedPrize);
+        VibrationHelper::TriggerPlay(VibrationTrigger::WheelOfFortuneHighLightReward);
+        _view->wheel->LightUp(place);
+        _view->prize->SetItems(_data->Prize);
+        Tween::Fade(_view->dusk, 0.5f, 0.25f);
+        Tween::Fade(_view->won, 1, 0.25f);
+        Tween::PunchScale(_view->won, Vec3(0.2f), 0.5f, 4);
+        co_await SecondsOrTap(1.6);
+    }
+
+    void ShowReady(bool isReady)
+    {
+        _view->spinsLeft->SetText(
+            Format(_texts->Get(isReady ? "SPIN_LEFT" : "SPINS_LEFT"), int32_t(isReady)));
+        _view->spin->SetInteractable(isReady);
+        Tween::MoveAnchored(_view->controls, Axis::Y, isReady ? 0 : -500, 0.4f)
+            .With(isReady ? Ease::OutBack : Ease::InBack);
+        if (isReady) {
+            _view->wheel->LightAll();
+            _view->dusk->SetAlpha(0);
+            _view->won->SetAlpha(0);
+        }
+    }
+
+    // --- The second spin is paid by an advertisement
+
+    std::optional<OfferItemInfo> FindAd() const
+    {
+        auto ads = _ads ? _ads->GetOffers(adPlacement, {}) : std::vector<OfferItemInfo>();
+        return ads.empty() ? std::nullopt : std::optional(ads[0]);
+    }
+
+    Task<bool> WinSpin(OfferItemInfo ad)
+    {
+        auto answer = co_await _windows->Ask(ConfirmationPopupData{.TitleText = _texts->Get("SPIN_AGAIN"),
+            .DescriptionText = _texts->Get("SPIN_AGAIN_FOR_AD"),
+            .ConfirmText = _texts->Get("WATCH"),
+            .isActiveCloseBtn = true});
+        IapPayload payload = MakePayload(ad.Offer,
+            {adPlacement, PurchaseTriggerId::OfferIcon, PurchaseTriggerSourceId::Manual}, _data->OpenId);
+        payload.OfferType = OfferType::Ads;
+        payload.AdsPlacement = adPlacement;
+        if (!answer.IsConfirmed || !co_await _ads->Watch(ad.Offer, payload))
+            co_return false;
+        _data->Prize = _items->AddItemsLater(_play->SpinFortuneWheel(_data->Output.Index));
+        co_return _data->Output.Index >= 0;
+    }
+
+    Completion<> _start;
+
+    Inject<ActionManager> _actions{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GamePlayButtonManager> _playButton{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<IAdOffers> _ads{this};
+    Inject<IContext> _game{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<UILinkStorageManager> _links{this};
+};
+
+// --- How it looks
+
+void BuildFair(Build& b)
+{
+    b.Rays("rays", Centre(0, 200).Sized(2600, 2600), Colors::white.WithAlpha(0.12f));
+    for (float side : {-1.f, 1.f})
+        b.Panel(
+            "leg", Centre(240 * side, -420).Sized(70, 600).Turned(9 * side), {.color = Color::Hex(0xa68ddc)});
+    Plate far{.color = Color::Hex(0x7f63b8), .corners = Theme::round};
+    Plate near{.color = Color::Hex(0x6b53ab), .corners = Theme::round};
+    for (float x : {-250.f, 1200.f})
+        b.Panel("hill", Bottom(-1300).Moved(x, 0).Sized(1700, 1700), far);
+    b.Image("tent", Bottom(400).Moved(-440, 0).Sized(150, 150), "wheel_fair");
+    for (float x : {-900.f, 500.f})
+        b.Panel("hill", Bottom(-1350).Moved(x, 0).Sized(1700, 1700), near);
+    b.Image("tent", Bottom(335).Moved(430, 0).Sized(170, 170), "wheel_fair");
+}
+
+void BuildWheelOfFortuneWindow(Build& b)
+{
+    b.Page(Color::Hex(0xa479c8), Color::Hex(0x443980), [&] {
+        b.Box("room", Size(980, 1830), [&] {
+            BuildFair(b);
+            b.Panel("dusk", Stretch(-1000, -1000, -1000, -1000), {.color = Theme::navy})->SetAlpha(0);
+            b.Group("won", Bottom(190).Sized(980, 340), [&] {
+                b.Rays("rays", Size(1100, 1100), Theme::light.WithAlpha(0.5f));
+                b.Use<RewardLineView>("prize", Size(360, 84).Scaled(2.6f));
+            });
+            b.Use<WheelView>("wheel", Centre(0, 200));
+            b.Box("controls", Fill(), [&] {
+                b.Button("spin", Bottom(170).Sized(680, 206), Theme::mainButton,
+                    [&] { b.Caption("caption", Fill(), 110, "SPIN"); });
+                b.Panel("left", Bottom(70).Sized(330, 70),
+                    {.color = Color::Hex(0x4e3f8d), .corners = Theme::round},
+                    [&] { b.Caption("spinsLeft", Stretch(20, 6, 20, 6), 42); });
+            });
+        });
+        b.Title("LUCKY_WHEEL", Theme::coral);
+    });
+}
+
+}
+
+void InstallWheel(IContext& game)
+{
+    AddWheelView(Views::Get());
+    game.Get<ModuleManager>()->AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
+}
+
+}

@@ -1,0 +1,60 @@
+#include "game/BoardFixture.h"
+#include "game/items/GameItemsManager.h"
+#include "game/thimbles/GameThimblesManager.h"
+
+using namespace Game;
+
+namespace {
+
+struct ThimblesTest : BoardFixture {
+    int64_t Tokens() { return Get<InventoryManager>().GetItemAmount(token); }
+
+    GameThimblesManager& cups = Get<GameThimblesManager>();
+    const Item token = EventResourceItemTemplate{.ResourceKey = "thimble-token"};
+};
+
+}
+
+TEST_F(ThimblesTest, TheFirstTokensLastForThreeFloors)
+{
+    auto first = cups.Play("cups");
+    EXPECT_GT(first->PlayResult.Reward.Points, 0);
+    int32_t plays = 1;
+    for (; cups.Play("cups"); ++plays)
+        Get<ItemCredits>().PayAll();
+    EXPECT_EQ(plays, 19);
+    EXPECT_EQ(cups.GetThimbles()[0].StageIndex, 3);
+    EXPECT_EQ(Tokens(), 0);
+}
+
+// A play that hasn't come to the pick has cost nothing.
+TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
+{
+    cups.OpenWindow("cups");
+    EXPECT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
+    Seconds(2);
+    runtime.Step(12 * 3600);
+    Seconds(2);
+    EXPECT_EQ(Tokens(), 10);
+    for (const char* button : {"OK", "COLLECT"})
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
+    EXPECT_TRUE(player.Until([&] { return Get<WindowsManager>().TotalOpened() == 0; }));
+    Seconds(2);
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 30'000);
+    ASSERT_EQ(cups.GetThimbles().Count(), 1);
+    EXPECT_EQ(cups.GetThimbles()[0].PlaysCount, 0);
+    EXPECT_EQ(Tokens(), 10);
+}
+
+TEST_F(ThimblesTest, TokensCanOnlyBeWonWhileTheirEventIsOn)
+{
+    auto& items = Get<GameItemsManager>();
+    const ItemDefinition container(EventContainerItemTemplate{.ContainerKey = "cups_tokens"}, 2);
+    EXPECT_EQ(items.Convert({container}), ItemDefinitionList({{token, 3}}));
+    cups.SetState(nullptr);
+    EXPECT_EQ(items.Convert({container}), ItemDefinitionList({{MoneyItem(), 2'000}}));
+    Get<InventoryManager>().AddItem(token, 5);
+    EXPECT_EQ(Tokens(), 10);
+    EXPECT_TRUE(cups.CanExchange("thimble-token"));
+    EXPECT_FALSE(cups.Play("cups"));
+}

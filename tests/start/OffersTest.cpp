@@ -1,0 +1,160 @@
+#include "game/missions/GameMissionsProcessor.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
+#include "sdk/shop/SampleShop.h"
+#include "start/KilledGame.h"
+
+#include <random>
+
+using namespace Game;
+using testing::Contains, testing::IsSupersetOf;
+
+namespace {
+
+struct OffersTest : KilledGame {
+    OffersTest() : KilledGame({.queue = "{}"}) {}
+
+    void Press(std::string_view button)
+    {
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+        player->Steps(5);
+    }
+    void PressTimer(std::string_view beginning)
+    {
+        std::vector<std::string> texts = player->VisibleTexts();
+        auto timer =
+            std::ranges::find_if(texts, [&](const std::string& text) { return text.starts_with(beginning); });
+        ASSERT_NE(timer, texts.end()) << beginning;
+        Press(*timer);
+    }
+    void OpenChain(const char* key)
+    {
+        GetRunning<WindowsManager>().Open(
+            EndlessOfferWindowData{.ChainInfo = *GetRunning<OfferFamilies>().GetChain(key)});
+        player->Steps(30);
+    }
+    void Visit(int32_t shops)
+    {
+        GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::CellBusiness, shops);
+        player->Steps(5);
+    }
+
+    // As the shop remembers it.
+    int64_t DicesSold()
+    {
+        int64_t sold = 0;
+        for (const SampleOrder& order : GetRunning<SampleShop>().Data.Orders) {
+            for (const Entity& entity : order.entities)
+                sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
+        }
+        return sold;
+    }
+};
+
+// What their buttons begin with.
+constexpr const char* errand = "29m";
+constexpr const char* balloons = "1d";
+
+}
+
+TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
+{
+    int64_t money = Money(), dices = Dices();
+    OpenChain("endless_chain");
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 0.99\u00a0USD"}));
+    Press("🔒 0.99\u00a0USD");
+    EXPECT_THAT(player->VisibleTexts(), Contains("First take the one before it."));
+    Press("FREE");
+    Press("0.99\u00a0USD"); // open now
+    EXPECT_EQ(Money(), money + 6000);
+
+    ExpectError("changed his mind");
+    Press("CANCEL");
+    Press("OK");
+    EXPECT_EQ(Dices(), dices);
+    Press("0.99\u00a0USD");
+    Press("BUY");
+    Press("COLLECT");
+    Press("FREE");
+    EXPECT_EQ(Dices(), dices + 60);
+}
+
+TEST_F(OffersTest, PointsOfAChainBringPrizes)
+{
+    int64_t money = Money();
+    Press("▲"); // there are more buttons than can be seen
+    player->Steps(40);
+    PressTimer(balloons);
+    Press("FREE");
+    player->Steps(120);
+    EXPECT_THAT(player->VisibleTexts(), Contains("1 / 2"));
+    Press("FREE");
+    Press("COLLECT"); // the first prize
+    player->Steps(120);
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"0 / 3", "0.99\u00a0USD"}));
+    EXPECT_EQ(Money(), money + 4000 + 8000 + 10'000);
+}
+
+TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
+{
+    int64_t money = Money();
+    Visit(3);
+    PressTimer(errand);
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Visit 5 shops", "3 / 5"}));
+    Press("🔒 FREE");
+    EXPECT_THAT(player->VisibleTexts(), Contains("First run the errand, then it's yours."));
+    Press("close");
+    Visit(2);
+    Press("OPEN");
+    Press("close"); // which claims it, too
+    Press("COLLECT");
+    player->Steps(120);
+    EXPECT_THAT(player->VisibleTexts(), Contains("Go round the board 2 times"));
+    EXPECT_EQ(Money(), money + 4000);
+}
+
+TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
+{
+    const int64_t before = Dices();
+    std::minstd_rand chance(1);
+    for (int32_t life = 0; life < 20; ++life) {
+        OpenChain("endless_chain");
+        if (!player->Press("FREE")) {
+            player->Press("0.99\u00a0USD") || player->Press("1.99\u00a0USD");
+            Press("BUY");
+        }
+        player->Steps(int32_t(chance() % 60));
+        if (chance() % 2)
+            player->Press("COLLECT");
+        Kill();
+        Rest();
+        GetRunning<ItemCredits>().PayAll(); // what is still flying
+        ASSERT_EQ(Dices(), before + DicesSold()) << life;
+    }
+    EXPECT_GT(DicesSold(), 300);
+}
+
+TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
+{
+    auto getRow = [](int32_t count, int32_t position, int32_t bought, List<int32_t> endless) {
+        auto state = std::make_shared<EndlessChainState>();
+        state->offersKeys = List<String>::OfSize(size_t(count));
+        state->position = position;
+        state->count = bought;
+        state->endless = endless;
+        EndlessOfferInfo chain(EndlessChainInfo{
+            "chain", state, std::make_shared<EndlessChain>(), std::vector<Offer>(size_t(count))});
+        std::string row;
+        for (const EndlessOfferItem& item : chain.Row) {
+            constexpr const char* signs[] = {"-", "!", ""};
+            row += fmt::format(" {}{}", signs[size_t(item.State)], item.Position);
+        }
+        return row;
+    };
+    EXPECT_EQ(getRow(9, 2, 2, {}), " !2 3 4 5 6 7");
+    EXPECT_EQ(getRow(9, 4, 4, {}), " -3 !4 5 6 7 8"); // the end is in view
+    EXPECT_EQ(getRow(4, 2, 2, {}), " -0 -1 !2 3");
+    EXPECT_EQ(getRow(4, 4, 4, {}), " -0 -1 -2 -3");
+    EXPECT_EQ(getRow(5, 2, 2, {1, 3}), " !2 3 4 1 2 3");
+    EXPECT_EQ(getRow(5, 2, 6, {1, 3}), " !2 1 2 1 2 1"); // all were had once
+}

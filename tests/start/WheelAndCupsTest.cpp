@@ -1,0 +1,181 @@
+#include "game/board/GamePlayManager.h"
+#include "game/board/playback/GameBoardAction.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/ItemCredits.h"
+#include "game/thimbles/GameThimblesManager.h"
+#include "server/RpcManager.h"
+#include "shared/board/Stars.h"
+#include "shared/board/TurnOutputs.h"
+#include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
+#include "ui/core/UILinkStorageManager.h"
+
+using namespace Game;
+
+namespace {
+
+const Item token = EventResourceItemTemplate{.ResourceKey = "thimble-token"};
+
+void Touch(TestDriver& player, UILinkKey key)
+{
+    auto part = GetRunning<UILinkStorageManager>().GetComponent(key);
+    ASSERT_TRUE(part) << NameOf(key);
+    player.Tap(UiToScreen(part->GetTransform()->Position()));
+}
+
+// Up to the moment when a cup can be picked.
+void OpenCups(TestDriver& player)
+{
+    if (!GetRunning<WindowsManager>().IsOpened(WindowId::EventThimblesWindow))
+        Touch(player, UILinkKey::ThimblesEvent_Button);
+    EXPECT_TRUE(player.Until([&] { return player.Press("PLAY"); }, 20));
+    player.Steps(330);
+}
+
+// What is the player's, whether or not he has seen it arrive.
+std::string Count()
+{
+    std::map<ItemType, int64_t> owned{{ItemType::Dice, GetRunning<GameDiceProgressManager>().Amount()}};
+    for (const Item& item : {token, MoneyItem()})
+        owned[GetItemType(item)] = GetRunning<InventoryManager>().GetItemAmount(item);
+    for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed) {
+        for (const ItemDefinition& item : owed.Items)
+            owned[GetItemType(item.Template)] += item.Amount;
+    }
+    const auto& cups = GetRunning<GameThimblesManager>().GetThimbles()[0];
+    return fmt::format("{} tokens, {} money, {} dice, floor {}: {} points", owned[ItemType::EventResource],
+        owned[ItemType::Money], owned[ItemType::Dice], cups.StageIndex, cups.StagePoints);
+}
+
+struct WheelAndCupsTest : KilledGame {
+    WheelAndCupsTest() : KilledGame({.queue = "{}"}) {}
+};
+
+struct OnlineCupsTest : OnlineGameTest {
+    OnlineCupsTest()
+    {
+        StartGame();
+        StatesUpTo("lobby");
+        player.Steps(200);
+        Get<RpcManager>().SHOW_ERROR.Add(
+            &Get<IContext>(), [](RpcNetworkState state) { ADD_FAILURE() << int(state); });
+    }
+    bool AreSettled()
+    {
+        auto& inventory = Get<InventoryManager>();
+        return std::ranges::all_of(std::array{token, MoneyItem()}, [&](const Item& item) {
+            return inventory.GetItemAmount(item) == inventory.GetServerItemAmount(item);
+        });
+    }
+    int64_t Tokens() { return Get<InventoryManager>().GetItemAmount(token); }
+};
+
+}
+
+TEST_F(WheelAndCupsTest, NoTokenFloorOrPrizeIsLostWheneverTheGameEnds)
+{
+    for (int32_t play = 0; play < 6; ++play) {
+        OpenCups(*player);
+        std::string before = Count();
+        if (play % 2 == 0) {
+            Kill();
+            EXPECT_EQ(Count(), before);
+            OpenCups(*player);
+        }
+        Touch(*player, UILinkKey::ThimblesEvent_Thimble_1);
+        player->Steps(1 + 40 * play);
+        std::string after = Count();
+        EXPECT_NE(after, before);
+        Kill();
+        EXPECT_EQ(Count(), after);
+    }
+}
+
+TEST_F(WheelAndCupsTest, TokensOnTheirWayOutliveTheirEvent)
+{
+    auto& cups = GetRunning<GameThimblesManager>();
+    while (cups.Play("cups")->Floors.empty()) {
+    }
+    int64_t tokens = GetRunning<InventoryManager>().GetItemAmount(token);
+    Kill(24 * 3600);
+    EXPECT_EQ(GetRunning<InventoryManager>().GetItemAmount(token), tokens + 2);
+    EXPECT_TRUE(GetRunning<GameThimblesManager>().CanExchange("thimble-token"));
+}
+
+TEST_F(WheelAndCupsTest, WhoeverHasNoTokensLeftCanBuySome)
+{
+    auto& inventory = GetRunning<InventoryManager>();
+    Touch(*player, UILinkKey::ThimblesEvent_Button);
+    player->Steps(200);
+    inventory.TryRemoveItem(token, 10);
+    for (const char* button : {"PLAY", "0.99\u00a0USD", "BUY", "COLLECT"})
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    EXPECT_TRUE(player->Until([&] { return inventory.GetItemAmount(token) == 25; }));
+    EXPECT_TRUE(player->Until([&] { return player->Press("PLAY"); }));
+}
+
+TEST_F(WheelAndCupsTest, TheWheelPaysOnceThoughTheGameIsKilledWhileItTurns)
+{
+    Board::StarsCollectOutput stars;
+    stars.Items = {{DiceItem(), 40}};
+    stars.RewardsAll = {{0, {{MoneyItem(), 1}}}, {1, stars.Items}};
+    stars.Index = 1;
+    GetRunning<GameStateManager>().RunBeside<GameBoardAction>(
+        Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
+    ASSERT_TRUE(player->Until([&] { return player->Press("SPIN"); }));
+    player->Steps(60);
+    for (int32_t i = 0; i < 2; ++i) {
+        Kill();
+        EXPECT_EQ(Dices(), 90);
+    }
+}
+
+TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
+{
+    ASSERT_EQ(Tokens(), 10);
+    for (int32_t play = 0; play < 5; ++play) {
+        OpenCups(player);
+        Touch(player, UILinkKey::ThimblesEvent_Thimble_3);
+        EXPECT_TRUE(player.Until(
+            [&] {
+                player.Press("COLLECT");
+                auto play =
+                    Get<UILinkStorageManager>().GetComponent<Button>(UILinkKey::ThimblesEvent_PlayButton);
+                return play->IsInteractable();
+            },
+            30));
+    }
+    EXPECT_TRUE(player.Until([&] { return AreSettled(); }));
+
+    // What is left must be traded before the next game can begin.
+    auto& cups = Get<GameThimblesManager>();
+    ASSERT_TRUE(player.Press("back"));
+    player.Steps(200);
+    runtime.Step(25 * 3600);
+    EXPECT_TRUE(player.Until([&] { return cups.GetThimbles().empty(); }));
+    services.game.BeginEvents();
+    services.game.BeginEvents();
+    player.Steps(100);
+    EXPECT_TRUE(cups.GetThimbles().empty());
+    EXPECT_FALSE(cups.Exchange("thimble-token").empty());
+    Get<ItemCredits>().PayAll();
+    EXPECT_TRUE(player.Until([&] { return Tokens() == 10; }));
+    player.Steps(100);
+    EXPECT_EQ(Tokens(), 10);
+    EXPECT_TRUE(player.Until([&] { return AreSettled(); }));
+}
+
+TEST_F(OnlineCupsTest, TheServiceSpinsTheSameWheel)
+{
+    std::vector<int32_t> drawn, answered;
+    Get<RpcManager>().ANSWERED.Add(&Get<IContext>(), [&](const RpcMove& move) {
+        if (const auto* answer = move.Answer.As<Board::FortuneWheelSpinResponse>())
+            answered.push_back(answer->RewardIndex);
+    });
+    for (int32_t i = 0; i < 8; ++i) {
+        ItemDefinitionList prize = Get<GamePlayManager>().SpinFortuneWheel(drawn.emplace_back());
+        Get<GameItemsManager>().AddItems(prize);
+    }
+    EXPECT_TRUE(player.Until([&] { return answered.size() == drawn.size() && AreSettled(); }));
+    EXPECT_EQ(answered, drawn);
+}
