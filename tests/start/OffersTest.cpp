@@ -1,8 +1,10 @@
+#include "app/states/AppStateManager.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
 
 #include <random>
 
@@ -157,4 +159,51 @@ TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
     EXPECT_EQ(getRow(4, 4, 4, {}), " -0 -1 -2 -3");
     EXPECT_EQ(getRow(5, 2, 2, {1, 3}), " !2 3 4 1 2 3");
     EXPECT_EQ(getRow(5, 2, 6, {1, 3}), " !2 1 2 1 2 1"); // all were had once
+}
+
+// Answers of the shop get lost, and the game begins anew now and then.
+TEST_F(OnlineGameTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
+{
+    services.configs.WindowQueue = R"({"Groups": [
+        {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
+    auto rest = [this] {
+        player.Steps(300);
+        for (int32_t i = 0; Get<WindowsManager>().TotalOpened() > 0; ++i) {
+            ASSERT_LT(i, 100);
+            for (const char* button : {"BUY", "COLLECT", "OK", "close"})
+                player.Press(button);
+            player.Steps(60);
+        }
+        Get<ItemCredits>().PayAll(); // what is still flying
+    };
+    ExpectError("[IAP]");
+    StartGame();
+    StatesUpTo("lobby");
+    rest();
+    auto dices = [this] { return Get<GameDiceProgressManager>().Amount(); };
+    const int64_t before = dices();
+    for (int32_t i = 0; i < 16; ++i) {
+        auto chain = Get<OfferFamilies>().GetChain("endless_chain");
+        ASSERT_TRUE(chain);
+        Get<WindowsManager>().Open(EndlessOfferWindowData{.ChainInfo = *chain});
+        player.Steps(40);
+        services.shop.GoodAnswers = i % 4;
+        services.shop.NextFault = LocalServer::Reply::HangsUp;
+        if (!player.Press("FREE")) {
+            player.Press("0.99\u00a0USD") || player.Press("1.99\u00a0USD");
+        }
+        rest();
+        if (i % 5 == 4) {
+            Get<AppStateManager>().SwitchToState(AppState::Restart);
+            StatesUpTo("lobby");
+            rest();
+        }
+    }
+    int64_t sold = 0;
+    for (const SampleOrder& order : services.shop.Orders()) {
+        for (const Entity& entity : order.entities)
+            sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
+    }
+    EXPECT_GT(sold, 200);
+    EXPECT_EQ(dices(), before + sold);
 }
