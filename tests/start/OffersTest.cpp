@@ -138,12 +138,14 @@ TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
 
 TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
 {
-    auto getRow = [](int32_t count, int32_t position, int32_t bought, List<int32_t> endless) {
+    auto getRow = [](int32_t count, int32_t position, int32_t bought, List<int32_t> endless,
+                      bool isSold = false) {
         auto state = std::make_shared<EndlessChainState>();
         state->offersKeys = List<String>::OfSize(size_t(count));
         state->position = position;
         state->count = bought;
         state->endless = endless;
+        state->done = isSold;
         EndlessOfferInfo chain(EndlessChainInfo{
             "chain", state, std::make_shared<EndlessChain>(), std::vector<Offer>(size_t(count))});
         std::string row;
@@ -157,6 +159,7 @@ TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
     EXPECT_EQ(getRow(9, 4, 4, {}), " -3 !4 5 6 7 8"); // the end is in view
     EXPECT_EQ(getRow(4, 2, 2, {}), " -0 -1 !2 3");
     EXPECT_EQ(getRow(4, 4, 4, {}), " -0 -1 -2 -3");
+    EXPECT_EQ(getRow(4, 2, 2, {}, true), " -0 -1 -2 3"); // until it moves on
     EXPECT_EQ(getRow(5, 2, 2, {1, 3}), " !2 3 4 1 2 3");
     EXPECT_EQ(getRow(5, 2, 6, {1, 3}), " !2 1 2 1 2 1"); // all were had once
 }
@@ -189,11 +192,10 @@ TEST_F(OnlineGameTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
         player.Steps(40);
         services.shop.GoodAnswers = i % 4;
         services.shop.NextFault = LocalServer::Reply::HangsUp;
-        if (!player.Press("FREE")) {
-            player.Press("0.99\u00a0USD") || player.Press("1.99\u00a0USD");
-        }
+        player.Press("FREE") || player.Press("0.99\u00a0USD") || player.Press("1.99\u00a0USD");
         rest();
         if (i % 5 == 4) {
+            services.shop.NextFault = LocalServer::Reply::None; // a start would have to be repeated
             Get<AppStateManager>().SwitchToState(AppState::Restart);
             StatesUpTo("lobby");
             rest();

@@ -21,7 +21,6 @@
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/ToastManager.h"
@@ -148,11 +147,13 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
     // It also moves on by itself, when an old payment has come at last.
     void ShowNewest()
     {
-        auto chain = _isBusy ? std::nullopt : _families->GetChain(_data->ChainInfo.Key);
-        if (chain)
-            Show(*chain);
-        else if (!_isBusy)
+        if (_isBusy)
+            return;
+        auto chain = _families->GetChain(_data->ChainInfo.Key);
+        if (!chain)
             Close();
+        else if (_cards.empty() || chain->GetStage() != _chain.GetStage())
+            Show(*chain);
     }
 
     void Show(const EndlessOfferInfo& chain)
@@ -175,7 +176,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         card->rewards->SetItems(_items->ToRewards(offer.Items));
         card->SetState(item.State, offer);
         SetActive(card->points, item.Points > 0 && item.State != Bought);
-        card->pointsIcon->SetSprite(PointsIcon());
+        card->pointsIcon->SetSprite(Assets::Load<Sprite>(_chain.Look.PointsIconImage));
         card->amount->SetText(Format("+{0}", item.Points));
         card->price->button->CLICKED.Add(this, [this, state = item.State] {
             if (state == Locked)
@@ -186,19 +187,13 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         return card;
     }
 
-    Ref<Sprite> PointsIcon() const
-    {
-        const String& icon = _chain.Look.PointsIconImage;
-        return Assets::Load<Sprite>(icon.empty() ? "icon_balloon_endless" : icon);
-    }
-
     void ShowCheckpoint()
     {
         SetActive(_view->checkpoint, _chain.Checkpoint.has_value());
         SetActive(_view->description, !_chain.Checkpoint);
         if (!_chain.Checkpoint)
             return;
-        _view->pointsIcon->SetSprite(PointsIcon());
+        _view->pointsIcon->SetSprite(Assets::Load<Sprite>(_chain.Look.PointsIconImage));
         _view->progress->Show(_chain.Points, _chain.Checkpoint->cost);
         _view->prize->SetItems(_items->ToRewards(_iap->ConvertToItems(_chain.Checkpoint->rewards)));
     }
@@ -216,8 +211,6 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         auto chain = _families->GetChain(_data->ChainInfo.Key);
         if (!chain || !chain->Current() || chain->Current()->Position != _chain.Current()->Position)
             co_return ShowNewest(); // what was tapped is sold already
-        if (chain->IsSold)
-            co_return co_await _chains->Next(chain->Key);
 
         SetBusy(true);
         _isReceived = {};
@@ -228,7 +221,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         if (co_await Sell(*chain, payload) && co_await _isReceived.GetTask())
             co_await MoveOn();
         SetBusy(false);
-        ShowNewest();
+        ShowNewest(); // if anything else has come meanwhile
     }
 
     Task<bool> Sell(EndlessOfferInfo chain, IapPayload payload)
@@ -319,8 +312,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
             co_return;
         SetActive(card.points, false);
         RewardFlight flight{.Amount = points,
-            .Picture =
-                _chain.Look.PointsIconImage.empty() ? "icon_balloon_endless" : _chain.Look.PointsIconImage,
+            .Picture = _chain.Look.PointsIconImage,
             .Start = card.pointsIcon->GetTransform(),
             .End = _view->pointsIcon->GetTransform()};
         co_await _actions->AddAction<FlyRewardsAction>(flight)->WaitForCompletion();
@@ -357,7 +349,6 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
-    Inject<ChainOfferService> _chains{this};
     Inject<IAdOffers> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};

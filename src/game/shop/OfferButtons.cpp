@@ -1,6 +1,7 @@
 #include "game/shop/OfferButtons.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "app/states/AppStateManager.h"
 #include "engine/assets/Views.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
@@ -74,29 +75,38 @@ void OfferButtons::Initialize()
 {
     Manager::Initialize();
     _hudItems->FILL.Add(this, [this](HudItems& items) {
+        LookAround();
         for (const OfferNotice& notice : _notices)
             items.Add<OfferButton>(HudSide::Left, notice.Button);
     });
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state == GameState::Show)
-            LookForOffers();
+            _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
     });
-    _windows->CLOSE.Add(this, [this](WindowId) { LookForOffers(); });
-    _families->CHANGED.Add(this, [this] {
-        if (_states->Current() != GameState::Turn) // what a throw brings is told when it has been seen
-            Refresh();
+    _windows->CLOSE.Add(this, [this](WindowId) {
+        if (!_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame))
+            return;
+        _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
+        OnNews();
     });
+    _families->CHANGED.Add(this, &OfferButtons::OnNews);
     _play->PLAY_FINISH.Add(this, &OfferButtons::Refresh);
 }
 
-void OfferButtons::LookForOffers()
+// What a throw brings is told when it has been seen.
+void OfferButtons::OnNews()
 {
-    _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
     if (_states->Current() != GameState::Turn)
         Refresh();
 }
 
 void OfferButtons::Refresh()
+{
+    _hudItems->Refill();
+    CHANGED.Invoke();
+}
+
+void OfferButtons::LookAround()
 {
     _notices.clear();
     AddShop();
@@ -106,8 +116,6 @@ void OfferButtons::Refresh()
     std::erase_if(_notices, [](const OfferNotice& notice) {
         return !notice.Ad && !Views::Get().Find(NameOf(notice.Window.Id()));
     });
-    _hudItems->Refill();
-    CHANGED.Invoke();
 }
 
 const OfferNotice* OfferButtons::Find(const std::string& key) const

@@ -38,8 +38,9 @@ protected:
     void Initialize() override;
 
 private:
-    void LookForOffers();
+    void OnNews();
     void Refresh();
+    void LookAround();
 
     // Where they come from.
     void AddShop();
@@ -49,6 +50,7 @@ private:
 
     std::vector<OfferNotice> _notices;
 
+    Inject<AppStateManager> _appStates{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
