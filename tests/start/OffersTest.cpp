@@ -1,5 +1,6 @@
 #include "app/states/AppStateManager.h"
 #include "game/missions/GameMissionsProcessor.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
@@ -13,8 +14,13 @@ using testing::Contains, testing::IsSupersetOf;
 
 namespace {
 
+// Offers that come by themselves.
+constexpr const char* queue = R"({"Groups": [{"Triggers": [{"Trigger": "NoMoney"}], "Windows": [
+    {"Window": "OfferTaskPopup", "OfferPlacement": "MainScreen", "Priority": 2},
+    {"Window": "EndlessOfferWindow", "OfferId": "progress_chain", "Priority": 1}]}]})";
+
 struct OffersTest : KilledGame {
-    OffersTest() : KilledGame({.queue = "{}"}) {}
+    OffersTest() : KilledGame({.queue = queue}) {}
 
     void Press(std::string_view button)
     {
@@ -52,6 +58,8 @@ struct OffersTest : KilledGame {
         return sold;
     }
 };
+
+using OnlineOffersTest = OnlineGameTest;
 
 // What their buttons begin with.
 constexpr const char* errand = "29m";
@@ -115,6 +123,16 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     EXPECT_EQ(Money(), money + 4000);
 }
 
+TEST_F(OffersTest, TheQueueShowsWhatTheDesignersHaveNamed)
+{
+    GetRunning<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::NoMoney);
+    for (const char* title : {"A little errand", "Balloon street"}) {
+        player->Steps(60);
+        EXPECT_THAT(player->VisibleTexts(), Contains(title));
+        Press("close");
+    }
+}
+
 TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
 {
     const int64_t before = Dices();
@@ -165,7 +183,7 @@ TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
 }
 
 // Answers of the shop get lost, and the game begins anew now and then.
-TEST_F(OnlineGameTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
+TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
 {
     services.configs.WindowQueue = R"({"Groups": [
         {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
