@@ -227,3 +227,19 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
     EXPECT_GT(sold, 200);
     EXPECT_EQ(dices(), before + sold);
 }
+
+TEST_F(OnlineOffersTest, TheServicesPayForAnErrand)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    int64_t money = Get<InventoryManager>().GetItemAmount(MoneyItem());
+    services.shop.Report(int32_t(GameActionType::CellBusiness), 5);
+    for (const char* button : {"OPEN", "close", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] {
+        auto& inventory = Get<InventoryManager>();
+        return inventory.GetItemAmount(MoneyItem()) == money + 4000 &&
+               inventory.GetServerItemAmount(MoneyItem()) == money + 4000;
+    }));
+}
