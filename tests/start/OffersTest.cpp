@@ -1,11 +1,14 @@
 #include "app/states/AppStateManager.h"
+#include "engine/assets/Build.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/LogicWindows.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowMediator.h"
 
 #include <random>
 
@@ -60,6 +63,11 @@ struct OffersTest : KilledGame {
 };
 
 using OnlineOffersTest = OnlineGameTest;
+
+template <class Data> class EmptyView : public Component {};
+template <class Data> class EmptyWindow : public WindowMediator<EmptyView<Data>, Data> {
+    void Bind() override {}
+};
 
 // What their buttons begin with.
 constexpr const char* errand = "29m";
@@ -121,6 +129,19 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     player->Steps(120);
     EXPECT_THAT(player->VisibleTexts(), Contains("Go round the board 2 times"));
     EXPECT_EQ(Money(), money + 4000);
+}
+
+TEST_F(OffersTest, PassesAndStampCardsHaveButtonsOnceTheirWindowsAreThere)
+{
+    auto& modules = GetRunning<ModuleManager>();
+    modules.AddWindow<EmptyWindow<PiggyPathWindowData>>([](Build&) {});
+    modules.AddWindow<EmptyWindow<EventStampClubWindowData>>([](Build&) {});
+    GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(
+        GameActionType::PassLap, 15); // 150 points, two prizes
+    player->Steps(5);
+    EXPECT_THAT(player->VisibleTexts(), Contains("3"));
+    PressTimer("2d 23h");
+    EXPECT_TRUE(GetRunning<WindowsManager>().IsOpened(WindowId::EventStampClubWindow));
 }
 
 TEST_F(OffersTest, TheQueueShowsWhatTheDesignersHaveNamed)
