@@ -136,8 +136,7 @@ TEST_F(OffersTest, PassesAndStampCardsHaveButtonsOnceTheirWindowsAreThere)
     auto& modules = GetRunning<ModuleManager>();
     modules.AddWindow<EmptyWindow<PiggyPathWindowData>>([](Build&) {});
     modules.AddWindow<EmptyWindow<EventStampClubWindowData>>([](Build&) {});
-    GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(
-        GameActionType::PassLap, 15); // 150 points, two prizes
+    GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, 40); // three prizes
     player->Steps(5);
     EXPECT_THAT(player->VisibleTexts(), Contains("3"));
     PressTimer("2d 23h");
