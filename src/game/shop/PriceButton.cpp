@@ -10,7 +10,7 @@ namespace Game {
 
 using namespace Placement;
 
-void PriceButtonView::Show(const OfferItemInfo& offer)
+void PriceButtonView::Show(const OfferItemInfo& offer, std::string_view gap)
 {
     int64_t wait = offer.State.startTime.value_or(0) - _clock->GetCurrentUnixTimeInt();
     bool isAvailable = wait <= 0;
@@ -22,7 +22,7 @@ void PriceButtonView::Show(const OfferItemInfo& offer)
     else if (offer.Offer.IsFree())
         button->SetCaption(_texts->Get("FREE"));
     else
-        button->SetCaption(GetPriceText(offer.Price, "\u00a0"));
+        button->SetCaption(GetPriceText(offer.Price, gap));
     badge->Show(isAvailable && offer.Offer.IsFree() ? -1 : 0);
 }
 

@@ -26,7 +26,8 @@ public:
     SLOT(Button, button);
     SLOT(Badge, badge); // on what he gets without paying
 
-    void Show(const OfferItemInfo& offer); // once more each second while it isn't available
+    // Once more each second while it isn't available. The gap lies between price and currency.
+    void Show(const OfferItemInfo& offer, std::string_view gap = " ");
 
 private:
     Inject<INtpTimer> _clock{this};
