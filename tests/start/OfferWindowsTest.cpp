@@ -1,5 +1,6 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
 
 using namespace Game;
 using testing::Contains;
@@ -52,4 +53,23 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
     RunOutOfDice();
     EXPECT_THAT(player->VisibleTexts(), Not(Contains("7.99 USD")));
     EXPECT_EQ(Buy("0.99 USD"), 150);
+}
+
+TEST_F(OnlineGameTest, WhoLeavesTheDiceGetsAnotherOffer)
+{
+    services.configs.WindowQueue = R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [
+        {"Window": "OfferNoDiceNoMoneyWindow", "OfferPlacement": "noDice"}]}]})";
+    StartGame();
+    StatesUpTo("lobby");
+    auto hasSpecialOffer = [&] {
+        auto offers = Get<ZandorraIapManager>().GetOffers(OfferPlacement::MainScreen);
+        return std::ranges::count(offers, "special", &OfferItemInfo::Key) > 0;
+    };
+    EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Idle; }));
+    Get<GameDiceProgressManager>().AddDices(-50);
+    Press("ROLL");
+    EXPECT_TRUE(player.Until([&] { return std::ranges::count(player.VisibleTexts(), "Out of dice!") > 0; }));
+    EXPECT_FALSE(hasSpecialOffer());
+    Press("close");
+    EXPECT_TRUE(hasSpecialOffer());
 }

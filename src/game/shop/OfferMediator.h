@@ -68,21 +68,18 @@ protected:
     Inject<ZandorraIapManager> _iap{this};
 
 private:
-    bool IsOwn(const Profile::PurchaseDto& purchase) const
-    {
-        return ZandorraIapManager::GetPayload(purchase).OpenId == this->_data->OpenId;
-    }
+    bool IsOwn(const IapPayload& payload) const { return payload.OpenId == this->_data->OpenId; }
 
     void OnPurchased(const Profile::PurchaseDto& purchase, const IapPayload& payload)
     {
-        if (payload.IsFree && IsOwn(purchase))
+        if (payload.IsFree && IsOwn(payload))
             this->LeadTo(RewardWindowData{.Items = _iap->CompletePurchase(purchase)});
     }
 
     void OnWindowOpened(WindowId, const AnyWindowData& window)
     {
         auto result = window.As<ShopPurchaseResultPopupData>();
-        if (!result || !IsOwn(result->Purchase))
+        if (!result || !IsOwn(ZandorraIapManager::GetPayload(result->Purchase)))
             return;
         result->OnChainFinished = std::exchange(this->_data->OnChainFinished, nullptr);
         this->Close();
