@@ -6,6 +6,7 @@
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/GameChestManager.h"
+#include "game/items/GameTransactionManager.h"
 #include "game/items/IGameEvents.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemOrder.h"
@@ -88,6 +89,7 @@ void InstallItems(IContext& game)
     game.Install<GameItemsManager>();
     game.Install<GameChestManager>();
     game.Install<ItemCredits>();
+    game.Install<GameTransactionManager>();
 }
 
 }

@@ -1,15 +1,11 @@
 #include "game/shop/EndlessOfferWindow.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/services/TimeManager.h"
-#include "app/settings/LocalizationManager.h"
-#include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
-#include "framework/application/TimerManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/FlyRewardsAction.h"
@@ -20,11 +16,10 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
+#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
-#include "sdk/time/INtpTimer.h"
 #include "ui/core/ToastManager.h"
-#include "ui/windows/WindowMediator.h"
 
 namespace Game {
 
@@ -78,7 +73,9 @@ void EndlessOfferItemView::SetState(EndlessOfferItemState state, const OfferItem
 {
     Plate ready{.color = Theme::cream, .corners = 36, .edge = 14, .shadow = 8};
     paper->SetPlate(state == Bought ? Plate{.color = Theme::cream.WithAlpha(0.5f), .corners = 36} : ready);
-    price->Show(offer, state == Locked);
+    price->Show(offer);
+    if (state == Locked)
+        price->Lock();
     SetActive(rays, state == CanBuy);
     SetActive(price, state != Bought);
     SetActive(tick, state == Bought);
@@ -110,8 +107,9 @@ public:
     SLOTS(LayoutRect, links); // from each card to the next
 };
 
-class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
+class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
     bool CanCloseByEscape() const override { return !_isBusy; }
+    bool IsBusy() const override { return _isBusy; }
 
     void Bind() override
     {
@@ -122,24 +120,9 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         _iap->PURCHASED.Add(this, &EndlessOfferWindowMediator::OnPurchased);
         _iap->TIMEOUT.Add(this, [this] { _isReceived.Set(false); });
         _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData& data) { OnWindowOpened(data); });
-        _timer->ONE_SECOND_TICK.Add(this, &EndlessOfferWindowMediator::ShowTime);
-        ShowTime();
+        ShowTimeUntil(_data->ChainInfo.End);
         ShowNewest();
         Start(CollectPrizes());
-    }
-
-    void ShowTime()
-    {
-        const std::optional<int64_t>& end = _data->ChainInfo.End;
-        if (!end)
-            return;
-        int64_t left = std::max<int64_t>(*end - _clock->GetCurrentUnixTimeInt(), 0);
-        _view->timer->SetText(Format("{0} {1}", _texts->Get("ENDS_IN"), _times->Format(double(left))));
-        if (left > 0 || _isBusy)
-            return;
-        if (_windows->IsOpened(WindowId::InfoCardsChancesPopup)) // of a pack in it
-            _windows->Close(WindowId::InfoCardsChancesPopup);
-        Close();
     }
 
     // --- The row
@@ -350,12 +333,8 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
     Inject<IAdOffers> _ads{this};
-    Inject<INtpTimer> _clock{this};
-    Inject<ITimer> _timer{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};
-    Inject<TimeManager> _times{this};
     Inject<ToastManager> _toasts{this};
     Inject<ZandorraIapManager> _iap{this};
 };
@@ -405,7 +384,8 @@ void BuildEndlessOfferWindow(Build& b)
              b.Panel("ribbon", Top(146).Sized(700, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });
-             b.Caption("timer", Top(272).Sized(700, 50), 40)->SetColor(Theme::ink);
+             b.Box("clock", Top(272).Sized(700, 50),
+                 [&] { b.Caption("timer", Fill(), 40)->SetColor(Theme::ink); });
              b.Text("description", Top(344).Sized(900, 70))->SetColor(Theme::ink);
              BuildCheckpoint(b);
              b.Box("cards", Top(450).Sized(990, 1360), [&] {
