@@ -101,33 +101,36 @@ void GameTransactionManager::AddServer(const GameTransaction& transaction)
         Compare(transaction.Type);
 }
 
+static std::string Describe(std::string_view side, const std::vector<GameTransaction>& transactions)
+{
+    std::string text;
+    for (const GameTransaction& transaction : transactions)
+        text += fmt::format("{}: {}\r\n", side, transaction.ToString());
+    return text;
+}
+
 // What agrees is done with.
 void GameTransactionManager::Compare(GameTransactionType type)
 {
     bool isSame = true;
     for (auto& [subject, sides] : _changes) {
         auto& [client, server] = sides;
-        if (subject.first != type || client.size() == server.size())
+        if (subject.first != type)
             continue;
-        isSame = false;
-        std::string text = fmt::format("{} transactions: {} Client: {}, Server: {}\r\n", NameOf(type),
-            subject.second, client.size(), server.size());
-        for (const GameTransaction& change : client)
-            text += fmt::format("Client: {}\r\n", change.ToString());
-        for (const GameTransaction& change : server)
-            text += fmt::format("Server: {}\r\n", change.ToString());
-        Log::Info(LogChannel::Transactions, text);
-    }
-    Log::Info(
-        LogChannel::Transactions, "{} transactions sync result: {}", NameOf(type), isSame ? "True" : "False");
-
-    for (auto& [subject, sides] : _changes) {
-        auto same = ptrdiff_t(subject.first == type ? std::min(sides.Client.size(), sides.Server.size()) : 0);
-        sides.Client.erase(sides.Client.begin(), sides.Client.begin() + same);
-        sides.Server.erase(sides.Server.begin(), sides.Server.begin() + same);
+        if (client.size() != server.size()) {
+            isSame = false;
+            Log::Info(LogChannel::Transactions, "{} transactions: {} Client: {}, Server: {}\r\n{}{}",
+                NameOf(type), subject.second, client.size(), server.size(), Describe("Client", client),
+                Describe("Server", server));
+        }
+        auto agreeing = ptrdiff_t(std::min(client.size(), server.size()));
+        client.erase(client.begin(), client.begin() + agreeing);
+        server.erase(server.begin(), server.begin() + agreeing);
     }
     std::erase_if(_changes,
         [](const auto& change) { return change.second.Client.empty() && change.second.Server.empty(); });
+    Log::Info(
+        LogChannel::Transactions, "{} transactions sync result: {}", NameOf(type), isSame ? "True" : "False");
 }
 
 }

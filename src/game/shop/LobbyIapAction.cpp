@@ -32,11 +32,10 @@ bool LobbyIapAction::Do()
         bool isExpected = bool(_offer);
         End();
         _windows->Close(WindowId::SystemPopup);
-        if (payload.IsFree)
+        if (!isExpected || payload.IsFree)
             return;
         _queue->HandlePurchase();
-        if (isExpected)
-            _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
+        _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
     });
     return false;
 }

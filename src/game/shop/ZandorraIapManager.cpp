@@ -212,8 +212,8 @@ bool ZandorraIapManager::Keep(const PurchaseDto& purchase)
 // After a restart a message may come again though the purchase has been taken. Only the service knows that.
 Task<> ZandorraIapManager::Check(PurchaseDto purchase)
 {
-    auto isWaiting = [&] { return FindBy(_purchases, &PurchaseDto::OrderId, purchase.OrderId) != nullptr; };
-    if (!isWaiting() && co_await _profileServer->FetchPurchases() && isWaiting())
+    if (co_await _profileServer->FetchPurchases() &&
+        FindBy(_purchases, &PurchaseDto::OrderId, purchase.OrderId))
         Announce(purchase);
 }
 
