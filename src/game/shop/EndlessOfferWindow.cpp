@@ -201,7 +201,8 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
         IapPayload payload = MakePayload(offer, _data->From, _data->OpenId);
         payload.ChainKey = chain->FullKey;
         payload.OfferType = OfferType::Endless;
-        if (co_await Sell(*chain, payload) && co_await _isReceived.GetTask())
+        bool isSold = co_await Sell(*chain, payload) || _isFlying; // though the answer was lost
+        if (isSold && co_await _isReceived.GetTask())
             co_await MoveOn();
         SetBusy(false);
         ShowNewest(); // if anything else has come meanwhile
@@ -236,9 +237,11 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
 
     Routine Collect(Rewards won)
     {
+        _isFlying = true;
         Ref<RewardCellsView> rewards = CurrentCard()->rewards;
         rewards->SetItems(won);
         co_await _actions->AddAction<CollectRewardAction>(rewards)->WaitForCompletion();
+        _isFlying = false;
         _isReceived.Set(true);
     }
 
@@ -328,6 +331,7 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
     EndlessOfferInfo _chain; // as it is shown
     std::vector<Ref<EndlessOfferItemView>> _cards;
     bool _isBusy = false;
+    bool _isFlying = false;       // what was free
     Completion<bool> _isReceived; // what was just bought; false: it takes its time
 
     Inject<ActionManager> _actions{this};
