@@ -12,8 +12,6 @@ class StampsService;
 namespace Game {
 
 class GamePlayManager;
-class IAdOffers;
-class LocalizationManager;
 class OfferFamilies;
 class WindowsManager;
 class ZandorraIapManager;
