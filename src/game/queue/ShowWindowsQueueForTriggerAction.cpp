@@ -7,14 +7,14 @@ namespace Game {
 
 Routine ShowWindowsQueueForTriggerAction::Run()
 {
-    while (!_waiting.empty()) {
+    do {
         _current = std::move(_waiting.front());
         _waiting.pop_front();
         if (_current.WindowSettings)
             _history->SaveLastShow(_current.WindowData->Group, *_current.WindowSettings);
         co_await _windows->ShowChain(_current.WindowData);
         Break(QueueBreakerType::Show);
-    }
+    } while (!_waiting.empty() && !_isOver());
 }
 
 void ShowWindowsQueueForTriggerAction::Break(QueueBreakerType reason)

@@ -58,7 +58,8 @@ void LobbyIapAction::End(std::string_view title, std::string_view description)
     _offer = {};
     _windows->Close(WindowId::LoadingPopup);
     if (!title.empty())
-        _windows->Open(SystemPopupData{.TitleText = _texts->Get(title),
+        _windows->Open(SystemPopupData{.Picture = "icon_shop",
+            .TitleText = _texts->Get(title),
             .DescriptionText = _texts->Get(description),
             .ConfirmText = _texts->Get("OK")});
 }
