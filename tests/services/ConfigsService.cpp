@@ -89,9 +89,9 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
         {{"scope":"config","field":"rpc",
             "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
         {{"scope":"config","field":"trigger_offer_placements","value":{{
-            "NoDiceClosed":"MainScreenTrigger","NoMoneyClosed":"MainScreenTrigger",
-            "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"MainScreenTrigger"}}],
-            "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"MainScreenTrigger"}}]}}}},
+            "NoDiceClosed":"Special","NoMoneyClosed":"Special",
+            "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
+            "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
         AdConfigs(), WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],

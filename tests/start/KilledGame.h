@@ -2,6 +2,8 @@
 
 #include "base/Time.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Files.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/items/InventoryManager.h"
@@ -16,6 +18,7 @@ struct KilledGameOptions {
     float frameSeconds = 1 / 60.f;
     const char* queue = nullptr; // settings by which windows open by themselves; else those of the game
     bool hasFair = false;        // which pays at the next start what a killed game had won
+    std::string services;        // the settings by which it finds them; else it plays offline
 };
 
 // A new player whose device ends the game whenever it likes.
@@ -29,6 +32,10 @@ protected:
         runtime.emplace(RuntimeOptions{.manual = true, .root = Folder(), .seed = 1});
         runtime->Step(float(secondsLater));
         player.emplace(*runtime, _options.frameSeconds);
+        if (!_options.services.empty()) {
+            App::SettingsFile() = root.path + "/settings.json";
+            Files::Write(App::SettingsFile(), _options.services);
+        }
         if (_options.queue)
             Assets::Add(
                 "WindowQueueSettings", [this] { return std::make_unique<TextAsset>(_options.queue); });

@@ -1,8 +1,14 @@
+#include "app/states/AppStateManager.h"
+#include "engine/assets/Build.h"
 #include "game/missions/GameMissionsProcessor.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/LogicWindows.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
+#include "ui/windows/WindowMediator.h"
 
 #include <random>
 
@@ -11,8 +17,13 @@ using testing::Contains, testing::IsSupersetOf;
 
 namespace {
 
+// Offers that come by themselves.
+constexpr const char* queue = R"({"Groups": [{"Triggers": [{"Trigger": "NoMoney"}], "Windows": [
+    {"Window": "OfferTaskPopup", "OfferPlacement": "MainScreen", "Priority": 2},
+    {"Window": "EndlessOfferWindow", "OfferId": "progress_chain", "Priority": 1}]}]})";
+
 struct OffersTest : KilledGame {
-    OffersTest() : KilledGame({.queue = "{}"}) {}
+    OffersTest() : KilledGame({.queue = queue}) {}
 
     void Press(std::string_view button)
     {
@@ -51,6 +62,13 @@ struct OffersTest : KilledGame {
     }
 };
 
+using OnlineOffersTest = OnlineGameTest;
+
+template <class Data> class EmptyView : public Component {};
+template <class Data> class EmptyWindow : public WindowMediator<EmptyView<Data>, Data> {
+    void Bind() override {}
+};
+
 // What their buttons begin with.
 constexpr const char* errand = "29m";
 constexpr const char* balloons = "1d";
@@ -61,18 +79,18 @@ TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
 {
     int64_t money = Money(), dices = Dices();
     OpenChain("endless_chain");
-    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 0.99\u00a0USD"}));
-    Press("🔒 0.99\u00a0USD");
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 0.99 USD"}));
+    Press("🔒 0.99 USD");
     EXPECT_THAT(player->VisibleTexts(), Contains("First take the one before it."));
     Press("FREE");
-    Press("0.99\u00a0USD"); // open now
+    Press("0.99 USD"); // open now
     EXPECT_EQ(Money(), money + 6000);
 
     ExpectError("changed his mind");
     Press("CANCEL");
     Press("OK");
     EXPECT_EQ(Dices(), dices);
-    Press("0.99\u00a0USD");
+    Press("0.99 USD");
     Press("BUY");
     Press("COLLECT");
     Press("FREE");
@@ -91,7 +109,7 @@ TEST_F(OffersTest, PointsOfAChainBringPrizes)
     Press("FREE");
     Press("COLLECT"); // the first prize
     player->Steps(120);
-    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"0 / 3", "0.99\u00a0USD"}));
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"0 / 3", "0.99 USD"}));
     EXPECT_EQ(Money(), money + 4000 + 8000 + 10'000);
 }
 
@@ -113,6 +131,28 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     EXPECT_EQ(Money(), money + 4000);
 }
 
+TEST_F(OffersTest, PassesAndStampCardsHaveButtonsOnceTheirWindowsAreThere)
+{
+    auto& modules = GetRunning<ModuleManager>();
+    modules.AddWindow<EmptyWindow<PiggyPathWindowData>>([](Build&) {});
+    modules.AddWindow<EmptyWindow<EventStampClubWindowData>>([](Build&) {});
+    GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, 40); // three prizes
+    player->Steps(5);
+    EXPECT_THAT(player->VisibleTexts(), Contains("3"));
+    PressTimer("2d 23h");
+    EXPECT_TRUE(GetRunning<WindowsManager>().IsOpened(WindowId::EventStampClubWindow));
+}
+
+TEST_F(OffersTest, TheQueueShowsWhatTheDesignersHaveNamed)
+{
+    GetRunning<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::NoMoney);
+    for (const char* title : {"A little errand", "Balloon street"}) {
+        player->Steps(60);
+        EXPECT_THAT(player->VisibleTexts(), Contains(title));
+        Press("close");
+    }
+}
+
 TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
 {
     const int64_t before = Dices();
@@ -120,7 +160,7 @@ TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
     for (int32_t life = 0; life < 20; ++life) {
         OpenChain("endless_chain");
         if (!player->Press("FREE")) {
-            player->Press("0.99\u00a0USD") || player->Press("1.99\u00a0USD");
+            player->Press("0.99 USD") || player->Press("1.99 USD");
             Press("BUY");
         }
         player->Steps(int32_t(chance() % 60));
@@ -136,12 +176,14 @@ TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
 
 TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
 {
-    auto getRow = [](int32_t count, int32_t position, int32_t bought, List<int32_t> endless) {
+    auto getRow = [](int32_t count, int32_t position, int32_t bought, List<int32_t> endless,
+                      bool isSold = false) {
         auto state = std::make_shared<EndlessChainState>();
         state->offersKeys = List<String>::OfSize(size_t(count));
         state->position = position;
         state->count = bought;
         state->endless = endless;
+        state->done = isSold;
         EndlessOfferInfo chain(EndlessChainInfo{
             "chain", state, std::make_shared<EndlessChain>(), std::vector<Offer>(size_t(count))});
         std::string row;
@@ -155,6 +197,69 @@ TEST(EndlessOfferInfoTest, ShowsTheNextOffersOfAChain)
     EXPECT_EQ(getRow(9, 4, 4, {}), " -3 !4 5 6 7 8"); // the end is in view
     EXPECT_EQ(getRow(4, 2, 2, {}), " -0 -1 !2 3");
     EXPECT_EQ(getRow(4, 4, 4, {}), " -0 -1 -2 -3");
+    EXPECT_EQ(getRow(4, 2, 2, {}, true), " -0 -1 -2 3"); // until it moves on
     EXPECT_EQ(getRow(5, 2, 2, {1, 3}), " !2 3 4 1 2 3");
     EXPECT_EQ(getRow(5, 2, 6, {1, 3}), " !2 1 2 1 2 1"); // all were had once
+}
+
+// Answers of the shop get lost, and the game begins anew now and then.
+TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
+{
+    services.configs.WindowQueue = R"({"Groups": [
+        {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
+    auto rest = [this] {
+        player.Steps(300);
+        for (int32_t i = 0; Get<WindowsManager>().TotalOpened() > 0; ++i) {
+            ASSERT_LT(i, 100);
+            for (const char* button : {"BUY", "COLLECT", "OK", "close"})
+                player.Press(button);
+            player.Steps(60);
+        }
+        Get<ItemCredits>().PayAll(); // what is still flying
+    };
+    ExpectError("[IAP]");
+    StartGame();
+    StatesUpTo("lobby");
+    rest();
+    auto dices = [this] { return Get<GameDiceProgressManager>().Amount(); };
+    const int64_t before = dices();
+    for (int32_t i = 0; i < 16; ++i) {
+        auto chain = Get<OfferFamilies>().GetChain("endless_chain");
+        ASSERT_TRUE(chain);
+        Get<WindowsManager>().Open(EndlessOfferWindowData{.ChainInfo = *chain});
+        player.Steps(40);
+        services.shop.GoodAnswers = i % 4;
+        services.shop.NextFault = LocalServer::Reply::HangsUp;
+        player.Press("FREE") || player.Press("0.99 USD") || player.Press("1.99 USD");
+        rest();
+        if (i % 5 == 4) {
+            services.shop.NextFault = LocalServer::Reply::None; // a start would have to be repeated
+            Get<AppStateManager>().SwitchToState(AppState::Restart);
+            StatesUpTo("lobby");
+            rest();
+        }
+    }
+    int64_t sold = 0;
+    for (const SampleOrder& order : services.shop.Orders()) {
+        for (const Entity& entity : order.entities)
+            sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
+    }
+    EXPECT_GT(sold, 200);
+    EXPECT_EQ(dices(), before + sold);
+}
+
+TEST_F(OnlineOffersTest, TheServicesPayForAnErrand)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    int64_t money = Get<InventoryManager>().GetItemAmount(MoneyItem());
+    services.shop.Report(int32_t(GameActionType::CellBusiness), 5);
+    for (const char* button : {"OPEN", "close", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] {
+        auto& inventory = Get<InventoryManager>();
+        return inventory.GetItemAmount(MoneyItem()) == money + 4000 &&
+               inventory.GetServerItemAmount(MoneyItem()) == money + 4000;
+    }));
 }

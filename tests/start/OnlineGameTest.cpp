@@ -355,3 +355,29 @@ TEST_F(OnlineGameTest, HelpCoversTheSettingsUntilTheBackKeyLeadsOutOfIt)
         EXPECT_THAT(player.VisibleTexts(), Contains(testing::HasSubstr(left)));
     }
 }
+
+TEST_F(OnlineGameTest, TheLogTellsOfMoneyOfWhichOneSideDoesntKnow)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto isTold = [&](std::string_view result) {
+        return player.Until([=] {
+            for (int32_t i = Log::CountLogs(); i-- > 0;) {
+                std::string line = Log::Record(i).Data;
+                if (line.find("Money transactions sync") != line.npos)
+                    return line.ends_with(result);
+            }
+            return false;
+        });
+    };
+    EXPECT_TRUE(isTold("True"));
+    Profile::InventoryUpdateNotifyMessage message;
+    message.CreditDelta = CreditDeltaDto{
+        {.InventoryDelta = {
+             {.Item = MoneyItemDto{.Amount = 10'005}, .State = InventoryState::Updated, .DeltaValue = 5}}}};
+    services.Push(message);
+    EXPECT_TRUE(isTold("False"));
+    Get<InventoryManager>().AddItem(MoneyItem(), 5);
+    Get<GameStateManager>().SwitchToState(GameState::Idle);
+    EXPECT_TRUE(isTold("True"));
+}

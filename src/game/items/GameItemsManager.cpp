@@ -6,6 +6,7 @@
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/GameChestManager.h"
+#include "game/items/GameTransactionManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/thimbles/GameEventsManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -91,6 +92,7 @@ void InstallItems(IContext& game)
     game.Install<GameItemsManager>();
     game.Install<GameChestManager>();
     game.Install<ItemCredits>();
+    game.Install<GameTransactionManager>();
 }
 
 }

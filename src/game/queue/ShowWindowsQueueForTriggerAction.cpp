@@ -12,14 +12,14 @@ Routine ShowWindowsQueueForTriggerAction::Run()
 {
     // What the player has just found on the board is seen to arrive.
     co_await Until([this] { return !_actionManager->HaveActiveAction<CollectAction>(); });
-    while (!_waiting.empty()) {
+    do {
         _current = std::move(_waiting.front());
         _waiting.pop_front();
         if (_current.WindowSettings)
             _history->SaveLastShow(_current.WindowData->Group, *_current.WindowSettings);
         co_await _windows->ShowChain(_current.WindowData);
         Break(QueueBreakerType::Show);
-    }
+    } while (!_waiting.empty() && !_isOver());
 }
 
 void ShowWindowsQueueForTriggerAction::Break(QueueBreakerType reason)

@@ -12,8 +12,11 @@ class WindowsManager;
 // Shows windows one after another, each when the one before it and all that it led to are over.
 class ShowWindowsQueueForTriggerAction : public Flow {
 public:
-    explicit ShowWindowsQueueForTriggerAction(const std::vector<WindowInfo>& windows = {})
-        : _waiting(windows.begin(), windows.end())
+    // There is at least one. When `isOver` says so after it, no other one comes.
+    explicit ShowWindowsQueueForTriggerAction(
+        const std::vector<WindowInfo>& windows = {}, std::function<bool()> isOver = [] { return false; })
+        : _waiting(windows.begin(), windows.end()),
+          _isOver(std::move(isOver))
     {}
 
     void Add(WindowInfo window) { _waiting.push_back(std::move(window)); }
@@ -26,6 +29,7 @@ private:
 
     WindowInfo _current;
     std::deque<WindowInfo> _waiting;
+    std::function<bool()> _isOver;
 
     Inject<QueueHistory> _history{this};
     Inject<WindowsManager> _windows{this};

@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/items/ItemCredits.h"
 #include "game/queue/QueueHistory.h"
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
@@ -92,7 +93,11 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigg
         "WindowsQueueManager FireQueueTrigger {} start ShowWindowsQueueForTriggerAction count={}",
         NameOf(trigger), windows.size());
     _playButton->ResetAutoPlayMode(); // else rewards collect by themselves
-    return _queue = std::make_shared<ShowWindowsQueueForTriggerAction>(windows);
+    // Whom a letter has brought dice needn't buy any.
+    auto isOver = [this, trigger] {
+        return trigger == QueueTriggerType::NoDice && (_play->CanPlay() || !_credits->IsSettled());
+    };
+    return _queue = std::make_shared<ShowWindowsQueueForTriggerAction>(windows, isOver);
 }
 
 void WindowsQueueManager::OnBoardStateStarted(GameState state)

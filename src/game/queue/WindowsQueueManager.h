@@ -12,6 +12,7 @@ namespace Game {
 
 class GamePlayButtonManager;
 class GamePlayManager;
+class ItemCredits;
 class ShowWindowsQueueForTriggerAction;
 class WindowsManager;
 class WindowsQueueAggregator;
@@ -64,6 +65,7 @@ private:
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
+    Inject<ItemCredits> _credits{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueAggregator> _aggregator{this};

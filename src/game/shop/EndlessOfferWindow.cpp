@@ -1,15 +1,11 @@
 #include "game/shop/EndlessOfferWindow.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/services/TimeManager.h"
-#include "app/settings/LocalizationManager.h"
-#include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
-#include "framework/application/TimerManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/FlyRewardsAction.h"
@@ -20,12 +16,10 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
+#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "sdk/shop/logics/ChainOfferService.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
-#include "sdk/time/INtpTimer.h"
 #include "ui/core/ToastManager.h"
-#include "ui/windows/WindowMediator.h"
 
 namespace Game {
 
@@ -79,7 +73,9 @@ void EndlessOfferItemView::SetState(EndlessOfferItemState state, const OfferItem
 {
     Plate ready{.color = Theme::cream, .corners = 36, .edge = 14, .shadow = 8};
     paper->SetPlate(state == Bought ? Plate{.color = Theme::cream.WithAlpha(0.5f), .corners = 36} : ready);
-    price->Show(offer, state == Locked);
+    price->Show(offer);
+    if (state == Locked)
+        price->Lock();
     SetActive(rays, state == CanBuy);
     SetActive(price, state != Bought);
     SetActive(tick, state == Bought);
@@ -111,8 +107,9 @@ public:
     SLOTS(LayoutRect, links); // from each card to the next
 };
 
-class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
+class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
     bool CanCloseByEscape() const override { return !_isBusy; }
+    bool IsBusy() const override { return _isBusy; }
 
     void Bind() override
     {
@@ -123,24 +120,9 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         _iap->PURCHASED.Add(this, &EndlessOfferWindowMediator::OnPurchased);
         _iap->TIMEOUT.Add(this, [this] { _isReceived.Set(false); });
         _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData& data) { OnWindowOpened(data); });
-        _timer->ONE_SECOND_TICK.Add(this, &EndlessOfferWindowMediator::ShowTime);
-        ShowTime();
+        ShowTimeUntil(_data->ChainInfo.End);
         ShowNewest();
         Start(CollectPrizes());
-    }
-
-    void ShowTime()
-    {
-        const std::optional<int64_t>& end = _data->ChainInfo.End;
-        if (!end)
-            return;
-        int64_t left = std::max<int64_t>(*end - _clock->GetCurrentUnixTimeInt(), 0);
-        _view->timer->SetText(Format("{0} {1}", _texts->Get("ENDS_IN"), _times->Format(double(left))));
-        if (left > 0 || _isBusy)
-            return;
-        if (_windows->IsOpened(WindowId::InfoCardsChancesPopup)) // of a pack in it
-            _windows->Close(WindowId::InfoCardsChancesPopup);
-        Close();
     }
 
     // --- The row
@@ -148,11 +130,13 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
     // It also moves on by itself, when an old payment has come at last.
     void ShowNewest()
     {
-        auto chain = _isBusy ? std::nullopt : _families->GetChain(_data->ChainInfo.Key);
-        if (chain)
-            Show(*chain);
-        else if (!_isBusy)
+        if (_isBusy)
+            return;
+        auto chain = _families->GetChain(_data->ChainInfo.Key);
+        if (!chain)
             Close();
+        else if (_cards.empty() || chain->GetStage() != _chain.GetStage())
+            Show(*chain);
     }
 
     void Show(const EndlessOfferInfo& chain)
@@ -175,7 +159,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         card->rewards->SetItems(_items->ToRewards(offer.Items));
         card->SetState(item.State, offer);
         SetActive(card->points, item.Points > 0 && item.State != Bought);
-        card->pointsIcon->SetSprite(PointsIcon());
+        card->pointsIcon->SetSprite(Assets::Load<Sprite>(_chain.Look.PointsIconImage));
         card->amount->SetText(Format("+{0}", item.Points));
         card->price->button->CLICKED.Add(this, [this, state = item.State] {
             if (state == Locked)
@@ -186,19 +170,13 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         return card;
     }
 
-    Ref<Sprite> PointsIcon() const
-    {
-        const String& icon = _chain.Look.PointsIconImage;
-        return Assets::Load<Sprite>(icon.empty() ? "icon_balloon_endless" : icon);
-    }
-
     void ShowCheckpoint()
     {
         SetActive(_view->checkpoint, _chain.Checkpoint.has_value());
         SetActive(_view->description, !_chain.Checkpoint);
         if (!_chain.Checkpoint)
             return;
-        _view->pointsIcon->SetSprite(PointsIcon());
+        _view->pointsIcon->SetSprite(Assets::Load<Sprite>(_chain.Look.PointsIconImage));
         _view->progress->Show(_chain.Points, _chain.Checkpoint->cost);
         _view->prize->SetItems(_items->ToRewards(_iap->ConvertToItems(_chain.Checkpoint->rewards)));
     }
@@ -216,8 +194,6 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         auto chain = _families->GetChain(_data->ChainInfo.Key);
         if (!chain || !chain->Current() || chain->Current()->Position != _chain.Current()->Position)
             co_return ShowNewest(); // what was tapped is sold already
-        if (chain->IsSold)
-            co_return co_await _chains->Next(chain->Key);
 
         SetBusy(true);
         _isReceived = {};
@@ -225,10 +201,11 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
         IapPayload payload = MakePayload(offer, _data->From, _data->OpenId);
         payload.ChainKey = chain->FullKey;
         payload.OfferType = OfferType::Endless;
-        if (co_await Sell(*chain, payload) && co_await _isReceived.GetTask())
+        bool isSold = co_await Sell(*chain, payload) || _isFlying; // though the answer was lost
+        if (isSold && co_await _isReceived.GetTask())
             co_await MoveOn();
         SetBusy(false);
-        ShowNewest();
+        ShowNewest(); // if anything else has come meanwhile
     }
 
     Task<bool> Sell(EndlessOfferInfo chain, IapPayload payload)
@@ -260,9 +237,11 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
 
     Routine Collect(Rewards won)
     {
+        _isFlying = true;
         Ref<RewardCellsView> rewards = CurrentCard()->rewards;
         rewards->SetItems(won);
         co_await _actions->AddAction<CollectRewardAction>(rewards)->WaitForCompletion();
+        _isFlying = false;
         _isReceived.Set(true);
     }
 
@@ -319,8 +298,7 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
             co_return;
         SetActive(card.points, false);
         RewardFlight flight{.Amount = points,
-            .Picture =
-                _chain.Look.PointsIconImage.empty() ? "icon_balloon_endless" : _chain.Look.PointsIconImage,
+            .Picture = _chain.Look.PointsIconImage,
             .Start = card.pointsIcon->GetTransform(),
             .End = _view->pointsIcon->GetTransform()};
         co_await _actions->AddAction<FlyRewardsAction>(flight)->WaitForCompletion();
@@ -353,18 +331,14 @@ class EndlessOfferWindowMediator : public WindowMediator<EndlessOfferWindowView,
     EndlessOfferInfo _chain; // as it is shown
     std::vector<Ref<EndlessOfferItemView>> _cards;
     bool _isBusy = false;
+    bool _isFlying = false;       // what was free
     Completion<bool> _isReceived; // what was just bought; false: it takes its time
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
-    Inject<ChainOfferService> _chains{this};
     Inject<IAdOffers> _ads{this};
-    Inject<INtpTimer> _clock{this};
-    Inject<ITimer> _timer{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};
-    Inject<TimeManager> _times{this};
     Inject<ToastManager> _toasts{this};
     Inject<ZandorraIapManager> _iap{this};
 };
@@ -414,7 +388,8 @@ void BuildEndlessOfferWindow(Build& b)
              b.Panel("ribbon", Top(146).Sized(700, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });
-             b.Caption("timer", Top(272).Sized(700, 50), 40)->SetColor(Theme::ink);
+             b.Box("clock", Top(272).Sized(700, 50),
+                 [&] { b.Caption("timer", Fill(), 40)->SetColor(Theme::ink); });
              b.Text("description", Top(344).Sized(900, 70))->SetColor(Theme::ink);
              BuildCheckpoint(b);
              b.Box("cards", Top(450).Sized(990, 1360), [&] {

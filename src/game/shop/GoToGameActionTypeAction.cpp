@@ -4,12 +4,13 @@
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/shop/ShopWindow.h"
+#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 Routine GoToGameActionTypeAction::Run()
 {
-    co_await Until([this] { return _states->Current() == GameState::Idle; });
+    co_await Until([this] { return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0; });
     switch (_type) {
     case GameActionType::UnitUpgrade:
     case GameActionType::DistrictComplete:

@@ -7,6 +7,7 @@ namespace Game {
 
 class GameStateManager;
 class GameUIManager;
+class WindowsManager;
 
 // Brings the player to where he can do that, as soon as the board waits for him.
 class GoToGameActionTypeAction : public Flow {
@@ -20,6 +21,7 @@ private:
 
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
+    Inject<WindowsManager> _windows{this};
 };
 
 }

@@ -34,11 +34,10 @@ bool LobbyIapAction::Do()
         bool isExpected = bool(_offer);
         End();
         _windows->Close(WindowId::SystemPopup);
-        if (payload.IsFree)
+        if (!isExpected || payload.IsFree)
             return;
         _queue->HandlePurchase();
-        if (isExpected)
-            _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
+        _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
     });
     return false;
 }
@@ -61,7 +60,8 @@ void LobbyIapAction::End(std::string_view title, std::string_view description)
     _offer = {};
     _windows->Close(WindowId::LoadingPopup);
     if (!title.empty())
-        _windows->Open(SystemPopupData{.TitleText = _texts->Get(title),
+        _windows->Open(SystemPopupData{.Picture = "icon_shop",
+            .TitleText = _texts->Get(title),
             .DescriptionText = _texts->Get(description),
             .ConfirmText = _texts->Get("OK")});
 }

@@ -1,16 +1,20 @@
 #include "game/shop/OfferButtons.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "app/states/AppStateManager.h"
 #include "engine/assets/Views.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/IAdOffers.h"
+#include "game/shop/LogicWindows.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
@@ -40,7 +44,7 @@ private:
             return;
         _view->SetWords(_texts->Get(notice->Words));
         ShowTimeUntil(notice->End);
-        _view->news->Show(notice->HasNews ? -1 : 0);
+        _view->news->Show(notice->News);
         SetReady(notice->IsReady);
     }
 
@@ -74,40 +78,49 @@ void OfferButtons::Initialize()
 {
     Manager::Initialize();
     _hudItems->FILL.Add(this, [this](HudItems& items) {
+        LookAround();
         for (const OfferNotice& notice : _notices)
-            items.Add<OfferButton>(HudSide::Left, notice.Button);
+            items.Add<OfferButton>(notice.Side, notice.Button);
     });
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state == GameState::Show)
-            LookForOffers();
+            _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
     });
-    _windows->CLOSE.Add(this, [this](WindowId) { LookForOffers(); });
-    _families->CHANGED.Add(this, [this] {
-        if (_states->Current() != GameState::Turn) // what a throw brings is told when it has been seen
-            Refresh();
+    _windows->CLOSE.Add(this, [this](WindowId) {
+        if (!_appStates->Current().Any(AppState::Lobby, AppState::OfflineGame))
+            return;
+        _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
+        OnNews();
     });
+    _families->CHANGED.Add(this, &OfferButtons::OnNews);
     _play->PLAY_FINISH.Add(this, &OfferButtons::Refresh);
 }
 
-void OfferButtons::LookForOffers()
+// What a throw brings is told when it has been seen.
+void OfferButtons::OnNews()
 {
-    _iap->GenerateTriggerOffers(OfferPlacement::MainScreenTrigger);
     if (_states->Current() != GameState::Turn)
         Refresh();
 }
 
 void OfferButtons::Refresh()
 {
+    _hudItems->Refill();
+    CHANGED.Invoke();
+}
+
+void OfferButtons::LookAround()
+{
     _notices.clear();
     AddShop();
     AddOffers();
     AddChains();
     AddTasks();
+    AddPasses();
+    AddStamps();
     std::erase_if(_notices, [](const OfferNotice& notice) {
         return !notice.Ad && !Views::Get().Find(NameOf(notice.Window.Id()));
     });
-    _hudItems->Refill();
-    CHANGED.Invoke();
 }
 
 const OfferNotice* OfferButtons::Find(const std::string& key) const
@@ -128,7 +141,7 @@ void OfferButtons::AddShop()
     _notices.push_back(
         {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = "shop"},
             .Window = ShopWindowData{},
-            .HasNews = hasGift});
+            .News = hasGift ? -1 : 0});
 }
 
 void OfferButtons::AddOffers()
@@ -162,7 +175,7 @@ void OfferButtons::AddChains()
                 .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
                 .Words = chain.Look.IconTitle,
                 .End = chain.End,
-                .HasNews = chain.Current()->Offer.IsFree()});
+                .News = chain.Current()->Offer.IsFree() ? -1 : 0});
     }
 }
 
@@ -178,8 +191,49 @@ void OfferButtons::AddTasks()
             .Window = OfferTaskPopupData{.Info = task, .From = fromButton},
             .Words = isDone ? String("OPEN") : look.IconTitle,
             .End = isDone ? std::nullopt : task.State->expire,
-            .HasNews = !isDone && !_families->IsTaskSeen(task),
+            .News = isDone || _families->IsTaskSeen(task) ? 0 : -1,
             .IsReady = isDone});
+    }
+}
+
+void OfferButtons::AddPasses()
+{
+    for (const BattlePassInfo& pass : _passes->GetInfos(OfferPlacement::MainScreen)) {
+        const BattlePassState& state = *pass.State;
+        if (state.IsExpired(_clock->GetCurrentUnixTimeInt()) || pass.Config->chains.empty())
+            continue;
+        const List<BattlePassProgress>& prizes = pass.Config->chains[0].progress;
+        int64_t reached = std::ranges::count_if(
+            prizes, [&](const BattlePassProgress& prize) { return prize.points <= state.points; });
+        int64_t claimed = state.chains.empty() ? 0 : state.chains[0].claimed.Count();
+        if (claimed == prizes.Count())
+            continue;
+        OfferLogicAdditionalData look = GetAdditionalData(pass);
+        _notices.push_back({.Button = {.Picture = PictureOr("icon_piggy", look.IconImage),
+                                .Priority = pass.Config->priority,
+                                .Feature = FeatureType::PiggyPath,
+                                .Key = GetButtonKey(GetFullKey(pass), state.expire)},
+            .Window = PiggyPathWindowData{.Info = pass,
+                .From = {OfferPlacement::MainScreen, fromButton.TriggerId, fromButton.TriggerSourceId}},
+            .Words = look.IconTitle,
+            .End = state.expire,
+            .News = int32_t(reached - claimed)});
+    }
+}
+
+void OfferButtons::AddStamps()
+{
+    for (const StampsInfo& card : _stamps->GetInfos(OfferPlacement::MainScreen)) {
+        if (card.State->IsExpired(_clock->GetCurrentUnixTimeInt()))
+            continue;
+        _notices.push_back(
+            {.Button = {.Picture = PictureOr("icon_stamp_club", GetAdditionalData(card).IconImage),
+                 .Priority = card.Config->priority,
+                 .Feature = FeatureType::Stamps,
+                 .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
+                .Window = EventStampClubWindowData{.Info = card},
+                .End = card.State->expire,
+                .Side = HudSide::Right});
     }
 }
 

@@ -4,14 +4,14 @@
 #include "game/shop/OfferItemInfo.h"
 
 namespace ZandorraSDK {
+class BattlePassService;
 class OfferTaskChainService;
+class StampsService;
 }
 
 namespace Game {
 
 class GamePlayManager;
-class IAdOffers;
-class LocalizationManager;
 class OfferFamilies;
 class WindowsManager;
 class ZandorraIapManager;
@@ -22,12 +22,13 @@ struct OfferNotice {
     AnyWindowData Window;
     String Words;               // a key; seen where there is no time to tell
     std::optional<int64_t> End; // in Unix seconds
-    bool HasNews = false;       // something to take, or to look at
-    bool IsReady = false;       // a prize
+    int32_t News = 0;           // things to take or to look at; below 0 nobody counts them
+    bool IsReady = false;       // a prize waits
     Offer Ad;                   // or it shows this one at once
+    HudSide Side = HudSide::Left;
 };
 
-// Puts the shop and whatever it offers beside the board.
+// Puts the shop and whatever it offers beside the board, if there is a window for it.
 class OfferButtons : public Manager {
 public:
     Event<> CHANGED;
@@ -38,22 +39,29 @@ protected:
     void Initialize() override;
 
 private:
-    void LookForOffers();
+    void OnNews();
     void Refresh();
+    void LookAround();
 
     // Where they come from.
     void AddShop();
     void AddOffers();
     void AddChains();
     void AddTasks();
+    void AddPasses();
+    void AddStamps();
 
     std::vector<OfferNotice> _notices;
 
+    Inject<AppStateManager> _appStates{this};
+    Inject<BattlePassService> _passes{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
+    Inject<INtpTimer> _clock{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
+    Inject<StampsService> _stamps{this};
     Inject<WindowsManager> _windows{this};
     Inject<ZandorraIapManager> _iap{this};
 };

@@ -54,7 +54,9 @@ EndlessOfferInfo::EndlessOfferInfo(const EndlessChainInfo& chain)
     const EndlessChainState& state = *chain.State;
     Fill(*this, chain, !state.endless.empty(),
         [&](int32_t position) { return state.GetPositionAfter(position); });
-    IsSold = state.done;
+    if (state.done && Current())
+        FindBy(Row, &EndlessOfferItem::State, EndlessOfferItemState::CanBuy)->State =
+            EndlessOfferItemState::Bought;
 }
 
 EndlessOfferInfo::EndlessOfferInfo(const OfferProgressChainInfo& chain)
@@ -64,6 +66,8 @@ EndlessOfferInfo::EndlessOfferInfo(const OfferProgressChainInfo& chain)
     Fill(*this, chain, config.IsEndless(), [&](int32_t position) {
         return config.IsEndless() ? (position + 1) % config.chain.Count() : position + 1;
     });
+    if (Look.PointsIconImage.empty())
+        Look.PointsIconImage = "icon_balloon_endless";
     if (chain.State->progress >= config.progress.Count())
         return;
     Points = chain.State->balance;

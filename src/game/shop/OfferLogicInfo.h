@@ -54,7 +54,6 @@ struct EndlessOfferInfo {
     // The next offers. When the chain's end is among them they stay in their places, with those that were
     // bought.
     std::vector<EndlessOfferItem> Row;
-    bool IsSold = false; // the present one, though the chain hasn't moved on yet
 
     // Of a progress chain that still has prizes.
     int32_t Points = 0;
@@ -64,7 +63,10 @@ struct EndlessOfferInfo {
     explicit EndlessOfferInfo(const EndlessChainInfo& chain);
     explicit EndlessOfferInfo(const OfferProgressChainInfo& chain);
 
-    const EndlessOfferItem* Current() const; // none behind the last one
+    // Another one whenever the player has come further.
+    std::pair<int32_t, int32_t> GetStage() const { return {Current() ? Current()->Position : -1, Points}; }
+
+    const EndlessOfferItem* Current() const; // none behind the last one, and until the chain moves on
 };
 
 }

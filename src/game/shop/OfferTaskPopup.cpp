@@ -2,24 +2,19 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/GameActionTypeHelper.h"
-#include "app/services/TimeManager.h"
-#include "app/settings/LocalizationManager.h"
-#include "base/Format.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
-#include "framework/application/TimerManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/GoToGameActionTypeAction.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
+#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "sdk/time/INtpTimer.h"
 #include "shared/Find.h"
 #include "ui/core/ToastManager.h"
-#include "ui/windows/WindowMediator.h"
 
 namespace Game {
 
@@ -72,7 +67,7 @@ public:
     SLOT(PriceButtonView, price);
 };
 
-class OfferTaskPopupMediator : public WindowMediator<OfferTaskPopupView, OfferTaskPopupData> {
+class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTaskPopupData> {
     bool CanCloseByEscape() const override
     {
         _view->close->Click(); // which claims what is done
@@ -89,9 +84,8 @@ class OfferTaskPopupMediator : public WindowMediator<OfferTaskPopupView, OfferTa
             _toasts->Show("TASK_AVAILABLE_AFTER_COMPL");
         });
         _view->go->CLICKED.Add(this, &OfferTaskPopupMediator::Go);
-        _timer->ONE_SECOND_TICK.Add(this, &OfferTaskPopupMediator::ShowTime);
         Show();
-        ShowTime();
+        ShowTimeUntil(IsDone() ? std::nullopt : _data->Info.State->expire); // a prize waits
         _families->SetTaskSeen(_data->Info);
     }
 
@@ -105,7 +99,9 @@ class OfferTaskPopupMediator : public WindowMediator<OfferTaskPopupView, OfferTa
         _view->picture->SetSprite(Assets::Load<Sprite>(look.IconImage));
         OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
         _view->rewards->SetItems(_items->ToRewards(offer.Items));
-        _view->price->Show(offer, !IsDone());
+        _view->price->Show(offer);
+        if (!IsDone())
+            _view->price->Lock();
         SetActive(_view->go, !IsDone());
         if (info.State->progress.empty())
             return _view->progress->Show(0, 0);
@@ -115,19 +111,6 @@ class OfferTaskPopupMediator : public WindowMediator<OfferTaskPopupView, OfferTa
         _view->task->SetText(GameActionTypeHelper::GetTitleText(
             _texts->Get(words ? words->Title : String()), type, goal.goal));
         _view->progress->Show(goal.progress, goal.goal);
-    }
-
-    // A prize waits as long as he likes.
-    void ShowTime()
-    {
-        const std::optional<int64_t>& end = _data->Info.State->expire;
-        SetActive(_view->timer, end && !IsDone());
-        if (!end || IsDone())
-            return;
-        int64_t left = std::max<int64_t>(*end - _clock->GetCurrentUnixTimeInt(), 0);
-        _view->timer->SetText(Format("{0} {1}", _texts->Get("ENDS_IN"), _times->Format(double(left))));
-        if (left == 0)
-            Close();
     }
 
     void Leave()
@@ -149,12 +132,8 @@ class OfferTaskPopupMediator : public WindowMediator<OfferTaskPopupView, OfferTa
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
-    Inject<INtpTimer> _clock{this};
-    Inject<ITimer> _timer{this};
-    Inject<LocalizationManager> _texts{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
-    Inject<TimeManager> _times{this};
     Inject<ToastManager> _toasts{this};
     Inject<ZandorraIapManager> _iap{this};
 };
@@ -170,7 +149,7 @@ void BuildOfferTaskPopup(Build& b)
         });
         b.Text("task", {}, 56)->SetColor(Theme::ink);
         b.Progress("progress", Size(620, 60));
-        b.Caption("timer", Size(700, 50), 40)->SetColor(Theme::softInk);
+        b.Box("clock", Size(700, 50), [&] { b.Caption("timer", Fill(), 40)->SetColor(Theme::softInk); });
         b.Panel("panel", Size(740, 300), Theme::well,
             [&] { b.Use<PaperRewardCellsView>("rewards", Size(700, 280)); });
         b.Answers([&] {

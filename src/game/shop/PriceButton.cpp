@@ -10,23 +10,27 @@ namespace Game {
 
 using namespace Placement;
 
-std::string PriceButtonView::GetWords(const OfferItemInfo& offer) const
+void PriceButtonView::Show(const OfferItemInfo& offer, std::string_view gap)
 {
     int64_t wait = offer.State.startTime.value_or(0) - _clock->GetCurrentUnixTimeInt();
-    if (wait > 0)
-        return "⏳ " + _times->Format(double(wait));
-    if (offer.Offer.IsAd())
-        return "📺 " + _texts->Get("WATCH");
-    return offer.Offer.IsFree() ? _texts->Get("FREE") : GetPriceText(offer.Price, "\u00a0");
+    bool isAvailable = wait <= 0;
+    button->SetInteractable(isAvailable);
+    if (!isAvailable)
+        button->SetCaption("⏳ " + _times->Format(double(wait)));
+    else if (offer.Offer.IsAd())
+        button->SetCaption("📺 " + _texts->Get("WATCH"));
+    else if (offer.Offer.IsFree())
+        button->SetCaption(_texts->Get("FREE"));
+    else
+        button->SetCaption(GetPriceText(offer.Price, gap));
+    badge->Show(isAvailable && offer.Offer.IsFree() ? -1 : 0);
 }
 
-void PriceButtonView::Show(const OfferItemInfo& offer, bool isLocked)
+void PriceButtonView::Lock()
 {
-    bool isAvailable = offer.State.startTime.value_or(0) <= _clock->GetCurrentUnixTimeInt();
-    button->SetInteractable(isAvailable);
-    button->Object()->Get<Image>()->SetPlate(isLocked ? Theme::ButtonOf(Theme::grey) : Theme::yesButton);
-    button->SetCaption((isLocked ? "🔒 " : "") + GetWords(offer));
-    badge->Show(isAvailable && offer.Offer.IsFree() && !isLocked ? -1 : 0);
+    button->Object()->Get<Image>()->SetPlate(Theme::ButtonOf(Theme::grey));
+    button->SetCaption("🔒 " + button->Object()->FindBelow<Text>()->GetText());
+    badge->Show(0);
 }
 
 void AddPriceButton(Views& views)

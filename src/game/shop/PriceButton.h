@@ -26,12 +26,13 @@ public:
     SLOT(Button, button);
     SLOT(Badge, badge); // on what he gets without paying
 
-    // Once more each second while it isn't available. A locked one can be pressed: somebody says why it is.
-    void Show(const OfferItemInfo& offer, bool isLocked = false);
+    // Once more each second while it isn't available. The gap lies between price and currency.
+    void Show(const OfferItemInfo& offer, std::string_view gap = " ");
+
+    // After that. It can still be pressed, so that somebody says why it is locked.
+    void Lock();
 
 private:
-    std::string GetWords(const OfferItemInfo& offer) const;
-
     Inject<INtpTimer> _clock{this};
     Inject<LocalizationManager> _texts{this};
     Inject<TimeManager> _times{this};

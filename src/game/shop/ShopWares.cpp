@@ -45,7 +45,7 @@ void ShopWareView::Show(const OfferItemInfo& offer, size_t height)
     if (extra > 0)
         Start(ExplainBonus("+" + PriceFormat::Format(extra, inFull)));
     SetActive(rays, offer.Offer.IsFree() && offer.State.status == OfferStatus::Available);
-    price->Show(offer);
+    price->Show(offer, shopGap);
 }
 
 Routine ShopWareView::ExplainBonus(std::string amount)
@@ -79,7 +79,7 @@ void ShopBundleView::Show(const OfferItemInfo& offer)
 {
     title->SetText(_texts->Get(offer.Look.Title));
     items->SetItems(offer.ToRewards());
-    price->Show(offer);
+    price->Show(offer, shopGap);
 }
 
 // --- How they look

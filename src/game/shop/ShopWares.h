@@ -9,6 +9,8 @@ class Build;
 
 namespace Game {
 
+inline constexpr std::string_view shopGap = "\u00a0"; // in its prices, which don't break
+
 // An odd number of stripes, each of this size, that hang down from so far below the upper edge.
 void BuildAwning(Engine::Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color);
 

@@ -158,7 +158,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         if (isAnyBack || _view->closed->Object()->IsActive())
             return ShowOffers();
         for (const auto& [offer, price] : _waiting)
-            price->Show(offer);
+            price->Show(offer, shopGap);
     }
 
     void Buy(const Offer& offer)

@@ -35,7 +35,7 @@ void ZandorraIapManager::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &ZandorraIapManager::OnSecond);
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
         if (message.Purchase)
-            ProcessPurchase(*message.Purchase);
+            Check(*message.Purchase);
     });
 }
 
@@ -209,10 +209,24 @@ bool ZandorraIapManager::Keep(const PurchaseDto& purchase)
     return isNew;
 }
 
+// After a restart a message may come again though the purchase has been taken. Only the service knows that.
+Task<> ZandorraIapManager::Check(PurchaseDto purchase)
+{
+    if (co_await _profileServer->FetchPurchases() &&
+        FindBy(_purchases, &PurchaseDto::OrderId, purchase.OrderId))
+        Announce(purchase);
+}
+
 void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 {
-    if (!Keep(purchase))
-        return Log::Warning(LogChannel::Purchase, "Order {} is known already", purchase.OrderId);
+    if (Keep(purchase))
+        Announce(purchase);
+    else
+        Log::Warning(LogChannel::Purchase, "Order {} is known already", purchase.OrderId);
+}
+
+void ZandorraIapManager::Announce(const PurchaseDto& purchase)
+{
     _ticks = {};
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);

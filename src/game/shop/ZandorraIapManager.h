@@ -89,7 +89,7 @@ public:
 
     const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; } // that nobody has taken
 
-    void SetState(List<Profile::PurchaseDto> purchases) override; // granted while the game was closed
+    void SetState(List<Profile::PurchaseDto> purchases) override; // all that were granted and not taken
     void ProcessPurchase(const Profile::PurchaseDto& purchase);   // has just been granted
 
     static IapPayload GetPayload(const Profile::PurchaseDto& purchase);
@@ -102,6 +102,8 @@ private:
     Task<PurchaseResult> Follow(Task<PurchaseResult> purchase);
     bool Keep(const Profile::PurchaseDto& purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
+    Task<> Check(Profile::PurchaseDto purchase);
+    void Announce(const Profile::PurchaseDto& purchase);
     void OnSecond();
 
     List<Profile::PurchaseDto> _purchases;

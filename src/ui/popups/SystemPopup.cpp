@@ -1,5 +1,6 @@
 #include "ui/popups/SystemPopup.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "framework/application/TimerManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -12,6 +13,7 @@ namespace {
 
 class SystemPopupView : public Component {
 public:
+    SLOT(Image, picture);
     SLOT(Text, title);
     SLOT(Text, description);
     SLOT(Text, timer);
@@ -23,6 +25,7 @@ class SystemPopupMediator : public WindowMediator<SystemPopupView, SystemPopupDa
 
     void Bind() override
     {
+        _view->picture->SetSprite(Assets::Load<Sprite>(_data->Picture));
         _view->title->SetText(_data->TitleText);
         _view->description->SetText(_data->DescriptionText);
         _view->confirm->SetCaption(_data->ConfirmText);
@@ -60,7 +63,7 @@ class SystemPopupMediator : public WindowMediator<SystemPopupView, SystemPopupDa
 void BuildSystemPopup(Build& b)
 {
     b.Popup([&] {
-        b.Image("banner", Size(170, 170), "system_banner_no_connection");
+        b.Image("picture", Size(170, 170));
         b.Caption("title", Size(740, 80), Theme::titleSize);
         b.Text("description", {});
         b.Answers([&] {

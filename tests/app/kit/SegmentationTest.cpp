@@ -14,7 +14,8 @@ TEST_F(AppTest, FiltersKnowThePlayer)
 
     auto isMet = [&](const char* filters) { return segmentation.CheckFilters(Json::Parse(filters)); };
     EXPECT_TRUE(isMet("{}"));
-    EXPECT_TRUE(isMet(R"({"district":3,"dice":{"$gte":40},"client_version":20500,"unvisited_days":0})"));
+    EXPECT_TRUE(isMet(
+        R"({"district":3,"dice":{"$gte":40},"client_version":20500,"iap_available":0,"unvisited_days":0})"));
     EXPECT_FALSE(isMet(R"({"district":{"$gt":3}})"));
     EXPECT_FALSE(isMet(R"({"district":{"$why":3}})"));
     EXPECT_FALSE(isMet("[]"));

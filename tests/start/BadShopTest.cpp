@@ -1,0 +1,96 @@
+#include "ExpectError.h"
+#include "app/states/AppStateManager.h"
+#include "server/RpcManager.h"
+#include "services/LocalServices.h"
+#include "start/KilledGame.h"
+
+#include <random>
+
+using namespace Game;
+
+namespace {
+
+// The shop and the game's services, which outlive the game.
+struct Town {
+    Town()
+    {
+        services.configs.WindowQueue =
+            R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
+    }
+
+    LocalServices services;
+};
+
+struct BadShopTest : Town, KilledGame {
+    BadShopTest() : KilledGame({.services = ToJson(services.Settings())}) {}
+
+    int64_t DicesSold()
+    {
+        int64_t sold = 0;
+        for (const SampleOrder& order : services.shop.Orders()) {
+            for (const Entity& entity : order.entities)
+                sold += order.IsCompletedOrApproved() ? entity.count : 0;
+        }
+        return sold;
+    }
+
+    void Arrive()
+    {
+        EXPECT_TRUE(
+            player->Until([] { return GetRunning<AppStateManager>().Current() == AppState::Lobby; }, 60));
+        GetRunning<RpcManager>().SHOW_ERROR.Add(&GetRunning<IContext>(), [this](RpcNetworkState) {
+            if (++cuts == 1)
+                ExpectError("response code: ");
+        });
+        Rest();
+    }
+
+    void Press(std::string_view button)
+    {
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    }
+
+    int32_t cuts = 0;
+};
+
+}
+
+// The game ends after each purchase, somewhere between the payment and the last flying dice.
+TEST_F(BadShopTest, WhatWasPaidIsCreditedOnceWhateverGetsLost)
+{
+    ExpectError("[IAP]");
+    Arrive();
+    const int64_t before = Dices();
+    static uint32_t journey = 0; // each repetition is another one
+    std::minstd_rand chance(++journey);
+    int64_t paid = 0;
+    for (int32_t life = 0; life < 9; ++life) {
+        using Reply = LocalServer::Reply;
+        Reply::Fault fault =
+            std::array{Reply::HangsUp, Reply::CutsOff, Reply::ComesLate, Reply::None}[life % 4];
+        services.shop.GoodAnswers = int32_t(chance() % 3);
+        services.shop.NextFault = fault;
+        if (fault == Reply::None)
+            services.shop.Server.Answer({.status = 500});
+        services.game.Disturb(life % 2 * 50, chance());
+        Press("addMoney");
+        Press("2.99\u00a0USD");
+        paid += player->Until([&] { return player->Press("BUY"); }, 2) ? 350 : 0;
+        player->Steps(int32_t(5 + chance() % 200));
+        if (fault == Reply::ComesLate && services.shop.NextFault == Reply::None)
+            services.shop.Server.Release();
+        player->Press("COLLECT");
+        services.shop.NextFault = Reply::None;
+        services.game.Disturb(0); // a start asks for a lot at once
+
+        Kill();
+        Arrive();
+        EXPECT_TRUE(player->Until([&] {
+            GetRunning<ItemCredits>().PayAll(); // what is still flying
+            return Dices() == before + paid;
+        })) << life
+            << ": " << Dices() - before << " of " << paid;
+        EXPECT_EQ(DicesSold(), paid);
+    }
+    EXPECT_GT(paid, 0);
+}
