@@ -93,6 +93,8 @@ struct QueueShowTest : QueueTest {
                 {"Window":"MapWindow","Priority":3},
                 {"Window":"RateUsWindow","Priority":2,"QueueBreakerTrigger":"Buy"},
                 {"Window":"CalendarWindow"}]},
+            {"Key":"help","Triggers":[{"Trigger":"NoDice"}],"Windows":[
+                {"Window":"MapWindow"},{"Window":"RateUsWindow"},{"Window":"CalendarWindow"}]},
             {"Key":"thrown","Triggers":[{"Trigger":"ThrowHard","Limit":1},{"Trigger":"ThrowSoft"}],"Windows":[
                 {"Window":"MapWindow","Priority":1,"QueueBreakerTrigger":"Show"},
                 {"Window":"CalendarWindow"}]}]})")
@@ -118,6 +120,18 @@ TEST_F(QueueShowTest, WindowsFollowEachOtherWhenThePlayerIsBackOnTheBoard)
     windows.Open(SmallData<WindowId::ShopWindow>());
     windows.Close(WindowId::ShopWindow);
     EXPECT_EQ(Story(), "ShopWindow ");
+}
+
+TEST_F(QueueShowTest, WhoGetsDiceOnTheWayNeedsNoMoreHelp)
+{
+    auto& dices = Get<GameDiceProgressManager>();
+    dices.AddDices(-dices.Amount());
+    queue.FireQueueTrigger(Trigger::NoDice);
+    windows.Close(WindowId::MapWindow);
+    EXPECT_EQ(Story(), "MapWindow RateUsWindow ");
+    dices.AddDices(10);
+    windows.Close(WindowId::RateUsWindow);
+    EXPECT_EQ(Story(), "");
 }
 
 TEST_F(QueueShowTest, AfterAThrowTheyEndAutoPlayAndWaitForTheGamesOfTheBoard)
