@@ -11,6 +11,7 @@
 #include "services/ProfileStoreService.h"
 #include "services/PushService.h"
 #include "services/PushTokenService.h"
+#include "services/RaceService.h"
 #include "services/RealtimeService.h"
 #include "services/RulesService.h"
 #include "services/ShopService.h"
@@ -42,6 +43,7 @@ struct LocalServices {
     LogService logs;
     ProfileStoreService profiles;
     PushService push;
+    RaceService race{ladders, [this](const std::string& token) { return accounts.PlayerOf(token); }};
     RealtimeService realtime;
     ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     TimeService time;

@@ -49,6 +49,7 @@
 #include "sdk/start/Initializer.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
+#include "sdk/tourneys/TourneysService.h"
 #include "sdk/udp/UdpService.h"
 #include "sdk/updates/UpdateManager.h"
 
@@ -106,6 +107,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<NotificationsService>();
     context.Install<LeaderboardService>();
     context.Install<SignalBusService>();
+    context.Install<TourneysService>();
 
     context.Install<SampleShop>();
     context.Install<IapLocalStorage>();
