@@ -24,6 +24,7 @@
 #include "game/shields/GameShieldsManager.h"
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "game/tournament/TourneysManager.h"
 
 namespace Game {
 
@@ -51,6 +52,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallShields,
     InstallShop,
     InstallSpies,
+    InstallTournament,
 };
 
 void GameExtension::Extend(IContext& game)

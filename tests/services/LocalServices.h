@@ -43,7 +43,8 @@ struct LocalServices {
     LogService logs;
     ProfileStoreService profiles;
     PushService push;
-    RaceService race{ladders, [this](const std::string& token) { return accounts.PlayerOf(token); }};
+    RaceService race{
+        ladders, [this](const std::string& token) { return accounts.PlayerOf(token.substr(4)); }}; // "web-"
     RealtimeService realtime;
     ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     TimeService time;

@@ -36,11 +36,11 @@ static const List<TourneysPositionReward> places = {{.From = 1, .To = 1, .Items 
 
 // What the game makes of it: keys of the text table, and pictures.
 static constexpr const char* custom = R"({"Title":"RACE_HARBOUR","IconImage":"race_buoy",
-    "IconBtnImage":"icon_tournament","HeaderImage":"race_boat","LeaderboardUpdateTime":3,"TasksMultiplier":true,
-    "TaskGroups":[{"Title":"RACE_ON_THE_BOARD","Tasks":[
-        {"Type":"CellBusiness","Title":"RACE_SHOP","Icon":"icon_business"},
-        {"Type":1000,"Title":"RACE_LAP","Icon":"icon_start"},
-        {"Type":"BankHeist","Title":"RACE_HEIST","Icon":"icon_heist"}]}]})";
+    "IconBtnImage":"icon_tournament","HeaderImage":"icon_tournament","LeaderboardUpdateTime":3,"TasksMultiplier":true,
+    "TaskGroups":[
+        {"Icon":"icon_business","Tasks":[{"Type":"CellBusiness","Title":"RACE_SHOP"}]},
+        {"Icon":"icon_start","Tasks":[{"Type":1000,"Title":"RACE_LAP"}]},
+        {"Icon":"icon_heist","Tasks":[{"Type":"BankHeist","Title":"RACE_HEIST"}]}]})";
 
 template <class T> static std::string ScopeOf(List<T> entries)
 {
@@ -101,10 +101,10 @@ void RaceService::SetLength(int32_t seconds)
     _length = seconds * 1000;
 }
 
-void RaceService::Disturb(int32_t percent)
+void RaceService::Disturb()
 {
     std::lock_guard lock(_mutex);
-    _disturbedPercent = percent;
+    _isDisturbed = true;
 }
 
 TourneysItem RaceService::ItemOf(int32_t number) const
@@ -141,11 +141,11 @@ LocalServer::Reply RaceService::Answer(const LocalServer::Request& request)
     std::vector<NotifyMessage> news;
     {
         std::lock_guard lock(_mutex);
-        bool isDisturbed = int32_t(_chance() % 100) < _disturbedPercent;
-        if (isDisturbed && _chance() % 2)
+        int32_t trouble = _isDisturbed ? ++_asked % 6 : 0;
+        if (trouble == 3)
             return {.status = 503};
         reply = AnswerOnce(request);
-        if (isDisturbed)
+        if (_isDisturbed && trouble == 0)
             reply.fault = LocalServer::Reply::HangsUp;
         payments.swap(_payments);
         news.swap(_news);

@@ -6,15 +6,13 @@
 #include "services/LadderService.h"
 #include "shared/board/Output.h"
 
-#include <random>
-
 namespace Game {
 
 // Lets the player race against 19 rivals, who earn points as time passes. One race follows the other. It can
 // fail, come late and lose answers:
 //
 //     services.race.Server.Answer({.status = 503});
-//     services.race.Disturb(30);
+//     services.race.Disturb();
 class RaceService : public Tracked {
 public:
     using PlayerOf = std::function<int64_t(const std::string& token)>;
@@ -30,7 +28,7 @@ public:
 
     void SetLength(int32_t seconds); // of a race; before the first one
     void SetTime(DateTime now);      // it goes on from there
-    void Disturb(int32_t percent);   // so many requests or answers are lost
+    void Disturb();                  // from now on every third request or its answer is lost
 
 private:
     struct Race {
@@ -77,8 +75,8 @@ private:
     std::map<std::string, std::string> _claims; // answers by payload, for whoever asks again
     std::vector<Payment> _payments;             // to be made after the answer was computed
     std::vector<NotifyMessage> _news;
-    int32_t _disturbedPercent = 0;
-    std::mt19937 _chance;
+    bool _isDisturbed = false;
+    int32_t _asked = 0;
 
 public:
     LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};

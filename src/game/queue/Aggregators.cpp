@@ -15,6 +15,8 @@
 #include "game/rewards/RewardKind.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "game/tournament/TournamentWindow.h"
+#include "game/tournament/TourneysManager.h"
 
 namespace Game {
 
@@ -99,6 +101,17 @@ class PurchasesAggregator : public BaseAggregator {
     Inject<ZandorraIapManager> _iap{this};
 };
 
+// Finished tourneys, each with its result.
+class TournamentAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& result : _tourneys->GetResults())
+            AddWindow(TournamentWindowData{.TourneyId = result.TourneyId}).AutoStart = true;
+    }
+
+    Inject<TourneysManager> _tourneys{this};
+};
+
 // Any other window waits here when its feature has announced it.
 class AnnouncedAggregator : public BaseAggregator {
     void Aggregate() override
@@ -124,6 +137,7 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::JournalPopup, Make<JournalAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
+    {WindowId::TournamentWindow, Make<TournamentAggregator>},
 };
 
 }
