@@ -59,7 +59,7 @@ void BuildBoat(Build& b)
             b.Panel("stripe", Top(64).Sized(680, 50), {.color = Theme::coral});
             b.Panel("stripe", Bottom(76).Sized(680, 50), {.color = Theme::coral});
             b.Caption("description", Top(128).Sized(500, 80), 72)->SetColor(Theme::softInk);
-            b.Caption("place", Centre(0, -20).Sized(560, 280), 280);
+            b.Caption("place", Centre(0, -40).Sized(560, 420), 300);
             b.Image("picture", Centre(0, 0).Sized(300, 300), "icon_tournament");
         });
     b.Image("avatar", Bottom(210).Moved(270, 0).Sized(260, 260), "avatar_0");
@@ -91,8 +91,8 @@ void BuildRewardTournamentWindow(Build& b)
              BuildWaves(b, 660, 100, Color::Hex(0x4c9bce));
              BuildWaves(b, 560, 0, Color::Hex(0x3a7cbc));
              b.Ribbon("title", Top(40).Sized(840, 150), {}, Theme::grape);
-             b.Box("prize", Bottom(330).Sized(900, 270),
-                 [&] { b.Use<BareRewardCellsView>("rewards", Size(900, 270)); });
+             b.Box("prize", Bottom(326).Sized(900, 330),
+                 [&] { b.Use<BareRewardCellsView>("rewards", Size(900, 330)); });
              BuildCollectButton(b);
          });
      }).With<SafeArea>();

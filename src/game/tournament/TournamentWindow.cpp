@@ -103,10 +103,10 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
         _timer->ONE_SECOND_TICK.Add(this, &TournamentWindowMediator::OnSecond);
         SetActive(_view->rewards, false);
-        ShowTime();
         ShowSteps();
-        TakeResult();
-        Start(ShowRivals());
+        ShowTime();
+        if (!_isFinished)
+            Start(ShowRivals());
     }
 
     // --- Time
@@ -140,6 +140,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         SetActive(_view->rewards, true);
         _view->rewards->SetCaption(_texts->Get("CONTINUE"));
         RectOf(*_view->list)->SetOffsetMin({40, 250}); // above the button
+        TakeResult();
         Start(ShowRivals());
     }
 
@@ -246,12 +247,12 @@ void BuildRow(Build& b, const Color& ink, const Plate& well)
     b.Caption("place", Left(44).Sized(92, 80), 56)->SetColor(ink);
     b.Image("medal", Left(34).Sized(104, 104), "race_place_1");
     b.Image("avatar", Left(146).Sized(104, 104), "avatar_0");
-    b.Caption("playerName", Left(274).Sized(270, 70), 46)->SetColor(ink);
-    b.Image("point", Left(556).Sized(54, 54), "race_buoy");
-    b.Caption("score", Left(618).Sized(104, 70), 46)->SetColor(ink);
-    b.Panel("well", Right(20).Sized(176, 84), well);
-    b.Use<RewardLineView>("rewards", Right(28).Sized(160, 76));
-    b.Text("hint", Right(20).Sized(180, 110), 32)->SetColor(ink);
+    b.Caption("playerName", Left(270).Sized(244, 70), 46)->SetColor(ink);
+    b.Image("point", Left(522).Sized(54, 54), "race_buoy");
+    b.Caption("score", Left(584).Sized(110, 70), 46)->SetColor(ink);
+    b.Panel("well", Right(18).Sized(200, 84), well);
+    b.Use<RewardLineView>("rewards", Right(42).Sized(176, 76));
+    b.Text("hint", Right(20).Sized(196, 110), 32)->SetColor(ink);
 }
 
 void BuildTournamentWindow(Build& b)
