@@ -36,7 +36,7 @@ struct RaceTest : OnlineGameTest {
                 shown[points.TourneyId] += points.Amount;
             });
         Get<TourneysManager>().ON_FINISH_POSITION.Add(&Get<IContext>(),
-            [this](const TourneyFinishPositionInfo& result) { ++finished[result.TourneyId]; });
+            [this](const TourneyFinishPositionInfo& result) { ++finished[result.Tourney.Item.Id]; });
     }
     void Restart()
     {

@@ -106,7 +106,7 @@ class TournamentAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& result : _tourneys->GetResults())
-            AddWindow(TournamentWindowData{.TourneyId = result.TourneyId}).AutoStart = true;
+            AddWindow(TournamentWindowData{.Tourney = result.Tourney}).AutoStart = true;
     }
 
     Inject<TourneysManager> _tourneys{this};

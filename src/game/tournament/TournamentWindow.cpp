@@ -85,19 +85,15 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void Bind() override
     {
-        auto tourney = _tourneys->GetVisualInfo(_data->TourneyId);
-        if (!tourney)
-            return Close();
-        _tourney = std::move(*tourney);
-        _view->title->SetText(_texts->Get(_tourney.CustomData.Title));
-        _view->header->SetSprite(Assets::Load<Sprite>(_tourney.CustomData.HeaderImage));
+        _view->title->SetText(_texts->Get(Tourney().CustomData.Title));
+        _view->header->SetSprite(Assets::Load<Sprite>(Tourney().CustomData.HeaderImage));
         _view->list->ROW_NEEDED.Add(this, &TournamentWindowMediator::ShowRow);
         _view->info->CLICKED.Add(
-            this, [this] { _windows->Open(TournamentInfoPopupData{.TourneyId = _data->TourneyId}); });
+            this, [this] { _windows->Open(TournamentInfoPopupData{.TourneyId = Tourney().Item.Id}); });
         _view->rewards->CLICKED.Add(this, &TournamentWindowMediator::HandOver);
 
         _tourneys->ON_SETTINGS_CHANGED.Add(this, [this] {
-            if (!_tourneys->GetVisualInfo(_data->TourneyId))
+            if (!_isFinished && !_tourneys->GetVisualInfo(Tourney().Item.Id))
                 Close();
         });
         _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
@@ -109,12 +105,14 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
             Start(ShowRivals());
     }
 
+    const TourneyVisualInfo& Tourney() const { return _data->Tourney; }
+
     // --- Time
 
     void OnSecond()
     {
         ShowTime();
-        int64_t wanted = _tourney.CustomData.LeaderboardUpdateTime;
+        int64_t wanted = Tourney().CustomData.LeaderboardUpdateTime;
         int64_t pause = wanted == 0 ? 60 : wanted;
         if (!_isFinished && pause > 0 && ++_secondsSeen % pause == 0)
             Start(ShowRivals());
@@ -122,10 +120,10 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void ShowTime()
     {
-        TourneyState state = _tourneys->GetState(_tourney.Item);
+        TourneyState state = _tourneys->GetState(Tourney().Item);
         bool isFinished = state == TourneyState::Finished || state == TourneyState::Ended;
         std::string left = _texts->Get("TOURNAMENT_ENDS_IN") + " " +
-                           _times->Format(_tourneys->GetSecondsLeft(_tourney.Item));
+                           _times->Format(_tourneys->GetSecondsLeft(Tourney().Item));
         _view->timeLeft->SetText(isFinished ? _texts->Get("FINISHED") : left);
         if (isFinished && !std::exchange(_isFinished, true))
             ShowEnd();
@@ -148,13 +146,13 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void ShowSteps()
     {
-        RewardTrack track = GetTrack(_tourney, _tourneys->GetPoints(_data->TourneyId), *_items);
+        RewardTrack track = GetTrack(Tourney(), _tourneys->GetPoints(Tourney().Item.Id), *_items);
         _view->steps->Show(track.GetStretch(5));
     }
 
     Routine ShowRivals()
     {
-        auto board = co_await _tourneys->GetLeaderBoard(_tourney.Info, _tourney.Terms.Rules.PartySize);
+        auto board = co_await _tourneys->GetLeaderBoard(Tourney().Info, Tourney().Terms.Rules.PartySize);
         if (!board)
             co_return;
         bool isFirst = _board.Items.empty();
@@ -193,13 +191,13 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         SetActive(row.medal, hasMedal);
         if (hasMedal)
             row.medal->SetSprite(Assets::Load<Sprite>(Format("race_place_{0}", item.Place)));
-        row.point->SetSprite(Assets::Load<Sprite>(_tourney.CustomData.IconImage));
+        row.point->SetSprite(Assets::Load<Sprite>(Tourney().CustomData.IconImage));
         row.score->SetText(PriceFormat::Format(item.Score, 10));
 
         bool isOwn = item.Member == _tourneys->GetOwnMember();
-        int32_t needed = _tourney.Terms.Rules.MinPointsThreshold;
+        int32_t needed = Tourney().Terms.Rules.MinPointsThreshold;
         bool needsPoints = isOwn && item.Score < needed;
-        Rewards rewards = needsPoints ? Rewards() : _tourney.GetPositionRewards(*_items, item.Place);
+        Rewards rewards = needsPoints ? Rewards() : Tourney().GetPositionRewards(*_items, item.Place);
         SetActive(row.well, !rewards.empty());
         row.rewards->SetItems(rewards);
         row.hint->SetText(needsPoints ? Format(_texts->Get("TOURNAMENT_MIN_POINTS"), needed) : "");
@@ -211,7 +209,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
     {
         if (!_isFinished || _result)
             return;
-        _result = _tourneys->TakeResult(_data->TourneyId);
+        _result = _tourneys->TakeResult(Tourney().Item.Id);
         if (_result && !_result->Prize.empty())
             _view->rewards->SetCaption(_texts->Get("COLLECT"));
     }
@@ -221,10 +219,9 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         if (!_result || _result->Prize.empty())
             return Close();
         LeadTo(RewardTournamentWindowData{
-            .Items = _result->Prize, .Look = _tourney.CustomData, .Place = _result->Place});
+            .Items = _result->Prize, .Look = Tourney().CustomData, .Place = _result->Place});
     }
 
-    TourneyVisualInfo _tourney;
     TourneyLeaderboardInfo _board;
     bool _isFinished = false;
     int64_t _secondsSeen = 0;

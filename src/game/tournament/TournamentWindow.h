@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/String.h"
+#include "game/tournament/TourneysManager.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -8,7 +8,7 @@ namespace Game {
 // The player among his rivals: how far everybody has come, and what each place pays. At the end it leads to
 // his prize.
 struct TournamentWindowData : WindowData<WindowId::TournamentWindow> {
-    String TourneyId;
+    TourneyVisualInfo Tourney;
 };
 void AddTournamentWindow(ModuleManager& modules);
 

@@ -50,7 +50,7 @@ Routine TourneyHudItem::AskForPlace()
 
 void TourneyHudItem::OnClick()
 {
-    _windows->Open(TournamentWindowData{.TourneyId = Info.Key});
+    _windows->Open(TournamentWindowData{.Tourney = _tourney});
 }
 
 }

@@ -82,7 +82,6 @@ Routine TourneysManager::UpdateTourneys()
         _isUpdateIncomplete = false;
         co_await JoinTourneys();
         co_await FinishTourneys();
-        ON_TOURNEYS_CHANGED.Invoke();
         _hudItems->Refill();
         _retry.Cancel();
         if (_isUpdateIncomplete)
@@ -129,29 +128,29 @@ Task<> TourneysManager::FinishTourneys()
 
 Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
 {
-    TourneyFinishPositionInfo result{.TourneyId = tourney.Id};
-    auto answer = co_await _tourneys->ClaimPositionReward(tourney.Id, ToJson(result.Payload));
+    TourneyFinishPayload payload;
+    auto answer = co_await _tourneys->ClaimPositionReward(tourney.Id, ToJson(payload));
     Log::Info(LogChannel::Tourneys, "ClaimPositionRewardAsync {}: {}", tourney.Key, answer.Success);
-    bool wasPaid = answer.Error() == TourneysError::TournamentRewardTaken; // its answer was lost
-    if (!answer.Success && !wasPaid) {
-        _isUpdateIncomplete = true;
+    if (!answer.Success && answer.Error() != TourneysError::TournamentRewardTaken) {
+        bool isEarly = answer.Error() == TourneysError::NotAllowedDueToStage && // by the service's clock
+                       GetState(tourney) == TourneyState::Finished;
+        _isUpdateIncomplete |= isEarly || answer.ServerError != GameServerError::NoError;
         co_return;
     }
-    result.Prize = _items->AddItemsLater(ReadRewards(answer.Data->Items));
+    Rewards prize = _items->AddItemsLater(ReadRewards(answer.Data->Items));
     auto visual = GetVisualInfo(tourney.Id);
-    if (visual)
-        result.Place = co_await GetOwnPlace(visual->Info);
-
-    _playButton->ResetAutoPlayMode(); // else he would miss it
-    if (visual) {
-        _results.push_back(result);
-        if (!_announcement.IsRunning())
-            _announcement = Start(AnnounceResults());
-    } else {
-        for (const Reward& reward : result.Prize)
+    if (!visual) { // he has no entry, so there is nothing to show
+        for (const Reward& reward : prize)
             _credits->Pay(reward.Credit);
+        co_return;
     }
-    ON_FINISH_POSITION.Invoke(result);
+
+    auto place = co_await GetOwnPlace(visual->Info);
+    _playButton->ResetAutoPlayMode(); // else he would miss it
+    _results.push_back({std::move(*visual), payload, place, std::move(prize)});
+    ON_FINISH_POSITION.Invoke(TourneyFinishPositionInfo(_results.back()));
+    if (!_announcement.IsRunning())
+        _announcement = Start(AnnounceResults());
 }
 
 // As soon as the player has time for them.
@@ -165,7 +164,8 @@ Routine TourneysManager::AnnounceResults()
 
 std::optional<TourneyFinishPositionInfo> TourneysManager::TakeResult(const String& tourneyId)
 {
-    auto found = std::ranges::find(_results, tourneyId, &TourneyFinishPositionInfo::TourneyId);
+    auto found = std::ranges::find(
+        _results, tourneyId, [](const auto& result) -> const String& { return result.Tourney.Item.Id; });
     if (found == _results.end())
         return {};
     TourneyFinishPositionInfo result = std::move(*found);

@@ -79,7 +79,7 @@ struct TourneyCheckpointCollectInfo {
 
 // How it has ended for the player.
 struct TourneyFinishPositionInfo {
-    String TourneyId;
+    TourneyVisualInfo Tourney;
     TourneyFinishPayload Payload;
     std::optional<int64_t> Place;
     Rewards Prize; // his already, but he hasn't seen it
@@ -88,7 +88,6 @@ struct TourneyFinishPositionInfo {
 // Lets the player take part in every series of tourneys that is meant for him, and claims what he wins there.
 class TourneysManager : public Manager {
 public:
-    Event<> ON_TOURNEYS_CHANGED; // others run now
     Event<> ON_SETTINGS_CHANGED;
     Event<const TourneyLeaderboardInfo&> ON_LEADERBOARD_RECEIVED;
     Event<const TourneyCheckpointCollectInfo&> ON_CHECKPOINTS_COLLECT;
@@ -126,7 +125,7 @@ private:
     Routine AnnounceResults();
 
     bool _isUpdateWanted = false;
-    bool _isUpdateIncomplete = false; // the service couldn't be reached
+    bool _isUpdateIncomplete = false; // the service will soon answer something else
     bool _isClaiming = false;
     RoutineHandle _update, _announcement;
     DelayHandle _retry;

@@ -352,6 +352,23 @@ List<int32_t> TourneysService::GetDueCheckPoints(const TourneysItem& tourney) co
     return due;
 }
 
+// The service knows a claim by its payload. So one whose answer was lost can be made again.
+template <class Request, class T>
+Task<TourneysService::Answer<T>> TourneysService::Claim(
+    const Post<Request, T>& send, Request request, std::string path)
+{
+    auto answer = co_await send(request, path);
+    for (int32_t repeats = 0; answer.IsLost && repeats < 2; ++repeats)
+        answer = co_await send(request, path);
+    static_cast<GameResult&>(answer) = Expect(answer, !answer.Data.IsNull());
+    co_return answer;
+}
+
+static bool IsPaid(const GameResult& claim)
+{
+    return claim.Success || claim.Refusal == int32_t(TourneysError::TournamentRewardTaken);
+}
+
 Task<TourneysService::Answer<TourneysCheckPointsResponse>> TourneysService::ClaimCheckPoints(
     String tourneyId, List<int32_t> checkPoints, String developerPayload)
 {
@@ -371,14 +388,9 @@ Task<TourneysService::Answer<TourneysCheckPointsResponse>> TourneysService::Clai
         co_return {Refused(TourneysError::RewardNotFound)};
     }
 
-    std::string path = PathOf(tourney->Type, tourney->OpponentType);
-    auto answer = co_await SendCheckPoints(request, path);
-    for (int32_t repeats = 0; answer.IsLost && repeats < 2; ++repeats)
-        answer = co_await SendCheckPoints(request, path); // it knows the payload and pays once
-    bool isPaid = answer.Success || answer.Error() == TourneysError::TournamentRewardTaken;
-    if (isPaid && FindRewardState(tourneyId))
-        EditRewardState(tourneyId).CheckPointsRewardsTaken.Append(request.CheckPoints);
-    static_cast<GameResult&>(answer) = Expect(answer, !answer.Data.IsNull());
+    auto answer = co_await Claim(SendCheckPoints, request, PathOf(tourney->Type, tourney->OpponentType));
+    if (IsPaid(answer) && FindRewardState(tourneyId))
+        Edit(_rewardStates, tourneyId).CheckPointsRewardsTaken.Append(request.CheckPoints);
     co_return answer;
 }
 
@@ -391,20 +403,10 @@ Task<TourneysService::Answer<TourneysPositionResponse>> TourneysService::ClaimPo
     TourneysRewardRequestData request;
     request.TourneyId = tourneyId;
     request.DeveloperPayload = developerPayload;
-    std::string path = PathOf(tourney->Type, tourney->OpponentType);
-    auto answer = co_await SendPosition(request, path);
-    for (int32_t repeats = 0; answer.IsLost && repeats < 2; ++repeats)
-        answer = co_await SendPosition(request, path);
-    bool isPaid = answer.Success || answer.Error() == TourneysError::TournamentRewardTaken;
-    if (isPaid && FindRewardState(tourneyId))
-        EditRewardState(tourneyId).IsPositionRewardTaken = true;
-    static_cast<GameResult&>(answer) = Expect(answer, !answer.Data.IsNull());
+    auto answer = co_await Claim(SendPosition, request, PathOf(tourney->Type, tourney->OpponentType));
+    if (IsPaid(answer) && FindRewardState(tourneyId))
+        Edit(_rewardStates, tourneyId).IsPositionRewardTaken = true;
     co_return answer;
-}
-
-TourneysRewardState& TourneysService::EditRewardState(const String& tourneyId)
-{
-    return Edit(_rewardStates, tourneyId);
 }
 
 // --- Taking part
@@ -439,7 +441,7 @@ Task<GameResult> TourneysService::Join(String tourneyId)
     TourneysInfo& info = Edit(_infos, tourneyId);
     info.PartyId = answer.Data->PartyId;
     info.LadderKey = answer.Data->LadderKey;
-    EditRewardState(tourneyId);
+    Edit(_rewardStates, tourneyId);
     _signals->TOURNEYS_JOINED.Invoke(tourney.RootKey, tourney.FinishStartsAt);
     co_return answer;
 }
@@ -566,7 +568,7 @@ void TourneysService::AddPoints(const TourneysSupplyPoints& points)
         return;
     TourneysItem tourney = *found;
     if (const auto& sum = points.PointsSummary; !sum.IsNull()) {
-        TourneysRewardState& state = EditRewardState(tourney.Id);
+        TourneysRewardState& state = Edit(_rewardStates, tourney.Id);
         if (tourney.OpponentType == TourneyOpponentType::PVP) {
             if (sum->MaxPoints >= state.MaxUserPoints) { // else it came late
                 state.MaxUserPoints = sum->MaxPoints;
@@ -586,7 +588,7 @@ void TourneysService::SetClanPoints(const TourneysClanPoints& points)
     const TourneysItem* tourney = FindTourney(points.TourneyId);
     if (!tourney || !IsPlayed(*tourney))
         return;
-    TourneysRewardState& state = EditRewardState(tourney->Id);
+    TourneysRewardState& state = Edit(_rewardStates, tourney->Id);
     state.ClanPoints = points.ClanTotalPoints;
     state.MaxClanPoints = points.ClanMaxTotalPoints;
 }

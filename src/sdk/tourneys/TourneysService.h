@@ -106,7 +106,8 @@ private:
     void UpdateStates();
     void FinishIfJoined(const TourneysItem& tourney);
     Task<> Finish(TourneysItem tourney);
-    TourneysRewardState& EditRewardState(const String& tourneyId);
+    template <class Request, class T>
+    Task<Answer<T>> Claim(const Post<Request, T>& send, Request request, std::string path);
     int64_t GetPoints(const TourneysItem& tourney, const TourneysTerms& terms) const;
     bool IsThresholdReached(const TourneysItem& tourney, const TourneysTerms& terms) const;
 
