@@ -50,8 +50,9 @@ Routine CollectTourneyPointsAction::Run()
 {
     while (auto points = _points->Take()) {
         auto tourney = _tourneys->GetVisualInfo(points->TourneyId);
+        int64_t after = std::max(_tourneys->GetPoints(points->TourneyId), points->Amount);
         if (tourney && _points->FindButton(points->TourneyId))
-            co_await ShowPoints(*tourney, points->Amount);
+            co_await ShowPoints(*tourney, after - points->Amount, after);
         Rewards won = co_await _tourneys->CollectCheckpoints(points->TourneyId);
         _points->Land();
         if (tourney && !won.empty())
@@ -60,22 +61,21 @@ Routine CollectTourneyPointsAction::Run()
     }
 }
 
-Routine CollectTourneyPointsAction::ShowPoints(TourneyVisualInfo tourney, int64_t amount)
+Routine CollectTourneyPointsAction::ShowPoints(TourneyVisualInfo tourney, int64_t before, int64_t after)
 {
     constexpr float slide = 0.2f, hidden = 1000, seen = -456; // beside the button
     Ref<HudItemView> button = _points->FindButton(tourney.Item.Id);
     AudioHelper::TriggerPlay(AudioTrigger::TournamentCupAppear);
     AudioHelper::TriggerPlay(AudioTrigger::TournamentCupTransfer, 1);
     auto cup = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = tourney.CustomData.IconImage,
-        .Amount = amount,
+        .Amount = after - before,
         .Start = _board->token->GetTransform(),
         .End = button->picture->GetTransform(),
-        .Pieces = int32_t(std::min<int64_t>(amount, 5))});
+        .Pieces = int32_t(std::min<int64_t>(after - before, 5))});
     co_await cup->WaitForCompletion();
     if (!button || tourney.Terms.Steps.empty())
         co_return;
 
-    int64_t after = _tourneys->GetPoints(tourney.Item.Id);
     auto bar = _layers->Show<TourneyHudCheckpointsView>(UILayer::POPUP);
     _bar = bar->Object();
     bar->Bind(*_modules);
@@ -83,7 +83,7 @@ Routine CollectTourneyPointsAction::ShowPoints(TourneyVisualInfo tourney, int64_
     bar->panel->SetAnchoredPosition(Axis::X, hidden);
     AudioHelper::TriggerPlay(AudioTrigger::TournamentProgressBarAppear);
     Tween::MoveAnchored(bar->panel, Axis::X, seen, slide);
-    co_await bar->MoveTo(GetTrack(tourney, after, *_items), std::max<int64_t>(after - amount, 0));
+    co_await bar->MoveTo(GetTrack(tourney, after, *_items), before);
     co_await Seconds(0.3);
     AudioHelper::TriggerPlay(AudioTrigger::TournamentProgressBarDisappear);
     co_await Tween::MoveAnchored(bar->panel, Axis::X, hidden, slide);

@@ -24,7 +24,7 @@ public:
 class CollectTourneyPointsAction : public Flow {
     Routine Run() override;
     void Dispose() override;
-    Routine ShowPoints(TourneyVisualInfo tourney, int64_t amount);
+    Routine ShowPoints(TourneyVisualInfo tourney, int64_t before, int64_t after);
 
     Ref<SceneObject> _bar;
 

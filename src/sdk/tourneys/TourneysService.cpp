@@ -355,7 +355,7 @@ List<int32_t> TourneysService::GetDueCheckPoints(const TourneysItem& tourney) co
 // The service knows a claim by its payload. So one whose answer was lost can be made again.
 template <class Request, class T>
 Task<TourneysService::Answer<T>> TourneysService::Claim(
-    const Post<Request, T>& send, Request request, std::string path)
+    Post<Request, T>& send, Request request, std::string path)
 {
     auto answer = co_await send(request, path);
     for (int32_t repeats = 0; answer.IsLost && repeats < 2; ++repeats)

@@ -107,7 +107,7 @@ private:
     void FinishIfJoined(const TourneysItem& tourney);
     Task<> Finish(TourneysItem tourney);
     template <class Request, class T>
-    Task<Answer<T>> Claim(const Post<Request, T>& send, Request request, std::string path);
+    Task<Answer<T>> Claim(Post<Request, T>& send, Request request, std::string path);
     int64_t GetPoints(const TourneysItem& tourney, const TourneysTerms& terms) const;
     bool IsThresholdReached(const TourneysItem& tourney, const TourneysTerms& terms) const;
 
