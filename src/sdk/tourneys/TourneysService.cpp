@@ -29,28 +29,6 @@ static bool IsPlayed(const TourneysItem& tourney)
     return tourney.Type == TourneyType::Ladder || tourney.Type == TourneyType::League;
 }
 
-// The first entry about that tourney, or none.
-template <class Entries> static auto FindById(Entries& entries, const String& tourneyId)
-{
-    auto found = std::ranges::find(
-        entries, tourneyId, [](const auto& entry) -> const String& { return entry.TourneyId; });
-    return found == entries.end() ? nullptr : &*found;
-}
-
-template <class Entry> static Entry& Edit(List<Entry>& entries, const String& tourneyId)
-{
-    if (Entry* known = FindById(entries, tourneyId))
-        return *known;
-    Entry& added = entries.emplace_back();
-    added.TourneyId = tourneyId;
-    return added;
-}
-
-template <class Entry> static void Drop(List<Entry>& entries, const String& tourneyId)
-{
-    entries.RemoveWhere([&](const Entry& entry) { return entry.TourneyId == tourneyId; });
-}
-
 static GameResult Refused(TourneysError error)
 {
     return {.Refusal = int32_t(error)};
@@ -153,11 +131,9 @@ Task<GameResult> TourneysService::FetchTourneys()
     if (GameResult result = Expect(ended, !ended.Data->Tournaments.IsNull()); !result.Success)
         co_return result;
 
-    _tourneys = live.Data->Tournaments;
-    for (const TourneysItem& tourney : ended.Data->Tournaments) {
-        _tourneys.RemoveWhere([&](const TourneysItem& known) { return known.Id == tourney.Id; });
-        _tourneys.push_back(tourney);
-    }
+    _data.Tourneys = live.Data->Tournaments;
+    for (const TourneysItem& tourney : ended.Data->Tournaments)
+        _data.PutTourney(tourney);
     co_return {.Success = true};
 }
 
@@ -197,10 +173,10 @@ Task<GameResult> TourneysService::FetchEntries()
             co_return result;
         states.Append(answer.Data->States);
     }
-    _userInfos = users.Data->Statuses;
-    _clanInfos = std::move(clans);
-    _infos = std::move(infos);
-    _rewardStates = std::move(states);
+    _data.UserInfos = users.Data->Statuses;
+    _data.ClanInfos = std::move(clans);
+    _data.Infos = std::move(infos);
+    _data.RewardStates = std::move(states);
     co_return {.Success = true};
 }
 
@@ -217,7 +193,7 @@ Task<GameResult> TourneysService::PostInit()
         co_return {.ServerError = GameServerError::NetworkError};
 
     _updatedAt = Now();
-    for (const TourneysItem& tourney : List<TourneysItem>(_tourneys)) {
+    for (const TourneysItem& tourney : List<TourneysItem>(_data.Tourneys)) {
         if (GetState(tourney) == TourneyState::Finished)
             FinishIfJoined(tourney);
     }
@@ -227,30 +203,10 @@ Task<GameResult> TourneysService::PostInit()
 void TourneysService::ResetService()
 {
     _settings = {};
-    _tourneys = {};
-    _userInfos = {};
-    _clanInfos = {};
-    _infos = {};
-    _rewardStates = {};
+    _data = {};
 }
 
 // --- What there is
-
-const TourneysItem* TourneysService::FindTourney(const String& tourneyId) const
-{
-    auto found = std::ranges::find(_tourneys, tourneyId, &TourneysItem::Id);
-    return found == _tourneys.end() ? nullptr : &*found;
-}
-
-const TourneysInfo* TourneysService::FindInfo(const String& tourneyId) const
-{
-    return FindById(_infos, tourneyId);
-}
-
-const TourneysRewardState* TourneysService::FindRewardState(const String& tourneyId) const
-{
-    return FindById(_rewardStates, tourneyId);
-}
 
 std::optional<TourneysTerms> TourneysService::GetTerms(const TourneysItem& tourney) const
 {
@@ -271,12 +227,12 @@ const TourneysItem* TourneysService::GetTargetTourney(
         return tourney.RootKey == rootKey && tourney.Type == type && tourney.OpponentType == opponents &&
                GetState(tourney) == state;
     };
-    for (const TourneysClanInfo& clan : _clanInfos) { // what the clan has chosen counts for its members
+    for (const TourneysClanInfo& clan : _data.ClanInfos) { // what the clan has chosen counts for its members
         const TourneysItem* tourney = FindTourney(clan.TourneyId);
         if (tourney && isWanted(*tourney))
             return tourney;
     }
-    for (const TourneysItem& tourney : _tourneys) {
+    for (const TourneysItem& tourney : _data.Tourneys) {
         const TourneysSettings* settings = isWanted(tourney) ? _settings.Find(tourney) : nullptr;
         if (settings && _segmentation->CheckFilters(settings->Filters))
             return &tourney;
@@ -287,9 +243,9 @@ const TourneysItem* TourneysService::GetTargetTourney(
 // It is chosen once: from then on the entry counts, whatever the filters say.
 String TourneysService::GetTargetSegmentKey(const TourneysItem& tourney) const
 {
-    if (const TourneysUserInfo* user = FindById(_userInfos, tourney.Id))
+    if (const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id))
         return user->SegmentKey;
-    if (const TourneysClanInfo* clan = FindById(_clanInfos, tourney.Id))
+    if (const TourneysClanInfo* clan = FindEntry(_data.ClanInfos, tourney.Id))
         return clan->SegmentKey;
     if (const TourneysSettings* settings = _settings.Find(tourney)) {
         for (const TourneysSegment& segment : settings->Segments) {
@@ -302,7 +258,7 @@ String TourneysService::GetTargetSegmentKey(const TourneysItem& tourney) const
 
 bool TourneysService::CanJoin(const TourneysItem& tourney) const
 {
-    const TourneysUserInfo* user = FindById(_userInfos, tourney.Id);
+    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
     return GetState(tourney) == TourneyState::Active && !(user && user->HasJoined());
 }
 
@@ -390,7 +346,7 @@ Task<TourneysService::Answer<TourneysCheckPointsResponse>> TourneysService::Clai
 
     auto answer = co_await Claim(SendCheckPoints, request, PathOf(tourney->Type, tourney->OpponentType));
     if (IsPaid(answer) && FindRewardState(tourneyId))
-        Edit(_rewardStates, tourneyId).CheckPointsRewardsTaken.Append(request.CheckPoints);
+        EditEntry(_data.RewardStates, tourneyId).CheckPointsRewardsTaken.Append(request.CheckPoints);
     co_return answer;
 }
 
@@ -405,7 +361,7 @@ Task<TourneysService::Answer<TourneysPositionResponse>> TourneysService::ClaimPo
     request.DeveloperPayload = developerPayload;
     auto answer = co_await Claim(SendPosition, request, PathOf(tourney->Type, tourney->OpponentType));
     if (IsPaid(answer) && FindRewardState(tourneyId))
-        Edit(_rewardStates, tourneyId).IsPositionRewardTaken = true;
+        EditEntry(_data.RewardStates, tourneyId).IsPositionRewardTaken = true;
     co_return answer;
 }
 
@@ -434,14 +390,14 @@ Task<GameResult> TourneysService::Join(String tourneyId)
     }
     if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)
         co_return result;
-    TourneysUserInfo& user = Edit(_userInfos, tourneyId);
+    TourneysUserInfo& user = EditEntry(_data.UserInfos, tourneyId);
     user.UserState = TourneysUserState::Join;
     if (user.SegmentKey.empty())
         user.SegmentKey = request.SegmentKey;
-    TourneysInfo& info = Edit(_infos, tourneyId);
+    TourneysInfo& info = EditEntry(_data.Infos, tourneyId);
     info.PartyId = answer.Data->PartyId;
     info.LadderKey = answer.Data->LadderKey;
-    Edit(_rewardStates, tourneyId);
+    EditEntry(_data.RewardStates, tourneyId);
     _signals->TOURNEYS_JOINED.Invoke(tourney.RootKey, tourney.FinishStartsAt);
     co_return answer;
 }
@@ -451,7 +407,7 @@ void TourneysService::UpdateStates()
     if (!IsInitialized())
         return;
     int64_t before = std::exchange(_updatedAt, Now());
-    for (const TourneysItem& tourney : List<TourneysItem>(_tourneys)) { // others may come meanwhile
+    for (const TourneysItem& tourney : List<TourneysItem>(_data.Tourneys)) { // others may come meanwhile
         TourneyState state = tourney.StateAt(_updatedAt);
         if (state == tourney.StateAt(before))
             continue;
@@ -463,7 +419,7 @@ void TourneysService::UpdateStates()
 
 void TourneysService::FinishIfJoined(const TourneysItem& tourney)
 {
-    const TourneysUserInfo* user = FindById(_userInfos, tourney.Id);
+    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
     const TourneysRewardState* state = FindRewardState(tourney.Id);
     bool isPaid = state && state->IsPositionRewardTaken;
     if (user && user->UserState == TourneysUserState::Join && !isPaid && IsPlayed(tourney))
@@ -475,8 +431,9 @@ Task<> TourneysService::Finish(TourneysItem tourney)
     TourneysRequestData request;
     request.TourneyId = tourney.Id;
     auto answer = co_await SendFinish(request, PathOf(tourney.Type, tourney.OpponentType));
-    if (answer.Success && FindById(_userInfos, tourney.Id))
-        Edit(_userInfos, tourney.Id).UserState = TourneysUserState::Finish;
+    TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
+    if (answer.Success && user)
+        user->UserState = TourneysUserState::Finish;
 }
 
 // --- What the service tells
@@ -507,26 +464,26 @@ void TourneysService::OnNotify(const NotifyMessage& message)
     if (type == Settings) {
         OnSettingsChanged(payload.As<TourneysSettingsNotifyPayload>());
     } else if (type == TournamentAnnounced) {
-        Announce(payload.As<TourneysItem>());
+        _data.PutTourney(payload.As<TourneysItem>());
         LIST_CHANGED.Invoke();
     } else if (type == TournamentFinished) {
         auto tourney = payload.As<TourneysItem>();
         if (GetState(tourney) != TourneyState::Finished)
             return; // by this clock it goes on for a while
-        Announce(tourney);
+        _data.PutTourney(tourney);
         FinishIfJoined(tourney);
         STATE_CHANGED.Invoke(tourney, TourneyState::Finished);
     } else if (type == TournamentDeleted) {
-        Remove(payload.As<TourneysItem>().Id);
+        _data.RemoveTourney(payload.As<TourneysItem>().Id);
         LIST_CHANGED.Invoke();
     } else if (type == SupplyPoints) {
         AddPoints(payload.As<TourneysSupplyPoints>());
     } else if (type == UpdateClanPoints) {
         SetClanPoints(payload.As<TourneysClanPoints>());
     } else if (type == CvcClanPrejoin) {
-        SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::PreJoin);
+        _data.SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::PreJoin);
     } else if (type == CvcClanJoin) {
-        SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::Join);
+        _data.SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::Join);
     }
 }
 
@@ -547,39 +504,14 @@ void TourneysService::OnSettingsChanged(const TourneysSettingsNotifyPayload& set
     }
 }
 
-void TourneysService::Announce(TourneysItem tourney)
-{
-    _tourneys.RemoveWhere([&](const TourneysItem& known) { return known.Id == tourney.Id; });
-    _tourneys.push_back(std::move(tourney));
-}
-
-void TourneysService::Remove(const String& tourneyId)
-{
-    _tourneys.RemoveWhere([&](const TourneysItem& known) { return known.Id == tourneyId; });
-    Drop(_userInfos, tourneyId);
-    Drop(_clanInfos, tourneyId);
-    Drop(_infos, tourneyId);
-}
-
 void TourneysService::AddPoints(const TourneysSupplyPoints& points)
 {
     const TourneysItem* found = FindTourney(points.TourneyId);
     if (!found || !IsPlayed(*found))
         return;
     TourneysItem tourney = *found;
-    if (const auto& sum = points.PointsSummary; !sum.IsNull()) {
-        TourneysRewardState& state = Edit(_rewardStates, tourney.Id);
-        if (tourney.OpponentType == TourneyOpponentType::PVP) {
-            if (sum->MaxPoints >= state.MaxUserPoints) { // else it came late
-                state.MaxUserPoints = sum->MaxPoints;
-                state.UserPoints = sum->TotalPoints;
-            }
-        } else if (sum->ClanMaxTotalPoints >= state.MaxClanPoints) {
-            state.ClanPoints = sum->ClanTotalPoints;
-            state.MaxClanPoints = sum->ClanMaxTotalPoints;
-            state.UserPoints = sum->UserTotalPoints;
-        }
-    }
+    if (!points.PointsSummary.IsNull())
+        _data.SetPoints(tourney, *points.PointsSummary);
     POINTS_RECEIVED.Invoke(tourney, points);
 }
 
@@ -588,37 +520,19 @@ void TourneysService::SetClanPoints(const TourneysClanPoints& points)
     const TourneysItem* tourney = FindTourney(points.TourneyId);
     if (!tourney || !IsPlayed(*tourney))
         return;
-    TourneysRewardState& state = Edit(_rewardStates, tourney->Id);
+    TourneysRewardState& state = EditEntry(_data.RewardStates, tourney->Id);
     state.ClanPoints = points.ClanTotalPoints;
     state.MaxClanPoints = points.ClanMaxTotalPoints;
 }
 
-void TourneysService::SetClanState(const TourneysClanInfo& clan, TourneysClanState state)
-{
-    TourneysClanInfo& known = Edit(_clanInfos, clan.TourneyId);
-    known.ClanState = state;
-    if (known.SegmentKey.empty())
-        known.SegmentKey = clan.SegmentKey;
-}
-
-// Whoever leaves his clan leaves its tourneys.
 void TourneysService::OnClanChanged(const String& clanId)
 {
     if (!IsInitialized())
         return;
-    if (!clanId.empty()) {
+    if (clanId.empty())
+        _data.LeaveClan();
+    else
         FetchEntries();
-        return;
-    }
-    _clanInfos.clear();
-    for (const TourneysItem& tourney : _tourneys) {
-        if (tourney.OpponentType != TourneyOpponentType::CVC)
-            continue;
-        if (FindById(_userInfos, tourney.Id))
-            Edit(_userInfos, tourney.Id).UserState = TourneysUserState::Suspended;
-        Drop(_infos, tourney.Id);
-        Drop(_rewardStates, tourney.Id);
-    }
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "sdk/tourneys/TourneysDataContainer.h"
 #include "sdk/tourneys/TourneysRequests.h"
 #include "sdk/tourneys/TourneysSettings.h"
 
@@ -33,10 +34,16 @@ public:
 
     // --- What there is
 
-    const List<TourneysItem>& GetTourneys() const { return _tourneys; }
-    const TourneysItem* FindTourney(const String& tourneyId) const;
-    const TourneysInfo* FindInfo(const String& tourneyId) const; // of one that the player has joined
-    const TourneysRewardState* FindRewardState(const String& tourneyId) const;
+    const List<TourneysItem>& GetTourneys() const { return _data.Tourneys; }
+    const TourneysItem* FindTourney(const String& tourneyId) const { return _data.FindTourney(tourneyId); }
+    const TourneysInfo* FindInfo(const String& tourneyId) const // of one that the player has joined
+    {
+        return FindEntry(_data.Infos, tourneyId);
+    }
+    const TourneysRewardState* FindRewardState(const String& tourneyId) const
+    {
+        return FindEntry(_data.RewardStates, tourneyId);
+    }
     std::optional<TourneysTerms> GetTerms(const TourneysItem& tourney) const; // none without settings
 
     TourneyState GetState(const TourneysItem& tourney) const { return tourney.StateAt(Now()); }
@@ -113,11 +120,8 @@ private:
 
     void OnNotify(const NotifyMessage& message);
     void OnSettingsChanged(const TourneysSettingsNotifyPayload& settings);
-    void Announce(TourneysItem tourney);
-    void Remove(const String& tourneyId);
     void AddPoints(const TourneysSupplyPoints& points);
     void SetClanPoints(const TourneysClanPoints& points);
-    void SetClanState(const TourneysClanInfo& clan, TourneysClanState state);
     void OnClanChanged(const String& clanId);
 
     Get<TourneysListResponseData> GetLiveTourneys{this, "Tournament/live", "LiveTourneysList"};
@@ -136,11 +140,7 @@ private:
         this, "reward/position", "PositionReward"};
 
     TourneysModuleSettings _settings;
-    List<TourneysItem> _tourneys; // running and over
-    List<TourneysUserInfo> _userInfos;
-    List<TourneysClanInfo> _clanInfos;
-    List<TourneysInfo> _infos;
-    List<TourneysRewardState> _rewardStates;
+    TourneysDataContainer _data;
     int64_t _updatedAt = 0; // when states were looked at last
 
     Inject<GameSegmentationService> _segmentation{this};

@@ -11,7 +11,7 @@ std::string ScopeName(TourneyOpponentType opponents, std::string_view name)
 
 // An empty one where there is none.
 template <class T>
-static T FindEntry(const TourneysModuleSettings::Entries<T>& entries, const TourneysItem& tourney,
+static T FindByKey(const TourneysModuleSettings::Entries<T>& entries, const TourneysItem& tourney,
     std::string_view scope, const String& key)
 {
     for (const T& entry : entries.Get(ScopeName(tourney.OpponentType, scope))) {
@@ -42,7 +42,7 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
     TourneysTerms terms{.Custom = settings->Custom, .Rules = *settings->Rules};
 
     if (tourney.Type == TourneyType::League) {
-        auto rewards = FindEntry(LeagueRewards, tourney, "tourney.reward.league.basic", segmentKey);
+        auto rewards = FindByKey(LeagueRewards, tourney, "tourney.reward.league.basic", segmentKey);
         bool isForClans = tourney.OpponentType == TourneyOpponentType::CVC;
         terms.ContributionType = rewards.CheckPointsSettings->ContributionType;
         for (const auto& step : isForClans ? rewards.CheckPointsSettings->CheckPoints : rewards.CheckPoints)
@@ -64,9 +64,9 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
             terms.Rules.ActionPoints = segment->Rules->ActionPoints;
     }
     auto targets =
-        FindEntry(CheckPointTargets, tourney, "ladder.checkpoint.target.v2", keys.CheckPointTargetKey);
+        FindByKey(CheckPointTargets, tourney, "ladder.checkpoint.target.v2", keys.CheckPointTargetKey);
     auto rewards =
-        FindEntry(CheckPointRewards, tourney, "ladder.checkpoint.reward.v2", keys.CheckPointRewardKey);
+        FindByKey(CheckPointRewards, tourney, "ladder.checkpoint.reward.v2", keys.CheckPointRewardKey);
     terms.ContributionType = targets.ContributionType;
     for (const TourneysCheckPointTarget& target : targets.CheckPointTargets) {
         auto reward = std::ranges::find(rewards.CheckpointRewards, target.Id, &TourneysCheckPointReward::Id);
@@ -74,7 +74,7 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
         terms.Steps.push_back({target.Points, isFound ? reward->Items : List<Json>()});
     }
     terms.PositionRewards =
-        FindEntry(PositionRewards, tourney, "ladder.position.reward.v2", keys.PositionRewardKey)
+        FindByKey(PositionRewards, tourney, "ladder.position.reward.v2", keys.PositionRewardKey)
             .PositionRewards;
     return terms;
 }
