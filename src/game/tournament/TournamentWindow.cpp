@@ -120,8 +120,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void ShowTime()
     {
-        TourneyState state = _tourneys->GetState(Tourney().Item);
-        bool isFinished = state == TourneyState::Finished || state == TourneyState::Ended;
+        bool isFinished = _tourneys->GetState(Tourney().Item) >= TourneyState::Finished;
         std::string left = _texts->Get("TOURNAMENT_ENDS_IN") + " " +
                            _times->Format(_tourneys->GetSecondsLeft(Tourney().Item));
         _view->timeLeft->SetText(isFinished ? _texts->Get("FINISHED") : left);
@@ -161,7 +160,6 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _view->ownIndex = own ? int32_t(own - _board.Items.data()) : -1;
         if (own)
             Show(*_view->own, *own);
-        ShowSteps();
         if (isFirst)
             _view->list->RebuildContent(_board.Items.Count());
         else
