@@ -29,8 +29,8 @@ protected:
     GameServiceBase(const GameServiceInfo& info, const EnumInfo& errors) : _info(info), _errors(errors) {}
     void Initialize() override;
 
-    virtual Task<GameResult> PostInit() { co_return {.Success = true}; } // the service's own start
-    virtual void ResetService() {}                                       // what it knows of the player
+    virtual Task<GameResult> PostInit() { co_return {.Success = true}; }       // the service's own start
+    virtual void ResetService() {}                                             // what it knows of the player
     virtual void Describe(CustomParams& error, const String& subject) const {} // what an operation was about
 
     KitServer Server() const { return _management->Server(_info); }
