@@ -27,6 +27,7 @@
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
 #include "game/thimbles/GameThimblesManager.h"
+#include "game/tournament/TourneysManager.h"
 #include "game/wheel/WheelOfFortuneWindow.h"
 
 namespace Game {
@@ -58,6 +59,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallShop,
     InstallSpies,
     InstallThimbles,
+    InstallTournament,
     InstallWheel,
 };
 

@@ -172,7 +172,9 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         if (const auto* event = output->As<EventPointsCollectOutput>())
             _profile.AddEventPoints(event->Points, roll.ActiveBoosters);
     }
-    _profile.Count(GetBoardEvents(outputs), roll.Multiplier);
+    auto events = GetBoardEvents(outputs);
+    _profile.Count(events, roll.Multiplier);
+    THROWN.Invoke(events, roll.Multiplier);
     answer.DicesState = _dices.GetState();
     answer.ChestState = _chest.GetState();
     return answer;

@@ -16,6 +16,8 @@ class BoardService : public RulesService {
 public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);
 
+    Event<const std::vector<Board::BoardEventData>&, int32_t> THROWN; // (what happened, the bet)
+
     void SetCity(int32_t city);
     void SetRules(const List<String>& keys); // which the player's experience has opened
 

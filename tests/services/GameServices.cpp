@@ -6,6 +6,7 @@
 #include "services/ProfileService.h"
 #include "services/ServedSettings.h"
 #include "services/ShopService.h"
+#include "shared/ItemText.h"
 
 namespace Game {
 
@@ -54,6 +55,7 @@ GameServices::GameServices() : _rules(std::make_unique<Rules>())
 {
     for (auto& [name, service] : _rules->Services)
         service.Operations.PUSHED.Add(this, [this](const NotifyMessage& message) { PUSHED.Invoke(message); });
+    _rules->Board.THROWN.Add(this, [this](const auto& events, int32_t bet) { THROWN.Invoke(events, bet); });
 }
 
 GameServices::~GameServices() = default;
@@ -69,6 +71,15 @@ void GameServices::SetShop(ShopService& shop)
 {
     std::lock_guard lock(_mutex);
     _rules->Profile.SetShop(shop);
+}
+
+void GameServices::Give(const List<Json>& items, const Json& payload)
+{
+    ItemDefinitionList given;
+    for (const Json& item : items)
+        given.push_back(CreateItemDefinition(item.As<ItemText>()));
+    std::lock_guard lock(_mutex);
+    _rules->Profile.GiveByMessage(given, OperationSource::ExternalSupply, payload);
 }
 
 void GameServices::BeginEvents()

@@ -4,6 +4,7 @@
 #include "engine/net/LocalServer.h"
 #include "sdk/notify/NotifyMessage.h"
 #include "server/RpcSettings.h"
+#include "shared/board/Output.h"
 
 #include <deque>
 #include <random>
@@ -28,6 +29,10 @@ public:
     void SetShop(ShopService& shop); // that hands over what it sells
 
     Event<const NotifyMessage&> PUSHED; // what the services tell on their own
+    Event<const std::vector<Shared::Board::BoardEventData>&, int32_t> THROWN; // (what happened, the bet)
+
+    // What the player has won elsewhere. The payload is that of his claim.
+    void Give(const List<Json>& items, const Json& payload);
 
     void BeginEvents(); // the next fair and challenge, though the last ones aren't over
 

@@ -22,30 +22,33 @@ static Query QueryOf(const std::string& path)
     return query;
 }
 
+static LocalServer::Reply Part(List<LeaderboardItem> items, int64_t place, int64_t count)
+{
+    items.RemoveWhere(
+        [&](const LeaderboardItem& item) { return item.Place < place || item.Place >= place + count; });
+    return {.body = ToJson(LeaderboardItemsResult{.Items = std::move(items)})};
+}
+
 LocalServer::Reply LadderService::Answer(const LocalServer::Request& request)
 {
-    std::lock_guard lock(_mutex);
     Query query = QueryOf(request.path);
+    List<LeaderboardItem> items = _source ? _source(query["guid"]) : List<LeaderboardItem>();
+    if (items.empty()) {
+        std::lock_guard lock(_mutex);
+        items = _items;
+    }
     auto number = [&](const char* name) { return std::stoll(query.at(name)); };
     if (request.path.starts_with("/v1/ladder/top?"))
-        return Items(1, number("number"));
+        return Part(items, 1, number("number"));
     if (request.path.starts_with("/v1/ladder/range?"))
-        return Items(number("place"), number("number"));
+        return Part(items, number("place"), number("number"));
 
-    auto item = std::ranges::find(_items, query["member"], &LeaderboardItem::Member);
-    if (item == _items.end())
+    auto item = std::ranges::find(items, query["member"], &LeaderboardItem::Member);
+    if (item == items.end())
         return {.status = 400, .body = R"({"code":10,"msg":"Not found"})"};
     if (request.path.starts_with("/v1/ladder/member?"))
         return {.body = ToJson(LeaderboardItemResult{.Item = *item})};
-    return Items(item->Place - number("numberUp"), number("numberUp") + 1 + number("numberDown"));
-}
-
-LocalServer::Reply LadderService::Items(int64_t place, int64_t count) const
-{
-    LeaderboardItemsResult result{.Items = _items};
-    result.Items.RemoveWhere(
-        [&](const LeaderboardItem& item) { return item.Place < place || item.Place >= place + count; });
-    return {.body = ToJson(result)};
+    return Part(items, item->Place - number("numberUp"), number("numberUp") + 1 + number("numberDown"));
 }
 
 }

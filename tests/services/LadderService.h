@@ -5,19 +5,23 @@
 
 namespace ZandorraSDK {
 
-// Ranks players. Every ladder is the same.
+// Ranks players. All ladders are the same, but for those that somebody else keeps.
 class LadderService {
 public:
+    // Answers the ranking with that name, or nothing.
+    using Source = std::function<List<LeaderboardItem>(const std::string& ladder)>;
+
     std::string Url() const { return Server.Url("/v1/"); }
 
     void SetScore(const std::string& member, int64_t score);
+    void SetSource(Source source) { _source = std::move(source); }
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request);
-    LocalServer::Reply Items(int64_t place, int64_t count) const;
 
     std::mutex _mutex;
     List<LeaderboardItem> _items;
+    Source _source;
 
 public:
     LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};

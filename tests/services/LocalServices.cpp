@@ -20,6 +20,9 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
         });
     });
     game.PUSHED.Add(&game, [this](const NotifyMessage& message) { push.Push({message}); });
+    game.THROWN.Add(&race, [this](const auto& events, int32_t bet) { race.AddPoints(events, bet); });
+    race.PUSHED.Add(&race, [this](const NotifyMessage& message) { push.Push({message}); });
+    race.PAID.Add(&game, &GameServices::Give);
     AddPlayers();
 }
 
@@ -63,7 +66,8 @@ LocalSettings LocalServices::Settings() const
                 .Profiles = profiles.Url(),
                 .Realtime = realtime.Url(),
                 .Shop = shop.Url(),
-                .Support = helpDesk.Url()},
+                .Support = helpDesk.Url(),
+                .Tourneys = race.Url()},
         .TimeServers = {time.Address()},
         .IsServerLogEnabled = true,
         .Rpc = game.Settings(),

@@ -12,6 +12,7 @@
 #include "services/ProfileStoreService.h"
 #include "services/PushService.h"
 #include "services/PushTokenService.h"
+#include "services/RaceService.h"
 #include "services/RealtimeService.h"
 #include "services/RulesService.h"
 #include "services/ShopService.h"
@@ -44,6 +45,8 @@ struct LocalServices {
     LogService logs;
     ProfileStoreService profiles{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     PushService push;
+    RaceService race{
+        ladders, [this](const std::string& token) { return accounts.PlayerOf(token.substr(4)); }}; // "web-"
     RealtimeService realtime;
     ShopService shop{[this](const std::string& token) { return accounts.PlayerOf(token); }};
     HelpDeskService helpDesk{[this](const std::string& token) { return accounts.PlayerOf(token); }};

@@ -29,7 +29,7 @@ ENUM(PauseMoment,
     (Wheel));
 
 // Who may do something then, one after another. Each is asked when the one before has finished.
-ENUM(PauseTurn, (Offers), (Ads), (Tutorials), (Windows));
+ENUM(PauseTurn, (Points), (Offers), (Ads), (Tutorials), (Windows));
 
 // What somebody does in his turn.
 struct PauseActions : std::vector<std::shared_ptr<ActionBase>> {

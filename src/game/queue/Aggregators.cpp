@@ -17,6 +17,8 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesPopups.h"
+#include "game/tournament/TournamentWindow.h"
+#include "game/tournament/TourneysManager.h"
 #include "server/settings/GameSettingsManager.h"
 
 namespace Game {
@@ -128,6 +130,17 @@ class PurchasesAggregator : public BaseAggregator {
     Inject<ZandorraIapManager> _iap{this};
 };
 
+// Finished tourneys, each with its result.
+class TournamentAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& result : _tourneys->GetResults())
+            AddWindow(TournamentWindowData{.Tourney = result.Tourney}).AutoStart = true;
+    }
+
+    Inject<TourneysManager> _tourneys{this};
+};
+
 // Any other window waits here when its feature has announced it.
 class AnnouncedAggregator : public BaseAggregator {
     void Aggregate() override
@@ -161,6 +174,7 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
     {WindowId::ShopWindow, Make<ShopAggregator>},
+    {WindowId::TournamentWindow, Make<TournamentAggregator>},
     {WindowId::WeekendOfferPopup, Make<OfferAggregator>},
 };
 

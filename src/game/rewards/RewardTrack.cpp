@@ -66,12 +66,35 @@ void RewardGoalView::Explain()
 
 // --- RewardTrackView
 
+RewardTrack RewardTrack::GetStretch(size_t count) const
+{
+    if (Goals.size() <= count)
+        return *this;
+    auto isReached = [this](const RewardGoal& goal) { return goal.Points <= Score; };
+    auto reached = size_t(std::ranges::count_if(Goals, isReached));
+    size_t first = std::min(reached > 0 ? reached - 1 : 0, Goals.size() - count);
+    RewardTrack stretch{.Score = Score, .Start = first > 0 ? Goals[first - 1].Points : 0};
+    stretch.Goals.assign(Goals.begin() + int64_t(first), Goals.begin() + int64_t(first + count));
+    stretch.Goals.back() = Goals.back();
+    return stretch;
+}
+
 static float PartOf(const RewardTrack& track)
 {
     std::vector<int64_t> goals;
     for (const RewardGoal& goal : track.Goals)
-        goals.push_back(goal.Points);
-    return PartOfSteps(track.Score, goals);
+        goals.push_back(goal.Points - track.Start);
+    return PartOfSteps(track.Score - track.Start, goals);
+}
+
+void RewardTrackView::PutRunner(float part)
+{
+    if (!runner)
+        return;
+    if (runner->Object()->Parent() != bar->Object())
+        runner->Object()->SetParent(bar->Object());
+    RectOf(*runner)->SetAnchors({part, 0.5f}, {part, 0.5f});
+    RectOf(*runner)->SetAnchoredPosition(Axis::X, 0);
 }
 
 void RewardTrackView::Show(const RewardTrack& track)
@@ -88,6 +111,7 @@ void RewardTrackView::Show(const RewardTrack& track)
     }
     SetActive(bar, !_goals.empty());
     bar->SetPart(PartOf(track));
+    PutRunner(PartOf(track));
     score->SetText(Format("{0:N0}", track.Score));
     _score = track.Score;
 }
@@ -97,6 +121,10 @@ Routine RewardTrackView::MoveTo(RewardTrack track)
     constexpr float seconds = 0.5f;
     int64_t before = std::exchange(_score, track.Score);
     CountIn(score, before, track.Score, seconds, WriteInFull);
+    if (runner) {
+        float from = RectOf(*runner)->AnchorMin().x;
+        Tween::Change<float>(runner, from, PartOf(track), seconds, [this](float part) { PutRunner(part); });
+    }
     co_await bar->MoveTo(PartOf(track), seconds);
     for (const Ref<RewardGoalView>& goal : _goals)
         goal->SetScore(track.Score);

@@ -23,6 +23,10 @@ struct RewardGoal {
 struct RewardTrack {
     int64_t Score = 0;
     std::vector<RewardGoal> Goals;
+    int64_t Start = 0; // the points where the bar begins
+
+    // So many of the goals: the last one reached, those that follow, and always the final one.
+    RewardTrack GetStretch(size_t count) const;
 };
 
 // One step of the way. A tap tells what it pays.
@@ -55,6 +59,7 @@ class RewardTrackView : public Component {
 public:
     SLOT(Text, score);
     SLOT(ProgressBar, bar);
+    OPTIONAL(Image, runner); // keeps up with the bar
     TEMPLATE(RewardGoalView, goal);
 
     void Show(const RewardTrack& track);
@@ -64,6 +69,8 @@ public:
     static void Build(Engine::Build& b, const Engine::Build::Children& beginning);
 
 private:
+    void PutRunner(float part);
+
     std::vector<Ref<RewardGoalView>> _goals;
     int64_t _score = 0;
 };

@@ -34,7 +34,9 @@ public:
     class Operation {
     public:
         Operation(GameService* service, const char* path, const char* trigger)
-            : _service(service), _path(path), _trigger(trigger)
+            : _service(service),
+              _path(path),
+              _trigger(trigger)
         {}
         Operation(const Operation&) = delete;
 
@@ -57,12 +59,16 @@ public:
     template <class Request, class T = Record> struct Post : Operation {
         using Operation::Operation;
 
-        Task<Answer<T>> operator()(const Request& request) const
+        // With what stands before the path. A request may name its `Subject()` for the error event.
+        Task<Answer<T>> operator()(const Request& request, const std::string& root = "") const
         {
             GameService& service = *this->_service;
+            String subject;
+            if constexpr (requires { request.Subject(); })
+                subject = request.Subject();
             return service.Read(
-                service._requester->template Post<Nested<T>>(service.Server(), this->_path, request),
-                this->_trigger);
+                service._requester->template Post<Nested<T>>(service.Server(), root + this->_path, request),
+                this->_trigger, subject);
         }
     };
 
@@ -84,11 +90,12 @@ private:
         return Read(_requester->Get<Nested<T>>(Server(), path), trigger);
     }
 
-    template <class T> Task<Answer<T>> Read(Task<ServerResponse<Nested<T>>> call, const char* trigger)
+    template <class T>
+    Task<Answer<T>> Read(Task<ServerResponse<Nested<T>>> call, const char* trigger, String subject = {})
     {
         int64_t userId = _management->UserId();
         ServerResponse<Nested<T>> response = co_await std::move(call);
-        Answer<T> answer{Judge(response, userId, trigger)};
+        Answer<T> answer{Judge(response, userId, trigger, subject)};
         if (answer.Success)
             answer.Data = std::move(response.data);
         co_return answer;

@@ -58,7 +58,8 @@ Task<GameResult> GameServiceBase::RunInit()
     co_return result;
 }
 
-GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, std::string_view trigger)
+GameResult GameServiceBase::Judge(
+    const ServerResult& answer, int64_t userId, std::string_view trigger, const String& subject)
 {
     if (userId != _management->UserId())
         return {.ServerError = GameServerError::NetworkError}; // it speaks of the one who played before
@@ -69,29 +70,30 @@ GameResult GameServiceBase::Judge(const ServerResult& answer, int64_t userId, st
     bool isRefused = answer.httpStatusCode == 400;
     if (isRefused && trigger != settingsTrigger) {
         int32_t refusal = answer.internalClientError.Code;
-        Report(trigger, _errors.NameOf(refusal));
+        Report(trigger, _errors.NameOf(refusal), subject);
         return {.Refusal = refusal};
     }
     bool isReached = isRefused || answer.errorType != ServerResponseErrorType::NetworkError;
     GameServerError error = isReached ? GameServerError::InternalServerError : GameServerError::NetworkError;
-    Report(trigger, NameOf(error));
+    Report(trigger, NameOf(error), subject);
     return {.ServerError = error, .IsLost = answer.IsLost()};
 }
 
-void GameServiceBase::Report(std::string_view trigger, std::string_view error)
+void GameServiceBase::Report(std::string_view trigger, std::string_view error, const String& subject)
 {
     ZandorraDebug::LogError(_info.Category(), "{} ends with {}", trigger, error);
     FAILED.Invoke(trigger, error);
     if (!_info.reportsErrors || trigger == settingsTrigger)
         return;
     NtpTime time = _clock->GetTime();
-    _analytics->SendEvent(fmt::format("{}Error", _info.name),
-        CustomParams()
-            .Put("Trigger", trigger)
-            .Put("Error", error)
-            .Put("NtpTime", time.dateTime.ToString("yyyy-MM-dd HH:mm:ss.fff"))
-            .Put("OsPlatform", int32_t(App::Build().reportedPlatform))
-            .Put("NtpTimeReliable", time.isReliable));
+    CustomParams params;
+    params.Put("Trigger", trigger)
+        .Put("Error", error)
+        .Put("NtpTime", time.dateTime.ToString("yyyy-MM-dd HH:mm:ss.fff"))
+        .Put("OsPlatform", int32_t(App::Build().reportedPlatform))
+        .Put("NtpTimeReliable", time.isReliable);
+    Describe(params, subject);
+    _analytics->SendEvent(fmt::format("{}Error", _info.name), params);
 }
 
 std::string GameServiceBase::SettingsPath(std::string_view scope) const

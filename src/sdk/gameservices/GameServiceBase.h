@@ -9,6 +9,7 @@ namespace ZandorraSDK {
 class GameAvailabilityService;
 class IAnalyticsService;
 class INtpTimer;
+struct CustomParams;
 
 // What all services of the backend do in the same way. See GameService.
 class GameServiceBase : public Manager {
@@ -28,13 +29,15 @@ protected:
     GameServiceBase(const GameServiceInfo& info, const EnumInfo& errors) : _info(info), _errors(errors) {}
     void Initialize() override;
 
-    virtual Task<GameResult> PostInit() { co_return {.Success = true}; } // the service's own start
-    virtual void ResetService() {}                                       // what it knows of the player
+    virtual Task<GameResult> PostInit() { co_return {.Success = true}; }       // the service's own start
+    virtual void ResetService() {}                                             // what it knows of the player
+    virtual void Describe(CustomParams& error, const String& subject) const {} // what an operation was about
 
     KitServer Server() const { return _management->Server(_info); }
 
     // What an answer means that this user has asked for. Errors are told and reported.
-    GameResult Judge(const ServerResult& answer, int64_t userId, std::string_view trigger);
+    GameResult Judge(
+        const ServerResult& answer, int64_t userId, std::string_view trigger, const String& subject);
 
     std::string SettingsPath(std::string_view scope) const;
 
@@ -47,7 +50,7 @@ protected:
 private:
     Task<GameResult> RunInit();
     void Reset();
-    void Report(std::string_view trigger, std::string_view error);
+    void Report(std::string_view trigger, std::string_view error, const String& subject);
 
     Inject<GameAvailabilityService> _availability{this};
     Inject<IAnalyticsService> _analytics{this};

@@ -25,7 +25,8 @@ RECORD(KitHosts, Record,
     (String) Realtime, // tells where the UDP channel is
     (String) Shop,
     (String) Storage, // of the core record in cloud games and browsers
-    (String) Support);
+    (String) Support,
+    (String) Tourneys);
 
 // What the kit's files are encrypted with.
 RECORD(KitPasswords, Record,

@@ -52,6 +52,7 @@
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "sdk/texts/Localization.h"
 #include "sdk/time/NtpTimer.h"
+#include "sdk/tourneys/TourneysService.h"
 #include "sdk/udp/UdpService.h"
 #include "sdk/updates/UpdateManager.h"
 
@@ -109,6 +110,7 @@ void KitExtension::Extend(IContext& context)
     context.Install<NotificationsService>();
     context.Install<LeaderboardService>();
     context.Install<SignalBusService>();
+    context.Install<TourneysService>();
 
     context.Install<SampleShop>();
     context.Install<IapLocalStorage>();

@@ -11,6 +11,7 @@
 #include "game/board/GameDiceStats.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
+#include "game/tournament/TourneysManager.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -140,6 +141,7 @@ class AppConnectServicesState : public StartingState {
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
+        _tourneys->InitTourneys();
         bool isReady = co_await diceStats && co_await TellSegments();
         co_return isReady ? AppState::LoadResources : AppState::ConnectionError;
     }
@@ -162,6 +164,7 @@ class AppConnectServicesState : public StartingState {
     Inject<PlayerInfoManager> _playerInfo{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RateUsManager> _rateUs{this};
+    Inject<TourneysManager> _tourneys{this};
     Inject<GameDiceStats> _diceStats{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<BoardServer> _boardServer{this};

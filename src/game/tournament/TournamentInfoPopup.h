@@ -1,0 +1,14 @@
+#pragma once
+
+#include "base/String.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// What brings points.
+struct TournamentInfoPopupData : WindowData<WindowId::TournamentInfoPopup> {
+    String TourneyId;
+};
+void AddTournamentInfoPopup(ModuleManager& modules);
+
+}

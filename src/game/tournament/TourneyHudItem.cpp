@@ -1,0 +1,56 @@
+#include "game/tournament/TourneyHudItem.h"
+
+#include "app/services/TimeManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "engine/assets/Theme.h"
+#include "framework/application/TimerManager.h"
+#include "game/tournament/TournamentWindow.h"
+#include "game/tournament/TourneyPointsProcessor.h"
+#include "shared/Find.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void TourneyHudItem::Bind()
+{
+    _points->SetButton(Info.Key, _view);
+    _points->SHOWN.Add(this, [this](const TourneyPointsProcessor::Points& points) {
+        if (points.TourneyId == Info.Key)
+            Start(AskForPlace());
+    });
+    _tourneys->ON_LEADERBOARD_RECEIVED.Add(this, [this](const TourneyLeaderboardInfo& board) {
+        const auto* own = FindBy(board.Items, &LeaderboardItem::Member, _tourneys->GetOwnMember());
+        if (board.TourneyId == Info.Key && own)
+            ShowPlace(own->Place);
+    });
+    _timer->ONE_SECOND_TICK.Add(this, &TourneyHudItem::ShowTime);
+    ShowTime();
+    Start(AskForPlace());
+}
+
+void TourneyHudItem::ShowTime()
+{
+    bool isActive = _tourneys->GetState(_tourney.Item) == TourneyState::Active;
+    double left = _tourneys->GetSecondsLeft(_tourney.Item);
+    _view->SetWords(isActive ? _times->Format(left) : _texts->Get("FINISHED"));
+}
+
+// As news are told, but not in their colour.
+void TourneyHudItem::ShowPlace(int64_t place)
+{
+    _view->news->Object()->Get<Image>()->SetPlate({.color = Theme::azure, .corners = Theme::round});
+    _view->news->Show(int32_t(place));
+}
+
+Routine TourneyHudItem::AskForPlace()
+{
+    if (auto place = co_await _tourneys->GetOwnPlace(_tourney.Info))
+        ShowPlace(*place);
+}
+
+void TourneyHudItem::OnClick()
+{
+    _windows->Open(TournamentWindowData{.Tourney = _tourney});
+}
+
+}

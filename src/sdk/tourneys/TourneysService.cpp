@@ -1,0 +1,538 @@
+#include "sdk/tourneys/TourneysService.h"
+
+#include "base/Text.h"
+#include "base/WhenAll.h"
+#include "sdk/core/CustomParams.h"
+#include "sdk/gameservices/GameSegmentationService.h"
+#include "sdk/gameservices/signals/SignalBusService.h"
+#include "sdk/notify/NotifyService.h"
+#include "sdk/time/INtpTimer.h"
+#include "sdk/updates/UpdateManager.h"
+
+namespace ZandorraSDK {
+
+static constexpr const char* category = "TOURNEYS";
+
+// A path of the service. It has none for grids: they are listed, and that is all.
+static std::string PathOf(TourneyType type)
+{
+    return type == TourneyType::Ladder ? "ladder/" : "league/basic/";
+}
+
+static std::string PathOf(TourneyType type, TourneyOpponentType opponents)
+{
+    return ToLower(NameOf(opponents)) + "/" + PathOf(type);
+}
+
+static bool IsPlayed(const TourneysItem& tourney)
+{
+    return tourney.Type == TourneyType::Ladder || tourney.Type == TourneyType::League;
+}
+
+static GameResult Refused(TourneysError error)
+{
+    return {.Refusal = int32_t(error)};
+}
+
+// Without the data that was asked for a success is none.
+static GameResult Expect(GameResult answer, bool hasData)
+{
+    return answer.Success && !hasData ? Refused(TourneysError::CannotProcessTourneys) : answer;
+}
+
+void TourneysService::Initialize()
+{
+    GameServiceBase::Initialize();
+    auto& messages = _notify->GetContainer(NotifyServiceType::Tourneys);
+    messages.Handle(this, [this](const NotifyMessage& message) {
+        if (!IsInitialized())
+            return false; // it waits for the start
+        try {
+            OnNotify(message);
+        } catch (const std::exception& error) { // the next start would understand it no better
+            ZandorraDebug::LogError(category, "{} can't be read: {}", message.Type, error.what());
+        }
+        return true;
+    });
+    INITIALIZED.Add(this, [&messages] { messages.RepeatMessages(); });
+    _signals->USER_CLAN_CHANGED.Add(this, &TourneysService::OnClanChanged);
+    _updates->AddTask(this, 5, [this] { UpdateStates(); });
+}
+
+int64_t TourneysService::Now() const
+{
+    TimeSpan time = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
+    return time.Ticks() / TimeSpan::ticksPerMillisecond;
+}
+
+void TourneysService::Describe(CustomParams& error, const String& tourneyId) const
+{
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    error.Put("TourneyId", tourneyId)
+        .Put("TourneyKey", tourney ? tourney->Key : "")
+        .Put("TourneyType", tourney ? NameOf(tourney->Type) : "")
+        .Put("TourneyOpponentType", tourney ? NameOf(tourney->OpponentType) : "")
+        .Put("TourneyState", tourney ? NameOf(GetState(*tourney)) : "");
+}
+
+// --- How it starts
+
+struct TourneysService::Scope {
+    const char* Name;
+    Task<GameResult> (TourneysService::*Fetch)(std::string name);
+    bool IsForStart = true; // others are read when the service says that they have changed
+};
+
+const TourneysService::Scope TourneysService::scopes[] = {
+    {"ladder.v2", &TourneysService::FetchScope<&TourneysModuleSettings::Tourneys>},
+    {"ladder.checkpoint.target.v2", &TourneysService::FetchScope<&TourneysModuleSettings::CheckPointTargets>},
+    {"ladder.checkpoint.reward.v2", &TourneysService::FetchScope<&TourneysModuleSettings::CheckPointRewards>},
+    {"ladder.position.reward.v2", &TourneysService::FetchScope<&TourneysModuleSettings::PositionRewards>},
+    {"league.basic", &TourneysService::FetchScope<&TourneysModuleSettings::Tourneys>, false},
+    {"tourney.reward.league.basic", &TourneysService::FetchScope<&TourneysModuleSettings::LeagueRewards>,
+        false},
+    {"grid", &TourneysService::FetchScope<&TourneysModuleSettings::Tourneys>, false},
+};
+
+template <auto entries> Task<GameResult> TourneysService::FetchScope(std::string name)
+{
+    using Entry = std::remove_cvref_t<decltype((_settings.*entries)[name][0])>;
+    auto answer = co_await GetSettings<TourneysScope<Entry>>(name);
+    if (!answer.Data->Entries.IsNull()) {
+        (_settings.*entries)[name] = answer.Data->Entries;
+        if (IsInitialized())
+            SETTINGS_CHANGED.Invoke();
+    }
+    co_return answer;
+}
+
+Task<GameResult> TourneysService::FetchSettings()
+{
+    std::vector<Task<GameResult>> calls;
+    for (const Scope& scope : scopes) {
+        for (auto opponents : EnumValues<TourneyOpponentType>()) {
+            if (scope.IsForStart && (IsCvcEnabled || opponents == TourneyOpponentType::PVP))
+                calls.push_back((this->*scope.Fetch)(ScopeName(opponents, scope.Name)));
+        }
+    }
+    for (const GameResult& result : co_await WhenAll(std::move(calls))) {
+        if (!result.Success)
+            co_return result;
+    }
+    co_return {.Success = true};
+}
+
+Task<GameResult> TourneysService::FetchTourneys()
+{
+    auto live = co_await GetLiveTourneys();
+    if (GameResult result = Expect(live, !live.Data->Tournaments.IsNull()); !result.Success)
+        co_return result;
+    auto ended = co_await GetEndedTourneys();
+    if (GameResult result = Expect(ended, !ended.Data->Tournaments.IsNull()); !result.Success)
+        co_return result;
+
+    _data.Tourneys = live.Data->Tournaments;
+    for (const TourneysItem& tourney : ended.Data->Tournaments)
+        _data.PutTourney(tourney);
+    co_return {.Success = true};
+}
+
+// What the player has to do with them.
+Task<GameResult> TourneysService::FetchEntries()
+{
+    auto users = co_await GetUserInfos();
+    if (GameResult result = Expect(users, !users.Data->Statuses.IsNull()); !result.Success)
+        co_return result;
+    List<TourneysClanInfo> clans;
+    if (IsCvcEnabled) {
+        auto answer = co_await GetClanInfos();
+        if (GameResult result = Expect(answer, !answer.Data->Statuses.IsNull()); !result.Success)
+            co_return result;
+        clans = answer.Data->Statuses;
+    }
+
+    std::map<std::string, TourneysIdsRequestData> byType, byKind; // by their paths
+    for (const TourneysUserInfo& user : users.Data->Statuses) {
+        const TourneysItem* tourney = FindTourney(user.TourneyId);
+        if (!user.HasJoined() || !tourney || !IsPlayed(*tourney))
+            continue;
+        byType["Tournament/" + PathOf(tourney->Type)].TourneyIds.push_back(tourney->Id);
+        byKind[PathOf(tourney->Type, tourney->OpponentType)].TourneyIds.push_back(tourney->Id);
+    }
+    List<TourneysInfo> infos;
+    for (const auto& [path, ids] : byType) {
+        auto answer = co_await GetInfos(ids, path);
+        if (GameResult result = Expect(answer, !answer.Data->Infos.IsNull()); !result.Success)
+            co_return result;
+        infos.Append(answer.Data->Infos);
+    }
+    List<TourneysRewardState> states;
+    for (const auto& [path, ids] : byKind) {
+        auto answer = co_await GetStates(ids, path);
+        if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)
+            co_return result;
+        states.Append(answer.Data->States);
+    }
+    _data.UserInfos = users.Data->Statuses;
+    _data.ClanInfos = std::move(clans);
+    _data.Infos = std::move(infos);
+    _data.RewardStates = std::move(states);
+    co_return {.Success = true};
+}
+
+Task<GameResult> TourneysService::PostInit()
+{
+    int64_t userId = _management->UserId();
+    for (auto fetch :
+        {&TourneysService::FetchSettings, &TourneysService::FetchTourneys, &TourneysService::FetchEntries}) {
+        GameResult result = co_await (this->*fetch)();
+        if (!result.Success)
+            co_return result;
+    }
+    if (userId != _management->UserId())
+        co_return {.ServerError = GameServerError::NetworkError};
+
+    _updatedAt = Now();
+    for (const TourneysItem& tourney : List<TourneysItem>(_data.Tourneys)) {
+        if (GetState(tourney) == TourneyState::Finished)
+            FinishIfJoined(tourney);
+    }
+    co_return {.Success = true};
+}
+
+void TourneysService::ResetService()
+{
+    _settings = {};
+    _data = {};
+}
+
+// --- What there is
+
+std::optional<TourneysTerms> TourneysService::GetTerms(const TourneysItem& tourney) const
+{
+    const TourneysRewardState* state = FindRewardState(tourney.Id);
+    return _settings.GetTerms(tourney, GetTargetSegmentKey(tourney), state ? *state : TourneysRewardState());
+}
+
+TimeSpan TourneysService::GetTimeLeft(const TourneysItem& tourney) const
+{
+    int64_t end = tourney.EndOf(GetState(tourney));
+    return TimeSpan::FromMilliseconds(double(end ? std::max<int64_t>(end - Now(), 0) : 0));
+}
+
+const TourneysItem* TourneysService::GetTargetTourney(
+    const String& rootKey, TourneyState state, TourneyType type, TourneyOpponentType opponents) const
+{
+    auto isWanted = [&](const TourneysItem& tourney) {
+        return tourney.RootKey == rootKey && tourney.Type == type && tourney.OpponentType == opponents &&
+               GetState(tourney) == state;
+    };
+    for (const TourneysClanInfo& clan : _data.ClanInfos) { // what the clan has chosen counts for its members
+        const TourneysItem* tourney = FindTourney(clan.TourneyId);
+        if (tourney && isWanted(*tourney))
+            return tourney;
+    }
+    for (const TourneysItem& tourney : _data.Tourneys) {
+        const TourneysSettings* settings = isWanted(tourney) ? _settings.Find(tourney) : nullptr;
+        if (settings && _segmentation->CheckFilters(settings->Filters))
+            return &tourney;
+    }
+    return nullptr;
+}
+
+// It is chosen once: from then on the entry counts, whatever the filters say.
+String TourneysService::GetTargetSegmentKey(const TourneysItem& tourney) const
+{
+    if (const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id))
+        return user->SegmentKey;
+    if (const TourneysClanInfo* clan = FindEntry(_data.ClanInfos, tourney.Id))
+        return clan->SegmentKey;
+    if (const TourneysSettings* settings = _settings.Find(tourney)) {
+        for (const TourneysSegment& segment : settings->Segments) {
+            if (_segmentation->CheckFilters(segment.Filters))
+                return segment.SegmentKey;
+        }
+    }
+    return {};
+}
+
+bool TourneysService::CanJoin(const TourneysItem& tourney) const
+{
+    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
+    return GetState(tourney) == TourneyState::Active && !(user && user->HasJoined());
+}
+
+std::optional<TourneysLeague> TourneysService::FindLeague(const TourneysItem& tourney, int32_t offset) const
+{
+    const TourneysRewardState* state = FindRewardState(tourney.Id);
+    auto terms = GetTerms(tourney);
+    int64_t place = state ? int64_t(state->League) + offset : -1;
+    if (!terms || place < 0 || place >= terms->Rules.Leagues.Count())
+        return {};
+    return terms->Rules.Leagues[size_t(place)];
+}
+
+// --- Points and rewards
+
+int64_t TourneysService::GetPoints(const TourneysItem& tourney, const TourneysTerms& terms) const
+{
+    const TourneysRewardState* state = FindRewardState(tourney.Id);
+    if (!state)
+        return 0;
+    if (tourney.OpponentType == TourneyOpponentType::PVP)
+        return state->MaxUserPoints;
+    return terms.ContributionType == TourneysContributionType::Clan ? state->MaxClanPoints
+                                                                    : state->UserPoints;
+}
+
+bool TourneysService::IsThresholdReached(const TourneysItem& tourney, const TourneysTerms& terms) const
+{
+    const TourneysRewardState* state = FindRewardState(tourney.Id);
+    bool isForClans = tourney.OpponentType == TourneyOpponentType::CVC;
+    return state &&
+           (isForClans ? state->MaxClanPoints : state->MaxUserPoints) >= terms.Rules.MinPointsThreshold;
+}
+
+List<int32_t> TourneysService::GetDueCheckPoints(const TourneysItem& tourney) const
+{
+    auto due = List<int32_t>::Empty();
+    auto terms = GetTerms(tourney);
+    if (!terms || !IsThresholdReached(tourney, *terms))
+        return due;
+    const auto& taken = FindRewardState(tourney.Id)->CheckPointsRewardsTaken;
+    for (size_t i = 0; i < terms->Steps.size(); ++i) {
+        int64_t points = terms->Steps[i].Points;
+        if (points <= GetPoints(tourney, *terms) && !taken.Contains(points))
+            due.push_back(int32_t(i));
+    }
+    return due;
+}
+
+// The service knows a claim by its payload. So one whose answer was lost can be made again.
+template <class Request, class T>
+Task<TourneysService::Answer<T>> TourneysService::Claim(
+    Post<Request, T>& send, Request request, std::string path)
+{
+    auto answer = co_await send(request, path);
+    for (int32_t repeats = 0; answer.IsLost && repeats < 2; ++repeats)
+        answer = co_await send(request, path);
+    static_cast<GameResult&>(answer) = Expect(answer, !answer.Data.IsNull());
+    co_return answer;
+}
+
+static bool IsPaid(const GameResult& claim)
+{
+    return claim.Success || claim.Refusal == int32_t(TourneysError::TournamentRewardTaken);
+}
+
+Task<TourneysService::Answer<TourneysCheckPointsResponse>> TourneysService::ClaimCheckPoints(
+    String tourneyId, List<int32_t> checkPoints, String developerPayload)
+{
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    if (!tourney || !IsPlayed(*tourney))
+        co_return {Refused(TourneysError::TournamentNotFound)};
+    TourneysCheckPointsRewardRequestData request;
+    request.TourneyId = tourneyId;
+    request.DeveloperPayload = developerPayload;
+    auto terms = GetTerms(*tourney);
+    for (int32_t place : checkPoints) {
+        if (terms && place >= 0 && size_t(place) < terms->Steps.size())
+            request.CheckPoints.push_back(terms->Steps[size_t(place)].Points);
+    }
+    if (request.CheckPoints.empty()) {
+        ZandorraDebug::LogError(category, "Can`t request checkpoints. Checkpoints empty");
+        co_return {Refused(TourneysError::RewardNotFound)};
+    }
+
+    auto answer = co_await Claim(SendCheckPoints, request, PathOf(tourney->Type, tourney->OpponentType));
+    if (IsPaid(answer) && FindRewardState(tourneyId))
+        EditEntry(_data.RewardStates, tourneyId).CheckPointsRewardsTaken.Append(request.CheckPoints);
+    co_return answer;
+}
+
+Task<TourneysService::Answer<TourneysPositionResponse>> TourneysService::ClaimPositionReward(
+    String tourneyId, String developerPayload)
+{
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    if (!tourney || !IsPlayed(*tourney))
+        co_return {Refused(TourneysError::TournamentNotFound)};
+    TourneysRewardRequestData request;
+    request.TourneyId = tourneyId;
+    request.DeveloperPayload = developerPayload;
+    auto answer = co_await Claim(SendPosition, request, PathOf(tourney->Type, tourney->OpponentType));
+    if (IsPaid(answer) && FindRewardState(tourneyId))
+        EditEntry(_data.RewardStates, tourneyId).IsPositionRewardTaken = true;
+    co_return answer;
+}
+
+// --- Taking part
+
+Task<GameResult> TourneysService::Join(String tourneyId)
+{
+    const TourneysItem* found = FindTourney(tourneyId);
+    if (!found || !IsPlayed(*found)) {
+        ZandorraDebug::LogError(category, "[SendJoin] Can`t find {} tourney to join", tourneyId);
+        co_return Refused(TourneysError::TournamentNotFound);
+    }
+    TourneysItem tourney = *found;
+    TourneysJoinRequestData request;
+    request.TourneyId = tourneyId;
+    request.SegmentKey = GetTargetSegmentKey(tourney);
+    if (request.SegmentKey.empty()) {
+        ZandorraDebug::LogError(category, "[SendJoin] Can`t find segment key for tourney {}", tourneyId);
+        co_return Refused(TourneysError::SegmentKeyNotFound);
+    }
+
+    auto answer = co_await SendJoin(request, PathOf(tourney.Type, tourney.OpponentType));
+    if (answer.IsLost || answer.Error() == TourneysError::AlreadyJoinTournament) {
+        GameResult entries = co_await FetchEntries(); // it may have let him in
+        co_return FindInfo(tourneyId) ? entries : answer;
+    }
+    if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)
+        co_return result;
+    TourneysUserInfo& user = EditEntry(_data.UserInfos, tourneyId);
+    user.UserState = TourneysUserState::Join;
+    if (user.SegmentKey.empty())
+        user.SegmentKey = request.SegmentKey;
+    TourneysInfo& info = EditEntry(_data.Infos, tourneyId);
+    info.PartyId = answer.Data->PartyId;
+    info.LadderKey = answer.Data->LadderKey;
+    EditEntry(_data.RewardStates, tourneyId);
+    _signals->TOURNEYS_JOINED.Invoke(tourney.RootKey, tourney.FinishStartsAt);
+    co_return answer;
+}
+
+void TourneysService::UpdateStates()
+{
+    if (!IsInitialized())
+        return;
+    int64_t before = std::exchange(_updatedAt, Now());
+    for (const TourneysItem& tourney : List<TourneysItem>(_data.Tourneys)) { // others may come meanwhile
+        TourneyState state = tourney.StateAt(_updatedAt);
+        if (state == tourney.StateAt(before))
+            continue;
+        if (state == TourneyState::Finished)
+            FinishIfJoined(tourney);
+        STATE_CHANGED.Invoke(tourney, state);
+    }
+}
+
+void TourneysService::FinishIfJoined(const TourneysItem& tourney)
+{
+    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
+    const TourneysRewardState* state = FindRewardState(tourney.Id);
+    bool isPaid = state && state->IsPositionRewardTaken;
+    if (user && user->UserState == TourneysUserState::Join && !isPaid && IsPlayed(tourney))
+        Finish(tourney);
+}
+
+Task<> TourneysService::Finish(TourneysItem tourney)
+{
+    TourneysRequestData request;
+    request.TourneyId = tourney.Id;
+    auto answer = co_await SendFinish(request, PathOf(tourney.Type, tourney.OpponentType));
+    TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
+    if (answer.Success && user)
+        user->UserState = TourneysUserState::Finish;
+}
+
+// --- What the service tells
+
+ENUM(TourneysNotifyType,
+    (None),
+    (Settings),
+    (TournamentAnnounced),
+    (TournamentFinished),
+    (TournamentPhaseUpdated),
+    (TournamentDeleted),
+    (SupplyPoints),
+    (SupplyClanPoints),
+    (UpdateClanPoints),
+    (CvcClanPrejoin),
+    (CvcClanJoin));
+
+void TourneysService::OnNotify(const NotifyMessage& message)
+{
+    using enum TourneysNotifyType;
+    auto type = ParseEnumIgnoringCase<TourneysNotifyType>(message.Type);
+    if (!type)
+        return ZandorraDebug::LogWarning(category, "Can't parse : {}", message.Type);
+    const Json& payload = message.Payload;
+    if (payload.IsNull())
+        return;
+
+    if (type == Settings) {
+        OnSettingsChanged(payload.As<TourneysSettingsNotifyPayload>());
+    } else if (type == TournamentAnnounced) {
+        _data.PutTourney(payload.As<TourneysItem>());
+        LIST_CHANGED.Invoke();
+    } else if (type == TournamentFinished) {
+        auto tourney = payload.As<TourneysItem>();
+        if (GetState(tourney) != TourneyState::Finished)
+            return; // by this clock it goes on for a while
+        _data.PutTourney(tourney);
+        FinishIfJoined(tourney);
+        STATE_CHANGED.Invoke(tourney, TourneyState::Finished);
+    } else if (type == TournamentDeleted) {
+        _data.RemoveTourney(payload.As<TourneysItem>().Id);
+        LIST_CHANGED.Invoke();
+    } else if (type == SupplyPoints) {
+        AddPoints(payload.As<TourneysSupplyPoints>());
+    } else if (type == UpdateClanPoints) {
+        SetClanPoints(payload.As<TourneysClanPoints>());
+    } else if (type == CvcClanPrejoin) {
+        _data.SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::PreJoin);
+    } else if (type == CvcClanJoin) {
+        _data.SetClanState(payload.As<TourneysClanInfo>(), TourneysClanState::Join);
+    }
+}
+
+void TourneysService::OnSettingsChanged(const TourneysSettingsNotifyPayload& settings)
+{
+    for (const TourneysSettingsNotifyScope& changed : settings.Settings) {
+        bool isKnown = false;
+        for (const Scope& scope : scopes) {
+            for (auto opponents : EnumValues<TourneyOpponentType>()) {
+                if (changed.Scope != ScopeName(opponents, scope.Name))
+                    continue;
+                isKnown = true;
+                (this->*scope.Fetch)(changed.Scope);
+            }
+        }
+        if (!isKnown)
+            ZandorraDebug::LogError(category, "There are no settings {}", changed.Scope);
+    }
+}
+
+void TourneysService::AddPoints(const TourneysSupplyPoints& points)
+{
+    const TourneysItem* found = FindTourney(points.TourneyId);
+    if (!found || !IsPlayed(*found))
+        return;
+    TourneysItem tourney = *found;
+    if (!points.PointsSummary.IsNull())
+        _data.SetPoints(tourney, *points.PointsSummary);
+    POINTS_RECEIVED.Invoke(tourney, points);
+}
+
+void TourneysService::SetClanPoints(const TourneysClanPoints& points)
+{
+    const TourneysItem* tourney = FindTourney(points.TourneyId);
+    if (!tourney || !IsPlayed(*tourney))
+        return;
+    TourneysRewardState& state = EditEntry(_data.RewardStates, tourney->Id);
+    state.ClanPoints = points.ClanTotalPoints;
+    state.MaxClanPoints = points.ClanMaxTotalPoints;
+}
+
+void TourneysService::OnClanChanged(const String& clanId)
+{
+    if (!IsInitialized())
+        return;
+    if (clanId.empty())
+        _data.LeaveClan();
+    else
+        FetchEntries();
+}
+
+}

@@ -1,0 +1,153 @@
+#pragma once
+
+#include "sdk/tourneys/TourneysDataContainer.h"
+#include "sdk/tourneys/TourneysRequests.h"
+#include "sdk/tourneys/TourneysSettings.h"
+
+namespace ZandorraSDK {
+
+class GameSegmentationService;
+class NotifyService;
+class SignalBusService;
+class UpdateManager;
+struct NotifyMessage;
+
+// Competitions that come one after another in series. The service knows them all, those that the player has
+// joined, and what he may claim there:
+//
+//     const TourneysItem* race = _tourneys->GetTargetTourney(rootKey, TourneyState::Active);
+//     if (race && _tourneys->CanJoin(*race))
+//         co_await _tourneys->Join(race->Id);
+//
+// Whatever it answers a pointer to may be gone after the next wait.
+class TourneysService final : public GameService<TourneysError> {
+public:
+    TourneysService() : GameService({"Tourneys", "3.0.3", &KitHosts::Tourneys}) {}
+
+    bool IsCvcEnabled = false; // clans compete, too; to be said before the start
+
+    // Only once it has started.
+    Event<> LIST_CHANGED;
+    Event<> SETTINGS_CHANGED;
+    Event<const TourneysItem&, TourneyState> STATE_CHANGED;
+    Event<const TourneysItem&, const TourneysSupplyPoints&> POINTS_RECEIVED;
+
+    // --- What there is
+
+    const List<TourneysItem>& GetTourneys() const { return _data.Tourneys; }
+    const TourneysItem* FindTourney(const String& tourneyId) const { return _data.FindTourney(tourneyId); }
+    const TourneysInfo* FindInfo(const String& tourneyId) const // of one that the player has joined
+    {
+        return FindEntry(_data.Infos, tourneyId);
+    }
+    const TourneysRewardState* FindRewardState(const String& tourneyId) const
+    {
+        return FindEntry(_data.RewardStates, tourneyId);
+    }
+    std::optional<TourneysTerms> GetTerms(const TourneysItem& tourney) const; // none without settings
+
+    TourneyState GetState(const TourneysItem& tourney) const { return tourney.StateAt(Now()); }
+    TimeSpan GetTimeLeft(const TourneysItem& tourney) const; // until the next state
+
+    // That of a series in which this player may take part.
+    const TourneysItem* GetTargetTourney(const String& rootKey, TourneyState state,
+        TourneyType type = TourneyType::Ladder,
+        TourneyOpponentType opponents = TourneyOpponentType::PVP) const;
+    String GetTargetSegmentKey(const TourneysItem& tourney) const; // empty: he belongs to none
+    bool CanJoin(const TourneysItem& tourney) const;
+
+    // The league that is so many above the present one.
+    std::optional<TourneysLeague> FindLeague(const TourneysItem& tourney, int32_t offset = 0) const;
+
+    // Those steps, by their places in the settings, that are reached and not paid yet.
+    List<int32_t> GetDueCheckPoints(const TourneysItem& tourney) const;
+
+    // --- What the player does
+
+    Task<GameResult> Join(String tourneyId);
+
+    // The service gives the items to the player, and the payload to the message that tells of them. An answer
+    // without data is a failure.
+    Task<Answer<TourneysCheckPointsResponse>> ClaimCheckPoints(
+        String tourneyId, List<int32_t> checkPoints, String developerPayload);
+    Task<Answer<TourneysPositionResponse>> ClaimPositionReward(String tourneyId, String developerPayload);
+
+    // --- How earlier ones went
+
+    Post<TourneysSeriesRequestData, TourneysSummaryResponse> GetUserSummary{
+        this, "statistics/ladder/user/summary/details", "PVPUserSummary"};
+    Post<TourneysClanSummaryRequestData, TourneysSummaryResponse> GetClanSummary{
+        this, "statistics/ladder/clan/summary/details", "ClanSummary"};
+    Post<TourneysPointsStatsRequestData, TourneysPointsStatsResponse> GetUserPointsStats{
+        this, "statistics/ladder/user/points", "UserPointsStats"};
+    Post<TourneysPointsStatsRequestData, TourneysPointsStatsResponse> GetClanPointsStats{
+        this, "statistics/ladder/clan/points", "ClanPointsStats"};
+    Post<TourneysSeriesRequestData, TourneysPointsStatsResponse> GetUserPointsMaxStats{
+        this, "statistics/ladder/user/points/max", "UserPointsMaxStats"};
+    Post<TourneysSeriesRequestData, TourneysPointsStatsResponse> GetClanPointsMaxStats{
+        this, "statistics/ladder/clan/points/max", "ClanPointsMaxStats"};
+    Post<TourneysCheckpointsCountStatsRequestData, TourneysCheckpointsCountStatsResponse>
+        GetUserCheckpointsCountStats{
+            this, "statistics/ladder/user/checkpoints/count", "UserCheckpointsCountStats"};
+    Post<TourneysCheckpointsCountStatsRequestData, TourneysCheckpointsCountStatsResponse>
+        GetClanCheckpointsCountStats{
+            this, "statistics/ladder/clan/checkpoints/count", "ClanCheckpointsCountStats"};
+
+protected:
+    void Initialize() override;
+    Task<GameResult> PostInit() override;
+    void ResetService() override;
+    void Describe(CustomParams& error, const String& tourneyId) const override;
+
+private:
+    struct Scope;
+    static const Scope scopes[];
+
+    int64_t Now() const; // in Unix milliseconds
+
+    template <auto entries> Task<GameResult> FetchScope(std::string name);
+    Task<GameResult> FetchSettings();
+    Task<GameResult> FetchTourneys();
+    Task<GameResult> FetchEntries();
+
+    void UpdateStates();
+    void FinishIfJoined(const TourneysItem& tourney);
+    Task<> Finish(TourneysItem tourney);
+    template <class Request, class T>
+    Task<Answer<T>> Claim(Post<Request, T>& send, Request request, std::string path);
+    int64_t GetPoints(const TourneysItem& tourney, const TourneysTerms& terms) const;
+    bool IsThresholdReached(const TourneysItem& tourney, const TourneysTerms& terms) const;
+
+    void OnNotify(const NotifyMessage& message);
+    void OnSettingsChanged(const TourneysSettingsNotifyPayload& settings);
+    void AddPoints(const TourneysSupplyPoints& points);
+    void SetClanPoints(const TourneysClanPoints& points);
+    void OnClanChanged(const String& clanId);
+
+    Get<TourneysListResponseData> GetLiveTourneys{this, "Tournament/live", "LiveTourneysList"};
+    Get<TourneysListResponseData> GetEndedTourneys{this, "Tournament/ended/user", "EndedTourneysList"};
+    Get<TourneysUserInfosResponse> GetUserInfos{this, "Tournament/user/status", "UserInfosList"};
+    Get<TourneysClanInfosResponse> GetClanInfos{this, "Tournament/clan/status", "ClanInfosList"};
+
+    // Below the path of the tourney's kind.
+    Post<TourneysIdsRequestData, TourneysInfoResponseData> GetInfos{this, "info", "TourneyInfo"};
+    Post<TourneysIdsRequestData, TourneysStatesResponse> GetStates{this, "achievements", "RewardStates"};
+    Post<TourneysJoinRequestData, TourneysJoinResponse> SendJoin{this, "join", "Join"};
+    Post<TourneysRequestData> SendFinish{this, "finish", "Finish"};
+    Post<TourneysCheckPointsRewardRequestData, TourneysCheckPointsResponse> SendCheckPoints{
+        this, "reward/checkpoint", "CheckPointsReward"};
+    Post<TourneysRewardRequestData, TourneysPositionResponse> SendPosition{
+        this, "reward/position", "PositionReward"};
+
+    TourneysModuleSettings _settings;
+    TourneysDataContainer _data;
+    int64_t _updatedAt = 0; // when states were looked at last
+
+    Inject<GameSegmentationService> _segmentation{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<NotifyService> _notify{this};
+    Inject<SignalBusService> _signals{this};
+    Inject<UpdateManager> _updates{this};
+};
+
+}

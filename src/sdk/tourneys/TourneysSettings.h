@@ -1,0 +1,173 @@
+#pragma once
+
+#include "sdk/gameservices/GameService.h"
+#include "sdk/tourneys/TourneysRecords.h"
+
+namespace ZandorraSDK {
+
+struct TourneysActionPoint : Record {
+    int32_t Key = 0; // what the player does
+    double Factor = 0;
+
+    FIELDS(Record, FIELD(Key, "key"), FIELD(Factor, "factor"))
+};
+
+struct TourneysLeague : Record {
+    int32_t Index = 0;
+    int64_t Threshold = 0;
+    String Name;
+
+    FIELDS(Record, FIELD(Index, "index"), FIELD(Threshold, "threshold"), FIELD(Name, "name"))
+};
+
+struct TourneysRules : Record {
+    int32_t PartySize = 100;
+    int32_t MinPointsThreshold = 0; // below it nothing is paid
+    List<TourneysActionPoint> ActionPoints;
+    List<TourneysLeague> Leagues;
+
+    FIELDS(Record, FIELD(PartySize, "partySize"), FIELD(MinPointsThreshold, "minimumPointsThreshold"),
+        FIELD(ActionPoints, "actionPoints"), FIELD(Leagues, "leagues"))
+};
+
+// Where its steps and prizes stand.
+struct TourneysRewardKeys : Record {
+    String CheckPointTargetKey;
+    String CheckPointRewardKey;
+    String PositionRewardKey;
+
+    FIELDS(Record, FIELD(CheckPointTargetKey, "checkPointTargetKey"),
+        FIELD(CheckPointRewardKey, "checkPointRewardKey"), FIELD(PositionRewardKey, "positionRewardKey"))
+};
+
+// Some players, who may have steps, prizes and points of their own.
+struct TourneysSegment : TourneysRewardKeys {
+    String SegmentKey;
+    Map<String, Json> Filters;
+    Nested<TourneysRules> Rules;
+
+    FIELDS(
+        TourneysRewardKeys, FIELD(SegmentKey, "segmentKey"), FIELD(Filters, "filters"), FIELD(Rules, "rules"))
+};
+
+struct TourneysSettings : TourneysRewardKeys {
+    String Key;
+    Map<String, Json> Filters; // who may take part
+    Json Custom;               // for the game
+    List<TourneysSegment> Segments;
+    Nested<TourneysRules> Rules;
+
+    FIELDS(TourneysRewardKeys, FIELD(Key, "configKey"), FIELD(Filters, "filters"), FIELD(Custom, "custom"),
+        FIELD(Segments, "segments"), FIELD(Rules, "rules"))
+};
+
+// Whose points lead to a clan's steps.
+ENUM(TourneysContributionType, (Clan), (Personal));
+
+struct TourneysCheckPointTarget : Record {
+    int32_t Id = 0;
+    int64_t Points = 0;
+
+    FIELDS(Record, FIELD(Id, "id"), FIELD(Points, "points"))
+};
+
+struct TourneysCheckPointTargets : Record {
+    String Key;
+    List<TourneysCheckPointTarget> CheckPointTargets;
+    TourneysContributionType ContributionType = TourneysContributionType::Clan;
+
+    FIELDS(Record, FIELD(Key, "configKey"), FIELD(CheckPointTargets, "checkPointTargets"),
+        FIELD(ContributionType, "contributionType"))
+};
+
+struct TourneysCheckPointReward : Record {
+    int32_t Id = 0; // of the target
+    List<Json> Items;
+
+    FIELDS(Record, FIELD(Id, "id"), FIELD(Id, "league", onlyRead), FIELD(Items, "items"))
+};
+
+struct TourneysCheckPointRewards : Record {
+    String Key;
+    List<TourneysCheckPointReward> CheckpointRewards;
+
+    FIELDS(Record, FIELD(Key, "configKey"), FIELD(CheckpointRewards, "checkPointRewards"))
+};
+
+// For places from one to another.
+struct TourneysPositionReward : Record {
+    int32_t From = 0;
+    int32_t To = 0;
+    List<Json> Items;
+
+    FIELDS(Record, FIELD(From, "from"), FIELD(To, "to"), FIELD(Items, "items"))
+};
+
+struct TourneysPositionRewards : Record {
+    String Key;
+    List<TourneysPositionReward> PositionRewards;
+
+    FIELDS(Record, FIELD(Key, "configKey"), FIELD(PositionRewards, "positionRewards"))
+};
+
+// In a league each of its numbers is a step.
+struct TourneysLeagueSteps : Record {
+    TourneysContributionType ContributionType = TourneysContributionType::Clan;
+    List<TourneysCheckPointReward> CheckPoints;
+
+    FIELDS(Record, FIELD(ContributionType, "contributionType"), FIELD(CheckPoints, "checkPoints"))
+};
+
+struct TourneysLeagueRewards : Record {
+    String Key;                                                // of a segment
+    Map<String, List<TourneysPositionReward>> PositionRewards; // by the league's number
+    List<TourneysCheckPointReward> CheckPoints;                // for players
+    Nested<TourneysLeagueSteps> CheckPointsSettings;           // for clans
+
+    FIELDS(Record, FIELD(Key, "key"), FIELD(PositionRewards, "positionRewards"),
+        FIELD(CheckPoints, "checkPoints"), FIELD(CheckPointsSettings, "checkPointSettings"))
+};
+
+// An answer of the service.
+template <class T> struct TourneysScope : GameSettings {
+    List<T> Entries;
+
+    FIELDS(GameSettings, FIELD(Entries, "tourneys"), FIELD(Entries, "targets", onlyRead),
+        FIELD(Entries, "rewards", onlyRead))
+};
+
+struct TourneysStep {
+    int64_t Points = 0; // at which it is reached, or the league's number
+    List<Json> Items;
+};
+
+// What counts for one player in one tourney.
+struct TourneysTerms {
+    Json Custom;
+    TourneysRules Rules;
+    TourneysContributionType ContributionType = TourneysContributionType::Personal;
+    std::vector<TourneysStep> Steps;
+    List<TourneysPositionReward> PositionRewards;
+};
+
+// The scopes as they were last read.
+class TourneysModuleSettings {
+public:
+    template <class T> using Entries = Map<String, List<T>>; // by scope
+    Entries<TourneysSettings> Tourneys;
+    Entries<TourneysCheckPointTargets> CheckPointTargets;
+    Entries<TourneysCheckPointRewards> CheckPointRewards;
+    Entries<TourneysPositionRewards> PositionRewards;
+    Entries<TourneysLeagueRewards> LeagueRewards;
+
+    const TourneysSettings* Find(const TourneysItem& tourney) const; // or none
+
+    // None without settings. A segment's own ones come before those for everybody.
+    std::optional<TourneysTerms> GetTerms(
+        const TourneysItem& tourney, const String& segmentKey, const TourneysRewardState& state) const;
+};
+
+// "gs.pvp.ladder.v2"
+std::string ScopeName(TourneyOpponentType opponents, std::string_view name);
+
+}

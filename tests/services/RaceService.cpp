@@ -1,0 +1,358 @@
+#include "services/RaceService.h"
+
+#include "base/SecureRandom.h"
+#include "sdk/tourneys/TourneysSettings.h"
+
+namespace Game {
+
+using Shared::Board::BoardEventData;
+
+static constexpr int32_t rivals = 19;
+
+static constexpr std::pair<GameActionType, int32_t> actionPoints[] = {
+    {GameActionType::CellBusiness, 5}, {GameActionType::PassLap, 20}, {GameActionType::BankHeist, 15}};
+
+static const TourneysRules rules = [] {
+    TourneysRules rules{.PartySize = rivals + 1, .MinPointsThreshold = 20};
+    for (auto [action, points] : actionPoints)
+        rules.ActionPoints.push_back({.Key = int32_t(action), .Factor = double(points)});
+    return rules;
+}();
+
+static List<Json> Item(const char* id, int64_t amount)
+{
+    return {Json::Parse(fmt::format(R"({{"Id":"{}","Amount":{}}})", id, amount))};
+}
+
+struct Step {
+    int64_t points;
+    List<Json> items;
+};
+static const std::vector<Step> steps = {{20, Item("Income", 1)}, {80, Item("Dice", 2)},
+    {200, Item("Income", 3)}, {400, Item("Dice", 4)}, {700, Item("CardPack__season_common", 1)}};
+
+static const List<TourneysPositionReward> places = {{.From = 1, .To = 1, .Items = Item("Dice", 15)},
+    {.From = 2, .To = 3, .Items = Item("Dice", 10)}, {.From = 4, .To = 10, .Items = Item("Dice", 5)}};
+
+// What the game makes of it: keys of the text table, and pictures.
+static constexpr const char* custom = R"({"Title":"RACE_HARBOUR","IconImage":"race_buoy",
+    "IconBtnImage":"icon_tournament","HeaderImage":"icon_tournament","LeaderboardUpdateTime":3,"TasksMultiplier":true,
+    "TaskGroups":[
+        {"Icon":"icon_business","Tasks":[{"Type":"CellBusiness","Title":"RACE_SHOP"}]},
+        {"Icon":"icon_start","Tasks":[{"Type":1000,"Title":"RACE_LAP"}]},
+        {"Icon":"icon_heist","Tasks":[{"Type":"BankHeist","Title":"RACE_HEIST"}]}]})";
+
+template <class T> static std::string ScopeOf(List<T> entries)
+{
+    TourneysScope<T> scope;
+    scope.Hash = "first";
+    scope.Entries = std::move(entries);
+    return ToJson(scope);
+}
+
+static std::string SettingsOf(std::string_view scope)
+{
+    if (scope == "gs.pvp.ladder.v2") {
+        TourneysSettings settings{.Key = "harbour",
+            .Custom = Json::Parse(custom),
+            .Segments = {{.SegmentKey = "all"}},
+            .Rules = rules};
+        settings.CheckPointTargetKey = settings.CheckPointRewardKey = settings.PositionRewardKey = "harbour";
+        return ScopeOf(List<TourneysSettings>{settings});
+    }
+    TourneysCheckPointTargets targets{.Key = "harbour"};
+    TourneysCheckPointRewards rewards{.Key = "harbour"};
+    for (int32_t i = 0; i < std::ssize(steps); ++i) {
+        targets.CheckPointTargets.push_back({.Id = i + 1, .Points = steps[size_t(i)].points});
+        rewards.CheckpointRewards.push_back({.Id = i + 1, .Items = steps[size_t(i)].items});
+    }
+    if (scope == "gs.pvp.ladder.checkpoint.target.v2")
+        return ScopeOf(List<TourneysCheckPointTargets>{targets});
+    if (scope == "gs.pvp.ladder.checkpoint.reward.v2")
+        return ScopeOf(List<TourneysCheckPointRewards>{rewards});
+    return ScopeOf(List<TourneysPositionRewards>{{.Key = "harbour", .PositionRewards = places}});
+}
+
+RaceService::RaceService(LadderService& ladders, PlayerOf playerOf) : _playerOf(std::move(playerOf))
+{
+    ladders.SetSource([this](const std::string& ladder) {
+        std::lock_guard lock(_mutex);
+        return Ranking(ladder);
+    });
+}
+
+// --- Time
+
+int64_t RaceService::Now() const
+{
+    TimeSpan time = DateTime::UtcNow() - DateTime::FromUnixSeconds(0);
+    return int64_t(time.TotalMilliseconds()) + _ahead;
+}
+
+void RaceService::SetTime(DateTime now)
+{
+    std::lock_guard lock(_mutex);
+    _ahead = int64_t((now - DateTime::UtcNow()).TotalMilliseconds());
+}
+
+void RaceService::SetLength(int32_t seconds)
+{
+    std::lock_guard lock(_mutex);
+    _length = seconds * 1000;
+}
+
+void RaceService::Disturb()
+{
+    std::lock_guard lock(_mutex);
+    _isDisturbed = true;
+}
+
+TourneysItem RaceService::ItemOf(int32_t number) const
+{
+    int64_t start = _begin + number * _length, end = start + _length;
+    return {.Id = fmt::format("race_{}", number),
+        .RootKey = "races",
+        .Key = "harbour",
+        .UpcomingStartsAt = _begin,
+        .ActiveStartsAt = start,
+        .FinishStartsAt = end,
+        .EndedStartsAt = end + _length,
+        .ExpiresAt = end + 24 * 3'600'000};
+}
+
+// --- What can be asked for
+
+const std::map<std::string, RaceService::Operation> RaceService::operations = {
+    {"Tournament/live", &RaceService::GetLive},
+    {"Tournament/ended/user", &RaceService::GetEnded},
+    {"Tournament/user/status", &RaceService::GetUserInfos},
+    {"Tournament/ladder/info", &RaceService::GetInfos},
+    {"pvp/ladder/achievements", &RaceService::GetStates},
+    {"pvp/ladder/join", &RaceService::Join},
+    {"pvp/ladder/finish", &RaceService::Finish},
+    {"pvp/ladder/reward/checkpoint", &RaceService::ClaimSteps},
+    {"pvp/ladder/reward/position", &RaceService::ClaimPlace},
+};
+
+LocalServer::Reply RaceService::Answer(const LocalServer::Request& request)
+{
+    LocalServer::Reply reply;
+    std::vector<Payment> payments;
+    std::vector<NotifyMessage> news;
+    {
+        std::lock_guard lock(_mutex);
+        int32_t trouble = _isDisturbed ? ++_asked % 6 : 0;
+        if (trouble == 3)
+            return {.status = 503};
+        reply = AnswerOnce(request);
+        if (_isDisturbed && trouble == 0)
+            reply.fault = LocalServer::Reply::HangsUp;
+        payments.swap(_payments);
+        news.swap(_news);
+    }
+    for (const Payment& payment : payments) // others may wait for this service meanwhile
+        PAID.Invoke(payment.Items, payment.Payload);
+    for (const NotifyMessage& message : news)
+        PUSHED.Invoke(message);
+    return reply;
+}
+
+LocalServer::Reply RaceService::AnswerOnce(const LocalServer::Request& request)
+{
+    auto token = request.headers.find("authorization");
+    if (token != request.headers.end())
+        _player = _playerOf(token->second.substr(7)); // after "Bearer "
+    if (_begin == 0)
+        _begin = Now();
+
+    std::string path = request.path.substr(4); // after "/v1/"
+    if (path.starts_with("Settings/"))
+        return path.ends_with("?hash=first") ? LocalServer::Reply{.status = 304}
+                                             : LocalServer::Reply{.body = SettingsOf(path.substr(9))};
+    auto operation = operations.find(path);
+    if (operation == operations.end())
+        return {.status = 404};
+    try {
+        return {.body = (this->*operation->second)(request.body)};
+    } catch (const Refusal& refusal) {
+        return {.status = 400, .body = fmt::format(R"({{"code":{}}})", int32_t(refusal.Reason))};
+    }
+}
+
+std::string RaceService::GetLive(const std::string&)
+{
+    return ToJson(TourneysListResponseData{.Tournaments = {ItemOf(Current()), ItemOf(Current() + 1)}});
+}
+
+std::string RaceService::GetEnded(const std::string&)
+{
+    TourneysListResponseData ended{.Tournaments = List<TourneysItem>::Empty()};
+    for (int32_t number = 0; number < Current(); ++number) {
+        if (_races.contains(ItemOf(number).Id))
+            ended.Tournaments.push_back(ItemOf(number));
+    }
+    return ToJson(ended);
+}
+
+std::string RaceService::GetUserInfos(const std::string&)
+{
+    TourneysUserInfosResponse response{.Statuses = List<TourneysUserInfo>::Empty()};
+    for (const auto& [id, race] : _races) {
+        auto state = race.HasFinished ? TourneysUserState::Finish : TourneysUserState::Join;
+        response.Statuses.push_back({.TourneyId = id, .SegmentKey = "all", .UserState = state});
+    }
+    return ToJson(response);
+}
+
+static LeaderboardKey LadderOf(const String& id)
+{
+    return {.Type = "party", .Guid = id};
+}
+
+std::string RaceService::GetInfos(const std::string& body)
+{
+    TourneysInfoResponseData response;
+    for (const String& id : FromJson<TourneysIdsRequestData>(body).TourneyIds)
+        response.Infos.push_back({.TourneyId = id, .PartyId = "party", .LadderKey = LadderOf(id)});
+    return ToJson(response);
+}
+
+std::string RaceService::GetStates(const std::string& body)
+{
+    TourneysStatesResponse response;
+    for (const String& id : FromJson<TourneysIdsRequestData>(body).TourneyIds)
+        response.States.push_back(Find(id).State);
+    return ToJson(response);
+}
+
+RaceService::Race& RaceService::Find(const String& id)
+{
+    auto race = _races.find(id);
+    if (race == _races.end())
+        throw Refusal{TourneysError::NotParticipateTournament};
+    return race->second;
+}
+
+std::string RaceService::Join(const std::string& body)
+{
+    auto id = FromJson<TourneysJoinRequestData>(body).TourneyId;
+    if (id != ItemOf(Current()).Id)
+        throw Refusal{TourneysError::NotAllowedDueToStage};
+    if (_races.contains(id))
+        throw Refusal{TourneysError::AlreadyJoinTournament};
+    _races[id].State.TourneyId = id;
+    _news.push_back({.Id = NewGuid(),
+        .Scope = "tourneys",
+        .Type = "TournamentAnnounced",
+        .Payload = Json::Of(ItemOf(Current() + 1)),
+        .Critical = true});
+    return ToJson(TourneysJoinResponse{.PartyId = "party", .LadderKey = LadderOf(id)});
+}
+
+std::string RaceService::Finish(const std::string& body)
+{
+    Find(FromJson<TourneysRequestData>(body).TourneyId).HasFinished = true;
+    return "{}";
+}
+
+// --- Points
+
+void RaceService::AddPoints(const std::vector<BoardEventData>& events, int32_t bet)
+{
+    NotifyMessage message{.Id = NewGuid(), .Scope = "tourneys", .Type = "SupplyPoints", .Critical = true};
+    {
+        std::lock_guard lock(_mutex);
+        TourneysSupplyPoints points{.TourneyId = _begin ? ItemOf(Current()).Id : String()};
+        auto race = _races.find(points.TourneyId);
+        if (race == _races.end())
+            return;
+        for (const BoardEventData& event : events) {
+            for (auto [action, value] : actionPoints) {
+                if (event.Type == action)
+                    points.Points[int32_t(action)].Value += int64_t(value) * event.Progress * bet;
+            }
+        }
+        if (points.Points.empty())
+            return;
+        TourneysRewardState& state = race->second.State;
+        state.UserPoints += points.Sum();
+        state.MaxUserPoints = state.UserPoints;
+        points.PointsSummary =
+            TourneysPointsSummary{.TotalPoints = state.UserPoints, .MaxPoints = state.MaxUserPoints};
+        message.Payload = Json::Of(points);
+    }
+    PUSHED.Invoke(message);
+}
+
+int64_t RaceService::ScoreOf(int32_t rival, const TourneysItem& race) const
+{
+    int64_t time = std::clamp<int64_t>(Now() - race.ActiveStartsAt, 0, _length);
+    double perSecond = 0.2 + 2.3 * rival / (rivals - 1);
+    return int64_t(perSecond * double(time) / 1000);
+}
+
+// Among equals the player comes first.
+List<LeaderboardItem> RaceService::Ranking(const String& id) const
+{
+    auto ranking = List<LeaderboardItem>::Empty();
+    auto race = _races.find(id);
+    if (race == _races.end())
+        return ranking;
+    ranking.push_back({.Member = fmt::format("{}", _player), .Score = race->second.State.UserPoints});
+    int32_t number = std::stoi(id.substr(5)); // after "race_"
+    for (int32_t rival = 0; rival < rivals; ++rival) {
+        int32_t member = 1000 + 37 * rival + number;
+        ranking.push_back({.Member = fmt::format("{}", member), .Score = ScoreOf(rival, ItemOf(number))});
+    }
+    std::ranges::stable_sort(ranking, std::greater(), &LeaderboardItem::Score);
+    for (size_t i = 0; i < ranking.size(); ++i)
+        ranking[i].Place = int64_t(i) + 1;
+    return ranking;
+}
+
+// --- Prizes
+
+std::string RaceService::ClaimSteps(const std::string& body)
+{
+    auto request = FromJson<TourneysCheckPointsRewardRequestData>(body);
+    if (auto known = _claims.find(request.DeveloperPayload); known != _claims.end())
+        return known->second;
+    TourneysRewardState& state = Find(request.TourneyId).State;
+    TourneysCheckPointsResponse response{.Items = Map<String, List<Json>>::Empty()};
+    List<Json> won;
+    for (int64_t points : request.CheckPoints) {
+        auto step = std::ranges::find(steps, points, &Step::points);
+        if (step == steps.end() || points > state.MaxUserPoints)
+            throw Refusal{TourneysError::RewardKeyNotFound};
+        if (state.CheckPointsRewardsTaken.Contains(points))
+            throw Refusal{TourneysError::TournamentRewardTaken};
+        response.Items[fmt::format("{}", points)] = step->items;
+        won.Append(step->items);
+    }
+    state.CheckPointsRewardsTaken.Append(request.CheckPoints);
+    _payments.push_back({won, Json::Parse(request.DeveloperPayload)});
+    return _claims[request.DeveloperPayload] = ToJson(response);
+}
+
+std::string RaceService::ClaimPlace(const std::string& body)
+{
+    auto request = FromJson<TourneysRewardRequestData>(body);
+    if (auto known = _claims.find(request.DeveloperPayload); known != _claims.end())
+        return known->second;
+    TourneysRewardState& state = Find(request.TourneyId).State;
+    if (ItemOf(Current()).Id == request.TourneyId)
+        throw Refusal{TourneysError::NotAllowedDueToStage};
+    if (std::exchange(state.IsPositionRewardTaken, true))
+        throw Refusal{TourneysError::TournamentRewardTaken};
+    TourneysPositionResponse response{.Items = List<Json>::Empty()};
+    auto ranking = Ranking(request.TourneyId);
+    int64_t place = std::ranges::find(ranking, fmt::format("{}", _player), &LeaderboardItem::Member)->Place;
+    for (const TourneysPositionReward& reward : places) {
+        if (reward.From <= place && place <= reward.To && state.MaxUserPoints >= rules.MinPointsThreshold)
+            response.Items = reward.Items;
+    }
+    _payments.push_back({response.Items, Json::Parse(request.DeveloperPayload)});
+    return _claims[request.DeveloperPayload] = ToJson(response);
+}
+
+}

@@ -1,0 +1,138 @@
+#include "app/states/AppStateManager.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/tournament/TournamentWindow.h"
+#include "game/tournament/TourneyPointsProcessor.h"
+#include "game/tournament/TourneysManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "sdk/tourneys/TourneysService.h"
+#include "start/OnlineGameTest.h"
+#include "ui/windows/WindowsManager.h"
+
+using namespace Game;
+
+namespace {
+
+// A finger that throws the dice and takes whatever comes between.
+struct RaceTest : OnlineGameTest {
+    void Begin()
+    {
+        services.configs.WindowQueue =
+            R"({"Groups": [{"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "TournamentWindow"}]}]})";
+        services.race.SetLength(60);
+        StartGame();
+        Enter();
+    }
+    void Enter()
+    {
+        StatesUpTo("lobby");
+        Get<TourneysService>().POINTS_RECEIVED.Add(
+            &Get<IContext>(), [this](const TourneysItem& race, const TourneysSupplyPoints& points) {
+                earned[race.Id] += points.Sum();
+            });
+        Get<TourneyPointsProcessor>().SHOWN.Add(
+            &Get<IContext>(), [this](const TourneyPointsProcessor::Points& points) {
+                EXPECT_GT(points.Amount, 0);
+                shown[points.TourneyId] += points.Amount;
+            });
+        Get<TourneysManager>().ON_FINISH_POSITION.Add(&Get<IContext>(),
+            [this](const TourneyFinishPositionInfo& result) { ++finished[result.Tourney.Item.Id]; });
+    }
+    void Restart()
+    {
+        Get<AppStateManager>().SwitchToState(AppState::Restart);
+        Enter();
+    }
+
+    void Step()
+    {
+        services.race.SetTime(Get<INtpTimer>().GetTime().dateTime); // they live in the same time
+        runtime.Step(0.04f);
+    }
+    bool IsAtRest()
+    {
+        return Get<GameStateManager>().Current() == GameState::Idle &&
+               Get<WindowsManager>().TotalOpened() == 0;
+    }
+    void PlayUntil(const std::function<bool()>& condition, bool throws = true)
+    {
+        for (int32_t i = 0; !condition(); ++i) {
+            ASSERT_LT(i, 20'000);
+            bool hasWindow = Get<WindowsManager>().TotalOpened() > 0;
+            if (hasWindow && i % 8 == 0 && !player.Press("COLLECT") && !player.Press("CONTINUE"))
+                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            else if (throws && IsAtRest())
+                player.Press("ROLL");
+            Step();
+        }
+    }
+    // When nothing is on its way any more.
+    void Rest()
+    {
+        int32_t quiet = 0;
+        PlayUntil([&] { return (quiet = IsAtRest() ? quiet + 1 : 0) > 60; }, false);
+    }
+
+    std::string Possessions()
+    {
+        Rest();
+        return fmt::format("{} money, {} dice", Get<InventoryManager>().GetItemAmount(MoneyItem()),
+            Get<GameDiceProgressManager>().Amount());
+    }
+    // The one that runs, as the player sees it.
+    String Flying()
+    {
+        for (const auto& [race, points] : earned) {
+            if (Get<TourneyPointsProcessor>().IsFlying(race))
+                return race;
+        }
+        return {};
+    }
+
+    std::map<String, int64_t> earned, shown, finished; // by race
+};
+
+}
+
+TEST_F(RaceTest, EachPointIsShownAndEachRewardPaidOnceThoughAnswersAreLost)
+{
+    Begin();
+    services.race.Disturb();
+    ExpectError("[TOURNEYS]");
+    PlayUntil([&] {
+        for (const TourneysItem& race : Get<TourneysService>().GetTourneys()) {
+            bool isRunning = Get<TourneysManager>().GetState(race) == TourneyState::Active;
+            if (isRunning && !Get<TourneyPointsProcessor>().IsExpecting(race.Id))
+                EXPECT_EQ(shown[race.Id], earned[race.Id]) << race.Id;
+        }
+        return finished.size() == 3;
+    });
+    for (const auto& [race, count] : finished)
+        EXPECT_EQ(count, 1) << race;
+    std::string before = Possessions();
+    Restart();
+    EXPECT_EQ(Possessions(), before);
+}
+
+TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
+{
+    Begin();
+    auto& tourneys = Get<TourneysService>(); // goes on
+    PlayUntil([&] { return !Flying().empty(); });
+    String race = Flying();
+    int64_t reached = tourneys.FindRewardState(race)->MaxUserPoints;
+    Restart();
+    Rest();
+    EXPECT_EQ(tourneys.FindRewardState(race)->MaxUserPoints, reached);
+    EXPECT_THAT(tourneys.GetDueCheckPoints(*tourneys.FindTourney(race)), testing::IsEmpty());
+
+    PlayUntil([&] { return Get<WindowsManager>().IsOpened(WindowId::TournamentWindow); }, false); // the end
+    for (int32_t i = 0; i < 20; ++i)
+        Step();
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Harbour race", "Finished"}));
+    Restart();
+    std::string before = Possessions();
+    Restart();
+    EXPECT_EQ(Possessions(), before);
+    EXPECT_EQ(finished[race], 1);
+}
