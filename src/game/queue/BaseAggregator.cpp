@@ -31,6 +31,11 @@ WindowData<>& BaseAggregator::AddWindow(AnyWindowData data)
     return *data;
 }
 
+PurchaseTriggerSourceId BaseAggregator::GetTriggerSourceId() const
+{
+    return ParseEnum<PurchaseTriggerSourceId>(_trigger->Trigger).value_or(PurchaseTriggerSourceId::Undefined);
+}
+
 bool BaseAggregator::CanShowUntil(std::optional<int64_t> end)
 {
     return _history->CanShowUntil(end, _group->Key, *_window);

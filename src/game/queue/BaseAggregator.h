@@ -2,6 +2,7 @@
 
 #include "framework/context/Injector.h"
 #include "game/queue/QueueSettings.h"
+#include "game/shop/OfferItemInfo.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -31,6 +32,7 @@ protected:
     bool CanShowUntil(std::optional<int64_t> end);
 
     const QueueWindowSettings& Settings() const { return *_window; }
+    PurchaseTriggerSourceId GetTriggerSourceId() const; // for offers: what has brought them
 
 private:
     const QueueGroupSettings* _group = nullptr;

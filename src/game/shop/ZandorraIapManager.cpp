@@ -20,7 +20,9 @@ namespace Game {
 
 using namespace Profile;
 
-static constexpr const char* payloadKey = "IapPayload"; // of what is sent along with an order
+// Of what is sent along with an order.
+static constexpr const char* payloadKey = "IapPayload";
+static constexpr const char* placementKey = "AdsPayload";
 
 void ZandorraIapManager::Initialize()
 {
@@ -101,15 +103,18 @@ try {
 void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
 {
     _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
+    if (_ads)
+        _ads->GenerateTriggerOffers(placement);
 }
 
 // --- Purchases
 
-Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload)
+Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
 {
     BUY.Invoke(offer, payload);
-    PurchaseResult result =
-        co_await _store->Buy(offer, {}, Json::Of(Map<String, Json>{{payloadKey, Json::Of(payload)}}));
+    Map<String, Json> metaData{
+        {payloadKey, Json::Of(payload)}, {placementKey, placement.Placement ? Json::Of(placement) : Json()}};
+    PurchaseResult result = co_await _store->Buy(offer, {}, Json::Of(metaData));
     COMPLETED.Invoke(result);
     bool isGranted =
         _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
@@ -155,6 +160,8 @@ void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 {
     if (!Keep(purchase))
         return Log::Warning(LogChannel::Purchase, "Order {} is known already", purchase.OrderId);
+    if (_ads && _ads->IsSelling(purchase.OrderId))
+        return;
     _ticks = {};
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
@@ -185,6 +192,7 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
     for (const Entity& entity : order.entities)
         purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
     _completed.push_back(order.orderId);
+    _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
     return _items->AddItemsLater(purchase.Items);
 }

@@ -61,7 +61,7 @@ public:
     // A moment of the game has come that may bring offers with it.
     void GenerateTriggerOffers(std::string_view placement);
 
-    Task<PurchaseResult> Buy(Offer offer, IapPayload payload);
+    Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
 
     // For who has watched an advertisement: the token that came with his order is worth what he had ordered.
     Rewards CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload);
