@@ -55,7 +55,10 @@ void AdButtons::Initialize()
     auto check = [this](auto&&...) { Check(); };
     _ads->REWARDED_LOADED.Add(this, check);
     _dices->CHANGE_STATE.Add(this, check);
-    _states->CHANGE_STATE.Add(this, check);
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state.Any(GameState::Idle, GameState::Show))
+            Check();
+    });
     _windows->CLOSE.Add(this, check);
 }
 

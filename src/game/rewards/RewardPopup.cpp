@@ -86,7 +86,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
             co_await SecondsOrTap(pause);
         }
 
-        bool canDouble = _attack->CanDouble(GetLook().placement);
+        bool canDouble = _attack && _attack->CanDouble(GetLook().placement);
         SetActive(_view->watch, canDouble);
         _view->answer->SetVisible(true);
         Tween::PunchScale(_view->collect, Vec3(0.1f), 0.3f, 3);
