@@ -47,7 +47,7 @@ void BuildAdAidWindow(Build& b)
 {
     b.Popup([&] {
         b.Title("AD_AID_TITLE", Theme::grape);
-        b.Use<PaperRewardCellsView>("rewards", Size(700, 400));
+        b.Box("room", Size(700, 440), [&] { b.Use<PaperRewardCellsView>("rewards", Bottom().Sized(700, 400)); });
         b.Text("description", {}, Theme::textSize, "AD_AID_DESCRIPTION");
         b.Answers([&] {
             b.Button("decline", {}, "NO_THANKS");

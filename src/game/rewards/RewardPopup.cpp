@@ -119,8 +119,8 @@ void BuildRewardPopup(Build& b)
         b.Group("answer", Size(900, 190), [&] {
             b.Answers([&] {
                 b.Button("watch", {}, Theme::eventButton, [&] {
-                    b.Caption("double", Stretch(0, 10, 60, 24), Theme::titleSize, "×2");
-                    b.Image("ad", Right(40).Sized(80, 80), "icon_ad");
+                    b.Caption("double", Stretch(30, 0, 130, 20), 110, "×2");
+                    b.Image("ad", Right(40).Moved(0, 6).Sized(76, 76), "icon_ad");
                 });
                 b.Button("collect", {}, "COLLECT", Theme::yesButton);
             });
