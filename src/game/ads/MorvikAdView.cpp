@@ -17,8 +17,7 @@
 namespace Game {
 
 static constexpr float height = 3;
-static constexpr float size = 1; // beyond the edge of the screen it is out of sight
-static constexpr float flySeconds = 3;
+static constexpr float flySeconds = 3; // for coming, going and following the player
 
 void MorvikAdView::ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words)
 {
@@ -29,10 +28,18 @@ void MorvikAdView::ShowReward(std::vector<Ref<Sprite>> pictures, std::string_vie
 
 // --- Its flight
 
+void MorvikAdView::SetState(bool isIdle)
+{
+    if (std::exchange(_isIdle, isIdle) != isIdle)
+        Tween::Scale(this, isIdle ? 1 : 0.4f, 0.3f);
+}
+
 void MorvikAdView::StartFly(const Ref<TouchCamera>& eye)
 {
     HardDespawn();
     _eye = eye;
+    _looksRight = {};
+    GetTransform()->SetLocalScale(Vec3(1));
     Object()->SetActive(true);
     for (int32_t i = 0; i < wings.Count(); ++i) {
         wings[i]->SetLocalEulerAngles({0, 0, i ? 25 : -25});
@@ -52,42 +59,42 @@ void MorvikAdView::StopFly()
 void MorvikAdView::HardDespawn()
 {
     Stop(_flight);
+    _isLeaving = false;
     Tween::KillAll(this);
     for (const Ref<Transform>& wing : wings)
         Tween::KillAll(wing);
-    _isLeaving = false;
     Object()->SetActive(false);
 }
 
+// From the right to the middle.
 Routine MorvikAdView::FollowPath()
 {
-    Rect zone = GetZone(true);
-    Vec3 middle(zone.Center().x, height, zone.Center().y);
-    GetTransform()->SetPosition(middle + Vec3(2 * zone.width, 0, zone.height / 3));
+    GetTransform()->SetPosition(GetPlaceBeside(2));
     reward->SetAlpha(0);
     Turn(-1);
-    co_await Tween::Move(this, middle, flySeconds).With(Ease::OutCubic);
+    co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::OutCubic);
     Tween::Fade(reward, 1, 1);
+    for (;;) {
+        co_await Wander();
+        co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::InOutSine);
+    }
+}
 
-    constexpr float topSpeed = 0.6f, acceleration = 0.5f;
-    RouteHelper route({middle.x, 0, middle.z}, zone);
+// Until the player has moved on.
+Routine MorvikAdView::Wander()
+{
+    constexpr float topSpeed = 0.6f, acceleration = 0.5f, radius = 2.2f;
+    const Vec3 boardCenter(0, 0, -3), up(0, height, 0);
+    RouteHelper route(GetTransform()->Position() - up, GetZone());
     float speed = 0;
-    for (;; co_await NextFrame()) {
+    for (; !_isIdle || IsSeen(); co_await NextFrame()) {
         speed += (topSpeed - speed) * std::min(1.f, acceleration * Time::Delta());
-        if (IsOutOfScreen()) { // the player has moved on
-            zone = GetZone(false);
-            Vec3 place = GetTransform()->Position();
-            route = RouteHelper({glm::clamp(place.x, zone.x - size, zone.x + zone.width + size), 0,
-                                    glm::clamp(place.z, zone.y - size, zone.y + zone.height + size)},
-                GetZone(true));
-        }
         if (auto ground = route.GetNextRoutePos(speed * Time::Delta())) {
-            Vec3 place = *ground + Vec3(0, height, 0), way = place - GetTransform()->Position();
+            Vec3 way = *ground + up - GetTransform()->Position();
             Turn(way.x / std::max(length(way), 1e-5f));
-            GetTransform()->SetPosition(place);
+            GetTransform()->SetPosition(*ground + up);
         } else {
-            constexpr float radius = 2.2f;
-            route = isIdle ? RouteHelper(route, GetZone(true)) : RouteHelper(route, radius, {0, 0, -3});
+            route = _isIdle ? RouteHelper(route, GetZone()) : RouteHelper(route, radius, boardCenter);
         }
     }
 }
@@ -96,10 +103,9 @@ Routine MorvikAdView::FlyAway()
 {
     _isLeaving = true;
     Turn(-1);
+    Tween::KillAll(reward);
     co_await Tween::Fade(reward, 0, 1);
-    Rect zone = GetZone(true);
-    Vec3 away(zone.Center().x - 2 * zone.width, height, zone.Center().y + zone.height / 3);
-    co_await Tween::Move(this, away, flySeconds).With(Ease::InCubic);
+    co_await Tween::Move(this, GetPlaceBeside(-2), flySeconds).With(Ease::InCubic);
     HardDespawn();
 }
 
@@ -123,25 +129,36 @@ Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
     return _eye->GroundPoint(ray);
 }
 
-// Where it may fly: between the HUD's strip and its buttons, or anywhere on the screen.
-Rect MorvikAdView::GetZone(bool isSafe) const
+// Of the picture; in a wide window the rest lies behind frames.
+Rect MorvikAdView::GetScreen() const
 {
     Vec2 picture = _eye->Object()->Get<Camera>()->PictureSize(), shown = picture * _eye->shownPart;
-    Vec2 low = (picture - shown) * 0.5f, high = low + shown;
-    if (isSafe) {
-        low.y += 0.3f * shown.y;
-        high.y -= 0.1f * shown.y;
-    }
+    return Rect::Between((picture - shown) * 0.5f, (picture + shown) * 0.5f);
+}
+
+// Where it may fly, so that its sign hangs between the HUD's strip and its buttons.
+Rect MorvikAdView::GetZone() const
+{
+    Rect screen = GetScreen();
+    Vec2 low = screen.Min() + Vec2(0, 0.45f * screen.height),
+         high = screen.Max() - Vec2(0, 0.1f * screen.height);
     Vec3 left = GroundBelow(low), right = GroundBelow({high.x, low.y}), top = GroundBelow(high);
     return Rect::Between({left.x, left.z}, {right.x, top.z});
 }
 
-bool MorvikAdView::IsOutOfScreen() const
+Vec3 MorvikAdView::GetPlaceBeside(float widths) const
 {
-    Vec3 place = GetTransform()->Position();
-    Rect zone = GetZone(false);
-    return place.x + size < zone.x || place.x - size > zone.x + zone.width || place.z + size < zone.y ||
-           place.z - size > zone.y + zone.height;
+    Rect zone = GetZone();
+    return {zone.Center().x + widths * zone.width, height, zone.Center().y + (widths ? zone.height / 3 : 0)};
+}
+
+bool MorvikAdView::IsSeen() const
+{
+    constexpr float size = 1;
+    const Camera& camera = *_eye->Object()->Get<Camera>();
+    Vec3 place = camera.WorldToScreen(GetTransform()->Position());
+    Vec2 margin(size * camera.PixelsPerUnit(place.z));
+    return Rect::Between(GetScreen().Min() - margin, GetScreen().Max() + margin).Contains(place);
 }
 
 // --- What it does
@@ -153,14 +170,15 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
     void Bind() override
     {
         _windows->OPEN.Add(this, [this](WindowId window, const AnyWindowData&) {
-            constexpr WindowId others[] = {WindowId::PoliceWindow, WindowId::CityWindow, WindowId::NewCityWindow};
+            constexpr WindowId others[] = {
+                WindowId::PoliceWindow, WindowId::CityWindow, WindowId::NewCityWindow};
             if (std::ranges::find(others, window) != std::end(others))
                 Leave();
         });
         _windows->CLOSE.Add(this, [this](WindowId) { Refresh(); });
         _ads->REWARDED_LOADED.Add(this, &MorvikAdMediator::Refresh);
         _states->CHANGE_STATE.Add(this, [this](GameState state) {
-            _view->isIdle = state == GameState::Idle;
+            _view->SetState(state == GameState::Idle);
             if (state == GameState::City)
                 Leave();
             else
@@ -249,11 +267,12 @@ void BuildBody(Build& b)
     Put(b, bird, {});
     for (float side : {-1.f, 1.f}) {
         Put(b, eye, {side * 0.3f, 0.22f, -0.62f});
-        b.Spot("wings", {side * 0.6f, 0.1f, 0}, 0, [&] {
-            b.Shape("wing", SolidKind::Sphere, {side * 0.5f, 0, 0}, {1.1f, 0.3f, 0.5f}, orange);
-        });
+        b.Spot("wings", {side * 0.6f, 0.1f, 0}, 0,
+            [&] { b.Shape("wing", SolidKind::Sphere, {side * 0.5f, 0, 0}, {1.1f, 0.3f, 0.5f}, orange); });
     }
-    b.Label("reward", {0, -1.6f, -0.08f}, 0.6f)->SetColor(ink);
+    auto reward = b.Label("reward", {0, -1.6f, -0.08f}, 0.72f);
+    reward->EditFormat().font = &Font::Title();
+    reward->SetColor(Theme::ink);
     b.Shape("disc", SolidKind::Sphere, {0.95f, -1.05f, -0.12f}, {0.6f, 0.6f, 0.1f}, grape);
     b.Label("ad", {0.95f, -1.05f, -0.18f}, 0.34f, "📺");
     b.Collider("tap", {0, -0.7f, 0}, {2.4f, 3.2f, 1});
@@ -262,8 +281,9 @@ void BuildBody(Build& b)
 void BuildMascot(Build& b)
 {
     constexpr float towardsEye = 40;
-    b.Spot("lean", {}, 0, [&] { b.Spot("body", {}, 0, [&] { BuildBody(b); }); })
-        ->SetLocalEulerAngles({towardsEye, 0, 0});
+    b.Spot("lean", {}, 0, [&] {
+         b.Spot("body", {}, 0, [&] { BuildBody(b); });
+     })->SetLocalEulerAngles({towardsEye, 0, 0});
 }
 
 }

@@ -21,10 +21,10 @@ public:
     SLOT(Transform, body);
     SLOTS(Transform, wings, 2);
     SLOT(WorldText, reward);
-    bool isIdle = true; // the board is; else it keeps to the middle
 
     void ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words);
 
+    void SetState(bool isIdle); // while the board is busy it makes itself small and keeps to the middle
     void StartFly(const Ref<TouchCamera>& eye); // over what that sees
     void StopFly();
     void HardDespawn(); // it is gone at once
@@ -32,15 +32,19 @@ public:
 
 private:
     Routine FollowPath();
+    Routine Wander();
     Routine FlyAway();
     void Turn(float right); // from -1 to 1
 
     Vec3 GroundBelow(const Vec2& screenPoint) const;
-    Rect GetZone(bool isSafe) const;
-    bool IsOutOfScreen() const;
+    Rect GetScreen() const;
+    Rect GetZone() const;
+    Vec3 GetPlaceBeside(float widths) const; // of the middle, by so many zones to the right
+    bool IsSeen() const;
 
     Ref<TouchCamera> _eye;
     RoutineHandle _flight;
+    bool _isIdle = true;
     bool _isLeaving = false;
     std::optional<bool> _looksRight;
     IconTable _icons;
