@@ -218,10 +218,10 @@ Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload, AdsPayload p
     Task<AdsBuyResult> selling = Sell(offer, placement);
     AdsBuyResult result = co_await selling.Ended() ? selling.Result() : AdsBuyResult();
     _sale = {};
-    _windows->Close(WindowId::LoadingPopup);
     if (result.Success)
         AddImpression(rewardedFormat, payload.AdsPlacement);
-    else
+    _windows->Close(WindowId::LoadingPopup); // at which all look what they can still offer
+    if (!result.Success)
         Refuse();
     co_return result;
 }
