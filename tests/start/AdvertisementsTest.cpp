@@ -1,10 +1,10 @@
+#include "ExpectError.h"
 #include "engine/services/Recorder.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/city/GameCityManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "ExpectError.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
 
@@ -28,9 +28,10 @@ struct AdvertisementsTest : OnlineGameTest {
 
     void ExpectTheServicesAgree()
     {
-        EXPECT_TRUE(player.Until(
-            [&] { return Get<InventoryManager>().GetServerItemAmount(MoneyItem()) == Money(); }))
-            << Get<InventoryManager>().GetServerItemAmount(MoneyItem()) << " and " << Money();
+        EXPECT_TRUE(player.Until([&] {
+            return Get<InventoryManager>().GetServerItemAmount(MoneyItem()) == Money();
+        })) << Get<InventoryManager>().GetServerItemAmount(MoneyItem())
+            << " and " << Money();
     }
 
     size_t CountCalls(std::string_view operation)
@@ -65,6 +66,12 @@ TEST_F(AdvertisementsTest, EachPaysOnceWhateverHasGoneWrongBefore)
         [] { Recorder::Next("ads.rewarded.show", {ServiceAnswer::Failure}); },
         [] { Recorder::Next("ads.rewarded.show", {ServiceAnswer::Silence}); },
         [this] { services.shop.Server.Answer({.status = 400, .body = R"({"code":1})"}); }, // the order
+        [] {
+            Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure});
+            for (int32_t i = 0; i < 3; ++i)
+                Recorder::Next("ads.rewarded.load", {ServiceAnswer::Failure});
+        },
+        [] {}, // so that none is there
     };
     for (const auto& happen : mishaps) {
         happen();
@@ -73,6 +80,7 @@ TEST_F(AdvertisementsTest, EachPaysOnceWhateverHasGoneWrongBefore)
         player.Steps(60);
         EXPECT_EQ(Money(), before);
     }
+    player.Steps(600); // until one can be loaded again
     Press("📺 WATCH");
     Press("COLLECT");
     player.Steps(120);
@@ -130,7 +138,8 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     BoardView& board = Get<BoardView>();
     EXPECT_TRUE(player.Until([&] { return board.mascot->IsUp(); }));
     player.Steps(240);
-    player.Tap(board.camera->Object()->Get<Camera>()->WorldToScreen(board.mascot->GetTransform()->Position()));
+    player.Tap(
+        board.camera->Object()->Get<Camera>()->WorldToScreen(board.mascot->GetTransform()->Position()));
     Press("COLLECT");
     player.Steps(120);
     EXPECT_EQ(Dices(), dices + 3);
@@ -138,11 +147,7 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
 
     Get<GameDiceProgressManager>().AddDices(-Dices());
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::NoDice);
-    player.Steps(60);
-    player.WritePng("/tmp/ads/aid.png");
     Press("📺 WATCH");
-    player.Steps(200);
-    player.WritePng("/tmp/ads/aid2.png");
     Press("COLLECT");
     player.Steps(120);
     EXPECT_EQ(Dices(), 10);
@@ -165,9 +170,7 @@ TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)
     int64_t money = 0;
     EXPECT_TRUE(player.Until([&] {
         money = Money();
-        if (player.Press("watch"))
-            return player.WritePng("/tmp/ads/double.png"), true;
-        return false;
+        return player.Press("watch");
     }));
     EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::RewardPopup); }));
     EXPECT_GT(Money(), money);

@@ -39,8 +39,8 @@ private:
     {
         _windows->Open(InterstitialLoadingPopupData{.Animated = true});
         co_await _ads->ShowInterstitial(_placement);
-        _windows->Close(WindowId::InterstitialLoadingPopup);
     }
+    void Dispose() override { _windows->Close(WindowId::InterstitialLoadingPopup); }
 
     std::string _placement;
 

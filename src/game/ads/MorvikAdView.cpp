@@ -140,7 +140,7 @@ Rect MorvikAdView::GetScreen() const
 Rect MorvikAdView::GetZone() const
 {
     Rect screen = GetScreen();
-    Vec2 low = screen.Min() + Vec2(0, 0.45f * screen.height),
+    Vec2 low = screen.Min() + Vec2(0, 0.6f * screen.height),
          high = screen.Max() - Vec2(0, 0.1f * screen.height);
     Vec3 left = GroundBelow(low), right = GroundBelow({high.x, low.y}), top = GroundBelow(high);
     return Rect::Between({left.x, left.z}, {right.x, top.z});
