@@ -147,6 +147,7 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
 
     Get<GameDiceProgressManager>().AddDices(-Dices());
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::NoDice);
+    player.Steps(60);
     Press("📺 WATCH");
     Press("COLLECT");
     player.Steps(120);
