@@ -30,6 +30,12 @@ static ShutDownTicket TicketFor(int64_t opponent, ShutDownPayload payload)
     return {.Reservation = reservation, .Payload = payload, .Signature = "signed"};
 }
 
+// What an advertisement brings once more.
+static SignedPayload<AdsPlacement> PlacementFor(const ItemDefinitionList& items)
+{
+    return {.Payload = AdsPlacement{.PlacementId = NewGuid(), .RewardItems = items}, .Signature = "signed"};
+}
+
 static ShutDownPayload PayloadFor(const DarkScamShutDownOutput& attack)
 {
     ShutDownPayload payload;
@@ -160,10 +166,18 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
             DateTime start = std::max(now, _dices.GetState().UnlimitExpiresAt.value_or(now));
             _dices.SetUnlimitExpiresAt(start + golden->Duration);
         }
-        if (output->As<DarkScamBankHeistOutput>())
-            answer.BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1};
+        if (const auto* heist = output->As<DarkScamBankHeistOutput>())
+            answer.BankHeistState = BankHeistStateDto{.OpponentId = bot,
+                .OpponentCityIndex = 1,
+                .AdsPlacement = PlacementFor(*heist->RewardsAll.Find(heist->RewardKey))};
         if (const auto* attack = output->As<DarkScamShutDownOutput>()) {
-            answer.ShutDownState = ShutDownStateDto{TicketFor(NextStranger(), PayloadFor(*attack))};
+            ShutDownStateDto state{TicketFor(NextStranger(), PayloadFor(*attack))};
+            for (const ShutDownReward& reward : state.Payload->Rewards) {
+                if (reward.ShieldOn == state.Payload->ShieldOn)
+                    (reward.BonusOn ? state.BonusOnPlacement : state.BonusOffPlacement) =
+                        PlacementFor(reward.Items);
+            }
+            answer.ShutDownState = state;
             _profile.GiveByMessage(
                 attack->Rewards[2].Items, OperationSource::ShutDown, roll.DeveloperPayload);
         }

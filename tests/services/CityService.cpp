@@ -18,6 +18,9 @@ CityService::CityService(const RulesConfigs& configs, ClientEventBus& bus, Profi
         return query.starts_with(other) ? StateOf(std::stoll(query.substr(other.size())))
                                         : State<StateResponse>();
     });
+    Get("Game/ads/placement", [] {
+        return AdsPlacementResponse{.AdsPlacement = SignedPayload<AdsPlacement>{.Signature = "signed"}};
+    });
     Post<AttackRequest>("Game/attack", [this](const auto& request) { return Attack(request); });
     Post<UpgradeRequest>(
         "Game/upgrade", [this](const auto& request) { return State(UpgradeResponse{Upgrade(request)}); });

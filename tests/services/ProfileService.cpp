@@ -506,7 +506,10 @@ void ProfileService::AddPurchases()
         if (!order || _takenOrders.Contains(order->orderId))
             throw Refusal{"the token is wrong or was used"};
         _takenOrders.push_back(order->orderId);
-        return PurchaseSignedResponse{Give(ToPurchase(*order).Items)};
+        ItemDefinitionList items = ToPurchase(*order).Items;
+        if (Json placement = order->metaData["AdsPayload"]["Placement"]; !placement.IsNull())
+            items.Append(placement.As<SignedPayload<AdsPlacement>>().Payload->RewardItems);
+        return PurchaseSignedResponse{Give(items)};
     });
 }
 

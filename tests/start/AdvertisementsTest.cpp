@@ -1,32 +1,200 @@
+#include "ExpectError.h"
 #include "engine/services/Recorder.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/city/GameCityManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "start/OnlineGameTest.h"
+#include "start/PlayUntilAttack.h"
 
 using namespace Game;
+using ZandorraSDK::SampleOrder;
+using ZandorraSDK::SampleShop;
 
 namespace {
 
 struct AdvertisementsTest : OnlineGameTest {
+    void Begin()
+    {
+        StartGame();
+        StatesUpTo("lobby");
+        player.Steps(200);
+    }
+
     int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
+    int64_t Dices() { return Get<GameDiceProgressManager>().Amount(); }
+    bool IsOpened(WindowId window) { return Get<WindowsManager>().IsOpened(window); }
+
+    void ExpectTheServicesAgree()
+    {
+        EXPECT_TRUE(player.Until([&] {
+            return Get<InventoryManager>().GetServerItemAmount(MoneyItem()) == Money();
+        })) << Get<InventoryManager>().GetServerItemAmount(MoneyItem())
+            << " and " << Money();
+    }
+
+    size_t CountCalls(std::string_view operation)
+    {
+        return size_t(std::ranges::count(Recorder::Calls(), operation, &ServiceCall::operation));
+    }
+
+    // What he earns meanwhile he collects.
+    void BeBackAtTheBoard()
+    {
+        EXPECT_TRUE(player.Until(
+            [&] {
+                for (const char* button : {"CONTINUE", "COLLECT"})
+                    player.Press(button);
+                return Get<GameStateManager>().Current() == GameState::Idle &&
+                       Get<WindowsManager>().TotalOpened() == 0;
+            },
+            60));
+    }
 };
 
 }
 
-TEST_F(AdvertisementsTest, EachPaysOnceForWhoWatchesItToItsEnd)
+TEST_F(AdvertisementsTest, EachPaysOnceWhateverHasGoneWrongBefore)
 {
-    StartGame();
-    StatesUpTo("lobby");
-    player.Steps(200);
+    ExpectError("[IAP]");
+    Begin();
     int64_t before = Money();
     Press("addMoney");
-
-    Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure});
-    Press("📺 WATCH");
-    Press("OK"); // it has ended too early
-    EXPECT_EQ(Money(), before);
-
+    const std::function<void()> mishaps[] = {
+        [] { Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure}); }, // it has ended too early
+        [] { Recorder::Next("ads.rewarded.show", {ServiceAnswer::Failure}); },
+        [] { Recorder::Next("ads.rewarded.show", {ServiceAnswer::Silence}); },
+        [this] { services.shop.Server.Answer({.status = 400, .body = R"({"code":1})"}); }, // the order
+        [] {
+            Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure});
+            for (int32_t i = 0; i < 3; ++i)
+                Recorder::Next("ads.rewarded.load", {ServiceAnswer::Failure});
+        },
+        [] {}, // so that none is there
+    };
+    for (const auto& happen : mishaps) {
+        happen();
+        Press("📺 WATCH");
+        EXPECT_TRUE(player.Until([&] { return player.Press("OK"); }, 20));
+        player.Steps(60);
+        EXPECT_EQ(Money(), before);
+    }
+    player.Steps(600); // until one can be loaded again
     Press("📺 WATCH");
     Press("COLLECT");
     player.Steps(120);
     EXPECT_EQ(Money(), before + 10'000);
-    EXPECT_EQ(Get<InventoryManager>().GetServerItemAmount(MoneyItem()), Money());
+    ExpectTheServicesAgree();
+    EXPECT_FALSE(player.Press("📺 WATCH")); // it is over for now
+}
+
+TEST_F(AdvertisementsTest, TheServicesMayGrantWhatTheGameIsAboutToClaim)
+{
+    Begin();
+    int64_t before = Money();
+    Press("addMoney");
+    Press("📺 WATCH");
+    EXPECT_TRUE(player.Until([&] { return CountCalls("ads.rewarded.show") == 1; }));
+    services.shop.Change([](SampleShop& shop) {
+        SampleOrder& order = shop.Data.Orders.back();
+        order.token = {};
+        shop.GRANTED.Invoke(SampleOrder(order));
+    });
+    Press("COLLECT");
+    player.Steps(120);
+    EXPECT_EQ(Money(), before + 10'000);
+    ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
+{
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "AdAidWindow"}]}]})";
+    Begin();
+    auto levels = [&] {
+        int32_t sum = 0;
+        for (const CityItemInfo& item : Get<GameCityManager>().GetCityItemsInfoList())
+            sum += item.Level;
+        return sum;
+    };
+    Press("BUILD");
+    Press("2K");
+    int64_t money = Money();
+    Press("watch");
+    EXPECT_TRUE(player.Until([&] { return levels() == 2; }));
+    EXPECT_EQ(Money(), money);
+    Press("BOARD");
+    BeBackAtTheBoard();
+    EXPECT_EQ(CountCalls("ads.fullscreen.show"), 0); // he has just chosen one there
+
+    money = Money();
+    Press("10K");
+    Press("COLLECT");
+    player.Steps(120);
+    EXPECT_EQ(Money(), money + 10'000);
+
+    int64_t dices = Dices();
+    BoardView& board = Get<BoardView>();
+    EXPECT_TRUE(player.Until([&] { return board.mascot->IsUp(); }));
+    player.Steps(240);
+    player.Tap(
+        board.camera->Object()->Get<Camera>()->WorldToScreen(board.mascot->GetTransform()->Position()));
+    Press("COLLECT");
+    player.Steps(120);
+    EXPECT_EQ(Dices(), dices + 3);
+    EXPECT_TRUE(player.Until([&] { return !board.mascot->Object()->IsActive(); }));
+
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::NoDice);
+    player.Steps(60);
+    Press("📺 WATCH");
+    Press("COLLECT");
+    player.Steps(120);
+    EXPECT_EQ(Dices(), 10);
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    player.Steps(60);
+    ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)
+{
+    Begin();
+    Press("BUILD");
+    Press("2K");
+    Press("BOARD");
+    BeBackAtTheBoard();
+    PlayUntilAttack(runtime);
+    Press("aims");
+    player.Steps(100);
+    player.Tap({300, 300});
+    int64_t money = 0;
+    EXPECT_TRUE(player.Until([&] {
+        money = Money();
+        return player.Press("watch");
+    }));
+    EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::RewardPopup); }));
+    EXPECT_GT(Money(), money);
+    BeBackAtTheBoard();
+    ExpectTheServicesAgree();
+}
+
+// After the way back from the city.
+TEST_F(AdvertisementsTest, TheBoardGoesOnThoughNoneComes)
+{
+    Begin();
+    Press("BUILD");
+    Press("2K");
+    Recorder::Next("ads.fullscreen.show", {ServiceAnswer::Silence});
+    Press("BOARD");
+    BeBackAtTheBoard();
+    EXPECT_EQ(CountCalls("ads.fullscreen.show"), 1);
+    Press("BUILD");
+    Press("BOARD");
+    BeBackAtTheBoard();
+    EXPECT_EQ(CountCalls("ads.fullscreen.show"), 2);
+    Press("BUILD");
+    Press("BOARD");
+    BeBackAtTheBoard();
+    EXPECT_EQ(CountCalls("ads.fullscreen.show"), 2); // so soon after the last one
 }

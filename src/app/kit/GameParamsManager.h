@@ -15,7 +15,8 @@ RECORD(GameParamsDiceStats, Record,
 RECORD(GameParamsConfig, Record,
     (List<String>) AvailableLanguages, // two letters each
     (List<GameParamsDiceStats>) DiceStats,
-    (int32_t) BundlesCachingTimeout); // seconds for a download; 0: as long as it takes
+    (int32_t) BundlesCachingTimeout, // seconds for a download; 0: as long as it takes
+    (int32_t) MorvikSpawnDelay); // seconds until the mascot comes
 
 // What the game's designers may change for the game as a whole.
 class GameParamsManager final : public Manager {
@@ -23,7 +24,7 @@ public:
     const GameParamsConfig& Config() const { return *_config; }
 
 private:
-    RemoteConfig<GameParamsConfig> _config{this, "game_params"};
+    RemoteConfig<GameParamsConfig> _config{this, "game_params", {.MorvikSpawnDelay = 2}};
 };
 
 }

@@ -19,7 +19,7 @@ static void BuildAdSheet(Build& b)
     b.Root()->Get<Canvas>()->overridesOrder = true;
     b.Panel("sheet", Fill(), {.color = Theme::navy});
     b.Image("picture", Centre(0, 160).Sized(260, 260), "icon_ad");
-    b.Text("notice", Centre(0, -80).Sized(860, 120), 48, "A sample advertisement. Nothing is sold here.")
+    b.Text("notice", Centre(0, -80).Sized(640, 120), 48, "A sample advertisement. Nothing is sold here.")
         ->SetColor(Colors::white);
 }
 

@@ -6,14 +6,14 @@
 
 namespace Engine {
 
-AdInfo AdFormat::InfoOf(const std::string& unit, const std::string& placement) const
+static AdInfo InfoOf(const std::string& unit, const std::string& placement = {})
 {
     return {.unit = unit,
-        .format = _name,
+        .format = "default",
         .network = "ads",
-        .placement = placement,
+        .placement = placement.empty() ? "default" : placement,
         .creative = "default",
-        .revenue = 0.1,
+        .revenue = 0.1f,
         .latencyMs = 200};
 }
 
@@ -86,6 +86,7 @@ AdFormat& Ads::FullScreen()
 static Task<void> InitializeLater(std::function<void(bool)> callback)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("ads.initialize");
+    co_await Seconds(0.1);
     if (callback)
         callback(answer.IsSuccess());
 }

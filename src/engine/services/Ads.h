@@ -43,7 +43,6 @@ public:
     Event<const AdInfo&, const std::string&> CREATIVE_ID;
 
 private:
-    AdInfo InfoOf(const std::string& unit, const std::string& placement = {}) const;
     Task<void> LoadLater(std::string unit);
     Task<void> ShowLater(AdInfo info, std::string data);
 

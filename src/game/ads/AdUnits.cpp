@@ -1,11 +1,16 @@
 #include "game/ads/AdUnits.h"
 
-#include "base/Waits.h"
-#include "base/WhenAll.h"
-#include "framework/log/Log.h"
+#include "base/Time.h"
 #include "shared/Find.h"
 
 namespace Game {
+
+ConditionWait UntilOrLate(std::function<bool()> condition, double seconds)
+{
+    return Until([condition = std::move(condition), end = Time::Now() + seconds] {
+        return condition() || Time::Now() >= end;
+    });
+}
 
 AdUnits::AdUnits(AdFormat& format) : _format(format)
 {
@@ -22,17 +27,16 @@ AdUnits::AdUnits(AdFormat& format) : _format(format)
         if (_loading.IsDone())
             _loading = LoadAfter(1 << _failures);
     });
-    format.DISPLAYED.Add(this, [this](const AdInfo& info) {
-        _stage = Stage::Displayed;
-        AD_DISPLAYED.Invoke(info);
-    });
+    format.DISPLAYED.Add(this, [this](const AdInfo&) { Reach(Stage::Displayed); });
     format.DISPLAY_FAILED.Add(this, [this](const AdInfo& info, const AdError& error) {
-        _stage = Stage::Failed;
         Report("FailedToDisplay", info.unit, error, info.network);
+        Reach(Stage::Failed);
     });
-    format.HIDDEN.Add(this, [this](const AdInfo&) { _stage = Stage::Hidden; });
-    format.REWARDED.Add(this, [this](const AdInfo&) { _stage = Stage::Rewarded; });
+    format.HIDDEN.Add(this, [this](const AdInfo&) { Reach(Stage::Hidden); });
+    format.REWARDED.Add(this, [this](const AdInfo&) { _isRewarded = true; });
 }
+
+// --- Loading
 
 List<String> AdUnits::Units() const
 {
@@ -59,15 +63,15 @@ void AdUnits::Load()
         _loading = LoadAfter(0);
 }
 
+// One that was ready before this game began is told again.
 Task<> AdUnits::LoadAfter(double seconds)
 {
     if (seconds > 0)
         co_await Seconds(seconds);
+    std::erase_if(_loaded, [this](const AdInfo& info) { return !_format.IsReady(info.unit); });
     for (const String& unit : Units()) {
-        if (_format.IsReady(unit))
-            continue;
-        std::erase_if(_loaded, [&](const AdInfo& old) { return old.unit == unit; });
-        _format.Load(unit);
+        if (!FindBy(_loaded, &AdInfo::unit, unit))
+            _format.Load(unit);
     }
 }
 
@@ -76,6 +80,8 @@ void AdUnits::Report(const char* type, const std::string& unit, const AdError& e
     AD_ERROR.Invoke(
         {.Type = type, .Error = error.name, .Details = "AdUnitId: " + unit, .Network = std::move(network)});
 }
+
+// --- Showing
 
 std::string AdUnits::Choose() const
 {
@@ -93,21 +99,36 @@ std::string AdUnits::Choose() const
     return best;
 }
 
+// One that comes after all, when nobody waits for it any more, changes nothing.
+void AdUnits::Reach(Stage stage)
+{
+    if (_stage != Stage::None)
+        _stage = stage;
+}
+
 Task<bool> AdUnits::Show(std::string data)
 {
     constexpr double patience = 10; // until it must be seen
+    constexpr double rewardPatience = 1;
     std::string unit = Choose();
     if (unit.empty() || _stage != Stage::None)
         co_return false;
     _stage = Stage::Asked;
+    _isRewarded = false;
+    const AdInfo* info = FindBy(_loaded, &AdInfo::unit, unit);
+    AD_SHOWED.Invoke(info ? *info : AdInfo{.unit = unit});
     _format.Show(unit, {}, data);
-    co_await WhenAny(Until([this] { return _stage != Stage::Asked; }), Seconds(patience));
-    if (_stage == Stage::Displayed)
-        co_await Until([this] { return _stage != Stage::Displayed; });
-    co_await NextFrame(); // the reward comes right behind it
-    Stage last = std::exchange(_stage, Stage::None);
+
+    co_await UntilOrLate([this] { return _stage != Stage::Asked; }, patience);
+    co_await Until([this] { return _stage != Stage::Displayed; });
+    bool isSeen = _stage == Stage::Hidden;
+    if (isSeen && &_format == &Ads::Rewarded()) {
+        co_await UntilOrLate([this] { return _isRewarded; }, rewardPatience);
+        isSeen = _isRewarded;
+    }
+    _stage = Stage::None;
     Load();
-    co_return last == (&_format == &Ads::Rewarded() ? Stage::Rewarded : Stage::Hidden);
+    co_return isSeen;
 }
 
 }

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "base/Event.h"
-#include "base/Task.h"
+#include "base/Waits.h"
 #include "engine/services/Ads.h"
 #include "game/ads/AdsConfig.h"
 
 namespace Game {
 
 struct AdsErrorData {
-    String Type; // "FailedToLoad" or "FailedToDisplay"
+    String Type; // "FailedToLoad", "FailedToDisplay" or "ForceInit"
     String Error;
     String Details;
     String OfferKey, OrderId; // that it should have paid for
@@ -22,7 +22,7 @@ public:
     explicit AdUnits(AdFormat& format);
 
     Event<const AdInfo&> AD_LOADED;
-    Event<const AdInfo&> AD_DISPLAYED;
+    Event<const AdInfo&> AD_SHOWED; // it is about to be seen
     Event<const AdsErrorData&> AD_ERROR;
 
     void SetGroups(const List<AdsUnitsGroup>& groups) { _groups = groups; }
@@ -36,19 +36,24 @@ public:
     Task<bool> Show(std::string data = {});
 
 private:
-    enum class Stage { None, Asked, Displayed, Hidden, Rewarded, Failed };
+    enum class Stage { None, Asked, Displayed, Hidden, Failed };
 
     List<String> Units() const;
     std::string Choose() const;
     Task<> LoadAfter(double seconds);
+    void Reach(Stage stage);
     void Report(const char* type, const std::string& unit, const AdError& error, std::string network);
 
     AdFormat& _format;
     List<AdsUnitsGroup> _groups;
     std::vector<AdInfo> _loaded;
     Stage _stage = Stage::None; // of the one that is being shown
+    bool _isRewarded = false;   // that one, which may be told before or after it has gone
     int32_t _failures = 0;      // to load one, in a row
     Task<> _loading;
 };
+
+// Waits for it, but no longer than that.
+ConditionWait UntilOrLate(std::function<bool()> condition, double seconds);
 
 }

@@ -2,8 +2,7 @@
 
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
-#include "base/Waits.h"
-#include "base/WhenAll.h"
+#include "base/SecureRandom.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -12,12 +11,15 @@
 #include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/offers/TriggerOfferService.h"
 #include "shared/Find.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
+
+using Profile::PurchaseDto;
 
 static constexpr const char* provider = "fake"; // its name in the limits
 
@@ -29,25 +31,60 @@ const AdsManager::Format AdsManager::interstitialFormat{
 void AdsManager::Initialize()
 {
     Manager::Initialize();
-    _rewarded.emplace(Ads::Rewarded());
-    _interstitial.emplace(Ads::FullScreen());
-    for (AdUnits* units : {&*_rewarded, &*_interstitial})
-        units->AD_ERROR.Add(this, [this](const AdsErrorData& error) { AD_ERROR.Invoke(error); });
+    AdFormat &rewarded = Ads::Rewarded(), &interstitial = Ads::FullScreen();
+    _rewarded.emplace(rewarded);
     _rewarded->AD_LOADED.Add(this, [this](const AdInfo& info) {
-        _habits->AddAdCache(float(info.revenue));
+        if (info.revenue > 0)
+            _habits->AddAdCache(float(info.revenue));
         _segmentation->ResetDefaultCheckContext();
+        REWARDED_LOADED.Invoke();
     });
-    _experience->CHANGE_STATE.Add(this, [this] { StartAds(false); });
+    _rewarded->AD_SHOWED.Add(this, [this](const AdInfo& info) { Tell(AdsActionType::Show, info); });
+    _rewarded->AD_ERROR.Add(this, [this](AdsErrorData error) {
+        if (_sale && error.Type == "FailedToDisplay") {
+            error.OfferKey = _sale->Payload.OfferExtKey;
+            error.OrderId = _sale->OrderId;
+        }
+        AD_ERROR.Invoke(error);
+    });
+    rewarded.CLICKED.Add(this, [this](const AdInfo& info) { Tell(AdsActionType::AdClicked, info); });
+    rewarded.REWARDED.Add(this, [this](const AdInfo& info) {
+        Tell(AdsActionType::Rewarded, info);
+        if (info.revenue > 0)
+            _habits->AddAdOrder(float(info.revenue));
+    });
+
+    _interstitial.emplace(interstitial);
+    _interstitial->AD_ERROR.Add(this, [this](AdsErrorData error) {
+        if (error.Type == "FailedToDisplay")
+            error.Placement = _interstitialShow.Placement;
+        AD_ERROR.Invoke(error);
+    });
+    for (auto [happened, told] : {std::pair(&interstitial.DISPLAYED, &INTERSTITIAL_DISPLAYED),
+             {&interstitial.REVENUE_PAID, &INTERSTITIAL_REVENUE_PAID}}) {
+        happened->Add(this, [this, told](const AdInfo& info) {
+            _interstitialShow.Info = info;
+            told->Invoke(_interstitialShow);
+        });
+    }
+    _experience->CHANGE_STATE.Add(this, [this] { StartAds(); });
 }
 
 // With the first points of experience, or as soon as an offer needs one.
-void AdsManager::StartAds(bool isForced)
+void AdsManager::StartAds(const Offer& needed)
 {
-    bool isUnlocked =
-        _experience->GetExperience() > 0 && _experience->GetExperience() >= _config->UnlockExperience;
+    int32_t experience = _experience->GetExperience();
+    bool isUnlocked = experience > 0 && experience >= _config->UnlockExperience;
+    bool isForced = needed && !_isForced;
     if (_stage != Stage::Off || !_zandorra->IsInited() || (!isUnlocked && !isForced))
         return;
     _stage = Stage::Starting;
+    if (isForced) {
+        _isForced = true;
+        AD_ERROR.Invoke({.Type = "ForceInit",
+            .Error = fmt::format("Unlock experience: {}, current: {}", _config->UnlockExperience, experience),
+            .OfferKey = needed.ExtKey()});
+    }
     _rewarded->SetGroups(_config->RewardedAdUnitsAndroid);
     _interstitial->SetGroups(_config->InterstitialAdUnitsAndroid);
     Ads::SetVerboseLog(_config->IsVerboseLoggingEnabled);
@@ -61,16 +98,26 @@ void AdsManager::StartAds(bool isForced)
     }));
 }
 
+void AdsManager::Tell(AdsActionType action, const AdInfo& info, std::string reason)
+{
+    Sale sale = _sale.value_or(Sale());
+    AD_ACTION.Invoke({.Action = action,
+        .Reason = std::move(reason),
+        .OrderId = sale.OrderId,
+        .Info = info,
+        .Payload = sale.Payload});
+}
+
 // --- Limits
 
 // An offer or a limit may be meant for a certain advertisement only.
 std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
 {
-    const CheckContext& player = _segmentation->GetCheckContext();
+    CheckContext player = _segmentation->GetCheckContext();
+    player.ResetCache();
     std::vector<CheckContext> contexts;
     for (const AdInfo& info : UnitsOf(format).Loaded()) {
         CheckContext& context = contexts.emplace_back(player);
-        context.ResetCache();
         context.customFields.Put("ads_ad_unit_group", std::string(UnitsOf(format).GroupOf(info.unit)));
         context.customFields.Put("ads_ad_unit_id", info.unit);
         context.customFields.Put("ads_network", info.network);
@@ -138,59 +185,99 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
         }
     }
     if (!infos.empty())
-        StartAds(true);
+        StartAds(infos[0].Offer);
+    OFFERS_SHOWED.Invoke(placement, infos);
     return infos;
 }
 
-void AdsManager::Refuse(const IapPayload& payload)
+std::optional<OfferItemInfo> AdsManager::FindOffer(std::string_view placement)
 {
-    AD_ACTION.Invoke({.Action = AdsActionType::Error, .Payload = payload});
+    std::vector<OfferItemInfo> offers = GetOffers(placement);
+    return offers.empty() ? std::nullopt : std::optional(offers[0]);
+}
+
+void AdsManager::GenerateTriggerOffers(std::string_view placement)
+{
+    if (_stage != Stage::On)
+        return;
+    for (const CheckContext& context : GetContexts(rewardedFormat))
+        _triggered->GenerateTriggerOffers(placement, context);
+}
+
+// --- Sales
+
+Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
+{
+    if (_sale) {
+        Tell(AdsActionType::Error, {}, "Another ads offer buying in process");
+        co_return {};
+    }
+    _sale = Sale{.Payload = payload};
+    Tell(AdsActionType::OfferClick, {});
+    _windows->Open(LoadingPopupData{.Animated = true});
+    Task<AdsBuyResult> selling = Sell(offer, placement);
+    AdsBuyResult result = co_await selling.Ended() ? selling.Result() : AdsBuyResult();
+    _sale = {};
+    if (result.Success)
+        AddImpression(rewardedFormat, payload.AdsPlacement);
+    _windows->Close(WindowId::LoadingPopup); // at which all look what they can still offer
+    if (!result.Success)
+        Refuse();
+    co_return result;
+}
+
+// Who has seen the advertisement gets what was ordered: for the token that came with the order, or because
+// the service has heard of it and grants it. Whichever comes first settles the sale.
+Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement)
+{
+    constexpr double patience = 5; // until one is loaded, and until the service grants what was seen
+    co_await UntilOrLate([this] { return _rewarded->IsLoaded(); }, patience);
+    if (!_rewarded->IsLoaded()) {
+        Tell(AdsActionType::Error, {}, _stage == Stage::On ? "Ads isn't loaded" : "Ads isn't initialized");
+        co_return {};
+    }
+    PurchaseResult order = co_await _iap->Buy(offer, _sale->Payload, placement);
+    if (order.status != PurchaseStatus::Success)
+        co_return {};
+
+    _sale->OrderId = order.orderId;
+    _watched.insert(_sale->Payload.AdsPlacement);
+    bool isSeen = co_await _rewarded->Show(order.orderId);
+    bool canClaim = _config->IsJwtEnabled && !order.jsonWebToken.empty() && !order.entities.empty();
+    auto findGrant = [this] { return FindBy(_iap->GetPurchases(), &PurchaseDto::OrderId, _sale->OrderId); };
+    if (isSeen && !canClaim)
+        co_await UntilOrLate([=] { return findGrant() != nullptr; }, patience);
+    if (const PurchaseDto* grant = findGrant())
+        co_return {.Success = true, .Items = _iap->CompletePurchase(PurchaseDto(*grant))};
+    if (!isSeen || !canClaim)
+        co_return {};
+    co_return {.Success = true, .Items = _iap->CompleteSignedPurchase(order, _sale->Payload)};
+}
+
+void AdsManager::Refuse()
+{
     _windows->Open(SystemPopupData{.TitleText = _texts->Get("ADS_VIDEO_LOAD_FAILED"),
         .DescriptionText = _texts->Get("ADS_VIDEO_LOAD_HINT"),
         .ConfirmText = _texts->Get("OK")});
 }
 
-Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload)
+Task<bool> AdsManager::Watch(Offer offer, IapPayload payload, AdsPayload placement)
 {
-    if (_isSelling)
-        co_return {}; // he has tapped twice
-    _isSelling = true;
-    AD_ACTION.Invoke({.Action = AdsActionType::OfferClick, .Payload = payload});
-    _windows->Open(LoadingPopupData{.Animated = true});
-    constexpr double patience = 5; // until one is loaded
-    co_await WhenAny(Until([this] { return _rewarded->IsLoaded(); }), Seconds(patience));
-    AdsBuyResult result = co_await Sell(offer, payload);
-    _windows->Close(WindowId::LoadingPopup);
-    _isSelling = false;
-    if (result.Success)
-        AddImpression(rewardedFormat, payload.AdsPlacement);
-    else
-        Refuse(payload);
-    co_return result;
-}
-
-// The order comes with a token. Who has seen the advertisement gets for it what was ordered.
-Task<AdsBuyResult> AdsManager::Sell(Offer offer, IapPayload payload)
-{
-    if (!_rewarded->IsLoaded())
-        co_return {};
-    PurchaseResult order = co_await _iap->Buy(offer, payload);
-    if (order.status != PurchaseStatus::Success)
-        co_return {};
-    AD_ACTION.Invoke({.Action = AdsActionType::Show, .OrderId = order.orderId, .Payload = payload});
-    if (!co_await _rewarded->Show(order.orderId))
-        co_return {};
-    AD_ACTION.Invoke({.Action = AdsActionType::Rewarded, .OrderId = order.orderId, .Payload = payload});
-    _watched.insert(payload.AdsPlacement);
-    co_return {.Success = true, .Items = _iap->CompleteSignedPurchase(order, payload)};
-}
-
-Task<bool> AdsManager::Watch(Offer offer, IapPayload payload)
-{
-    AdsBuyResult result = co_await Buy(offer, payload);
+    AdsBuyResult result = co_await Buy(offer, payload, placement);
     if (!result.Items.empty())
         _windows->Open(RewardWindowData{.Items = result.Items});
     co_return result.Success;
+}
+
+Task<bool> AdsManager::Watch(std::string_view placement, std::string openId, AdsPayload signedPlacement)
+{
+    constexpr auto icon = PurchaseTriggerId::OfferIcon;
+    constexpr auto player = PurchaseTriggerSourceId::Manual;
+    if (auto offer = FindOffer(placement))
+        co_return co_await Watch(
+            offer->Offer, MakePayload(offer->Offer, {placement, icon, player}, openId), signedPlacement);
+    Refuse();
+    co_return false;
 }
 
 // --- Those that come by themselves
@@ -202,6 +289,7 @@ bool AdsManager::CanShowInterstitial(std::string_view placement)
 
 Task<bool> AdsManager::ShowInterstitial(std::string placement)
 {
+    _interstitialShow = {.Placement = placement, .InternalTransactionId = NewGuid()};
     bool isShown = co_await _interstitial->Show();
     if (isShown)
         AddImpression(interstitialFormat, placement);

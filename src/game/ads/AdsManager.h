@@ -15,6 +15,7 @@ class IapService;
 class IZandorraIdService;
 class OfferService;
 class ProfilesModuleAnalytics;
+class TriggerOfferService;
 }
 
 namespace Game {
@@ -29,8 +30,16 @@ ENUM(AdsActionType, (OfferClick, 1), (Show), (Rewarded), (AdClicked, 5), (Error,
 
 struct AdsActionData {
     AdsActionType Action = AdsActionType::OfferClick;
+    String Reason; // of an error
     String OrderId;
+    AdInfo Info;
     IapPayload Payload;
+};
+
+struct AdsInterstitialActionData {
+    AdInfo Info;
+    String Placement;
+    String InternalTransactionId; // one for each time
 };
 
 // What an advertisement has paid for. Where the caller pays by himself, there are no items.
@@ -41,25 +50,43 @@ struct AdsBuyResult {
 
 // Advertisements: which there are, how often they may come, and what the player gets for watching one.
 //
-//     payload.AdsPlacement = "AdsNoDice"; // whose limits count it
-//     AdsBuyResult result = co_await _ads->Buy(offer, payload);
-//     if (result.Success)
-//         Show(result.Items);
+//     if (auto offer = _ads->FindOffer(OfferPlacement::BoardReward))
+//         Show(offer->Items);
+//     ...
+//     _ads->Watch(OfferPlacement::BoardReward); // from a tap on it to the reward's window
+//
+// Some rewards are given by whoever asks. For these the services have signed what they will know of it. Let a
+// manager do that, since the player has it even if the window is gone by then:
+//
+//     if (co_await _ads->Watch(OfferPlacement::AdsCityUpgrade, openId, placement))
+//         TryUpgradeCityItem(key, true);
 class AdsManager : public Manager, public IAdOffers {
 public:
     using KnownAs = Interfaces<IAdOffers>;
 
     Event<const AdsActionData&> AD_ACTION;
     Event<const AdsErrorData&> AD_ERROR;
-    Event<std::string_view, const AdInfo&> INTERSTITIAL_SHOWED; // the placement first
+    Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
+    Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
+    Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
+    Event<> REWARDED_LOADED; // there may be other offers now
 
     // Offers that the player pays by watching. There are none while nothing can be shown.
     std::vector<OfferItemInfo> GetOffers(
         std::string_view placement, const Map<String, FieldValue>& situation = {}) override;
+    std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first of them
+    void GenerateTriggerOffers(std::string_view placement) override;
 
     // Shows an advertisement for the offer. If that fails, the player is told.
-    Task<AdsBuyResult> Buy(Offer offer, IapPayload payload);
-    Task<bool> Watch(Offer offer, IapPayload payload) override; // and hands over what it pays
+    Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
+
+    // Also hands over what it pays.
+    Task<bool> Watch(Offer offer, IapPayload payload, AdsPayload placement = {}) override;
+
+    // The same for the first offer of a place. A window adds its own id.
+    Task<bool> Watch(std::string_view placement, std::string openId = {}, AdsPayload signedPlacement = {});
+
+    bool IsSelling(const String& orderId) const override { return _sale && _sale->OrderId == orderId; }
 
     // One that nobody has asked for.
     bool CanShowInterstitial(std::string_view placement);
@@ -69,7 +96,6 @@ public:
     bool IsBlockedByRewarded(std::string_view placement) { return _watched.erase(String(placement)) > 0; }
 
     const AdsConfig& Config() const { return *_config; }
-    AdUnits& Rewarded() { return *_rewarded; }
 
 protected:
     void Initialize() override;
@@ -83,7 +109,14 @@ private:
     };
     static const Format rewardedFormat, interstitialFormat;
 
-    void StartAds(bool isForced);
+    // What the player is just paying for.
+    struct Sale {
+        IapPayload Payload;
+        String OrderId;
+    };
+
+    void StartAds(const Offer& needed = {});
+    void Tell(AdsActionType action, const AdInfo& info, std::string reason = {});
     std::vector<CheckContext> GetContexts(const Format& format);
     bool IsAvailable(const Format& format, std::string_view placement);
     void AddImpression(const Format& format, const String& placement);
@@ -93,14 +126,16 @@ private:
         return &format == &rewardedFormat ? *_rewarded : *_interstitial;
     }
 
-    Task<AdsBuyResult> Sell(Offer offer, IapPayload payload);
-    void Refuse(const IapPayload& payload);
+    Task<AdsBuyResult> Sell(Offer offer, AdsPayload placement);
+    void Refuse();
 
     std::optional<AdUnits> _rewarded, _interstitial;
     enum class Stage { Off, Starting, On } _stage = Stage::Off;
-    bool _isSelling = false;
-    Map<String, String> _mediators; // of the placements that may show something
-    std::set<String> _watched;      // placements that the player has paid in, until they have kept one away
+    bool _isForced = false; // to start before its time, which happens once
+    std::optional<Sale> _sale;
+    AdsInterstitialActionData _interstitialShow; // the newest
+    Map<String, String> _mediators;              // of the placements that may show something
+    std::set<String> _watched; // placements in which he has chosen one, until that has kept another away
 
     RemoteConfig<AdsConfig> _config{this, "ads", {.InterstitialIdleTime = 120}};
 
@@ -111,6 +146,7 @@ private:
     Inject<OfferService> _offers{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<ProfilesModuleAnalytics> _habits{this};
+    Inject<TriggerOfferService> _triggered{this};
     Inject<WindowsManager> _windows{this};
     Inject<ZandorraIapManager> _iap{this};
     Inject<ZandorraManager> _zandorra{this};

@@ -37,10 +37,10 @@ public:
 private:
     Routine Run() override
     {
-        _windows->Open(InterstitialLoadingPopupData{});
+        _windows->Open(InterstitialLoadingPopupData{.Animated = true});
         co_await _ads->ShowInterstitial(_placement);
-        _windows->Close(WindowId::InterstitialLoadingPopup);
     }
+    void Dispose() override { _windows->Close(WindowId::InterstitialLoadingPopup); }
 
     std::string _placement;
 
@@ -70,7 +70,8 @@ bool InterstitialAds::CanShow(std::string_view placement, std::string_view chose
 {
     if (!chosen.empty() && _ads->IsBlockedByRewarded(chosen))
         return false;
-    bool isBusy = (_tutorials && _tutorials->IsActive()) || _windows->IsOpened(WindowId::InterstitialLoadingPopup);
+    bool isBusy =
+        (_tutorials && _tutorials->IsActive()) || _windows->IsOpened(WindowId::InterstitialLoadingPopup);
     return !isBusy && _ads->CanShowInterstitial(placement);
 }
 

@@ -3,7 +3,9 @@
 #include "app/helpers/ItemsHelper.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
+#include "game/ads/AdsManager.h"
 #include "game/attack/GameOpponentsManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -16,6 +18,7 @@ using namespace Board;
 void GameAttackManager::Initialize()
 {
     Manager::Initialize();
+    _play->PLAY_START.Add(this, [this] { _bankHeist = {}; });
     _boardServer->ROLLED.Add(this, [this](const RollDiceResponse& answer) {
         _shutDown = answer.ShutDownState;
         _bankHeist = answer.BankHeistState;
@@ -95,6 +98,28 @@ Rewards GameAttackManager::Attack(const String& itemKey, bool isBonusOn)
             item->Amount -= owed.Amount;
     }
     return _items->AddItemsLater(rest);
+}
+
+AdsPayload GameAttackManager::FindPlacement(std::string_view placement) const
+{
+    if (placement == OfferPlacement::AdsBankHeist)
+        return {.Placement = _bankHeist ? _bankHeist->AdsPlacement : nullptr};
+    if (!_shutDown)
+        return {};
+    return {.Placement = _isBonusOn ? _shutDown->BonusOnPlacement : _shutDown->BonusOffPlacement};
+}
+
+bool GameAttackManager::CanDouble(std::string_view placement) const
+{
+    return FindPlacement(placement).Placement && _ads->FindOffer(placement);
+}
+
+Task<bool> GameAttackManager::Double(std::string_view placement, ItemDefinitionList won, std::string openId)
+{
+    bool isWatched = co_await _ads->Watch(placement, openId, FindPlacement(placement));
+    if (isWatched)
+        _items->AddItems(won);
+    co_return isWatched;
 }
 
 }

@@ -3,15 +3,18 @@
 #include "clients/board/GameRecords.h"
 #include "framework/Manager.h"
 #include "game/items/Reward.h"
+#include "game/shop/OfferItemInfo.h"
 #include "server/Opponents.h"
 #include "shared/board/cells/DarkScamCell.h"
 
 namespace Game {
 
+class AdsManager;
 class BoardServer;
 class CityServer;
 class GameItemsManager;
 class GameOpponentsManager;
+class GamePlayManager;
 class RpcManager;
 
 ENUM(SwitchOpponentType, (Friend), (Revenge));
@@ -45,11 +48,17 @@ public:
     Rewards Attack(const String& itemKey, bool isBonusOn);
     ItemDefinitionList GetCurrentReward() const;
 
+    // An advertisement brings once more what an attack or a heist has won, if the services have agreed. Each
+    // has a placement of its own.
+    bool CanDouble(std::string_view placement) const;
+    Task<bool> Double(std::string_view placement, ItemDefinitionList won, std::string openId);
+
 protected:
     void Initialize() override;
 
 private:
     Task<> ChangeTicket(OtherOpponent wanted);
+    AdsPayload FindPlacement(std::string_view placement) const;
     ItemDefinitionList GetSmallestReward() const;
 
     Nested<Board::ShutDownStateDto> _shutDown;
@@ -59,10 +68,12 @@ private:
     GameOpponentCityData _city;
     bool _isBonusOn = false;
 
+    Inject<AdsManager> _ads{this};
     Inject<BoardServer> _boardServer{this};
     Inject<CityServer> _cityServer{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameOpponentsManager> _opponents{this};
+    Inject<GamePlayManager> _play{this};
     Inject<RpcManager> _rpc{this};
 };
 

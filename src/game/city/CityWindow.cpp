@@ -6,6 +6,7 @@
 #include "app/helpers/PriceFormat.h"
 #include "base/Delay.h"
 #include "base/Format.h"
+#include "base/LooksRandom.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
@@ -45,6 +46,7 @@ public:
     SLOT(Text, cost);
     SLOT(Text, done);
     SLOT(Rays, burst);
+    SLOT(Button, watch);
 
     void Show(const CityItemInfo& item, const std::string& hero, bool canPay)
     {
@@ -140,12 +142,15 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         if (city.IsLastDistrict())
             _view->safePicture->SetSprite(Assets::Load<Sprite>(city.LocationId + "_safe_icon"));
         _view->PlaceItems(_city->GetCityItemsInfoList().size());
-        for (int32_t i = 0; i < _view->items.Count(); ++i)
+        for (int32_t i = 0; i < _view->items.Count(); ++i) {
             _view->items[i]->button->CLICKED.Add(this, [this, i] { Upgrade(i); });
+            _view->items[i]->watch->CLICKED.Add(this, [this, i] { Start(UpgradeForAd(i)); });
+        }
         _view->safe->CLICKED.Add(this, &CityWindowMediator::ExplainSafe);
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
+        Start(OfferAd());
         Link();
     }
 
@@ -169,6 +174,9 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             if (item.Index < _view->items.Count())
                 _view->items[item.Index]->Show(item, _heroes[item.Index], item.UpgradeCost <= money);
         }
+        int32_t free = _ad.Placement ? ChooseAdItem() : -1;
+        for (int32_t i = 0; i < _view->items.Count(); ++i)
+            SetActive(_view->items[i]->watch, i == free);
         float part = maxLevels > 0 ? float(levels) / float(maxLevels) : 0;
         _view->progress->number->SetText(Format("{0}/{1}", levels, maxLevels));
         _view->progress->MoveTo(part, animated ? 0.5f : 0);
@@ -176,22 +184,64 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             barricade->Show(part, animated);
     }
 
+    Routine OfferAd()
+    {
+        _ad = co_await _city->FindAdsPlacement();
+        Show(true);
+    }
+
+    // The dearest, unless it is damaged. Among equals it stays where it was.
+    int32_t ChooseAdItem()
+    {
+        std::vector<int32_t> dearest;
+        for (const CityItemInfo& item : _items) {
+            int64_t top = dearest.empty() ? 0 : _items[dearest[0]].UpgradeCost;
+            if (item.IsFinished() || item.NeedToFix || item.UpgradeCost < top)
+                continue;
+            if (item.UpgradeCost > top)
+                dearest.clear();
+            dearest.push_back(item.Index);
+        }
+        if (dearest.empty())
+            return -1;
+        if (std::ranges::find(dearest, _adItem) == dearest.end())
+            _adItem = dearest[LooksRandom::Range(0, int32_t(dearest.size()))];
+        return _adItem;
+    }
+
     void Upgrade(int32_t index)
     {
-        CityItemView& card = *_view->items[index];
-        if (card.IsBusy() || _items[index].IsFinished())
+        if (_view->items[index]->IsBusy() || _items[index].IsFinished())
             return;
-        int32_t stars = _stars->GetHudStars(), experience = _experience->GetExperience();
-        if (!_city->TryUpgradeCityItem(_items[index].Key)) {
+        Progress before = GetProgress();
+        if (_city->TryUpgradeCityItem(_items[index].Key))
+            Celebrate(index, before);
+        else
             Start(TellNoMoney());
-            return;
-        }
+    }
 
+    Routine UpgradeForAd(int32_t index)
+    {
+        Progress before = GetProgress();
+        if (co_await _city->UpgradeForAd(_items[index].Key, _ad, _data->OpenId))
+            Celebrate(index, before);
+        Start(OfferAd());
+    }
+
+    struct Progress {
+        int32_t stars, experience;
+    };
+    Progress GetProgress() const { return {_stars->GetHudStars(), _experience->GetExperience()}; }
+
+    void Celebrate(int32_t index, Progress before)
+    {
+        CityItemView& card = *_view->items[index];
+        Progress now = GetProgress();
         AudioHelper::TriggerPlay(AudioTrigger::MetaLevelUp);
         VibrationHelper::TriggerPlay(VibrationTrigger::MetaTarvoniUpgrade);
         card.Celebrate();
-        Fly(card, _stars->GetHudStars() - stars, "icon_star", *_lobby->gameHud->stars->icon);
-        Fly(card, _experience->GetExperience() - experience, "icon_experience", *_lobby->gameHud->experience);
+        Fly(card, now.stars - before.stars, "icon_star", *_lobby->gameHud->stars->icon);
+        Fly(card, now.experience - before.experience, "icon_experience", *_lobby->gameHud->experience);
         if (_city->IsCompleted())
             Delay(this, 1, [this] {
                 if (_city->IsCompleted()) // else others have just damaged it
@@ -229,6 +279,8 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     List<String> _heroes;
     std::vector<CityItemInfo> _items;
+    AdsPayload _ad;       // for an upgrade; none: there is no advertisement for one
+    int32_t _adItem = -1; // that was last offered for it
 
     Inject<ActionManager> _actions{this};
     Inject<GameCityManager> _city{this};
@@ -264,6 +316,10 @@ void BuildItem(Build& b)
             [&] { b.Caption("cost", Stretch(6, 4, 6, 18), Theme::buttonSize); });
         b.Caption("done", lower.Sized(-24, 100), 80, "✓")->SetColor(Theme::leaf);
     });
+    b.Button("watch", Top(-86).Sized(190, 110), Theme::eventButton, [&] {
+         b.Image("reward", Left(14).Sized(84, 84), "icon_star");
+         b.Image("ad", Right(14).Sized(56, 56), "icon_ad");
+     }).Hidden();
 }
 
 void BuildCityWindow(Build& b)

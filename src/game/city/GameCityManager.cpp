@@ -3,6 +3,7 @@
 #include "app/PlayerModel.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
+#include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/boosters/GameBoosterManager.h"
 #include "game/city/GameCityVisualManager.h"
@@ -139,6 +140,20 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
     _cityServer->UpgradeItem(city, key, GetCityBoosters(), result.Payload, freeUpgrade);
     ON_UPGRADE.Invoke(result);
     return true;
+}
+
+Task<AdsPayload> GameCityManager::FindAdsPlacement()
+{
+    if (!_ads->FindOffer(OfferPlacement::AdsCityUpgrade))
+        co_return {};
+    Task<AdsPlacementResponse> answer = _cityServer->AdsPlacementAsync();
+    co_return {.Placement = co_await answer.Ended() ? answer.Result().AdsPlacement : nullptr};
+}
+
+Task<bool> GameCityManager::UpgradeForAd(String key, AdsPayload placement, std::string openId)
+{
+    co_return co_await _ads->Watch(OfferPlacement::AdsCityUpgrade, openId, placement) &&
+        TryUpgradeCityItem(key, true);
 }
 
 bool GameCityManager::TryAttackItem(const String& key)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/items/Reward.h"
+#include "game/shop/OfferItemInfo.h"
 #include "server/RpcPayload.h"
 #include "server/states/StateKeeper.h"
 #include "shared/Boosters.h"
@@ -8,6 +9,7 @@
 
 namespace Game {
 
+class AdsManager;
 class CityServer;
 class GameBoosterManager;
 class GameBubbleNotificationManager;
@@ -60,6 +62,9 @@ public:
 
     // Pays for the next level, unless somebody else does, and builds it.
     bool TryUpgradeCityItem(String key, bool freeUpgrade = false);
+    // The same for an advertisement, with the placement that the service has signed for that.
+    Task<AdsPayload> FindAdsPlacement();
+    Task<bool> UpgradeForAd(String key, AdsPayload placement, std::string openId);
     int64_t UnpaidPrice() const { return _unpaidPrice; } // if the last one was too dear, else 0
 
     // Leads the player to the next city. What he gets for this one is his from now on. None unless it is
@@ -79,6 +84,7 @@ private:
     City::CityManager _rules;
     int64_t _unpaidPrice = 0;
 
+    Inject<AdsManager> _ads{this};
     Inject<CityServer> _cityServer{this};
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameBubbleNotificationManager> _badges{this};

@@ -136,6 +136,10 @@ static void BuildItem(Build& b)
             b.Image("picture", Top(8).Sized(84, 84), "icon_event");
             b.Caption("words", Bottom(6).Sized(104, 42), 34);
             b.Badge("news").Hidden();
+            Plate sign{.color = Theme::grape, .corners = Theme::round, .shadow = 6};
+            b.Panel("ad", Corner(Edge::Right, Edge::Top, -18, -18).Sized(64, 64), sign, [&] {
+                 b.Image("sign", Size(44, 44), "icon_ad");
+             }).Hidden();
         });
     });
 }

@@ -15,6 +15,7 @@ class HudItemView : public LobbyButtonView {
 public:
     SLOT(LayoutRect, body); // slides in and out
     SLOT(Text, words);
+    SLOT(Image, ad); // the player pays by watching one
     int32_t priority = 0;
 
     void SetWords(std::string_view text);

@@ -103,6 +103,8 @@ public:
     void Refill(); // there are others now; those that stay don't notice
     bool HasGolden() const { return bool(_golden); }
 
+    void Dispose() override { _isFilled = false; } // others still change what they offer
+
     // For the buttons themselves.
     void Remove(const Ref<HudItem>& item);
     void ChooseGolden();

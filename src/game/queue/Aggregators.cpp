@@ -1,4 +1,6 @@
 #include "app/kit/FeatureManager.h"
+#include "game/ads/AdAidWindow.h"
+#include "game/ads/AdsManager.h"
 #include "game/calendar/CalendarWindow.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/cards/AlbumCelebrations.h"
@@ -24,6 +26,19 @@
 namespace Game {
 
 namespace {
+
+class AdAidAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        constexpr std::string_view placement = OfferPlacement::BoardRewardPopup;
+        if (auto offer = _ads->FindOffer(placement))
+            AddWindow(AdAidWindowData{.Offer = offer,
+                          .From = From(placement)})
+                .AutoStart = true;
+    }
+
+    Inject<AdsManager> _ads{this};
+};
 
 class AlbumIntroAggregator : public BaseAggregator {
     void Aggregate() override
@@ -158,6 +173,7 @@ template <class Aggregator> std::shared_ptr<BaseAggregator> Make(Injector& injec
 }
 
 const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> aggregators = {
+    {WindowId::AdAidWindow, Make<AdAidAggregator>},
     {WindowId::AlbumIntroWindow, Make<AlbumIntroAggregator>},
     {WindowId::AlbumOpenCardsPackWindow, Make<PresentsAggregator<ItemType::CardPack>>},
     {WindowId::CalendarWindow, Make<CalendarAggregator>},

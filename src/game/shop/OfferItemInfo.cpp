@@ -35,6 +35,10 @@ IapPayload MakePayload(const Offer& offer, const PlacementOfferData& from, const
     payload.OfferExtKey = offer.ExtKey();
     payload.OpenId = openId;
     payload.IsFree = offer.IsFree();
+    if (offer.IsAd()) {
+        payload.OfferType = OfferType::Ads;
+        payload.AdsPlacement = from.Placement;
+    }
     return payload;
 }
 

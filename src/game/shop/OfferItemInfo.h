@@ -22,6 +22,15 @@ inline constexpr std::string_view MainScreen = "MainScreen";
 inline constexpr std::string_view MainScreenTrigger = "MainScreenTrigger";
 inline constexpr std::string_view SessionStart = "SessionStart";
 inline constexpr std::string_view Endless = "Endless";
+
+// For advertisements. Their limits have the same names.
+inline constexpr std::string_view NoDiceAds = "noDiceAds";
+inline constexpr std::string_view BoardReward = "BoardReward";
+inline constexpr std::string_view BoardRewardIcon = "BoardRewardIcon";
+inline constexpr std::string_view BoardRewardPopup = "BoardRewardPopup";
+inline constexpr std::string_view AdsShutDown = "AdsShutDown";
+inline constexpr std::string_view AdsBankHeist = "AdsBankHeist";
+inline constexpr std::string_view AdsCityUpgrade = "AdsCityUpgrade";
 }
 
 // How an offer looks. Titles are keys, images the names of pictures.
@@ -87,6 +96,9 @@ struct PlacementOfferData {
     PurchaseTriggerId TriggerId = PurchaseTriggerId::Undefined;
     PurchaseTriggerSourceId TriggerSourceId = PurchaseTriggerSourceId::Undefined;
 };
+
+// What a service has signed for an advertisement. It goes back to it with the order.
+RECORD(AdsPayload, Record, (Nested<SignedPayload<Shared::AdsPlacement>>) Placement);
 
 // What every window that sells tells of a purchase. `openId` is its own, by which it knows the purchase
 // again.

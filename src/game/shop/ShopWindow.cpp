@@ -167,9 +167,15 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             offer, {OfferPlacement::Shop, _data->TriggerId, _data->TriggerSourceId}, _data->OpenId);
         payload.OfferKey = offer.Key();
         if (offer.IsAd())
-            _ads->Watch(offer, payload);
+            Start(Watch(offer, payload));
         else
             _iap->Buy(offer, payload);
+    }
+
+    Routine Watch(Offer offer, IapPayload payload)
+    {
+        co_await _ads->Watch(offer, payload);
+        ShowOffers(); // there may be none any more
     }
 
     void OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)

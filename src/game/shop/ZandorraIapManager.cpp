@@ -27,7 +27,9 @@ namespace Game {
 
 using namespace Profile;
 
-static constexpr const char* payloadKey = "IapPayload"; // of what is sent along with an order
+// Of what is sent along with an order.
+static constexpr const char* payloadKey = "IapPayload";
+static constexpr const char* placementKey = "AdsPayload";
 
 void ZandorraIapManager::Initialize()
 {
@@ -132,19 +134,22 @@ void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
 {
     _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
     _families->Generate(placement);
+    if (_ads)
+        _ads->GenerateTriggerOffers(placement);
 }
 
 // --- Purchases
 
-static Json SentAlong(const IapPayload& payload)
+static Json SentAlong(const IapPayload& payload, const AdsPayload& placement = {})
 {
-    return Json::Of(Map<String, Json>{{payloadKey, Json::Of(payload)}});
+    return Json::Of(Map<String, Json>{
+        {payloadKey, Json::Of(payload)}, {placementKey, placement.Placement ? Json::Of(placement) : Json()}});
 }
 
-Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload)
+Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
 {
     BUY.Invoke(offer, payload);
-    return Follow(_store->Buy(offer, {}, SentAlong(payload)));
+    return Follow(_store->Buy(offer, {}, SentAlong(payload, placement)));
 }
 
 Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, IapPayload payload)
@@ -227,6 +232,8 @@ void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 
 void ZandorraIapManager::Announce(const PurchaseDto& purchase)
 {
+    if (_ads && _ads->IsSelling(purchase.OrderId))
+        return;
     _ticks = {};
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
@@ -271,6 +278,7 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
     for (const Entity& entity : order.entities)
         purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
     _completed.push_back(order.orderId);
+    _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
     return _items->AddItemsLater(purchase.Items);
 }

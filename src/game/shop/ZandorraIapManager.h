@@ -73,7 +73,7 @@ public:
     // A moment of the game has come that may bring offers with it, of whatever kind.
     void GenerateTriggerOffers(std::string_view placement);
 
-    Task<PurchaseResult> Buy(Offer offer, IapPayload payload);
+    Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
     Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload); // the next one
     Task<PurchaseResult> BuyBattlePass(String key, Offer offer, IapPayload payload);
 

@@ -41,7 +41,9 @@ struct Ads : Manager, IAdOffers {
         Offer ad(std::make_shared<OfferRecord>(OfferData{}, Map<String, EntityPack>()));
         return {OfferItemInfo{.Offer = ad, .State = {ad, {}, {}}}};
     }
-    Task<bool> Watch(Offer, IapPayload) override { co_return true; }
+    void GenerateTriggerOffers(std::string_view) override {}
+    Task<bool> Watch(Offer, IapPayload, AdsPayload) override { co_return true; }
+    bool IsSelling(const String&) const override { return false; }
 };
 
 }

@@ -3,6 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Time.h"
 #include "engine/scene/Collider.h"
+#include "game/ads/MorvikAdView.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BaseCellView.h"
 #include "game/board/scene/BoardAdditionalView.h"
@@ -37,6 +38,10 @@ void BoardTouchController::Tap(Vec2 point)
 {
     Ref<SceneObject> hit = Raycast(Object()->Get<Camera>()->ScreenRay(point)).object;
     if (!hit)
+        return;
+    if (hit->FindAbove<MorvikAdView>())
+        return ON_SUPER_REWARD_CLICK.Invoke();
+    if (onlyMascot)
         return;
     if (auto cell = hit->FindAbove<BaseCellView>())
         ON_CELLVIEW_CLICK.Invoke(cell);

@@ -15,6 +15,9 @@ public:
 
     Event<const Ref<BaseCellView>&> ON_CELLVIEW_CLICK;
     Event<> ON_COMMUNITY_CHEST_CLICK;
+    Event<> ON_SUPER_REWARD_CLICK; // the mascot
+
+    bool onlyMascot = false; // while the dice are thrown
 
     void OnUpdate() override;
 

@@ -37,6 +37,7 @@ static void BuildBoard(Build& b, BoardView& view)
     b.Use("game_token_01", "token")
         ->GetTransform()
         ->SetLocalPosition(GetCellPosition(0) + Vec3(0, cellHeight, 0));
+    b.Use<MorvikAdView>("mascot")->Object()->SetActive(false);
     BuildCamera(b, view);
 }
 

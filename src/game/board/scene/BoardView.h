@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Fields.h"
+#include "game/ads/MorvikAdView.h"
 #include "game/board/scene/BaseCellView.h"
 #include "game/board/scene/BoardEnvironment.h"
 #include "game/board/scene/BoardHelper.h"
@@ -29,6 +30,8 @@ public:
     SLOT(DiceAnimationController, dice);
     OPTIONAL(DiceAnimationController, policeDie);
     OPTIONAL(BoardEnvironment, environment); // that of the player's location, once the board is generated
+
+    SLOT(MorvikAdView, mascot); // mostly hidden
 
     SLOT(TokenFollowCamera, camera);
     SLOT(BoardTouchController, touch);

@@ -61,7 +61,10 @@ void GameCameraManager::OnGameStateChanged(GameState state)
     SetZoomRange();
     if (state == GameState::Init)
         ShowWholeBoard();
-    _boardView->touch->Object()->Get<TouchInput>()->SetEnabled(state == GameState::Idle);
+    _boardView->touch->Object()->Get<TouchInput>()->SetEnabled(state.Any(GameState::Idle, GameState::Turn));
+    _boardView->touch->onlyMascot = state == GameState::Turn;
+    if (state == GameState::Turn)
+        Touch()->inputEnabled = false;
     SetMultitouch();
 }
 

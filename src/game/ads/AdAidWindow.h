@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/shop/OfferItemInfo.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// Comes by itself and offers a present for an advertisement.
+struct AdAidWindowData : WindowData<WindowId::AdAidWindow> {
+    std::optional<OfferItemInfo> Offer;
+    PlacementOfferData From;
+};
+void AddAdAidWindow(ModuleManager& modules);
+
+}

@@ -1,0 +1,87 @@
+#include "game/ads/AdButtons.h"
+
+#include "framework/context/IContext.h"
+#include "game/ads/AdsManager.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/rewards/RewardKind.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::pair<std::string_view, HudSide> placements[] = {
+    {OfferPlacement::NoDiceAds, HudSide::Right}, {OfferPlacement::BoardRewardIcon, HudSide::Left}};
+
+// Another offer, or one that pays more by now, has a button of its own.
+std::string KeyOf(std::string_view placement, const OfferItemInfo& offer)
+{
+    return fmt::format("{} {} {}", placement, offer.Offer.ExtKey(), offer.Items[0].Amount);
+}
+
+// Shows what the player gets, and that he watches something for it.
+class AdButton : public HudItem {
+public:
+    AdButton(std::string_view placement, const OfferItemInfo& offer)
+        : HudItem({.Picture = "icon_ad", .Key = KeyOf(placement, offer)}),
+          _placement(placement),
+          _item(offer.Items[0])
+    {}
+
+private:
+    void Bind() override
+    {
+        const RewardKind* kind = RewardKind::Of(_item.Template);
+        _view->picture->SetSprite(Assets::Load<Sprite>(kind->GetPicture(*_game, _item.Template)));
+        _view->SetWords(kind->GetWords(*_game, _item));
+        SetActive(_view->ad, true);
+    }
+    void OnClick() override { _ads->Watch(_placement); }
+
+    std::string_view _placement;
+    ItemDefinition _item;
+
+    Inject<AdsManager> _ads{this};
+    Inject<IContext> _game{this};
+};
+
+}
+
+void AdButtons::Initialize()
+{
+    Manager::Initialize();
+    _hudItems->FILL.Add(this, &AdButtons::Fill);
+    auto check = [this](auto&&...) { Check(); };
+    _ads->REWARDED_LOADED.Add(this, check);
+    _dices->CHANGE_STATE.Add(this, check);
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state.Any(GameState::Idle, GameState::Show))
+            Check();
+    });
+    _windows->CLOSE.Add(this, check);
+}
+
+// What is over goes at once, but nothing new comes during a throw.
+void AdButtons::Check()
+{
+    bool mayAdd = _states->Current().Any(GameState::Idle, GameState::Show);
+    for (const auto& [placement, side] : placements) {
+        std::optional<OfferItemInfo> offer = _ads->FindOffer(placement);
+        if (!offer || offer->Items.empty())
+            _offers.erase(placement);
+        else if (mayAdd)
+            _offers.insert_or_assign(placement, *offer);
+    }
+    _hudItems->Refill();
+}
+
+void AdButtons::Fill(HudItems& items)
+{
+    for (const auto& [placement, side] : placements) {
+        if (auto shown = _offers.find(placement); shown != _offers.end())
+            items.Add<AdButton>(side, placement, shown->second);
+    }
+}
+
+}

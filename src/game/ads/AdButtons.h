@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/lobby/HudItems.h"
+#include "game/shop/OfferItemInfo.h"
+
+namespace Game {
+
+class AdsManager;
+class GameDiceProgressManager;
+class WindowsManager;
+
+// Buttons beside the board that pay for an advertisement: one for who has no dice left, one for everybody.
+class AdButtons : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void Check();
+    void Fill(HudItems& items);
+
+    std::map<std::string_view, OfferItemInfo> _offers; // that are shown, by placement
+
+    Inject<AdsManager> _ads{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameStateManager> _states{this};
+    Inject<HudItemsManager> _hudItems{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

@@ -1,0 +1,297 @@
+#include "game/ads/MorvikAdView.h"
+
+#include "app/kit/GameParamsManager.h"
+#include "base/Text.h"
+#include "base/Time.h"
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
+#include "framework/context/IContext.h"
+#include "game/ads/AdsManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/BoardView.h"
+#include "game/board/scene/Models.h"
+#include "game/lobby/GameUIManager.h"
+#include "game/rewards/RewardKind.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+static constexpr float height = 3;
+static constexpr float flySeconds = 3; // for coming, going and following the player
+
+void MorvikAdView::ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words)
+{
+    _icons.icons = std::move(pictures);
+    reward->icons = &_icons;
+    reward->SetText(words);
+}
+
+// --- Its flight
+
+void MorvikAdView::SetState(bool isIdle)
+{
+    if (std::exchange(_isIdle, isIdle) != isIdle)
+        Tween::Scale(this, isIdle ? 1 : 0.4f, 0.3f);
+}
+
+void MorvikAdView::StartFly(const Ref<TouchCamera>& eye)
+{
+    HardDespawn();
+    _eye = eye;
+    _looksRight = {};
+    GetTransform()->SetLocalScale(Vec3(1));
+    Object()->SetActive(true);
+    for (int32_t i = 0; i < wings.Count(); ++i) {
+        wings[i]->SetLocalEulerAngles({0, 0, i ? 25 : -25});
+        Tween::Rotate(wings[i], {0, 0, i ? -15 : 15}, 0.3f).With(Ease::InOutSine).BackAndForth();
+    }
+    _flight = Start(FollowPath());
+}
+
+void MorvikAdView::StopFly()
+{
+    if (!IsUp())
+        return;
+    Stop(_flight);
+    _flight = Start(FlyAway());
+}
+
+void MorvikAdView::HardDespawn()
+{
+    Stop(_flight);
+    _isLeaving = false;
+    Tween::KillAll(this);
+    for (const Ref<Transform>& wing : wings)
+        Tween::KillAll(wing);
+    Object()->SetActive(false);
+}
+
+// From the right to the middle.
+Routine MorvikAdView::FollowPath()
+{
+    GetTransform()->SetPosition(GetPlaceBeside(2));
+    reward->SetAlpha(0);
+    Turn(-1);
+    co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::OutCubic);
+    Tween::Fade(reward, 1, 1);
+    for (;;) {
+        co_await Wander();
+        co_await Tween::Move(this, GetPlaceBeside(0), flySeconds).With(Ease::InOutSine);
+    }
+}
+
+// Until the player has moved on.
+Routine MorvikAdView::Wander()
+{
+    constexpr float topSpeed = 0.6f, acceleration = 0.5f, radius = 2.2f;
+    const Vec3 boardCenter(0, 0, -3), up(0, height, 0);
+    RouteHelper route(GetTransform()->Position() - up, GetZone());
+    float speed = 0;
+    for (; !_isIdle || IsSeen(); co_await NextFrame()) {
+        speed += (topSpeed - speed) * std::min(1.f, acceleration * Time::Delta());
+        if (auto ground = route.GetNextRoutePos(speed * Time::Delta())) {
+            Vec3 way = *ground + up - GetTransform()->Position();
+            Turn(way.x / std::max(length(way), 1e-5f));
+            GetTransform()->SetPosition(*ground + up);
+        } else {
+            route = _isIdle ? RouteHelper(route, GetZone()) : RouteHelper(route, radius, boardCenter);
+        }
+    }
+}
+
+Routine MorvikAdView::FlyAway()
+{
+    _isLeaving = true;
+    Turn(-1);
+    Tween::KillAll(reward);
+    co_await Tween::Fade(reward, 0, 1);
+    co_await Tween::Move(this, GetPlaceBeside(-2), flySeconds).With(Ease::InCubic);
+    HardDespawn();
+}
+
+// It looks at the player, but a little to where it flies.
+void MorvikAdView::Turn(float right)
+{
+    if (std::abs(right) < 0.2f || _looksRight == right > 0)
+        return;
+    _looksRight = right > 0;
+    Tween::KillAll(body);
+    Tween::Rotate(body, {0, right > 0 ? -25 : 25, 0}, 0.8f);
+}
+
+// --- What the player sees
+
+// The ground under the place where it seems to be.
+Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
+{
+    Ray ray = _eye->Object()->Get<Camera>()->ScreenRay(screenPoint);
+    ray.origin.y -= height;
+    return _eye->GroundPoint(ray);
+}
+
+// Of the picture; in a wide window the rest lies behind frames.
+Rect MorvikAdView::GetScreen() const
+{
+    Vec2 picture = _eye->Object()->Get<Camera>()->PictureSize(), shown = picture * _eye->shownPart;
+    return Rect::Between((picture - shown) * 0.5f, (picture + shown) * 0.5f);
+}
+
+// Where it may fly, so that its sign hangs between the HUD's strip and its buttons.
+Rect MorvikAdView::GetZone() const
+{
+    Rect screen = GetScreen();
+    Vec2 low = screen.Min() + Vec2(0, 0.6f * screen.height),
+         high = screen.Max() - Vec2(0, 0.1f * screen.height);
+    Vec3 left = GroundBelow(low), right = GroundBelow({high.x, low.y}), top = GroundBelow(high);
+    return Rect::Between({left.x, left.z}, {right.x, top.z});
+}
+
+Vec3 MorvikAdView::GetPlaceBeside(float widths) const
+{
+    Rect zone = GetZone();
+    return {zone.Center().x + widths * zone.width, height, zone.Center().y + (widths ? zone.height / 3 : 0)};
+}
+
+bool MorvikAdView::IsSeen() const
+{
+    constexpr float size = 1;
+    const Camera& camera = *_eye->Object()->Get<Camera>();
+    Vec3 place = camera.WorldToScreen(GetTransform()->Position());
+    Vec2 margin(size * camera.PixelsPerUnit(place.z));
+    return Rect::Between(GetScreen().Min() - margin, GetScreen().Max() + margin).Contains(place);
+}
+
+// --- What it does
+
+namespace {
+
+// It comes while the board waits for the player, who gets for a tap what is on its sign.
+class MorvikAdMediator : public Mediator<MorvikAdView> {
+    void Bind() override
+    {
+        _windows->OPEN.Add(this, [this](WindowId window, const AnyWindowData&) {
+            constexpr WindowId others[] = {
+                WindowId::PoliceWindow, WindowId::CityWindow, WindowId::NewCityWindow};
+            if (std::ranges::find(others, window) != std::end(others))
+                Leave();
+        });
+        _windows->CLOSE.Add(this, [this](WindowId) { Refresh(); });
+        _ads->REWARDED_LOADED.Add(this, &MorvikAdMediator::Refresh);
+        _states->CHANGE_STATE.Add(this, [this](GameState state) {
+            _view->SetState(state == GameState::Idle);
+            if (state == GameState::City)
+                Leave();
+            else
+                Refresh();
+        });
+        _board->touch->ON_SUPER_REWARD_CLICK.Add(this, [this] {
+            if (_ui->AcceptsTap())
+                _ads->Watch(OfferPlacement::BoardReward);
+        });
+    }
+
+    // There may be another offer now, or none.
+    void Refresh()
+    {
+        if (_view->IsUp()) {
+            if (!ShowOffer())
+                _view->StopFly();
+        } else if (_states->Current() == GameState::Idle && !_coming.IsRunning()) {
+            _coming = Start(Come());
+        }
+    }
+
+    Routine Come()
+    {
+        co_await Seconds(_params->Config().MorvikSpawnDelay);
+        if (_states->Current() == GameState::Idle && ShowOffer())
+            _view->StartFly(_board->camera->Object()->Get<TouchCamera>());
+    }
+
+    void Leave()
+    {
+        Stop(_coming);
+        _view->HardDespawn();
+    }
+
+    bool ShowOffer()
+    {
+        std::optional<OfferItemInfo> offer = _ads->FindOffer(OfferPlacement::BoardReward);
+        if (!offer)
+            return false;
+        std::vector<Ref<Sprite>> pictures;
+        std::string words;
+        for (const ItemDefinition& item : offer->Items) {
+            const RewardKind* kind = RewardKind::Of(item.Template);
+            words += fmt::format("<sprite={}> {} ", pictures.size(), kind->GetWords(*_game, item));
+            pictures.push_back(Assets::Load<Sprite>(kind->GetPicture(*_game, item.Template)));
+        }
+        _view->ShowReward(std::move(pictures), Trim(words));
+        return true;
+    }
+
+    RoutineHandle _coming;
+
+    Inject<AdsManager> _ads{this};
+    Inject<BoardView> _board{this};
+    Inject<GameParamsManager> _params{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameUIManager> _ui{this};
+    Inject<IContext> _game{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+// --- How it looks
+
+using namespace Paints;
+constexpr Color orange = Color::Hex(0xf08a3c);
+
+// Round and friendly, with its front towards -z.
+const Model bird{.solids = {
+                     {SolidKind::Sphere, {0, 0, 0}, {1.5f, 1.4f, 1.4f}, amber},
+                     {SolidKind::Cone, {0, 0.82f, 0}, {0.24f, 0.4f, 0.24f}, orange},
+                     {SolidKind::Sphere, {0, -0.1f, -0.72f}, {0.34f, 0.32f, 0.3f}, orange},
+                     {SolidKind::Cylinder, {-0.35f, -0.85f, 0}, {0.09f, 0.6f, 0.09f}, orange},
+                     {SolidKind::Cylinder, {0.35f, -0.85f, 0}, {0.09f, 0.6f, 0.09f}, orange},
+                     {SolidKind::Box, {0, -1.6f, 0}, {2, 1.2f, 0.08f}, azure},
+                     {SolidKind::Box, {0, -1.6f, -0.05f}, {1.76f, 0.96f, 0.02f}, cream},
+                 }};
+const Model eye{.solids = {
+                    {SolidKind::Sphere, {0, 0, 0}, {0.46f, 0.52f, 0.3f}, Colors::white},
+                    {SolidKind::Sphere, {0, 0, -0.17f}, {0.26f, 0.34f, 0.08f}, ink},
+                    {SolidKind::Sphere, {0.05f, 0.08f, -0.23f}, {0.08f, 0.08f, 0.04f}, Colors::white},
+                }};
+
+void BuildBody(Build& b)
+{
+    Put(b, bird, {});
+    for (float side : {-1.f, 1.f}) {
+        Put(b, eye, {side * 0.3f, 0.22f, -0.62f});
+        b.Spot("wings", {side * 0.6f, 0.1f, 0}, 0,
+            [&] { b.Shape("wing", SolidKind::Sphere, {side * 0.5f, 0, 0}, {1.1f, 0.3f, 0.5f}, orange); });
+    }
+    auto reward = b.Label("reward", {0, -1.6f, -0.08f}, 0.72f);
+    reward->EditFormat().font = &Font::Title();
+    reward->SetColor(Theme::ink);
+    b.Shape("disc", SolidKind::Sphere, {0.95f, -1.05f, -0.12f}, {0.6f, 0.6f, 0.1f}, grape);
+    b.Label("ad", {0.95f, -1.05f, -0.18f}, 0.34f, "📺");
+    b.Collider("tap", {0, -0.7f, 0}, {2.4f, 3.2f, 1});
+}
+
+void BuildMascot(Build& b)
+{
+    constexpr float towardsEye = 40;
+    b.Spot("lean", {}, 0, [&] {
+         b.Spot("body", {}, 0, [&] { BuildBody(b); });
+     })->SetLocalEulerAngles({towardsEye, 0, 0});
+}
+
+}
+
+void AddMorvikAd(Views& views, ModuleManager& modules)
+{
+    views.Add<MorvikAdView>(BuildMascot);
+    modules.Add<MorvikAdMediator>();
+}
+
+}

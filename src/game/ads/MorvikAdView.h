@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/assets/IconTable.h"
+#include "engine/assets/Sprite.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/TouchCamera.h"
+#include "engine/ui/WorldText.h"
+#include "game/ads/RouteHelper.h"
+
+namespace Engine {
+class Views;
+}
+
+namespace Game {
+
+class ModuleManager;
+
+// A bird that flies over the board with a sign, on which stands what an advertisement pays.
+class MorvikAdView : public Component {
+public:
+    SLOT(Transform, body);
+    SLOTS(Transform, wings, 2);
+    SLOT(WorldText, reward);
+
+    void ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words);
+
+    void SetState(bool isIdle); // while the board is busy it makes itself small and keeps to the middle
+    void StartFly(const Ref<TouchCamera>& eye); // over what that sees
+    void StopFly();
+    void HardDespawn(); // it is gone at once
+    bool IsUp() const { return _flight.IsRunning() && !_isLeaving; }
+
+private:
+    Routine FollowPath();
+    Routine Wander();
+    Routine FlyAway();
+    void Turn(float right); // from -1 to 1
+
+    Vec3 GroundBelow(const Vec2& screenPoint) const;
+    Rect GetScreen() const;
+    Rect GetZone() const;
+    Vec3 GetPlaceBeside(float widths) const; // of the middle, by so many zones to the right
+    bool IsSeen() const;
+
+    Ref<TouchCamera> _eye;
+    RoutineHandle _flight;
+    bool _isIdle = true;
+    bool _isLeaving = false;
+    std::optional<bool> _looksRight;
+    IconTable _icons;
+};
+
+void AddMorvikAd(Views& views, ModuleManager& modules);
+
+}
