@@ -25,11 +25,13 @@
 #include "game/shields/GameShieldsManager.h"
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
+    InstallTutorials, // others listen to it from their beginning
     InstallAds,
     InstallAttack,
     InstallBoard,

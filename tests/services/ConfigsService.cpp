@@ -53,12 +53,15 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     bool isKnown = question["c"].As<uint64_t>() == 7;
     std::string configs = fmt::format(R"(,
         {},
+        {{"scope":"config","field":"feature_available","value":{{"Tutorial":{}}}}},
+        {{"scope":"config","field":"tutorial_config","value":{{"ExperienceForStarsTutorial":10,
+            "HelperBoardDelay":2,"HelperMetaDelay":2,"TutorialMetaExperience":40}}}},
         {{"scope":"config","field":"price","value":10}},
         {{"scope":"config","field":"rate_us","value":{{"Days":3}}}},
         {{"scope":"config","field":"rpc",
             "value":{{"RetryLimit":3,"BatchLimit":10,"UseGameSettingsCaching":true}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(), WindowQueue);
+        AdConfigs(), HasTutorials, WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",

@@ -3,6 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -114,7 +115,9 @@ void GameCityState::Dispose()
     GameActionState::Dispose();
     if (_scene)
         Destroy(_scene->Object());
-    if (_lobby)
+    if (_lobby && _tutorials && !_tutorials->IsFinished(TutorialType::Main))
+        _lobby->gameHud->SwitchHudMode(HudMode::Game); // a new player sees nothing but the board
+    else if (_lobby)
         _lobby->SwitchToBoard();
     if (_way && !_way->Current().Any(MetaState::ReturnToBoard, MetaState::Dispose)) // it has broken off
         _way->SwitchToState(MetaState::Dispose);

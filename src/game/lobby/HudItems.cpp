@@ -55,10 +55,9 @@ void HudItemsManager::Initialize()
 {
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
-        if (state != GameState::Show)
-            return;
-        _isFilled = true;
-        Refill();
+        bool isFirst = state.Any(GameState::Show, GameState::Idle) && !std::exchange(_isFilled, true);
+        if (isFirst)
+            Refill();
     });
     _features->STATE_CHANGED.Add(this, [this](FeatureType) { Refill(); });
     if (_tutorials)
