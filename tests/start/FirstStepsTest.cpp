@@ -1,9 +1,12 @@
+#include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "engine/testing/Reach.h"
 #include "game/city/GameCityManager.h"
+#include "game/items/ItemCredits.h"
 #include "game/tutorial/GuideView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "start/KilledGame.h"
+#include "ui/popups/ConfirmationPopup.h"
 
 using namespace Game;
 
@@ -11,7 +14,7 @@ namespace {
 
 // A new player who only does what the fox says.
 struct FirstStepsTest : KilledGame {
-    FirstStepsTest() : KilledGame({.frameSeconds = 0.05f, .queue = "{}", .hasTutorials = true}) {}
+    FirstStepsTest() : KilledGame({.frameSeconds = 0.1f, .queue = "{}", .hasTutorials = true}) {}
 
     Ref<GuideView> Guide() { return FindAnywhere<GuideView>(); }
 
@@ -42,7 +45,7 @@ struct FirstStepsTest : KilledGame {
         auto& windows = GetRunning<WindowsManager>();
         if (Waits())
             return Follow();
-        if (GetRunning<TutorialManager>().IsActive() && ++patience < 20)
+        if (GetRunning<TutorialManager>().IsActive() && ++patience < 12)
             return;
         patience = 0;
         if (windows.CurrentWindowId() == WindowId::CityWindow && windows.TotalOpened() == 1) {
@@ -51,12 +54,45 @@ struct FirstStepsTest : KilledGame {
         } else if (windows.TotalOpened() > 0) {
             if (!player->Press("COLLECT"))
                 player->Tap({60 + moves * 97 % 600, 100 + moves * 173 % 1000});
-            if (moves % 8 == 0)
-                windows.SendEscapeClick();
+            bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
+            if (moves % 4 == 0 && isIdle && !GetRunning<TutorialManager>().IsActive())
+                windows.CloseAll();
         } else if (GetRunning<GameStateManager>().Current() == GameState::Idle) {
             player->Press(FindPrice().empty() ? "ROLL" : "BUILD");
         }
         ++moves;
+    }
+
+    // It comes first, and then he goes on.
+    void OpenPopup()
+    {
+        GetRunning<WindowsManager>().Open(ConfirmationPopupData{.TitleText = "Hello", .ConfirmText = "BYE"});
+        EXPECT_TRUE(player->Until([this] { return !Waits() && player->Press("BYE"); }));
+        EXPECT_TRUE(player->Until([this] { return Waits(); }));
+    }
+
+    bool IsIdle()
+    {
+        return GetRunning<GameStateManager>().Current() == GameState::Idle &&
+               GetRunning<WindowsManager>().TotalOpened() == 0;
+    }
+
+    void RunOutOfDice()
+    {
+        auto& dices = GetRunning<GameDiceProgressManager>();
+        dices.AddDices(-dices.Amount());
+        GetRunning<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+        EXPECT_TRUE(player->Until([this] { return player->Press("ROLL"); }));
+        EXPECT_TRUE(player->Until([this] { return Waits(); }));
+    }
+
+    // With what is on its way to him.
+    int64_t Worth()
+    {
+        int64_t money = Money();
+        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+            money += owed.VanDebits ? 0 : Game::ItemsHelper::GetItemsByType(owed.Items, ItemType::Money);
+        return money;
     }
 
     std::string FindPrice()
@@ -86,16 +122,30 @@ TEST_F(FirstStepsTest, APlayerWhoFollowsTheHandThrowsWithinAMinute)
     EXPECT_THAT(sentences, testing::SizeIs(7)); // one of them without words
 }
 
+// Nothing that comes in between, not even a sudden end, keeps him from going on or pays twice.
 TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
 {
-    auto& tutorials = GetRunning<TutorialManager>();
-    auto isLeft = [&](TutorialType type) { return type != TutorialType::Wheel && !tutorials.IsFinished(type); };
-    while (moves < 2000 && std::ranges::any_of(EnumValues<TutorialType>(), isLeft)) {
+    constexpr std::string_view inGames[] = {
+        "Now try this bag!", "Tap a duck to hit it!", "Choose whom to surprise!"};
+    auto isLeft = [](TutorialType type) {
+        return type != TutorialType::Wheel && !GetRunning<TutorialManager>().IsFinished(type);
+    };
+    auto countLeft = [&] { return std::ranges::count_if(EnumValues<TutorialType>(), isLeft); };
+    std::set<std::string> disturbed;
+    for (int32_t i = 0; i < 1500 && countLeft() > 0; ++i) {
+        std::string sentence = Waits() ? Guide()->words->GetText() : "";
+        if (!sentence.empty() && disturbed.insert(sentence).second) {
+            OpenPopup();
+            int64_t worth = Worth();
+            if (isLeft(TutorialType::Main) || std::ranges::count(inGames, sentence) > 0)
+                Kill();
+            EXPECT_EQ(Worth(), worth) << sentence;
+        }
+        if (countLeft() == 1 && isLeft(TutorialType::GoMeta) && IsIdle() && !Waits())
+            RunOutOfDice();
         PlayOn();
-        player->Steps(4);
+        player->Steps(2);
     }
     for (TutorialType type : EnumValues<TutorialType>())
         EXPECT_FALSE(isLeft(type)) << NameOf(type);
-    for (const std::string& sentence : sentences)
-        printf("%s\n", sentence.c_str());
 }

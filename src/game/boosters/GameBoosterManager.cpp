@@ -31,8 +31,7 @@ void GameBoosterManager::Initialize()
     Manager::Initialize();
     _timer->ONE_SECOND_TICK.Add(this, &GameBoosterManager::OnOneSecondTick);
     _states->FINISH_STATE.Add(this, [this](GameState state) {
-        if (state == GameState::Show) {
-            _isBoardSeen = true;
+        if (state == GameState::GoIdle && !std::exchange(_isBoardSeen, true)) {
             _activation = Start(ActivateItems());
         }
     });

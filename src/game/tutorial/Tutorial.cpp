@@ -57,9 +57,8 @@ Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
 Task<Ref<Component>> Tutorial::Find(UILinkKey key)
 {
     constexpr double seconds = 10;
-    co_await Until([this, key, end = Time::Now() + seconds] {
-        return _links->HasKey(key) || Time::Now() > end;
-    });
+    co_await Until(
+        [this, key, end = Time::Now() + seconds] { return _links->HasKey(key) || Time::Now() > end; });
     Ref<Component> target = _links->GetComponent(key);
     if (!target) {
         Complete(false);
@@ -149,6 +148,7 @@ Task<> Tutorial::Idle()
         return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
                !_queue->HaveActiveShowingQueue() && !_preloader->IsVisible() && !_transition->IsVisible();
     });
+    Guide().Rest();
 }
 
 Task<> Tutorial::Closed(WindowId window)

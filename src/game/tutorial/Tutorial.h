@@ -50,11 +50,11 @@ public:
 protected:
     // --- What the player sees
 
-    void Say(std::string_view textKey);            // together with what follows
-    Task<> Tap(UILinkKey target);                  // nothing else can be tapped
+    void Say(std::string_view textKey); // together with what follows
+    Task<> Tap(UILinkKey target);       // nothing else can be tapped
     // The hand points at the first one, after so many seconds.
     Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);
-    Task<> Listen(Ref<Component> lit = {});        // until he taps anywhere
+    Task<> Listen(Ref<Component> lit = {}); // until he taps anywhere
     Task<> Listen(UILinkKey lit);
     void Hide(std::initializer_list<UILinkKey> parts);
     void Hide(const Ref<Component>& part);
@@ -62,7 +62,7 @@ protected:
 
     // --- What it waits for
 
-    Task<> Idle(); // the board waits for the player, and so does nothing else
+    Task<> Idle(); // the board waits for the player, and nothing else does; now he waits for a moment
     Task<> Closed(WindowId window);
     Task<> Uncovered(); // the way to another player is over; nothing can be tapped before he has been greeted
 

@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
+#include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/context/IContext.h"
@@ -12,6 +13,7 @@
 #include "game/tutorial/BoardTutorials.h"
 #include "game/tutorial/Greeting.h"
 #include "game/tutorial/GuideView.h"
+#include "game/tutorial/TutorialHint.h"
 #include "game/tutorial/WindowTutorials.h"
 #include "server/ProfileServer.h"
 #include "shared/Find.h"
@@ -78,7 +80,12 @@ void TutorialManager::Initialize()
         if (state == GameState::Init)
             FinishKnown();
     });
-    _states->START_STATE.Add(this, [this](GameState state) { OnMoment(state); });
+    _states->START_STATE.Add(this, [this](GameState state) {
+        if (state == GameState::Idle && _replay->IsDue())
+            _replay->Play();
+        else
+            OnMoment(state);
+    });
     _states->PAUSE[PauseTurn::Tutorials].Add(this, &TutorialManager::OnPause);
     _windows->OPEN.Add(this, &TutorialManager::OnWindowOpened);
     _experience->CHANGE_STATE.Add(this, [this] {
@@ -108,6 +115,7 @@ void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
         {
             if (_tutorial)
                 co_await _tutorial->WaitForCompletion();
+            co_await NextFrame(); // whatever has ended it may be ending the board, too
         }
         std::shared_ptr<Tutorial> _tutorial;
     };
@@ -120,7 +128,9 @@ void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
 void TutorialManager::OnWindowOpened(WindowId window, const AnyWindowData& data)
 {
     if (auto city = data.As<CityWindowData>())
-        city->CanCloseFunction = [this] { return _stars->GetHudStars() == 0 || !TryRun(TutorialType::Stars); };
+        city->CanCloseFunction = [this] {
+            return _stars->GetHudStars() == 0 || !TryRun(TutorialType::Stars);
+        };
     OnMoment(window);
 }
 
@@ -139,7 +149,8 @@ void TutorialManager::FinishKnown()
 bool TutorialManager::TryRun(TutorialType type)
 {
     const TutorialRow& row = RowOf(type);
-    if (_running || IsFinished(type) || _features->IsFeatureAvailable(row.Feature) != FeatureStatus::Available)
+    if (_running || IsFinished(type) ||
+        _features->IsFeatureAvailable(row.Feature) != FeatureStatus::Available)
         return false;
     auto tutorial = row.Make();
     tutorial->Type = type;
@@ -171,7 +182,8 @@ void TutorialManager::Stop()
 
 bool TutorialManager::IsFinished(TutorialType type) const
 {
-    return GetProgress(type) >= RowOf(type).Steps || !_features->IsFeatureAvailableRemote(FeatureType::Tutorial);
+    return GetProgress(type) >= RowOf(type).Steps ||
+           !_features->IsFeatureAvailableRemote(FeatureType::Tutorial);
 }
 
 int32_t TutorialManager::GetProgress(TutorialType type) const
@@ -191,6 +203,8 @@ void TutorialManager::Save(TutorialType type, int32_t progress)
 void InstallTutorials(IContext& game)
 {
     game.Install<TutorialManager>();
+    game.Install<TutorialReplay>();
+    game.Install<TutorialHint>();
     AddGuideView(Views::Get());
 }
 

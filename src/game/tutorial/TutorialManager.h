@@ -3,6 +3,7 @@
 #include "app/kit/RemoteConfig.h"
 #include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
+#include "game/tutorial/TutorialReplay.h"
 #include "server/states/StateKeeper.h"
 #include "shared/profile/TutorialState.h"
 #include "ui/windows/WindowsManager.h"
@@ -21,7 +22,8 @@ class PlayerExperienceManager;
 class ProfileServer;
 class Tutorial;
 
-// When the first steps are over, in the player's experience, and how long he may hesitate before a hand helps.
+// When the first steps are over, in the player's experience, and how long he may hesitate before a hand
+// helps.
 RECORD(TutorialConfig, Record,
     (int32_t) ExperienceForStarsTutorial,
     (std::optional<int32_t>) CellIdWithShield,
@@ -37,7 +39,7 @@ public:
     const State* GetState() const override { return &_state; }
     const TutorialConfig& Config() const { return *_config; }
 
-    bool IsActive() const override { return _running != nullptr; }
+    bool IsActive() const override { return _running || _replay->IsDue(); }
     bool IsFinished(TutorialType type) const override;
 
     int32_t GetProgress(TutorialType type) const; // in steps
@@ -73,6 +75,7 @@ private:
     Inject<IContext> _context{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<TutorialReplay> _replay{this};
     Inject<WindowsManager> _windows{this};
 };
 

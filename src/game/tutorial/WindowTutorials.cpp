@@ -69,11 +69,11 @@ Task<> HeistTutorial::OpenBags()
 
 // --- The attack
 
-// Those that aren't heists.
+// He has attacked somebody, and that won't be played again.
 bool AttackTutorial::IsKnown()
 {
     const auto& games = *_play->Game().GetLiveState().Predefined;
-    return games.DarkScamGamesCount > games.DarkScamBankHeistCount;
+    return games.DarkScamGamesCount > games.DarkScamBankHeistCount && !_manager->IsActive();
 }
 
 Routine AttackTutorial::Run()

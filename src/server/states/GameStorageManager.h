@@ -30,7 +30,8 @@ ENUM(StateFile,
     (Owed),
     (Gifts),
     (Challenges),
-    (Purchases));
+    (Purchases),
+    (Replay));
 
 // One of them, as their storage sees it. `StateKeeper` does all this for the managers.
 class IStoredState {
