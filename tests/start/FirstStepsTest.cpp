@@ -1,11 +1,13 @@
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
+#include "app/states/AppStateManager.h"
 #include "engine/testing/Reach.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
 #include "game/tutorial/GuideView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
 #include "ui/popups/ConfirmationPopup.h"
 
 using namespace Game;
@@ -108,6 +110,33 @@ struct FirstStepsTest : KilledGame {
     std::vector<std::string> sentences;
 };
 
+struct OnlineFirstStepsTest : OnlineGameTest {
+    OnlineFirstStepsTest() { services.configs.HasTutorials = true; }
+};
+
+}
+
+// Another device begins with an empty folder.
+TEST_F(OnlineFirstStepsTest, AnotherDeviceGoesOnWhereThisOneStopped)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto says = [this](const char* sentence) {
+        auto sees = [=, this] { return std::ranges::count(player.VisibleTexts(), sentence) > 0; };
+        EXPECT_TRUE(player.Until(sees)) << sentence;
+        player.Steps(100);
+    };
+    says("Welcome! This town is yours now.");
+    player.Tap({360, 640});
+    says("Somebody wants to move in. Tap the card!");
+
+    Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+    player.Steps(30);
+    EXPECT_FALSE(Get<TutorialManager>().IsActive());
+    Get<GameStorageManager>().DeleteAllStates();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    says("Somebody wants to move in. Tap the card!");
 }
 
 TEST_F(FirstStepsTest, APlayerWhoFollowsTheHandThrowsWithinAMinute)

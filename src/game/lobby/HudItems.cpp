@@ -55,9 +55,11 @@ void HudItemsManager::Initialize()
 {
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
-        bool isFirst = state.Any(GameState::Show, GameState::Idle) && !std::exchange(_isFilled, true);
-        if (isFirst)
-            Refill();
+        bool isNew = state == GameState::Idle && !_isFilled; // whoever is greeted never sees the other one
+        if (state != GameState::Show && !isNew)
+            return;
+        _isFilled = true;
+        Refill();
     });
     _features->STATE_CHANGED.Add(this, [this](FeatureType) { Refill(); });
     if (_tutorials)
