@@ -115,8 +115,9 @@ void GameCityState::Dispose()
     GameActionState::Dispose();
     if (_scene)
         Destroy(_scene->Object());
-    if (_lobby && _tutorials && !_tutorials->IsFinished(TutorialType::Main))
-        _lobby->gameHud->SwitchHudMode(HudMode::Game); // a new player sees nothing but the board
+    bool isGreeted = _tutorials && _tutorials->IsActive() && !_tutorials->IsFinished(TutorialType::Main);
+    if (_lobby && isGreeted)
+        _lobby->gameHud->SwitchHudMode(HudMode::Game); // then there is nothing but the board
     else if (_lobby)
         _lobby->SwitchToBoard();
     if (_way && !_way->Current().Any(MetaState::ReturnToBoard, MetaState::Dispose)) // it has broken off

@@ -124,8 +124,11 @@ void Tutorial::ShowAgain(UILinkKey key)
     Ref<Component> part = _links->GetComponent(key);
     std::erase_if(_hidden, [&](const Ref<CanvasGroup>& hidden) {
         bool isWanted = hidden && part && hidden->Object() == part->Object();
-        if (isWanted)
+        if (isWanted) {
             hidden->SetVisible(true);
+            hidden->SetAlpha(0);
+            Tween::Fade(hidden, 1, 0.3f);
+        }
         return isWanted;
     });
 }

@@ -106,6 +106,8 @@ template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
 // The board waits for what is told there. When the dice have run out, that goes on once it is idle.
 void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
 {
+    if (moment == PauseMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
+        Stop(); // this comes but once
     OnMoment(moment);
     if (!_running || !RowOf(_running->Type).BeginsAt(moment))
         return;
