@@ -19,7 +19,8 @@ using namespace Placement;
 constexpr float sheetHeight = 280, headHeight = 330; // his head looks over the sheet
 constexpr Color gold = Color::Hex(0xffdf7e);
 
-void GuideView::Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
+void GuideView::Show(
+    const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
 {
     _target = target;
     _manner = manner;
@@ -64,6 +65,8 @@ bool GuideView::IsInFront() const
         return false;
     if (_manner == GuideManner::Light || !_target)
         return true;
+    if (Ref<Button> button = _target->Object()->FindBelow<Button>(); button && !button->IsInteractable())
+        return false;
     Vec3 middle(TargetRect().Center(), 0);
     for (const Ref<Graphic>& graphic : GraphicsAt(UiToScreen(GetTransform()->ToWorld(middle)))) {
         if (!graphic->Object()->IsBelow(*Object()))
@@ -165,11 +168,14 @@ static void BuildGuide(Build& b)
             for (float x : {-290.f, 290.f})
                 b.Panel("paw", Top(-44).Moved(x, 0).Sized(124, 92),
                     {.color = Color::Hex(0xff6b1a), .corners = 42, .edge = 8});
-            b.Text("more", Bottom(-70).Sized(800, 60), Theme::textSize, "TAP_TO_CONTINUE")->SetColor(Colors::white);
+            b.Text("more", Bottom(-70).Sized(800, 60), Theme::textSize, "TAP_TO_CONTINUE")
+                ->SetColor(Colors::white);
         });
     });
     fox->blocksTouches = false;
-    b.Text("legal", Bottom(60).Sized(1000, 110), Theme::smallSize, "TUTORIAL_STEP_02_POLICY").With<UIOpenHyperlink>().Hidden();
+    b.Text("legal", Bottom(60).Sized(1000, 110), Theme::smallSize, "TUTORIAL_STEP_02_POLICY")
+        .With<UIOpenHyperlink>()
+        .Hidden();
     b.Image("hand", Size(170, 170), "tutorial_hand")->receivesTouches = false;
 }
 

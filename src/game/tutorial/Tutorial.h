@@ -62,9 +62,9 @@ protected:
 
     // --- What it waits for
 
-    Task<> Idle(); // the board waits for the player, and nothing else does; now he waits for a moment
+    Task<> Idle(); // the board waits for the player, and nothing else is open
     Task<> Closed(WindowId window);
-    Task<> Uncovered(); // the way to another player is over; nothing can be tapped before he has been greeted
+    Task<> Uncovered(); // the way to another player is over
 
     // --- What others know of it
 

@@ -129,6 +129,7 @@ void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
 // Whoever leaves the city with his first stars learns what they are for.
 void TutorialManager::OnWindowOpened(WindowId window, const AnyWindowData& data)
 {
+    _latestWindow = data;
     if (auto city = data.As<CityWindowData>())
         city->CanCloseFunction = [this] {
             return _stars->GetHudStars() == 0 || !TryRun(TutorialType::Stars);

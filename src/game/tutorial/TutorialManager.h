@@ -42,6 +42,8 @@ public:
     bool IsActive() const override { return _running || _replay->IsDue(); }
     bool IsFinished(TutorialType type) const override;
 
+    const AnyWindowData& LatestWindow() const { return _latestWindow; }
+
     int32_t GetProgress(TutorialType type) const; // in steps
     void Save(TutorialType type, int32_t progress);
 
@@ -60,6 +62,7 @@ private:
 
     State _state;
     std::shared_ptr<Tutorial> _running;
+    AnyWindowData _latestWindow;
     RemoteConfig<TutorialConfig> _config{this, "tutorial_config",
         {.ExperienceForStarsTutorial = 10,
             .HelperBoardDelay = 2,

@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/cells/PoliceWindow.h"
 #include "game/tutorial/TutorialManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -95,6 +96,7 @@ Routine AttackTutorial::Run()
 
 Routine PoliceTutorial::Run()
 {
+    auto police = _manager->LatestWindow().As<PoliceWindowData>();
     Hide({UILinkKey::PoliceWindow_Bubble});
     Report(0, "Police_started");
     Say("TUTORIAL_POLICE");
@@ -102,10 +104,12 @@ Routine PoliceTutorial::Run()
     Save(1);
     Report(5, "Police_02");
     Say("TUTORIAL_POLICE_02");
-    for (int32_t i = 1;; ++i) { // until the window closes
+    for (int32_t i = 0; i < police->Result.Count(); ++i) {
         co_await Tap(UILinkKey::PoliceWindow_PlayButton);
         ShowAgain(UILinkKey::PoliceWindow_Bubble);
-        Report(10 * i, fmt::format("Throw_{}", i));
+        Report(10 * (i + 1), fmt::format("Throw_{}", i + 1));
+        if (police->Result[size_t(i)])
+            co_return Report(30, "Escaped");
     }
 }
 
