@@ -1,6 +1,7 @@
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/states/AppStateManager.h"
+#include "engine/platform/App.h"
 #include "engine/testing/Reach.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
@@ -137,6 +138,17 @@ TEST_F(OnlineFirstStepsTest, AnotherDeviceGoesOnWhereThisOneStopped)
     Get<AppStateManager>().SwitchToState(AppState::Restart);
     StatesUpTo("lobby");
     says("Somebody wants to move in. Tap the card!");
+}
+
+TEST_F(FirstStepsTest, TheGreetingStaysWhileHeReadsTheLegalPages)
+{
+    ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    float y = MiddleOf(*Guide()->legal->Object()).y;
+    for (float x = 40; x < 680; x += 15)
+        player->Tap({x, y});
+    EXPECT_THAT(std::set(App::OpenedUrls().begin(), App::OpenedUrls().end()),
+        testing::ElementsAre("https://game.invalid/privacypolicy", "https://game.invalid/terms"));
+    EXPECT_TRUE(Waits());
 }
 
 TEST_F(FirstStepsTest, APlayerWhoFollowsTheHandThrowsWithinAMinute)
