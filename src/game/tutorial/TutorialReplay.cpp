@@ -18,6 +18,8 @@ namespace Game {
 
 using namespace Board;
 
+static const KitFile ticketFile{.name = "game/attack-ticket.data", .password = &KitPasswords::Core};
+
 // --- What is kept
 
 void TutorialReplay::Initialize()
@@ -27,10 +29,8 @@ void TutorialReplay::Initialize()
         this, [this](const OutputList& outputs, const BoardPlayPayload&) { Keep(outputs); });
     _play->PLAY_FINISH.Add(this, &TutorialReplay::Forget);
     _boardServer->ROLLED.Add(this, [this](const RollDiceResponse& answer) {
-        if (!_state.Attack)
-            return;
-        _state.Attack.Edit().Ticket = answer.ShutDownState;
-        Changed();
+        if (_state.Attack && answer.ShutDownState)
+            _files->Write(ticketFile, *answer.ShutDownState);
     });
 }
 
@@ -73,17 +73,24 @@ void TutorialReplay::Keep(const OutputList& outputs)
                 kept.Attack.Edit().Rewards.push_back(
                     {.ShieldOn = condition.ShieldOn, .BonusOn = condition.BonusOn, .Items = items});
         }
-        if (auto* prize = output->As<CellItemsOutput>(); prize && !prize->ObjectType)
+        if (auto* prize = output->As<CellItemsOutput>();
+            prize && !prize->ObjectType && prize->Cell == kept.Cell)
             kept.Prize = prize->Items;
     }
+    if (!kept.Heist && !kept.Gallery && !kept.Attack)
+        return;
     _state = std::move(kept);
+    _files->Delete(ticketFile);
     Changed();
 }
 
 void TutorialReplay::Forget()
 {
+    if (_state == State())
+        return;
     _isDue = false;
     _state = {};
+    _files->Delete(ticketFile);
     Changed();
 }
 
@@ -93,8 +100,9 @@ void TutorialReplay::OnBegin(State newest)
 {
     _state = HasBegun() ? std::move(newest) : _storage->Read<State>(StateFile::Replay).value_or(State());
     bool isNewest = _state.ThrowsCount == _play->GetState()->ThrowsCount; // he hasn't played elsewhere since
-    bool isOpen = !_state.Attack || !_state.Attack->Ticket ||
-                  _state.Attack->Ticket->Payload->ExpiresAt > _clock->GetTime().dateTime;
+    if (auto ticket = _files->Read<ShutDownStateDto>(ticketFile))
+        _ticket = *ticket;
+    bool isOpen = !_ticket || _ticket->Payload->ExpiresAt > _clock->GetTime().dateTime;
     _isDue = isNewest && isOpen &&
              ((_state.Heist && IsNew(TutorialType::BankHeist)) ||
                  (_state.Gallery && IsNew(TutorialType::ShootingRange)) ||
@@ -143,7 +151,7 @@ void TutorialReplay::Play()
         }
     }
     if (_state.Attack)
-        _attack->SetShutDownState(_state.Attack->Ticket);
+        _attack->SetShutDownState(_ticket);
     if (_state.Heist)
         _opponents->SetBankHeistOpponent({.UserId = _state.Heist->UserId,
             .Name = _state.Heist->Name,

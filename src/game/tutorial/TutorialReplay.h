@@ -43,8 +43,7 @@ RECORD(AttackReplay, Record,
     (List<AttackRewardReplay>) Rewards,
     (float) BonusTargetSize,
     (float) BonusMoveSpeed,
-    (float) BonusMultiplier,
-    (Nested<Board::ShutDownStateDto>) Ticket);
+    (float) BonusMultiplier);
 
 RECORD(ReplayState, Record,
     (int64_t) ThrowsCount, // by then
@@ -74,6 +73,7 @@ private:
     void Forget();
 
     State _state;
+    Nested<Board::ShutDownStateDto> _ticket; // for the attack; its signature is nobody's business
     bool _isDue = false;
 
     Inject<BoardServer> _boardServer{this};
@@ -85,6 +85,7 @@ private:
     Inject<IContext> _context{this};
     Inject<INtpTimer> _clock{this};
     Inject<ItemCredits> _credits{this};
+    Inject<KitFiles> _files{this};
     Inject<TutorialManager> _manager{this};
 };
 
