@@ -157,9 +157,14 @@ void TutorialReplay::Play()
             .Name = _state.Heist->Name,
             .Avatar = _state.Heist->Avatar,
             .ProlongateAt = DateTime::Max()});
-    show->COMPLETE.Add(this, [this](bool isSuccess) {
-        if (isSuccess)
-            Forget();
+    TutorialType game = _state.Heist     ? TutorialType::BankHeist
+                        : _state.Gallery ? TutorialType::ShootingRange
+                                         : TutorialType::Attack;
+    show->COMPLETE.Add(this, [this, game](bool isSuccess) {
+        if (!isSuccess)
+            return;
+        Forget();
+        _manager->TUTORIAL_ENDED.Invoke(game); // for those who have waited since the game began
     });
     _states->RunBeside(show);
 }
