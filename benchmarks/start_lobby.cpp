@@ -4,6 +4,7 @@
 #include "engine/platform/Input.h"
 #include "engine/testing/TestDriver.h"
 #include "framework/log/Log.h"
+#include "game/SkipTutorials.h"
 #include "start/GameStart.h"
 
 #include <benchmark/benchmark.h>
@@ -27,6 +28,7 @@ struct Lobby {
     explicit Lobby(int32_t frames)
     {
         Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
+        SkipTutorials();
         StartGame();
         Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
         player.Steps(frames);

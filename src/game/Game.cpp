@@ -28,12 +28,14 @@
 #include "game/spies/GameSpyHuntManager.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/tournament/TourneysManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/wheel/WheelOfFortuneWindow.h"
 
 namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
+    InstallTutorials, // others listen to it from their beginning
     InstallAds,
     InstallAttack,
     InstallBoard,

@@ -5,6 +5,7 @@
 #include "engine/ui/EventSystem.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "game/Game.h"
+#include "game/SkipTutorials.h"
 #include "game/lobby/GameUIManager.h"
 #include "sdk/start/KitExtension.h"
 #include "server/ServerExtension.h"
@@ -23,6 +24,7 @@ BoardFixture::BoardFixture(const char* queueSettings, std::string folder, int32_
         [=] { return std::make_unique<TextAsset>(fmt::format(R"({{"Experience":{}}})", experience)); });
     if (queueSettings)
         Assets::Add("WindowQueueSettings", [=] { return std::make_unique<TextAsset>(queueSettings); });
+    SkipTutorials();
     context.Install<KitExtension>();
     context.Install<ServerExtension>();
     context.Install<AppExtension>();

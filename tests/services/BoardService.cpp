@@ -27,6 +27,7 @@ static ShutDownTicket TicketFor(int64_t opponent, ShutDownPayload payload)
     auto reservation = Reserve<ShutDownReservationDto>();
     reservation.OpponentId = payload.OpponentId = opponent;
     payload.ShieldOn = opponent % 2;
+    payload.ExpiresAt = reservation.ProlongateAt;
     return {.Reservation = reservation, .Payload = payload, .Signature = "signed"};
 }
 

@@ -43,7 +43,8 @@ ConfigsService::ConfigsService(bool isShopDatabase)
 // session.
 static std::string AdConfigs()
 {
-    std::string configs = R"({"scope":"config","field":"ads","value":{"UnlockExperience":1,"IsJwtEnabled":true,
+    std::string configs =
+        R"({"scope":"config","field":"ads","value":{"UnlockExperience":1,"IsJwtEnabled":true,
         "IsChainJwtEnabled":true,"InterstitialIdleTime":120,
         "RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["rewarded"]}],
         "InterstitialAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["interstitial"]}]}})";
@@ -57,7 +58,8 @@ static std::string AdConfigs()
         {"shop", "noDiceAds", "AdsNoDice", "AdsNoMoney", "BoardReward", "BoardRewardIcon", "BoardRewardPopup",
             "AdsShutDown", "AdsBankHeist", "AdsCityUpgrade", "AdsSpinWheel", "AdsThimbles", "Endless"});
     add(R"({"cooldown":10,"imp_per_day":50,"imp_per_session":3})",
-        {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask", "NewDistrict"});
+        {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask",
+            "NewDistrict"});
     return configs;
 }
 
@@ -80,6 +82,9 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     bool isKnown = question["c"].As<uint64_t>() == 7;
     std::string configs = fmt::format(R"(,
         {},
+        {{"scope":"config","field":"feature_available","value":{{"Tutorial":{}}}}},
+        {{"scope":"config","field":"tutorial_config","value":{{"ExperienceForStarsTutorial":10,
+            "HelperBoardDelay":2,"HelperMetaDelay":2,"TutorialMetaExperience":40}}}},
         {{"scope":"config","field":"price","value":10}},
         {{"scope":"config","field":"rate_us",
             "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
@@ -93,7 +98,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
             "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(), WindowQueue);
+        AdConfigs(), HasTutorials, WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",

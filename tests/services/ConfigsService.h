@@ -23,7 +23,9 @@ public:
     // What the game has asked last.
     Map<String, Json> LastQuestion() const;
 
-    std::string WindowQueue; // which windows open by themselves; to be changed before the game asks
+    // To be changed before the game asks.
+    std::string WindowQueue; // which windows open by themselves
+    bool HasTutorials = true;
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request) const;

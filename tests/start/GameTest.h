@@ -6,6 +6,7 @@
 #include "engine/testing/TestDriver.h"
 #include "framework/log/Log.h"
 #include "framework/start/EngineStartBehaviour.h"
+#include "game/SkipTutorials.h"
 #include "start/GameStart.h"
 
 #include <gmock/gmock.h>
@@ -24,9 +25,10 @@ template <class T> T& GetRunning()
     return *context.Get<T>();
 }
 
-// The whole game, as it is started and played.
+// The whole game, as it is started and played by somebody who has finished all tutorials.
 class GameTest : public testing::Test {
 protected:
+    GameTest() { SkipTutorials(); }
     ~GameTest() override { Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); } // the usual one
 
     template <class T> T& Get() { return GetRunning<T>(); }

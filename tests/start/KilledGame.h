@@ -17,8 +17,9 @@ namespace Game {
 struct KilledGameOptions {
     float frameSeconds = 1 / 60.f;
     const char* queue = nullptr; // settings by which windows open by themselves; else those of the game
-    bool hasFair = false;        // which pays at the next start what a killed game had won
-    std::string services;        // the settings by which it finds them; else it plays offline
+    bool hasTutorials = false;
+    bool hasFair = false; // which pays at the next start what a killed game had won
+    std::string services; // the settings by which it finds them; else it plays offline
 };
 
 // A new player whose device ends the game whenever it likes.
@@ -41,6 +42,8 @@ protected:
                 "WindowQueueSettings", [this] { return std::make_unique<TextAsset>(_options.queue); });
         if (!_options.hasFair)
             Assets::Add("game/checkpoints-state", [] { return std::make_unique<TextAsset>("{}"); });
+        if (!_options.hasTutorials)
+            SkipTutorials();
         StartGame();
         player->Until([] { return false; }, 5);
     }

@@ -18,6 +18,7 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
     OnlineGameTest()
     {
         services.configs.WindowQueue = "{}"; // none opens by itself
+        services.configs.HasTutorials = false;
         App::SettingsFile() = root.path + "/settings.json";
         Files::Write(App::SettingsFile(), ToJson(services.Settings()));
     }

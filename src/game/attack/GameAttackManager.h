@@ -31,6 +31,7 @@ public:
     // What the services have answered to the newest throw: the ticket for an attack, without which it is only
     // played, and whom a heist was about.
     const Nested<Board::ShutDownStateDto>& ShutDownState() const { return _shutDown; }
+    void SetShutDownState(Nested<Board::ShutDownStateDto> ticket) { _shutDown = std::move(ticket); }
     const Nested<Board::BankHeistStateDto>& BankHeistState() const { return _bankHeist; }
 
     const Board::DarkScamShutDownOutput& CurrentAttackOutput() const { return *_output; }

@@ -32,6 +32,7 @@ public:
     const std::optional<GameOpponentData>& BankHeistOpponent() const { return _bankHeist; }
     const List<GameOpponentData>& SpyHuntOpponents() const { return _spyHunt; }
 
+    void SetBankHeistOpponent(GameOpponentData opponent) { _bankHeist = std::move(opponent); }
     void FetchBankHeistOpponent(); // the next one; there is none until he is found
     void FetchSpyHuntOpponents();  // for the spies that are on the board now
 

@@ -6,13 +6,31 @@
 // What the board asks of features that may be missing.
 namespace Game {
 
-ENUM(TutorialType, (Main), (Attack, 3), (GoMeta, 10), (Wheel, 11), (CommunityChest, 13));
+// Services and other devices know them by their numbers.
+ENUM(TutorialType,
+    (Main),
+    (BankHeist, 2),
+    (Attack),
+    (Shields),
+    (NewDistrict),
+    (Police),
+    (Multiplier),
+    (Collection),
+    (Stars),
+    (GoMeta),
+    (Wheel),
+    (ShootingRange),
+    (CommunityChest),
+    (ThimblesPlay),
+    (ThimblesProgress));
 
-// Without it no tutorial runs, and all are finished.
+// Explains the game while it is played. Without it no tutorial runs, and all are finished.
 class ITutorials {
 public:
     Event<TutorialType> ON_RUN_TUTORIAL;
-    Event<TutorialType> TUTORIAL_FINISHED;
+    Event<TutorialType> TUTORIAL_FINISHED; // for good; none is active by then
+    Event<TutorialType> TUTORIAL_ENDED;    // this time, whether it was finished or not
+    Event<TutorialType, int32_t, const std::string&> TUTORIAL_ANALYTICS_STEP;
 
     virtual ~ITutorials() = default;
     virtual bool IsActive() const = 0;

@@ -31,7 +31,9 @@ void GameBoosterManager::Initialize()
     Manager::Initialize();
     _timer->ONE_SECOND_TICK.Add(this, &GameBoosterManager::OnOneSecondTick);
     _states->FINISH_STATE.Add(this, [this](GameState state) {
-        if (state == GameState::Show) {
+        bool isNew =
+            state == GameState::GoIdle && !_isBoardSeen; // whoever is greeted never sees the other one
+        if (state == GameState::Show || isNew) {
             _isBoardSeen = true;
             _activation = Start(ActivateItems());
         }

@@ -110,7 +110,7 @@ public:
     SLOT(Image, safePicture);
 
     SLOT(LayoutRect, paper);
-    SLOT(Button, close);
+    SLOT(Button, leave);
     SLOTS(CityItemView, items, 5);
 
     void OnStart() override
@@ -147,6 +147,10 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             _view->items[i]->watch->CLICKED.Add(this, [this, i] { Start(UpgradeForAd(i)); });
         }
         _view->safe->CLICKED.Add(this, &CityWindowMediator::ExplainSafe);
+        _view->leave->CLICKED.Add(this, [this] {
+            if (!_data->CanCloseFunction || _data->CanCloseFunction())
+                Close();
+        });
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
@@ -157,7 +161,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     void Link()
     {
         _links->Link(UILinkKey::CityWindow_SliderPanel, _view->top);
-        _links->Link(UILinkKey::CityWindow_CloseButton, _view->close);
+        _links->Link(UILinkKey::CityWindow_CloseButton, _view->leave);
         _links->Link(UILinkKey::CityWindow_View, _view);
         for (int32_t i = 0; i < _view->items.Count(); ++i)
             _links->Link(UILinkKey(int32_t(UILinkKey::CityWindow_Slot_1) + i), _view->items[i]);
@@ -339,7 +343,7 @@ void BuildCityWindow(Build& b)
              "paper", Bottom(-60).Sized(1440, paperHeight + 60), {.color = Theme::cream, .corners = 60}, [&] {
                  for (float x : {-422.f, -211.f, 0.f, 211.f, 422.f})
                      b.Box("items", Top(26).Moved(x, 0).Sized(195, 370), [&] { BuildItem(b); });
-                 b.Button("close", Bottom(100).Sized(420, 140), Theme::goButton, [&] {
+                 b.Button("leave", Bottom(100).Sized(420, 140), Theme::goButton, [&] {
                      b.Image("dice", Left(40).Sized(90, 90), "icon_dice");
                      b.Caption("caption", Stretch(140, 10, 30, 24), Theme::buttonSize, "CITY_BOARD");
                  });

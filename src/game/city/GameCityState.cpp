@@ -3,6 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -111,7 +112,10 @@ void GameCityState::Dispose()
     GameActionState::Dispose();
     if (_scene)
         Destroy(_scene->Object());
-    if (_lobby)
+    bool isGreeted = _tutorials && _tutorials->IsActive() && !_tutorials->IsFinished(TutorialType::Main);
+    if (_lobby && isGreeted)
+        _lobby->gameHud->SwitchHudMode(HudMode::Game); // then there is nothing but the board
+    else if (_lobby)
         _lobby->SwitchToBoard();
     if (_way && !_way->Current().Any(MetaState::ReturnToBoard, MetaState::Dispose)) // it has broken off
         _way->SwitchToState(MetaState::Dispose);

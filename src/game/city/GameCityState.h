@@ -13,6 +13,7 @@ class GameCityVisualManager;
 class GameMetaStateManager;
 class GamePlayManager;
 class GameStarsManager;
+class ITutorials;
 class LobbyView;
 class ModuleManager;
 class PlayerModel;
@@ -39,6 +40,7 @@ class GameCityState : public GameActionState {
     Inject<GameMetaStateManager> _way{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStarsManager> _stars{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<LobbyView> _lobby{this};
     Inject<ModuleManager> _modules{this};
     Inject<PlayerModel> _player{this};

@@ -57,7 +57,8 @@ void HudItemsManager::Initialize()
 {
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
-        if (state != GameState::Show)
+        bool isNew = state == GameState::Idle && !_isFilled; // whoever is greeted never sees the other one
+        if (state != GameState::Show && !isNew)
             return;
         _isFilled = true;
         Refill();

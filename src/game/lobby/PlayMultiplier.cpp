@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
@@ -38,6 +39,13 @@ void PlayMultiplierView::ShowBubble(std::string_view text)
     _hiding = Start(HideBubble());
 }
 
+Tween PlayMultiplierView::FadeIn()
+{
+    SetActive(this, true);
+    Object()->GetOrAdd<CanvasGroup>()->SetAlpha(0);
+    return Tween::Fade(Object(), 1, 0.8f);
+}
+
 Routine PlayMultiplierView::HideBubble()
 {
     co_await RealSeconds(1.15);
@@ -57,7 +65,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
         _states->CHANGE_STATE.Add(this, &PlayMultiplierMediator::OnBoardStateChanged);
         _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
             if (feature == FeatureType::Multiplier)
-                SetActive(_view, true);
+                Appear();
         });
         _playButton->CHANGE_STATE.Add(this, [this](PlayButtonState) { Lock(); });
         _playButton->CHANGE_MODE.Add(
@@ -84,8 +92,15 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     void OnBoardStateChanged(GameState state)
     {
         if (state == GameState::Init)
-            _view->Object()->SetActive(
-                _features->IsFeatureAvailable(FeatureType::Multiplier) == FeatureStatus::Available);
+            Appear();
+    }
+
+    // For the first time a tutorial shows it.
+    void Appear()
+    {
+        bool isKnown = !_tutorials || _tutorials->IsFinished(TutorialType::Multiplier);
+        bool isOpen = _features->IsFeatureAvailable(FeatureType::Multiplier) == FeatureStatus::Available;
+        SetActive(_view, isKnown && isOpen);
     }
 
     void Lock() { _view->button->SetInteractable(_playButton->CurrentState() == PlayButtonState::None); }
@@ -105,6 +120,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<LocalizationManager> _texts{this};
     Inject<ToastManager> _toasts{this};
 };

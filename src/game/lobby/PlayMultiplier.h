@@ -21,6 +21,7 @@ public:
     bool IsMaxMultiplier() const { return _isMax; }
     void SetMultiplier(int32_t multiplier, bool isMax, bool isFree = false);
     void ShowBubble(std::string_view text);
+    Tween FadeIn();
 
 private:
     Routine HideBubble();

@@ -45,7 +45,7 @@ void WindowsQueueManager::Initialize()
     _windows->OPEN.Add(this, &WindowsQueueManager::OnWindowOpened);
     _windows->CLOSE.Add(this, &WindowsQueueManager::OnWindowClosed);
     if (_tutorials)
-        _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { Start(ShowWaiting()); });
+        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType) { Start(ShowWaiting()); });
 }
 
 void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)

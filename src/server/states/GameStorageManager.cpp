@@ -9,7 +9,7 @@ namespace Game {
 
 constexpr auto names = std::to_array<std::string_view>({"player", "inventory", "profile", "boosters",
     "free-throws", "checkpoints", "game", "city", "community-chest", "dices", "cards", "missions", "calendar",
-    "chest", "tutorial", "owed", "thimbles", "gifts", "challenges", "purchases"});
+    "chest", "tutorial", "owed", "thimbles", "gifts", "challenges", "purchases", "replay"});
 
 const KitFile& GameStorageManager::KitFileOf(StateFile file)
 {

@@ -31,7 +31,8 @@ ENUM(StateFile,
     (Thimbles), // after what is owed: it may be of an event that ends now
     (Gifts),
     (Challenges),
-    (Purchases));
+    (Purchases),
+    (Replay));
 
 // One of them, as their storage sees it. `StateKeeper` does all this for the managers.
 class IStoredState {

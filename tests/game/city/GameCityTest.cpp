@@ -160,7 +160,7 @@ TEST_F(GameCityTest, WhatIsBuiltBringsStarsThatAreSeenOnTheBoard)
         player.Steps(40);
     }
     EXPECT_THAT(player.VisibleTexts(), testing::Contains("5/9"));
-    ASSERT_TRUE(Press("close"));
+    ASSERT_TRUE(Press("leave"));
     EXPECT_EQ(CountStarsOnBoard(), 0);
     ASSERT_TRUE(Comes(GameState::Idle));
     EXPECT_TRUE(
@@ -207,7 +207,7 @@ TEST_F(GameCityTest, TheGameMayEndWhileNewStarsAreOnTheirWay)
     Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
     Build("Tarvono_1", 3);
     Build("Tarvono_2", 3);
-    ASSERT_TRUE(Press("close"));
+    ASSERT_TRUE(Press("leave"));
     player.Steps(60);
 }
 

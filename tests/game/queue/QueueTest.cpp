@@ -5,6 +5,7 @@
 #include "game/queue/WindowsQueueAggregator.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/CollectAction.h"
+#include "game/tutorial/TutorialManager.h"
 #include "sdk/gameservices/GameServicesTest.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -163,19 +164,13 @@ TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
 
 TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
 {
-    struct Tutorials : Tracked, ITutorials {
-        bool IsActive() const override { return isActive; }
-        bool IsFinished(TutorialType) const override { return !isActive; }
-        bool isActive = true;
-    };
-    auto tutorials = std::make_shared<Tutorials>();
-    context.Install<ITutorials>(tutorials);
+    context.Get<TutorialManager>()->Save(TutorialType::Multiplier, 0);
+    states->SwitchToState(GameState::Idle);
     queue.FireQueueTrigger(Trigger::ThrowHard);
     queue.FireQueueTrigger(Trigger::ThrowHard);
     states->Pause(PauseMoment::ThrowHard);
     EXPECT_EQ(Story(), "");
-    tutorials->isActive = false;
-    states->SwitchToState(GameState::Idle);
+    EXPECT_TRUE(player.Until([this] { return player.Press("BET"); }));
     windows.CloseAll();
     EXPECT_EQ(Story(), "MapWindow ");
 }

@@ -21,7 +21,7 @@ void GameCameraManager::Initialize()
     _windows->CLOSE.Add(this, [this](WindowId) { SetMultitouch(); });
     if (_tutorials) {
         _tutorials->ON_RUN_TUTORIAL.Add(this, [this](TutorialType) { SetMultitouch(); });
-        _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { SetMultitouch(); });
+        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType) { SetMultitouch(); });
     }
 }
 

@@ -20,7 +20,8 @@ Routine GameInitState::Run()
 {
     _multiplier->SetSessionMultiplier();
     co_await _states->Pause(PauseMoment::Built);
-    _states->SwitchToState(GameState::Show);
+    if (!_tutorials || _tutorials->IsFinished(TutorialType::Main)) // else that leads a new player on
+        _states->SwitchToState(GameState::Show);
 }
 
 Routine GameShowState::Run()

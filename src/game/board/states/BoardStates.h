@@ -19,6 +19,7 @@ class GameInitState : public GameActionState {
     Routine Run() override;
 
     Inject<GameMultiplierManager> _multiplier{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 class GameShowState : public GameActionState {

@@ -1,0 +1,187 @@
+#include "game/tutorial/GuideView.h"
+
+#include "app/settings/StartSettings.h"
+#include "base/Format.h"
+#include "base/Numbers.h"
+#include "base/Time.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Tween.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "ui/widgets/UIOpenHyperlink.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+using namespace Placement;
+
+constexpr float sheetHeight = 280, headHeight = 330; // his head looks over the sheet
+constexpr Color gold = Color::Hex(0xffdf7e);
+
+void GuideView::Show(
+    const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
+{
+    _target = target;
+    _manner = manner;
+    _isShown = true;
+    _shownAt = Time::Now() + after;
+    _windowsBelow = _windows->TotalOpened();
+
+    SetActive(fox, !sentence.empty());
+    words->SetText(sentence);
+    sheet->SetLocalScale(Vec3(0.8f));
+    Tween::KillAll(sheet);
+    Tween::Scale(sheet, 1, 0.3f).With(Ease::OutBack);
+}
+
+void GuideView::ShowLegalPages()
+{
+    std::string site = ReadStartSettings().SiteUrl;
+    legal->SetText(Format(legal->GetText(), site + "/privacypolicy", site + "/terms"));
+    SetActive(legal, true);
+}
+
+void GuideView::Rest()
+{
+    constexpr double seconds = 2;
+    SetActive(legal, false);
+    _isShown = false;
+    _restEnd = Time::Now() + seconds;
+    _windowsBelow = _windows->TotalOpened();
+}
+
+void GuideView::Leave()
+{
+    _isShown = false;
+    _isLeaving = true;
+    _restEnd = 0;
+}
+
+// A finger would reach what he points at.
+bool GuideView::IsInFront() const
+{
+    if (_windows->TotalOpened() > _windowsBelow)
+        return false;
+    if (_manner == GuideManner::Light || !_target)
+        return true;
+    if (Ref<Button> button = _target->Object()->FindBelow<Button>(); button && !button->IsInteractable())
+        return false;
+    Vec3 middle(TargetRect().Center(), 0);
+    for (const Ref<Graphic>& graphic : GraphicsAt(UiToScreen(GetTransform()->ToWorld(middle)))) {
+        if (!graphic->Object()->IsBelow(*Object()))
+            return graphic->Object()->IsBelow(*_target->Object());
+    }
+    return false;
+}
+
+// Things on the board have no edges.
+Rect GuideView::TargetRect() const
+{
+    constexpr Vec2 thing(300, 300);
+    Ref<LayoutRect> rect = RectOf(*_target);
+    if (!rect) {
+        Vec2 place = GetTransform()->ToLocal(PlaceOnCanvas(*_target->GetTransform()));
+        return Rect::Between(place - thing / 2.f, place + thing / 2.f);
+    }
+    auto corners = rect->WorldCorners();
+    return Rect::Between(GetTransform()->ToLocal(corners[0]), GetTransform()->ToLocal(corners[2]));
+}
+
+void GuideView::OnLateUpdate()
+{
+    constexpr float fadeSeconds = 0.2f;
+    if (_shownAt == 0 && _restEnd == 0)
+        return;
+    bool isInFront = IsInFront();
+    bool isSeen = _isShown && isInFront && Time::Now() >= _shownAt;
+    _alpha = Clamp01(_alpha + (isSeen ? 1 : -1) * Time::Delta() / fadeSeconds);
+    Object()->Get<CanvasGroup>()->SetAlpha(_alpha);
+    if (_isLeaving && _alpha == 0)
+        return Destroy(Object());
+
+    veil->isClosed = _manner != GuideManner::Hint && isInFront && (isSeen || Time::Now() < _restEnd);
+    if (!isSeen)
+        return;
+    veil->SetAlpha(_manner == GuideManner::Hint ? 0 : 0.55f);
+    Rect target = _target ? TargetRect() : Rect();
+    LightUp(target);
+    PlaceFox(target);
+    more->SetAlpha(_target ? 0 : Clamp01(float(Time::Now() - _shownAt - 3) * 3));
+}
+
+// The light glides from one thing to the next.
+void GuideView::LightUp(const Rect& target)
+{
+    constexpr Vec2 margin(14, 14);
+    Rect wanted = _target ? Rect::Between(target.Min() - margin, target.Max() + margin) : Rect();
+    float part = _light.width > 0 && _alpha > 0.2f ? 1 - std::exp(-14 * Time::Delta()) : 1;
+    _light = Rect::Between(Mix(_light.Min(), wanted.Min(), part), Mix(_light.Max(), wanted.Max(), part));
+    veil->SetHole(_manner == GuideManner::Hint ? Rect() : _light, 50);
+    veil->opening = _manner == GuideManner::Tap ? target : Rect();
+
+    bool isLit = _target && _manner != GuideManner::Hint;
+    float beat = 0.5f + 0.5f * std::sin(float(Time::Now()) * 5);
+    for (auto [frame, distance] : {std::pair(ring.Get(), 10.f), {echo.Get(), 24 + 14 * beat}}) {
+        SetActive(frame, isLit);
+        RectOf(*frame)->SetAnchoredPosition(_light.Center());
+        RectOf(*frame)->SetSize(_light.Size() + Vec2(2 * distance));
+    }
+    echo->SetAlpha(0.6f - 0.5f * beat);
+
+    // It touches a corner, since the middle has to be read.
+    SetActive(hand, _target && _manner != GuideManner::Light);
+    float side = _light.Center().x > RectOf(*this)->Width() / 4 ? -1 : 1;
+    Vec2 corner = _light.Center() + Vec2(side * _light.width * 0.36f, _light.height * -0.3f);
+    RectOf(*hand)->SetAnchoredPosition(corner + Vec2(side * 50, -70) * (1 + 0.3f * beat));
+    hand->GetTransform()->SetLocalScale({side, 1, 1});
+}
+
+// On the half of the screen where the target isn't.
+void GuideView::PlaceFox(const Rect& target)
+{
+    constexpr float distance = 70;
+    float top = RectOf(*this)->Height() / 2, y = 0;
+    if (_target && target.Center().y < 0)
+        y = std::max(170.f, target.Max().y + distance + sheetHeight / 2);
+    else if (_target)
+        y = std::min(-430.f, target.y - distance - headHeight - sheetHeight / 2);
+    y = std::clamp(y, sheetHeight / 2 + 20 - top, top - sheetHeight / 2 - headHeight);
+    RectOf(*fox)->SetAnchoredPosition(Axis::Y, y);
+}
+
+static void BuildGuide(Build& b)
+{
+    b.Panel("veil", Fill(), {.color = Theme::navy});
+    b.Confetti("confetti").Hidden();
+    for (auto [name, width] : {std::pair("echo", 8.f), {"ring", 12.f}})
+        b.Panel(name, {}, {.color = gold, .corners = 60, .rim = width})->receivesTouches = false;
+    auto fox = b.Group("fox", Size(860, sheetHeight), [&] {
+        b.Box("sheet", Fill(), [&] {
+            b.Image("head", Top(-headHeight - 40).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
+            b.Panel("paper", Fill(), Theme::card, [&] {
+                auto words = b.Text("words", Stretch(50, 20, 50, 24), Theme::titleSize);
+                words->EditFormat().font = &Font::Title();
+                words->EditFormat().isFitted = true;
+                words->SetColor(Theme::ink);
+            });
+            for (float x : {-290.f, 290.f})
+                b.Panel("paw", Top(-44).Moved(x, 0).Sized(124, 92),
+                    {.color = Color::Hex(0xff6b1a), .corners = 42, .edge = 8});
+            b.Text("more", Bottom(-70).Sized(800, 60), Theme::textSize, "TAP_TO_CONTINUE")
+                ->SetColor(Colors::white);
+        });
+    });
+    fox->blocksTouches = false;
+    b.Text("legal", Bottom(60).Sized(1000, 110), Theme::smallSize, "TUTORIAL_STEP_02_POLICY")
+        .With<UIOpenHyperlink>()
+        .Hidden();
+    b.Image("hand", Size(170, 170), "tutorial_hand")->receivesTouches = false;
+}
+
+void AddGuideView(Views& views)
+{
+    views.Add<GuideView>(BuildGuide);
+}
+
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/scene/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Indicators.h"
+#include "engine/ui/PointerEvent.h"
+#include "engine/ui/Text.h"
+#include "framework/context/Inject.h"
+
+namespace Engine {
+class Confetti;
+class Views;
+}
+
+namespace Game {
+
+class WindowsManager;
+
+// Dims the screen but for one place. While it is closed, touches only go through there.
+class GuideVeil : public Image, public ClickHandler {
+public:
+    Event<> TAPPED;
+    bool isClosed = true;
+    Rect opening;
+
+    bool AcceptsTouch(const Vec2& screenPoint, const Ref<Camera>&) const override
+    {
+        return isClosed && !opening.Contains(RectOf(*this)->ScreenToLocal(screenPoint));
+    }
+    void OnPointerClick(PointerEvent&) override { TAPPED.Invoke(); }
+};
+
+enum class GuideManner {
+    Light, // shows the thing, or nothing; no touch goes through
+    Tap,   // it has to be tapped, and nothing else can be
+    Hint,  // it may be tapped
+};
+
+// A fox who says a sentence, and a hand that points at what it is about. Whatever opens in front of that
+// comes first: then he steps back until it has gone.
+class GuideView : public Component, public Injectable {
+public:
+    using Needs = CanvasGroup;
+
+    SLOT(GuideVeil, veil);
+    SLOT(Image, ring);
+    SLOT(Image, echo);
+    SLOT(Image, hand);
+    SLOT(Confetti, confetti);
+    SLOT(CanvasGroup, fox);
+    SLOT(LayoutRect, sheet); // that he holds in his paws
+    SLOT(Text, words);
+    SLOT(Text, legal);
+    SLOT(Text, more);
+
+    void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);
+    void ShowLegalPages();
+    void ThrowConfetti() { SetActive(confetti, true); }
+    void Rest(); // for a moment nothing else can be tapped, since he may go on
+    void Leave();
+
+    bool IsSeen() const { return _isShown && _alpha == 1; }
+    bool CanGoOn() const { return veil->TAPPED.Count() > 0; }
+
+    void OnLateUpdate() override;
+
+private:
+    bool IsInFront() const;
+    Rect TargetRect() const;
+    void LightUp(const Rect& target);
+    void PlaceFox(const Rect& target);
+
+    GuideManner _manner{};
+    Ref<Component> _target;
+    bool _isShown = false;
+    bool _isLeaving = false;
+    double _shownAt = 0, _restEnd = 0;
+    int32_t _windowsBelow = 0; // that were open already
+    float _alpha = 0;
+    Rect _light;
+
+    Inject<WindowsManager> _windows{this};
+};
+
+void AddGuideView(Views& views);
+
+}

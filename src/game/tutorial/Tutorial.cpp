@@ -1,0 +1,186 @@
+#include "game/tutorial/Tutorial.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "base/Time.h"
+#include "base/Waits.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "framework/context/IContext.h"
+#include "framework/views/UILayers.h"
+#include "game/board/GameStateManager.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/tutorial/GuideView.h"
+#include "game/tutorial/TutorialManager.h"
+#include "ui/core/PreloaderManager.h"
+#include "ui/core/TransitionManager.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// --- What the player sees
+
+GuideView& Tutorial::Guide()
+{
+    if (!_guide) {
+        _guide = _layers->Show<GuideView>(UILayer::NOTIFICATION);
+        _context->GetInjector().Inject(*_guide);
+    }
+    return *_guide;
+}
+
+void Tutorial::Say(std::string_view textKey)
+{
+    _sentence = _texts->Get(textKey);
+}
+
+Task<> Tutorial::Tap(UILinkKey key)
+{
+    Ref<Component> target = co_await Find(key);
+    Guide().Show(target, GuideManner::Tap, std::exchange(_sentence, {}));
+    co_await Wait({target});
+}
+
+Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
+{
+    std::vector<Ref<Component>> targets{co_await Find(keys.front())};
+    for (UILinkKey key : keys) {
+        if (Ref<Component> target = _links->GetComponent(key); target && target != targets.front())
+            targets.push_back(target);
+    }
+    Guide().Show(targets.front(), GuideManner::Hint, std::exchange(_sentence, {}), after);
+    co_await Wait(targets);
+}
+
+// It may still be on its way.
+Task<Ref<Component>> Tutorial::Find(UILinkKey key)
+{
+    constexpr double seconds = 10;
+    co_await Until(
+        [this, key, end = Time::Now() + seconds] { return _links->HasKey(key) || Time::Now() > end; });
+    Ref<Component> target = _links->GetComponent(key);
+    if (!target) {
+        Complete(false);
+        co_await NextFrame();
+    }
+    co_return target;
+}
+
+Task<> Tutorial::Wait(std::vector<Ref<Component>> targets)
+{
+    Completion<bool> tap; // false: there is nothing left to be tapped
+    for (const Ref<Component>& target : targets) {
+        Ref<Button> button = target->Object()->FindBelow<Button>();
+        bool actsAtOnce = target == _links->GetComponent(UILinkKey::Board_PlayButton);
+        (actsAtOnce ? button->PRESSED : button->CLICKED).Add(this, [tap] { tap.Set(true); });
+    }
+    Start([tap, target = targets.front()]() -> Routine {
+        co_await Until([&] { return !target; });
+        tap.Set(false);
+    });
+    if (!co_await tap.GetTask()) {
+        Complete(false);
+        co_await NextFrame();
+    }
+    Guide().Rest();
+}
+
+Task<> Tutorial::Listen(Ref<Component> lit)
+{
+    constexpr double secondsToRead = 1;
+    Guide().Show(lit, GuideManner::Light, std::exchange(_sentence, {}));
+    co_await Until([this] { return _guide->IsSeen(); });
+    co_await Seconds(secondsToRead);
+    Completion<> tap;
+    EventToken token = Guide().veil->TAPPED.Add(this, [tap] { tap.Set(); });
+    co_await tap.GetTask();
+    Guide().veil->TAPPED.Remove(token);
+    Guide().Rest();
+}
+
+Task<> Tutorial::Listen(UILinkKey lit)
+{
+    co_await Listen(co_await Find(lit));
+}
+
+void Tutorial::Hide(std::initializer_list<UILinkKey> parts)
+{
+    for (UILinkKey part : parts)
+        Hide(_links->GetComponent(part));
+}
+
+void Tutorial::Hide(const Ref<Component>& part)
+{
+    if (!part)
+        return;
+    Tween::KillAll(part->Object());
+    _hidden.push_back(part->Object()->GetOrAdd<CanvasGroup>());
+    _hidden.back()->SetVisible(false);
+}
+
+void Tutorial::ShowAgain(UILinkKey key)
+{
+    Ref<Component> part = _links->GetComponent(key);
+    std::erase_if(_hidden, [&](const Ref<CanvasGroup>& hidden) {
+        bool isWanted = hidden && part && hidden->Object() == part->Object();
+        if (isWanted) {
+            hidden->SetVisible(true);
+            hidden->SetAlpha(0);
+            Tween::Fade(hidden, 1, 0.3f);
+        }
+        return isWanted;
+    });
+}
+
+void Tutorial::Dispose()
+{
+    for (const Ref<CanvasGroup>& hidden : _hidden) {
+        if (hidden)
+            hidden->SetVisible(true);
+    }
+    if (_guide)
+        _guide->Leave();
+}
+
+// --- What it waits for
+
+Task<> Tutorial::Idle()
+{
+    co_await Until([this] {
+        return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
+               !_queue->HaveActiveShowingQueue() && !_preloader->IsVisible() && !_transition->IsVisible();
+    });
+    Guide().Rest();
+}
+
+Task<> Tutorial::Closed(WindowId window)
+{
+    co_await Until([this, window] { return !_windows->IsOpened(window); });
+}
+
+Task<> Tutorial::Uncovered()
+{
+    co_await Until([this] { return !_transition->IsVisible(); });
+    Guide().Rest();
+    co_await Seconds(0.3);
+}
+
+// --- What others know of it
+
+int32_t Tutorial::Progress() const
+{
+    return _manager->GetProgress(Type);
+}
+
+void Tutorial::Save(int32_t progress)
+{
+    _manager->Save(Type, progress);
+}
+
+void Tutorial::Report(int32_t subStep, const std::string& name) const
+{
+    _manager->TUTORIAL_ANALYTICS_STEP.Invoke(Type, subStep, name);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "ui/core/UILinkKey.h"
+
+namespace ZandorraSDK {
+class ITimer;
+class UILayers;
+}
+
+namespace Game {
+
+class GameCityManager;
+class GameDiceProgressManager;
+class GameStateManager;
+class GuideView;
+class InventoryManager;
+class PlayerExperienceManager;
+class TutorialManager;
+class UILinkStorageManager;
+class WindowsManager;
+
+// A hand that points at the dice, or in the city at what the player can pay for, when a new one hesitates.
+class TutorialHint : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnTick();
+    UILinkKey FindTarget() const;
+    void Point();
+
+    UILinkKey _target{};
+    int32_t _experience = 0; // when he began to hesitate
+    double _since = 0;
+    Ref<GuideView> _guide;
+
+    Inject<GameCityManager> _city{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GameStateManager> _states{this};
+    Inject<IContext> _context{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<ITimer> _timer{this};
+    Inject<PlayerExperienceManager> _player{this};
+    Inject<TutorialManager> _tutorials{this};
+    Inject<UILayers> _layers{this};
+    Inject<UILinkStorageManager> _links{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

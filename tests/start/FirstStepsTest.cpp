@@ -1,0 +1,192 @@
+#include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/states/AppStateManager.h"
+#include "engine/platform/App.h"
+#include "engine/testing/Reach.h"
+#include "game/city/GameCityManager.h"
+#include "game/items/ItemCredits.h"
+#include "game/tutorial/GuideView.h"
+#include "game/tutorial/TutorialManager.h"
+#include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
+#include "ui/popups/ConfirmationPopup.h"
+
+using namespace Game;
+
+namespace {
+
+// A new player who only does what the fox says.
+struct FirstStepsTest : KilledGame {
+    FirstStepsTest() : KilledGame({.frameSeconds = 0.1f, .queue = "{}", .hasTutorials = true}) {}
+
+    Ref<GuideView> Guide() { return FindAnywhere<GuideView>(); }
+
+    // What is said, or points somewhere.
+    bool Waits()
+    {
+        Ref<GuideView> guide = Guide();
+        return guide && guide->IsSeen() && (guide->hand->Object()->IsActive() || guide->CanGoOn());
+    }
+
+    // Where the hand points, else anywhere.
+    void Follow()
+    {
+        std::string sentence = Guide()->fox->Object()->IsActive() ? Guide()->words->GetText() : "";
+        if (sentences.empty() || sentences.back() != sentence)
+            sentences.push_back(sentence);
+        if (const char* folder = std::getenv("PICTURES")) {
+            player->Steps(6);
+            player->WritePng(fmt::format("{}/{:02}.png", folder, sentences.size()));
+        }
+        bool hasTarget = Guide()->hand->Object()->IsActive();
+        player->Tap(MiddleOf(hasTarget ? *Guide()->ring->Object() : *Guide()->Object()));
+    }
+
+    // What a player does who wants to see everything: he builds what he can pay for, and throws.
+    void PlayOn()
+    {
+        auto& windows = GetRunning<WindowsManager>();
+        if (Waits())
+            return Follow();
+        if (GetRunning<TutorialManager>().IsActive() && ++patience < 12)
+            return;
+        patience = 0;
+        if (windows.CurrentWindowId() == WindowId::CityWindow && windows.TotalOpened() == 1) {
+            if (FindPrice().empty() || !player->Press(FindPrice()))
+                player->Press("leave");
+        } else if (windows.TotalOpened() > 0) {
+            if (!player->Press("COLLECT"))
+                player->Tap({60 + moves * 97 % 600, 100 + moves * 173 % 1000});
+            bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
+            if (moves % 4 == 0 && isIdle && !GetRunning<TutorialManager>().IsActive())
+                windows.CloseAll();
+        } else if (GetRunning<GameStateManager>().Current() == GameState::Idle) {
+            player->Press(FindPrice().empty() ? "ROLL" : "BUILD");
+        }
+        ++moves;
+    }
+
+    // It comes first, and then he goes on.
+    void OpenPopup()
+    {
+        GetRunning<WindowsManager>().Open(ConfirmationPopupData{.TitleText = "Hello", .ConfirmText = "BYE"});
+        EXPECT_TRUE(player->Until([this] { return !Waits() && player->Press("BYE"); }));
+        EXPECT_TRUE(player->Until([this] { return Waits(); }));
+    }
+
+    bool IsIdle()
+    {
+        return GetRunning<GameStateManager>().Current() == GameState::Idle &&
+               GetRunning<WindowsManager>().TotalOpened() == 0;
+    }
+
+    void RunOutOfDice()
+    {
+        auto& dices = GetRunning<GameDiceProgressManager>();
+        dices.AddDices(-dices.Amount());
+        GetRunning<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+        EXPECT_TRUE(player->Until([this] { return player->Press("ROLL"); }));
+        EXPECT_TRUE(player->Until([this] { return Waits(); }));
+    }
+
+    // With what is on its way to him.
+    int64_t Worth()
+    {
+        int64_t money = Money();
+        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+            money += owed.VanDebits ? 0 : Game::ItemsHelper::GetItemsByType(owed.Items, ItemType::Money);
+        return money;
+    }
+
+    std::string FindPrice()
+    {
+        for (const CityItemInfo& item : GetRunning<GameCityManager>().GetCityItemsInfoList()) {
+            if (!item.IsFinished() && item.UpgradeCost <= Money())
+                return PriceFormat::Format(item.UpgradeCost, 4);
+        }
+        return {};
+    }
+
+    int32_t moves = 0, patience = 0;
+    std::vector<std::string> sentences;
+};
+
+struct OnlineFirstStepsTest : OnlineGameTest {
+    OnlineFirstStepsTest() { services.configs.HasTutorials = true; }
+};
+
+}
+
+// Another device begins with an empty folder.
+TEST_F(OnlineFirstStepsTest, AnotherDeviceGoesOnWhereThisOneStopped)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    auto says = [this](const char* sentence) {
+        auto sees = [=, this] { return std::ranges::count(player.VisibleTexts(), sentence) > 0; };
+        EXPECT_TRUE(player.Until(sees)) << sentence;
+        player.Steps(100);
+    };
+    says("Welcome! This town is yours now.");
+    player.Tap({360, 640});
+    says("Somebody wants to move in. Tap the card!");
+
+    Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+    player.Steps(30);
+    EXPECT_FALSE(Get<TutorialManager>().IsActive());
+    Get<GameStorageManager>().DeleteAllStates();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    says("Somebody wants to move in. Tap the card!");
+}
+
+TEST_F(FirstStepsTest, TheGreetingStaysWhileHeReadsTheLegalPages)
+{
+    ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    float y = MiddleOf(*Guide()->legal->Object()).y;
+    for (float x = 40; x < 680; x += 15)
+        player->Tap({x, y});
+    EXPECT_THAT(std::set(App::OpenedUrls().begin(), App::OpenedUrls().end()),
+        testing::ElementsAre("https://game.invalid/privacypolicy", "https://game.invalid/terms"));
+    EXPECT_TRUE(Waits());
+}
+
+TEST_F(FirstStepsTest, APlayerWhoFollowsTheHandThrowsWithinAMinute)
+{
+    double start = Time::RealSinceStart();
+    while (GetRunning<GameStateManager>().Current() != GameState::Turn) {
+        ASSERT_LT(Time::RealSinceStart() - start, 60);
+        if (Waits())
+            Follow();
+        player->Steps();
+    }
+    EXPECT_THAT(sentences, testing::SizeIs(7)); // one of them without words
+}
+
+// Nothing that comes in between, not even a sudden end, keeps him from going on or pays twice.
+TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
+{
+    constexpr std::string_view inGames[] = {
+        "Now try this bag!", "Tap a duck to hit it!", "Choose whom to surprise!"};
+    auto isLeft = [](TutorialType type) {
+        return type != TutorialType::Wheel && !GetRunning<TutorialManager>().IsFinished(type);
+    };
+    auto countLeft = [&] { return std::ranges::count_if(EnumValues<TutorialType>(), isLeft); };
+    std::set<std::string> disturbed;
+    for (int32_t i = 0; i < 1500 && countLeft() > 0; ++i) {
+        std::string sentence = Waits() ? Guide()->words->GetText() : "";
+        if (!sentence.empty() && disturbed.insert(sentence).second) {
+            OpenPopup();
+            int64_t worth = Worth();
+            if (isLeft(TutorialType::Main) || std::ranges::count(inGames, sentence) > 0)
+                Kill();
+            EXPECT_EQ(Worth(), worth) << sentence;
+        }
+        if (countLeft() == 1 && isLeft(TutorialType::GoMeta) && IsIdle() && !Waits())
+            RunOutOfDice();
+        PlayOn();
+        player->Steps(2);
+    }
+    for (TutorialType type : EnumValues<TutorialType>())
+        EXPECT_FALSE(isLeft(type)) << NameOf(type);
+}
