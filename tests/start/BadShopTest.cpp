@@ -14,6 +14,7 @@ namespace {
 struct Town {
     Town()
     {
+        services.configs.HasTutorials = false;
         services.configs.WindowQueue =
             R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
     }

@@ -194,7 +194,7 @@ TEST_F(GameCityTest, AStarTooManyBringsAWheelOnTheWayBack)
     }
     EXPECT_FALSE(city.IsCompleted());
     EXPECT_EQ(owed.size(), 1u);
-    ASSERT_TRUE(Press("close"));
+    ASSERT_TRUE(Press("leave"));
     ASSERT_TRUE(player.Until([&] { return player.Press("SPIN"); }, 60));
     EXPECT_TRUE(player.Until([&] { return owed.empty(); }, 20));
     EXPECT_TRUE(Comes(GameState::Idle));
