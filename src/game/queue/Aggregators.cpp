@@ -9,6 +9,7 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalPopup.h"
+#include "game/piggypath/PiggyPathWindow.h"
 #include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
@@ -17,6 +18,8 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesPopups.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSettingsManager.h"
 
 namespace Game {
@@ -120,11 +123,18 @@ class ThimblesOutroAggregator : public BaseAggregator {
 class PurchasesAggregator : public BaseAggregator {
     void Aggregate() override
     {
-        for (const auto& purchase : _iap->GetPurchases())
-            AddWindow(ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true})
-                .AutoStart = true;
+        for (const auto& purchase : _iap->GetPurchases()) {
+            auto pass = _passes->GetInfo(ZandorraIapManager::GetPayload(purchase).BattlePassKey);
+            AnyWindowData window =
+                ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true};
+            if (pass && !pass->State->IsExpired(_clock->GetCurrentUnixTimeInt()))
+                window = PiggyPathWindowData{.Info = *pass}; // which hands it over
+            AddWindow(window).AutoStart = true;
+        }
     }
 
+    Inject<BattlePassService> _passes{this};
+    Inject<INtpTimer> _clock{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 
@@ -159,8 +169,10 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::OfferStarterSpecialPackPopup, Make<OfferAggregator>},
     {WindowId::OfferTaskPopup, Make<OfferTaskAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
+    {WindowId::PiggyPathWindow, Make<PiggyPathAggregator>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
     {WindowId::ShopWindow, Make<ShopAggregator>},
+    {WindowId::Undefined, Make<PiggyPathAggregator>},
     {WindowId::WeekendOfferPopup, Make<OfferAggregator>},
 };
 

@@ -11,7 +11,7 @@ void PathStepView::Show(PathStepState state, const Rewards& items, std::string_v
     bool isReached = state == PathStepState::Reached, isPassed = state == PathStepState::Passed;
     SetActive(rays, isReached);
     SetActive(tick, isPassed);
-    tile->SetColor(isReached ? Theme::amber : Colors::white);
+    tile->SetColor(isReached ? Theme::amber : color);
     content->SetAlpha(isPassed ? 0.35f : 1);
     rewards->SetItems(items);
     label->SetText(words);

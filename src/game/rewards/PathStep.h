@@ -18,9 +18,10 @@ public:
     SLOT(Rays, rays);
     SLOT(Image, tile);
     SLOT(CanvasGroup, content);
-    SLOT(PaperRewardCellsView, rewards);
+    SLOT(RewardCellsView, rewards);
     SLOT(Image, tick);
     SLOT(Text, label);
+    Color color = Colors::white; // while it is ahead
 
     void Show(PathStepState state, const Rewards& items, std::string_view words);
 

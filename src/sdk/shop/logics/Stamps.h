@@ -21,10 +21,11 @@ struct StampsState : LogicState {
     static constexpr std::string_view type = "logic13";
 
     int32_t step = 0;
-    int32_t stamps = 0; // that the player has got for it
-    int32_t placed = 0; // and those that he has placed
+    int32_t stamps = 0;         // that the player has got for it
+    int32_t placed = 0;         // and those that he has placed
+    std::optional<int64_t> end; // from then on nothing brings any more
 
-    FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed))
+    FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed), FIELD(end, "end", leftOutWhenNull))
 
     bool CanClean(const Config& config, int64_t now) const
     {
