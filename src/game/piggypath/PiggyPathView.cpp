@@ -28,7 +28,7 @@ void PiggyPathStepView::Unlock()
 
 void PiggyPathView::Show(std::vector<PiggyPathStone> steps, bool isLocked)
 {
-    if (steps.size() != _steps.size())
+    if (_steps.empty())
         Lay(steps.size());
     _content = std::move(steps);
     for (size_t i = 0; i < _steps.size(); ++i) {
@@ -41,12 +41,6 @@ void PiggyPathView::Lay(size_t count)
 {
     constexpr int32_t columns = 3;
     constexpr Vec2 distance{320, 290};
-    for (const Ref<PiggyPathStretchView>& old : std::exchange(_road, {}))
-        Destroy(old->Object());
-    for (size_t i = 0; i + 1 < _steps.size(); ++i)
-        Destroy(_steps[i]->Object());
-    _steps.clear();
-
     auto stones = int32_t(count) - 1, rows = (std::max(stones, 1) + columns - 1) / columns;
     float height = std::max(RectOf(*meadow)->Height(), float(rows) * distance.y + 100);
     ground->SetSize({RectOf(*meadow)->Width(), height});
@@ -57,9 +51,10 @@ void PiggyPathView::Lay(size_t count)
         _steps.push_back(Clone(step, this->stones->Object()));
         RectOf(*_steps.back())->SetAnchoredPosition(_corners.back());
     }
-    _corners.emplace_back(_corners.back().x, height + 100);
-    _steps.push_back(main);
+    _corners.emplace_back(std::max(_corners.back().x, -distance.x), height + 100);
     SetActive(main, count > 0);
+    if (count > 0)
+        _steps.push_back(main);
 
     for (size_t i = 0; i < count; ++i) {
         Vec2 way = _corners[i + 1] - _corners[i];
@@ -92,6 +87,7 @@ void PiggyPathView::MoveTo(float place)
         _road[i]->walked->SetSizeDelta(Axis::X, part * RectOf(*_road[i])->Width());
     }
     Vec2 point = PointAt(place);
+    point.y = std::min(point.y, ground->Height() - RectOf(*pig)->Height() / 2); // before the main prize
     RectOf(*pig)->SetAnchoredPosition(point);
     float room = RectOf(*meadow)->Height(), hidden = ground->Height() - room;
     if (hidden > 0)

@@ -56,7 +56,7 @@ public:
 };
 
 class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyPathWindowData> {
-    bool CanCloseByEscape() const override { return !_isBusy; }
+    bool CanCloseByEscape() const override { return _view->close->Interactable(); }
     bool IsBusy() const override { return _isBusy || CanCollect(); }
     bool IsOver() const { return _data->Info.State->IsExpired(_clock->GetCurrentUnixTimeInt()); }
 
@@ -73,12 +73,10 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         _view->info->CLICKED.Add(this, [this] { _windows->Open(PiggyPathInfoPopupData{}); });
         _view->points->CLICKED.Add(this, &PiggyPathWindowMediator::ExplainPoints);
         _view->path->STEP_CLICKED.Add(this, &PiggyPathWindowMediator::OnStep);
-        _view->unlock->CLICKED.Add(this, [this] { Start(Unlock()); });
+        _view->unlock->CLICKED.Add(this, &PiggyPathWindowMediator::Buy);
         _view->collect->CLICKED.Add(this, [this] { Start(CollectAll()); });
-        _families->CHANGED.Add(this, &PiggyPathWindowMediator::Refresh);
-        _iap->PURCHASED.Add(this, [this](const PurchaseDto&, const IapPayload&) { Refresh(); });
-        _iap->TIMEOUT.Add(this, [this] { _isHandedOver.Set(); });
-        _windows->OPEN.Add(this, [this](WindowId, const AnyWindowData& data) { OnWindowOpened(data); });
+        _families->CHANGED.Add(this, [this] { _hasNews = true; });
+        _iap->PURCHASED.Add(this, [this](const PurchaseDto&, const IapPayload&) { _hasNews = true; });
 
         _path = PiggyPathInfo(pass);
         _isLocked = _path.IsLocked || FindPurchase();
@@ -86,7 +84,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         Show();
         _view->path->MoveTo(_path.GetPlace(_seen));
         ShowTimeUntil(IsOver() ? std::nullopt : pass.State->expire);
-        Refresh();
+        Start(Follow());
         _passes->UpdateState(); // what no notice has told
     }
 
@@ -157,22 +155,27 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     // --- What has changed since he looked: he has come further, or bought the pass
 
-    void Refresh()
+    // One after the other, while nothing lies above the window.
+    Routine Follow()
     {
-        auto pass = _passes->GetInfo(_data->Info.Key);
-        if (_isBusy)
-            return;
-        if (!pass || (IsOver() && !PiggyPathInfo(*pass).CanCollect()))
-            return Close();
-        _path = PiggyPathInfo(*pass);
-        if (const PurchaseDto* purchase = FindPurchase())
-            Start(HandOver(*purchase));
-        else if (_isLocked && !_path.IsLocked)
-            Start(OpenLocks());
-        else
+        while (true) {
+            co_await Until([this] {
+                return _hasNews && !_isBusy && _windows->CurrentWindowId() == WindowId::PiggyPathWindow;
+            });
+            _hasNews = false;
+            if (const PurchaseDto* purchase = FindPurchase()) // bought some time ago
+                co_await _windows->ShowChain(
+                    ShopPurchaseResultPopupData{.Purchase = *purchase, .IsDeferredPurchase = true});
+            auto pass = _passes->GetInfo(_data->Info.Key);
+            if (!pass || (IsOver() && !PiggyPathInfo(*pass).CanCollect()))
+                co_return Close();
+            _path = PiggyPathInfo(*pass);
+            if (_isLocked && !_path.IsLocked)
+                co_await OpenLocks();
             Show();
-        if (_path.Points != _seen)
-            Start(Walk());
+            if (_path.Points != _seen)
+                Start(Walk());
+        }
     }
 
     Routine Walk()
@@ -211,62 +214,34 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     // --- Buying it
 
-    Routine Unlock()
+    void Buy()
     {
         auto offer = _iap->GetOffer(_path.OfferKey);
-        if (!offer) {
-            _windows->Open(SystemPopupData{.Picture = "icon_shop",
+        if (!offer)
+            return _windows->Open(SystemPopupData{.Picture = "icon_shop",
                 .TitleText = _texts->Get("WINDOW_STORE_PURCHASE_IN_PROGRESS"),
                 .DescriptionText = _texts->Get("WINDOW_STORE_PLZ_WAIT"),
                 .ConfirmText = _texts->Get("OK")});
-            co_return;
-        }
-        SetBusy(true);
-        _isHandedOver = {};
         IapPayload payload = MakePayload(offer->Offer, _data->From, _data->OpenId);
         payload.OfferType = OfferType::BattlePass;
         payload.OfferKey = offer->Key();
         payload.BattlePassKey = _path.Key;
-        PurchaseResult result = co_await _iap->BuyBattlePass(_path.Key, offer->Offer, payload);
-        if (result.status == PurchaseStatus::Success)
-            co_await _isHandedOver.GetTask();
-        SetBusy(false);
-        Refresh();
+        _iap->BuyBattlePass(_path.Key, offer->Offer, payload);
     }
 
-    void OnWindowOpened(const AnyWindowData& window)
-    {
-        auto result = window.As<ShopPurchaseResultPopupData>();
-        if (result && IsOwn(result->Purchase))
-            result->OnChainFinished = [isHandedOver = _isHandedOver] { isHandedOver.Set(); };
-    }
-
-    bool IsOwn(const PurchaseDto& purchase) const
-    {
-        IapPayload payload = ZandorraIapManager::GetPayload(purchase);
-        return payload.Type == RpcPayloadType::Iap && payload.BattlePassKey == _path.Key;
-    }
     const PurchaseDto* FindPurchase() const
     {
-        return FindFirst(_iap->GetPurchases(), std::bind_front(&PiggyPathWindowMediator::IsOwn, this));
+        return FindFirst(_iap->GetPurchases(), [this](const PurchaseDto& purchase) {
+            return ZandorraIapManager::GetPayload(purchase).BattlePassKey == _path.Key;
+        });
     }
 
-    // Bought some time ago, or while an answer was lost.
-    Routine HandOver(PurchaseDto purchase)
+    Task<> OpenLocks()
     {
-        SetBusy(true);
-        co_await _windows->ShowChain(
-            ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
-        SetBusy(false);
-        Refresh();
-    }
-
-    Routine OpenLocks()
-    {
-        _isLocked = false;
-        co_await Seconds(0.5);
+        co_await Seconds(0.4);
         _view->path->Unlock();
-        ShowButtons();
+        co_await Seconds(0.5);
+        _isLocked = false;
     }
 
     // --- Taking what he has reached
@@ -278,8 +253,11 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         const Ref<PiggyPathStepView>& view = _view->path->StepAt(step);
         if (_isLocked)
             view->Refuse();
-        if (isReady && !_isLocked)
-            return void(Start(Collect(step)));
+        if (isReady && !_isLocked) {
+            if (!_isBusy)
+                Start(Collect(step));
+            return;
+        }
         const char* words = _path.Steps[step].IsTaken ? "PIGGY_PATH_REWARD_COLLECTED"
                             : isReady                 ? "PIGGY_PATH_UNLOCK_TO_COLLECT"
                                                       : "PIGGY_PATH_COLLECT_MORE";
@@ -297,7 +275,6 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             co_await _actions->AddAction<CollectRewardAction>(cells)->WaitForCompletion();
         }
         SetBusy(false);
-        Refresh();
     }
 
     Routine CollectAll()
@@ -309,7 +286,6 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
                 RewardVariationsPopupData{.Items = prizes, .Picture = "piggy_path_pig"});
         AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
         SetBusy(false);
-        Refresh();
     }
 
     Task<Rewards> Claim(std::vector<size_t> steps)
@@ -331,6 +307,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     void SetBusy(bool isBusy)
     {
         _isBusy = isBusy;
+        _hasNews = true;
         for (const Ref<Button>& button : {_view->close, _view->unlock, _view->collect})
             button->SetInteractable(!isBusy);
     }
@@ -339,8 +316,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     PiggyPathInfo _path;
     int32_t _seen = 0;      // points
     bool _isLocked = false; // as he sees it
-    bool _isBusy = false;   // with a purchase or a claim
-    Completion<> _isHandedOver;
+    bool _hasNews = true;
+    bool _isBusy = false; // with a claim
 
     Inject<ActionManager> _actions{this};
     Inject<BattlePassService> _passes{this};

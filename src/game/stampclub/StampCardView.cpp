@@ -15,14 +15,14 @@ using namespace Placement;
 
 void StampCardView::Show(std::string_view title, int32_t holes, int32_t balls, const Rewards& won)
 {
-    GetTransform()->SetLocalScale(Vec3(1));
+    Tween::Scale(this, 1, 0.3f).With(Ease::OutBack); // the last one has turned over
     name->SetText(title);
     SetActive(prize, !won.empty());
     rewards->SetItems(won);
 
     for (const Ref<StampHoleView>& old : std::exchange(_holes, {}))
         Destroy(old->Object());
-    FittedGrid grid(size_t(holes), RectOf(*hole)->Size(), room->Size(), 1);
+    FittedGrid grid(size_t(holes), RectOf(*hole)->Size(), room->Size(), 1.4f);
     for (int32_t i = 0; i < holes; ++i) {
         Ref<StampHoleView> next = Clone(hole, room->Object());
         _holes.push_back(next);
@@ -68,9 +68,8 @@ Task<> StampCardView::TurnOver()
 void StampCardView::Build(Engine::Build& b)
 {
     constexpr Color hollow = Color::Hex(0xd8c69f);
-    b.Panel("paper", Fill(), {.color = Theme::cream, .corners = 60, .edge = 16, .shadow = 14});
     b.Caption("name", Top(40).Sized(800, 90), Theme::titleSize)->SetColor(Theme::ink);
-    b.Box("room", Top(130).Sized(900, 480));
+    b.Box("room", Top(136).Sized(870, 470));
     b.Sleeping<StampHoleView>("hole", Size(230, 230), [&] {
         b.Rays("rays", Size(380, 380), Theme::amber.WithAlpha(0.6f)).Hidden();
         b.Panel("rim", Size(216, 216), {.color = hollow, .corners = Theme::round});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Task.h"
+#include "engine/assets/Theme.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rays.h"
 #include "framework/context/Inject.h"
@@ -36,6 +37,7 @@ public:
     Task<> RollIn(int32_t from, int32_t to); // the balls from one hole to before the other
     Task<> TurnOver();
 
+    static constexpr Plate paper{.color = Theme::cream, .corners = 60, .edge = 16, .shadow = 14};
     static void Build(Engine::Build& b);
 
 private:

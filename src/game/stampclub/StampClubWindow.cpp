@@ -37,7 +37,7 @@ public:
 
 class EventStampClubWindowMediator
     : public TimedMediator<EventStampClubWindowView, EventStampClubWindowData> {
-    bool CanCloseByEscape() const override { return !_isBusy; }
+    bool CanCloseByEscape() const override { return _view->close->Interactable(); }
     bool IsBusy() const override { return _isBusy; }
 
     void Bind() override
@@ -107,7 +107,8 @@ class EventStampClubWindowMediator
         if (balls == placed && !isFull)
             co_return;
 
-        SetBusy(true);
+        _isBusy = true;
+        SetPaying(isFull);
         StampsPayload payload;
         payload.OpenId = _data->OpenId;
         payload.StampsKey = _data->Info.Key;
@@ -117,7 +118,8 @@ class EventStampClubWindowMediator
             if (isFull)
                 co_await Pay();
         }
-        SetBusy(false);
+        _isBusy = false;
+        SetPaying(false);
         if (placing.Success)
             Refresh();
     }
@@ -130,11 +132,11 @@ class EventStampClubWindowMediator
             co_await _windows->ShowChain(RewardWindowData{.Items = prize, .Picture = "icon_stamp_club"});
     }
 
-    void SetBusy(bool isBusy)
+    // Then the window stays until he has seen his prize.
+    void SetPaying(bool isPaying)
     {
-        _isBusy = isBusy;
-        _view->close->SetInteractable(!isBusy);
-        _view->get->SetInteractable(!isBusy);
+        _view->close->SetInteractable(!isPaying);
+        _view->get->SetInteractable(!isPaying);
     }
 
     bool _isBusy = false;
@@ -152,15 +154,18 @@ void BuildStampClubWindow(Build& b)
     BuildEventPage(b, Color::Hex(0x3163a8), Color::Hex(0x67a9e0), [&] {
         b.Rays("light", Centre(0, 100).Sized(3000, 3000), Colors::white.WithAlpha(0.08f));
         b.Box("clock", Top(276).Sized(700, 56), [&] { b.Caption("timer", Fill(), 42); });
-        b.Box("current", Top(350).Sized(980, 850).Turned(-2), [&] { StampCardView::Build(b); });
+        b.Panel("current", Top(350).Sized(980, 850).Turned(-2), StampCardView::paper,
+            [&] { StampCardView::Build(b); });
         Plate later{.color = Color::Hex(0xdfe6ee), .corners = 36, .edge = 12, .shadow = 6};
-        for (float side : {-1.f, 1.f}) {
-            b.Panel("next", Top(1246).Moved(250 * side, 0).Sized(470, 240), later, [&] {
-                b.Caption("name", Top(16).Sized(300, 60), 42)->SetColor(Theme::softInk);
-                b.Use<RewardLineView>("rewards", Centre(0, -24).Sized(420, 100));
-                b.Image("lock", Corner(Edge::Right, Edge::Top, -8, -22).Sized(84, 84), "icon_lock");
-            });
-        }
+        b.Row("later", Top(1246).Sized(1000, 240), [&] {
+             b.Repeat(2, [&] {
+                 b.Panel("next", Size(470, 240), later, [&] {
+                     b.Caption("name", Top(16).Sized(300, 60), 42)->SetColor(Theme::softInk);
+                     b.Use<RewardLineView>("rewards", Centre(0, -24).Sized(420, 100));
+                     b.Image("lock", Corner(Edge::Right, Edge::Top, -8, -22).Sized(84, 84), "icon_lock");
+                 });
+             });
+         })->SetChildAlignment(Alignment::MiddleCenter);
         b.Button("get", Bottom(130).Sized(680, 184), Theme::yesButton,
             [&] { b.Caption("caption", Fill(), 84, "BINGO_CLUB_GET_BALLS"); });
         b.Caption("hint", Bottom(50).Sized(900, 60), 42, "BINGO_CLUB_PURCHASE_GIVE_BALL");
