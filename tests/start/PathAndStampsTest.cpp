@@ -2,6 +2,7 @@
 #include "app/states/AppStateManager.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/piggypath/PiggyPathWindow.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/SampleShop.h"
@@ -17,7 +18,9 @@ using namespace Game;
 namespace {
 
 constexpr const char* queue = R"({"Groups": [
-    {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
+    {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]},
+    {"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "Undefined",
+        "CustomAction": "PiggyPathWindowReward", "OfferPlacement": "MainScreen"}]}]})";
 
 // The shop and the game's services, which outlive the game; none for one that plays offline.
 struct Town {
@@ -35,8 +38,6 @@ struct PathAndStampsTest : testing::WithParamInterface<bool>, Town, KilledGame {
         : Town(GetParam()),
           KilledGame({.queue = queue, .services = services ? ToJson(services->Settings()) : ""})
     {
-        if (services)
-            ExpectError("[IAP]");
         Settle();
     }
 
@@ -112,6 +113,8 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
 {
+    if (services)
+        ExpectError("[IAP]"); // the lost answers
     const int64_t before = Dices();
     GoRound(85); // four prizes
     for (int32_t i = 0; Pass().State->chains[0].locked; ++i) {
@@ -130,4 +133,23 @@ TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
     EXPECT_GE(DicesSold(), 90 + 40 + 80);
     EXPECT_EQ(Dices(), before + DicesSold());
     EXPECT_TRUE(GetRunning<ZandorraIapManager>().GetPurchases().empty());
+}
+
+TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterThePassHasEnded)
+{
+    GoRound(20);
+    for (std::string_view button : {"UNLOCK 4.99 USD", "BUY", "CONTINUE"}) {
+        if (!GetRunning<WindowsManager>().IsOpened(WindowId::PiggyPathWindow))
+            GetRunning<WindowsManager>().Open(PiggyPathWindowData{.Info = Pass()});
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    }
+    Kill(8 * 24 * 3600);
+    Settle();
+    int64_t before = Dices();
+    GetRunning<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
+    for (std::string_view button : {"COLLECT ALL", "COLLECT"})
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    player->Steps(200);
+    EXPECT_EQ(GetRunning<WindowsManager>().TotalOpened(), 0);
+    EXPECT_EQ(Dices(), before + 30);
 }
