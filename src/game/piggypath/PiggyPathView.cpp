@@ -10,6 +10,8 @@ namespace Game {
 
 using namespace Placement;
 
+constexpr Vec2 entrance{-570, 150}; // of the road, from the middle of the lower edge
+
 void PiggyPathStepView::Refuse()
 {
     Tween::PunchRotation(lock, {0, 0, 24}, 0.5f);
@@ -44,10 +46,10 @@ void PiggyPathView::Lay(size_t count)
     auto stones = int32_t(count) - 1, rows = (std::max(stones, 1) + columns - 1) / columns;
     float height = std::max(RectOf(*meadow)->Height(), float(rows) * distance.y + 100);
     ground->SetSize({RectOf(*meadow)->Width(), height});
-    _corners = {{-570, 150}};
+    _corners = {entrance};
     for (int32_t i = 0; i < stones; ++i) {
         int32_t row = i / columns, column = row % 2 ? columns - 1 - i % columns : i % columns;
-        _corners.push_back(Vec2(column - 1, row) * distance + Vec2(0, 150));
+        _corners.push_back(Vec2(column - 1, row) * distance + Vec2(0, entrance.y));
         _steps.push_back(Clone(step, this->stones->Object()));
         RectOf(*_steps.back())->SetAnchoredPosition(_corners.back());
     }
@@ -56,16 +58,22 @@ void PiggyPathView::Lay(size_t count)
     if (count > 0)
         _steps.push_back(main);
 
-    for (size_t i = 0; i < count; ++i) {
-        Vec2 way = _corners[i + 1] - _corners[i];
-        _road.push_back(Clone(stretch, road->Object()));
-        RectOf(*_road.back())->SetAnchoredPosition(_corners[i]);
-        RectOf(*_road.back())->SetSizeDelta(Axis::X, glm::length(way));
-        RectOf(*_road.back())
-            ->SetLocalEulerAngles(Axis::Z, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
-    }
+    Ref<PiggyPathStretchView> wayHere = LayRoad(entrance - Vec2(600, 0), entrance); // beyond the screen
+    wayHere->walked->SetSizeDelta(Axis::X, RectOf(*wayHere)->Width());
+    for (size_t i = 0; i < count; ++i)
+        _road.push_back(LayRoad(_corners[i], _corners[i + 1]));
     for (size_t i = 0; i < _steps.size(); ++i)
         _steps[i]->button->CLICKED.Add(this, [this, i] { STEP_CLICKED.Invoke(i); });
+}
+
+Ref<PiggyPathStretchView> PiggyPathView::LayRoad(Vec2 from, Vec2 to)
+{
+    Ref<PiggyPathStretchView> laid = Clone(stretch, road->Object());
+    Vec2 way = to - from;
+    RectOf(*laid)->SetAnchoredPosition(from);
+    RectOf(*laid)->SetSizeDelta(Axis::X, glm::length(way));
+    RectOf(*laid)->SetLocalEulerAngles(Axis::Z, glm::degrees(std::atan2(way.y, way.x)));
+    return laid;
 }
 
 // Where the road climbs, the pig walks on the grass beside it, so that the stones can be seen.
@@ -136,54 +144,52 @@ void PiggyPathView::Unlock()
 
 // --- How it looks
 
-static void BuildMain(Build& b)
+// The children make the stone.
+static void BuildStep(Build& b, const Build::Children& stone)
 {
-    b.Box("main", Top(0).Sized(860, 236), [&] {
-        b.Button("button", Fill(), Theme::clear, [&] {
-            b.Box("stone", Fill(), [&] {
-                 b.Rays("rays", Size(1100, 1100), Theme::light);
-                 b.Panel(
-                     "tile", Fill(), {.color = Theme::grape, .corners = 60, .edge = 18, .shadow = 8}, [&] {
-                         b.Image("gift", Left(32).Moved(0, 44).Sized(220, 220), "icon_reward");
-                         b.Group("content", Right(40).Moved(0, 10).Sized(550, 140),
-                             [&] { b.Use<RewardLineView>("rewards", Size(420, 100).Scaled(1.3f)); });
-                         b.Image(
-                             "tick", Corner(Edge::Right, Edge::Bottom, 20, 20).Sized(96, 96), "icon_check");
-                     });
-                 b.Panel("sign", Bottom(-26).Sized(210, 60), {.color = Theme::azure, .corners = 30},
-                     [&] { b.Caption("label", Stretch(12, 4, 12, 4), 44); });
-             }).With<PathStepView>([](PathStepView& stone) { stone.color = Theme::grape; });
-            b.Image("lock", Corner(Edge::Right, Edge::Top, -10, -24).Sized(96, 96), "icon_lock");
-        });
+    b.Button("button", Fill(), Theme::clear, [&] {
+        b.Box("stone", Fill(), stone);
+        b.Image("lock", Corner(Edge::Right, Edge::Top, -16, -18).Sized(80, 80), "icon_lock");
     });
+}
+
+static void BuildMainStone(Build& b)
+{
+    Plate banner{.color = Theme::grape, .corners = 60, .edge = 18, .shadow = 8};
+    b.Rays("rays", Size(1100, 1100), Theme::light);
+    b.Panel("tile", Fill(), banner, [&] {
+        b.Image("gift", Left(32).Moved(0, 44).Sized(220, 220), "icon_reward");
+        b.Group("content", Right(40).Moved(0, 10).Sized(550, 140),
+            [&] { b.Use<RewardLineView>("rewards", Size(420, 100).Scaled(1.3f)); });
+        b.Image("tick", Corner(Edge::Right, Edge::Bottom, 20, 20).Sized(96, 96), "icon_check");
+    });
+    b.Panel("sign", Bottom(-26).Sized(210, 60), {.color = Theme::azure, .corners = 30},
+        [&] { b.Caption("label", Stretch(12, 4, 12, 4), 44); });
+}
+
+static void BuildRoad(Build& b)
+{
+    Place start = On(Edge::Bottom).Sized(320, 90);
+    start.pivot = {0, 0.5f};
+    b.Sleeping<PiggyPathStretchView>("stretch", start, {.color = Color::Hex(0xf2e2c0)},
+        [&] { b.Panel("walked", Left().Sized(0, 48), {.color = Theme::amber}); });
 }
 
 void PiggyPathView::Build(Engine::Build& b)
 {
-    constexpr Color sand = Color::Hex(0xf2e2c0);
-    auto fromBelow = [](float width, float height) { return On(Edge::Bottom).Sized(width, height); };
-    b.Scroll("meadow", Stretch(0, 226, 0, 0), [&] {
+    constexpr float margin = 200; // beyond a narrow screen
+    constexpr Vec2 stone = PathStepView::size;
+    b.Scroll("meadow", Stretch(-margin, 226, -margin, 0), [&] {
         b.Box("ground", Size(1080, 1000), [&] {
-            b.Box("road", Fill(), [&] {
-                Place place = fromBelow(320, 90);
-                place.pivot = {0, 0.5f};
-                b.Sleeping<PiggyPathStretchView>("stretch", place, {.color = sand},
-                    [&] { b.Panel("walked", Left().Sized(0, 48), {.color = Theme::amber}); });
-            });
+            b.Box("road", Fill(), [&] { BuildRoad(b); });
             b.Box("stones", Fill(), [&] {
-                b.Sleeping<PiggyPathStepView>(
-                    "step", fromBelow(PathStepView::size.x, PathStepView::size.y), [&] {
-                        b.Button("button", Fill(), Theme::clear, [&] {
-                            b.Box("stone", Fill(), [&] { PathStepView::Build(b); });
-                            b.Image(
-                                "lock", Corner(Edge::Right, Edge::Top, -16, -16).Sized(76, 76), "icon_lock");
-                        });
-                    });
+                b.Sleeping<PiggyPathStepView>("step", On(Edge::Bottom).Sized(stone.x, stone.y),
+                    [&] { BuildStep(b, [&] { PathStepView::Build(b); }); });
             });
-            b.Image("pig", fromBelow(160, 160), "piggy_path_pig");
+            b.Image("pig", On(Edge::Bottom).Sized(160, 160), "piggy_path_pig");
         });
     });
-    BuildMain(b);
+    b.Box("main", Top(0).Sized(860, 236), [&] { BuildStep(b, [&] { BuildMainStone(b); }); });
 }
 
 }

@@ -60,6 +60,7 @@ public:
 
 private:
     void Lay(size_t count);
+    Ref<PiggyPathStretchView> LayRoad(Vec2 from, Vec2 to);
     void ShowStep(size_t step);
     void Reach(size_t step);
     Vec2 PointAt(float place) const;

@@ -112,6 +112,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         SetActive(_view->collect, CanCollect());
         _view->collect->SetCaption(_texts->Get(_path.GetReady().size() < 2 ? "COLLECT" : "COLLECT_ALL"));
         _view->hint->SetText(_isLocked ? GetPromise() : CanCollect() ? "" : GetHint());
+        RectOf(*_view->hint)->SetAnchoredPosition(Axis::Y, _isLocked ? 16 : 150); // in place of a button
         auto offer = _iap->GetOffer(_path.OfferKey, true);
         if (!_isLocked || !offer)
             return;

@@ -21,12 +21,14 @@ public:
     SLOT(RewardCellsView, rewards);
     SLOT(Image, tick);
     SLOT(Text, label);
-    Color color = Colors::white; // while it is ahead
 
     void Show(PathStepState state, const Rewards& items, std::string_view words);
 
     static constexpr Vec2 size{210, 250};
     static void Build(Engine::Build& b);
+
+private:
+    std::optional<Color> _tileColor; // as the template has it
 };
 
 }
