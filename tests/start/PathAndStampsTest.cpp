@@ -3,6 +3,7 @@
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/piggypath/PiggyPathWindow.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/SampleShop.h"
@@ -135,20 +136,33 @@ TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
     EXPECT_TRUE(GetRunning<ZandorraIapManager>().GetPurchases().empty());
 }
 
-TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterThePassHasEnded)
+TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterTheEnd)
 {
+    auto press = [this](std::initializer_list<std::string_view> buttons) {
+        for (std::string_view button : buttons)
+            EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    };
     GoRound(20);
-    for (std::string_view button : {"UNLOCK 4.99 USD", "BUY", "CONTINUE"}) {
-        if (!GetRunning<WindowsManager>().IsOpened(WindowId::PiggyPathWindow))
-            GetRunning<WindowsManager>().Open(PiggyPathWindowData{.Info = Pass()});
-        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
-    }
-    Kill(8 * 24 * 3600);
+    GetRunning<WindowsManager>().Open(PiggyPathWindowData{.Info = Pass()});
+    press({"UNLOCK 4.99 USD", "BUY", "CONTINUE"}); // which brings a ball, too
     Settle();
+    GetRunning<WindowsManager>().Open(ShopWindowData{});
+    player->Steps(60);
+    press({"0.99\u00a0USD", "BUY", "COLLECT"});
+    Kill(3.5 * 24 * 3600);
+    Settle();
+
     int64_t before = Dices();
+    GetRunning<WindowsManager>().Open(EventStampClubWindowData{.Info = Card()});
+    press({"COLLECT"});
+    player->Steps(200);
+    EXPECT_EQ(Dices(), before + 40);
+    Kill(4.5 * 24 * 3600);
+    Settle();
+
+    before = Dices();
     GetRunning<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
-    for (std::string_view button : {"COLLECT ALL", "COLLECT"})
-        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    press({"COLLECT ALL", "COLLECT"});
     player->Steps(200);
     EXPECT_EQ(GetRunning<WindowsManager>().TotalOpened(), 0);
     EXPECT_EQ(Dices(), before + 30);

@@ -194,9 +194,11 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             items.Append(_iap->ConvertToItems(_path.Steps[step].Prize));
         auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>(
             {.Target = _view->unlock->Object(), .ShowDuration = TooltipData::UntilTouched});
-        if (tooltip)
-            tooltip->SetItems(
-                _items->ToRewards(_items->Convert(items)), _texts->Get("PIGGY_PATH_UNLOCK_CLAIM_NOW"));
+        if (!tooltip)
+            return;
+        tooltip->SetItems(
+            _items->ToRewards(_items->Convert(items)), _texts->Get("PIGGY_PATH_UNLOCK_CLAIM_NOW"));
+        AudioHelper::TriggerPlay(AudioTrigger::UICommonButtonClick);
     }
 
     int32_t GetSeen() const
@@ -282,10 +284,11 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         VibrationHelper::TriggerPlay(VibrationTrigger::PiggyPassCollectAll);
         Rewards prizes = co_await Claim(_path.GetReady());
-        if (!prizes.empty())
+        if (!prizes.empty()) {
             co_await _windows->ShowChain(
                 RewardVariationsPopupData{.Items = prizes, .Picture = "piggy_path_pig"});
-        AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
+            AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
+        }
         SetBusy(false);
     }
 

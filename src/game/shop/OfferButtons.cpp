@@ -216,7 +216,8 @@ void OfferButtons::AddPasses()
 void OfferButtons::AddStamps()
 {
     for (const StampsInfo& card : _stamps->GetInfos(OfferPlacement::MainScreen)) {
-        if (card.State->IsExpired(_clock->GetCurrentUnixTimeInt()))
+        bool isOver = card.State->IsExpired(_clock->GetCurrentUnixTimeInt());
+        if (isOver && !card.State->IsFull(*card.Config)) // a full one still pays
             continue;
         _notices.push_back(
             {.Button = {.Picture = PictureOr("icon_stamp_club", GetAdditionalData(card).IconImage),
@@ -224,7 +225,7 @@ void OfferButtons::AddStamps()
                  .Feature = FeatureType::Stamps,
                  .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
                 .Window = EventStampClubWindowData{.Info = card},
-                .End = card.State->expire,
+                .End = isOver ? std::nullopt : card.State->expire,
                 .Side = HudSide::Right});
     }
 }

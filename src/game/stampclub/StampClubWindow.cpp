@@ -112,7 +112,9 @@ class EventStampClubWindowMediator
         StampsPayload payload;
         payload.OpenId = _data->OpenId;
         payload.StampsKey = _data->Info.Key;
-        auto placing = co_await _stamps->Place(_data->Info.Key, balls - placed, isFull, Json::Of(payload));
+        auto placing = co_await (
+            balls > placed ? _stamps->Place(_data->Info.Key, balls - placed, isFull, Json::Of(payload))
+                           : _stamps->Claim(_data->Info.Key, Json::Of(payload)));
         if (placing.Success) {
             co_await _view->current->RollIn(placed, balls);
             if (isFull)

@@ -31,6 +31,11 @@ struct StampsState : LogicState {
     {
         return IsExpired(now) && now >= *expire + config.cooldown;
     }
+    // Whether he has enough for the present step, placed or not.
+    bool IsFull(const Config& config) const
+    {
+        return step >= 0 && step < config.steps.Count() && stamps >= config.steps[step].stamps;
+    }
     List<Entity> GetRewards(const Config& config) const
     {
         return step >= 0 && step < config.steps.Count() ? config.steps[step].rewards : List<Entity>();
