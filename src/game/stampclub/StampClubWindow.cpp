@@ -54,7 +54,7 @@ class EventStampClubWindowMediator
     {
         const StampsState& state = *_data->Info.State;
         bool bringsMore = !state.end || _clock->GetCurrentUnixTimeInt() < *state.end;
-        SetActive(_view->get, bringsMore && state.step < _data->Info.Config->steps.Count());
+        SetActive(_view->get, bringsMore && FindStep(0));
         TimedMediator::OnSecond();
     }
 
@@ -72,24 +72,31 @@ class EventStampClubWindowMediator
 
     void ShowCards()
     {
-        const auto& steps = _data->Info.Config->steps;
-        int32_t current = _data->Info.State->step;
         for (int32_t i = 0; i < _view->next.Count(); ++i) {
-            int32_t step = current + 1 + i;
-            SetActive(_view->next[i], step < steps.Count());
-            if (step >= steps.Count())
+            const StampsStep* step = FindStep(i + 1);
+            SetActive(_view->next[i], step);
+            if (!step)
                 continue;
-            _view->next[i]->name->SetText(NameOfCard(step));
-            _view->next[i]->rewards->SetItems(ToRewards(steps[step]));
+            _view->next[i]->name->SetText(GetName(i + 1));
+            _view->next[i]->rewards->SetItems(ToRewards(*step));
         }
-        if (current < steps.Count())
-            return _view->current->Show(NameOfCard(current), steps[current].stamps, _data->Info.State->placed,
-                ToRewards(steps[current]));
+        if (const StampsStep* step = FindStep(0))
+            return _view->current->Show(
+                GetName(0), step->stamps, _data->Info.State->placed, ToRewards(*step));
+        const auto& steps = _data->Info.Config->steps;
         int32_t last = steps.empty() ? 0 : steps.back().stamps;
         _view->current->Show(_texts->Get("STAMP_CLUB_DONE"), last, last, {});
     }
 
-    std::string NameOfCard(int32_t step) const { return Format(_texts->Get("STAMP_CLUB_CARD"), step + 1); }
+    // So many cards behind the present one.
+    const StampsStep* FindStep(int32_t later) const
+    {
+        return _data->Info.Config->FindStep(_data->Info.State->step + later);
+    }
+    std::string GetName(int32_t later) const
+    {
+        return Format(_texts->Get("STAMP_CLUB_CARD"), _data->Info.State->step + later + 1);
+    }
     Rewards ToRewards(const StampsStep& step) const
     {
         return _items->ToRewards(_iap->ConvertToItems(step.rewards));
@@ -98,12 +105,10 @@ class EventStampClubWindowMediator
     // What he has earned rolls in. A full card turns over and pays, and the next one begins.
     Routine PlaceBalls()
     {
-        const StampsState state = *_data->Info.State;
-        if (state.step >= _data->Info.Config->steps.Count())
-            co_return;
-        int32_t holes = _data->Info.Config->steps[state.step].stamps;
-        int32_t balls = std::min(state.stamps, holes), placed = std::min(state.placed, holes);
-        bool isFull = balls == holes;
+        const StampsState& state = *_data->Info.State;
+        int32_t holes = FindStep(0) ? FindStep(0)->stamps : 0;
+        int32_t placed = std::clamp(state.placed, 0, holes), balls = std::clamp(state.stamps, placed, holes);
+        bool isFull = state.IsFull(*_data->Info.Config);
         if (balls == placed && !isFull)
             co_return;
 

@@ -14,6 +14,12 @@ struct Stamps : LogicConfig {
     List<StampsStep> steps;
 
     FIELDS(LogicConfig, FIELD(steps))
+
+    // None where there is no such step.
+    const StampsStep* FindStep(int32_t step) const
+    {
+        return step >= 0 && step < steps.Count() ? &steps[step] : nullptr;
+    }
 };
 
 struct StampsState : LogicState {
@@ -34,11 +40,13 @@ struct StampsState : LogicState {
     // Whether he has enough for the present step, placed or not.
     bool IsFull(const Config& config) const
     {
-        return step >= 0 && step < config.steps.Count() && stamps >= config.steps[step].stamps;
+        const StampsStep* current = config.FindStep(step);
+        return current && stamps >= current->stamps;
     }
     List<Entity> GetRewards(const Config& config) const
     {
-        return step >= 0 && step < config.steps.Count() ? config.steps[step].rewards : List<Entity>();
+        const StampsStep* current = config.FindStep(step);
+        return current ? current->rewards : List<Entity>();
     }
 
     auto GetStage() const { return std::tuple(step, placed); }
