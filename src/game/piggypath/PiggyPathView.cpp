@@ -10,7 +10,7 @@ namespace Game {
 
 using namespace Placement;
 
-constexpr Vec2 entrance{-570, 150}; // of the road, from the middle of the lower edge
+constexpr Vec2 entrance{-540, 150}; // of the road, from the middle of the lower edge
 
 void PiggyPathStepView::Refuse()
 {

@@ -111,7 +111,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         SetActive(_view->unlock, _isLocked);
         SetActive(_view->collect, CanCollect());
         _view->collect->SetCaption(_texts->Get(_path.GetReady().size() < 2 ? "COLLECT" : "COLLECT_ALL"));
-        _view->hint->SetText(_isLocked ? GetPromise() : CanCollect() ? "" : GetHint());
+        bool isDone = CanCollect() || _path.IsAllTaken();
+        _view->hint->SetText(_isLocked ? GetPromise() : isDone ? "" : GetHint());
         RectOf(*_view->hint)->SetAnchoredPosition(Axis::Y, _isLocked ? 16 : 150); // in place of a button
         auto offer = _iap->GetOffer(_path.OfferKey, true);
         if (!_isLocked || !offer)

@@ -173,9 +173,10 @@ void BuildStampClubWindow(Build& b)
                  });
              });
          })->SetChildAlignment(Alignment::MiddleCenter);
-        b.Button("get", Bottom(130).Sized(680, 184), Theme::yesButton,
-            [&] { b.Caption("caption", Fill(), 84, "BINGO_CLUB_GET_BALLS"); });
-        b.Caption("hint", Bottom(50).Sized(900, 60), 42, "BINGO_CLUB_PURCHASE_GIVE_BALL");
+        b.Button("get", Bottom(130).Sized(680, 184), Theme::yesButton, [&] {
+            b.Caption("caption", Fill(), 84, "BINGO_CLUB_GET_BALLS");
+            b.Caption("hint", Bottom(-92).Sized(900, 60), 42, "BINGO_CLUB_PURCHASE_GIVE_BALL");
+        });
     });
 }
 
