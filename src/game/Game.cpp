@@ -19,6 +19,7 @@
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/missions/GameMissionsManager.h"
+#include "game/piggypath/PiggyPathWindow.h"
 #include "game/profile/Profile.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Rewards.h"
@@ -26,6 +27,7 @@
 #include "game/shields/GameShieldsManager.h"
 #include "game/shop/Shop.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "game/stampclub/StampClubWindow.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/tournament/TourneysManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -53,6 +55,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallJournal,
     InstallLobby,
     InstallMissions,
+    InstallPiggyPath,
     InstallProfile,
     InstallQueue,
     InstallRewards,
@@ -60,6 +63,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallShields,
     InstallShop,
     InstallSpies,
+    InstallStampClub,
     InstallThimbles,
     InstallTournament,
     InstallWheel,

@@ -1,14 +1,11 @@
 #include "app/states/AppStateManager.h"
-#include "engine/assets/Build.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
-#include "game/shop/LogicWindows.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
-#include "ui/windows/WindowMediator.h"
 
 #include <random>
 
@@ -63,11 +60,6 @@ struct OffersTest : KilledGame {
 };
 
 using OnlineOffersTest = OnlineGameTest;
-
-template <class Data> class EmptyView : public Component {};
-template <class Data> class EmptyWindow : public WindowMediator<EmptyView<Data>, Data> {
-    void Bind() override {}
-};
 
 // What their buttons begin with.
 constexpr const char* errand = "29m";
@@ -131,11 +123,8 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     EXPECT_EQ(Money(), money + 4000);
 }
 
-TEST_F(OffersTest, PassesAndStampCardsHaveButtonsOnceTheirWindowsAreThere)
+TEST_F(OffersTest, PassesAndStampCardsHaveButtons)
 {
-    auto& modules = GetRunning<ModuleManager>();
-    modules.AddWindow<EmptyWindow<PiggyPathWindowData>>([](Build&) {});
-    modules.AddWindow<EmptyWindow<EventStampClubWindowData>>([](Build&) {});
     GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, 40); // three prizes
     player->Steps(5);
     EXPECT_THAT(player->VisibleTexts(), Contains("3"));

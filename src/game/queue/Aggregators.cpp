@@ -11,6 +11,7 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalPopup.h"
+#include "game/piggypath/PiggyPathWindow.h"
 #include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/GiftLetterWindow.h"
@@ -21,6 +22,8 @@
 #include "game/thimbles/ThimblesPopups.h"
 #include "game/tournament/TournamentWindow.h"
 #include "game/tournament/TourneysManager.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSettingsManager.h"
 
 namespace Game {
@@ -32,9 +35,7 @@ class AdAidAggregator : public BaseAggregator {
     {
         constexpr std::string_view placement = OfferPlacement::BoardRewardPopup;
         if (auto offer = _ads->FindOffer(placement))
-            AddWindow(AdAidWindowData{.Offer = offer,
-                          .From = From(placement)})
-                .AutoStart = true;
+            AddWindow(AdAidWindowData{.Offer = offer, .From = From(placement)}).AutoStart = true;
     }
 
     Inject<AdsManager> _ads{this};
@@ -137,11 +138,18 @@ class ThimblesOutroAggregator : public BaseAggregator {
 class PurchasesAggregator : public BaseAggregator {
     void Aggregate() override
     {
-        for (const auto& purchase : _iap->GetPurchases())
-            AddWindow(ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true})
-                .AutoStart = true;
+        for (const auto& purchase : _iap->GetPurchases()) {
+            auto pass = _passes->GetInfo(ZandorraIapManager::GetPayload(purchase).BattlePassKey);
+            AnyWindowData window =
+                ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true};
+            if (pass && !pass->State->IsExpired(_clock->GetCurrentUnixTimeInt()))
+                window = PiggyPathWindowData{.Info = *pass}; // which hands it over
+            AddWindow(window).AutoStart = true;
+        }
     }
 
+    Inject<BattlePassService> _passes{this};
+    Inject<INtpTimer> _clock{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 
@@ -188,9 +196,11 @@ const std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)
     {WindowId::OfferStarterSpecialPackPopup, Make<OfferAggregator>},
     {WindowId::OfferTaskPopup, Make<OfferTaskAggregator>},
     {WindowId::OpenChestRewardWindow, Make<PresentsAggregator<ItemType::Chest>>},
+    {WindowId::PiggyPathWindow, Make<PiggyPathAggregator>},
     {WindowId::ShopPurchaseResultPopup, Make<PurchasesAggregator>},
     {WindowId::ShopWindow, Make<ShopAggregator>},
     {WindowId::TournamentWindow, Make<TournamentAggregator>},
+    {WindowId::Undefined, Make<PiggyPathAggregator>},
     {WindowId::WeekendOfferPopup, Make<OfferAggregator>},
 };
 

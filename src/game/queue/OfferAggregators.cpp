@@ -3,12 +3,14 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/piggypath/PiggyPathWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/time/INtpTimer.h"
 
 namespace Game {
 
@@ -44,6 +46,19 @@ void OfferTaskAggregator::Aggregate()
     for (const OfferTaskChainInfo& task : tasks) {
         if (CanShowUntil(task.State->expire))
             AddWindow(OfferTaskPopupData{.Info = task, .From = From(OfferPlacement::Shop)});
+    }
+}
+
+void PiggyPathAggregator::Aggregate()
+{
+    bool wantsOver = Settings().CustomAction == "PiggyPathWindowReward";
+    if (!wantsOver && Settings().Window != NameOf(WindowId::PiggyPathWindow))
+        return;
+    for (const BattlePassInfo& pass : _families->GetPasses(Settings().OfferPlacement, Settings().OfferId)) {
+        bool isOver = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt());
+        if (isOver == wantsOver && (isOver || CanShowUntil(pass.State->expire)))
+            AddWindow(PiggyPathWindowData{.Info = pass, .From = From(OfferPlacement::MainScreen)}).AutoStart =
+                true;
     }
 }
 

@@ -2,6 +2,10 @@
 
 #include "game/queue/BaseAggregator.h"
 
+namespace ZandorraSDK {
+class INtpTimer;
+}
+
 namespace Game {
 
 class GameCityManager;
@@ -26,6 +30,14 @@ class OfferEndlessAggregator : public BaseAggregator {
 class OfferTaskAggregator : public BaseAggregator {
     void Aggregate() override;
 
+    Inject<OfferFamilies> _families{this};
+};
+
+// Passes that go on, or by an action of their own those that are over but still have something to take.
+class PiggyPathAggregator : public BaseAggregator {
+    void Aggregate() override;
+
+    Inject<INtpTimer> _clock{this};
     Inject<OfferFamilies> _families{this};
 };
 

@@ -29,6 +29,7 @@ RECORD(QueueTriggerSettings, Record,
 RECORD(QueueWindowSettings, Record,
     (String) Key,            // for the log
     (String) Window,         // a WindowId
+    (String) CustomAction,   // for the window "Undefined": what looks for one
     (String) OfferPlacement, // where its offers come from
     (String) OfferId,        // or a single one
     (int32_t) Priority,      // within the group, the highest first

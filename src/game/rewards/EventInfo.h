@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/assets/Build.h"
 #include "ui/windows/WindowMediator.h"
 
-namespace Engine {
-class Build;
-}
-
 namespace Game {
+
+// A page for an event that pays. Its view has the counters to which that flies, `counters`, the text `title`,
+// and the buttons `info` and `close`.
+void BuildEventPage(Build& b, const Color& color, const Color& top, const Build::Children& children);
 
 struct EventInfoLine {
     const char* picture;

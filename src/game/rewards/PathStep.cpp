@@ -11,7 +11,9 @@ void PathStepView::Show(PathStepState state, const Rewards& items, std::string_v
     bool isReached = state == PathStepState::Reached, isPassed = state == PathStepState::Passed;
     SetActive(rays, isReached);
     SetActive(tick, isPassed);
-    tile->SetColor(isReached ? Theme::amber : Colors::white);
+    if (!_tileColor)
+        _tileColor = tile->GetColor();
+    tile->SetColor(isReached ? Theme::amber : *_tileColor);
     content->SetAlpha(isPassed ? 0.35f : 1);
     rewards->SetItems(items);
     label->SetText(words);

@@ -18,7 +18,7 @@ public:
     SLOT(Rays, rays);
     SLOT(Image, tile);
     SLOT(CanvasGroup, content);
-    SLOT(PaperRewardCellsView, rewards);
+    SLOT(RewardCellsView, rewards);
     SLOT(Image, tick);
     SLOT(Text, label);
 
@@ -26,6 +26,9 @@ public:
 
     static constexpr Vec2 size{210, 250};
     static void Build(Engine::Build& b);
+
+private:
+    std::optional<Color> _tileColor; // as the template has it
 };
 
 }

@@ -5,15 +5,16 @@
 #include "engine/assets/Views.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/piggypath/PiggyPathInfo.h"
+#include "game/piggypath/PiggyPathWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/IAdOffers.h"
-#include "game/shop/LogicWindows.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "sdk/shop/logics/BattlePassService.h"
+#include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "shared/Find.h"
@@ -198,33 +199,25 @@ void OfferButtons::AddTasks()
 
 void OfferButtons::AddPasses()
 {
-    for (const BattlePassInfo& pass : _passes->GetInfos(OfferPlacement::MainScreen)) {
-        const BattlePassState& state = *pass.State;
-        if (state.IsExpired(_clock->GetCurrentUnixTimeInt()) || pass.Config->chains.empty())
-            continue;
-        const List<BattlePassProgress>& prizes = pass.Config->chains[0].progress;
-        int64_t reached = std::ranges::count_if(
-            prizes, [&](const BattlePassProgress& prize) { return prize.points <= state.points; });
-        int64_t claimed = state.chains.empty() ? 0 : state.chains[0].claimed.Count();
-        if (claimed == prizes.Count())
-            continue;
+    for (const BattlePassInfo& pass : _families->GetPasses(OfferPlacement::MainScreen)) {
         OfferLogicAdditionalData look = GetAdditionalData(pass);
         _notices.push_back({.Button = {.Picture = PictureOr("icon_piggy", look.IconImage),
                                 .Priority = pass.Config->priority,
                                 .Feature = FeatureType::PiggyPath,
-                                .Key = GetButtonKey(GetFullKey(pass), state.expire)},
+                                .Key = GetButtonKey(GetFullKey(pass), pass.State->expire)},
             .Window = PiggyPathWindowData{.Info = pass,
                 .From = {OfferPlacement::MainScreen, fromButton.TriggerId, fromButton.TriggerSourceId}},
             .Words = look.IconTitle,
-            .End = state.expire,
-            .News = int32_t(reached - claimed)});
+            .End = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt()) ? std::nullopt : pass.State->expire,
+            .News = int32_t(PiggyPathInfo(pass).GetReady().size())});
     }
 }
 
 void OfferButtons::AddStamps()
 {
     for (const StampsInfo& card : _stamps->GetInfos(OfferPlacement::MainScreen)) {
-        if (card.State->IsExpired(_clock->GetCurrentUnixTimeInt()))
+        bool isOver = card.State->IsExpired(_clock->GetCurrentUnixTimeInt());
+        if (isOver && !card.State->IsFull(*card.Config)) // a full one still pays
             continue;
         _notices.push_back(
             {.Button = {.Picture = PictureOr("icon_stamp_club", GetAdditionalData(card).IconImage),
@@ -232,7 +225,7 @@ void OfferButtons::AddStamps()
                  .Feature = FeatureType::Stamps,
                  .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
                 .Window = EventStampClubWindowData{.Info = card},
-                .End = card.State->expire,
+                .End = isOver ? std::nullopt : card.State->expire,
                 .Side = HudSide::Right});
     }
 }

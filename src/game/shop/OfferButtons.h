@@ -4,7 +4,6 @@
 #include "game/shop/OfferItemInfo.h"
 
 namespace ZandorraSDK {
-class BattlePassService;
 class OfferTaskChainService;
 class StampsService;
 }
@@ -54,7 +53,6 @@ private:
     std::vector<OfferNotice> _notices;
 
     Inject<AppStateManager> _appStates{this};
-    Inject<BattlePassService> _passes{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};

@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/log/Log.h"
+#include "game/piggypath/PiggyPathInfo.h"
 #include "game/shop/IAdOffers.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
@@ -117,6 +118,16 @@ try {
 } catch (const std::invalid_argument& error) {
     Log::Warning(LogChannel::Game, "Chain {}: {}", chain.Key, error.what());
     return false;
+}
+
+std::vector<BattlePassInfo> OfferFamilies::GetPasses(std::string_view placement, const String& key) const
+{
+    std::vector<BattlePassInfo> passes = FindAll(*_passes, placement, key);
+    std::erase_if(passes, [now = _clock->GetCurrentUnixTimeInt()](const BattlePassInfo& pass) {
+        PiggyPathInfo path(pass);
+        return path.IsAllTaken() || (pass.State->IsExpired(now) && !path.CanCollect());
+    });
+    return passes;
 }
 
 std::vector<OfferTaskChainInfo> OfferFamilies::GetTasks(std::string_view placement, const String& key) const

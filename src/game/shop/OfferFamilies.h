@@ -2,6 +2,7 @@
 
 #include "framework/Manager.h"
 #include "game/shop/OfferLogicInfo.h"
+#include "sdk/shop/logics/BattlePass.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/IFeatures.h"
 
@@ -34,6 +35,9 @@ public:
     // that have something which this version can't sell.
     std::vector<EndlessOfferInfo> GetChains(std::string_view placement, const String& key = {}) const;
     std::optional<EndlessOfferInfo> GetChain(const String& key) const; // also when it has come to its end
+
+    // The same for passes. One that is over stays as long as its player has something to take from it.
+    std::vector<BattlePassInfo> GetPasses(std::string_view placement, const String& key = {}) const;
 
     // The same for tasks. Those that are done wait for the player.
     std::vector<OfferTaskChainInfo> GetTasks(std::string_view placement, const String& key = {}) const;

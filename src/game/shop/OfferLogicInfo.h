@@ -14,8 +14,11 @@ RECORD(OfferLogicAdditionalData, Record,
     (String) Description,
     (String) IconTitle,
     (String) IconImage,
-    (String) PointsIconImage,               // of a progress chain
-    (List<OfferGoalAdditionalData>) Goals); // of a task chain
+    (String) PointsIconImage,              // of a progress chain
+    (List<OfferGoalAdditionalData>) Goals, // of a task chain
+    (String) GetUpItemType,                // of a pass: an ItemType, and a title and a text for its amount
+    (String) GetUpItemText1,
+    (String) GetUpItemText2);
 
 // Empty if it makes no sense, which is logged.
 OfferLogicAdditionalData GetAdditionalData(CustomLogicType type, const LogicConfig& config);

@@ -2,15 +2,19 @@
 
 #include "game/rewards/CollectMediator.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "shared/Find.h"
 
 namespace Game {
 
 using namespace Placement;
+using Profile::PurchaseDto;
 
 namespace {
 
 class ShopPurchaseResultView : public Component {
 public:
+    SLOT(Image, picture);
+    SLOT(Image, lock); // of a pass
     SLOT(Text, title);
     SLOT(Text, description);
     SLOT(RewardCellsView, rewards);
@@ -21,12 +25,31 @@ class ShopPurchaseResultMediator
     : public CollectMediator<ShopPurchaseResultView, ShopPurchaseResultPopupData> {
     void Bind() override
     {
-        Rewards items = _iap->CompletePurchase(_data->Purchase);
-        if (items.empty()) // it was completed before
+        const PurchaseDto& purchase = _data->Purchase;
+        bool isNew = FindBy(_iap->GetPurchases(), &PurchaseDto::OrderId, purchase.OrderId);
+        bool isPass = !ZandorraIapManager::GetPayload(purchase).BattlePassKey.empty();
+        Rewards items = _iap->CompletePurchase(purchase);
+        if (!isNew || (items.empty() && !isPass))
             return Close();
+        if (isPass)
+            return Unlock(items);
         Celebrate("WINDOW_STORE_PURCHASE_SUCCESSFUL",
             _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED" : "WINDOW_STORE_PURCHASE_THANKS",
             items);
+    }
+
+    // The pass itself is what was bought, whatever else comes with it.
+    void Unlock(const Rewards& items)
+    {
+        Celebrate("PIGGY_PATH_UNLOCKED", "PIGGY_PATH_UNLOCKED_TEXT", items);
+        if (items.empty())
+            _view->collect->SetCaption(_texts->Get("CONTINUE"));
+        _view->picture->SetSprite(Assets::Load<Sprite>("piggy_path_pig"));
+        SetActive(_view->lock, true);
+        Tween::PunchRotation(_view->lock, {0, 0, 20}, 0.7f).Then(this, [this] {
+            _view->lock->SetSprite(Assets::Load<Sprite>("icon_lock_open"));
+            Tween::PunchScale(_view->lock, Vec3(0.4f), 0.4f, 4);
+        });
     }
 
     Inject<ZandorraIapManager> _iap{this};
@@ -34,7 +57,10 @@ class ShopPurchaseResultMediator
 
 void BuildShopPurchaseResultPopup(Build& b)
 {
-    BuildRewardStage(b, [&] { b.Image("picture", Fill(), "icon_shop"); });
+    BuildRewardStage(b, [&] {
+        b.Image("picture", Fill(), "icon_shop");
+        b.Image("lock", Corner(Edge::Right, Edge::Bottom, -30, -10).Sized(190, 190), "icon_lock").Hidden();
+    });
 }
 
 }

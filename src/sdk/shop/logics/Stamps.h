@@ -14,6 +14,12 @@ struct Stamps : LogicConfig {
     List<StampsStep> steps;
 
     FIELDS(LogicConfig, FIELD(steps))
+
+    // None where there is no such step.
+    const StampsStep* FindStep(int32_t step) const
+    {
+        return step >= 0 && step < steps.Count() ? &steps[step] : nullptr;
+    }
 };
 
 struct StampsState : LogicState {
@@ -21,18 +27,26 @@ struct StampsState : LogicState {
     static constexpr std::string_view type = "logic13";
 
     int32_t step = 0;
-    int32_t stamps = 0; // that the player has got for it
-    int32_t placed = 0; // and those that he has placed
+    int32_t stamps = 0;         // that the player has got for it
+    int32_t placed = 0;         // and those that he has placed
+    std::optional<int64_t> end; // from then on nothing brings any more
 
-    FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed))
+    FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed), FIELD(end, "end", leftOutWhenNull))
 
     bool CanClean(const Config& config, int64_t now) const
     {
         return IsExpired(now) && now >= *expire + config.cooldown;
     }
+    // Whether he has enough for the present step, placed or not.
+    bool IsFull(const Config& config) const
+    {
+        const StampsStep* current = config.FindStep(step);
+        return current && stamps >= current->stamps;
+    }
     List<Entity> GetRewards(const Config& config) const
     {
-        return step >= 0 && step < config.steps.Count() ? config.steps[step].rewards : List<Entity>();
+        const StampsStep* current = config.FindStep(step);
+        return current ? current->rewards : List<Entity>();
     }
 
     auto GetStage() const { return std::tuple(step, placed); }

@@ -2,20 +2,19 @@
 
 #include "game/shop/OfferItemInfo.h"
 #include "sdk/shop/logics/BattlePass.h"
-#include "sdk/shop/logics/Stamps.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
 
-// Windows of offer logics that are events of their own. Each gets its button as soon as it is there.
-
+// The path that a pass is. If the player has bought it and nobody has handed that over yet, the window does.
 struct PiggyPathWindowData : WindowData<WindowId::PiggyPathWindow> {
     BattlePassInfo Info;
     PlacementOfferData From;
 };
 
-struct EventStampClubWindowData : WindowData<WindowId::EventStampClubWindow> {
-    StampsInfo Info;
-};
+// How one gets on.
+struct PiggyPathInfoPopupData : WindowData<WindowId::PiggyPathInfoPopup> {};
+
+void InstallPiggyPath(IContext& game);
 
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "sdk/shop/logics/Stamps.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// Cards that fill with balls, one for each purchase.
+struct EventStampClubWindowData : WindowData<WindowId::EventStampClubWindow> {
+    StampsInfo Info;
+};
+
+// How one gets them.
+struct EventStampClubInfoPopupData : WindowData<WindowId::EventStampClubInfoPopup> {};
+
+void InstallStampClub(IContext& game);
+
+}

@@ -1,0 +1,169 @@
+#include "ExpectError.h"
+#include "app/states/AppStateManager.h"
+#include "game/missions/GameMissionsProcessor.h"
+#include "game/piggypath/PiggyPathWindow.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/shop/ShopWindow.h"
+#include "game/shop/ZandorraIapManager.h"
+#include "game/stampclub/StampClubWindow.h"
+#include "sdk/shop/SampleShop.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/StampsService.h"
+#include "services/LocalServices.h"
+#include "start/KilledGame.h"
+
+#include <random>
+
+using namespace Game;
+
+namespace {
+
+constexpr const char* queue = R"({"Groups": [
+    {"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]},
+    {"Triggers": [{"Trigger": "Board"}], "Windows": [{"Window": "Undefined",
+        "CustomAction": "PiggyPathWindowReward", "OfferPlacement": "MainScreen"}]}]})";
+
+// The shop and the game's services, which outlive the game; none for one that plays offline.
+struct Town {
+    explicit Town(bool isOnline)
+    {
+        if (isOnline)
+            services.emplace().configs.WindowQueue = queue;
+    }
+
+    std::optional<LocalServices> services;
+};
+
+struct PathAndStampsTest : testing::WithParamInterface<bool>, Town, KilledGame {
+    PathAndStampsTest()
+        : Town(GetParam()),
+          KilledGame({.queue = queue, .services = services ? ToJson(services->Settings()) : ""})
+    {
+        Settle();
+    }
+
+    void GoRound(int32_t laps)
+    {
+        if (services)
+            services->shop.Report(int32_t(GameActionType::PassLap), laps);
+        else
+            GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, laps);
+        player->Steps(60);
+    }
+
+    BattlePassInfo Pass() { return *GetRunning<BattlePassService>().GetInfo("pass"); }
+    StampsInfo Card() { return *GetRunning<StampsService>().GetInfo("stamps"); }
+
+    // The network loses an answer, and some time later the game is killed.
+    template <class Window> void Play(Window window, std::initializer_list<std::string_view> buttons)
+    {
+        if (services) {
+            services->shop.GoodAnswers = int32_t(_chance() % 4);
+            services->shop.NextFault = LocalServer::Reply::HangsUp;
+        }
+        GetRunning<WindowsManager>().Open(std::move(window));
+        for (std::string_view button : buttons)
+            player->Until([&] { return player->Press(button); }, 2);
+        player->Steps(int32_t(_chance() % 150));
+        if (services)
+            services->shop.NextFault = LocalServer::Reply::None; // a start would have to be repeated
+        Kill();
+        Settle();
+    }
+
+    // Takes whatever was left, and comes back to the board.
+    void Settle()
+    {
+        auto isThere = [] {
+            return GetRunning<AppStateManager>().Current().Any(AppState::Lobby, AppState::OfflineGame);
+        };
+        EXPECT_TRUE(player->Until(isThere, 60));
+        player->Steps(200);
+        auto& windows = GetRunning<WindowsManager>();
+        for (int32_t i = 0; windows.TotalOpened() > 0; ++i) {
+            ASSERT_LT(i, 100);
+            for (const char* button : {"COLLECT", "CONTINUE", "OK"})
+                player->Press(button);
+            player->Tap({360, 700});
+            windows.SendEscapeClick();
+            player->Steps(40);
+        }
+        GetRunning<ItemCredits>().PayAll(); // what is still flying
+    }
+
+    // As the shop remembers it.
+    int64_t DicesSold()
+    {
+        int64_t sold = 0;
+        for (const SampleOrder& order :
+            services ? services->shop.Orders() : GetRunning<SampleShop>().Data.Orders) {
+            for (const Entity& entity : order.entities)
+                sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
+        }
+        return sold;
+    }
+
+private:
+    static inline uint32_t _journeys = 0; // each repetition is another one
+    std::minstd_rand _chance{++_journeys};
+};
+INSTANTIATE_TEST_SUITE_P(
+    , PathAndStampsTest, testing::Bool(), [](const auto& test) { return test.param ? "Online" : "Offline"; });
+
+}
+
+TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
+{
+    if (services)
+        ExpectError("[IAP]"); // the lost answers
+    const int64_t before = Dices();
+    GoRound(85); // four prizes
+    for (int32_t i = 0; Pass().State->chains[0].locked; ++i) {
+        ASSERT_LT(i, 10);
+        Play(PiggyPathWindowData{.Info = Pass()}, {"UNLOCK 4.99 USD", "BUY"});
+    }
+    for (int32_t i = 0; Pass().State->chains[0].claimed.Count() < 4; ++i) {
+        ASSERT_LT(i, 10);
+        Play(PiggyPathWindowData{.Info = Pass()}, {i == 0 ? "60" : "COLLECT ALL"}); // first from a stone
+    }
+    for (int32_t i = 0; Card().State->step < 2; ++i) {
+        ASSERT_LT(i, 20);
+        Play(EventStampClubWindowData{.Info = Card()}, {"GET BALLS", "0.99\u00a0USD", "BUY"});
+        Play(EventStampClubWindowData{.Info = Card()}, {});
+    }
+    EXPECT_GE(DicesSold(), 90 + 40 + 80);
+    EXPECT_EQ(Dices(), before + DicesSold());
+    EXPECT_TRUE(GetRunning<ZandorraIapManager>().GetPurchases().empty());
+}
+
+TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterTheEnd)
+{
+    auto press = [this](std::initializer_list<std::string_view> buttons) {
+        for (std::string_view button : buttons)
+            EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    };
+    GoRound(20);
+    GetRunning<WindowsManager>().Open(PiggyPathWindowData{.Info = Pass()});
+    press({"UNLOCK 4.99 USD", "BUY", "CONTINUE"}); // which brings a ball, too
+    Settle();
+    GetRunning<WindowsManager>().Open(ShopWindowData{});
+    player->Steps(60);
+    press({"0.99\u00a0USD", "BUY", "COLLECT"});
+    Kill(3.5 * 24 * 3600);
+    Settle();
+
+    int64_t before = Dices();
+    GetRunning<WindowsManager>().Open(EventStampClubWindowData{.Info = Card()});
+    press({"COLLECT"});
+    player->Steps(200);
+    EXPECT_EQ(Dices(), before + 40);
+    Kill(4.5 * 24 * 3600);
+    Settle();
+
+    before = Dices();
+    GetRunning<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
+    press({"COLLECT ALL", "COLLECT"});
+    player->Steps(200);
+    EXPECT_EQ(GetRunning<WindowsManager>().TotalOpened(), 0);
+    EXPECT_EQ(Dices(), before + 30);
+}
