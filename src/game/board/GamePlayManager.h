@@ -53,6 +53,12 @@ public:
 
     bool UseShield();
 
+    // --- For developers
+
+    void SetCheatCellTypes(const List<Board::CellType>& types); // throws lead there whenever they can
+    bool IsFastGame() const { return _isFastGame; }             // without the games of the cells
+    void SetFastGame(bool isFast) { _isFastGame = isFast; }
+
 protected:
     void Initialize() override;
 
@@ -72,6 +78,8 @@ private:
     // What they had on the board by then. Those that come and go between two throws the service never sees.
     Nested<Board::GameBoostersState> _playedBoosters;
 
+    bool _hasTargetCellTypes = false;
+    bool _isFastGame = false;
     bool _isDebugMode = false; // the rules tell all that they do, here and at the service
 
     Inject<BoardServer> _boardServer{this};
