@@ -4,6 +4,8 @@
 #include "devtools/cheats/CheatPanel.h"
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
+#include "devtools/console/ConsoleActivator.h"
+#include "devtools/console/ConsoleWindow.h"
 #include "engine/platform/App.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -17,6 +19,9 @@ void InstallDeveloperTools(IContext& game)
     game.Install<GameCheats>();
     game.Install<CheatManager>();
     AddCheatPanel(*game.Get<ModuleManager>());
+
+    AddConsole(Views::Get());
+    game.Install<ConsoleActivator>();
 }
 
 }
