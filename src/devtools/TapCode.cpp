@@ -6,8 +6,11 @@ namespace Game {
 
 bool TapCode::Hear(Vec2 tap, Vec2 reach)
 {
-    Vec2 way = abs(tap - _corners[_heard] * Screen::Area().Size());
-    _heard = way.x < reach.x && way.y < reach.y ? _heard + 1 : 0;
+    auto isIn = [&](Vec2 corner) {
+        Vec2 way = abs(tap - corner * Screen::Area().Size());
+        return way.x < reach.x && way.y < reach.y;
+    };
+    _heard = isIn(_corners[_heard]) ? _heard + 1 : isIn(_corners[0]);
     bool isComplete = _heard == _corners.size();
     if (isComplete)
         _heard = 0;

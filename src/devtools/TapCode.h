@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Corners of the screen that open something when they are tapped one after the other. A wrong one begins
-// anew.
+// Corners of the screen that open something when they are tapped one after the other, whatever was tapped
+// before.
 class TapCode {
 public:
     explicit TapCode(std::vector<Vec2> corners)

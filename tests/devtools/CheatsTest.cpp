@@ -2,6 +2,7 @@
 #include "devtools/DeveloperTest.h"
 #include "devtools/cheats/CheatManager.h"
 #include "engine/assets/Assets.h"
+#include "engine/platform/Files.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
@@ -10,6 +11,7 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/InventoryManager.h"
+#include "services/LocalServices.h"
 
 using namespace Game;
 using testing::Contains;
@@ -29,25 +31,27 @@ struct CheatsTest : DeveloperTest {
         player.Steps(20);
     }
 
-    // The row with these words, wherever it is in the list.
-    void Use(const std::string& label)
+    Ref<ScrollView> Rows() { return FindByName("CheatPanel")->FindBelow<ScrollView>(); }
+
+    // Wherever it is in the list.
+    void Use(SceneObject& row)
     {
-        Ref<SceneObject> window = FindByName("CheatPanel");
-        ASSERT_TRUE(window);
-        Ref<ScrollView> list = window->FindBelow<ScrollView>();
-        for (float place = 1; place >= 0; place -= 0.125f) {
-            list->SetPosition({0, place});
+        for (float place = 1; place >= 0; place -= 0.0625f) {
+            Rows()->SetPosition({0, place});
             player.Steps(2);
-            for (const Ref<Text>& text : list->Object()->FindAllBelow<Text>(true)) {
-                if (!text->GetText().starts_with(label))
-                    continue;
-                Ref<SceneObject> row = text->Object();
-                while (row->Parent() != list->content->Object())
-                    row = row->Parent();
-                Vec2 control = MiddleOf(*row->FindAllBelow<Widget>().back()->Object());
-                if (auto touched = GraphicsAt(control); touched.front()->Object()->IsBelow(*row))
-                    return player.Tap(control);
-            }
+            Vec2 control = MiddleOf(*row.FindAllBelow<Widget>().back()->Object());
+            auto touched = GraphicsAt(control);
+            if (!touched.empty() && touched[0]->Object()->IsBelow(row))
+                return player.Tap(control);
+        }
+        ADD_FAILURE() << "The row can't be reached";
+    }
+
+    void Use(std::string_view label)
+    {
+        for (SceneObject* row : Rows()->content->Object()->Children()) {
+            if (row->FindBelow<Text>()->GetText() == label)
+                return Use(*row);
         }
         ADD_FAILURE() << label;
     }
@@ -59,18 +63,49 @@ struct CheatsTest : DeveloperTest {
         Rest();
     }
 
-    // By touch, with a throw after each.
+    // By touch, and the game goes on after each.
     void UseAll()
     {
+        std::map<CheatCategory, int32_t> rows;
         for (const Cheat& cheat : Get<CheatManager>().GetCheats()) {
             SCOPED_TRACE(cheat.Label);
             OpenPanel();
             Press(NameOf(cheat.Tab));
-            Use(cheat.Label);
+            Use(*Rows()->content->Object()->ChildAt(rows[cheat.Tab]++));
             player.Steps(60);
             Rest();
-            Throw();
+            if (!std::holds_alternative<CheatSwitch>(cheat.Kind))
+                Throw();
+            EXPECT_EQ(CountTroubles(), cheat.Label == "Connection error");
         }
+    }
+
+    // Since the last time.
+    int32_t CountTroubles()
+    {
+        int32_t count = 0;
+        for (; _read != Log::CountLogs(); ++_read)
+            count += Log::Record(_read).Data.ends_with("AppState: Change state connectionError");
+        return count;
+    }
+
+private:
+    int32_t _read = 0;
+};
+
+// With a service for each that it talks to, which end after it.
+struct LocalTown {
+    LocalServices services;
+};
+struct OnlineCheatsTest : LocalTown, CheatsTest {
+    OnlineCheatsTest()
+    {
+        services.configs.WindowQueue = "{}";
+        App::SettingsFile() = root.path + "/settings.json";
+        Files::Write(App::SettingsFile(), ToJson(services.Settings()));
+        Start();
+        StatesUpTo("lobby");
+        Rest();
     }
 };
 
@@ -135,4 +170,10 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'000);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50);
     EXPECT_EQ(Get<GamePlayManager>().GetState()->ThrowsCount, 0);
+}
+
+TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
+{
+    ExpectError("Can't set city"); // to the one where he is
+    UseAll();
 }

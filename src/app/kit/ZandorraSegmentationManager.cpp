@@ -16,6 +16,7 @@ CheckContext& ZandorraSegmentationManager::GetCheckContext()
 {
     CheckContext& context = _configs->GetDefaultCheckContext();
     context.customFields = GetFields();
+    DESCRIBED.Invoke(context);
     if (!context.IsMatch(_logged)) {
         context.LogFields();
         _logged = context;

@@ -64,6 +64,12 @@ void AdsManager::StartAds(bool isForced)
 // --- Limits
 
 // An offer or a limit may be meant for a certain advertisement only.
+void AdsManager::ShowDebugger()
+{
+    if (_stage == Stage::On)
+        Ads::ShowDebugger();
+}
+
 std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
 {
     const CheckContext& player = _segmentation->GetCheckContext();
@@ -77,6 +83,7 @@ std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
         context.customFields.Put("ads_revenue", float(info.revenue));
         context.customFields.Put("ads_format", info.format);
         context.customFields.Put("ads_type", std::string(format.Name));
+        _segmentation->DESCRIBED.Invoke(context);
     }
     return contexts.empty() ? std::vector{player} : contexts;
 }

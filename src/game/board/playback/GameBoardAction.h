@@ -18,7 +18,7 @@ public:
 
 private:
     bool Do() override;
-    void Add(std::shared_ptr<BoardStep> step, IContext& game);
+    void Add(std::shared_ptr<BoardStep> step, bool isGame, IContext& game);
     void CancelCompleteHandler() override;
 
     Board::OutputList _outputs;
