@@ -1,16 +1,18 @@
-#include "app/PlayerModel.h"
+#include "app/kit/ZandorraSegmentationManager.h"
 #include "devtools/DeveloperTest.h"
 #include "devtools/cheats/CheatManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/Files.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/InventoryManager.h"
+#include "sdk/shop/history/IapHistory.h"
 #include "services/LocalServices.h"
 
 using namespace Game;
@@ -71,7 +73,10 @@ struct CheatsTest : DeveloperTest {
             SCOPED_TRACE(cheat.Label);
             OpenPanel();
             Press(NameOf(cheat.Tab));
-            Use(*Rows()->content->Object()->ChildAt(rows[cheat.Tab]++));
+            Ref<SceneObject> row = Rows()->content->Object()->ChildAt(rows[cheat.Tab]++);
+            if (std::holds_alternative<CheatNumber>(cheat.Kind))
+                row->FindBelow<InputField>()->SetText(row->FindBelow<InputField>()->GetText() + "2");
+            Use(*row);
             player.Steps(60);
             Rest();
             if (!std::holds_alternative<CheatSwitch>(cheat.Kind))
@@ -161,6 +166,14 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
 {
     Start();
     Rest();
+    auto getPresent = [this] {
+        Press("addMoney");
+        Press("FREE"); // once in some hours
+        player.Steps(60);
+        Get<WindowsManager>().CloseAll();
+        Rest();
+    };
+    getPresent();
     Press("ROLL");
     player.Steps(30);
     OpenPanel();
@@ -170,10 +183,35 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'000);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50);
     EXPECT_EQ(Get<GamePlayManager>().GetState()->ThrowsCount, 0);
+    EXPECT_TRUE(Get<IapHistory>().GetOrders().empty());
+    getPresent();
 }
 
 TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
 {
-    ExpectError("Can't set city"); // to the one where he is
     UseAll();
+}
+
+TEST_F(OnlineCheatsTest, FiltersAreToldWhatTheDeveloperWants)
+{
+    struct Override {
+        const char* Key;
+        const char* Text;
+        FieldValue Value;
+    };
+    const Override overrides[] = {{"district", "7", int64_t(7)}, {"cash", "1,5", 1.5f},
+        {"dice", "True", true}, {"team", "1.b", String("1.b")}, {"$plf", "9", int64_t(9)}};
+    std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
+    std::erase_if(rows, [](const Cheat& cheat) { return cheat.Tab != CheatCategory::Segmentation; });
+    for (size_t i = 0; i < std::size(overrides); ++i)
+        std::get<CheatTexts>(rows[i].Kind).Set(overrides[i].Key, overrides[i].Text);
+
+    const CheckContext& told = Get<ZandorraSegmentationManager>().GetCheckContext();
+    for (const Override& wanted : overrides) {
+        bool isSpecial = Fields::IsSpecial(wanted.Key);
+        const Fields& fields = isSpecial ? static_cast<const Fields&>(told.specialFields) : told.customFields;
+        EXPECT_EQ(*fields.Find(wanted.Key), wanted.Value) << wanted.Key;
+    }
+    for (const Cheat& row : rows) // they would outlive this game
+        std::get<CheatTexts>(row.Kind).Set("", "");
 }

@@ -62,6 +62,7 @@ void GameCheats::Initialize()
 {
     Manager::Initialize();
     _segmentation->DESCRIBED.Add(this, Override);
+    Time::SetScale(1); // a new game is no fast one
 }
 
 std::vector<Cheat> GameCheats::GetCheats()

@@ -166,6 +166,7 @@ static void BuildFigures(Build& b)
 static void BuildConsole(Build& b)
 {
     constexpr int32_t aboveEverything = 2000;
+    constexpr Place acrossTheList{.anchorMin = {0, 0.5f}, .anchorMax = {1, 0.5f}};
     b.Root()->GetOrAdd<Toucher>();
     b.Root()->Get<Canvas>()->order = aboveEverything;
     b.Root()->Get<Canvas>()->overridesOrder = true;
@@ -175,7 +176,7 @@ static void BuildConsole(Build& b)
               b.Tabs("kinds", Top(20).Sized(1040, 110), {"Log", "Warning", "Error", "Exception"});
               b.Input("filter", Top(150).Sized(1040, 100), "Word");
               b.Scroll("list", Stretch(20, 270, 20, 230));
-              auto line = b.Sleeping<Text>("line", Size(1030, 40));
+              auto line = b.Sleeping<Text>("line", acrossTheList.Sized(0, 40));
               line.With<SizeFitter>(
                   [](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
               line->EditFormat() = {.size = 26, .alignment = {0, 1}};
