@@ -55,10 +55,17 @@ TEST_F(ConsoleTest, ShowsLinesOfOneKindAndWithAWord)
 
 TEST_F(ConsoleTest, GoesOnWhenTheRingIsFull)
 {
+    ExpectError("an early one");
+    Log::Error(LogChannel::Game, "an early one");
     Open();
+    Press("Error 1");
+    EXPECT_TRUE(ShowsLine("an early one"));
     for (int32_t i = 0; i < 10'100; ++i)
         Log::Info(LogChannel::Game, "line {}.", i);
     player.Steps(2);
+    EXPECT_FALSE(ShowsLine("an early one"));
+    player.Drag({360, 600}, {360, 900});
+    Press("toggles"); // the first one
     EXPECT_TRUE(ShowsLine("line 10099."));
     Log::Info(LogChannel::Game, "the newest");
     player.Steps(2);

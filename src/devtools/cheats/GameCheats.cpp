@@ -126,15 +126,13 @@ void GameCheats::BeginAnew()
 CheatChoice GameCheats::ChooseLanguage()
 {
     List<SystemLanguage> languages = _texts->GetAvailableLanguages();
-    CheatChoice choice{.Get =
-                           [=, this] {
-                               return int32_t(
-                                   std::ranges::find(languages, _settings->Language()) - languages.begin());
-                           },
-        .Set = [=, this](int32_t language) { _settings->SetLanguage(languages[language]); }};
+    std::vector<std::string> names;
     for (SystemLanguage language : languages)
-        choice.Options.emplace_back(NameOf(language));
-    return choice;
+        names.emplace_back(NameOf(language));
+    auto get = [=, this] {
+        return int32_t(std::ranges::find(languages, _settings->Language()) - languages.begin());
+    };
+    return {names, get, [=, this](int32_t language) { _settings->SetLanguage(languages[language]); }};
 }
 
 void GameCheats::SetFastGame(bool isFast)

@@ -79,11 +79,11 @@ std::vector<Cheat> PlayerCheats::GetCheats()
 
 void PlayerCheats::SetMoney(int64_t amount)
 {
-    int64_t missing = amount - _inventory->GetItemAmount(MoneyItem());
+    int64_t missing = std::max<int64_t>(amount, 0) - _inventory->GetItemAmount(MoneyItem());
     if (missing > 0)
         _inventory->AddItem(MoneyItem(), missing);
     if (missing < 0)
-        _inventory->TryRemoveItem(MoneyItem(), -missing, true);
+        _inventory->TryRemoveItem(MoneyItem(), -missing);
 }
 
 // --- Another state

@@ -77,28 +77,36 @@ void ConsoleWindow::ShowAnew()
     _counts.clear();
     _shown.clear();
     list->RebuildContent(0);
+    ShowCounts();
+}
+
+void ConsoleWindow::ShowCounts()
+{
+    for (size_t i = 0; i < std::size(looks); ++i) {
+        std::string words = fmt::format("{} {}", looks[i].Name, _counts[looks[i].Kind]);
+        kinds->toggles[i]->Object()->FindBelow<Text>()->SetText(words);
+    }
 }
 
 void ConsoleWindow::OnUpdate()
 {
-    if (!IsOpen() || _next == Log::CountLogs())
+    if (!IsOpen() || _next >= Log::CountLogs())
         return;
     bool isAtEnd = _shown.empty() || list->Position().y < 0.01f;
-    bool hasNew = false;
-    while (_next != Log::CountLogs())
-        hasNew |= Take(_next++);
-    while (!_shown.empty() && !Log::Record(_shown.front()).Channel) // the ring has begun anew
+    bool isOther = false;
+    while (_next < Log::CountLogs())
+        isOther |= Take(_next++);
+    while (!_shown.empty() && !Log::Record(_shown.front()).Channel) { // newer ones have taken its place
         _shown.pop_front();
-    for (size_t i = 0; i < std::size(looks); ++i) {
-        const KindLook& kind = looks[i];
-        kinds->toggles[i]->Object()->FindBelow<Text>()->SetText(
-            fmt::format("{} {}", kind.Name, _counts[kind.Kind]));
+        isOther = true;
     }
-    if (!hasNew)
+    ShowCounts();
+    if (!isOther)
         return;
-    list->RefreshContent(int32_t(_shown.size()));
-    if (isAtEnd && !list->IsDragged())
-        list->GoToListItem(int32_t(_shown.size()) - 1, ListAnchor::End);
+    auto count = int32_t(_shown.size());
+    list->RefreshContent(count);
+    if (isAtEnd && count > 0 && !list->IsDragged())
+        list->GoToListItem(count - 1, ListAnchor::End);
 }
 
 bool ConsoleWindow::Take(int32_t number)

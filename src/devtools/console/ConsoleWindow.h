@@ -36,6 +36,7 @@ public:
 
 private:
     void ShowAnew();
+    void ShowCounts();
     bool Take(int32_t number);
     void ShowLine(int32_t index);
     void Save();
