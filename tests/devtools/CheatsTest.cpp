@@ -16,7 +16,6 @@
 #include "services/LocalServices.h"
 
 using namespace Game;
-using testing::Contains;
 
 namespace {
 
