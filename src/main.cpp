@@ -3,5 +3,5 @@
 
 int main(int count, char** arguments)
 {
-    return Engine::RunProgram(count, arguments, "Board Game", Game::StartGame);
+    return Engine::RunProgram(count, arguments, "Board Game", [] { Game::StartGame(); });
 }

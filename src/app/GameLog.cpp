@@ -7,7 +7,7 @@
 
 namespace Game::GameLog {
 
-static std::string ChosenChannelsFile()
+std::string ChosenChannelsFile()
 {
     return Files::PersistentPath() + "/log_settings.data";
 }

@@ -18,6 +18,8 @@ namespace GameLog {
 // Switches it on. In a build for developers a file on the device may name the channels, one in each line.
 void Start();
 
+std::string ChosenChannelsFile();
+
 // Levels that don't exist change nothing, and neither does any level where a developer has chosen.
 void SetLevels(const ZandorraLogLevels& levels);
 

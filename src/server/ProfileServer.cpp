@@ -308,7 +308,7 @@ Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, St
 
 Task<CheatInventoryCreditResponse> ProfileServer::CheatAddInventory(List<ItemDefinition> items)
 {
-    return _api.V1.Cheats.InventoryCreditAsync({.Items = items});
+    return Send(_api.V1.Cheats.InventoryCreditAsync, {.Items = items}, {});
 }
 
 Task<CheatProfileExperienceResponse> ProfileServer::CheatAddExperience(int32_t experience)

@@ -8,12 +8,12 @@
 
 namespace Game {
 
-void StartGame()
+void StartGame(void (*extend)(IContext& game))
 {
     GameLog::Start();
     ReadStartSettings(); // a wrong file ends the program here, where it can still say so
     Scenes::Add(SceneNames::Splash, BuildSplashScene);
-    Scenes::Add(SceneNames::Main, BuildMainScene);
+    Scenes::Add(SceneNames::Main, [extend] { BuildMainScene(extend); });
     Scenes::Load(SceneNames::Splash);
 }
 

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace ZandorraSDK {
+class IContext;
+}
+
 namespace Game {
 
 namespace SceneNames {
@@ -10,7 +14,7 @@ inline constexpr const char* Main = "Main";
 }
 
 // Shows the splash scene, which leads to the main one. The program begins here, and every restart in the
-// splash scene.
-void StartGame();
+// splash scene. Each time the game has been put together, `extend` may add to it.
+void StartGame(void (*extend)(IContext& game) = nullptr);
 
 }

@@ -64,6 +64,10 @@ private:
 
 // Puts the game together.
 class GameStartBehaviour : public EngineStartBehaviour {
+public:
+    using EngineStartBehaviour::Context;
+
+private:
     void OnCreate() override
     {
         Log::Info(LogChannel::Core, "ApplicationVersion: {}", GetVersion());
@@ -112,12 +116,14 @@ class GameStartBehaviour : public EngineStartBehaviour {
 
 }
 
-void BuildMainScene()
+void BuildMainScene(void (*extend)(IContext& game))
 {
     auto start = SceneObject::Create("start");
     start->Add<EventSystem>();
     start->Add<AppView>();
-    start->Add<GameStartBehaviour>();
+    Ref<GameStartBehaviour> game = start->Add<GameStartBehaviour>();
+    if (extend)
+        extend(*game->Context);
 }
 
 }

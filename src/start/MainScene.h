@@ -1,8 +1,12 @@
 #pragma once
 
+namespace ZandorraSDK {
+class IContext;
+}
+
 namespace Game {
 
-// The whole game.
-void BuildMainScene();
+// The whole game, and what else is added to it.
+void BuildMainScene(void (*extend)(IContext& game));
 
 }

@@ -104,8 +104,10 @@ TEST_F(LogTest, ProductionKeepsAShortRingOfWarningsAndWorse)
     EXPECT_EQ(Log::CountLogs(), 0);
     for (int i = 0; i <= 1000; ++i)
         Log::Warning(LogChannel::Board, "{}", i);
-    EXPECT_EQ(Log::CountLogs(), 1);
+    EXPECT_EQ(Log::CountLogs(), 1001);
     EXPECT_EQ(LastText(), "1000");
+    EXPECT_FALSE(Log::Record(0).Channel);
+    EXPECT_EQ(Log::Record(1).Data, "1");
 }
 
 TEST_F(LogTest, AHandlerMayLog)

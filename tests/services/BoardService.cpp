@@ -1,5 +1,6 @@
 #include "services/BoardService.h"
 
+#include "clients/board/CheatRecords.h"
 #include "server/RpcPayload.h"
 #include "services/ProfileService.h"
 #include "shared/board/EngineBoosters.h"
@@ -63,6 +64,14 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
         if (!_dices.SetMultiplier(request.Multiplier))
             throw Refusal{"there is no such bet"};
         return MultiplierSetResponse{.DicesState = _dices.GetState()};
+    });
+    Post<CheatCubesStrategyRequest>("Cheats/cubes/strategy", [this](const auto& request) {
+        GameConfig config = _board.GetConfig();
+        config.CubesStrategyType =
+            request.TargetCellTypes.empty() ? CubesStrategyType::Random : CubesStrategyType::CheatCellTypes;
+        _board.SetTargetCellTypes(request.TargetCellTypes);
+        _board.Init(std::move(config), BoardState(_board.GetLiveState()));
+        return CheatCubesStrategyResponse();
     });
     Post<ChestCollectRequest>(
         "Game/chest/collect", [this](const auto& request) { return CollectChest(request); });

@@ -72,7 +72,7 @@ LocalSettings LocalServices::Settings() const
         .IsServerLogEnabled = true,
         .Rpc = game.Settings(),
         .PictureUrl = "https://127.0.0.1:1",
-        .Overrides = {{App::Build().version, "STAGE"}}};
+        .Overrides = {{App::Build().version, "DEVELOP"}}};
 }
 
 }

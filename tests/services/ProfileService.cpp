@@ -178,6 +178,10 @@ void ProfileService::AddStates()
 
     Post<CheatInventoryCreditRequest>("Cheats/inventory/credit",
         [this](const auto& request) { return CheatInventoryCreditResponse{Give(request.Items)}; });
+    Post<CheatProfileExperienceRequest>("Cheats/profile/experience", [this](const auto& request) {
+        _experience.SetExperience(_experience.GetState().Experience + request.Amount);
+        return CheatProfileExperienceResponse{.ExperienceState = _experience.GetState()};
+    });
     Post<TutorialProgressRequest>("Tutorial/progress", [this](const auto& request) {
         _tutorial.Progress.RemoveWhere([&](const auto& item) { return item.Type == request.Type; });
         _tutorial.Progress.push_back({.Type = request.Type, .Step = request.Step});
@@ -211,6 +215,25 @@ void ProfileService::AddPresents()
     });
 }
 
+// With cards that lie in it already. What it pays comes to the rest of the balance.
+CardsPackOpenResponse ProfileService::FillAlbum(const List<String>& cards, ItemDefinitionList balance)
+{
+    Count({{GameActionType::CollectCard, cards.Count()}});
+    CardsPackOpenResponse answer{.CollectedCards = cards};
+    for (const auto& [key, rewards] : _cards.TryCompleteSet().value_or(Map<String, ItemDefinitionList>())) {
+        answer.CompletedSets.push_back(key);
+        balance.Append(rewards);
+    }
+    if (auto rewards = _cards.TryCompleteCollection()) {
+        answer.CollectionCompleted = true;
+        balance.Append(*rewards);
+    }
+    _cards.TryRepeatCollection();
+    static_cast<InventoryDeltaResponse&>(answer) = Give(balance);
+    answer.State = _cards.GetState();
+    return answer;
+}
+
 // A pack or a chest is gone when it has been opened.
 void ProfileService::AddCards()
 {
@@ -222,23 +245,10 @@ void ProfileService::AddCards()
         auto pack = Has({item, 1}) ? _cards.TryOpenPack(item, booster, Now()) : std::nullopt;
         if (!pack)
             throw Refusal{"there is no such pack"};
-        Count({{GameActionType::CollectCard, pack->Cards.Count()}});
-        ItemDefinitionList balance{{item, -1}};
-        CardsPackOpenResponse answer{.CollectedCards = pack->Cards};
-        for (const auto& [key, rewards] :
-            _cards.TryCompleteSet().value_or(Map<String, ItemDefinitionList>())) {
-            answer.CompletedSets.push_back(key);
-            balance.Append(rewards);
-        }
-        if (auto rewards = _cards.TryCompleteCollection()) {
-            answer.CollectionCompleted = true;
-            balance.Append(*rewards);
-        }
-        _cards.TryRepeatCollection();
-        static_cast<InventoryDeltaResponse&>(answer) = Give(balance);
-        answer.State = _cards.GetState();
-        return answer;
+        return FillAlbum(pack->Cards, {{item, -1}});
     });
+    Post<CheatCollectionFinishRequest>("Cheats/collection/finish",
+        [this](const auto&) { return CheatCollectionFinishResponse{FillAlbum(_cards.OpenCheatPack(), {})}; });
     Post<CardsPackIntroRequest>("Collection/cards/pack/intro", [this](const auto&) {
         return CardsPackIntroResponse{Give(_cards.TryCompleteIntro()), _cards.GetState()};
     });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "clients/profile/CardRecords.h"
 #include "clients/profile/EventRecords.h"
 #include "clients/profile/ItemRecords.h"
 #include "clients/profile/PlayerRecords.h"
@@ -62,6 +63,7 @@ private:
     void AddBoosters();
     void AddReferrals();
     void AddPurchases();
+    Profile::CardsPackOpenResponse FillAlbum(const List<String>& cards, ItemDefinitionList balance);
     SignedBooster Activate(const String& boosterKey);
     void Change(const ItemDefinition& item, InventoryDeltaResponse& changes);
     List<Poly<ItemDto>> Items() const;

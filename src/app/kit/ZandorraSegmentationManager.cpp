@@ -29,6 +29,7 @@ CheckContext& ZandorraSegmentationManager::GetCheckContext()
 {
     CheckContext& context = _configs->GetDefaultCheckContext();
     context.customFields = GetFields();
+    DESCRIBED.Invoke(context);
     if (!context.IsMatch(_logged)) {
         context.LogFields();
         _logged = context;

@@ -30,6 +30,7 @@ public:
     using KnownAs = Interfaces<IPlayerFilters>;
 
     Event<CustomFields&> COLLECT_FIELDS;
+    Event<CheckContext&> DESCRIBED; // developers may say something else
 
     CheckContext& GetCheckContext() override;
     bool CheckFilters(const Json& filters) override;

@@ -76,8 +76,7 @@ public:
     {
         {
             std::lock_guard lock(_mutex);
-            _lines[_next] = {kind, channel, DateTime::Now(), std::move(text)};
-            _next = (_next + 1) % _lines.size();
+            _lines[_next++ % _lines.size()] = {kind, channel, DateTime::Now(), std::move(text)};
         }
         thread_local bool isTelling = false;
         if (std::exchange(isTelling, true))
@@ -92,10 +91,11 @@ public:
         return _next;
     }
 
-    LogData At(size_t index)
+    LogData At(size_t number)
     {
         std::lock_guard lock(_mutex);
-        return _lines.at(index);
+        bool isThere = number < _next && number + _lines.size() >= _next;
+        return isThere ? _lines[number % _lines.size()] : LogData();
     }
 
     std::atomic<LoggerDebugType> type;
@@ -109,7 +109,7 @@ private:
 
     std::mutex _mutex;
     std::vector<LogData> _lines;
-    size_t _next = 0;
+    size_t _next = 0; // counts on when the ring is full
     LogLevels _levels;
     std::array<std::atomic<uint8_t>, channelCount> _least;
 };
@@ -200,9 +200,9 @@ int32_t Log::CountLogs()
     return static_cast<int32_t>(Ring().Next());
 }
 
-LogData Log::Record(int32_t index)
+LogData Log::Record(int32_t number)
 {
-    return Ring().At(index);
+    return Ring().At(size_t(number));
 }
 
 std::string Log::GetLog(const LogData& data)

@@ -22,7 +22,7 @@ struct LogLevels {
 
 struct LogData {
     LineKind LogType = LineKind::Log;
-    std::optional<LogChannel> Channel; // none where nothing was written yet
+    std::optional<LogChannel> Channel; // none where there is no line, or none any more
     DateTime Time;
     std::string Data;
 };
@@ -83,8 +83,8 @@ public:
     // (kind), after each line, on the thread that wrote it, but not for lines that a handler writes.
     static SharedEvent<LineKind>& LOGGED();
 
-    static int32_t CountLogs(); // where the next line will stand
-    static LogData Record(int32_t index);
+    static int32_t CountLogs(); // that were ever written: the number of the next one
+    static LogData Record(int32_t number);
     static std::string GetLog(const LogData& data); // as it is shown
 
 private:

@@ -111,6 +111,12 @@ void AdsManager::Tell(AdsActionType action, const AdInfo& info, std::string reas
 // --- Limits
 
 // An offer or a limit may be meant for a certain advertisement only.
+void AdsManager::ShowDebugger()
+{
+    if (_stage == Stage::On)
+        Ads::ShowDebugger();
+}
+
 std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
 {
     CheckContext player = _segmentation->GetCheckContext();
@@ -124,6 +130,7 @@ std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
         context.customFields.Put("ads_revenue", float(info.revenue));
         context.customFields.Put("ads_format", info.format);
         context.customFields.Put("ads_type", std::string(format.Name));
+        _segmentation->DESCRIBED.Invoke(context);
     }
     return contexts.empty() ? std::vector{player} : contexts;
 }

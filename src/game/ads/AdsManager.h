@@ -95,6 +95,8 @@ public:
     // Once after the player has chosen to watch one there.
     bool IsBlockedByRewarded(std::string_view placement) { return _watched.erase(String(placement)) > 0; }
 
+    void ShowDebugger(); // for developers
+
     const AdsConfig& Config() const { return *_config; }
 
 protected:

@@ -72,6 +72,8 @@ GameConfig GamePlayManager::GetConfig() const
     const CommonSegmentDto& segment = OrEmpty(_segments->GetBoardSegment());
     GameConfig config{.Income = Named(_settings->Get<SharedIncomeScopeDto>().Items, segment.IncomeKey),
         .Cubes = *_settings->Get<CommonScopeDto>().Cubes,
+        .CubesStrategyType =
+            _hasTargetCellTypes ? CubesStrategyType::CheatCellTypes : CubesStrategyType::Random,
         .Stars = Named(_settings->Get<EngineStarScopeDto>().Items, segment.StarsKey),
         .Shields = Named(_settings->Get<EngineShieldScopeDto>().Items, segment.ShieldsKey),
         .Predefined = Named(_settings->Get<EnginePredefinedScopeDto>().Items, segment.PredefinedKey)};
@@ -176,6 +178,14 @@ ItemDefinitionList GamePlayManager::SpinFortuneWheel(int32_t& index)
     if (index >= 0)
         _boardServer->FortuneWheelSpinAsync();
     return items;
+}
+
+void GamePlayManager::SetCheatCellTypes(const List<CellType>& types)
+{
+    Log::Info(LogChannel::Game, "SetCheatCellTypes: {}", types.Count());
+    _hasTargetCellTypes = !types.empty();
+    _game.SetTargetCellTypes(types);
+    ReInitGameManager();
 }
 
 void GamePlayManager::Info(std::string_view message)

@@ -54,6 +54,12 @@ public:
     bool UseShield();
     ItemDefinitionList SpinFortuneWheel(int32_t& index); // of what was drawn; below 0: nothing
 
+    // --- For developers
+
+    void SetCheatCellTypes(const List<Board::CellType>& types); // throws lead there whenever they can
+    bool IsFastGame() const { return _isFastGame; }             // without the games of the cells
+    void SetFastGame(bool isFast) { _isFastGame = isFast; }
+
 protected:
     void Initialize() override;
 
@@ -73,6 +79,8 @@ private:
     // What they had on the board by then. Those that come and go between two throws the service never sees.
     Nested<Board::GameBoostersState> _playedBoosters;
 
+    bool _hasTargetCellTypes = false;
+    bool _isFastGame = false;
     bool _isDebugMode = false; // the rules tell all that they do, here and at the service
 
     Inject<BoardServer> _boardServer{this};

@@ -171,7 +171,7 @@ class AlbumOpenPackMediator : public WindowMediator<AlbumOpenPackView, AlbumOpen
 
     void Bind() override
     {
-        OpenedPack pack = _cards->OpenPack(_data->Pack);
+        OpenedPack pack = _data->IsCheatPack ? _cards->OpenCheatPack() : _cards->OpenPack(_data->Pack);
         _drawn = std::move(pack.Cards);
         if (_drawn.empty())
             return Close();

@@ -8,6 +8,7 @@ namespace Game {
 // A pack shakes, bursts and shows its cards.
 struct AlbumOpenPackWindowData : GameWindowData<WindowId::AlbumOpenCardsPackWindow> {
     Item Pack; // one that the player has
+    bool IsCheatPack = false;
 };
 void AddAlbumOpenPackWindow(ModuleManager& modules);
 

@@ -176,6 +176,16 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
     return {.Cards = MarkNew(keys), .BoosterCards = result->BoosterCards.Count()};
 }
 
+OpenedPack GameCardsManager::OpenCheatPack()
+{
+    List<String> keys = _rules.OpenCheatPack();
+    Log::Info(LogChannel::Game, "OpenCheatPack");
+    ON_CARDS_RECEIVED.Invoke(keys.Count());
+    Changed();
+    _profileServer->OpenCheatPack(Config().Collection.Type);
+    return {.Cards = MarkNew(keys)};
+}
+
 // They lie in the album already. Of two like ones only the first can be new.
 std::vector<DrawnCard> GameCardsManager::MarkNew(const List<String>& drawnKeys) const
 {

@@ -58,6 +58,7 @@ public:
 
     // Takes the pack away. Nothing if he has no such pack.
     OpenedPack OpenPack(const Item& pack);
+    OpenedPack OpenCheatPack(); // for developers: all cards that he lacks
 
     bool IsIntroCompleted() const { return GetState()->Complete.IntroRewardClaimed; }
     Rewards CompleteIntro(); // once in an album

@@ -27,6 +27,16 @@ static List<FriendInfo> WithDefaults(List<FriendInfo> players)
     return players;
 }
 
+static const List<int64_t> fakeFriendIds{4618472, 4618612, 4618643};
+
+static List<FriendInfo> GetFakeFriends()
+{
+    List<FriendInfo> friends;
+    for (int64_t userId : fakeFriendIds)
+        friends.push_back({.UID = userId});
+    return WithDefaults(std::move(friends));
+}
+
 void GameFriendsManager::Initialize()
 {
     Manager::Initialize();
@@ -145,7 +155,14 @@ Task<> GameFriendsManager::SyncFacebook(std::string token)
 
 Task<std::optional<RankingPage>> GameFriendsManager::GetFriends(int32_t offset, int32_t limit)
 {
-    if (!co_await Connect())
+    bool isConnected = co_await Connect();
+    if (UseFakeFriends) {
+        RankingPage page{.IsLast = true};
+        for (const FriendInfo& player : GetFakeFriends())
+            page.Players.push_back({.Player = player});
+        co_return page;
+    }
+    if (!isConnected)
         co_return {};
     auto answer = co_await _friends->GetFriends({.Offset = offset, .Limit = limit});
     if (!answer.Success)
@@ -199,11 +216,12 @@ Task<std::optional<RankingPage>> GameFriendsManager::GetLadder(
 Task<bool> GameFriendsManager::UpdateRequests()
 {
     auto answer = co_await _friends->GetRequestsList({.Limit = ListSettings().RequestsCount});
-    if (answer.Success) {
-        _requests = WithDefaults(answer.Data->Friends);
+    bool isKnown = answer.Success || UseFakeFriends;
+    if (isKnown) {
+        _requests = UseFakeFriends ? GetFakeFriends() : WithDefaults(answer.Data->Friends);
         ShowRequests();
     }
-    co_return answer.Success;
+    co_return isKnown;
 }
 
 Task<std::optional<List<FriendInfo>>> GameFriendsManager::GetSuggestedFriends()
@@ -274,6 +292,8 @@ Task<List<FriendInfo>> GameFriendsManager::GetFriendsForAttack(std::string openI
     auto answer = _boardServer->ShutDownGetFriends(ListSettings().AttackFriendsCount);
     List<int64_t> userIds = co_await answer.Ended() ? answer.Result().FriendIds : List<int64_t>();
     FRIENDS_FOR_ATTACK_REQUESTED.Invoke(openId, userIds.Count());
+    if (UseFakeFriends)
+        userIds = fakeFriendIds;
     List<FriendInfo> friends;
     for (const PlayerInfo& player : co_await _players->GetPlayerInfoListAsync(userIds))
         friends.push_back(ToFriend(player));

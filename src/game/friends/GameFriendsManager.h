@@ -50,6 +50,8 @@ public:
     // For the opening of which window, and how many there are.
     Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;
 
+    bool UseFakeFriends = false; // for developers: some that always answer
+
     // Whether friends can be reached. If they couldn't, it tries again.
     Task<bool> Connect();
     bool IsOnline() const;

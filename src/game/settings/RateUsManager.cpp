@@ -70,8 +70,18 @@ void RateUsManager::HandleImproveWindowResult(int32_t stars, bool support)
 void RateUsManager::Finish(const RateUsResult& result, bool isLast)
 {
     RESULT.Invoke(result);
-    _info = {
-        .Time = isLast ? finished : _clock->GetCurrentUnixTimeInt(), .Count = std::max(_info.Count, 0) + 1};
+    StoreInfo(
+        {.Time = isLast ? finished : _clock->GetCurrentUnixTimeInt(), .Count = std::max(_info.Count, 0) + 1});
+}
+
+void RateUsManager::ResetInfoAsync()
+{
+    StoreInfo({});
+}
+
+void RateUsManager::StoreInfo(const RateUsPlayerInfo& info)
+{
+    _info = info;
     _profiles->SetData(
         {{"data.rateus.time", Json::Of(_info.Time)}, {"data.rateus.count", Json::Of(_info.Count)}});
 }

@@ -45,6 +45,7 @@ public:
     void TryShowRateUsPopup();
 
     Task<bool> GetInfoAsync(); // at each start
+    void ResetInfoAsync();     // for developers: as if he had never been asked
 
     // How the question has ended.
     Task<> ShowNative(int32_t stars); // with that of the store
@@ -53,6 +54,7 @@ public:
 
 private:
     void Finish(const RateUsResult& result, bool isLast);
+    void StoreInfo(const RateUsPlayerInfo& info);
 
     Inject<ProfilesService> _profiles{this};
     Inject<PlayerModel> _player{this};

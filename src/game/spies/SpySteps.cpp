@@ -3,6 +3,7 @@
 #include "app/audio/IAudioManager.h"
 #include "engine/motion/Tween.h"
 #include "game/attack/GameOpponentsManager.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/BoardView.h"
@@ -44,7 +45,8 @@ Routine KickOutSpyAction::Run()
 
 Routine SpyHuntCollectOutputSubAction::Process()
 {
-    co_await _states->RunBeside<ShowSpyHuntTooltipAction>(_output)->WaitForCompletion();
+    if (!_play->IsFastGame())
+        co_await _states->RunBeside<ShowSpyHuntTooltipAction>(_output)->WaitForCompletion();
     _spies->SpawnSpies(_output->CellsAdded);
     if (Ref<BoardAdditionalView> spy = _board->GetCellView(_output->Cell)->GetAdditionalView(true))
         co_await _states->RunBeside<KickOutSpyAction>(spy)->WaitForCompletion();

@@ -7,6 +7,7 @@ namespace Game {
 
 class GameBoardManager;
 class GameOpponentsManager;
+class GamePlayManager;
 class GameSpyHuntManager;
 class GameStateManager;
 
@@ -16,6 +17,7 @@ class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCo
 
     Inject<GameBoardManager> _board{this};
     Inject<GameOpponentsManager> _opponents{this};
+    Inject<GamePlayManager> _play{this};
     Inject<GameSpyHuntManager> _spies{this};
     Inject<GameStateManager> _states{this};
 };

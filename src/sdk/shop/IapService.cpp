@@ -53,6 +53,14 @@ Task<InitializerResult> IapService::StartSampleShop()
     co_return co_await Fetch();
 }
 
+void IapService::ForgetSampleShop()
+{
+    _sampleShop->Data = {};
+    _files->Delete(sampleShopFile);
+    _storage->Change([](IapLocalData& data) { data = {.userId = -1}; }); // and the player is somebody else
+    TakeAccount();
+}
+
 // A server remembers what it has answered.
 Task<> IapService::KeepSampleShop()
 {

@@ -35,6 +35,7 @@ public:
     // The same for a game without a network: the sample shop answers, and no other service of the kit is
     // needed.
     Task<InitializerResult> StartSampleShop();
+    void ForgetSampleShop(); // as if nobody had ever bought there
 
     bool IsOffersInitialized() const;
 

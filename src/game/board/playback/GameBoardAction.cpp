@@ -3,6 +3,7 @@
 #include "framework/context/IContext.h"
 #include "framework/log/Log.h"
 #include "game/attack/AttackSteps.h"
+#include "game/board/GamePlayManager.h"
 #include "game/board/playback/PayoutSteps.h"
 #include "game/board/playback/StarSteps.h"
 #include "game/board/playback/ThrowSteps.h"
@@ -28,22 +29,31 @@ namespace {
 
 using OutputPointer = std::shared_ptr<const Output>;
 using StepMaker = std::shared_ptr<BoardStep> (*)(const OutputPointer&);
-using StepTable = std::unordered_map<std::type_index, StepMaker>;
+struct StepKind {
+    StepMaker Make = nullptr;
+    bool IsGame = false; // fast games leave it out
+};
+using StepTable = std::unordered_map<std::type_index, StepKind>;
 
-template <class Step> StepTable::value_type Shows()
+template <class Step> StepTable::value_type Shows(bool isGame = false)
 {
     using T = typename Step::OutputType;
-    return {typeid(T), [](const OutputPointer& output) -> std::shared_ptr<BoardStep> {
-                auto step = std::make_shared<Step>();
-                step->SetOutput(std::static_pointer_cast<const T>(output));
-                return step;
-            }};
+    auto make = [](const OutputPointer& output) -> std::shared_ptr<BoardStep> {
+        auto step = std::make_shared<Step>();
+        step->SetOutput(std::static_pointer_cast<const T>(output));
+        return step;
+    };
+    return {typeid(T), {make, isGame}};
+}
+template <class Step> StepTable::value_type Plays()
+{
+    return Shows<Step>(true);
 }
 
 // Others show what has come of it.
 template <class T> StepTable::value_type Skips()
 {
-    return {typeid(T), nullptr};
+    return {typeid(T), {}};
 }
 
 const StepTable steps = {
@@ -52,14 +62,14 @@ const StepTable steps = {
     Shows<ItemsOutputSubAction>(),
     Shows<CellItemsOutputSubAction>(),
 
-    Shows<CasinoOutputSubAction>(),
+    Plays<CasinoOutputSubAction>(),
     Shows<CommunityChestOutputSubAction>(),
-    Shows<DarkScamBankHeistOutputSubAction>(),
-    Shows<DarkScamShutDownOutputSubAction>(),
-    Shows<LawOutputSubAction>(),
-    Shows<PoliceOutputSubAction>(),
+    Plays<DarkScamBankHeistOutputSubAction>(),
+    Plays<DarkScamShutDownOutputSubAction>(),
+    Plays<LawOutputSubAction>(),
+    Plays<PoliceOutputSubAction>(),
     Shows<PoliceStateChangedOutputSubAction>(),
-    Shows<ShootingGalleryOutputSubAction>(),
+    Plays<ShootingGalleryOutputSubAction>(),
     Shows<EventPointsCollectOutputSubAction>(),
     Shows<ShieldCollectOutputSubAction>(),
     Shows<SpyHuntCollectOutputSubAction>(),
@@ -101,11 +111,13 @@ void GameBoardAction::Add(const OutputPointer& pointer, IContext& game)
     auto found = steps.find(typeid(output));
     if (found == steps.end())
         Log::Error(LogChannel::Board, "Can't find SubAction for output {}", ShortTypeNameOf(output));
-    if (found == steps.end() || !found->second)
+    if (found == steps.end() || !found->second.Make)
         return;
-    std::shared_ptr<BoardStep> step = found->second(pointer);
+    std::shared_ptr<BoardStep> step = found->second.Make(pointer);
     game.GetInjector().Inject(*step);
     step->Prepare();
+    if (found->second.IsGame && game.Get<GamePlayManager>()->IsFastGame())
+        return step->PayAll();
     AddAction(std::move(step));
 }
 

@@ -14,13 +14,13 @@ public:
     // Before the first outcome is shown. What it pays is owed from now on, whatever comes between.
     virtual void Prepare() {}
 
-protected:
     void PayAll()
     {
         for (const Reward& payout : _payouts)
             _credits->Pay(payout.Credit);
     }
 
+protected:
     Rewards _payouts;
     Inject<ItemCredits> _credits{this};
 };

@@ -60,14 +60,17 @@ struct LogicActionData : Record {
     List<BattlePassClaimDataItem> items;
     std::optional<int32_t> stamps;
     bool claim = false;
-    Json developerPayload; // for whoever gives the player what he gets
+    std::optional<int32_t> action, progress; // for developers: so far he has come
+    Json developerPayload;                   // for whoever gives the player what he gets
 
     FIELDS(Record, FIELD(conditionalKey, "sub", leftOutWhenNull), FIELD(offers, "offers", leftOutWhenNull),
         FIELD(offer, "offer", leftOutWhenNull), FIELD(next, "next", leftOutWhenNull),
         FIELD(expire, "expire", leftOutWhenNull), FIELD(endless, "endless", leftOutWhenNull),
         FIELD(position, "pos", leftOutWhenNull), FIELD(claimed, "claimed", leftOutWhenNull),
         FIELD(items, "items", leftOutWhenNull), FIELD(stamps, "stamps", leftOutWhenNull),
-        FIELD(claim, "claim", leftOutWhenZero), FIELD(developerPayload, "developerPayload", leftOutWhenNull))
+        FIELD(claim, "claim", leftOutWhenZero), FIELD(action, "action", leftOutWhenNull),
+        FIELD(progress, "progress", leftOutWhenNull),
+        FIELD(developerPayload, "developerPayload", leftOutWhenNull))
 };
 
 struct LogicActionRequestData : Record {

@@ -58,6 +58,17 @@ Task<bool> OfferTaskChainService::Claim(String key, Json developerPayload)
         {.next = GetOffer(*config, _states.Find(key)->position + 1), .developerPayload = developerPayload});
 }
 
+Task<> OfferTaskChainService::AddTaskProgressCheat()
+{
+    for (const String& key : _states.Keys()) {
+        auto state = _states.Find(key);
+        if (!state || state->IsEnded())
+            continue;
+        for (const OfferTaskChainProgressState& entry : List(state->progress))
+            co_await Act(key, "cheat:progress", {.action = entry.action, .progress = entry.progress + 1});
+    }
+}
+
 void OfferTaskChainService::ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data)
 {
     auto state = _states.Find(key);

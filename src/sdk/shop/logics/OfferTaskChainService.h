@@ -32,6 +32,8 @@ public:
     Task<bool> Claim(String key, Json developerPayload = {});
     bool CanClaim(const String& key) const;
 
+    Task<> AddTaskProgressCheat(); // for developers: a step in all that he has to do
+
     void ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data);
 
 private:

@@ -111,6 +111,14 @@ void Act(OfferTaskChainState& state, const OfferTaskChain& config, Turn& turn)
         Check(state.IsEnded() || state.CanClean(config, turn.now));
         return SetTask(state, config, state.position + 1, turn.data.offer, turn.now);
     }
+    if (turn.action == "cheat:progress") {
+        auto entry =
+            std::ranges::find(state.progress, turn.data.action, &OfferTaskChainProgressState::action);
+        Check(entry != state.progress.end() && turn.data.progress);
+        entry->progress = std::min(*turn.data.progress, entry->goal);
+        state.done = state.CanClaim();
+        return;
+    }
     Check(turn.action == "claim" && state.CanClaim());
     turn.offerKey = state.offerKey;
     state.done = state.claimed = true;

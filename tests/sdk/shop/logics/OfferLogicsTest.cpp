@@ -248,6 +248,17 @@ TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
 }
 
+TEST_F(OfferLogicsTest, ADeveloperFinishesATaskStepByStep)
+{
+    Play<OfferTaskChainService>();
+    auto& tasks = Get<OfferTaskChainService>();
+    for (int32_t step = 0; step < 5; ++step) {
+        EXPECT_FALSE(tasks.CanClaim("task_chain")) << step;
+        Finish(tasks.AddTaskProgressCheat());
+    }
+    EXPECT_TRUE(Finish(tasks.Claim("task_chain")));
+}
+
 TEST_F(OfferLogicsTest, APurchaseIsWorthOneStampHoweverLateItIsConfirmed)
 {
     Play<StampsService>();

@@ -1,0 +1,229 @@
+#include "devtools/cheats/GameCheats.h"
+
+#include "app/GameLog.h"
+#include "app/PlayerModel.h"
+#include "app/Version.h"
+#include "app/audio/VibrationManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/SettingsManager.h"
+#include "app/states/AppStateManager.h"
+#include "base/Delay.h"
+#include "base/Text.h"
+#include "base/Time.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Files.h"
+#include "framework/log/Log.h"
+#include "game/ads/AdsManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/friends/GameFriendsManager.h"
+#include "game/items/ItemCredits.h"
+#include "game/journal/GameJournalManager.h"
+#include "game/settings/RateUsManager.h"
+#include "sdk/shop/IapService.h"
+#include "sdk/shop/logics/OfferTaskChainService.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/states/GameStorageManager.h"
+#include "shared/InventoryItem.h"
+#include "start/ConnectionErrorGameManager.h"
+
+namespace Game {
+
+// What filters are told in place of the truth. It outlives a new start, which many of them need.
+static std::array<std::array<std::string, 2>, 5> overrides;
+
+static FieldValue ReadField(const std::string& text)
+{
+    for (bool value : {true, false}) {
+        if (EqualsIgnoringCase(text, value ? "true" : "false"))
+            return value;
+    }
+    if (text.find_first_of(".,") != text.npos) {
+        if (auto number = ParseNumber<float>(Replace(text, ",", ".")))
+            return *number;
+    }
+    if (auto number = ParseNumber<int64_t>(text))
+        return *number;
+    return String(text);
+}
+
+static void Override(CheckContext& player)
+{
+    for (const auto& [key, value] : overrides) {
+        if (Fields::IsSpecial(key))
+            player.specialFields.Put(key, ReadField(value));
+        else if (!key.empty())
+            player.customFields.Put(key, ReadField(value));
+    }
+}
+
+void GameCheats::Initialize()
+{
+    Manager::Initialize();
+    _segmentation->DESCRIBED.Add(this, Override);
+    Time::SetScale(1); // a new game is no fast one
+}
+
+std::vector<Cheat> GameCheats::GetCheats()
+{
+    using enum CheatCategory;
+    using enum CheatPlace;
+    std::vector<Cheat> cheats{
+        {Common, Everywhere, "Connection error",
+            CheatButton{[this] { _errors->ShowError(RpcNetworkState::ServerNotReachable); }}},
+        {Common, Offline, "Reset state & reload game", CheatButton{[this] { BeginAnew(); }}},
+        {Common, Online, "Reload game", CheatButton{[this] { Restart(); }}},
+        {Common, Offline, "TimeScale", CheatSlider{0.1f, 1, Time::Scale, Time::SetScale}},
+        {Common, Offline, "Language", ChooseLanguage()},
+        {Common, Online, fmt::format("City: {}, Version: {}", _player->City(), GetVersion()),
+            CheatButton{[] {}}},
+        {Common, Online, DescribeCheckPoints(), CheatButton{[] {}}},
+        {Common, Online, "Set fast game",
+            CheatButton{[this] { SetFastGame(!_play->IsFastGame()); },
+                [this] { return _play->IsFastGame() ? "Disable fast game" : "Enable fast game"; }}},
+        {Common, Everywhere, "Use fake Friends",
+            CheatSwitch{[this] { return _friends->UseFakeFriends; },
+                [this](bool isFake) { _friends->UseFakeFriends = isFake; }}},
+        {Common, Online, "Ads debugger", CheatButton{[this] { _ads->ShowDebugger(); }}},
+        {Common, Online, "Add offer task progress", CheatButton{[this] { _tasks->AddTaskProgressCheat(); }}},
+        {Common, Offline, "Schedule 1 internal notification (3sec)",
+            CheatButton{[this] { NotifyOfShield(3, 12345678, true); }}},
+        {Common, Everywhere, "Schedule 3 internal notification (3sec)", CheatButton{[this] {
+             NotifyOfShield(3, 12345678, true);
+             NotifyOfShield(3, 87654321, false);
+             NotifyOfHeist();
+         }}},
+        {Common, Online, "Rate Us", CheatNumber{{}, [this](int64_t stars) { Rate(int32_t(stars)); }}},
+    };
+    AddLogs(cheats);
+    for (auto& [key, value] : overrides)
+        cheats.push_back({Segmentation, Online, "",
+            CheatTexts{[&] { return std::array{key, value}; },
+                [&](const std::string& newKey, const std::string& newValue) {
+                    key = newKey;
+                    value = newValue;
+                }}});
+    for (VibrationType type : EnumValues<VibrationType>())
+        cheats.push_back({Vibration, Online, fmt::format("Vibrate: {}", NameOf(type)),
+            CheatButton{[=, this] { _vibration->Play(type); }}});
+    return cheats;
+}
+
+void GameCheats::Restart()
+{
+    _appStates->SwitchToState(AppState::Restart);
+}
+
+void GameCheats::BeginAnew()
+{
+    _credits->PayAll(); // or it would be paid into the new state
+    _storage->DeleteAllStates();
+    _shop->ForgetSampleShop();
+    Restart();
+}
+
+CheatChoice GameCheats::ChooseLanguage()
+{
+    List<SystemLanguage> languages = _texts->GetAvailableLanguages();
+    std::vector<std::string> names;
+    for (SystemLanguage language : languages)
+        names.emplace_back(NameOf(language));
+    auto get = [=, this] {
+        return int32_t(std::ranges::find(languages, _settings->Language()) - languages.begin());
+    };
+    return {names, get, [=, this](int32_t language) { _settings->SetLanguage(languages[language]); }};
+}
+
+void GameCheats::SetFastGame(bool isFast)
+{
+    if (App::Build().stage != ReleaseStage::Develop)
+        return;
+    _play->SetFastGame(isFast);
+    Time::SetScale(isFast ? 5 : 1);
+}
+
+std::string GameCheats::DescribeCheckPoints() const
+{
+    if (!_checkPoints->HasActiveEvent())
+        return "There is no active checkpoint event for the user";
+    const auto& checkPoints = _checkPoints->GetCheckPoints();
+    const Profile::CheckPointsState& state = *_checkPoints->GetState();
+    return fmt::format("Points: {}/{}, CheckPointsCompleted: {}", state.ProgressCounter,
+        checkPoints.empty() ? "" : std::to_string(checkPoints.back().AggregatedPoints),
+        state.CheckPointsTaken.Count());
+}
+
+void GameCheats::Rate(int32_t stars)
+{
+    if (stars == 0)
+        _rateUs->ResetInfoAsync();
+    else if (_rateUs->CanShowNative(stars))
+        _rateUs->ShowNative(stars);
+    else
+        _rateUs->HandleImproveWindowResult(stars, stars == 1);
+}
+
+// --- What others seem to have done
+
+void GameCheats::NotifyOfShield(double seconds, int64_t opponent, bool isOn)
+{
+    Delay(this, seconds, [=, this] {
+        Profile::ShutDownJournalRecordDto record{.OpponentId = opponent, .ShieldOn = isOn};
+        record.Id = NewGuid();
+        record.CreatedAt = _clock->GetTime().dateTime;
+        _journal->ProcessRecord(record);
+    });
+}
+
+void GameCheats::NotifyOfHeist()
+{
+    Delay(this, 4, [this] {
+        Profile::BankHeistJournalRecordDto record{.OpponentId = 11223344};
+        record.Id = NewGuid();
+        record.CreatedAt = _clock->GetTime().dateTime - TimeSpan(0, 165, 0);
+        record.DebitDelta.Edit().InventoryDelta.push_back(
+            {.Item = InventoryItem::Of(MoneyItem(), 155)->ToRecord(), .DeltaValue = -155});
+        _journal->ProcessRecord(record);
+    });
+}
+
+// --- The log
+
+// Channels that say too much, unless somebody wants to hear it.
+static constexpr LogChannel loud[] = {LogChannel::Bundles, LogChannel::Ads, LogChannel::Zandorra,
+    LogChannel::Audio, LogChannel::AbTesting, LogChannel::Vibration, LogChannel::PushNotifications,
+    LogChannel::Segmentation, LogChannel::Localization, LogChannel::AdjustAnalytics,
+    LogChannel::BackOfficeAnalytics};
+
+void GameCheats::AddLogs(std::vector<Cheat>& cheats)
+{
+    bool isChosen = Files::Exists(GameLog::ChosenChannelsFile());
+    for (LogChannel channel : EnumValues<LogChannel>()) {
+        bool isLoud = std::ranges::find(loud, channel) != std::end(loud);
+        _channels[channel] = Log::Channels.Contains(channel) && (isChosen || !isLoud);
+        cheats.push_back({CheatCategory::Logs, CheatPlace::Everywhere, std::string(NameOf(channel)),
+            CheatSwitch{[=, this] { return _channels[channel]; },
+                [=, this](bool isOn) { _channels[channel] = isOn; }}});
+    }
+    cheats.push_back(
+        {CheatCategory::Logs, CheatPlace::Everywhere, "SAVE", CheatButton{[this] { SaveLogs(); }}});
+}
+
+// They count at once, and in a build for developers for all starts that follow.
+void GameCheats::SaveLogs()
+{
+    std::string names;
+    Log::Channels.clear();
+    for (const auto& [channel, isOn] : _channels) {
+        if (!isOn)
+            continue;
+        Log::Channels.push_back(channel);
+        names += std::string(NameOf(channel)) + "\n";
+    }
+    Log::UpdateChannels();
+    if (App::Build().stage == ReleaseStage::Develop)
+        Files::Write(GameLog::ChosenChannelsFile(), names);
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "devtools/cheats/Cheat.h"
+#include "framework/Manager.h"
+#include "framework/log/LogChannel.h"
+
+namespace ZandorraSDK {
+class IapService;
+class INtpTimer;
+class OfferTaskChainService;
+struct CheckContext;
+}
+
+namespace Game {
+
+class AdsManager;
+class AppStateManager;
+class ConnectionErrorGameManager;
+class GameCheckPointsManager;
+class GameFriendsManager;
+class GameJournalManager;
+class GamePlayManager;
+class GameStorageManager;
+class ItemCredits;
+class LocalizationManager;
+class PlayerModel;
+class RateUsManager;
+class SettingsManager;
+class VibrationManager;
+class ZandorraSegmentationManager;
+
+// How the program runs, and what comes to it from outside.
+class GameCheats final : public Manager {
+public:
+    std::vector<Cheat> GetCheats();
+
+protected:
+    void Initialize() override;
+
+private:
+    void BeginAnew();
+    void Restart();
+    CheatChoice ChooseLanguage();
+    void SetFastGame(bool isFast);
+    std::string DescribeCheckPoints() const;
+    void Rate(int32_t stars);
+    void NotifyOfShield(double seconds, int64_t opponent, bool isOn);
+    void NotifyOfHeist();
+    void AddLogs(std::vector<Cheat>& cheats);
+    void SaveLogs();
+
+    std::map<LogChannel, bool> _channels; // as they are chosen, but not yet saved
+
+    Inject<AdsManager> _ads{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<ConnectionErrorGameManager> _errors{this};
+    Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<GameFriendsManager> _friends{this};
+    Inject<GameJournalManager> _journal{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<IapService> _shop{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<ItemCredits> _credits{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<OfferTaskChainService> _tasks{this};
+    Inject<PlayerModel> _player{this};
+    Inject<RateUsManager> _rateUs{this};
+    Inject<SettingsManager> _settings{this};
+    Inject<VibrationManager> _vibration{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+}

@@ -1,0 +1,263 @@
+#include "devtools/cheats/PlayerCheats.h"
+
+#include "app/PlayerModel.h"
+#include "app/states/AppStateManager.h"
+#include "base/Text.h"
+#include "engine/platform/App.h"
+#include "framework/log/Log.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/cards/AlbumOpenPackWindow.h"
+#include "game/cards/GameCardsManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
+#include "game/items/GameChestManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/rewards/RewardWindow.h"
+#include "server/BoardServer.h"
+#include "server/CityServer.h"
+#include "server/ProfileServer.h"
+#include "server/RpcManager.h"
+#include "server/settings/GameSettingsManager.h"
+#include "shared/Find.h"
+#include "start/ConnectionErrorGameManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+using namespace Board;
+
+void PlayerCheats::Initialize()
+{
+    Manager::Initialize();
+    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
+        if (state == AppState::ConnectServices)
+            Start(ForgetAim());
+    });
+}
+
+std::vector<Cheat> PlayerCheats::GetCheats()
+{
+    using enum CheatCategory;
+    using enum CheatPlace;
+    std::vector<Cheat> cheats{
+        {Common, Offline, "Set money",
+            CheatNumber{[this] { return _inventory->GetItemAmount(MoneyItem()); },
+                [this](int64_t amount) { SetMoney(amount); }}},
+        {Common, Offline, "Set dice count",
+            CheatNumber{[this] { return _dices->Amount(); },
+                [this](int64_t count) { _dices->AddDices(std::max(int32_t(count), 0) - _dices->Amount()); }}},
+        {Common, Offline, "Set experience",
+            CheatNumber{[this] { return _experience->GetExperience(); },
+                [this](int64_t experience) { SetExperience(int32_t(experience)); }}},
+        {Common, Offline, "Set city",
+            CheatNumber{
+                [this] { return _player->City(); }, [this](int64_t city) { SetCity(int32_t(city)); }}},
+        {Common, Offline, "Set new game state with seed",
+            CheatNumber{[this] { return _play->GetState()->Random->Seed; },
+                [this](int64_t seed) { SetNewState(int32_t(seed)); }}},
+        {Common, Offline, "Set max stars", CheatButton{[this] { SetMaxStars(); }}},
+        {Common, Online, "Full cards pack", CheatButton{[this] { OpenFullPack(); }}},
+        {Common, Online, "Open test chest", CheatButton{[this] { Start(OpenChest()); }}},
+        {Common, Online, "Fast City Upgrade", CheatButton{[this] { UpgradeCity(); }}},
+        {Common, Online, "Set city",
+            CheatNumber{[this] { return _player->City(); },
+                [this](int64_t city) { Start(RaiseCity(int32_t(city))); }}},
+        {Common, Online, "Add experience",
+            CheatNumber{{}, [this](int64_t experience) { Start(AddExperience(int32_t(experience))); }}},
+    };
+    for (size_t i = 0; i < 5; ++i)
+        cheats.push_back(
+            {Packs, Offline, fmt::format("Add pack_{}", i + 1), CheatButton{[=, this] { OpenPack(i); }}});
+    AddBoosters(cheats);
+    AddTargetCells(cheats);
+    return cheats;
+}
+
+void PlayerCheats::SetMoney(int64_t amount)
+{
+    int64_t missing = std::max<int64_t>(amount, 0) - _inventory->GetItemAmount(MoneyItem());
+    if (missing > 0)
+        _inventory->AddItem(MoneyItem(), missing);
+    if (missing < 0)
+        _inventory->TryRemoveItem(MoneyItem(), -missing);
+}
+
+// --- Another state
+
+// As if it had come with a start.
+template <class Keeper> static void Begin(Keeper& keeper, typename Keeper::State state)
+{
+    keeper.SetState(std::move(state));
+    static_cast<IStoredState&>(keeper).Begin();
+}
+
+void PlayerCheats::SetExperience(int32_t experience)
+{
+    auto state = *_experience->GetState();
+    state.Experience = experience;
+    Begin(*_experience, std::move(state));
+}
+
+void PlayerCheats::SetCity(int32_t city)
+{
+    if (!_city->GetConfig(city))
+        return Log::Error(LogChannel::City, "Can't find config for city {}", city);
+    _player->SetCity(city);
+    Begin(*_city, {});
+    _play->ReInitGameManager();
+    ShowBoardAnew();
+}
+
+void PlayerCheats::SetNewState(int32_t seed)
+{
+    _player->SetCity(1);
+    Begin(*_play, {.Random = RandomState{.Seed = seed}});
+    Begin(*_city, {});
+    ShowBoardAnew();
+}
+
+void PlayerCheats::SetMaxStars()
+{
+    BoardState state = *_play->GetState();
+    const StarsDto& config = *_play->Game().GetConfig().Stars;
+    for (const StarsGroupDto& group : config.Groups) {
+        StarsGroupState* stars =
+            FindBy(state.Stars.Edit().Groups, &StarsGroupState::GroupKey, group.GroupKey);
+        for (int32_t cell : group.Cells)
+            stars->CellLevels[cell] = config.StarsCount;
+    }
+    Begin(*_play, std::move(state));
+    ShowBoardAnew();
+}
+
+// Whatever goes on there ends.
+void PlayerCheats::ShowBoardAnew()
+{
+    _states->SwitchToState(GameState::Init);
+    _states->SwitchToState(GameState::GoIdle);
+}
+
+// --- What only the services can change
+
+Routine PlayerCheats::RaiseCity(int32_t city)
+{
+    if (!_city->GetConfig(city))
+        co_return Log::Error(LogChannel::City, "Can't find config for city {}", city);
+    if (city <= _player->City())
+        co_return Log::Error(
+            LogChannel::City, "Can't set city {} less than current: {}", city, _player->City());
+    co_await _cityServer->CheatSetCity(city);
+    _appStates->SwitchToState(AppState::Restart);
+}
+
+Routine PlayerCheats::AddExperience(int32_t experience)
+{
+    co_await _profileServer->CheatAddExperience(experience);
+    _appStates->SwitchToState(AppState::Restart);
+}
+
+// As far as the money goes.
+void PlayerCheats::UpgradeCity()
+{
+    if (App::Build().stage != ReleaseStage::Develop)
+        return;
+    for (const CityItemInfo& item : _city->GetCityItemsInfoList()) {
+        while (_city->TryUpgradeCityItem(item.Key)) {
+        }
+    }
+}
+
+// --- Things
+
+Task<> PlayerCheats::Give(Item item)
+{
+    if (!_rpc->Settings.Online)
+        co_return _inventory->AddItem(item, 1);
+    auto answer = co_await _profileServer->CheatAddInventory({{item, 1}});
+    for (const InventoryDeltaRecordDto& record : answer.CreditDelta->InventoryDelta)
+        _inventory->AddItem(AsTemplate(record.Item), 1);
+}
+
+Routine PlayerCheats::OpenChest()
+{
+    const auto& chests = _settings->Get<Profile::ChestScopeDto>().Items;
+    if (chests.empty() || chests[0].Key.empty())
+        co_return;
+    Item chest = ChestItemTemplate{.ChestKey = chests[0].Key};
+    co_await Give(chest);
+    Rewards drops = _items->AddItemsLater(_chests->OpenChest(chest));
+    _windows->Close(WindowId::CheatPanel);
+    if (!drops.empty())
+        _windows->Open(RewardWindowData{.Items = drops});
+}
+
+void PlayerCheats::OpenPack(size_t index)
+{
+    const auto& packs = _cards->Config().CardPacks;
+    if (index >= packs.size())
+        return Log::Warning(LogChannel::Game, "Can't find pack with index {}", index);
+    Item pack = CardPackItemTemplate{.PackRootKey = packs[index].RootKey};
+    _inventory->AddItem(pack, 1);
+    _windows->Close(WindowId::CheatPanel);
+    _windows->Open(AlbumOpenPackWindowData{.Pack = pack});
+}
+
+void PlayerCheats::OpenFullPack()
+{
+    _windows->Close(WindowId::CheatPanel);
+    _windows->Open(AlbumOpenPackWindowData{.IsCheatPack = true});
+}
+
+void PlayerCheats::AddBoosters(std::vector<Cheat>& cheats)
+{
+    std::set<String> keys;
+    for (const auto& booster : _settings->Get<Profile::BoosterDefinitionScopeDto>().Items)
+        keys.insert(booster->Key);
+    for (const String& key : keys)
+        cheats.push_back({CheatCategory::Boosters, CheatPlace::Everywhere, key,
+            CheatButton{[=, this] { Give(BoosterItemTemplate{.BoosterKey = key}); }}});
+}
+
+// --- Aimed throws
+
+static std::string KeyOf(CellType type)
+{
+    return "cheat_cell_" + ToLower(NameOf(type));
+}
+
+void PlayerCheats::AddTargetCells(std::vector<Cheat>& cheats)
+{
+    for (CellType type : EnumValues<CellType>()) {
+        cheats.push_back({CheatCategory::TargetCells, CheatPlace::Everywhere, std::string(NameOf(type)),
+            CheatSwitch{[=, this] { return _prefs->Get(KeyOf(type), 0) == 1; },
+                [=, this](bool isWanted) { _prefs->SetAsync(KeyOf(type), int32_t(isWanted)); }}});
+    }
+    cheats.push_back(
+        {CheatCategory::TargetCells, CheatPlace::Everywhere, "APPLY", CheatButton{[this] { Start(Aim()); }}});
+}
+
+// The service has to throw the same.
+Routine PlayerCheats::Aim()
+{
+    List<CellType> types;
+    for (CellType type : EnumValues<CellType>()) {
+        if (_prefs->Get(KeyOf(type), 0) == 1)
+            types.push_back(type);
+    }
+    _play->SetCheatCellTypes(types);
+    if (_rpc->Settings.Online && !co_await _boardServer->CheatCubesStrategy(types))
+        _errors->ShowError(RpcNetworkState::ServerNotReachable);
+}
+
+// A new game aims at nothing. It can be played as well with a service that knows no such thing.
+Routine PlayerCheats::ForgetAim()
+{
+    if (!co_await _boardServer->CheatCubesStrategy({}))
+        Log::Error(LogChannel::Board, "The board service may still aim the dice");
+}
+
+}

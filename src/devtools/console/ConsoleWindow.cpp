@@ -1,0 +1,208 @@
+#include "devtools/console/ConsoleWindow.h"
+
+#include "app/Version.h"
+#include "base/Text.h"
+#include "base/Utf8.h"
+#include "engine/assets/Build.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "engine/ui/Fitters.h"
+#include "engine/ui/SafeArea.h"
+#include "ui/core/Harmless.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+struct KindLook {
+    LineKind Kind;
+    const char* Name;
+    Color Ink;
+};
+constexpr KindLook looks[] = {{LineKind::Log, "Log", Colors::white},
+    {LineKind::Warning, "Warning", Theme::amber}, {LineKind::Error, "Error", Theme::coral},
+    {LineKind::Exception, "Exception", Theme::coral}};
+
+// Whatever others have put into it. Only the name of the channel has tags of our own.
+std::string TextOf(const LogData& line)
+{
+    std::string channel(NameOf(*line.Channel));
+    std::string text = Replace(Log::GetLog(line), "<b>[" + channel + "]</b>", "[" + channel + "]");
+    std::vector<std::string> rows;
+    for (const std::string& row : Split(text, "\n"))
+        rows.push_back(Harmless(row));
+    return fmt::to_string(fmt::join(rows, "\n"));
+}
+
+std::string Shorten(const std::string& text)
+{
+    size_t end = ByteAtUtf16Index(text, 2048);
+    return end == text.size() ? text : text.substr(0, end) + "<b>[...]</b>";
+}
+
+// Can be dragged to where it is in nobody's way.
+class Movable : public Component, public DragHandler {
+    void OnDrag(PointerEvent& event) override
+    {
+        Vec3 way = ScreenToUi(event.position) - ScreenToUi(event.position - event.delta);
+        GetTransform()->SetPosition(GetTransform()->Position() + way);
+    }
+};
+
+}
+
+void ConsoleWindow::OnCreate()
+{
+    list->spacing = 6;
+    kinds->CHOSEN.Add(this, [this](int32_t) { ShowAnew(); });
+    filter->CHANGED.Add(this, [this](const std::string& word) {
+        _word = ToLower(word);
+        ShowAnew();
+    });
+    list->ROW_NEEDED.Add(this, &ConsoleWindow::ShowLine);
+    figures->CLICKED.Add(this, [this] { SetActive(metrics, !metrics->Object()->IsActive()); });
+    clear->CLICKED.Add(this, [this] {
+        _first = Log::CountLogs();
+        ShowAnew();
+    });
+    save->CLICKED.Add(this, &ConsoleWindow::Save);
+    close->CLICKED.Add(this, [this] { SetActive(panel, false); });
+}
+
+void ConsoleWindow::ShowAnew()
+{
+    _next = _first;
+    _counts.clear();
+    _shown.clear();
+    list->RebuildContent(0);
+    ShowCounts();
+}
+
+void ConsoleWindow::ShowCounts()
+{
+    for (size_t i = 0; i < std::size(looks); ++i) {
+        std::string words = fmt::format("{} {}", looks[i].Name, _counts[looks[i].Kind]);
+        kinds->toggles[i]->Object()->FindBelow<Text>()->SetText(words);
+    }
+}
+
+void ConsoleWindow::OnUpdate()
+{
+    if (!IsOpen() || _next >= Log::CountLogs())
+        return;
+    bool isAtEnd = _shown.empty() || list->Position().y < 0.01f;
+    bool isOther = false;
+    while (_next < Log::CountLogs())
+        isOther |= Take(_next++);
+    while (!_shown.empty() && !Log::Record(_shown.front()).Channel) { // newer ones have taken its place
+        _shown.pop_front();
+        isOther = true;
+    }
+    ShowCounts();
+    if (!isOther)
+        return;
+    auto count = int32_t(_shown.size());
+    list->RefreshContent(count);
+    if (isAtEnd && count > 0 && !list->IsDragged())
+        list->GoToListItem(count - 1, ListAnchor::End);
+}
+
+bool ConsoleWindow::Take(int32_t number)
+{
+    LogData line = Log::Record(number);
+    if (!line.Channel || !Log::IsChannelContains(*line.Channel))
+        return false;
+    ++_counts[line.LogType];
+    bool isWanted = line.LogType == looks[kinds->Chosen()].Kind &&
+                    (_word.empty() || ToLower(Log::GetLog(line)).find(_word) != std::string::npos);
+    if (isWanted)
+        _shown.push_back(number);
+    return isWanted;
+}
+
+void ConsoleWindow::ShowLine(int32_t index)
+{
+    Ref<Text> row = list->Take(line);
+    LogData data = Log::Record(_shown[index]);
+    std::string text = data.Channel ? TextOf(data) : "";
+    row->SetText(Shorten(text));
+    row->SetColor(looks[kinds->Chosen()].Ink);
+}
+
+void ConsoleWindow::Save()
+{
+    DateTime now = DateTime::Now();
+    const DeviceFacts& device = Device::Facts();
+    std::string text = fmt::format("Device: {} {}\n{}\n\nv {}\n", device.type, device.model,
+        now.ToString("dd/MM/yyyy  HH:mm"), GetVersion());
+    for (int32_t number = 0; number < Log::CountLogs(); ++number) {
+        if (LogData line = Log::Record(number); line.Channel)
+            text += Log::GetLog(line) + "\n";
+    }
+    std::string path = fmt::format("{}/{} {} {}.txt", Files::PersistentPath(), device.system, GetVersion(),
+        now.ToString("yyyy_M_d H_m_s"));
+    Files::Write(path, text);
+    Log::Info(LogChannel::Log, "[Console] Saving Log to: {}", path);
+    file->SetText(path);
+}
+
+// --- How it looks
+
+static void BuildFigures(Build& b)
+{
+    constexpr float lineHeight = 30, width = 340;
+    b.Panel("metrics", Corner(Edge::Left, Edge::Top, 10, 200).Sized(width, 10 * lineHeight + 20),
+         {.color = Theme::navy.WithAlpha(0.7f), .corners = 16},
+         [&] {
+             float top = 10;
+             auto line = [&](const char* name, float lines = 1) {
+                 b.Text(name, Top(top).Sized(width - 30, lines * lineHeight), 24)->EditFormat().alignment = {
+                     0, 1};
+                 top += lines * lineHeight;
+             };
+             for (const char* name :
+                 {"FpsText", "MomentalFpsText", "AverageFpsText", "MinMaxFpsText", "MemoryText", "TimeText"})
+                 line(name);
+             line("BadFramesText", 4);
+         })
+        .Hidden()
+        .With<Movable>();
+}
+
+static void BuildConsole(Build& b)
+{
+    constexpr int32_t aboveEverything = 2000;
+    constexpr Place acrossTheList{.anchorMin = {0, 0.5f}, .anchorMax = {1, 0.5f}};
+    b.Root()->GetOrAdd<Toucher>();
+    b.Root()->Get<Canvas>()->order = aboveEverything;
+    b.Root()->Get<Canvas>()->overridesOrder = true;
+
+    b.Panel("panel", Fill(), {.color = Theme::navy.WithAlpha(0.96f)}, [&] {
+         b.Box("safe", Fill(), [&] {
+              b.Tabs("kinds", Top(20).Sized(1040, 110), {"Log", "Warning", "Error", "Exception"});
+              b.Input("filter", Top(150).Sized(1040, 100), "Word");
+              b.Scroll("list", Stretch(20, 270, 20, 230));
+              auto line = b.Sleeping<Text>("line", acrossTheList.Sized(0, 40));
+              line.With<SizeFitter>(
+                  [](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
+              line->EditFormat() = {.size = 26, .alignment = {0, 1}};
+              b.Text("file", Bottom(150).Sized(1040, 60), 24);
+              b.Row("buttons", Bottom(20), [&] {
+                  for (auto [name, words] :
+                      {std::pair("figures", "FIGURES"), {"clear", "CLEAR"}, {"save", "SAVE"}})
+                      b.Button(name, Size(240, 110), words);
+                  b.Button("close", Size(240, 110), "CLOSE", Theme::closeButton);
+              });
+          }).With<SafeArea>();
+     }).Hidden();
+    BuildFigures(b);
+}
+
+void AddConsole(Views& views)
+{
+    views.Add<ConsoleWindow>(BuildConsole);
+}
+
+}

@@ -1,0 +1,216 @@
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "devtools/DeveloperTest.h"
+#include "devtools/cheats/CheatManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/platform/Files.h"
+#include "engine/testing/Reach.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Widget.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/items/InventoryManager.h"
+#include "sdk/shop/history/IapHistory.h"
+#include "services/LocalServices.h"
+
+using namespace Game;
+
+namespace {
+
+struct CheatsTest : DeveloperTest {
+    CheatsTest()
+    {
+        Assets::Add("WindowQueueSettings", [] { return std::make_unique<TextAsset>("{}"); }); // no letters
+    }
+
+    // Clockwise, wherever nothing lies that would open.
+    void OpenPanel()
+    {
+        Tap({{0.45, 0.55}, {0.55, 0.55}, {0.55, 0.45}, {0.45, 0.45}});
+        player.Steps(20);
+    }
+
+    Ref<ScrollView> Rows() { return FindByName("CheatPanel")->FindBelow<ScrollView>(); }
+
+    // Wherever it is in the list.
+    void Use(SceneObject& row)
+    {
+        for (float place = 1; place >= 0; place -= 0.0625f) {
+            Rows()->SetPosition({0, place});
+            player.Steps(2);
+            Vec2 control = MiddleOf(*row.FindAllBelow<Widget>().back()->Object());
+            auto touched = GraphicsAt(control);
+            if (!touched.empty() && touched[0]->Object()->IsBelow(row))
+                return player.Tap(control);
+        }
+        ADD_FAILURE() << "The row can't be reached";
+    }
+
+    void Use(std::string_view label)
+    {
+        for (SceneObject* row : Rows()->content->Object()->Children()) {
+            if (row->FindBelow<Text>()->GetText() == label)
+                return Use(*row);
+        }
+        ADD_FAILURE() << label;
+    }
+
+    void Throw()
+    {
+        Press("ROLL");
+        player.Steps(60);
+        Rest();
+    }
+
+    // By touch, and the game goes on after each.
+    void UseAll()
+    {
+        std::map<CheatCategory, int32_t> rows;
+        for (const Cheat& cheat : Get<CheatManager>().GetCheats()) {
+            SCOPED_TRACE(cheat.Label);
+            OpenPanel();
+            Press(NameOf(cheat.Tab));
+            Ref<SceneObject> row = Rows()->content->Object()->ChildAt(rows[cheat.Tab]++);
+            if (std::holds_alternative<CheatNumber>(cheat.Kind))
+                row->FindBelow<InputField>()->SetText(row->FindBelow<InputField>()->GetText() + "2");
+            Use(*row);
+            player.Steps(60);
+            Rest();
+            if (!std::holds_alternative<CheatSwitch>(cheat.Kind))
+                Throw();
+            EXPECT_EQ(CountTroubles(), cheat.Label == "Connection error");
+        }
+    }
+
+    // Since the last time.
+    int32_t CountTroubles()
+    {
+        int32_t count = 0;
+        for (; _read != Log::CountLogs(); ++_read)
+            count += Log::Record(_read).Data.ends_with("AppState: Change state connectionError");
+        return count;
+    }
+
+private:
+    int32_t _read = 0;
+};
+
+// With a service for each that it talks to, which end after it.
+struct LocalTown {
+    LocalServices services;
+};
+struct OnlineCheatsTest : LocalTown, CheatsTest {
+    OnlineCheatsTest()
+    {
+        services.configs.WindowQueue = "{}";
+        App::SettingsFile() = root.path + "/settings.json";
+        Files::Write(App::SettingsFile(), ToJson(services.Settings()));
+        Start();
+        StatesUpTo("lobby");
+        Rest();
+    }
+};
+
+}
+
+TEST_F(CheatsTest, FourTapsOpenThePanelButNotForPlayers)
+{
+    Start();
+    Rest();
+    Tap({{0.4, 0.6}, {0.6, 0.6}, {0.6, 0.4}, {0.6, 0.4}}); // the last one is wrong
+    EXPECT_FALSE(Shows("Set money"));
+    OpenPanel();
+    EXPECT_TRUE(Shows("Set money"));
+    Press("close");
+    Screen::Inject(1280, 720);
+    OpenPanel();
+    EXPECT_TRUE(Shows("Set money"));
+}
+
+TEST_F(CheatsTest, ProductionHasNoTools)
+{
+    StartGame(InstallDeveloperTools);
+    Rest();
+    OpenPanel();
+    EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
+}
+
+TEST_F(CheatsTest, OfflineEachWorksAndTheGameGoesOn)
+{
+    Start();
+    Rest();
+    UseAll();
+}
+
+TEST_F(CheatsTest, TheDiceLeadToThePolice)
+{
+    Start();
+    Rest();
+    OpenPanel();
+    Press("TargetCells");
+    Use("Police");
+    Use("APPLY");
+    Press("close");
+    constexpr int32_t police = 18;
+    auto& board = Get<GamePlayManager>();
+    while (board.GetState()->Cell < police - 12) // too far for two dice
+        Throw();
+    Throw();
+    EXPECT_EQ(board.GetState()->Cell, police);
+}
+
+TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
+{
+    Start();
+    Rest();
+    auto getPresent = [this] {
+        Press("addMoney");
+        Press("FREE"); // once in some hours
+        player.Steps(60);
+        Get<WindowsManager>().CloseAll();
+        Rest();
+    };
+    getPresent();
+    Press("ROLL");
+    player.Steps(30);
+    OpenPanel();
+    Use("Reset state & reload game");
+    player.Steps(60);
+    Rest();
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'000);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50);
+    EXPECT_EQ(Get<GamePlayManager>().GetState()->ThrowsCount, 0);
+    EXPECT_TRUE(Get<IapHistory>().GetOrders().empty());
+    getPresent();
+}
+
+TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
+{
+    UseAll();
+}
+
+TEST_F(OnlineCheatsTest, FiltersAreToldWhatTheDeveloperWants)
+{
+    struct Override {
+        const char* Key;
+        const char* Text;
+        FieldValue Value;
+    };
+    const Override overrides[] = {{"district", "7", int64_t(7)}, {"cash", "1,5", 1.5f},
+        {"dice", "True", true}, {"team", "1.b", String("1.b")}, {"$plf", "9", int64_t(9)}};
+    std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
+    std::erase_if(rows, [](const Cheat& cheat) { return cheat.Tab != CheatCategory::Segmentation; });
+    for (size_t i = 0; i < std::size(overrides); ++i)
+        std::get<CheatTexts>(rows[i].Kind).Set(overrides[i].Key, overrides[i].Text);
+
+    const CheckContext& told = Get<ZandorraSegmentationManager>().GetCheckContext();
+    for (const Override& wanted : overrides) {
+        bool isSpecial = Fields::IsSpecial(wanted.Key);
+        const Fields& fields = isSpecial ? static_cast<const Fields&>(told.specialFields) : told.customFields;
+        EXPECT_EQ(*fields.Find(wanted.Key), wanted.Value) << wanted.Key;
+    }
+    for (const Cheat& row : rows) // they would outlive this game
+        std::get<CheatTexts>(row.Kind).Set("", "");
+}

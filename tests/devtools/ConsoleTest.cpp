@@ -1,0 +1,95 @@
+#include "devtools/DeveloperTest.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Input.h"
+
+#include <filesystem>
+
+using namespace Game;
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+struct ConsoleTest : DeveloperTest {
+    ConsoleTest()
+    {
+        Start();
+        player.Steps(150);
+    }
+
+    void Open()
+    {
+        Tap({{0.01, 0.99}, {0.01, 0.01}, {0.99, 0.01}, {0.99, 0.99}});
+        player.Steps(4);
+    }
+
+    bool ShowsLine(const std::string& part)
+    {
+        return testing::Matches(Contains(HasSubstr(part)))(player.VisibleTexts());
+    }
+};
+
+}
+
+TEST_F(ConsoleTest, ShowsLinesOfOneKindAndWithAWord)
+{
+    ExpectError("<b>");
+    Open();
+    EXPECT_FALSE(FindByName("CheatPanel"));
+    Log::Info(LogChannel::Game, "a quiet line");
+    Log::Error(LogChannel::Net, "<b>refused</b>: {}", std::string(3000, 'x'));
+    Log::Error(LogChannel::Net, "<b>the second");
+    player.Steps(2);
+    EXPECT_TRUE(ShowsLine("a quiet line"));
+    Press("Error 2");
+    EXPECT_FALSE(ShowsLine("a quiet line"));
+    EXPECT_TRUE(ShowsLine("<\u2060b>refused"));
+    EXPECT_TRUE(ShowsLine("xxx[...]"));
+
+    Press("filter");
+    Input::InjectText("SECOND");
+    player.Steps(4);
+    EXPECT_TRUE(ShowsLine("the second"));
+    EXPECT_FALSE(ShowsLine("refused"));
+}
+
+TEST_F(ConsoleTest, GoesOnWhenTheRingIsFull)
+{
+    ExpectError("an early one");
+    Log::Error(LogChannel::Game, "an early one");
+    Open();
+    Press("Error 1");
+    EXPECT_TRUE(ShowsLine("an early one"));
+    for (int32_t i = 0; i < 10'100; ++i)
+        Log::Info(LogChannel::Game, "line {}.", i);
+    player.Steps(2);
+    EXPECT_FALSE(ShowsLine("an early one"));
+    player.Drag({360, 600}, {360, 900});
+    Press("toggles"); // the first one
+    EXPECT_TRUE(ShowsLine("line 10099."));
+    Log::Info(LogChannel::Game, "the newest");
+    player.Steps(2);
+    EXPECT_TRUE(ShowsLine("the newest"));
+}
+
+TEST_F(ConsoleTest, SavesAllAndLeavesTheFiguresOnTheScreen)
+{
+    Log::Warning(LogChannel::Game, "to be sent home");
+    Open();
+    Press("CLEAR");
+    Press("SAVE");
+    std::string saved;
+    for (const auto& file : std::filesystem::directory_iterator(Files::PersistentPath())) {
+        if (file.path().extension() == ".txt")
+            saved = Files::Read(file.path());
+    }
+    EXPECT_THAT(saved, testing::StartsWith("Device: "));
+    EXPECT_THAT(saved, HasSubstr("to be sent home"));
+
+    Press("FIGURES");
+    Press("CLOSE");
+    player.Steps(120);
+    EXPECT_FALSE(ShowsLine("SAVE"));
+    EXPECT_TRUE(ShowsLine("Memory:"));
+    EXPECT_TRUE(ShowsLine("FPS"));
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "devtools/DeveloperTools.h"
+#include "engine/platform/App.h"
+#include "engine/platform/Screen.h"
+#include "game/board/GameStateManager.h"
+#include "start/GameTest.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// The game as developers have it.
+struct DeveloperTest : GameTest {
+    void Start()
+    {
+        App::Build().stage = ReleaseStage::Develop;
+        StartGame(InstallDeveloperTools);
+    }
+
+    // Each in parts of the screen, from the lower left.
+    void Tap(std::initializer_list<Vec2> places)
+    {
+        for (Vec2 place : places)
+            player.Tap(place * Screen::Area().Size());
+    }
+
+    bool Shows(std::string_view text) { return std::ranges::count(player.VisibleTexts(), text) > 0; }
+
+    void Press(std::string_view button)
+    {
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); }, 3)) << button;
+        player.Steps(4);
+    }
+
+    // Taps whatever comes until the board waits for him, also after a new start.
+    void Rest()
+    {
+        for (int32_t i = 0, quiet = 0; quiet < 20; ++i) {
+            ASSERT_LT(i, 6000);
+            player.Steps();
+            if (!FindAnywhere<EngineStartBehaviour>()) {
+                quiet = 0;
+                continue;
+            }
+            auto& windows = GetRunning<WindowsManager>();
+            if (windows.IsOpened(WindowId::CheatPanel))
+                windows.Close(WindowId::CheatPanel);
+            bool isBusy = windows.TotalOpened() > 0;
+            bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
+            quiet = isIdle && !isBusy ? quiet + 1 : 0;
+            if (isBusy)
+                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+        }
+    }
+};
+
+}
