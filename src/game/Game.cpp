@@ -2,6 +2,7 @@
 
 #include "framework/views/UILayers.h"
 #include "game/ads/Ads.h"
+#include "game/analytics/Analytics.h"
 #include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
@@ -33,32 +34,11 @@ namespace Game {
 
 // All features. What one needs of another it finds by itself, whatever their order.
 static constexpr void (*features[])(IContext& game) = {
-    InstallAds,
-    InstallAttack,
-    InstallBoard,
-    InstallBoosters,
-    InstallCalendar,
-    InstallCards,
-    InstallCells,
-    InstallChallenges,
-    InstallCheckPoints,
-    InstallCity,
-    InstallExperience,
-    InstallFriends,
-    InstallGifts,
-    InstallItems,
-    InstallJournal,
-    InstallLobby,
-    InstallMissions,
-    InstallProfile,
-    InstallQueue,
-    InstallRewards,
-    InstallSettings,
-    InstallShields,
-    InstallShop,
-    InstallSpies,
-    InstallThimbles,
-    InstallWheel,
+    InstallAds, InstallAttack, InstallBoard, InstallBoosters, InstallCalendar, InstallCards, InstallCells,
+    InstallChallenges, InstallCheckPoints, InstallCity, InstallExperience, InstallFriends, InstallGifts,
+    InstallItems, InstallJournal, InstallLobby, InstallMissions, InstallProfile, InstallQueue, InstallRewards,
+    InstallSettings, InstallShields, InstallShop, InstallSpies, InstallThimbles, InstallWheel,
+    InstallAnalytics, // last: it tells what has come of an event when all others have heard it
 };
 
 void GameExtension::Extend(IContext& game)

@@ -271,6 +271,7 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
     for (const Entity& entity : order.entities)
         purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
     _completed.push_back(order.orderId);
+    PURCHASED_SIGNED.Invoke(purchase, payload);
     Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
     return _items->AddItemsLater(purchase.Items);
 }
