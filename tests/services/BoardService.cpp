@@ -1,5 +1,6 @@
 #include "services/BoardService.h"
 
+#include "clients/board/NotifyMessages.h"
 #include "server/RpcPayload.h"
 #include "services/ProfileService.h"
 #include "shared/board/EngineBoosters.h"
@@ -47,7 +48,11 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     _board.SetEventBus(bus);
     _dices.Init({*configs.BoardSegment().Dices, {}}, {});
     _chest.Init(*configs.BoardSegment().CommunityChest);
-    _profile.DICE_GIVEN.Add(this, &BoardService::AddDice);
+    _profile.DICE_GIVEN.Add(this, [this](int64_t amount) {
+        AddDice(amount);
+        if (Cause().As<RpcPayload>().Type != RpcPayloadType::BoardPlay) // the answer tells it
+            Push(DicesUpdateNotifyMessage{.DicesState = _dices.GetState(), .DeltaValue = amount});
+    });
 
     Get("Game/state", [this] { return GetState(); });
     Post<RollDiceRequest>("Game/dice/roll", [this](const auto& roll) { return Roll(roll); });
@@ -57,8 +62,7 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
             throw Refusal{"there is no such bet"};
         return MultiplierSetResponse{.DicesState = _dices.GetState()};
     });
-    Post<ChestCollectRequest>(
-        "Game/chest/collect", [this](const auto& request) { return CollectChest(request); });
+    Post<ChestCollectRequest>("Game/chest/collect", [this](const auto&) { return CollectChest(); });
     Post<FortuneWheelSpinRequest>("Game/fortune/wheel/spin", [this](const auto&) {
         int32_t index = -1;
         ItemDefinitionList prize = _board.SpinFortuneWheel(index);
@@ -154,7 +158,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
     for (const auto& output : outputs) {
         answer.Outputs.push_back(output->ToString());
         if (const auto* pay = output->As<ItemsOutput>())
-            _profile.GiveByMessage(pay->Items, OperationSource::RollDice, roll.DeveloperPayload);
+            _profile.GiveByMessage(pay->Items, OperationSource::RollDice);
         if (const auto* golden = output->As<BoosterObjectUnlimitedDicesCollectOutput>()) {
             DateTime now = DateTime::FromUnixSeconds(Now());
             DateTime start = std::max(now, _dices.GetState().UnlimitExpiresAt.value_or(now));
@@ -164,8 +168,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
             answer.BankHeistState = BankHeistStateDto{.OpponentId = bot, .OpponentCityIndex = 1};
         if (const auto* attack = output->As<DarkScamShutDownOutput>()) {
             answer.ShutDownState = ShutDownStateDto{TicketFor(NextStranger(), PayloadFor(*attack))};
-            _profile.GiveByMessage(
-                attack->Rewards[2].Items, OperationSource::ShutDown, roll.DeveloperPayload);
+            _profile.GiveByMessage(attack->Rewards[2].Items, OperationSource::ShutDown);
         }
         if (const auto* chest = output->As<CommunityChestOutput>())
             _chest.AddItems(chest->Items, chest->DebitCount);
@@ -178,12 +181,12 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
     return answer;
 }
 
-ChestCollectResponse BoardService::CollectChest(const ChestCollectRequest& request)
+ChestCollectResponse BoardService::CollectChest()
 {
     auto items = _chest.Collect(Now());
     if (!items)
         throw Refusal{"the van is closed"};
-    _profile.GiveByMessage(*items, OperationSource::BoardChest, request.DeveloperPayload);
+    _profile.GiveByMessage(*items, OperationSource::BoardChest);
     return {.ChestState = _chest.GetState(), .DicesState = _dices.GetState()};
 }
 

@@ -22,7 +22,7 @@ public:
 private:
     Board::StateResponse GetState();
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
-    Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
+    Board::ChestCollectResponse CollectChest();
     void AddDice(int64_t amount);
     void SetBoosters(const List<SignedBooster>& boosters);
     int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }

@@ -43,7 +43,8 @@ ConfigsService::ConfigsService(bool isShopDatabase)
 // session.
 static std::string AdConfigs()
 {
-    std::string configs = R"({"scope":"config","field":"ads","value":{"UnlockExperience":1,"IsJwtEnabled":true,
+    std::string configs =
+        R"({"scope":"config","field":"ads","value":{"UnlockExperience":1,"IsJwtEnabled":true,
         "IsChainJwtEnabled":true,"InterstitialIdleTime":120,
         "RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["rewarded"]}],
         "InterstitialAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["interstitial"]}]}})";
@@ -57,7 +58,8 @@ static std::string AdConfigs()
         {"shop", "noDiceAds", "AdsNoDice", "AdsNoMoney", "BoardReward", "BoardRewardIcon", "BoardRewardPopup",
             "AdsShutDown", "AdsBankHeist", "AdsCityUpgrade", "AdsSpinWheel", "AdsThimbles", "Endless"});
     add(R"({"cooldown":10,"imp_per_day":50,"imp_per_session":3})",
-        {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask", "NewDistrict"});
+        {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask",
+            "NewDistrict"});
     return configs;
 }
 
@@ -81,6 +83,9 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     std::string configs = fmt::format(R"(,
         {},
         {{"scope":"config","field":"price","value":10}},
+        {{"scope":"config","field":"analytics","value":{{}}}},
+        {{"scope":"config","field":"external_analytics",
+            "value":{{"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true}}}},
         {{"scope":"config","field":"rate_us",
             "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
         {{"scope":"config","field":"friends_settings","value":{{"LeaderboardRecordsPerPage":20,

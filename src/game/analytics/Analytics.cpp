@@ -12,6 +12,10 @@
 #include "game/analytics/PurchaseAnalytics.h"
 #include "game/analytics/SessionAnalytics.h"
 #include "game/analytics/WindowAnalytics.h"
+#include "game/analytics/external/AttributionManager.h"
+#include "game/analytics/external/CrashReportManager.h"
+#include "game/analytics/external/ProductAnalyticsManager.h"
+#include "game/analytics/external/SecondAnalyticsManager.h"
 
 namespace Game {
 
@@ -29,6 +33,11 @@ void InstallAnalytics(IContext& game)
     game.Install<PurchaseAnalytics>();
     game.Install<WindowAnalytics>();
     game.Install<AdAnalytics>();
+
+    game.Install<AttributionManager>();
+    game.Install<CrashReportManager>();
+    game.Install<SecondAnalyticsManager>();
+    game.Install<ProductAnalyticsManager>();
 }
 
 }
