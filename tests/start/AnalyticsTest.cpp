@@ -1,36 +1,136 @@
-#include "app/states/AppStateManager.h"
+#include "game/analytics/BackOffice.h"
 #include "game/board/GameStateManager.h"
+#include "game/cards/GameCardsManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/friends/GameFriendsManager.h"
+#include "game/settings/RateUsWindow.h"
+#include "game/thimbles/GameThimblesManager.h"
 #include "start/OnlineGameTest.h"
+#include "start/PlayUntilAttack.h"
 #include "ui/windows/WindowsManager.h"
 
 using namespace Game;
 
+namespace {
+
 struct AnalyticsTest : OnlineGameTest {
-    // All events that the service has, with their parameters.
-    std::vector<std::string> Events()
+    void Start()
     {
-        std::vector<std::string> events;
-        for (const auto& batch : services.analytics.Batches()) {
-            for (const auto& event : batch.e)
-                events.push_back(fmt::format("{} {}", event.eventName, ToJson(event.eventData)));
-        }
-        return events;
+        StartGame();
+        StatesUpTo("zandorra");
+        Get<BackOffice>().SENT.Add(&Get<IContext>(), [this](const Poly<AnalyticsEvent>& event) {
+            std::string_view kind = event.KindName(); // "DiceRollEvent"
+            sent.insert(std::string(kind.substr(0, kind.size() - 5)));
+        });
+        StatesUpTo("lobby");
+        player.Steps(200);
     }
+
+    // Collects and closes whatever is open.
+    void Rest()
+    {
+        for (int32_t i = 0, quiet = 0; quiet < 5; ++i) {
+            ASSERT_LT(i, 500);
+            bool isIdle = Get<GameStateManager>().Current() == GameState::Idle;
+            bool isOpen = Get<WindowsManager>().TotalOpened() > 0;
+            quiet = isIdle && !isOpen ? quiet + 1 : 0;
+            if (isOpen && !player.Press("COLLECT") && !player.Press("close"))
+                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player.Steps(20);
+        }
+    }
+
+    // By the time that is left of it.
+    void OpenOffer(std::string_view time)
+    {
+        for (const std::string& text : player.VisibleTexts()) {
+            if (text.starts_with(time) && player.Press(text))
+                return player.Steps(40);
+        }
+        ADD_FAILURE() << time;
+    }
+
+    std::set<std::string> sent;
 };
 
-TEST_F(AnalyticsTest, Try)
+}
+
+TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
 {
-    StartGame();
-    StatesUpTo("lobby");
-    player.Steps(300);
-    for (int i = 0; i < 12; ++i) {
-        player.Press("ROLL");
-        for (int j = 0; j < 60; ++j) {
-            if (Get<WindowsManager>().TotalOpened() > 0 && !player.Press("COLLECT"))
-                player.Tap({60 + j * 97 % 600, 100 + j * 173 % 1000});
-            player.Steps(10);
-        }
+    Start();
+    PressInSettings("Sounds");
+    Rest();
+    Press("addMoney");
+    for (const char* button : {"FREE", "COLLECT", "0.99\u00a0USD", "BUY", "COLLECT"})
+        Press(button);
+    player.Steps(200);
+    for (const char* button : {"📺 WATCH", "COLLECT"})
+        Press(button);
+    Rest();
+    for (const char* button : {"menu", "DAILY"})
+        Press(button);
+    Rest();
+
+    Give(MoneyItem(), 1'000'000);
+    auto& city = Get<GameCityManager>();
+    while (!city.IsCompleted()) {
+        for (const CityItemInfo& item : city.GetCityItemsInfoList())
+            city.TryUpgradeCityItem(item.Key);
     }
-    for (auto& event : Events())
-        fmt::print("@@{}\n", event);
+    Rest();
+    Press("BET");
+
+    Press("▲"); // there are more buttons than can be seen
+    player.Steps(40);
+    OpenOffer("1d");
+    Press("FREE");
+    Rest();
+
+    while (Get<GameThimblesManager>().Play("cups")->Floors.empty()) {
+    }
+    Rest();
+
+    Get<WindowsManager>().Open(RateUsWindowData{});
+    player.Steps(30);
+    for (const char* button : {"stars", "NO"})
+        Press(button);
+    Rest();
+    Finish(Get<GameFriendsManager>().Unfriend(1011));
+    App::LOW_MEMORY.Invoke();
+
+    Give(BoosterItemTemplate{{}, "double_points"});
+    auto& cards = Get<GameCardsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
+    for (int32_t i = 0; i < 200 && !sent.contains("CardCollectionCompletedEvent"); ++i) {
+        Give(pack);
+        cards.OpenPack(pack);
+        player.Steps(20);
+        SkipCelebrations();
+    }
+    for (int32_t i = 0; i < 4; ++i) {
+        Give(pack);
+        cards.OpenPack(pack);
+    }
+    cards.OpenSafe("Small");
+
+    PlayUntilAttack(runtime);
+    Press("change");
+    player.Steps(60);
+    EXPECT_THAT(sent,
+        testing::ElementsAre("AdCache", "AdClick", "AdCompleted", "AdShow", "AdStatus", "AttackDetails",
+            "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
+            "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
+            "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "EndlessProgress", "FreePurchase",
+            "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage", "MultChanged",
+            "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
+            "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational",
+            "SpyEjected", "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "UserprofileChanged"));
+    EXPECT_TRUE(player.Until([&] {
+        std::set<std::string> arrived;
+        for (const auto& batch : services.analytics.Batches()) {
+            for (const auto& event : batch.e)
+                arrived.insert(event.eventName);
+        }
+        return std::ranges::includes(arrived, sent);
+    }));
 }

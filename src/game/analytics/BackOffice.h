@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/RemoteConfig.h"
+#include "base/Poly.h"
 #include "game/analytics/AnalyticsEvents.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
