@@ -32,13 +32,36 @@
 
 namespace Game {
 
-// All features. What one needs of another it finds by itself, whatever their order.
+// All features. What one needs of another it finds by itself, whatever their order. Only analytics come last,
+// for they tell what all others have made of an event.
 static constexpr void (*features[])(IContext& game) = {
-    InstallAds, InstallAttack, InstallBoard, InstallBoosters, InstallCalendar, InstallCards, InstallCells,
-    InstallChallenges, InstallCheckPoints, InstallCity, InstallExperience, InstallFriends, InstallGifts,
-    InstallItems, InstallJournal, InstallLobby, InstallMissions, InstallProfile, InstallQueue, InstallRewards,
-    InstallSettings, InstallShields, InstallShop, InstallSpies, InstallThimbles, InstallWheel,
-    InstallAnalytics, // last: it tells what has come of an event when all others have heard it
+    InstallAds,
+    InstallAttack,
+    InstallBoard,
+    InstallBoosters,
+    InstallCalendar,
+    InstallCards,
+    InstallCells,
+    InstallChallenges,
+    InstallCheckPoints,
+    InstallCity,
+    InstallExperience,
+    InstallFriends,
+    InstallGifts,
+    InstallItems,
+    InstallJournal,
+    InstallLobby,
+    InstallMissions,
+    InstallProfile,
+    InstallQueue,
+    InstallRewards,
+    InstallSettings,
+    InstallShields,
+    InstallShop,
+    InstallSpies,
+    InstallThimbles,
+    InstallWheel,
+    InstallAnalytics,
 };
 
 void GameExtension::Extend(IContext& game)

@@ -83,9 +83,8 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     std::string configs = fmt::format(R"(,
         {},
         {{"scope":"config","field":"price","value":10}},
-        {{"scope":"config","field":"analytics","value":{{}}}},
-        {{"scope":"config","field":"external_analytics",
-            "value":{{"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true}}}},
+        {{"scope":"config","field":"analytics","value":{}}},
+        {{"scope":"config","field":"external_analytics","value":{}}},
         {{"scope":"config","field":"rate_us",
             "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
         {{"scope":"config","field":"friends_settings","value":{{"LeaderboardRecordsPerPage":20,
@@ -98,7 +97,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
             "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(), WindowQueue);
+        AdConfigs(), Analytics, ExternalAnalytics, WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",

@@ -23,7 +23,10 @@ public:
     // What the game has asked last.
     Map<String, Json> LastQuestion() const;
 
-    std::string WindowQueue; // which windows open by themselves; to be changed before the game asks
+    // To be changed before the game asks.
+    std::string WindowQueue; // which windows open by themselves
+    std::string Analytics = "{}";
+    std::string ExternalAnalytics = R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true})";
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request) const;

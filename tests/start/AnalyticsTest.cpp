@@ -1,10 +1,15 @@
+#include "ExpectError.h"
+#include "app/states/AppStateManager.h"
+#include "engine/services/Recorder.h"
 #include "game/analytics/BackOffice.h"
 #include "game/board/GameStateManager.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/friends/GameFriendsManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsWindow.h"
 #include "game/thimbles/GameThimblesManager.h"
+#include "sdk/analytics/AnalyticsManager.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
 #include "ui/windows/WindowsManager.h"
@@ -50,7 +55,7 @@ struct AnalyticsTest : OnlineGameTest {
         ADD_FAILURE() << time;
     }
 
-    std::set<std::string> sent;
+    std::multiset<std::string> sent;
 };
 
 }
@@ -96,6 +101,9 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
         Press(button);
     Rest();
     Finish(Get<GameFriendsManager>().Unfriend(1011));
+    PlayerInfo renamed = Get<PlayerInfoManager>().GetMyPlayerInfo();
+    renamed.Name = "Bob";
+    Finish(Get<PlayerInfoManager>().ChangeMyPlayerInfo(renamed));
     App::LOW_MEMORY.Invoke();
 
     Give(BoosterItemTemplate{{}, "double_points"});
@@ -116,21 +124,77 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     PlayUntilAttack(runtime);
     Press("change");
     player.Steps(60);
-    EXPECT_THAT(sent,
-        testing::ElementsAre("AdCache", "AdClick", "AdCompleted", "AdShow", "AdStatus", "AttackDetails",
-            "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
-            "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
-            "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "EndlessProgress", "FreePurchase",
-            "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage", "MultChanged",
-            "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
-            "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational",
-            "SpyEjected", "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "UserprofileChanged"));
+
+    const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdShow", "AdStatus",
+        "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
+        "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
+        "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "EndlessProgress", "FreePurchase",
+        "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage", "MultChanged",
+        "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement", "Purchase",
+        "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
+        "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "UserprofileChanged"};
+    for (int32_t i = 0; i < 100 && !std::ranges::includes(sent, wanted); ++i) { // the dice decide
+        Rest();
+        player.Press("ROLL");
+    }
+    EXPECT_EQ(std::set<std::string>(sent.begin(), sent.end()), wanted);
     EXPECT_TRUE(player.Until([&] {
         std::set<std::string> arrived;
         for (const auto& batch : services.analytics.Batches()) {
             for (const auto& event : batch.e)
                 arrived.insert(event.eventName);
         }
-        return std::ranges::includes(arrived, sent);
+        return std::ranges::includes(arrived, wanted);
     }));
+}
+
+TEST_F(AnalyticsTest, DesignersCanSwitchSomeOfThemOff)
+{
+    services.configs.Analytics = R"({"DisabledEvents":["DiceRoll","GameState"],"MaxErrorsPerSession":2})";
+    Start();
+    Press("ROLL");
+    ExpectError("broken");
+    for (int32_t i = 0; i < 5; ++i)
+        Log::Error(LogChannel::Game, "broken {}", i);
+    player.Steps(5);
+    EXPECT_EQ(sent.count("DiceRoll"), 0);
+    EXPECT_EQ(sent.count("BoardMinigameResult"), 1);
+    EXPECT_EQ(sent.count("GameState"), 6); // one for each step of the start, whatever they say
+    EXPECT_EQ(sent.count("ClientError"), 2);
+}
+
+TEST_F(AnalyticsTest, ARefusedReportOfAnErrorIsNotReported)
+{
+    Start();
+    Get<ZandorraSDK::AnalyticsManager>().SetEventsBlocked(true);
+    ExpectError("broken");
+    ExpectError("events blocked");
+    Log::Error(LogChannel::Game, "broken");
+    player.Steps(20);
+    EXPECT_EQ(sent.count("ClientError"), 1);
+}
+
+TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
+{
+    services.configs.ExternalAnalytics =
+        R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true,"FirebasePExp":[2]})";
+    Start();
+    auto count = [](const char* operation, std::vector<std::string> arguments) {
+        return std::ranges::count(Recorder::Calls(), ServiceCall{operation, arguments});
+    };
+    Press("addMoney");
+    for (const char* button : {"2.99\u00a0USD", "BUY", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] {
+        return count("productAnalytics.log", {"ReportInAppPurchase", "offer=dice_350", "cents=299"}) == 1;
+    }));
+    Rest();
+
+    Give(MoneyItem(), 100'000);
+    for (const char* key : {"Tarvono_1", "Tarvono_2", "Tarvono_3"}) // the first brings no experience
+        EXPECT_TRUE(Get<GameCityManager>().TryUpgradeCityItem(key));
+    player.Steps(60);
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    EXPECT_EQ(count("analytics.log", {"pexp_2"}), 1);
 }

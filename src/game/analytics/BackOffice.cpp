@@ -92,15 +92,10 @@ std::string_view BackOffice::NameOfEvent(const RecordType& type)
     return type.name.substr(0, type.name.size() - ending.size());
 }
 
-void BackOffice::Finish(Poly<AnalyticsEvent> event)
+static void LogEvent(std::string_view name, const CustomParams& params)
 {
-    std::string_view name = NameOfEvent(*event.Type());
-    CustomParams params;
-    for (const Field& field : event.Type()->fields)
-        Put(params, field.member, reinterpret_cast<const char*>(&*event) + field.offset, *field.type);
-    if (_account->IsInitialized())
-        _core->SendEvent(name, params);
-
+    if (!Log::IsChannelContains(LogChannel::BackOfficeAnalytics))
+        return;
     std::string line;
     auto add = [&](const auto& values) {
         for (const auto& [key, value] : values)
@@ -111,6 +106,17 @@ void BackOffice::Finish(Poly<AnalyticsEvent> event)
     add(params.mapString);
     add(params.mapTimestamp);
     Log::Info(LogChannel::BackOfficeAnalytics, "{} -> {}", name, line);
+}
+
+void BackOffice::Finish(Poly<AnalyticsEvent> event)
+{
+    std::string_view name = NameOfEvent(*event.Type());
+    CustomParams params;
+    for (const Field& field : event.Type()->fields)
+        Put(params, field.member, reinterpret_cast<const char*>(&*event) + field.offset, *field.type);
+    if (_account->IsInitialized())
+        _core->SendEvent(name, params);
+    LogEvent(name, params);
     SENT.Invoke(event);
 }
 

@@ -22,8 +22,10 @@ void FeatureAnalytics::Initialize()
     _thimbles->PLAYED.Add(this, &FeatureAnalytics::OnCupLifted);
     _settings->CHANGED.Add(this, &FeatureAnalytics::OnSettingChanged);
     _players->PROFILE_CHANGED.Add(this, [this] {
-        const PlayerInfo& player = _players->GetMyPlayerInfo();
-        _backOffice->Send(UserprofileChangedEvent{.NewAvatar = player.Avatar, .NewName = player.Name});
+        std::optional<PlayerInfo> before = std::exchange(_profile, _players->GetMyPlayerInfo());
+        if (before && *before != *_profile)
+            _backOffice->Send(
+                UserprofileChangedEvent{.NewAvatar = _profile->Avatar, .NewName = _profile->Name});
     });
     auto tellFriends = [this](FriendOperationType operation, std::optional<int64_t> userId) {
         _backOffice->Send(FriendsStatusEvent{.FriendZandorraUID = userId,

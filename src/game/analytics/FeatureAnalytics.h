@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/settings/SettingsManager.h"
+#include "server/Opponents.h"
 #include "shared/profile/Missions.h"
 
 namespace Game {
@@ -25,6 +26,8 @@ private:
     void TellMission(const Profile::DailyMissionState& mission, bool isCompleted);
     void OnCupLifted(const GameThimblesPlayInfo& play);
     void OnSettingChanged(Setting setting);
+
+    std::optional<PlayerInfo> _profile; // none until somebody has said it
 
     Inject<BackOffice> _backOffice{this};
     Inject<FacebookManager> _facebook{this};

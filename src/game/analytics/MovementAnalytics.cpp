@@ -170,6 +170,21 @@ void MovementAnalytics::TellOutput(const Output& output, const Poly<RpcPayload>&
     } else if (const auto* wheel = output.As<StarsCollectOutput>()) {
         for (const ItemDefinition& item : wheel->Items)
             Tell(item, Cause{"Wheel", payload});
+    } else if (output.As<EventPointsCollectOutput>()) {
+        AddFairRewards();
+    }
+}
+
+// They land before the rest of what the throw pays, and the service's answer tells of them.
+void MovementAnalytics::AddFairRewards()
+{
+    const Profile::CheckPointsState& fair = *_checkPoints->GetState();
+    for (const Profile::MilestoneCheckPointDto& goal : _checkPoints->GetCheckPoints()) {
+        if (goal.AggregatedPoints > fair.ProgressCounter ||
+            fair.CheckPointsTaken.Contains(goal.CheckPointKey))
+            continue;
+        for (const ItemDefinition& item : _items->Convert(goal.RewardItems))
+            _money += GetItemType(item.Template) == ItemType::Money ? item.Amount : 0;
     }
 }
 

@@ -45,6 +45,7 @@ private:
     void Tell(const ItemDefinition& item, int64_t balance, const Cause& cause);
     void Tell(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause);
     String GetProductType(const Item& item) const;
+    void AddFairRewards();
 
     void TellIncome(const ItemDefinition& money, const SharedIncomeDto& income, const Cause& cause);
     void TellIncome(const DebitDeltaDto& debit, const CreditDeltaDto& credit, const Cause& cause);

@@ -46,8 +46,10 @@ void PurchaseAnalytics::Initialize()
     });
     _passes->CLAIMED.Add(this, [this](const BattlePassClaimData& claim) {
         auto pass = _passes->GetInfo(claim.Key);
+        if (!pass || claim.DeveloperPayload.IsNull())
+            return;
         auto payload = claim.DeveloperPayload.As<BattlePassPayload>();
-        if (pass && payload.Type == RpcPayloadType::BattlePass)
+        if (payload.Type == RpcPayloadType::BattlePass)
             TellPass(
                 *pass, BattlePassStatus::ClaimCheckpoint, payload.Checkpoint, payload.InternalTransactionId);
     });

@@ -164,7 +164,8 @@ void WindowAnalytics::Tell(OfferShowEvent event, const WindowData<>& window, con
     event.TriggerId = NameOf(from.TriggerId);
     event.TriggerSourceId = NameOf(from.TriggerSourceId);
     event.OpenID = window.OpenId;
-    event.Group = window.Group;
+    if (!window.Group.empty())
+        event.Group = window.Group;
     event.GroupPriority = window.GroupPriority;
     event.WindowPriority = window.WindowPriority;
     _backOffice->Send(event);

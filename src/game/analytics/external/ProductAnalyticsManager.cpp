@@ -3,6 +3,8 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
 #include "app/states/AppStateManager.h"
+#include "base/Waits.h"
+#include "base/WhenAll.h"
 #include "game/OrEmpty.h"
 #include "game/ads/AdsManager.h"
 #include "game/analytics/BackOffice.h"
@@ -141,7 +143,9 @@ void ProductAnalyticsManager::Begin()
     if (SystemLanguage language = _texts->CurrentLanguage(); language != SystemLanguage::Unknown)
         Report("ReportGameLanguage", NameOf(language));
 
-    _iap->PURCHASED.Add(this, &ProductAnalyticsManager::OnPurchased);
+    _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
+        Start(TellPurchase(purchase.OrderId, payload.OfferExtKey));
+    });
     _city->ON_UPGRADE.Add(this, &ProductAnalyticsManager::OnUpgrade);
     _ads->AD_ERROR.Add(this, [this](const AdsErrorData& error) { Report("ReportErrorAd", error.Type); });
 
@@ -197,21 +201,24 @@ void ProductAnalyticsManager::OnUpgrade(const GameCityUpgradeResult& upgrade)
         Report("ReportCityComplete", int64_t(*city));
 }
 
-void ProductAnalyticsManager::OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)
+// The service that grants it may be faster than the shop.
+Routine ProductAnalyticsManager::TellPurchase(String orderId, String offerKey)
 {
-    auto result = _history->GetPurchaseResult(purchase.OrderId);
+    constexpr double patience = 10;
+    co_await WhenAny(Until([this, orderId] { return _history->GetPurchaseResult(orderId).has_value(); }),
+        Seconds(patience));
+    auto result = _history->GetPurchaseResult(orderId);
     if (!result)
-        return Log::Warning(LogChannel::ProductAnalytics,
-            "[ProductAnalyticsIapEventAction] purchaseResult is NULL for {}", purchase.OrderId);
+        co_return Log::Warning(LogChannel::ProductAnalytics,
+            "[ProductAnalyticsIapEventAction] purchaseResult is NULL for {}", orderId);
     float dollars = result->priceData.usdProduct;
     if (!_backOffice->IsExternalPurchaseEnabled(*result))
-        return;
-    if (payload.OfferExtKey.empty() || dollars == 0)
-        return Log::Warning(LogChannel::ProductAnalytics,
-            "[ProductAnalyticsIapEventAction] offerExtKey is {}, price: {} for {}", payload.OfferExtKey,
-            dollars, purchase.OrderId);
-    Report("ReportInAppPurchase",
-        {{"offer", payload.OfferExtKey}, {"cents", int64_t(std::lround(dollars * 100))}});
+        co_return;
+    if (offerKey.empty() || dollars == 0)
+        co_return Log::Warning(LogChannel::ProductAnalytics,
+            "[ProductAnalyticsIapEventAction] offerExtKey is {}, price: {} for {}", offerKey, dollars,
+            orderId);
+    Report("ReportInAppPurchase", {{"offer", offerKey}, {"cents", int64_t(std::lround(dollars * 100))}});
 }
 
 }

@@ -4,7 +4,6 @@
 #include "engine/services/Reports.h"
 #include "framework/Manager.h"
 #include "game/analytics/AnalyticsEvents.h"
-#include "server/RpcPayload.h"
 
 namespace ZandorraSDK {
 class AnalyticsManager;
@@ -13,10 +12,6 @@ class IZandorraIdService;
 class IapHistory;
 class RemoteConfigsService;
 struct AbConfig;
-}
-
-namespace Shared::Profile {
-struct PurchaseDto;
 }
 
 namespace Game {
@@ -47,7 +42,7 @@ private:
     void OnSent(const Poly<AnalyticsEvent>& event);
     void OnCard(const CardReceivedEvent& card);
     void OnUpgrade(const GameCityUpgradeResult& upgrade);
-    void OnPurchased(const Profile::PurchaseDto& purchase, const IapPayload& payload);
+    Routine TellPurchase(String orderId, String offerKey);
     void OnMediaSource();
 
     // Whatever the service does, the game goes on.
