@@ -32,10 +32,10 @@ void MovementAnalytics::Initialize()
     _play->PLAY_START.Add(this, &MovementAnalytics::UpdateBalance);
     _notify->ON_DICES_UPDATE.Add(this, [this](const auto& message, const Poly<RpcPayload>& payload) {
         Tell({DiceItem(), message.DeltaValue}, message.DicesState->Amount,
-            {std::string(GetTriggerSourceId(payload, message.OperationSource)), payload});
+            {GetTriggerSourceId(payload, message.OperationSource), payload});
     });
     _notify->ON_INVENTORY_UPDATE.Add(this, [this](const auto& message, const Poly<RpcPayload>& payload) {
-        Cause cause{std::string(GetTriggerSourceId(payload, message.OperationSource)), payload};
+        Cause cause{GetTriggerSourceId(payload, message.OperationSource), payload};
         Tell(*message.DebitDelta, *message.CreditDelta, cause);
         TellIncome(*message.DebitDelta, *message.CreditDelta, cause);
     });
@@ -155,24 +155,25 @@ void MovementAnalytics::TellBet(const BoardPlayPayload& payload)
         Tell({DiceItem(), -payload.Multiplier}, Cause{"DiceRoll", payload});
 }
 
-MovementAnalytics::Cause MovementAnalytics::CauseOf(
-    const CellItemsOutput& output, const Poly<RpcPayload>& payload) const
+// What an outcome pays by itself.
+MovementAnalytics::Payment MovementAnalytics::GetPayment(
+    const Output& output, const Poly<RpcPayload>& payload) const
 {
     const auto& cells = _play->Game().GetConfig().Cells;
-    return {std::string(GetTriggerSourceId(output, cells[size_t(output.Cell)])), payload};
+    if (const auto* paid = output.As<CellItemsOutput>())
+        return {paid->Items, {GetTriggerSourceId(*paid, cells[size_t(paid->Cell)]), payload}};
+    if (const auto* wheel = output.As<StarsCollectOutput>())
+        return {wheel->Items, {"Wheel", payload}};
+    return {};
 }
 
 void MovementAnalytics::TellOutput(const Output& output, const Poly<RpcPayload>& payload)
 {
-    if (const auto* paid = output.As<CellItemsOutput>()) {
-        for (const ItemDefinition& item : paid->Items)
-            Tell(item, CauseOf(*paid, payload));
-    } else if (const auto* wheel = output.As<StarsCollectOutput>()) {
-        for (const ItemDefinition& item : wheel->Items)
-            Tell(item, Cause{"Wheel", payload});
-    } else if (output.As<EventPointsCollectOutput>()) {
+    auto [items, cause] = GetPayment(output, payload);
+    for (const ItemDefinition& item : items)
+        Tell(item, cause);
+    if (output.As<EventPointsCollectOutput>())
         AddFairRewards();
-    }
 }
 
 // They land before the rest of what the throw pays, and the service's answer tells of them.
@@ -192,7 +193,7 @@ void MovementAnalytics::TellAnswer(const RpcMove& move)
 {
     if (const auto* answer = move.Answer.As<InventoryDeltaResponse>())
         Tell(*answer->DebitDelta, *answer->CreditDelta,
-            {std::string(GetTriggerSourceId(move.Request, move.Payload)), move.Payload});
+            {GetTriggerSourceId(move.Request, move.Payload), move.Payload});
     if (const auto* event = move.Answer.As<Profile::BoosterEventActivateResponse>()) {
         for (const SignedBooster& booster : event->ActivatedBoosters)
             Tell({BoosterItemTemplate{{}, booster.Booster->BoosterKey}, -1},
@@ -226,21 +227,16 @@ const SharedIncomeDto& MovementAnalytics::FindIncome(const String& key) const
 
 void MovementAnalytics::TellIncome(const Output& output, const Poly<RpcPayload>& payload)
 {
-    const SharedIncomeDto& income = *_play->Game().GetConfig().Income;
-    if (const auto* paid = output.As<CellItemsOutput>()) {
-        for (const ItemDefinition& item : paid->Items)
-            TellIncome(item, income, CauseOf(*paid, payload));
-    } else if (const auto* wheel = output.As<StarsCollectOutput>()) {
-        for (const ItemDefinition& item : wheel->Items)
-            TellIncome(item, income, Cause{"Wheel", payload});
-    }
+    auto [items, cause] = GetPayment(output, payload);
+    for (const ItemDefinition& item : items)
+        TellIncome(item, *_play->Game().GetConfig().Income, cause);
 }
 
 void MovementAnalytics::TellIncome(const RpcMove& move)
 {
     if (const auto* answer = move.Answer.As<InventoryDeltaResponse>())
         TellIncome(*answer->DebitDelta, *answer->CreditDelta,
-            Cause{std::string(GetTriggerSourceId(move.Request, move.Payload)), move.Payload});
+            Cause{GetTriggerSourceId(move.Request, move.Payload), move.Payload});
 }
 
 void MovementAnalytics::TellIncome(const GameCityUpgradeResult& upgrade)

@@ -39,7 +39,11 @@ private:
         Poly<RpcPayload> Payload;
     };
     static Cause CauseOf(const GameCityUpgradeResult& upgrade);
-    Cause CauseOf(const Board::CellItemsOutput& output, const Poly<RpcPayload>& payload) const;
+    struct Payment {
+        ItemDefinitionList Items;
+        Cause Why;
+    };
+    Payment GetPayment(const Board::Output& output, const Poly<RpcPayload>& payload) const;
 
     void Tell(const ItemDefinition& item, const Cause& cause);
     void Tell(const ItemDefinition& item, int64_t balance, const Cause& cause);

@@ -17,7 +17,7 @@ using namespace Profile;
 
 template <class Key> struct Cause {
     Key Of;
-    std::string_view Name;
+    const char* Name;
 };
 
 static constexpr Cause<RpcPayloadType> byPayload[] = {
@@ -86,23 +86,23 @@ static constexpr Cause<std::string_view> byAdvertisement[] = {
 };
 
 template <class Key, size_t count>
-static std::string_view Find(const Cause<Key> (&causes)[count], const std::type_identity_t<Key>& key)
+static std::string Find(const Cause<Key> (&causes)[count], const std::type_identity_t<Key>& key)
 {
     auto cause = std::ranges::find(causes, key, &Cause<Key>::Of);
-    return cause == std::end(causes) ? std::string_view() : cause->Name;
+    return cause == std::end(causes) ? "" : cause->Name;
 }
 
-static std::string_view GetPurchaseSourceId(const Poly<RpcPayload>& payload)
+static std::string GetPurchaseSourceId(const Poly<RpcPayload>& payload)
 {
     const auto* purchase = payload.As<IapPayload>();
     if (!purchase || !purchase->IsFree)
         return "IAP";
-    if (std::string_view watched = Find(byAdvertisement, purchase->AdsPlacement); !watched.empty())
+    if (std::string watched = Find(byAdvertisement, purchase->AdsPlacement); !watched.empty())
         return watched;
     return purchase->OfferType == OfferType::Endless ? "EndlessOfferFreePart" : "OfferFreePart";
 }
 
-static std::string_view GetRewardSourceId(const Poly<RpcPayload>& payload)
+static std::string GetRewardSourceId(const Poly<RpcPayload>& payload)
 {
     const auto* reward = payload.As<RewardPayload>();
     if (!reward)
@@ -110,7 +110,7 @@ static std::string_view GetRewardSourceId(const Poly<RpcPayload>& payload)
     return reward->Source == OperationSource::SupportSupply ? "Support" : "Reward";
 }
 
-std::string_view GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<OperationSource> source)
+std::string GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<OperationSource> source)
 {
     switch (cause->Type) {
     case RpcPayloadType::Iap:
@@ -124,7 +124,7 @@ std::string_view GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional
     }
 }
 
-std::string_view GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcPayload>& payload)
+std::string GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcPayload>& payload)
 {
     if (request.Is<PurchaseTakeRequest>() || request.Is<PurchaseSignedRequest>())
         return GetPurchaseSourceId(payload);
@@ -133,7 +133,7 @@ std::string_view GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcP
     return Find(byRequest, request.Type());
 }
 
-std::string_view GetTriggerSourceId(const CellItemsOutput& output, const Poly<CellDto>& cell)
+std::string GetTriggerSourceId(const CellItemsOutput& output, const Poly<CellDto>& cell)
 {
     if (output.ObjectType == CellObjectType::Shield)
         return "Shields";

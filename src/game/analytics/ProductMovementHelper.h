@@ -9,12 +9,11 @@
 namespace Game::ProductMovementHelper {
 
 // By what the game had sent to cause it. Only a message names its source.
-std::string_view GetTriggerSourceId(
-    const Poly<RpcPayload>& cause, std::optional<OperationSource> source = {});
-std::string_view GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcPayload>& payload);
+std::string GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<OperationSource> source = {});
+std::string GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcPayload>& payload);
 
 // On the board.
-std::string_view GetTriggerSourceId(const Board::CellItemsOutput& output, const Poly<Board::CellDto>& cell);
+std::string GetTriggerSourceId(const Board::CellItemsOutput& output, const Poly<Board::CellDto>& cell);
 
 // "District_1" to "District_7"
 std::string GetDistrictSourceId(const CityUpgradePayload& upgrade);

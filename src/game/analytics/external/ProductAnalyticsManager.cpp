@@ -3,8 +3,8 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
 #include "app/states/AppStateManager.h"
+#include "base/Time.h"
 #include "base/Waits.h"
-#include "base/WhenAll.h"
 #include "game/OrEmpty.h"
 #include "game/ads/AdsManager.h"
 #include "game/analytics/BackOffice.h"
@@ -204,9 +204,10 @@ void ProductAnalyticsManager::OnUpgrade(const GameCityUpgradeResult& upgrade)
 // The service that grants it may be faster than the shop.
 Routine ProductAnalyticsManager::TellPurchase(String orderId, String offerKey)
 {
-    constexpr double patience = 10;
-    co_await WhenAny(Until([this, orderId] { return _history->GetPurchaseResult(orderId).has_value(); }),
-        Seconds(patience));
+    constexpr double patience = 10; // seconds
+    co_await Until([this, orderId, end = Time::Now() + patience] {
+        return _history->GetPurchaseResult(orderId) || Time::Now() >= end;
+    });
     auto result = _history->GetPurchaseResult(orderId);
     if (!result)
         co_return Log::Warning(LogChannel::ProductAnalytics,
