@@ -55,6 +55,10 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     });
 
     Get("Game/state", [this] { return GetState(); });
+    Get("Game/dice/stats", [this] {
+        return DiceStatsResponse{
+            .DicesStats = {{.NumberOfDays = 7, .AbsoluteSpend = _spent, .ExpectedSpend = _spent}}};
+    });
     Post<RollDiceRequest>("Game/dice/roll", [this](const auto& roll) { return Roll(roll); });
     Post<MultiplierSetRequest>("Game/multiplier/set", [this](const auto& request) {
         SetBoosters(request.ActiveBoosters);
@@ -149,6 +153,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         if (_dices.GetState().Amount < roll.Multiplier)
             throw Refusal{"there aren't enough dice"};
         AddDice(-roll.Multiplier);
+        _spent += roll.Multiplier;
     }
     // How the player stands is what the game says.
     auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;

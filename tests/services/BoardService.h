@@ -30,6 +30,7 @@ private:
     RulesConfigs _configs;
     ProfileService& _profile;
     int64_t _stranger = 0;
+    int32_t _spent = 0; // dice
     Board::GameManager _board;
     Board::DicesManager _dices;
     Board::CommunityChestManager _chest;

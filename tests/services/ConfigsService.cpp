@@ -83,6 +83,8 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
     std::string configs = fmt::format(R"(,
         {},
         {{"scope":"config","field":"price","value":10}},
+        {{"scope":"config","field":"game_params","value":{{"DiceStats":[{{"Period":7,
+            "DiceParamName":"dice_7d","FreeDiceParamName":"free_dice_7d","TotalParamName":"all_dice_7d"}}]}}}},
         {{"scope":"config","field":"analytics","value":{}}},
         {{"scope":"config","field":"external_analytics","value":{}}},
         {{"scope":"config","field":"rate_us",

@@ -128,10 +128,10 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdShow", "AdStatus",
         "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
         "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
-        "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "EndlessProgress", "FreePurchase",
-        "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage", "MultChanged",
-        "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement", "Purchase",
-        "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
+        "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress",
+        "FreePurchase", "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage",
+        "MultChanged", "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
+        "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
         "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "UserprofileChanged"};
     for (int32_t i = 0; i < 100 && !std::ranges::includes(sent, wanted); ++i) { // the dice decide
         Rest();

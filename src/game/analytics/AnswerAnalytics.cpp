@@ -11,7 +11,6 @@
 #include "game/analytics/MovementAnalytics.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/boosters/GameBoosterManager.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/challenges/GameChallengeTasksManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"

@@ -9,7 +9,6 @@ namespace Game {
 
 class BackOffice;
 class CardAnalytics;
-class GameBoosterManager;
 class GameCalendarManager;
 class GameChallengeTasksManager;
 class GameCheckPointsManager;
@@ -49,7 +48,6 @@ private:
 
     Inject<BackOffice> _backOffice{this};
     Inject<CardAnalytics> _cards{this};
-    Inject<GameBoosterManager> _boosters{this};
     Inject<GameCalendarManager> _calendar{this};
     Inject<GameChallengeTasksManager> _challenges{this};
     Inject<GameCheckPointsManager> _checkPoints{this};

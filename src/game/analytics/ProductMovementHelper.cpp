@@ -6,8 +6,6 @@
 #include "clients/profile/EventRecords.h"
 #include "clients/profile/ItemRecords.h"
 #include "clients/profile/PlayerRecords.h"
-#include "game/OrEmpty.h"
-#include "shared/Find.h"
 
 namespace Game::ProductMovementHelper {
 
