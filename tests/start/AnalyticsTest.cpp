@@ -148,6 +148,19 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     }));
 }
 
+TEST_F(AnalyticsTest, WhoeverComesBackAfterAWhileBeginsAnotherSession)
+{
+    Start();
+    EXPECT_EQ(sent.count("SessionStart"), 1);
+    for (float seconds : {20.f, 60.f}) {
+        App::InjectPause(true);
+        runtime.Step(seconds);
+        App::InjectPause(false);
+        player.Steps(20);
+        EXPECT_EQ(sent.count("SessionStart"), seconds < 30 ? 1 : 2);
+    }
+}
+
 TEST_F(AnalyticsTest, DesignersCanSwitchSomeOfThemOff)
 {
     services.configs.Analytics = R"({"DisabledEvents":["DiceRoll","GameState"],"MaxErrorsPerSession":2})";
