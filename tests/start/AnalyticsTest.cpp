@@ -109,7 +109,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     Give(BoosterItemTemplate{{}, "double_points"});
     auto& cards = Get<GameCardsManager>();
     const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
-    for (int32_t i = 0; i < 200 && !sent.contains("CardCollectionCompletedEvent"); ++i) {
+    for (int32_t i = 0; i < 200 && !sent.contains("CardCollectionCompleted"); ++i) {
         Give(pack);
         cards.OpenPack(pack);
         player.Steps(20);

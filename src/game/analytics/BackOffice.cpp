@@ -114,8 +114,12 @@ void BackOffice::Finish(Poly<AnalyticsEvent> event)
     CustomParams params;
     for (const Field& field : event.Type()->fields)
         Put(params, field.member, reinterpret_cast<const char*>(&*event) + field.offset, *field.type);
-    if (_account->IsInitialized())
-        _core->SendEvent(name, params);
+    try {
+        if (_account->IsInitialized())
+            _core->SendEvent(name, params);
+    } catch (...) { // whoever tells of something has more to do
+        Log::Exception(LogChannel::BackOfficeAnalytics);
+    }
     LogEvent(name, params);
     SENT.Invoke(event);
 }
