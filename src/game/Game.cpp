@@ -2,6 +2,7 @@
 
 #include "framework/views/UILayers.h"
 #include "game/ads/Ads.h"
+#include "game/analytics/Analytics.h"
 #include "game/attack/Attack.h"
 #include "game/board/Board.h"
 #include "game/board/scene/BoardView.h"
@@ -35,7 +36,8 @@
 
 namespace Game {
 
-// All features. What one needs of another it finds by itself, whatever their order.
+// All features. What one needs of another it finds by itself, whatever their order. Only analytics come last,
+// for they tell what all others have made of an event.
 static constexpr void (*features[])(IContext& game) = {
     InstallTutorials, // others listen to it from their beginning
     InstallAds,
@@ -67,6 +69,7 @@ static constexpr void (*features[])(IContext& game) = {
     InstallThimbles,
     InstallTournament,
     InstallWheel,
+    InstallAnalytics,
 };
 
 void GameExtension::Extend(IContext& game)

@@ -1,6 +1,7 @@
 #include "services/BoardService.h"
 
 #include "clients/board/CheatRecords.h"
+#include "clients/board/NotifyMessages.h"
 #include "server/RpcPayload.h"
 #include "services/ProfileService.h"
 #include "shared/board/EngineBoosters.h"
@@ -55,9 +56,17 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     _board.SetEventBus(bus);
     _dices.Init({*configs.BoardSegment().Dices, {}}, {});
     _chest.Init(*configs.BoardSegment().CommunityChest);
-    _profile.DICE_GIVEN.Add(this, &BoardService::AddDice);
+    _profile.DICE_GIVEN.Add(this, [this](int64_t amount) {
+        AddDice(amount);
+        if (Cause().As<RpcPayload>().Type != RpcPayloadType::BoardPlay) // the answer tells it
+            Push(DicesUpdateNotifyMessage{.DicesState = _dices.GetState(), .DeltaValue = amount});
+    });
 
     Get("Game/state", [this] { return GetState(); });
+    Get("Game/dice/stats", [this] {
+        return DiceStatsResponse{
+            .DicesStats = {{.NumberOfDays = 7, .AbsoluteSpend = _spent, .ExpectedSpend = _spent}}};
+    });
     Post<RollDiceRequest>("Game/dice/roll", [this](const auto& roll) { return Roll(roll); });
     Post<MultiplierSetRequest>("Game/multiplier/set", [this](const auto& request) {
         SetBoosters(request.ActiveBoosters);
@@ -73,8 +82,7 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
         _board.Init(std::move(config), BoardState(_board.GetLiveState()));
         return CheatCubesStrategyResponse();
     });
-    Post<ChestCollectRequest>(
-        "Game/chest/collect", [this](const auto& request) { return CollectChest(request); });
+    Post<ChestCollectRequest>("Game/chest/collect", [this](const auto&) { return CollectChest(); });
     Post<FortuneWheelSpinRequest>("Game/fortune/wheel/spin", [this](const auto&) {
         int32_t index = -1;
         ItemDefinitionList prize = _board.SpinFortuneWheel(index);
@@ -161,6 +169,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         if (_dices.GetState().Amount < roll.Multiplier)
             throw Refusal{"there aren't enough dice"};
         AddDice(-roll.Multiplier);
+        _spent += roll.Multiplier;
     }
     // How the player stands is what the game says.
     auto strategy = roll.DeveloperPayload.As<BoardPlayPayload>().Strategy;
@@ -170,7 +179,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
     for (const auto& output : outputs) {
         answer.Outputs.push_back(output->ToString());
         if (const auto* pay = output->As<ItemsOutput>())
-            _profile.GiveByMessage(pay->Items, OperationSource::RollDice, roll.DeveloperPayload);
+            _profile.GiveByMessage(pay->Items, OperationSource::RollDice);
         if (const auto* golden = output->As<BoosterObjectUnlimitedDicesCollectOutput>()) {
             DateTime now = DateTime::FromUnixSeconds(Now());
             DateTime start = std::max(now, _dices.GetState().UnlimitExpiresAt.value_or(now));
@@ -188,8 +197,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
                         PlacementFor(reward.Items);
             }
             answer.ShutDownState = state;
-            _profile.GiveByMessage(
-                attack->Rewards[2].Items, OperationSource::ShutDown, roll.DeveloperPayload);
+            _profile.GiveByMessage(attack->Rewards[2].Items, OperationSource::ShutDown);
         }
         if (const auto* chest = output->As<CommunityChestOutput>())
             _chest.AddItems(chest->Items, chest->DebitCount);
@@ -204,12 +212,12 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
     return answer;
 }
 
-ChestCollectResponse BoardService::CollectChest(const ChestCollectRequest& request)
+ChestCollectResponse BoardService::CollectChest()
 {
     auto items = _chest.Collect(Now());
     if (!items)
         throw Refusal{"the van is closed"};
-    _profile.GiveByMessage(*items, OperationSource::BoardChest, request.DeveloperPayload);
+    _profile.GiveByMessage(*items, OperationSource::BoardChest);
     return {.ChestState = _chest.GetState(), .DicesState = _dices.GetState()};
 }
 

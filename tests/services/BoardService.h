@@ -24,7 +24,7 @@ public:
 private:
     Board::StateResponse GetState();
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
-    Board::ChestCollectResponse CollectChest(const Board::ChestCollectRequest& request);
+    Board::ChestCollectResponse CollectChest();
     void AddDice(int64_t amount);
     void SetBoosters(const List<SignedBooster>& boosters);
     int64_t NextStranger() { return _stranger = 100 + (_stranger + 7) % 100; }
@@ -32,6 +32,7 @@ private:
     RulesConfigs _configs;
     ProfileService& _profile;
     int64_t _stranger = 0;
+    int32_t _spent = 0; // dice
     Board::GameManager _board;
     Board::DicesManager _dices;
     Board::CommunityChestManager _chest;

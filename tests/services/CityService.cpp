@@ -79,7 +79,7 @@ AttackResponse CityService::Attack(const AttackRequest& request)
             continue;
         ItemDefinitionList rest = reward.Items;
         rest.Append(Shared::ItemsHelper::MultiplyItems(ticket.Rewards[2].Items, -1));
-        _profile.GiveByMessage(rest, OperationSource::ShutDown, request.DeveloperPayload);
+        _profile.GiveByMessage(rest, OperationSource::ShutDown);
     }
     return {};
 }

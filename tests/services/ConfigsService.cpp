@@ -86,6 +86,10 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
         {{"scope":"config","field":"tutorial_config","value":{{"ExperienceForStarsTutorial":10,
             "HelperBoardDelay":2,"HelperMetaDelay":2,"TutorialMetaExperience":40}}}},
         {{"scope":"config","field":"price","value":10}},
+        {{"scope":"config","field":"game_params","value":{{"DiceStats":[{{"Period":7,
+            "DiceParamName":"dice_7d","FreeDiceParamName":"free_dice_7d","TotalParamName":"all_dice_7d"}}]}}}},
+        {{"scope":"config","field":"analytics","value":{}}},
+        {{"scope":"config","field":"external_analytics","value":{}}},
         {{"scope":"config","field":"rate_us",
             "value":{{"District":1,"DelaySeconds":86400,"MaxShowCount":3,"MinStoreRating":4}}}},
         {{"scope":"config","field":"friends_settings","value":{{"LeaderboardRecordsPerPage":20,
@@ -98,7 +102,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
             "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(), HasTutorials, WindowQueue);
+        AdConfigs(), HasTutorials, Analytics, ExternalAnalytics, WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",

@@ -26,6 +26,8 @@ public:
     // To be changed before the game asks.
     std::string WindowQueue; // which windows open by themselves
     bool HasTutorials = true;
+    std::string Analytics = "{}";
+    std::string ExternalAnalytics = R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true})";
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request) const;

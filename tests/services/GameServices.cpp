@@ -79,7 +79,8 @@ void GameServices::Give(const List<Json>& items, const Json& payload)
     for (const Json& item : items)
         given.push_back(CreateItemDefinition(item.As<ItemText>()));
     std::lock_guard lock(_mutex);
-    _rules->Profile.GiveByMessage(given, OperationSource::ExternalSupply, payload);
+    RulesService::SetCause(payload);
+    _rules->Profile.GiveByMessage(given, OperationSource::ExternalSupply);
 }
 
 void GameServices::BeginEvents()

@@ -119,16 +119,13 @@ void ProfileService::Change(const ItemDefinition& item, InventoryDeltaResponse& 
     }
 }
 
-void ProfileService::GiveByMessage(
-    const ItemDefinitionList& items, OperationSource source, const Json& payload)
+void ProfileService::GiveByMessage(const ItemDefinitionList& items, OperationSource source)
 {
     InventoryDeltaResponse changes = Give(items);
     if (changes.DebitDelta.IsNull() && changes.CreditDelta.IsNull())
         return;
-    InventoryUpdateNotifyMessage message{
-        .OperationSource = source, .DebitDelta = changes.DebitDelta, .CreditDelta = changes.CreditDelta};
-    message.DeveloperPayload = payload;
-    Push(message);
+    Push(InventoryUpdateNotifyMessage{
+        .OperationSource = source, .DebitDelta = changes.DebitDelta, .CreditDelta = changes.CreditDelta});
 }
 
 bool ProfileService::Has(const ItemDefinition& price) const
@@ -356,21 +353,32 @@ void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& b
         if (!factor)
             factor = (*booster.Booster).As<CheckPointsMultiplierBooster>();
     }
-    _checkPoints.AddPoints(Boost(points, factor));
+    int64_t added = Boost(points, factor);
+    _checkPoints.AddPoints(added);
+    CheckPointsUpdateNotifyMessage message{.CheckPointsState = _checkPoints.GetState(), .DeltaValue = added};
+    if (factor)
+        message.ActiveBooster = *factor;
+    Push(message);
 }
 
 void ProfileService::Count(const std::vector<Board::BoardEventData>& events, int32_t multiplier)
 {
-    bool isNews = false;
+    ChallengesUpdateNotifyMessage news;
     for (const Board::BoardEventData& event : events) {
         int32_t progress = event.Progress * (event.UseMultiplier ? multiplier : 1);
         _missions.HandleProgress(event.Type, progress);
-        isNews |= !_challenges.HandleProgress(event.Type, progress).empty();
+        for (const UpdatedChallenge& updated : _challenges.HandleProgress(event.Type, progress)) {
+            for (const auto& [task, delta] : updated.Tasks)
+                news.ChallengeDeltas.push_back(
+                    {.EventKey = updated.Challenge.EventKey, .TaskKey = task, .ProgressDelta = delta});
+        }
         if (_shop)
             _shop->Report(int32_t(event.Type), progress);
     }
-    if (isNews)
-        Push(ChallengesUpdateNotifyMessage{.UpdatedChallenges = _challenges.GetState().Challenges});
+    if (news.ChallengeDeltas.empty())
+        return;
+    news.UpdatedChallenges = _challenges.GetState().Challenges;
+    Push(news);
 }
 
 void ProfileService::AddEvents()

@@ -36,7 +36,7 @@ public:
         const std::optional<ItemDefinitionList>& reward); // refuses one that isn't due
 
     // For answers that can't tell it: a message does.
-    void GiveByMessage(const ItemDefinitionList& items, OperationSource source, const Json& payload);
+    void GiveByMessage(const ItemDefinitionList& items, OperationSource source);
 
     bool Has(const ItemDefinition& price) const;
 

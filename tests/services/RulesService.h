@@ -32,10 +32,17 @@ public:
 
     // In unix seconds: when the player did what is asked for next, so that the rules see the same moment here
     // and there.
-    virtual void SetTime(int64_t time) { _time = time; }
+    virtual void SetTime(int64_t time)
+    {
+        _time = time;
+        _cause = {};
+    }
 
     // What a service doesn't know it answers with an empty record, so that the game goes on.
     LocalServer::Reply Answer(const std::string& path, const std::string& body) const;
+
+    // For what another service lets this one do.
+    static void SetCause(Json cause) { _cause = std::move(cause); }
 
 protected:
     // Thrown by an operation that the rules don't allow.
@@ -57,17 +64,26 @@ protected:
     template <class Request, class Function> void Post(std::string path, Function answer)
     {
         _operations[path] = [answer](const std::string& body) -> std::string {
-            typename Request::Response response = answer(FromJson<Request>(body));
+            auto request = FromJson<Request>(body);
+            _cause = request.DeveloperPayload;
+            typename Request::Response response = answer(request);
             return ToJson(response);
         };
     }
 
-    template <class Message> void Push(const Message& message) { PUSHED.Invoke(PushOf(message)); }
+    // With what the game has said of the request that causes it, whichever service was asked.
+    template <class Message> void Push(Message message)
+    {
+        message.DeveloperPayload = _cause;
+        PUSHED.Invoke(PushOf(message));
+    }
+    static const Json& Cause() { return _cause; }
 
     int64_t Now() const { return _time; }
 
 private:
     std::map<std::string, std::function<std::string(const std::string& body)>> _operations;
+    static inline Json _cause;
     int64_t _time = DateTime::UtcNow().ToUnixSeconds();
 };
 

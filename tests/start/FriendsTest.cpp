@@ -190,7 +190,7 @@ TEST_F(FriendsTest, APlayerGivesStarsAfterAHeist)
     player.Tap({557, 503}); // the last star
     player.Steps(90);
     EXPECT_FALSE(CanRead("Do you like it here?"));
-    EXPECT_EQ(Recorder::Calls().back().operation, "device.review");
+    EXPECT_EQ(std::ranges::count(Recorder::Calls(), "device.review", &ServiceCall::operation), 1);
     EXPECT_FALSE(Get<RateUsManager>().IsEnabled());
 }
 

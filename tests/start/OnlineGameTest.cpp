@@ -282,7 +282,8 @@ TEST_F(OnlineGameTest, WhoeverThrewWithoutReceptionHearsThatItDoesntCount)
 TEST_F(OnlineGameTest, ThePlayerIsAskedWhetherTheGameMayRemindHim)
 {
     StartGame();
-    Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
+    for (int32_t asker = 0; asker < 2; ++asker) // analytics want to know it, too
+        Recorder::Next("notifications.isPermitted", {ServiceAnswer::Failure});
     StatesUpTo("lobby");
     EXPECT_TRUE(player.Until([] {
         return std::ranges::count(Recorder::Calls(), "notifications.permission", &ServiceCall::operation) ==

@@ -14,7 +14,11 @@ RECORD(StartSettings, VersionsOverrides,
     (String) UpdateUrl,  // of the page where players get the game, if nobody says a better one
     (String) SiteUrl,    // of the game's makers, without a slash at the end: there lie its legal pages
     (String) InviteUrl,  // to which players lead their friends, also without one
-    (String) PictureUrl); // where the social network keeps its players' pictures, also without one
+    (String) PictureUrl, // where the social network keeps its players' pictures, also without one
+    (Secret) AttributionKey, // these open outside services; one without a key isn't started
+    (Secret) CrashReportKey,
+    (Secret) AnalyticsKey,
+    (Secret) ProductAnalyticsKey);
 
 StartSettings ReadStartSettings();
 

@@ -4,9 +4,9 @@
 
 namespace Engine {
 
-void CrashReporter::Start()
+void CrashReporter::Start(const std::string& key, bool isProduction)
 {
-    Recorder::Ask("crash.start");
+    Recorder::Ask("crash.start", {key, isProduction ? "production" : "develop"});
 }
 
 void CrashReporter::Stop()

@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace CrashReporter {
 
-void Start();
+void Start(const std::string& key, bool isProduction);
 void Stop();
 void LeaveBreadcrumb(const std::string& title);
 void SetUser(const std::string& id, const std::string& email, const std::string& name);

@@ -37,7 +37,7 @@ void AdsManager::Initialize()
         if (info.revenue > 0)
             _habits->AddAdCache(float(info.revenue));
         _segmentation->ResetDefaultCheckContext();
-        REWARDED_LOADED.Invoke();
+        REWARDED_LOADED.Invoke(info);
     });
     _rewarded->AD_SHOWED.Add(this, [this](const AdInfo& info) { Tell(AdsActionType::Show, info); });
     _rewarded->AD_ERROR.Add(this, [this](AdsErrorData error) {

@@ -69,7 +69,7 @@ public:
     Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
     Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
     Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
-    Event<> REWARDED_LOADED; // there may be other offers now
+    Event<const AdInfo&> REWARDED_LOADED; // there may be other offers now
 
     // Offers that the player pays by watching. There are none while nothing can be shown.
     std::vector<OfferItemInfo> GetOffers(
@@ -98,6 +98,7 @@ public:
     void ShowDebugger(); // for developers
 
     const AdsConfig& Config() const { return *_config; }
+    const std::vector<AdInfo>& LoadedRewarded() const { return _rewarded->Loaded(); }
 
 protected:
     void Initialize() override;

@@ -176,7 +176,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
                 Leave();
         });
         _windows->CLOSE.Add(this, [this](WindowId) { Refresh(); });
-        _ads->REWARDED_LOADED.Add(this, &MorvikAdMediator::Refresh);
+        _ads->REWARDED_LOADED.Add(this, [this](const AdInfo&) { Refresh(); });
         _states->CHANGE_STATE.Add(this, [this](GameState state) {
             _view->SetState(state == GameState::Idle);
             if (state == GameState::City)

@@ -10,7 +10,10 @@ namespace Game {
 void GameDiceStats::Initialize()
 {
     Manager::Initialize();
-    _segmentation->COLLECT_FIELDS.Add(this, &GameDiceStats::AddFields);
+    _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) {
+        for (const auto& [name, value] : GetSegmentationParams())
+            fields.Put(name, value);
+    });
 }
 
 Task<bool> GameDiceStats::Fetch()
@@ -21,11 +24,12 @@ Task<bool> GameDiceStats::Fetch()
     return _boardServer->FetchDiceStats(std::move(periods));
 }
 
-void GameDiceStats::AddFields(CustomFields& fields)
+Map<String, int64_t> GameDiceStats::GetSegmentationParams() const
 {
+    Map<String, int64_t> params;
     auto put = [&](const String& name, int64_t value) {
         if (!name.empty())
-            fields.Put(name, value);
+            params[name] = value;
     };
     for (const GameParamsDiceStats& wanted : _params->Config().DiceStats) {
         if (const auto* stats = FindBy(_stats, &Board::DicesStatsDto::NumberOfDays, wanted.Period)) {
@@ -34,6 +38,7 @@ void GameDiceStats::AddFields(CustomFields& fields)
             put(wanted.TotalParamName, stats->ExpectedSpend);
         }
     }
+    return params;
 }
 
 }

@@ -4,10 +4,6 @@
 #include "framework/Manager.h"
 #include "server/states/IStateKeeper.h"
 
-namespace ZandorraSDK {
-class CustomFields;
-}
-
 namespace Game {
 
 class BoardServer;
@@ -20,14 +16,13 @@ public:
     using KnownAs = Interfaces<IStateKeeper<List<Board::DicesStatsDto>>>;
 
     Task<bool> Fetch();
+    Map<String, int64_t> GetSegmentationParams() const; // by the names that the designers have given
     void SetState(Fetched stats) override { _stats = std::move(stats); }
 
 protected:
     void Initialize() override;
 
 private:
-    void AddFields(CustomFields& fields);
-
     List<Board::DicesStatsDto> _stats;
 
     Inject<BoardServer> _boardServer{this};

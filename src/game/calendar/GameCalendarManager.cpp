@@ -107,6 +107,12 @@ bool GameCalendarManager::HasUncollectedDay() const
     return today && !today->RewardTaken && IsAvailable();
 }
 
+int32_t GameCalendarManager::GetCurrentDayNumber() const
+{
+    const CalendarStateItem* today = GetCurrentDay();
+    return today ? int32_t(today - GetState()->ProgressItems.data()) + 1 : 0;
+}
+
 TimeSpan GameCalendarManager::GetTimeLeft() const
 {
     const CalendarStateItem* today = GetCurrentDay();

@@ -39,6 +39,7 @@ public:
     RewardTrack GetSafes() const;
     TimeSpan GetTimeLeft() const; // of the day; 0 if there is none
     bool HasUncollectedDay() const;
+    int32_t GetCurrentDayNumber() const; // from 1; 0 if there is none
 
     // The player has them from now on; a window shows them. Nothing if they aren't due.
     Rewards TryCompleteDaily();

@@ -121,7 +121,7 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
         return false;
     }
 
-    ON_PRE_UPGRADE.Invoke();
+    ON_PRE_UPGRADE.Invoke(result.Payload);
     CityUpgradeResult upgrade = _rules.Upgrade(key);
     if (!freeUpgrade && result.Price.Amount > 0)
         _inventory->TryRemoveItem(MoneyItem(), result.Price.Amount);

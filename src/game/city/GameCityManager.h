@@ -44,8 +44,8 @@ struct GameCityUpgradeResult {
 // The city that the player builds. When it is complete, the next one follows.
 class GameCityManager : public StateKeeper<City::CityState, StateFile::City> {
 public:
-    Event<> ON_PRE_UPGRADE;
-    Event<const String&> ON_CHANGE; // of this item, by an upgrade or by others
+    Event<const CityUpgradePayload&> ON_PRE_UPGRADE; // what the board does until ON_UPGRADE comes of it
+    Event<const String&> ON_CHANGE;                  // of this item, by an upgrade or by others
     Event<const GameCityUpgradeResult&> ON_UPGRADE;
     Event<int32_t> CITY_COMPLETED; // the player is in the next one by now
 

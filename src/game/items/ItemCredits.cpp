@@ -56,4 +56,14 @@ void ItemCredits::PayAll()
     }
 }
 
+int64_t ItemCredits::CountOwed(const Item& item) const
+{
+    int64_t count = 0;
+    for (const OwedItems& owed : _state.Owed) {
+        for (const ItemDefinition& part : owed.Items)
+            count += !owed.VanDebits && Match(part.Template, item) ? part.Amount : 0;
+    }
+    return count;
+}
+
 }

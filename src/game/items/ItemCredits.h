@@ -24,6 +24,7 @@ public:
     Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
     void Pay(Id id); // once; nothing happens if that has been done
     void PayAll();
+    int64_t CountOwed(const Item& item) const; // to the player himself
 
     const State* GetState() const override { return &_state; }
     bool IsSettled() const override { return _state.Owed.empty(); }

@@ -55,16 +55,18 @@ struct MenuEntry {
     BubbleNotificationType news;
     FeatureType feature;
     WindowId window; // none: the city
+    const char* click;
 };
 const MenuEntry entries[] = {
     {&GameMenuView::tasks, "tasks", "icon_task", "LOBBY_TASKS", BubbleNotificationType::DailyQuests,
-        FeatureType::DailyTasks, WindowId::DailyQuestsWindow},
+        FeatureType::DailyTasks, WindowId::DailyQuestsWindow, "LobbyDailyTasks"},
     {&GameMenuView::city, "city", "icon_build", "LOBBY_CITY", BubbleNotificationType::CityUpgrade,
-        FeatureType::None, WindowId::Undefined},
+        FeatureType::None, WindowId::Undefined, "LobbyCity"},
     {&GameMenuView::album, "album", "icon_album", "LOBBY_COLLECTIONS", BubbleNotificationType::CardSafe,
-        FeatureType::Collections, WindowId::AlbumWindow},
+        FeatureType::Collections, WindowId::AlbumWindow, "LobbyCollections"},
     {&GameMenuView::friends, "friends", "icon_friends", "LOBBY_FRIENDS",
-        BubbleNotificationType::FriendsRequests, FeatureType::Friends, WindowId::FriendsWindow},
+        BubbleNotificationType::FriendsRequests, FeatureType::Friends, WindowId::FriendsWindow,
+        "LobbyFriends"},
 };
 
 class GameMenuMediator : public Mediator<GameMenuView> {
@@ -112,6 +114,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
 
     void Open(const MenuEntry& entry)
     {
+        _ui->CLICKED.Invoke(entry.click);
         if (!_ui->AcceptsTap() || !_ui->CanUse(entry.feature))
             return;
         if (entry.window == WindowId::Undefined)

@@ -23,6 +23,7 @@ class WindowsQueueManager;
 class GameUIManager : public Manager {
 public:
     Event<> ON_INIT;
+    Event<const char*> CLICKED; // one of the lobby's main buttons, as analytics call it
 
     // Brings the lobby to life, once the managers have their states.
     void InitGameUI();

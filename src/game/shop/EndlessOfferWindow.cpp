@@ -270,6 +270,8 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
         if (isMoving)
             co_await Tween::Scale(bought, 0, 0.2f).With(Ease::InBack);
         Show(*chain);
+        if (const EndlessOfferItem* next = _chain.Current())
+            _data->NEW_OFFER_SHOWN.Invoke(next->Offer);
         if (isMoving)
             MoveUp();
         if (_chain.Current())

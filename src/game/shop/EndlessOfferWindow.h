@@ -10,6 +10,7 @@ namespace Game {
 struct EndlessOfferWindowData : WindowData<WindowId::EndlessOfferWindow> {
     EndlessOfferInfo ChainInfo;
     PlacementOfferData From;
+    Event<const Offer&> NEW_OFFER_SHOWN; // while it is open
 };
 void AddEndlessOfferWindow(ModuleManager& modules);
 

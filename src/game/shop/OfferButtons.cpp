@@ -5,6 +5,7 @@
 #include "engine/assets/Views.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/lobby/GameUIManager.h"
 #include "game/piggypath/PiggyPathInfo.h"
 #include "game/piggypath/PiggyPathWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
@@ -26,6 +27,7 @@ namespace {
 
 constexpr PlacementOfferData fromButton{
     OfferPlacement::Shop, PurchaseTriggerId::OfferPopup, PurchaseTriggerSourceId::Manual};
+constexpr const char* shopKey = "shop";
 
 class OfferButton : public HudItem {
 public:
@@ -51,6 +53,8 @@ private:
 
     void OnClick() override
     {
+        if (Info.Key == shopKey)
+            _ui->CLICKED.Invoke("LobbyShop");
         const OfferNotice* notice = _offers->Find(Info.Key);
         if (notice && notice->Ad) {
             IapPayload payload = MakePayload(notice->Ad, {}, "");
@@ -140,14 +144,16 @@ void OfferButtons::AddShop()
         return offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
     });
     _notices.push_back(
-        {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = "shop"},
+        {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = shopKey},
             .Window = ShopWindowData{},
             .News = hasGift ? -1 : 0});
 }
 
 void OfferButtons::AddOffers()
 {
-    for (const OfferItemInfo& offer : _iap->GetOffers(OfferPlacement::MainScreen)) {
+    std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::MainScreen);
+    _iap->OFFERS_SHOWED.Invoke(OfferPlacement::MainScreen, offers);
+    for (const OfferItemInfo& offer : offers) {
         _notices.push_back({.Button = {.Picture = PictureOr("icon_gift", offer.Look.IconImage),
                                 .Priority = offer.Priority(),
                                 .Key = "offer " + offer.Key()},

@@ -5,6 +5,7 @@
 #include "sdk/shop/logics/BattlePass.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "server/IFeatures.h"
+#include "server/RpcPayload.h"
 
 #include <set>
 
@@ -27,6 +28,7 @@ class ZandorraSegmentationManager;
 class OfferFamilies : public Manager, public IOfferTaskChainCheckContextService {
 public:
     Event<> CHANGED; // he has others, or has come further
+    Event<const OfferTaskChainInfo&, const OfferTaskPayload&> TASK_CLAIMED; // its prize, as it was before
 
     // A moment of the game has come. What belongs to it begins as soon as the shop and the feature are there.
     void Generate(std::string_view placement);

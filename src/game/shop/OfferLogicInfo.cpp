@@ -52,6 +52,7 @@ static void Fill(EndlessOfferInfo& info, const LogicInfo<State>& chain, bool isE
 EndlessOfferInfo::EndlessOfferInfo(const EndlessChainInfo& chain)
 {
     const EndlessChainState& state = *chain.State;
+    Generated = state.generated;
     Fill(*this, chain, !state.endless.empty(),
         [&](int32_t position) { return state.GetPositionAfter(position); });
     if (state.done && Current())

@@ -52,6 +52,7 @@ struct EndlessOfferInfo {
     std::string FullKey;
     int32_t Priority = 0;
     std::optional<int64_t> End; // in Unix seconds; none: it stays
+    int64_t Generated = 0;      // the same; 0 for a progress chain
     OfferLogicAdditionalData Look;
 
     // The next offers. When the chain's end is among them they stay in their places, with those that were

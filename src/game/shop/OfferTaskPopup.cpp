@@ -35,6 +35,7 @@ private:
     {
         if (!co_await _tasks->Claim(_task.Key, Json::Of(_payload)))
             co_return;
+        _families->TASK_CLAIMED.Invoke(_task, _payload);
         _families->SetTaskSeen(_task, false);
         Rewards prize = co_await _iap->ReceivePrize(_payload.OpenId);
         if (!prize.empty())

@@ -71,6 +71,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
                 offer.State.status == OfferStatus::Available || offer.State.status == OfferStatus::Cooldown;
             return offer.Items.empty() || !isThere;
         });
+        _iap->OFFERS_SHOWED.Invoke(OfferPlacement::Shop, offers);
         std::ranges::stable_sort(offers, {},
             [](const OfferItemInfo& offer) { return std::pair(TypeOf(offer), offer.Priority()); });
         _waiting.clear();

@@ -279,6 +279,7 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
         purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
     _completed.push_back(order.orderId);
     _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
+    PURCHASED_SIGNED.Invoke(purchase, payload);
     Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
     return _items->AddItemsLater(purchase.Items);
 }

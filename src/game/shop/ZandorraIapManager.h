@@ -52,7 +52,11 @@ public:
     Event<const PurchaseResult&, const String&> CHAIN_COMPLETED;     // after that: to a progress chain
     Event<> TIMEOUT;                                                 // it is neither refused nor granted yet
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED; // it is granted
+    Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED_SIGNED; // the same, for an advertisement
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASE_TOOK; // and the service knows it as taken
+
+    // The player sees these.
+    Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
 
     // What the player can have in this place, and what has come to him at its moment. Offers may be meant for
     // a situation that only the caller knows.

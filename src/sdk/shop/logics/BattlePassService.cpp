@@ -30,8 +30,10 @@ Task<LogicClaimResult> BattlePassService::Claim(BattlePassClaimData data)
         if (step && step->points <= _states.Find(data.Key)->points)
             rewards.Append(step->rewards);
     }
-    co_return co_await OfferLogicService::Claim(
+    LogicClaimResult result = co_await OfferLogicService::Claim(
         data.Key, "claim", {.items = data.Items, .developerPayload = data.DeveloperPayload}, rewards);
+    CLAIMED.Invoke(data);
+    co_return result;
 }
 
 void BattlePassService::ProcessNotifyData(const String& key, const BattlePassProgressNotifyData& data)

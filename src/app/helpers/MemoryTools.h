@@ -1,0 +1,12 @@
+#pragma once
+
+#include "base/Namespaces.h"
+
+// In MiB.
+namespace Game::MemoryTools {
+
+int64_t GetUsageMemory();     // of the process
+int64_t GetAvailableMemory(); // that the allocator holds unused
+int64_t GetGcMemory();        // that it has given out
+
+}

@@ -1,0 +1,98 @@
+#include "game/analytics/AdAnalytics.h"
+
+#include "game/analytics/BackOffice.h"
+#include "sdk/profiles/ProfilesModuleAnalytics.h"
+
+namespace Game {
+
+void AdAnalytics::Initialize()
+{
+    Manager::Initialize();
+    _ads->AD_ACTION.Add(this, &AdAnalytics::OnAction);
+    _ads->AD_ERROR.Add(this, [this](const AdsErrorData& error) {
+        TellError({.Type = error.Type,
+            .Error = error.Error,
+            .Details = error.Details,
+            .OfferExtKey = error.OfferKey,
+            .Network = error.Network,
+            .OrderID = error.OrderId});
+    });
+    _ads->REWARDED_LOADED.Add(this, &AdAnalytics::OnLoaded);
+}
+
+void AdAnalytics::OnAction(const AdsActionData& action)
+{
+    using enum AdsActionType;
+    const IapPayload& payload = action.Payload;
+    const AdInfo& info = action.Info;
+    AdEvent ad{.AdUnitId = info.unit,
+        .CreativeId = info.creative,
+        .Network = info.network,
+        .NCache = int64_t(_ads->LoadedRewarded().size()),
+        .AdRevenue = float(info.revenue),
+        .OrderID = action.OrderId,
+        .OpenID = payload.OpenId,
+        .OfferExtKey = payload.OfferExtKey,
+        .InternalTransactionId = payload.InternalTransactionId};
+    if (action.Action != AdClicked) {
+        AdStatusEvent status{ad};
+        status.Action = int64_t(action.Action);
+        status.Reason = action.Reason;
+        status.PlacementId = info.placement;
+        _backOffice->Send(status);
+    }
+    if (action.Action == Error)
+        TellError({.Type = "AdError",
+            .Details = "",
+            .OfferExtKey = payload.OfferExtKey,
+            .Network = info.network,
+            .OrderID = action.OrderId});
+    if (action.Action == OfferClick)
+        _backOffice->Send(AdClickEvent{.OpenID = payload.OpenId,
+            .OfferExtKey = payload.OfferExtKey,
+            .InternalTransactionId = payload.InternalTransactionId});
+    if (action.Action == Show) {
+        AdShowEvent show{ad};
+        show.AdsPlacement = payload.AdsPlacement;
+        _backOffice->Send(show);
+    }
+    if (action.Action == Rewarded)
+        _backOffice->Send(AdCompletedEvent{.OrderID = action.OrderId,
+            .AdRevenue = ad.AdRevenue,
+            .InternalTransactionId = payload.InternalTransactionId});
+}
+
+void AdAnalytics::TellError(AdErrorEvent event)
+{
+    static int32_t count = 0; // of this run, whatever begins anew in it
+    int32_t most = _ads->Config().MaxErrorEvents;
+    if (_backOffice->IsDisabled<AdErrorEvent>())
+        return;
+    if (most != 0 && count >= most)
+        return Log::Info(
+            LogChannel::BackOfficeAnalytics, "[BackOfficeAdErrorAction] Skip: {}, max: {}", count, most);
+    ++count;
+    _backOffice->Send(std::move(event));
+}
+
+void AdAnalytics::OnLoaded(const AdInfo& ad)
+{
+    if (ad.revenue <= 0)
+        return;
+    const ProfileAdData& seen = _habits->GetAdData();
+    const ProfileAdData& loaded = _habits->GetAdCacheData();
+    _backOffice->Send(AdCacheEvent{.AdsPlacement = ad.placement,
+        .AdUnitId = ad.unit,
+        .CreativeId = ad.creative,
+        .Network = ad.network,
+        .NCache = int64_t(_ads->LoadedRewarded().size()),
+        .AdRevenue = float(ad.revenue),
+        .Ecpm = seen.Ecpm(),
+        .AdSeenRevenue = seen.AdRevenue,
+        .AdSeenRevenueCount = seen.AdRevenueCount,
+        .CacheEcpm = loaded.Ecpm(),
+        .AdCacheRevenue = loaded.AdRevenue,
+        .AdCacheRevenueCount = loaded.AdRevenueCount});
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/ads/AdsManager.h"
+#include "game/analytics/AnalyticsEvents.h"
+
+namespace Game {
+
+class BackOffice;
+
+// Tells which advertisements the player watches, and what they bring.
+class AdAnalytics : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnAction(const AdsActionData& action);
+    void OnLoaded(const AdInfo& ad);
+    void TellError(AdErrorEvent event);
+
+    Inject<AdsManager> _ads{this};
+    Inject<BackOffice> _backOffice{this};
+    Inject<ProfilesModuleAnalytics> _habits{this};
+};
+
+}

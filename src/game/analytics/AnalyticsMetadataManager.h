@@ -1,0 +1,43 @@
+#pragma once
+
+#include "framework/Manager.h"
+#include "server/RpcPayload.h"
+
+#include <deque>
+
+namespace Game {
+
+class PlayerExperienceManager;
+class PlayerModel;
+class RpcManager;
+
+// Missing where the game has sent nothing.
+inline String IdOf(const Poly<RpcPayload>& payload)
+{
+    return payload ? payload->InternalTransactionId : String();
+}
+
+struct PlayerMoment {
+    int32_t City = 0;
+    int32_t Experience = 0;
+};
+
+// Remembers how far the player had come when he made his latest requests.
+class AnalyticsMetadataManager : public Manager {
+public:
+    PlayerMoment Find(const String& transactionId) const; // the present one for an unknown request
+
+protected:
+    void Initialize() override;
+
+private:
+    PlayerMoment Now() const;
+
+    std::deque<std::pair<String, PlayerMoment>> _moments; // by transaction, the newest first
+
+    Inject<PlayerExperienceManager> _experience{this};
+    Inject<PlayerModel> _player{this};
+    Inject<RpcManager> _rpc{this};
+};
+
+}

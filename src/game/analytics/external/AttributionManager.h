@@ -1,0 +1,39 @@
+#pragma once
+
+#include "framework/Manager.h"
+
+namespace ZandorraSDK {
+class IZandorraIdService;
+struct PurchaseResult;
+}
+
+namespace Game {
+
+class BackOffice;
+class GameCityManager;
+class GameMissionsManager;
+class RpcManager;
+class ZandorraIapManager;
+class ZandorraManager;
+
+// Tells the service that knows where players come from what has become of them.
+class AttributionManager : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void Begin();
+    void OnPurchase(const PurchaseResult& purchase);
+
+    bool _isStarted = false;
+
+    Inject<BackOffice> _backOffice{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameMissionsManager> _missions{this};
+    Inject<IZandorraIdService> _account{this};
+    Inject<RpcManager> _rpc{this};
+    Inject<ZandorraIapManager> _iap{this};
+    Inject<ZandorraManager> _zandorra{this};
+};
+
+}

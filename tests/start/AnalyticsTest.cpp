@@ -1,0 +1,213 @@
+#include "ExpectError.h"
+#include "app/states/AppStateManager.h"
+#include "engine/services/Recorder.h"
+#include "game/analytics/BackOffice.h"
+#include "game/board/GameStateManager.h"
+#include "game/cards/GameCardsManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/friends/GameFriendsManager.h"
+#include "game/profile/PlayerInfoManager.h"
+#include "game/settings/RateUsWindow.h"
+#include "game/thimbles/GameThimblesManager.h"
+#include "sdk/analytics/AnalyticsManager.h"
+#include "start/OnlineGameTest.h"
+#include "start/PlayUntilAttack.h"
+#include "ui/windows/WindowsManager.h"
+
+using namespace Game;
+
+namespace {
+
+struct AnalyticsTest : OnlineGameTest {
+    void Start()
+    {
+        StartGame();
+        StatesUpTo("zandorra");
+        Get<BackOffice>().SENT.Add(&Get<IContext>(), [this](const Poly<AnalyticsEvent>& event) {
+            std::string_view kind = event.KindName(); // "DiceRollEvent"
+            sent.insert(std::string(kind.substr(0, kind.size() - 5)));
+        });
+        StatesUpTo("lobby");
+        player.Steps(200);
+    }
+
+    // Collects and closes whatever is open.
+    void Rest()
+    {
+        for (int32_t i = 0, quiet = 0; quiet < 5; ++i) {
+            ASSERT_LT(i, 500);
+            bool isIdle = Get<GameStateManager>().Current() == GameState::Idle;
+            bool isOpen = Get<WindowsManager>().TotalOpened() > 0;
+            quiet = isIdle && !isOpen ? quiet + 1 : 0;
+            if (isOpen && !player.Press("COLLECT") && !player.Press("close"))
+                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            player.Steps(20);
+        }
+    }
+
+    // By the time that is left of it.
+    void OpenOffer(std::string_view time)
+    {
+        for (const std::string& text : player.VisibleTexts()) {
+            if (text.starts_with(time) && player.Press(text))
+                return player.Steps(40);
+        }
+        ADD_FAILURE() << time;
+    }
+
+    std::multiset<std::string> sent;
+};
+
+}
+
+TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
+{
+    Start();
+    PressInSettings("Sounds");
+    Rest();
+    Press("addMoney");
+    for (const char* button : {"FREE", "COLLECT", "0.99\u00a0USD", "BUY", "COLLECT"})
+        Press(button);
+    player.Steps(200);
+    for (const char* button : {"📺 WATCH", "COLLECT"})
+        Press(button);
+    Rest();
+    for (const char* button : {"menu", "DAILY"})
+        Press(button);
+    Rest();
+
+    Give(MoneyItem(), 1'000'000);
+    auto& city = Get<GameCityManager>();
+    while (!city.IsCompleted()) {
+        for (const CityItemInfo& item : city.GetCityItemsInfoList())
+            city.TryUpgradeCityItem(item.Key);
+    }
+    Rest();
+    Press("BET");
+
+    Press("▲"); // there are more buttons than can be seen
+    player.Steps(40);
+    OpenOffer("1d");
+    Press("FREE");
+    Rest();
+
+    while (Get<GameThimblesManager>().Play("cups")->Floors.empty()) {
+    }
+    Rest();
+
+    Get<WindowsManager>().Open(RateUsWindowData{});
+    player.Steps(30);
+    for (const char* button : {"stars", "NO"})
+        Press(button);
+    Rest();
+    Finish(Get<GameFriendsManager>().Unfriend(1011));
+    PlayerInfo renamed = Get<PlayerInfoManager>().GetMyPlayerInfo();
+    renamed.Name = "Bob";
+    Finish(Get<PlayerInfoManager>().ChangeMyPlayerInfo(renamed));
+    App::LOW_MEMORY.Invoke();
+
+    Give(BoosterItemTemplate{{}, "double_points"});
+    auto& cards = Get<GameCardsManager>();
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_legendary"};
+    for (int32_t i = 0; i < 200 && !sent.contains("CardCollectionCompleted"); ++i) {
+        Give(pack);
+        cards.OpenPack(pack);
+        player.Steps(20);
+        SkipCelebrations();
+    }
+    for (int32_t i = 0; i < 4; ++i) {
+        Give(pack);
+        cards.OpenPack(pack);
+    }
+    cards.OpenSafe("Small");
+
+    PlayUntilAttack(runtime);
+    Press("change");
+    player.Steps(60);
+
+    const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdShow", "AdStatus",
+        "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
+        "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
+        "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress",
+        "FreePurchase", "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage",
+        "MultChanged", "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
+        "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
+        "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "UserprofileChanged"};
+    for (int32_t i = 0; i < 100 && !std::ranges::includes(sent, wanted); ++i) { // the dice decide
+        Rest();
+        player.Press("ROLL");
+    }
+    EXPECT_EQ(std::set<std::string>(sent.begin(), sent.end()), wanted);
+    EXPECT_TRUE(player.Until([&] {
+        std::set<std::string> arrived;
+        for (const auto& batch : services.analytics.Batches()) {
+            for (const auto& event : batch.e)
+                arrived.insert(event.eventName);
+        }
+        return std::ranges::includes(arrived, wanted);
+    }));
+}
+
+TEST_F(AnalyticsTest, WhoeverComesBackAfterAWhileBeginsAnotherSession)
+{
+    Start();
+    EXPECT_EQ(sent.count("SessionStart"), 1);
+    for (float seconds : {20.f, 60.f}) {
+        App::InjectPause(true);
+        runtime.Step(seconds);
+        App::InjectPause(false);
+        player.Steps(20);
+        EXPECT_EQ(sent.count("SessionStart"), seconds < 30 ? 1 : 2);
+    }
+}
+
+TEST_F(AnalyticsTest, DesignersCanSwitchSomeOfThemOff)
+{
+    services.configs.Analytics = R"({"DisabledEvents":["DiceRoll","GameState"],"MaxErrorsPerSession":2})";
+    Start();
+    Press("ROLL");
+    ExpectError("broken");
+    for (int32_t i = 0; i < 5; ++i)
+        Log::Error(LogChannel::Game, "broken {}", i);
+    player.Steps(5);
+    EXPECT_EQ(sent.count("DiceRoll"), 0);
+    EXPECT_EQ(sent.count("BoardMinigameResult"), 1);
+    EXPECT_EQ(sent.count("GameState"), 6); // one for each step of the start, whatever they say
+    EXPECT_EQ(sent.count("ClientError"), 2);
+}
+
+TEST_F(AnalyticsTest, ARefusedReportOfAnErrorIsNotReported)
+{
+    Start();
+    Get<ZandorraSDK::AnalyticsManager>().SetEventsBlocked(true);
+    ExpectError("broken");
+    ExpectError("events blocked");
+    Log::Error(LogChannel::Game, "broken");
+    player.Steps(20);
+    EXPECT_EQ(sent.count("ClientError"), 1);
+}
+
+TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
+{
+    services.configs.ExternalAnalytics =
+        R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true,"FirebasePExp":[2]})";
+    Start();
+    auto count = [](const char* operation, std::vector<std::string> arguments) {
+        return std::ranges::count(Recorder::Calls(), ServiceCall{operation, arguments});
+    };
+    Press("addMoney");
+    for (const char* button : {"2.99\u00a0USD", "BUY", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] {
+        return count("productAnalytics.log", {"ReportInAppPurchase", "offer=dice_350", "cents=299"}) == 1;
+    }));
+    Rest();
+
+    Give(MoneyItem(), 100'000);
+    for (const char* key : {"Tarvono_1", "Tarvono_2", "Tarvono_3"}) // the first brings no experience
+        EXPECT_TRUE(Get<GameCityManager>().TryUpgradeCityItem(key));
+    player.Steps(60);
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    EXPECT_EQ(count("analytics.log", {"pexp_2"}), 1);
+}
