@@ -3,6 +3,7 @@
 #include "devtools/cheats/CheatManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/Files.h"
+#include "engine/services/Recorder.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
@@ -105,6 +106,8 @@ struct OnlineCheatsTest : LocalTown, CheatsTest {
     OnlineCheatsTest()
     {
         services.configs.WindowQueue = "{}";
+        for (int32_t start = 0; start < 50; ++start) // a finger would meet the one that flies over the board
+            Recorder::Next("ads.initialize", {ServiceAnswer::Silence});
         App::SettingsFile() = root.path + "/settings.json";
         Files::Write(App::SettingsFile(), ToJson(services.Settings()));
         Start();

@@ -24,8 +24,8 @@ public:
     Map<String, Json> LastQuestion() const;
 
     // To be changed before the game asks.
-    std::string WindowQueue; // which windows open by themselves
-    bool HasTutorials = true;
+    std::string WindowQueue;   // which windows open by themselves
+    bool HasTutorials = false; // else the player knows the game
     std::string Analytics = "{}";
     std::string ExternalAnalytics = R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true})";
 

@@ -18,6 +18,7 @@ int main(int count, char** arguments)
         fflush(stdout);
     };
     LocalServices services(mail, std::getenv("SHOP_DATABASE"));
+    services.configs.HasTutorials = true;
     Files::Write(arguments[1], ToJson(services.Settings(), JsonLayout::Indented));
     pause();
 }

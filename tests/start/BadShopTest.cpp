@@ -14,7 +14,6 @@ namespace {
 struct Town {
     Town()
     {
-        services.configs.HasTutorials = false;
         services.configs.WindowQueue =
             R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [{"Window": "ShopPurchaseResultPopup"}]}]})";
     }

@@ -18,7 +18,6 @@ struct OnlineGameTest : LocalTown, GameTest { // the game ends first
     OnlineGameTest()
     {
         services.configs.WindowQueue = "{}"; // none opens by itself
-        services.configs.HasTutorials = false;
         App::SettingsFile() = root.path + "/settings.json";
         Files::Write(App::SettingsFile(), ToJson(services.Settings()));
     }
