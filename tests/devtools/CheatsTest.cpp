@@ -3,7 +3,6 @@
 #include "devtools/cheats/CheatManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/Files.h"
-#include "engine/services/Recorder.h"
 #include "engine/testing/Reach.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
@@ -38,7 +37,7 @@ struct CheatsTest : DeveloperTest {
     // Wherever it is in the list.
     void Use(SceneObject& row)
     {
-        for (float place = 1; place >= 0; place -= 0.0625f) {
+        for (float place = 1; place >= 0; place -= 0.03125f) {
             Rows()->SetPosition({0, place});
             player.Steps(2);
             Vec2 control = MiddleOf(*row.FindAllBelow<Widget>().back()->Object());
@@ -103,11 +102,20 @@ struct LocalTown {
     LocalServices services;
 };
 struct OnlineCheatsTest : LocalTown, CheatsTest {
+    // A finger would meet the one that flies over the board.
+    static OfferResponseData WithoutAds(OfferResponseData catalogue)
+    {
+        catalogue.offers.RemoveWhere([](const Json& offer) {
+            Nested<ProductKey> product = offer.As<OfferData>().productKey;
+            return product && product->flags == ProductKeyFlags::Ad;
+        });
+        return catalogue;
+    }
+
     OnlineCheatsTest()
     {
         services.configs.WindowQueue = "{}";
-        for (int32_t start = 0; start < 50; ++start) // a finger would meet the one that flies over the board
-            Recorder::Next("ads.initialize", {ServiceAnswer::Silence});
+        services.shop.Restock(WithoutAds(SampleShop::ReadCatalogue()));
         App::SettingsFile() = root.path + "/settings.json";
         Files::Write(App::SettingsFile(), ToJson(services.Settings()));
         Start();
