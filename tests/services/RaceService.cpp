@@ -257,12 +257,13 @@ std::string RaceService::Finish(const std::string& body)
 
 // --- Points
 
-void RaceService::AddPoints(const std::vector<BoardEventData>& events, int32_t bet)
+void RaceService::AddPoints(const std::vector<BoardEventData>& events, int32_t bet, const Json& payload)
 {
     NotifyMessage message{.Id = NewGuid(), .Scope = "tourneys", .Type = "SupplyPoints", .Critical = true};
     {
         std::lock_guard lock(_mutex);
-        TourneysSupplyPoints points{.TourneyId = _begin ? ItemOf(Current()).Id : String()};
+        TourneysSupplyPoints points{
+            .TourneyId = _begin ? ItemOf(Current()).Id : String(), .DeveloperPayload = ToJson(payload)};
         auto race = _races.find(points.TourneyId);
         if (race == _races.end())
             return;

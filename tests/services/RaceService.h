@@ -24,7 +24,8 @@ public:
     Event<const NotifyMessage&> PUSHED;
     Event<const List<Json>&, const Json&> PAID; // and the payload of the claim
 
-    void AddPoints(const std::vector<Shared::Board::BoardEventData>& events, int32_t bet);
+    void AddPoints(
+        const std::vector<Shared::Board::BoardEventData>& events, int32_t bet, const Json& payload = {});
 
     void SetLength(int32_t seconds); // of a race; before the first one
     void SetTime(DateTime now);      // it goes on from there
