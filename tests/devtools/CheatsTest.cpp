@@ -9,6 +9,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/InventoryManager.h"
@@ -70,7 +71,8 @@ struct CheatsTest : DeveloperTest {
         std::map<CheatCategory, int32_t> rows;
         for (const Cheat& cheat : Get<CheatManager>().GetCheats()) {
             SCOPED_TRACE(cheat.Label);
-            OpenPanel();
+            GetRunning<WindowsManager>().Open(WindowId::CheatPanel); // by now a tap might meet something else
+            player.Steps(20);
             Press(NameOf(cheat.Tab));
             Ref<SceneObject> row = Rows()->content->Object()->ChildAt(rows[cheat.Tab]++);
             if (std::holds_alternative<CheatNumber>(cheat.Kind))
@@ -105,6 +107,7 @@ struct OnlineCheatsTest : LocalTown, CheatsTest {
     OnlineCheatsTest()
     {
         services.configs.WindowQueue = "{}";
+        services.configs.HasTutorials = false;
         App::SettingsFile() = root.path + "/settings.json";
         Files::Write(App::SettingsFile(), ToJson(services.Settings()));
         Start();
@@ -159,6 +162,21 @@ TEST_F(CheatsTest, TheDiceLeadToThePolice)
         Throw();
     Throw();
     EXPECT_EQ(board.GetState()->Cell, police);
+}
+
+TEST_F(CheatsTest, WhoeverKnowsTheGameIsLeftAlone)
+{
+    Assets::Add("game/tutorial-state", [] { return std::make_unique<TextAsset>("{}"); });
+    Start();
+    player.Steps(60);
+    EXPECT_TRUE(player.Until([this] { return Get<ITutorials>().IsActive(); }));
+    OpenPanel();
+    Use("Finish Tutorial");
+    player.Steps(60);
+    Rest();
+    EXPECT_FALSE(GetRunning<ITutorials>().IsActive());
+    for (TutorialType tutorial : EnumValues<TutorialType>())
+        EXPECT_TRUE(GetRunning<ITutorials>().IsFinished(tutorial)) << NameOf(tutorial);
 }
 
 TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
