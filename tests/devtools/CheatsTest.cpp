@@ -13,8 +13,11 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/tournament/TourneysManager.h"
 #include "sdk/shop/history/IapHistory.h"
+#include "sdk/tourneys/TourneysService.h"
 #include "services/LocalServices.h"
+#include "shared/Find.h"
 
 using namespace Game;
 
@@ -207,6 +210,27 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
 TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
 {
     UseAll();
+}
+
+TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
+{
+    auto use = [this](std::string_view label) {
+        std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
+        std::get<CheatButton>(FindBy(rows, &Cheat::Label, label)->Kind).Do();
+    };
+    auto& tourneys = Get<TourneysService>();
+    use("Start default pvp: 3m");
+    EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_1"); }));
+    EXPECT_EQ(tourneys.GetState(*tourneys.FindTourney("race_0")), TourneyState::Finished);
+    EXPECT_NEAR(tourneys.GetTimeLeft(*tourneys.FindTourney("race_1")).TotalSeconds(), 180, 20);
+
+    use("Join users: 10");
+    use("Add default points: x100");
+    EXPECT_TRUE(player.Until([&] { return tourneys.FindRewardState("race_1")->MaxUserPoints == 500; }));
+    auto ladder = Get<TourneysManager>().GetLeaderBoard(*tourneys.FindInfo("race_1"), 100);
+    EXPECT_TRUE(player.Until([&] { return ladder.IsDone(); }));
+    EXPECT_EQ(ladder.Result()->Items.size(), 30);
+    EXPECT_EQ(ladder.Result()->Items[0].Score, 500);
 }
 
 TEST_F(OnlineCheatsTest, FiltersAreToldWhatTheDeveloperWants)
