@@ -64,6 +64,7 @@ struct AnalyticsTest : OnlineGameTest {
 
 TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
 {
+    Recorder::Next("ads.fullscreen.load", {ServiceAnswer::Failure});
     Start();
     PressInSettings("Sounds");
     Rest();
@@ -128,13 +129,13 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     player.Steps(60);
 
     const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdError",
-        "AdInterstitialCompleted", "AdInterstitialShow", "AdShow", "AdStatus", "AttackDetails",
-        "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted", "CardPackMovement",
-        "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks", "CheckpointsEvent",
-        "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress", "FreePurchase",
-        "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage", "MultChanged",
-        "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement", "Purchase",
-        "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
+        "AdInterstitialCompleted", "AdInterstitialError", "AdInterstitialShow", "AdShow", "AdStatus",
+        "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
+        "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
+        "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress",
+        "FreePurchase", "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage",
+        "MultChanged", "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
+        "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
         "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "Tournament", "Tutorial",
         "UserprofileChanged"};
     for (int32_t i = 0; i < 100 && !std::ranges::includes(sent, wanted); ++i) { // the dice decide
