@@ -4,6 +4,7 @@
 #include "devtools/cheats/CheatPanel.h"
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
+#include "devtools/cheats/TourneyCheats.h"
 #include "devtools/console/ConsoleActivator.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "engine/platform/App.h"
@@ -17,6 +18,7 @@ void InstallDeveloperTools(IContext& game)
         return;
     game.Install<PlayerCheats>();
     game.Install<GameCheats>();
+    game.Install<TourneyCheats>();
     game.Install<CheatManager>();
     AddCheatPanel(*game.Get<ModuleManager>());
 

@@ -9,11 +9,15 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/tournament/TourneysManager.h"
 #include "sdk/shop/history/IapHistory.h"
+#include "sdk/tourneys/TourneysService.h"
 #include "services/LocalServices.h"
+#include "shared/Find.h"
 
 using namespace Game;
 
@@ -70,7 +74,8 @@ struct CheatsTest : DeveloperTest {
         std::map<CheatCategory, int32_t> rows;
         for (const Cheat& cheat : Get<CheatManager>().GetCheats()) {
             SCOPED_TRACE(cheat.Label);
-            OpenPanel();
+            GetRunning<WindowsManager>().Open(WindowId::CheatPanel); // by now a tap might meet something else
+            player.Steps(20);
             Press(NameOf(cheat.Tab));
             Ref<SceneObject> row = Rows()->content->Object()->ChildAt(rows[cheat.Tab]++);
             if (std::holds_alternative<CheatNumber>(cheat.Kind))
@@ -172,6 +177,21 @@ TEST_F(CheatsTest, TheDiceLeadToThePolice)
     EXPECT_EQ(board.GetState()->Cell, police);
 }
 
+TEST_F(CheatsTest, WhoeverKnowsTheGameIsLeftAlone)
+{
+    Assets::Add("game/tutorial-state", [] { return std::make_unique<TextAsset>("{}"); });
+    Start();
+    player.Steps(60);
+    EXPECT_TRUE(player.Until([this] { return Get<ITutorials>().IsActive(); }));
+    OpenPanel();
+    Use("Finish Tutorial");
+    player.Steps(60);
+    Rest();
+    EXPECT_FALSE(GetRunning<ITutorials>().IsActive());
+    for (TutorialType tutorial : EnumValues<TutorialType>())
+        EXPECT_TRUE(GetRunning<ITutorials>().IsFinished(tutorial)) << NameOf(tutorial);
+}
+
 TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
 {
     Start();
@@ -200,6 +220,27 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
 TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
 {
     UseAll();
+}
+
+TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
+{
+    auto use = [this](std::string_view label) {
+        std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
+        std::get<CheatButton>(FindBy(rows, &Cheat::Label, label)->Kind).Do();
+    };
+    auto& tourneys = Get<TourneysService>();
+    use("Start default pvp: 3m");
+    EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_1"); }));
+    EXPECT_EQ(tourneys.GetState(*tourneys.FindTourney("race_0")), TourneyState::Finished);
+    EXPECT_NEAR(tourneys.GetTimeLeft(*tourneys.FindTourney("race_1")).TotalSeconds(), 180, 20);
+
+    use("Join users: 10");
+    use("Add default points: x100");
+    EXPECT_TRUE(player.Until([&] { return tourneys.FindRewardState("race_1")->MaxUserPoints == 500; }));
+    auto ladder = Get<TourneysManager>().GetLeaderBoard(*tourneys.FindInfo("race_1"), 100);
+    EXPECT_TRUE(player.Until([&] { return ladder.IsDone(); }));
+    EXPECT_EQ(ladder.Result()->Items.size(), 30);
+    EXPECT_EQ(ladder.Result()->Items[0].Score, 500);
 }
 
 TEST_F(OnlineCheatsTest, FiltersAreToldWhatTheDeveloperWants)

@@ -206,7 +206,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
     }
     auto events = GetBoardEvents(outputs);
     _profile.Count(events, roll.Multiplier);
-    THROWN.Invoke(events, roll.Multiplier);
+    THROWN.Invoke(events, roll);
     answer.DicesState = _dices.GetState();
     answer.ChestState = _chest.GetState();
     return answer;

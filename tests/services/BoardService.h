@@ -16,7 +16,7 @@ class BoardService : public RulesService {
 public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);
 
-    Event<const std::vector<Board::BoardEventData>&, int32_t> THROWN; // (what happened, the bet)
+    Event<const std::vector<Board::BoardEventData>&, const Board::RollDiceRequest&> THROWN; // what happened
 
     void SetCity(int32_t city);
     void SetRules(const List<String>& keys); // which the player's experience has opened

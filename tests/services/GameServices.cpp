@@ -55,7 +55,8 @@ GameServices::GameServices() : _rules(std::make_unique<Rules>())
 {
     for (auto& [name, service] : _rules->Services)
         service.Operations.PUSHED.Add(this, [this](const NotifyMessage& message) { PUSHED.Invoke(message); });
-    _rules->Board.THROWN.Add(this, [this](const auto& events, int32_t bet) { THROWN.Invoke(events, bet); });
+    _rules->Board.THROWN.Add(
+        this, [this](const auto& events, const auto& roll) { THROWN.Invoke(events, roll); });
 }
 
 GameServices::~GameServices() = default;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "clients/board/GameRecords.h"
 #include "engine/net/LocalServer.h"
 #include "sdk/notify/NotifyMessage.h"
 #include "server/RpcSettings.h"
@@ -29,7 +30,8 @@ public:
     void SetShop(ShopService& shop); // that hands over what it sells
 
     Event<const NotifyMessage&> PUSHED; // what the services tell on their own
-    Event<const std::vector<Shared::Board::BoardEventData>&, int32_t> THROWN; // (what happened, the bet)
+    Event<const std::vector<Shared::Board::BoardEventData>&, const Shared::Board::RollDiceRequest&>
+        THROWN; // what happened
 
     // What the player has won elsewhere. The payload is that of his claim.
     void Give(const List<Json>& items, const Json& payload);

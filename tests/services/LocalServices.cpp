@@ -20,7 +20,9 @@ LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
         });
     });
     game.PUSHED.Add(&game, [this](const NotifyMessage& message) { push.Push({message}); });
-    game.THROWN.Add(&race, [this](const auto& events, int32_t bet) { race.AddPoints(events, bet); });
+    game.THROWN.Add(&race, [this](const auto& events, const auto& roll) {
+        race.AddPoints(events, roll.Multiplier, roll.DeveloperPayload);
+    });
     race.PUSHED.Add(&race, [this](const NotifyMessage& message) { push.Push({message}); });
     race.PAID.Add(&game, &GameServices::Give);
     AddPlayers();

@@ -1,6 +1,7 @@
 #include "services/RaceService.h"
 
 #include "base/SecureRandom.h"
+#include "sdk/tourneys/TourneysCheatRequests.h"
 #include "sdk/tourneys/TourneysSettings.h"
 
 namespace Game {
@@ -107,16 +108,26 @@ void RaceService::Disturb()
     _isDisturbed = true;
 }
 
+int32_t RaceService::Current() const
+{
+    const Season& season = _seasons.back();
+    return season.First + int32_t((Now() - season.Begin) / season.Length);
+}
+
 TourneysItem RaceService::ItemOf(int32_t number) const
 {
-    int64_t start = _begin + number * _length, end = start + _length;
+    auto next = std::ranges::find_if(_seasons, [=](const Season& season) { return season.First > number; });
+    const Season& season = next[-1];
+    int64_t start = season.Begin + (number - season.First) * season.Length, end = start + season.Length;
+    if (next != _seasons.end())
+        end = std::min(end, next->Begin);
     return {.Id = fmt::format("race_{}", number),
         .RootKey = "races",
         .Key = "harbour",
-        .UpcomingStartsAt = _begin,
+        .UpcomingStartsAt = _seasons[0].Begin,
         .ActiveStartsAt = start,
         .FinishStartsAt = end,
-        .EndedStartsAt = end + _length,
+        .EndedStartsAt = end + season.Length,
         .ExpiresAt = end + 24 * 3'600'000};
 }
 
@@ -132,6 +143,9 @@ const std::map<std::string, RaceService::Operation> RaceService::operations = {
     {"pvp/ladder/finish", &RaceService::Finish},
     {"pvp/ladder/reward/checkpoint", &RaceService::ClaimSteps},
     {"pvp/ladder/reward/position", &RaceService::ClaimPlace},
+    {"Cheats/tournament/begin", &RaceService::CheatBegin},
+    {"Cheats/tournament/join", &RaceService::CheatJoin},
+    {"Cheats/tournament/actions", &RaceService::CheatActions},
 };
 
 LocalServer::Reply RaceService::Answer(const LocalServer::Request& request)
@@ -162,8 +176,8 @@ LocalServer::Reply RaceService::AnswerOnce(const LocalServer::Request& request)
     auto token = request.headers.find("authorization");
     if (token != request.headers.end())
         _player = _playerOf(token->second.substr(7)); // after "Bearer "
-    if (_begin == 0)
-        _begin = Now();
+    if (_seasons.empty())
+        _seasons.push_back({0, Now(), _length});
 
     std::string path = request.path.substr(4); // after "/v1/"
     if (path.starts_with("Settings/"))
@@ -241,11 +255,7 @@ std::string RaceService::Join(const std::string& body)
     if (_races.contains(id))
         throw Refusal{TourneysError::AlreadyJoinTournament};
     _races[id].State.TourneyId = id;
-    _news.push_back({.Id = NewGuid(),
-        .Scope = "tourneys",
-        .Type = "TournamentAnnounced",
-        .Payload = Json::Of(ItemOf(Current() + 1)),
-        .Critical = true});
+    Announce("TournamentAnnounced", Current() + 1);
     return ToJson(TourneysJoinResponse{.PartyId = "party", .LadderKey = LadderOf(id)});
 }
 
@@ -257,36 +267,55 @@ std::string RaceService::Finish(const std::string& body)
 
 // --- Points
 
-void RaceService::AddPoints(const std::vector<BoardEventData>& events, int32_t bet)
+void RaceService::AddPoints(const std::vector<BoardEventData>& events, int32_t bet, const Json& payload)
 {
-    NotifyMessage message{.Id = NewGuid(), .Scope = "tourneys", .Type = "SupplyPoints", .Critical = true};
+    std::optional<NotifyMessage> message;
     {
         std::lock_guard lock(_mutex);
-        TourneysSupplyPoints points{.TourneyId = _begin ? ItemOf(Current()).Id : String()};
-        auto race = _races.find(points.TourneyId);
-        if (race == _races.end())
-            return;
-        for (const BoardEventData& event : events) {
-            for (auto [action, value] : actionPoints) {
-                if (event.Type == action)
-                    points.Points[int32_t(action)].Value += int64_t(value) * event.Progress * bet;
-            }
-        }
-        if (points.Points.empty())
-            return;
-        TourneysRewardState& state = race->second.State;
-        state.UserPoints += points.Sum();
-        state.MaxUserPoints = state.UserPoints;
-        points.PointsSummary =
-            TourneysPointsSummary{.TotalPoints = state.UserPoints, .MaxPoints = state.MaxUserPoints};
-        message.Payload = Json::Of(points);
+        message = Score(events, bet, payload);
     }
-    PUSHED.Invoke(message);
+    if (message)
+        PUSHED.Invoke(*message);
+}
+
+static int64_t PointsFor(GameActionType done, int64_t times)
+{
+    int64_t sum = 0;
+    for (auto [action, points] : actionPoints)
+        sum += action == done ? points * times : 0;
+    return sum;
+}
+
+// In the race that runs, if the player takes part.
+std::optional<NotifyMessage> RaceService::Score(
+    const std::vector<BoardEventData>& events, int32_t bet, const Json& payload)
+{
+    TourneysSupplyPoints points{
+        .TourneyId = _seasons.empty() ? String() : ItemOf(Current()).Id, .DeveloperPayload = ToJson(payload)};
+    auto race = _races.find(points.TourneyId);
+    if (race == _races.end())
+        return {};
+    for (const BoardEventData& event : events) {
+        if (int64_t earned = PointsFor(event.Type, int64_t(event.Progress) * bet))
+            points.Points[int32_t(event.Type)].Value += earned;
+    }
+    if (points.Points.empty())
+        return {};
+    TourneysRewardState& state = race->second.State;
+    state.UserPoints += points.Sum();
+    state.MaxUserPoints = state.UserPoints;
+    points.PointsSummary =
+        TourneysPointsSummary{.TotalPoints = state.UserPoints, .MaxPoints = state.MaxUserPoints};
+    return NotifyMessage{.Id = NewGuid(),
+        .Scope = "tourneys",
+        .Type = "SupplyPoints",
+        .Payload = Json::Of(points),
+        .Critical = true};
 }
 
 int64_t RaceService::ScoreOf(int32_t rival, const TourneysItem& race) const
 {
-    int64_t time = std::clamp<int64_t>(Now() - race.ActiveStartsAt, 0, _length);
+    int64_t time = std::clamp<int64_t>(Now(), race.ActiveStartsAt, race.FinishStartsAt) - race.ActiveStartsAt;
     double perSecond = 0.2 + 2.3 * rival / (rivals - 1);
     return int64_t(perSecond * double(time) / 1000);
 }
@@ -304,6 +333,7 @@ List<LeaderboardItem> RaceService::Ranking(const String& id) const
         int32_t member = 1000 + 37 * rival + number;
         ranking.push_back({.Member = fmt::format("{}", member), .Score = ScoreOf(rival, ItemOf(number))});
     }
+    ranking.Append(race->second.Guests);
     std::ranges::stable_sort(ranking, std::greater(), &LeaderboardItem::Score);
     for (size_t i = 0; i < ranking.size(); ++i)
         ranking[i].Place = int64_t(i) + 1;
@@ -353,6 +383,49 @@ std::string RaceService::ClaimPlace(const std::string& body)
     }
     _payments.push_back({response.Items, Json::Parse(request.DeveloperPayload)});
     return _claims[request.DeveloperPayload] = ToJson(response);
+}
+
+// --- What developers ask for
+
+void RaceService::Announce(const char* change, int32_t number)
+{
+    _news.push_back({.Id = NewGuid(),
+        .Scope = "tourneys",
+        .Type = change,
+        .Payload = Json::Of(ItemOf(number)),
+        .Critical = true});
+}
+
+std::string RaceService::CheatBegin(const std::string& body)
+{
+    auto request = FromJson<TourneysCheatBeginRequest>(body);
+    int32_t last = Current();
+    _seasons.push_back({last + 1, Now(), request.Active.Minutes * 60'000});
+    Announce("TournamentFinished", last);
+    Announce("TournamentAnnounced", last + 1);
+    return "{}";
+}
+
+std::string RaceService::CheatJoin(const std::string& body)
+{
+    auto request = FromJson<TourneysCheatJoinRequest>(body);
+    for (const TourneysCheatRival& rival : request.Rivals) {
+        LeaderboardItem guest{.Member = fmt::format("{}", rival.UserId)};
+        for (const TourneysCheatAction& done : rival.Points)
+            guest.Score += PointsFor(GameActionType(done.Key), done.Value);
+        Find(request.TourneyId).Guests.push_back(guest);
+    }
+    return "{}";
+}
+
+std::string RaceService::CheatActions(const std::string& body)
+{
+    std::vector<BoardEventData> events;
+    for (const TourneysCheatAction& done : FromJson<TourneysCheatActionRequest>(body).Actions)
+        events.push_back({GameActionType(done.Key), int32_t(done.Value)});
+    if (auto message = Score(events, 1, {}))
+        _news.push_back(*message);
+    return "{}";
 }
 
 }

@@ -24,7 +24,8 @@ public:
     Event<const NotifyMessage&> PUSHED;
     Event<const List<Json>&, const Json&> PAID; // and the payload of the claim
 
-    void AddPoints(const std::vector<Shared::Board::BoardEventData>& events, int32_t bet);
+    void AddPoints(
+        const std::vector<Shared::Board::BoardEventData>& events, int32_t bet, const Json& payload = {});
 
     void SetLength(int32_t seconds); // of a race; before the first one
     void SetTime(DateTime now);      // it goes on from there
@@ -34,6 +35,7 @@ private:
     struct Race {
         bool HasFinished = false;
         TourneysRewardState State;
+        List<LeaderboardItem> Guests; // whom a developer has sent
     };
     struct Payment {
         List<Json> Items;
@@ -42,6 +44,12 @@ private:
     struct Refusal {
         TourneysError Reason;
     };
+    // Races of the same length. The next ones begin at once, though the last isn't over.
+    struct Season {
+        int32_t First; // of its races
+        int64_t Begin;
+        int64_t Length;
+    };
     using Operation = std::string (RaceService::*)(const std::string& body);
     static const std::map<std::string, Operation> operations;
 
@@ -49,7 +57,7 @@ private:
     LocalServer::Reply AnswerOnce(const LocalServer::Request& request);
 
     int64_t Now() const;
-    int32_t Current() const { return int32_t((Now() - _begin) / _length); }
+    int32_t Current() const;
     TourneysItem ItemOf(int32_t number) const;
     Race& Find(const String& id); // one that the player has joined
     int64_t ScoreOf(int32_t rival, const TourneysItem& race) const;
@@ -64,13 +72,20 @@ private:
     std::string Finish(const std::string& body);
     std::string ClaimSteps(const std::string& body);
     std::string ClaimPlace(const std::string& body);
+    std::string CheatBegin(const std::string& body);
+    std::string CheatJoin(const std::string& body);
+    std::string CheatActions(const std::string& body);
+
+    std::optional<NotifyMessage> Score(
+        const std::vector<Shared::Board::BoardEventData>& events, int32_t bet, const Json& payload);
+    void Announce(const char* change, int32_t number);
 
     std::mutex _mutex;
     PlayerOf _playerOf;
     int64_t _player = 0;
-    int64_t _ahead = 0; // of this machine's clock, in milliseconds as the next two
+    int64_t _ahead = 0; // of this machine's clock, in milliseconds as the next one
     int64_t _length = 600'000;
-    int64_t _begin = 0;
+    std::vector<Season> _seasons;
     std::map<String, Race> _races;              // that the player has joined, by id
     std::map<std::string, std::string> _claims; // answers by payload, for whoever asks again
     std::vector<Payment> _payments;             // to be made after the answer was computed

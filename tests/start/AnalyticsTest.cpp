@@ -6,10 +6,12 @@
 #include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/friends/GameFriendsManager.h"
+#include "game/piggypath/PiggyPathWindow.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsWindow.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "sdk/analytics/AnalyticsManager.h"
+#include "sdk/shop/logics/BattlePassService.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
 #include "ui/windows/WindowsManager.h"
@@ -62,6 +64,7 @@ struct AnalyticsTest : OnlineGameTest {
 
 TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
 {
+    Recorder::Next("ads.fullscreen.load", {ServiceAnswer::Failure});
     Start();
     PressInSettings("Sounds");
     Rest();
@@ -125,14 +128,16 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     Press("change");
     player.Steps(60);
 
-    const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdError", "AdShow", "AdStatus",
+    const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdError",
+        "AdInterstitialCompleted", "AdInterstitialError", "AdInterstitialShow", "AdShow", "AdStatus",
         "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
         "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
         "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress",
         "FreePurchase", "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage",
         "MultChanged", "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
         "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
-        "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "UserprofileChanged"};
+        "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "Tournament", "Tutorial",
+        "UserprofileChanged"};
     for (int32_t i = 0; i < 100 && !std::ranges::includes(sent, wanted); ++i) { // the dice decide
         Rest();
         player.Press("ROLL");
@@ -146,6 +151,30 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
         }
         return std::ranges::includes(arrived, wanted);
     }));
+}
+
+TEST_F(AnalyticsTest, EachClaimOnThePiggyPathIsToldWithItsCheckpoint)
+{
+    Start();
+    std::vector<PiggyPassEvent> claims;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        const auto* pass = event.As<PiggyPassEvent>();
+        if (pass && pass->Status == BattlePassStatus::ClaimCheckpoint)
+            claims.push_back(*pass);
+    });
+    services.shop.Report(int32_t(GameActionType::PassLap), 85);
+    player.Steps(60);
+    Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});
+    for (const char* button : {"UNLOCK 4.99 USD", "BUY"})
+        Press(button);
+    Rest();
+    Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});
+    Press("COLLECT ALL");
+    EXPECT_TRUE(player.Until([&] { return !claims.empty(); }));
+    EXPECT_EQ(claims.size(), 1);
+    EXPECT_EQ(claims.at(0).CompletedCheckpoints, 4);
+    EXPECT_EQ(claims.at(0).PointsBalance, 800);
+    EXPECT_FALSE(claims.at(0).InternalTransactionId.empty());
 }
 
 TEST_F(AnalyticsTest, WhoeverComesBackAfterAWhileBeginsAnotherSession)
@@ -202,6 +231,7 @@ TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
         return count("productAnalytics.log", {"ReportInAppPurchase", "offer=dice_350", "cents=299"}) == 1;
     }));
     Rest();
+    EXPECT_GE(count("productAnalytics.log", {"ReportOnboardingMilestone", "value=GoRollDice_started"}), 1);
 
     Give(MoneyItem(), 100'000);
     for (const char* key : {"Tarvono_1", "Tarvono_2", "Tarvono_3"}) // the first brings no experience

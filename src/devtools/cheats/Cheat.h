@@ -7,7 +7,7 @@
 namespace Game {
 
 // The tabs of the panel, in their order.
-ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Vibration));
+ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys), (Vibration));
 
 enum class CheatPlace { Offline, Online, Everywhere };
 

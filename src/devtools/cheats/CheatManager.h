@@ -13,6 +13,7 @@ namespace Game {
 class GameCheats;
 class PlayerCheats;
 class RpcManager;
+class TourneyCheats;
 class WindowsManager;
 
 // Knows all cheats, and opens the panel when the four quarters of the screen are tapped clockwise.
@@ -32,6 +33,7 @@ private:
     Inject<ITimer> _timer{this};
     Inject<PlayerCheats> _player{this};
     Inject<RpcManager> _rpc{this};
+    Inject<TourneyCheats> _tourneys{this};
     Inject<WindowsManager> _windows{this};
 };
 

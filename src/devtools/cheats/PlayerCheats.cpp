@@ -17,6 +17,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/tutorial/TutorialManager.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/ProfileServer.h"
@@ -60,6 +61,7 @@ std::vector<Cheat> PlayerCheats::GetCheats()
             CheatNumber{[this] { return _play->GetState()->Random->Seed; },
                 [this](int64_t seed) { SetNewState(int32_t(seed)); }}},
         {Common, Offline, "Set max stars", CheatButton{[this] { SetMaxStars(); }}},
+        {Common, Everywhere, "Finish Tutorial", CheatButton{[this] { Start(FinishTutorials()); }}},
         {Common, Online, "Full cards pack", CheatButton{[this] { OpenFullPack(); }}},
         {Common, Online, "Open test chest", CheatButton{[this] { Start(OpenChest()); }}},
         {Common, Online, "Fast City Upgrade", CheatButton{[this] { UpgradeCity(); }}},
@@ -157,6 +159,12 @@ Routine PlayerCheats::RaiseCity(int32_t city)
 Routine PlayerCheats::AddExperience(int32_t experience)
 {
     co_await _profileServer->CheatAddExperience(experience);
+    _appStates->SwitchToState(AppState::Restart);
+}
+
+Routine PlayerCheats::FinishTutorials()
+{
+    co_await _tutorials->FinishAll();
     _appStates->SwitchToState(AppState::Restart);
 }
 

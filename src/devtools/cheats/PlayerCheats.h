@@ -27,6 +27,7 @@ class PlayerExperienceManager;
 class PlayerModel;
 class ProfileServer;
 class RpcManager;
+class TutorialManager;
 class WindowsManager;
 
 // What the player has, where he is, and where his dice lead him.
@@ -47,6 +48,7 @@ private:
 
     Routine RaiseCity(int32_t city);
     Routine AddExperience(int32_t experience);
+    Routine FinishTutorials();
     void UpgradeCity();
 
     Task<> Give(Item item);
@@ -77,6 +79,7 @@ private:
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
+    Inject<TutorialManager> _tutorials{this};
     Inject<WindowsManager> _windows{this};
 };
 

@@ -58,7 +58,7 @@ void AdsManager::Initialize()
     _interstitial->AD_ERROR.Add(this, [this](AdsErrorData error) {
         if (error.Type == "FailedToDisplay")
             error.Placement = _interstitialShow.Placement;
-        AD_ERROR.Invoke(error);
+        INTERSTITIAL_ERROR.Invoke(error);
     });
     for (auto [happened, told] : {std::pair(&interstitial.DISPLAYED, &INTERSTITIAL_DISPLAYED),
              {&interstitial.REVENUE_PAID, &INTERSTITIAL_REVENUE_PAID}}) {

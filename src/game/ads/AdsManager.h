@@ -69,6 +69,7 @@ public:
     Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
     Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
     Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
+    Event<const AdsErrorData&> INTERSTITIAL_ERROR;
     Event<const AdInfo&> REWARDED_LOADED; // there may be other offers now
 
     // Offers that the player pays by watching. There are none while nothing can be shown.
@@ -99,6 +100,7 @@ public:
 
     const AdsConfig& Config() const { return *_config; }
     const std::vector<AdInfo>& LoadedRewarded() const { return _rewarded->Loaded(); }
+    const std::vector<AdInfo>& LoadedInterstitial() const { return _interstitial->Loaded(); }
 
 protected:
     void Initialize() override;

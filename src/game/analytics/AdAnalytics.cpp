@@ -10,7 +10,7 @@ void AdAnalytics::Initialize()
     Manager::Initialize();
     _ads->AD_ACTION.Add(this, &AdAnalytics::OnAction);
     _ads->AD_ERROR.Add(this, [this](const AdsErrorData& error) {
-        TellError({.Type = error.Type,
+        TellError(AdErrorEvent{.Type = error.Type,
             .Error = error.Error,
             .Details = error.Details,
             .OfferExtKey = error.OfferKey,
@@ -18,6 +18,29 @@ void AdAnalytics::Initialize()
             .OrderID = error.OrderId});
     });
     _ads->REWARDED_LOADED.Add(this, &AdAnalytics::OnLoaded);
+
+    _ads->INTERSTITIAL_DISPLAYED.Add(this, [this](const AdsInterstitialActionData& action) {
+        AdInterstitialShowEvent show{{.AdUnitId = action.Info.unit,
+            .CreativeId = action.Info.creative,
+            .Network = action.Info.network,
+            .NCache = int64_t(_ads->LoadedInterstitial().size()),
+            .AdRevenue = float(action.Info.revenue),
+            .InternalTransactionId = action.InternalTransactionId}};
+        show.Placement = action.Placement;
+        _backOffice->Send(show);
+    });
+    _ads->INTERSTITIAL_REVENUE_PAID.Add(this, [this](const AdsInterstitialActionData& action) {
+        _backOffice->Send(AdInterstitialCompletedEvent{.Placement = action.Placement,
+            .AdRevenue = float(action.Info.revenue),
+            .InternalTransactionId = action.InternalTransactionId});
+    });
+    _ads->INTERSTITIAL_ERROR.Add(this, [this](const AdsErrorData& error) {
+        TellError(AdInterstitialErrorEvent{.Type = error.Type,
+            .Error = error.Error,
+            .Details = error.Details,
+            .Network = error.Network,
+            .Placement = error.Placement});
+    });
 }
 
 void AdAnalytics::OnAction(const AdsActionData& action)
@@ -42,7 +65,8 @@ void AdAnalytics::OnAction(const AdsActionData& action)
         _backOffice->Send(status);
     }
     if (action.Action == Error)
-        TellError({.Type = "AdError",
+        TellError(AdErrorEvent{.Type = "AdError",
+            .Error = action.Reason,
             .Details = "",
             .OfferExtKey = payload.OfferExtKey,
             .Network = info.network,
@@ -62,15 +86,15 @@ void AdAnalytics::OnAction(const AdsActionData& action)
             .InternalTransactionId = payload.InternalTransactionId});
 }
 
-void AdAnalytics::TellError(AdErrorEvent event)
+template <class ErrorEvent> void AdAnalytics::TellError(ErrorEvent event)
 {
-    static int32_t count = 0; // of this run, whatever begins anew in it
+    static int32_t count = 0; // of this kind and run, whatever begins anew in it
     int32_t most = _ads->Config().MaxErrorEvents;
-    if (_backOffice->IsDisabled<AdErrorEvent>())
+    if (_backOffice->IsDisabled<ErrorEvent>())
         return;
     if (most != 0 && count >= most)
-        return Log::Info(
-            LogChannel::BackOfficeAnalytics, "[BackOfficeAdErrorAction] Skip: {}, max: {}", count, most);
+        return Log::Info(LogChannel::BackOfficeAnalytics, "[BackOffice{}Action] Skip: {}, max: {}",
+            BackOffice::NameOf<ErrorEvent>(), count, most);
     ++count;
     _backOffice->Send(std::move(event));
 }

@@ -15,7 +15,7 @@ protected:
 private:
     void OnAction(const AdsActionData& action);
     void OnLoaded(const AdInfo& ad);
-    void TellError(AdErrorEvent event);
+    template <class ErrorEvent> void TellError(ErrorEvent event);
 
     Inject<AdsManager> _ads{this};
     Inject<BackOffice> _backOffice{this};

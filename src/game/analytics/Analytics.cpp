@@ -11,6 +11,7 @@
 #include "game/analytics/MovementAnalytics.h"
 #include "game/analytics/PurchaseAnalytics.h"
 #include "game/analytics/SessionAnalytics.h"
+#include "game/analytics/TourneyAnalytics.h"
 #include "game/analytics/WindowAnalytics.h"
 #include "game/analytics/external/AttributionManager.h"
 #include "game/analytics/external/CrashReportManager.h"
@@ -30,6 +31,7 @@ void InstallAnalytics(IContext& game)
     game.Install<BoardAnalytics>();
     game.Install<AnswerAnalytics>();
     game.Install<FeatureAnalytics>();
+    game.Install<TourneyAnalytics>();
     game.Install<PurchaseAnalytics>();
     game.Install<WindowAnalytics>();
     game.Install<AdAnalytics>();

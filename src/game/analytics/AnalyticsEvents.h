@@ -135,6 +135,23 @@ RECORD(CalendarEvent, BetEvent,
     (String) InternalTransactionId,
     (CalendarStatus) Status);
 
+// A step of one that explains the game.
+RECORD(TutorialEvent, PlayerEvent, (String) StepName, (int64_t) StepId, (String) StepCategory);
+
+ENUM(TournamentEventStatus, (Points, 1), (CheckpointComplete, 3), (PositionReward));
+RECORD(TournamentEvent, Always<RequestEvent>,
+    (DateTime) TournamentStartDate,
+    (String) TournamentKey,
+    (String) SegmentID,
+    (String) GroupId,
+    (int64_t) PointsAmount,
+    (int64_t) PointsBalance,
+    (int64_t) CompletedCheckpoints,
+    (int64_t) Place,
+    (int64_t) TriggerActionID,
+    (TournamentEventStatus) Status,
+    (int64_t) Multiplier);
+
 ENUM(DailyTaskStatus, (InProgress, 1), (Completed), (Rewarded));
 RECORD(DailyTasksEvent, Always<LastBetEvent>,
     (int64_t) TaskType,
@@ -425,6 +442,19 @@ RECORD(AdErrorEvent, PlayerEvent,
     (String) OfferExtKey,
     (String) Network,
     (String) OrderID);
+
+RECORD(AdInterstitialShowEvent, AdEvent, (String) Placement);
+RECORD(AdInterstitialCompletedEvent, AnalyticsEvent,
+    (String) Placement,
+    (float) AdRevenue,
+    (String) InternalTransactionId);
+RECORD(AdInterstitialErrorEvent, PlayerEvent,
+    (String) Type,
+    (String) Error,
+    (String) Details,
+    (String) Network,
+    (String) Placement,
+    (bool) AdBlockDetected); // no network tells
 
 RECORD(AdCacheEvent, AnalyticsEvent,
     (String) AdsPlacement,

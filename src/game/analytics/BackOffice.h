@@ -49,9 +49,13 @@ public:
         Finish(std::move(event));
     }
 
+    template <std::derived_from<AnalyticsEvent> Kind> static std::string_view NameOf()
+    {
+        return NameOfEvent(recordType<Kind>);
+    }
     template <std::derived_from<AnalyticsEvent> Kind> bool IsDisabled() const
     {
-        return _config->DisabledEvents.Contains(NameOfEvent(recordType<Kind>));
+        return _config->DisabledEvents.Contains(NameOf<Kind>());
     }
     const AnalyticsConfig& Config() const { return *_config; }
     const ExternalAnalyticsConfig& ExternalConfig() const { return *_externalConfig; }

@@ -4,6 +4,7 @@
 #include "engine/services/Notifications.h"
 #include "game/OrEmpty.h"
 #include "game/analytics/BackOffice.h"
+#include "game/board/BoardFeatures.h"
 #include "game/friends/GameFriendsManager.h"
 #include "game/missions/GameMissionsManager.h"
 #include "game/profile/PlayerInfoManager.h"
@@ -20,6 +21,11 @@ void FeatureAnalytics::Initialize()
     Manager::Initialize();
     _missions->CHANGE_MISSION_STATE.Add(this, &FeatureAnalytics::OnMission);
     _thimbles->PLAYED.Add(this, &FeatureAnalytics::OnCupLifted);
+    _tutorials->TUTORIAL_ANALYTICS_STEP.Add(this, [this](TutorialType tutorial, int32_t step,
+                                                      const std::string& name) {
+        _backOffice->Send(TutorialEvent{
+            .StepName = name, .StepId = int64_t(tutorial) * 100 + step, .StepCategory = NameOf(tutorial)});
+    });
     _settings->CHANGED.Add(this, &FeatureAnalytics::OnSettingChanged);
     _players->PROFILE_CHANGED.Add(this, [this] {
         std::optional<PlayerInfo> before = std::exchange(_profile, _players->GetMyPlayerInfo());

@@ -11,6 +11,7 @@ class FacebookManager;
 class GameFriendsManager;
 class GameMissionsManager;
 class GameThimblesManager;
+class ITutorials;
 class PlayerInfoManager;
 class PushNotificationsManager;
 class RateUsManager;
@@ -38,6 +39,7 @@ private:
     Inject<PushNotificationsManager> _push{this};
     Inject<RateUsManager> _rateUs{this};
     Inject<SettingsManager> _settings{this};
+    Inject<ITutorials> _tutorials{this};
 };
 
 // Of today's tasks, from 1; 0 if it isn't one.

@@ -195,12 +195,22 @@ int32_t TutorialManager::GetProgress(TutorialType type) const
     return item ? std::max(item->Step, 0) : 0;
 }
 
-void TutorialManager::Save(TutorialType type, int32_t progress)
+Task<bool> TutorialManager::Save(TutorialType type, int32_t progress)
 {
     _state.Progress.RemoveWhere([&](const auto& item) { return item.Type == int32_t(type); });
     _state.Progress.push_back({.Type = int32_t(type), .Step = progress});
     Changed();
-    _profileServer->SetTutorialStep(int32_t(type), progress);
+    return _profileServer->SetTutorialStep(int32_t(type), progress);
+}
+
+Task<> TutorialManager::FinishAll()
+{
+    Stop();
+    std::vector<Task<bool>> saved;
+    for (const TutorialRow& row : rows)
+        saved.push_back(Save(row.Type, row.Steps));
+    for (const Task<bool>& step : saved)
+        co_await step;
 }
 
 void InstallTutorials(IContext& game)

@@ -45,7 +45,9 @@ public:
     const AnyWindowData& LatestWindow() const { return _latestWindow; }
 
     int32_t GetProgress(TutorialType type) const; // in steps
-    void Save(TutorialType type, int32_t progress);
+    Task<bool> Save(TutorialType type, int32_t progress);
+
+    Task<> FinishAll(); // for developers
 
 protected:
     void Initialize() override;

@@ -153,13 +153,14 @@ struct TourneysPointsSummary : Record {
 // The player has earned them.
 struct TourneysSupplyPoints : Record {
     String TourneyId;
+    String DeveloperPayload;             // of the request that has brought them
     Map<int32_t, TourneysPoints> Points; // by what he did for them
     Nested<TourneysPointsSummary> PointsSummary;
 
     int64_t Sum() const;
 
-    FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(Points, "points"),
-        FIELD(PointsSummary, "pointsSummary"))
+    FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(DeveloperPayload, "developerPayload"),
+        FIELD(Points, "points"), FIELD(PointsSummary, "pointsSummary"))
 };
 
 struct TourneysClanPoints : Record {

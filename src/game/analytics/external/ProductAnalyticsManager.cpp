@@ -8,6 +8,7 @@
 #include "game/OrEmpty.h"
 #include "game/ads/AdsManager.h"
 #include "game/analytics/BackOffice.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
@@ -148,6 +149,15 @@ void ProductAnalyticsManager::Begin()
     });
     _city->ON_UPGRADE.Add(this, &ProductAnalyticsManager::OnUpgrade);
     _ads->AD_ERROR.Add(this, [this](const AdsErrorData& error) { Report("ReportErrorAd", error.Type); });
+    _ads->AD_ACTION.Add(this, [this](const AdsActionData& action) {
+        if (action.Action == AdsActionType::Error)
+            Report("ReportErrorAd", action.Reason);
+    });
+    _tutorials->TUTORIAL_ANALYTICS_STEP.Add(
+        this, [this](TutorialType tutorial, int32_t step, const std::string& name) {
+            Report("ReportOnboardingMilestone",
+                name.empty() ? fmt::format("{}_{}", NameOf(tutorial), step) : name);
+        });
 
     if (_isInstallSession) {
         Report("ReportOnboardingInstall");

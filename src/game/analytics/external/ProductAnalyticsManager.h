@@ -23,6 +23,7 @@ class GameCardsManager;
 class GameCityManager;
 class GameStateManager;
 class GameUIManager;
+class ITutorials;
 class LocalizationManager;
 class WindowsManager;
 class ZandorraIapManager;
@@ -65,6 +66,7 @@ private:
     Inject<GameUIManager> _ui{this};
     Inject<IZandorraIdService> _account{this};
     Inject<IapHistory> _history{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<LocalizationManager> _texts{this};
     Inject<RemoteConfigsService> _configs{this};
     Inject<WindowsManager> _windows{this};
