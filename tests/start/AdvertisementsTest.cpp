@@ -2,9 +2,12 @@
 #include "engine/services/Recorder.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/playback/GameBoardAction.h"
 #include "game/board/scene/BoardView.h"
 #include "game/city/GameCityManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "shared/board/Stars.h"
+#include "shared/board/TurnOutputs.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
 
@@ -175,6 +178,25 @@ TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)
     }));
     EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::RewardPopup); }));
     EXPECT_GT(Money(), money);
+    BeBackAtTheBoard();
+    ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, OneBringsASecondSpinOfTheWheel)
+{
+    Begin();
+    Board::StarsCollectOutput stars;
+    for (int32_t i = 0; i < 8; ++i)
+        stars.RewardsAll.push_back({i, {{DiceItem(), 40}}});
+    stars.Items = stars.RewardsAll[0].Rewards;
+    Get<GameStateManager>().RunBeside<GameBoardAction>(
+        Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
+    Press("SPIN");
+    EXPECT_TRUE(player.Until([&] { return player.Press("WATCH"); }, 20));
+    EXPECT_EQ(Dices(), 90);
+    Press("SPIN");
+    EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::WheelOfFortuneWindow); }, 20));
+    EXPECT_EQ(CountCalls("ads.rewarded.show"), 1);
     BeBackAtTheBoard();
     ExpectTheServicesAgree();
 }

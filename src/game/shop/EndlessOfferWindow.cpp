@@ -6,12 +6,12 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
+#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
@@ -338,7 +338,7 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<ToastManager> _toasts{this};

@@ -5,8 +5,8 @@
 #include "base/Waits.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
+#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
@@ -65,8 +65,7 @@ std::vector<OfferItemInfo> ZandorraIapManager::GetOffers(
             infos.push_back(*info);
         }
     }
-    if (_ads)
-        std::ranges::copy(_ads->GetOffers(placement, situation), std::back_inserter(infos));
+    std::ranges::copy(_ads->GetOffers(placement, situation), std::back_inserter(infos));
     return infos;
 }
 
@@ -134,8 +133,7 @@ void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
 {
     _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
     _families->Generate(placement);
-    if (_ads)
-        _ads->GenerateTriggerOffers(placement);
+    _ads->GenerateTriggerOffers(placement);
 }
 
 // --- Purchases
@@ -232,7 +230,7 @@ void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 
 void ZandorraIapManager::Announce(const PurchaseDto& purchase)
 {
-    if (_ads && _ads->IsSelling(purchase.OrderId))
+    if (_ads->IsSelling(purchase.OrderId))
         return;
     _ticks = {};
     IapPayload payload = GetPayload(purchase);

@@ -22,7 +22,7 @@ namespace Game {
 
 class GameItemsManager;
 class GameNotifyManager;
-class IAdOffers;
+class AdsManager;
 class OfferFamilies;
 class OfflineGrants;
 class ProfileServer;
@@ -118,7 +118,7 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<IapService> _shop{this};
     Inject<ItemCredits> _credits{this};
     Inject<ITimer> _timer{this};
