@@ -6,6 +6,8 @@
 #include "game/board/scene/BoardView.h"
 #include "game/city/GameCityManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "start/OnlineGameTest.h"
@@ -198,6 +200,25 @@ TEST_F(AdvertisementsTest, OneBringsASecondSpinOfTheWheel)
     EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::WheelOfFortuneWindow); }, 20));
     EXPECT_EQ(CountCalls("ads.rewarded.show"), 1);
     BeBackAtTheBoard();
+    ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, AChainMovesOnOnceForEach)
+{
+    Begin();
+    int64_t before = Money();
+    Get<WindowsManager>().Open(EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("cinema")});
+    Press("FREE");
+    Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure}); // it has ended too early
+    Press("📺 WATCH");
+    EXPECT_TRUE(player.Until([&] { return player.Press("OK"); }, 20));
+    player.Steps(60);
+    EXPECT_EQ(Money(), before + 4000);
+    Press("📺 WATCH");
+    Press("FREE"); // open now
+    player.Steps(120);
+    EXPECT_EQ(Money(), before + 14'000);
+    EXPECT_EQ(Get<OfferFamilies>().GetChain("cinema")->Current(), nullptr);
     ExpectTheServicesAgree();
 }
 

@@ -4,6 +4,7 @@
 #include "game/ads/AdUnits.h"
 #include "game/items/Reward.h"
 #include "game/shop/OfferItemInfo.h"
+#include "game/shop/OfferLogicInfo.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
@@ -75,8 +76,10 @@ public:
     std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first of them
     void GenerateTriggerOffers(std::string_view placement);
 
-    // Shows an advertisement for the offer. If that fails, the player is told.
-    Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
+    // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
+    // offer moves on.
+    Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {},
+        std::optional<EndlessOfferInfo> chain = {});
 
     // Also hands over what it pays.
     Task<bool> Watch(Offer offer, IapPayload payload, AdsPayload placement = {});
@@ -128,7 +131,7 @@ private:
         return &format == &rewardedFormat ? *_rewarded : *_interstitial;
     }
 
-    Task<AdsBuyResult> Sell(Offer offer, AdsPayload placement);
+    Task<AdsBuyResult> Sell(Offer offer, AdsPayload placement, std::optional<EndlessOfferInfo> chain);
     void Refuse();
 
     std::optional<AdUnits> _rewarded, _interstitial;

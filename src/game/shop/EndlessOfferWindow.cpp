@@ -214,7 +214,10 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
         if (!offer.IsAd())
             co_return (co_await _iap->BuyChainOffer(chain, payload)).status == PurchaseStatus::Success;
         payload.AdsPlacement = OfferPlacement::Endless;
-        co_return co_await _ads->Watch(offer, payload);
+        AdsBuyResult watched = co_await _ads->Buy(offer, payload, {}, chain);
+        if (watched.Success)
+            Start(Collect(watched.Items));
+        co_return watched.Success;
     }
 
     void SetBusy(bool isBusy)

@@ -160,6 +160,12 @@ Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, I
     co_return result;
 }
 
+Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
+{
+    return chain.Type == EndlessOfferType::EndlessChain ? _chains->Next(chain.Key)
+                                                        : _progressChains->Next(chain.Key);
+}
+
 Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, IapPayload payload)
 {
     BUY.Invoke(offer, payload);

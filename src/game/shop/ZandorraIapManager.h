@@ -79,6 +79,7 @@ public:
 
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
     Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload); // the next one
+    Task<> NextChainOffer(const EndlessOfferInfo& chain); // after an advertisement, once it was seen
     Task<PurchaseResult> BuyBattlePass(String key, Offer offer, IapPayload payload);
 
     // For who has watched an advertisement: the token that came with his order is worth what he had ordered.
