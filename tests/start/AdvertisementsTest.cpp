@@ -8,6 +8,7 @@
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
+#include "server/BoardServer.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "start/OnlineGameTest.h"
@@ -193,12 +194,16 @@ TEST_F(AdvertisementsTest, OneBringsASecondSpinOfTheWheel)
     stars.Items = stars.RewardsAll[0].Rewards;
     Get<GameStateManager>().RunBeside<GameBoardAction>(
         Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
+    Board::RollDiceResponse answer;
+    answer.FortuneWheelAdsPlacement = SignedPayload<AdsPlacement>{.Signature = "for the wheel"};
+    Get<BoardServer>().ROLLED.Invoke(answer);
     Press("SPIN");
-    EXPECT_TRUE(player.Until([&] { return player.Press("WATCH"); }, 20));
+    EXPECT_TRUE(player.Until([&] { return player.Press("📺 WATCH"); }, 20));
     EXPECT_EQ(Dices(), 90);
     Press("SPIN");
     EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::WheelOfFortuneWindow); }, 20));
     EXPECT_EQ(CountCalls("ads.rewarded.show"), 1);
+    EXPECT_THAT(ToJson(services.shop.Orders().back().metaData), testing::HasSubstr("for the wheel"));
     BeBackAtTheBoard();
     ExpectTheServicesAgree();
 }

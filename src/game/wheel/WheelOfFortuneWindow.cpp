@@ -16,11 +16,11 @@
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
+#include "game/wheel/AdsWheelOfFortunePopup.h"
 #include "game/wheel/WheelView.h"
 #include "shared/Find.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
-#include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -150,11 +150,9 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
 
     Task<bool> WinSpin()
     {
-        auto answer = co_await _windows->Ask(ConfirmationPopupData{.TitleText = _texts->Get("SPIN_AGAIN"),
-            .DescriptionText = _texts->Get("SPIN_AGAIN_FOR_AD"),
-            .ConfirmText = _texts->Get("WATCH"),
-            .isActiveCloseBtn = true});
-        if (!answer.IsConfirmed || !co_await _ads->Watch(adPlacement, _data->OpenId))
+        auto answer = co_await _windows->Ask(AdsWheelOfFortunePopupData());
+        if (!answer.IsWatching ||
+            !co_await _ads->Watch(adPlacement, _data->OpenId, {.Placement = _play->WheelPlacement()}))
             co_return false;
         _data->Prize = _items->AddItemsLater(_play->SpinFortuneWheel(_data->Output.Index));
         co_return _data->Output.Index >= 0;
@@ -218,7 +216,9 @@ void BuildWheelOfFortuneWindow(Build& b)
 void InstallWheel(IContext& game)
 {
     AddWheelView(Views::Get());
-    game.Get<ModuleManager>()->AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
+    ModuleManager& modules = *game.Get<ModuleManager>();
+    modules.AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
+    AddAdsWheelOfFortunePopup(modules);
 }
 
 }
