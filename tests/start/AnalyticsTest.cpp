@@ -125,7 +125,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     Press("change");
     player.Steps(60);
 
-    const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdShow", "AdStatus",
+    const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdError", "AdShow", "AdStatus",
         "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
         "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
         "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress",
