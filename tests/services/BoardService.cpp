@@ -6,6 +6,7 @@
 #include "services/ProfileService.h"
 #include "shared/board/EngineBoosters.h"
 #include "shared/board/EventPoints.h"
+#include "shared/board/Stars.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "shared/board/cells/PayingCells.h"
 
@@ -199,6 +200,8 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
             answer.ShutDownState = state;
             _profile.GiveByMessage(attack->Rewards[2].Items, OperationSource::ShutDown);
         }
+        if (output->As<StarsCollectOutput>())
+            answer.FortuneWheelAdsPlacement = PlacementFor({});
         if (const auto* chest = output->As<CommunityChestOutput>())
             _chest.AddItems(chest->Items, chest->DebitCount);
         if (const auto* event = output->As<EventPointsCollectOutput>())

@@ -6,10 +6,32 @@
 
 namespace Game {
 
+// What comes with the game, and a chain with a card that only an advertisement opens. Without a connection
+// nobody could get past that.
+static OfferResponseData GetCatalogue()
+{
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    auto more = FromJson<OfferResponseData>(R"({
+        "off": [
+            {"key": "cinema_free", "pri": 1, "pla": ["Cinema"], "ent": [{"id": "Income", "num": 2}]},
+            {"key": "cinema_ad", "pri": 2, "pla": ["Cinema"], "ent": [{"id": "Income", "num": 5}],
+                "pk": {"key": "ad", "id": "ad", "flg": 16}},
+            {"key": "cinema_dice", "pri": 3, "pla": ["Cinema"], "ent": [{"id": "Dice", "num": 10}]}],
+        "log": [{"typ": 9, "key": "cinema", "dat": {"hash": "1", "con": [{"key": "all", "cfg": {
+            "ui": {"Title": "OFFER_CHAIN", "Description": "OFFER_CHAIN_DESCRIPTION", "IconImage": "icon_chain"},
+            "priority": 0, "placements": ["MainScreenTrigger", "MainScreen"], "duration": 86400,
+            "placement": "Cinema"}}]}}]})");
+    catalogue.offers.Append(more.offers);
+    catalogue.customLogicDatas.Append(more.customLogicDatas);
+    ++catalogue.nonce;
+    return catalogue;
+}
+
 LocalServices::LocalServices(AccountService::Mail mail, bool isShopDatabase)
     : accounts(std::move(mail)),
       configs(isShopDatabase)
 {
+    shop.Restock(GetCatalogue());
     game.SetShop(shop);
     shop.Change([this](SampleShop& shop) {
         shop.GRANTED.Add(&game, [this](const SampleOrder& order) {

@@ -2,9 +2,15 @@
 #include "engine/services/Recorder.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/playback/GameBoardAction.h"
 #include "game/board/scene/BoardView.h"
 #include "game/city/GameCityManager.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
+#include "server/BoardServer.h"
+#include "shared/board/Stars.h"
+#include "shared/board/TurnOutputs.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
 
@@ -176,6 +182,48 @@ TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)
     EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::RewardPopup); }));
     EXPECT_GT(Money(), money);
     BeBackAtTheBoard();
+    ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, OneBringsASecondSpinOfTheWheel)
+{
+    Begin();
+    Board::StarsCollectOutput stars;
+    for (int32_t i = 0; i < 8; ++i)
+        stars.RewardsAll.push_back({i, {{DiceItem(), 40}}});
+    stars.Items = stars.RewardsAll[0].Rewards;
+    Get<GameStateManager>().RunBeside<GameBoardAction>(
+        Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
+    Board::RollDiceResponse answer;
+    answer.FortuneWheelAdsPlacement = SignedPayload<AdsPlacement>{.Signature = "for the wheel"};
+    Get<BoardServer>().ROLLED.Invoke(answer);
+    Press("SPIN");
+    EXPECT_TRUE(player.Until([&] { return player.Press("📺 WATCH"); }, 20));
+    EXPECT_EQ(Dices(), 90);
+    Press("SPIN");
+    EXPECT_TRUE(player.Until([&] { return !IsOpened(WindowId::WheelOfFortuneWindow); }, 20));
+    EXPECT_EQ(CountCalls("ads.rewarded.show"), 1);
+    EXPECT_THAT(ToJson(services.shop.Orders().back().metaData), testing::HasSubstr("for the wheel"));
+    BeBackAtTheBoard();
+    ExpectTheServicesAgree();
+}
+
+TEST_F(AdvertisementsTest, AChainMovesOnOnceForEach)
+{
+    Begin();
+    int64_t before = Money();
+    Get<WindowsManager>().Open(EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("cinema")});
+    Press("FREE");
+    Recorder::Next("ads.rewarded.reward", {ServiceAnswer::Failure}); // it has ended too early
+    Press("📺 WATCH");
+    EXPECT_TRUE(player.Until([&] { return player.Press("OK"); }, 20));
+    player.Steps(60);
+    EXPECT_EQ(Money(), before + 4000);
+    Press("📺 WATCH");
+    Press("FREE"); // open now
+    player.Steps(120);
+    EXPECT_EQ(Money(), before + 14'000);
+    EXPECT_EQ(Get<OfferFamilies>().GetChain("cinema")->Current(), nullptr);
     ExpectTheServicesAgree();
 }
 

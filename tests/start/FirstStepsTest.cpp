@@ -3,10 +3,14 @@
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "engine/testing/Reach.h"
+#include "game/board/playback/GameBoardAction.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
+#include "game/thimbles/GameThimblesManager.h"
 #include "game/tutorial/GuideView.h"
 #include "game/tutorial/TutorialManager.h"
+#include "shared/board/Stars.h"
+#include "shared/board/TurnOutputs.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/popups/ConfirmationPopup.h"
@@ -40,6 +44,15 @@ struct FirstStepsTest : KilledGame {
         }
         bool hasTarget = Guide()->hand->Object()->IsActive();
         player->Tap(MiddleOf(hasTarget ? *Guide()->ring->Object() : *Guide()->Object()));
+    }
+
+    void KnowAllBut(std::set<TutorialType> unknown)
+    {
+        for (TutorialType type : EnumValues<TutorialType>()) {
+            if (!unknown.contains(type))
+                GetRunning<TutorialManager>().Save(type, 9);
+        }
+        Kill();
     }
 
     // What a player does who wants to see everything: he builds what he can pay for, and throws.
@@ -163,13 +176,45 @@ TEST_F(FirstStepsTest, APlayerWhoFollowsTheHandThrowsWithinAMinute)
     EXPECT_THAT(sentences, testing::SizeIs(7)); // one of them without words
 }
 
+TEST_F(FirstStepsTest, TheHandHelpsWhoeverHesitatesAtTheWheel)
+{
+    KnowAllBut({TutorialType::Wheel});
+    Board::StarsCollectOutput stars;
+    stars.Items = {{DiceItem(), 40}};
+    stars.RewardsAll = {{0, stars.Items}};
+    GetRunning<GameStateManager>().RunBeside<GameBoardAction>(
+        Board::OutputList(stars, Board::ItemsOutput(stars.Items)));
+    EXPECT_TRUE(player->Until([] { return GetRunning<TutorialManager>().IsActive(); }));
+    player->Steps(10); // without the hand that points at the dice
+    EXPECT_TRUE(player->Until([this] { return Waits(); }));
+    Follow();
+    EXPECT_TRUE(player->Until([] { return GetRunning<TutorialManager>().IsFinished(TutorialType::Wheel); }));
+}
+
+TEST_F(FirstStepsTest, TheCupsExplainThemselves)
+{
+    KnowAllBut({TutorialType::ThimblesPlay, TutorialType::ThimblesProgress});
+    GetRunning<GameThimblesManager>().OpenWindow("cups");
+    auto isLeft = [] { return !GetRunning<TutorialManager>().IsFinished(TutorialType::ThimblesProgress); };
+    for (int32_t i = 0; i < 600 && isLeft(); ++i) {
+        if (Waits())
+            Follow();
+        else if (!GetRunning<TutorialManager>().IsActive() && !player->Press("PLAY"))
+            player->Tap({360, 560});
+        player->Steps(4);
+    }
+    EXPECT_FALSE(isLeft());
+    EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::ThimblesPlay));
+}
+
 // Nothing that comes in between, not even a sudden end, keeps him from going on or pays twice.
 TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
 {
     constexpr std::string_view inGames[] = {
         "Now try this bag!", "Tap a duck to hit it!", "Choose whom to surprise!"};
     auto isLeft = [](TutorialType type) {
-        return type != TutorialType::Wheel && !GetRunning<TutorialManager>().IsFinished(type);
+        return type != TutorialType::Wheel && type < TutorialType::ThimblesPlay &&
+               !GetRunning<TutorialManager>().IsFinished(type);
     };
     auto countLeft = [&] { return std::ranges::count_if(EnumValues<TutorialType>(), isLeft); };
     std::set<std::string> disturbed;

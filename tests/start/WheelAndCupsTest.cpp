@@ -165,6 +165,16 @@ TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
     EXPECT_TRUE(player.Until([&] { return AreSettled(); }));
 }
 
+TEST_F(OnlineCupsTest, AnAdvertisementBringsTokens)
+{
+    Touch(player, UILinkKey::ThimblesEvent_Button);
+    player.Steps(200);
+    Get<InventoryManager>().TryRemoveItem(token, 10);
+    for (const char* button : {"PLAY", "📺 WATCH", "COLLECT"})
+        Press(button);
+    EXPECT_TRUE(player.Until([&] { return Tokens() == 10; }));
+}
+
 TEST_F(OnlineCupsTest, TheServiceSpinsTheSameWheel)
 {
     std::vector<int32_t> drawn, answered;

@@ -213,7 +213,8 @@ void AdsManager::GenerateTriggerOffers(std::string_view placement)
 
 // --- Sales
 
-Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
+Task<AdsBuyResult> AdsManager::Buy(
+    Offer offer, IapPayload payload, AdsPayload placement, std::optional<EndlessOfferInfo> chain)
 {
     if (_sale) {
         Tell(AdsActionType::Error, {}, "Another ads offer buying in process");
@@ -222,7 +223,7 @@ Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload, AdsPayload p
     _sale = Sale{.Payload = payload};
     Tell(AdsActionType::OfferClick, {});
     _windows->Open(LoadingPopupData{.Animated = true});
-    Task<AdsBuyResult> selling = Sell(offer, placement);
+    Task<AdsBuyResult> selling = Sell(offer, placement, chain);
     AdsBuyResult result = co_await selling.Ended() ? selling.Result() : AdsBuyResult();
     _sale = {};
     if (result.Success)
@@ -235,30 +236,36 @@ Task<AdsBuyResult> AdsManager::Buy(Offer offer, IapPayload payload, AdsPayload p
 
 // Who has seen the advertisement gets what was ordered: for the token that came with the order, or because
 // the service has heard of it and grants it. Whichever comes first settles the sale.
-Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement)
+Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement, std::optional<EndlessOfferInfo> chain)
 {
     constexpr double patience = 5; // until one is loaded, and until the service grants what was seen
+    StartAds(offer);
     co_await UntilOrLate([this] { return _rewarded->IsLoaded(); }, patience);
     if (!_rewarded->IsLoaded()) {
         Tell(AdsActionType::Error, {}, _stage == Stage::On ? "Ads isn't loaded" : "Ads isn't initialized");
         co_return {};
     }
-    PurchaseResult order = co_await _iap->Buy(offer, _sale->Payload, placement);
+    PurchaseResult order = co_await (
+        chain ? _iap->BuyChainOffer(*chain, _sale->Payload) : _iap->Buy(offer, _sale->Payload, placement));
     if (order.status != PurchaseStatus::Success)
         co_return {};
 
     _sale->OrderId = order.orderId;
     _watched.insert(_sale->Payload.AdsPlacement);
     bool isSeen = co_await _rewarded->Show(order.orderId);
-    bool canClaim = _config->IsJwtEnabled && !order.jsonWebToken.empty() && !order.entities.empty();
+    bool isJwtEnabled = _config->IsJwtEnabled && (!chain || _config->IsChainJwtEnabled);
+    bool canClaim = isJwtEnabled && !order.jsonWebToken.empty() && !order.entities.empty();
     auto findGrant = [this] { return FindBy(_iap->GetPurchases(), &PurchaseDto::OrderId, _sale->OrderId); };
     if (isSeen && !canClaim)
         co_await UntilOrLate([=] { return findGrant() != nullptr; }, patience);
+    AdsBuyResult result;
     if (const PurchaseDto* grant = findGrant())
-        co_return {.Success = true, .Items = _iap->CompletePurchase(PurchaseDto(*grant))};
-    if (!isSeen || !canClaim)
-        co_return {};
-    co_return {.Success = true, .Items = _iap->CompleteSignedPurchase(order, _sale->Payload)};
+        result = {.Success = true, .Items = _iap->CompletePurchase(PurchaseDto(*grant))};
+    else if (isSeen && canClaim)
+        result = {.Success = true, .Items = _iap->CompleteSignedPurchase(order, _sale->Payload)};
+    if (result.Success && chain)
+        co_await _iap->NextChainOffer(*chain);
+    co_return result;
 }
 
 void AdsManager::Refuse()

@@ -3,7 +3,8 @@
 #include "app/kit/RemoteConfig.h"
 #include "game/ads/AdUnits.h"
 #include "game/items/Reward.h"
-#include "game/shop/IAdOffers.h"
+#include "game/shop/OfferItemInfo.h"
+#include "game/shop/OfferLogicInfo.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
@@ -60,10 +61,8 @@ struct AdsBuyResult {
 //
 //     if (co_await _ads->Watch(OfferPlacement::AdsCityUpgrade, openId, placement))
 //         TryUpgradeCityItem(key, true);
-class AdsManager : public Manager, public IAdOffers {
+class AdsManager : public Manager {
 public:
-    using KnownAs = Interfaces<IAdOffers>;
-
     Event<const AdsActionData&> AD_ACTION;
     Event<const AdsErrorData&> AD_ERROR;
     Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
@@ -74,20 +73,23 @@ public:
 
     // Offers that the player pays by watching. There are none while nothing can be shown.
     std::vector<OfferItemInfo> GetOffers(
-        std::string_view placement, const Map<String, FieldValue>& situation = {}) override;
+        std::string_view placement, const Map<String, FieldValue>& situation = {});
     std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first of them
-    void GenerateTriggerOffers(std::string_view placement) override;
+    void GenerateTriggerOffers(std::string_view placement);
 
-    // Shows an advertisement for the offer. If that fails, the player is told.
-    Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
+    // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
+    // offer moves on.
+    Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {},
+        std::optional<EndlessOfferInfo> chain = {});
 
     // Also hands over what it pays.
-    Task<bool> Watch(Offer offer, IapPayload payload, AdsPayload placement = {}) override;
+    Task<bool> Watch(Offer offer, IapPayload payload, AdsPayload placement = {});
 
     // The same for the first offer of a place. A window adds its own id.
     Task<bool> Watch(std::string_view placement, std::string openId = {}, AdsPayload signedPlacement = {});
 
-    bool IsSelling(const String& orderId) const override { return _sale && _sale->OrderId == orderId; }
+    // And will take itself what is granted for it.
+    bool IsSelling(const String& orderId) const { return _sale && _sale->OrderId == orderId; }
 
     // One that nobody has asked for.
     bool CanShowInterstitial(std::string_view placement);
@@ -131,7 +133,7 @@ private:
         return &format == &rewardedFormat ? *_rewarded : *_interstitial;
     }
 
-    Task<AdsBuyResult> Sell(Offer offer, AdsPayload placement);
+    Task<AdsBuyResult> Sell(Offer offer, AdsPayload placement, std::optional<EndlessOfferInfo> chain);
     void Refuse();
 
     std::optional<AdUnits> _rewarded, _interstitial;

@@ -37,6 +37,8 @@ void GamePlayManager::Initialize()
         if (isReady && _zandorra->ReadConfig<ZandorraLogLevels>("log_levels").EngineDebugMode)
             _isDebugMode = true;
     });
+    _boardServer->ROLLED.Add(
+        this, [this](const RollDiceResponse& answer) { _wheelPlacement = answer.FortuneWheelAdsPlacement; });
     _segmentation->COLLECT_FIELDS.Add(
         this, [this](CustomFields& fields) { fields.Put("shields", Newest().Shields->Current); });
 }

@@ -54,6 +54,9 @@ public:
     bool UseShield();
     ItemDefinitionList SpinFortuneWheel(int32_t& index); // of what was drawn; below 0: nothing
 
+    // What the service has signed for an advertisement that pays for one more spin.
+    const Nested<SignedPayload<AdsPlacement>>& WheelPlacement() const { return _wheelPlacement; }
+
     // --- For developers
 
     void SetCheatCellTypes(const List<Board::CellType>& types); // throws lead there whenever they can
@@ -78,6 +81,8 @@ private:
     List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
     // What they had on the board by then. Those that come and go between two throws the service never sees.
     Nested<Board::GameBoostersState> _playedBoosters;
+
+    Nested<SignedPayload<AdsPlacement>> _wheelPlacement; // of the last throw
 
     bool _hasTargetCellTypes = false;
     bool _isFastGame = false;

@@ -6,12 +6,12 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
+#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
@@ -214,7 +214,10 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
         if (!offer.IsAd())
             co_return (co_await _iap->BuyChainOffer(chain, payload)).status == PurchaseStatus::Success;
         payload.AdsPlacement = OfferPlacement::Endless;
-        co_return co_await _ads->Watch(offer, payload);
+        AdsBuyResult watched = co_await _ads->Buy(offer, payload, {}, chain);
+        if (watched.Success)
+            Start(Collect(watched.Items));
+        co_return watched.Success;
     }
 
     void SetBusy(bool isBusy)
@@ -338,7 +341,7 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
 
     Inject<ActionManager> _actions{this};
     Inject<GameItemsManager> _items{this};
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<ToastManager> _toasts{this};

@@ -3,13 +3,13 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "engine/assets/Views.h"
+#include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/piggypath/PiggyPathInfo.h"
 #include "game/piggypath/PiggyPathWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
@@ -57,16 +57,13 @@ private:
             _ui->CLICKED.Invoke("LobbyShop");
         const OfferNotice* notice = _offers->Find(Info.Key);
         if (notice && notice->Ad) {
-            IapPayload payload = MakePayload(notice->Ad, {}, "");
-            payload.OfferType = OfferType::Ads;
-            payload.AdsPlacement = OfferPlacement::MainScreen;
-            _ads->Watch(notice->Ad, payload);
+            _ads->Watch(notice->Ad, MakePayload(notice->Ad, {OfferPlacement::MainScreen}, ""));
         } else if (notice) {
             _windows->Open(notice->Window.Id(), notice->Window);
         }
     }
 
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<LocalizationManager> _texts{this};
     Inject<OfferButtons> _offers{this};
     Inject<WindowsManager> _windows{this};

@@ -4,7 +4,6 @@
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/log/Log.h"
 #include "game/piggypath/PiggyPathInfo.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"
@@ -112,9 +111,8 @@ bool OfferFamilies::CanShow(const EndlessOfferInfo& chain) const
 try {
     if (chain.Checkpoint)
         _iap->ConvertToItems(chain.Checkpoint->rewards);
-    return std::ranges::all_of(chain.Row, [this](const EndlessOfferItem& item) {
-        return _iap->GetInfo(item.Offer) && (_ads || !item.Offer.IsAd());
-    });
+    return std::ranges::all_of(
+        chain.Row, [this](const EndlessOfferItem& item) { return _iap->GetInfo(item.Offer).has_value(); });
 } catch (const std::invalid_argument& error) {
     Log::Warning(LogChannel::Game, "Chain {}: {}", chain.Key, error.what());
     return false;

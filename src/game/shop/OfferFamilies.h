@@ -19,7 +19,6 @@ class StampsService;
 namespace Game {
 
 class FeatureManager;
-class IAdOffers;
 class ZandorraIapManager;
 class ZandorraSegmentationManager;
 
@@ -65,7 +64,6 @@ private:
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
     Inject<FeatureManager> _features{this};
-    Inject<IAdOffers> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferService> _offers{this};

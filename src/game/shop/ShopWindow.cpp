@@ -5,9 +5,9 @@
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
+#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWares.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -191,7 +191,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     std::vector<std::pair<OfferItemInfo, Ref<PriceButtonView>>> _waiting;
     RoutineHandle _turning;
 
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<ZandorraIapManager> _iap{this};

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/ads/AdsManager.h"
 #include "game/rewards/RewardCells.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
 
@@ -22,15 +22,15 @@ template <class TView, class TData> class ShortageMediator : public OfferMediato
 protected:
     void ShowWays(std::string_view adPlacement)
     {
-        auto ads = _ads ? _ads->GetOffers(adPlacement, {}) : std::vector<OfferItemInfo>();
-        if (!ads.empty()) {
-            Ref<Button> watch = AddWay(ads[0])->price->button;
+        std::optional<OfferItemInfo> ad = _ads->FindOffer(adPlacement);
+        if (ad) {
+            Ref<Button> watch = AddWay(*ad)->price->button;
             watch->CLICKED.Add(
-                this, [=, this, ad = ads[0].Offer] { this->Start(Watch(ad, adPlacement, watch)); });
+                this, [=, this, ad = ad->Offer] { this->Start(Watch(ad, adPlacement, watch)); });
         }
         Ref<WayOutView> way = AddWay(this->_data->Offer);
         way->price->button->CLICKED.Add(this, [this] { this->Buy(this->_data->Offer); });
-        if (ads.empty())
+        if (!ad)
             RectOf(*way)->SetSizeDelta(Axis::X, 916); // alone
     }
 
@@ -46,15 +46,13 @@ private:
     {
         IapPayload payload = MakePayload(ad,
             {placement, PurchaseTriggerId::OfferIcon, PurchaseTriggerSourceId::Manual}, this->_data->OpenId);
-        payload.OfferType = OfferType::Ads;
-        payload.AdsPlacement = placement;
         watch->SetInteractable(false);
         if (co_await _ads->Watch(ad, payload))
             this->Close();
         watch->SetInteractable(true);
     }
 
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
 };
 
 void BuildWaysOut(Build& b);

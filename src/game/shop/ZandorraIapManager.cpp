@@ -5,8 +5,8 @@
 #include "base/Waits.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
+#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/shop/IAdOffers.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "game/shop/OfflineGrants.h"
@@ -65,8 +65,7 @@ std::vector<OfferItemInfo> ZandorraIapManager::GetOffers(
             infos.push_back(*info);
         }
     }
-    if (_ads)
-        std::ranges::copy(_ads->GetOffers(placement, situation), std::back_inserter(infos));
+    std::ranges::copy(_ads->GetOffers(placement, situation), std::back_inserter(infos));
     return infos;
 }
 
@@ -134,8 +133,7 @@ void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
 {
     _triggered->GenerateTriggerOffers(placement, _segmentation->GetCheckContext());
     _families->Generate(placement);
-    if (_ads)
-        _ads->GenerateTriggerOffers(placement);
+    _ads->GenerateTriggerOffers(placement);
 }
 
 // --- Purchases
@@ -160,6 +158,12 @@ Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, I
     PurchaseResult result = co_await Follow(_progressChains->Buy(chain.Key, SentAlong(payload)));
     CHAIN_COMPLETED.Invoke(result, chain.Key);
     co_return result;
+}
+
+Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
+{
+    return chain.Type == EndlessOfferType::EndlessChain ? _chains->Next(chain.Key)
+                                                        : _progressChains->Next(chain.Key);
 }
 
 Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, IapPayload payload)
@@ -232,7 +236,7 @@ void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 
 void ZandorraIapManager::Announce(const PurchaseDto& purchase)
 {
-    if (_ads && _ads->IsSelling(purchase.OrderId))
+    if (_ads->IsSelling(purchase.OrderId))
         return;
     _ticks = {};
     IapPayload payload = GetPayload(purchase);

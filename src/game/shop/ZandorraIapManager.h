@@ -22,7 +22,7 @@ namespace Game {
 
 class GameItemsManager;
 class GameNotifyManager;
-class IAdOffers;
+class AdsManager;
 class OfferFamilies;
 class OfflineGrants;
 class ProfileServer;
@@ -79,6 +79,7 @@ public:
 
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
     Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload); // the next one
+    Task<> NextChainOffer(const EndlessOfferInfo& chain); // after an advertisement, once it was seen
     Task<PurchaseResult> BuyBattlePass(String key, Offer offer, IapPayload payload);
 
     // For who has watched an advertisement: the token that came with his order is worth what he had ordered.
@@ -118,7 +119,7 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<BattlePassService> _passes{this};
     Inject<ChainOfferService> _chains{this};
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<IapService> _shop{this};
     Inject<ItemCredits> _credits{this};
     Inject<ITimer> _timer{this};

@@ -158,6 +158,10 @@ Task<> ThimblesLiftView::ShowPrizes(std::vector<Profile::ThimbleReward> rewards)
         cups[i]->Raise(true);
     }
     co_await SecondsOrTap(1.6);
+}
+
+Task<> ThimblesLiftView::CoverPrizes()
+{
     Play("sfx_thimbles_cups_down");
     for (const Ref<CupItemView>& cup : cups)
         cup->Raise(false);

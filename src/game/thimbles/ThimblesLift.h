@@ -70,6 +70,7 @@ public:
     Task<> Ride(int32_t from, int32_t to); // with closed doors
 
     Task<> ShowPrizes(std::vector<Profile::ThimbleReward> rewards);
+    Task<> CoverPrizes();
     Task<> Whirl();
     Task<> Lift(CupItemView& cup, bool isEmpty);
     void PutBack();

@@ -80,6 +80,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             _view->lift->cups[i]->button->CLICKED.Add(this, [this, i] { _pick.Set(i); });
         _timer->ONE_SECOND_TICK.Add(this, &EventThimblesWindowMediator::OnSecond);
         _inventory->ITEM_ADDED.Add(this, [this](const Item&, int64_t) { ShowBalance(); });
+        SetCupsLocked(true);
         Link();
         OnSecond();
         ShowFloor();
@@ -172,6 +173,12 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             button->SetInteractable(!isLocked);
     }
 
+    void SetCupsLocked(bool isLocked)
+    {
+        for (const Ref<CupItemView>& cup : _view->lift->cups)
+            cup->button->SetInteractable(!isLocked);
+    }
+
     // --- A play
 
     void OnPlay()
@@ -215,9 +222,13 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         for (int32_t i = int32_t(rewards.size()) - 1; i > 0; --i)
             std::swap(rewards[size_t(i)], rewards[size_t(LooksRandom::Range(0, i + 1))]);
         co_await _view->lift->ShowPrizes(rewards);
+        co_await Until([this] { return !_data->AreCupsExplained; });
+        co_await _view->lift->CoverPrizes();
         co_await _view->lift->Whirl();
         _pick = {};
+        SetCupsLocked(false);
         int32_t cup = co_await _pick.GetTask();
+        SetCupsLocked(true);
 
         if (auto played = _thimbles->Play(_data->EventKey)) {
             _hasPicked = true;

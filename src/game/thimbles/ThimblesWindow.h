@@ -9,6 +9,7 @@ struct EventThimblesWindowData : WindowData<WindowId::EventThimblesWindow> {
     static constexpr WindowTraits Traits{.Music = "mus_thimbles_theme", .KeepsNewsAway = true};
 
     std::string EventKey;
+    bool AreCupsExplained = false; // they stay up as long as somebody tells what lies there
 };
 void AddThimblesWindow(ModuleManager& modules);
 

@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
+#include "base/Delay.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
@@ -10,11 +11,13 @@
 #include "game/city/CityWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
+#include "game/thimbles/GameThimblesManager.h"
 #include "game/tutorial/BoardTutorials.h"
 #include "game/tutorial/Greeting.h"
 #include "game/tutorial/GuideView.h"
 #include "game/tutorial/TutorialHint.h"
 #include "game/tutorial/WindowTutorials.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "shared/Find.h"
 
@@ -58,8 +61,8 @@ static const TutorialRow rows[] = {
     {TutorialType::Wheel, 1, Tell<WheelTutorial>, {WindowId::WheelOfFortuneWindow}},
     {TutorialType::ShootingRange, 1, Tell<GalleryTutorial>, {WindowId::ShootingGalleryWindow}},
     {TutorialType::CommunityChest, 1, Tell<ChestTutorial>, {PauseMoment::ThrowPlayed}},
-    {TutorialType::ThimblesPlay, 0},     // until there are cups
-    {TutorialType::ThimblesProgress, 0}, // likewise
+    {TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {WindowId::EventThimblesWindow}},
+    {TutorialType::ThimblesProgress, 1, Tell<FloorsTutorial>},
 };
 
 static const TutorialRow& RowOf(TutorialType type)
@@ -88,6 +91,11 @@ void TutorialManager::Initialize()
     });
     _states->PAUSE[PauseTurn::Tutorials].Add(this, &TutorialManager::OnPause);
     _windows->OPEN.Add(this, &TutorialManager::OnWindowOpened);
+    _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
+        TimeSpan left = play.PlayResult.ThimbleState.ExpiresAt - _clock->GetTime().dateTime;
+        if (play.PlayResult.Reward.Points > 0 && left.TotalSeconds() >= 3)
+            Delay(this, 1, [this] { TryRun(TutorialType::ThimblesProgress); }); // another may be ending
+    });
     _experience->CHANGE_STATE.Add(this, [this] {
         bool isInCity = _windows->IsOpened(WindowId::CityWindow) && !_city->IsCompleted();
         if (isInCity && _experience->GetExperience() >= _config->ExperienceForStarsTutorial)

@@ -18,6 +18,7 @@ namespace Game {
 class FeatureManager;
 class GameCityManager;
 class GameStarsManager;
+class GameThimblesManager;
 class PlayerExperienceManager;
 class ProfileServer;
 class Tutorial;
@@ -77,7 +78,9 @@ private:
     Inject<GameCityManager> _city{this};
     Inject<GameStarsManager> _stars{this};
     Inject<GameStateManager> _states{this};
+    Inject<GameThimblesManager> _thimbles{this};
     Inject<IContext> _context{this};
+    Inject<INtpTimer> _clock{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<TutorialReplay> _replay{this};

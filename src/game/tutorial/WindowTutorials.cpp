@@ -5,6 +5,9 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/cells/PoliceWindow.h"
+#include "game/thimbles/GameThimblesManager.h"
+#include "game/thimbles/ThimblesLift.h"
+#include "game/thimbles/ThimblesWindow.h"
 #include "game/tutorial/TutorialManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -19,6 +22,12 @@ static std::vector<UILinkKey> Keys(UILinkKey first, int32_t count)
     for (int32_t i = 0; i < count; ++i)
         keys.push_back(UILinkKey(int32_t(first) + i));
     return keys;
+}
+
+// What it is a part of, if it is there.
+static Ref<Component> FindAround(const Ref<Component>& part)
+{
+    return part ? Ref<Component>(RectOf(*part->Object()->Parent())) : nullptr;
 }
 
 // --- The bank heist
@@ -135,6 +144,61 @@ Routine GalleryTutorial::Run()
     std::swap(targets[0], targets[5]);
     co_await TapAny(targets);
     Report(20, "Shooting_clicked3");
+    Save(1);
+}
+
+// --- The cups
+
+bool CupsTutorial::IsDue()
+{
+    _cups = _manager->LatestWindow().As<EventThimblesWindowData>();
+    auto info = _cups ? _thimbles->GetInfo(_cups->EventKey) : std::nullopt;
+    return info && info->Balance >= info->GetPlayCost(1);
+}
+
+Routine CupsTutorial::Run()
+{
+    Report(0, "ThimblesEvent_started");
+    co_await Uncovered();
+    co_await Seconds(1); // until the doors are open
+    Say("LUCKY_CUPS_TAP_TO_PLAY");
+    _cups->AreCupsExplained = true;
+    co_await Tap(UILinkKey::ThimblesEvent_PlayButton);
+    co_await Seconds(0.5);
+    Say("LUCKY_CUPS_POSSIBLE_REWARDS");
+    auto cup = _links->GetComponent<CupItemView>(UILinkKey::ThimblesEvent_Thimble_1);
+    co_await Listen(FindAround(cup));
+    _cups->AreCupsExplained = false;
+    co_await Until([&] { return !cup || cup->button->IsInteractable(); });
+    Say("LUCKY_CUPS_CHOOSE_CUP");
+    co_await TapAny(Keys(UILinkKey::ThimblesEvent_Thimble_1, 3));
+    Save(1);
+}
+
+void CupsTutorial::Dispose()
+{
+    if (_cups)
+        _cups->AreCupsExplained = false;
+    Tutorial::Dispose();
+}
+
+bool FloorsTutorial::IsDue()
+{
+    return _windows->IsOpened(WindowId::EventThimblesWindow);
+}
+
+// Begun by the first points, it waits until they are counted.
+Routine FloorsTutorial::Run()
+{
+    auto play = _links->GetComponent<Button>(UILinkKey::ThimblesEvent_PlayButton);
+    co_await Until([&] { return !play || play->IsInteractable(); });
+    Say("LUCKY_CUPS_COLLECT_AND_CLIMB");
+    co_await Tap(UILinkKey::ThimblesEvent_Progress);
+    co_await Seconds(0.5);
+    Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
+    co_await Listen(FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton)));
+    Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
+    co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);
 }
 

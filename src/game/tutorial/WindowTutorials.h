@@ -5,7 +5,9 @@
 namespace Game {
 
 class GamePlayManager;
+class GameThimblesManager;
 class PlayerModel;
+struct EventThimblesWindowData;
 
 // The games that open a window of their own, explained while they are played for the first time.
 
@@ -27,6 +29,21 @@ class PoliceTutorial : public Tutorial {
 };
 
 class GalleryTutorial : public Tutorial {
+    Routine Run() override;
+};
+
+class CupsTutorial : public Tutorial {
+    bool IsDue() override;
+    Routine Run() override;
+    void Dispose() override;
+
+    std::shared_ptr<EventThimblesWindowData> _cups;
+
+    Inject<GameThimblesManager> _thimbles{this};
+};
+
+class FloorsTutorial : public Tutorial {
+    bool IsDue() override;
     Routine Run() override;
 };
 

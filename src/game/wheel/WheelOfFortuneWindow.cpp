@@ -9,18 +9,18 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
+#include "game/ads/AdsManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
-#include "game/shop/IAdOffers.h"
+#include "game/wheel/AdsWheelOfFortunePopup.h"
 #include "game/wheel/WheelView.h"
 #include "shared/Find.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"
-#include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -96,9 +96,9 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Routine Play()
     {
         co_await Spin();
-        if (std::optional<OfferItemInfo> ad = FindAd()) {
+        if (_ads->FindOffer(adPlacement)) {
             co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
-            if (!co_await WinSpin(*ad))
+            if (!co_await WinSpin())
                 co_return Close();
             co_await Spin();
         }
@@ -148,23 +148,11 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
 
     // --- The second spin is paid by an advertisement
 
-    std::optional<OfferItemInfo> FindAd() const
+    Task<bool> WinSpin()
     {
-        auto ads = _ads ? _ads->GetOffers(adPlacement, {}) : std::vector<OfferItemInfo>();
-        return ads.empty() ? std::nullopt : std::optional(ads[0]);
-    }
-
-    Task<bool> WinSpin(OfferItemInfo ad)
-    {
-        auto answer = co_await _windows->Ask(ConfirmationPopupData{.TitleText = _texts->Get("SPIN_AGAIN"),
-            .DescriptionText = _texts->Get("SPIN_AGAIN_FOR_AD"),
-            .ConfirmText = _texts->Get("WATCH"),
-            .isActiveCloseBtn = true});
-        IapPayload payload = MakePayload(ad.Offer,
-            {adPlacement, PurchaseTriggerId::OfferIcon, PurchaseTriggerSourceId::Manual}, _data->OpenId);
-        payload.OfferType = OfferType::Ads;
-        payload.AdsPlacement = adPlacement;
-        if (!answer.IsConfirmed || !co_await _ads->Watch(ad.Offer, payload))
+        auto answer = co_await _windows->Ask(AdsWheelOfFortunePopupData());
+        if (!answer.IsWatching ||
+            !co_await _ads->Watch(adPlacement, _data->OpenId, {.Placement = _play->WheelPlacement()}))
             co_return false;
         _data->Prize = _items->AddItemsLater(_play->SpinFortuneWheel(_data->Output.Index));
         co_return _data->Output.Index >= 0;
@@ -176,7 +164,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Inject<GameItemsManager> _items{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
-    Inject<IAdOffers> _ads{this};
+    Inject<AdsManager> _ads{this};
     Inject<IContext> _game{this};
     Inject<LocalizationManager> _texts{this};
     Inject<UILinkStorageManager> _links{this};
@@ -228,7 +216,9 @@ void BuildWheelOfFortuneWindow(Build& b)
 void InstallWheel(IContext& game)
 {
     AddWheelView(Views::Get());
-    game.Get<ModuleManager>()->AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
+    ModuleManager& modules = *game.Get<ModuleManager>();
+    modules.AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
+    AddAdsWheelOfFortunePopup(modules);
 }
 
 }

@@ -221,7 +221,8 @@ void SampleShop::Complete(SampleOrder& order)
     order.status = PurchaseHistoryStatus::Completed;
     order.time = int32_t(Now().ToUnixSeconds());
     ++Data.Changes;
-    _logics.OnGranted(order);
+    if (order.token.empty())
+        _logics.OnGranted(order);
 }
 
 Json SampleShop::Answer(int64_t, const RejectRequestData& request)

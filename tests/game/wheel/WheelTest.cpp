@@ -2,7 +2,6 @@
 #include "game/BoardFixture.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/items/ItemCredits.h"
-#include "game/shop/IAdOffers.h"
 #include "game/wheel/WheelView.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
@@ -30,20 +29,6 @@ struct WheelTest : BoardFixture {
     }
     bool IsOpen() { return Get<WindowsManager>().IsOpened(WindowId::WheelOfFortuneWindow); }
     int64_t Dice() { return Get<GameDiceProgressManager>().Amount(); }
-};
-
-// Always has one, which is always watched.
-struct Ads : Manager, IAdOffers {
-    using KnownAs = Interfaces<IAdOffers>;
-
-    std::vector<OfferItemInfo> GetOffers(std::string_view, const Map<String, FieldValue>&) override
-    {
-        Offer ad(std::make_shared<OfferRecord>(OfferData{}, Map<String, EntityPack>()));
-        return {OfferItemInfo{.Offer = ad, .State = {ad, {}, {}}}};
-    }
-    void GenerateTriggerOffers(std::string_view) override {}
-    Task<bool> Watch(Offer, IapPayload, AdsPayload) override { co_return true; }
-    bool IsSelling(const String&) const override { return false; }
 };
 
 }
@@ -85,19 +70,4 @@ TEST_F(WheelTest, SpinsByItselfInAutoPlay)
     EXPECT_THAT(player.VisibleTexts(), testing::Contains("1 spin left"));
     Seconds(11);
     EXPECT_FALSE(IsOpen());
-}
-
-TEST_F(WheelTest, AnAdvertisementBringsASecondSpin)
-{
-    context.Install<Ads>();
-    BringWheel();
-    ASSERT_TRUE(Waits("SPIN"));
-    ASSERT_TRUE(player.Until([&] { return player.Press("WATCH"); }, 20));
-    EXPECT_EQ(Dice(), 90);
-    player.Steps();
-    EXPECT_EQ(Get<ItemCredits>().GetState()->Owed.Count(), 1);
-    ASSERT_TRUE(Waits("SPIN"));
-    EXPECT_TRUE(player.Until([this] { return !IsOpen(); }, 20));
-    Seconds(4);
-    EXPECT_TRUE(Get<ItemCredits>().GetState()->Owed.empty());
 }

@@ -326,6 +326,8 @@ LogicStates<Json> SampleLogics::Answer(int64_t userId, const LogicActionRequestD
         logic = nullptr;
     } else if (turn.action != "clean") {
         Check(logic);
+        if (turn.action == "next" || turn.action == "verify")
+            TakeSeen(*logic);
         Change(*logic, [&](auto& state, const auto& config) {
             Act(state, config, turn);
             state.updated = turn.now;
@@ -397,6 +399,17 @@ void SampleLogics::OnGranted(const SampleOrder& order)
             Take(state, config, order);
     });
     ++_shop.Data.LogicChanges;
+}
+
+// Whether the player has seen an advertisement only the game knows. It says so by going on.
+void SampleLogics::TakeSeen(const SampleLogic& logic)
+{
+    const List<SampleOrder>& orders = _shop.Data.Orders;
+    auto last = std::find_if(orders.rbegin(), orders.rend(), [&](const SampleOrder& order) {
+        return order.userId == logic.userId && order.logicKeys.Contains(logic.state["dsn"].As<String>());
+    });
+    if (last != orders.rend() && !last->token.empty())
+        OnGranted(*last);
 }
 
 std::vector<OfferProgressNotifyEvent> SampleLogics::Report(int64_t userId, int32_t action, int32_t count)

@@ -38,6 +38,7 @@ public:
 private:
     SampleLogic* Find(int64_t userId, const String& key);
     SampleLogic* Add(int64_t userId, const LogicActionRequestData& request);
+    void TakeSeen(const SampleLogic& logic);
     template <class Function> void ForEachOf(const SampleOrder& order, Function function);
 
     SampleShop& _shop;
