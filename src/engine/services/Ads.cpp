@@ -1,7 +1,7 @@
 #include "engine/services/Ads.h"
 
 #include "base/Waits.h"
-#include "engine/services/AdSheet.h"
+#include "engine/services/DeviceCard.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine {
@@ -56,7 +56,7 @@ Task<void> AdFormat::ShowLater(AdInfo info, std::string data)
         co_return;
     }
     DISPLAYED.Invoke(info);
-    co_await ShowAdSheet();
+    co_await ShowAdvertisement();
     REVENUE_PAID.Invoke(info);
     HIDDEN.Invoke(info);
     if (this == &Ads::Rewarded() && Recorder::Ask("ads." + _name + ".reward").IsSuccess())

@@ -1,5 +1,6 @@
 #include "engine/services/DeviceCard.h"
 
+#include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/App.h"
@@ -50,13 +51,17 @@ bool IsDeviceAsking()
     return bool(card);
 }
 
+static void LieAboveEverything(Build& b)
+{
+    constexpr int32_t highest = 1000;
+    b.Root()->GetOrAdd<Toucher>();
+    b.Root()->Get<Canvas>()->order = highest;
+    b.Root()->Get<Canvas>()->overridesOrder = true;
+}
+
 static void BuildDeviceCard(Build& b)
 {
-    constexpr int32_t aboveEverything = 1000;
-    b.Root()->GetOrAdd<Toucher>();
-    b.Root()->Get<Canvas>()->order = aboveEverything;
-    b.Root()->Get<Canvas>()->overridesOrder = true;
-
+    LieAboveEverything(b);
     b.Window(Bottom(Theme::margin).Sized(1000, 540), [&] {
         b.Caption("title", Top(50).Sized(900, 140), 120);
         b.Text("notice", Top(210).Sized(900, 60));
@@ -93,6 +98,29 @@ Task<std::string> AwaitDroppedPicture()
     });
     co_await card->Answer();
     co_return path;
+}
+
+// --- Advertisements
+
+class AdSheet final : public Component {};
+
+static void BuildAdSheet(Build& b)
+{
+    LieAboveEverything(b);
+    b.Panel("sheet", Fill(), {.color = Theme::navy});
+    b.Image("picture", Centre(0, 160).Sized(260, 260), "icon_ad");
+    b.Text("notice", Centre(0, -80).Sized(640, 120), 48, "A sample advertisement. Nothing is sold here.")
+        ->SetColor(Colors::white);
+}
+
+Task<> ShowAdvertisement()
+{
+    constexpr double seconds = 2;
+    Views::Get().Add<AdSheet>("AdSheet", BuildAdSheet);
+    Ref<SceneObject> sheet = ViewTemplate("AdSheet").Instantiate<AdSheet>()->Object();
+    Scenes::KeepAcross(sheet);
+    co_await Seconds(seconds);
+    Destroy(sheet);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "base/Task.h"
 
-// What a phone asks by itself, above everything else.
+// What a phone shows by itself, above everything else.
 namespace Engine {
 
 struct StoreProduct;
@@ -13,6 +13,9 @@ Task<bool> AskForPayment(StoreProduct product);
 // A desktop has no gallery: the player drags a picture onto the window. The answer is its path; empty when he
 // doesn't want to.
 Task<std::string> AwaitDroppedPicture();
+
+// For two seconds. Nothing is sold there.
+Task<> ShowAdvertisement();
 
 bool IsDeviceAsking(); // then the back key is for the card
 

@@ -66,14 +66,20 @@ void AdButtons::Initialize()
 void AdButtons::Check()
 {
     bool mayAdd = _states->Current().Any(GameState::Idle, GameState::Show);
+    bool hasChanged = false;
     for (const auto& [placement, side] : placements) {
         std::optional<OfferItemInfo> offer = _ads->FindOffer(placement);
-        if (!offer || offer->Items.empty())
-            _offers.erase(placement);
-        else if (mayAdd)
+        auto shown = _offers.find(placement);
+        if (!offer || offer->Items.empty()) {
+            hasChanged |= _offers.erase(placement) > 0;
+        } else if (mayAdd &&
+                   (shown == _offers.end() || KeyOf(placement, shown->second) != KeyOf(placement, *offer))) {
             _offers.insert_or_assign(placement, *offer);
+            hasChanged = true;
+        }
     }
-    _hudItems->Refill();
+    if (hasChanged)
+        _hudItems->Refill();
 }
 
 void AdButtons::Fill(HudItems& items)
