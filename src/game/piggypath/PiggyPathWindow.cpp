@@ -364,7 +364,7 @@ void BuildPiggyPathWindow(Build& b)
     });
 }
 
-constexpr EventInfoLine infoLines[] = {
+constexpr InfoRow infoRows[] = {
     {"skin_shield_00_attack", "PIGGY_PATH_INFO_POINTS"},
     {"piggy_path_pig", "PIGGY_PATH_INFO_PRIZES"},
     {"icon_lock_open", "PIGGY_PATH_INFO_UNLOCK"},
@@ -376,7 +376,7 @@ void InstallPiggyPath(IContext& game)
 {
     auto& modules = *game.Get<ModuleManager>();
     modules.AddWindow<PiggyPathWindowMediator>(BuildPiggyPathWindow);
-    AddEventInfo<PiggyPathInfoPopupData>(modules, "PIGGY_PATH_SC_INFO_1", infoLines);
+    AddEventInfo<PiggyPathInfoPopupData>(modules, "PIGGY_PATH_SC_INFO_1", infoRows);
 }
 
 }

@@ -23,16 +23,16 @@ void BuildEventPage(Build& b, const Color& color, const Color& top, const Build:
      }).With<SafeArea>();
 }
 
-void BuildEventInfo(Build& b, std::string_view title, std::span<const EventInfoLine> lines)
+void BuildEventInfo(Build& b, std::string_view title, std::span<const InfoRow> rows)
 {
     b.Popup([&] {
         b.Title(title, Theme::coral);
         b.CloseButton();
         b.Box("ribbon's room", Size(800, 20));
-        for (const EventInfoLine& line : lines) {
+        for (const InfoRow& row : rows) {
             b.Panel("line", Size(800, 200), Theme::row, [&] {
-                b.Image("picture", Left(36).Sized(140, 140), line.picture);
-                b.Text("words", Left(210).Sized(550, 160), Theme::textSize, line.words);
+                b.Image("picture", Left(36).Sized(140, 140), row.picture);
+                b.Text("words", Left(210).Sized(550, 160), Theme::textSize, row.words);
             });
         }
     });

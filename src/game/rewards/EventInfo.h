@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/assets/Build.h"
-#include "ui/windows/WindowMediator.h"
+#include "ui/popups/InfoPopup.h"
 
 namespace Game {
 
@@ -9,22 +8,13 @@ namespace Game {
 // and the buttons `info` and `close`.
 void BuildEventPage(Build& b, const Color& color, const Color& top, const Build::Children& children);
 
-struct EventInfoLine {
-    const char* picture;
-    const char* words; // a key
-};
-void BuildEventInfo(Build& b, std::string_view title, std::span<const EventInfoLine> lines);
-
-template <class Data> class EventInfoView : public Component {};
-template <class Data> class EventInfoMediator : public WindowMediator<EventInfoView<Data>, Data> {
-    void Bind() override {}
-};
+void BuildEventInfo(Build& b, std::string_view title, std::span<const InfoRow> rows);
 
 // Explains an event in a few pictures.
 template <class Data>
-void AddEventInfo(ModuleManager& modules, std::string_view title, std::span<const EventInfoLine> lines)
+void AddEventInfo(ModuleManager& modules, std::string_view title, std::span<const InfoRow> rows)
 {
-    modules.AddWindow<EventInfoMediator<Data>>([=](Build& b) { BuildEventInfo(b, title, lines); });
+    modules.AddWindow<InfoPopupMediator<Data>>([=](Build& b) { BuildEventInfo(b, title, rows); });
 }
 
 }

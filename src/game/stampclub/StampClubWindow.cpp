@@ -180,7 +180,7 @@ void BuildStampClubWindow(Build& b)
     });
 }
 
-constexpr EventInfoLine infoLines[] = {
+constexpr InfoRow infoRows[] = {
     {"icon_shop", "BINGO_CLUB_MAKE_PURCHASE_GET_BALLS"},
     {"icon_stamp_club", "STAMP_CLUB_INFO_CARD"},
     {"icon_reward", "STAMP_CLUB_INFO_PRIZE"},
@@ -192,7 +192,7 @@ void InstallStampClub(IContext& game)
 {
     auto& modules = *game.Get<ModuleManager>();
     modules.AddWindow<EventStampClubWindowMediator>(BuildStampClubWindow);
-    AddEventInfo<EventStampClubInfoPopupData>(modules, "STAMP_CLUB_INFO", infoLines);
+    AddEventInfo<EventStampClubInfoPopupData>(modules, "STAMP_CLUB_INFO", infoRows);
 }
 
 }

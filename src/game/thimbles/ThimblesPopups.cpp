@@ -210,7 +210,7 @@ void BuildConversionPopup(Build& b)
 
 // --- How it is played
 
-constexpr EventInfoLine infoLines[] = {
+constexpr InfoRow infoRows[] = {
     {"thimble-token", "CUPS_INFO_TOKENS"},
     {"thimble_event", "CUPS_INFO_PICK"},
     {"icon_exp_thimbles_01", "CUPS_INFO_POINTS"},
@@ -225,7 +225,7 @@ void AddThimblesPopups(ModuleManager& modules)
     modules.AddWindow<EventThimblesCheckpointsPopupMediator>(BuildCheckpointsPopup);
     modules.AddWindow<EventThimblesEndPopupMediator>(BuildEndPopup);
     modules.AddWindow<EventThimblesConversionPopupMediator>(BuildConversionPopup);
-    AddEventInfo<EventThimblesInfoPopupData>(modules, "CUPS_INFO", infoLines);
+    AddEventInfo<EventThimblesInfoPopupData>(modules, "CUPS_INFO", infoRows);
 }
 
 }
