@@ -4,7 +4,6 @@
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/cards/AlbumPopups.h"

@@ -4,7 +4,6 @@
 
 namespace Game {
 
-class BoardView;
 class GameBoardManager;
 class GameCameraManager;
 class GameCityManager;
@@ -29,7 +28,6 @@ class ShieldsTutorial : public Tutorial {
     Routine Run() override;
     std::optional<int32_t> FindShield() const;
 
-    Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};
     Inject<GamePlayManager> _play{this};
@@ -41,7 +39,6 @@ class StarsTutorial : public Tutorial {
     Routine Run() override;
     std::optional<int32_t> FindStar() const;
 
-    Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};
     Inject<GamePlayManager> _play{this};

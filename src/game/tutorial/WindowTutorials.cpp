@@ -3,13 +3,11 @@
 #include "app/PlayerModel.h"
 #include "base/Waits.h"
 #include "game/board/GamePlayManager.h"
-#include "game/board/GameStateManager.h"
 #include "game/cells/PoliceWindow.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesLift.h"
 #include "game/thimbles/ThimblesWindow.h"
 #include "game/tutorial/TutorialManager.h"
-#include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowsManager.h"
 
