@@ -108,15 +108,15 @@ void AdsManager::Tell(AdsActionType action, const AdInfo& info, std::string reas
         .Payload = sale.Payload});
 }
 
-// --- Limits
-
-// An offer or a limit may be meant for a certain advertisement only.
 void AdsManager::ShowDebugger()
 {
     if (_stage == Stage::On)
         Ads::ShowDebugger();
 }
 
+// --- Limits
+
+// An offer or a limit may be meant for a certain advertisement only.
 std::vector<CheckContext> AdsManager::GetContexts(const Format& format)
 {
     CheckContext player = _segmentation->GetCheckContext();
@@ -182,9 +182,7 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     for (CheckContext& context : GetContexts(rewardedFormat)) {
         context.customFields.PutValues(situation);
         for (const Offer& offer : _offers->GetOffers(placement, context)) {
-            bool isKnown = FindFirst(infos, [&](const OfferItemInfo& info) {
-                return info.Key() == offer.Key();
-            }) != nullptr;
+            bool isKnown = FindBy(infos, &OfferItemInfo::Key, offer.Key());
             bool isAvailable = _offers->GetOfferState(offer).status == OfferStatus::Available;
             auto info = offer.IsAd() && isAvailable && !isKnown ? _iap->GetInfo(offer) : std::nullopt;
             if (info)

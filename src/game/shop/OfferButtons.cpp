@@ -137,9 +137,7 @@ void OfferButtons::AddShop()
     std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::Shop);
     if (offers.empty()) // it hasn't opened
         return;
-    bool hasGift = std::ranges::any_of(offers, [](const OfferItemInfo& offer) {
-        return offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
-    });
+    bool hasGift = std::ranges::any_of(offers, &OfferItemInfo::IsGift);
     _notices.push_back(
         {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = shopKey},
             .Window = ShopWindowData{},

@@ -57,6 +57,7 @@ struct OfferItemInfo {
 
     const String& Key() const { return Offer.Key(); }
     int32_t Priority() const { return Offer.Data().priority; }
+    bool IsGift() const { return Offer.IsFree() && State.status == OfferStatus::Available; }
     Rewards ToRewards() const; // only to be shown, in the offer's own order
 };
 

@@ -44,7 +44,7 @@ void ShopWareView::Show(const OfferItemInfo& offer, size_t height)
     SetActive(bonus->Object()->Parent(), extra > 0);
     if (extra > 0)
         Start(ExplainBonus("+" + PriceFormat::Format(extra, inFull)));
-    SetActive(rays, offer.Offer.IsFree() && offer.State.status == OfferStatus::Available);
+    SetActive(rays, offer.IsGift());
     price->Show(offer, shopGap);
 }
 

@@ -93,8 +93,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             bundle->Show(offer);
             Sell(offer, bundle->price);
             auto tab = Clone(_view->tab, _view->tabs->Object());
-            bool isGift = offer.Offer.IsFree() && offer.State.status == OfferStatus::Available;
-            tab->Object()->FindBelow<Badge>()->Show(isGift ? -1 : 0);
+            tab->Object()->FindBelow<Badge>()->Show(offer.IsGift() ? -1 : 0);
             tab->CLICKED.Add(this, [this, page = int32_t(_tabs.size())] { _view->bundles->GoTo(page); });
             _tabs.push_back(tab);
             _bundles.insert(_bundles.end(), {bundle->Object(), tab->Object()});

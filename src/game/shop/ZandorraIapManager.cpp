@@ -1,8 +1,6 @@
 #include "game/shop/ZandorraIapManager.h"
 
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "base/Time.h"
-#include "base/Waits.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/ads/AdsManager.h"
@@ -121,12 +119,17 @@ try {
     return {};
 }
 
-ItemDefinitionList ZandorraIapManager::ConvertToItems(const List<Entity>& entities) const
+static ItemDefinitionList ToDefinitions(const List<Entity>& entities)
 {
     ItemDefinitionList items;
     for (const Entity& entity : entities)
         items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
-    return _items->Convert(items);
+    return items;
+}
+
+ItemDefinitionList ZandorraIapManager::ConvertToItems(const List<Entity>& entities) const
+{
+    return _items->Convert(ToDefinitions(entities));
 }
 
 void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
@@ -153,11 +156,9 @@ Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload, Ad
 Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, IapPayload payload)
 {
     BUY.Invoke(chain.Current()->Offer, payload);
-    if (chain.Type == EndlessOfferType::EndlessChain)
-        co_return co_await Follow(_chains->Buy(chain.Key, SentAlong(payload)));
-    PurchaseResult result = co_await Follow(_progressChains->Buy(chain.Key, SentAlong(payload)));
-    CHAIN_COMPLETED.Invoke(result, chain.Key);
-    co_return result;
+    return Follow(chain.Type == EndlessOfferType::EndlessChain
+                      ? _chains->Buy(chain.Key, SentAlong(payload))
+                      : _progressChains->Buy(chain.Key, SentAlong(payload)));
 }
 
 Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
@@ -269,7 +270,7 @@ Task<Rewards> ZandorraIapManager::ReceivePrize(std::string openId)
             return payload.OpenId == openId && payload.Type != RpcPayloadType::Iap;
         });
     };
-    co_await Until([find, end = Time::Now() + patience] { return find() || Time::Now() >= end; });
+    co_await UntilOrLate([find] { return find() != nullptr; }, patience);
     const PurchaseDto* prize = find();
     co_return prize ? CompletePurchase(PurchaseDto(*prize)) : Rewards();
 }
@@ -278,9 +279,9 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
 {
     if (order.jsonWebToken.empty() || _completed.Contains(order.orderId))
         return {};
-    PurchaseDto purchase{.OrderId = order.orderId, .TransactionId = order.transactionId};
-    for (const Entity& entity : order.entities)
-        purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
+    PurchaseDto purchase{.OrderId = order.orderId,
+        .TransactionId = order.transactionId,
+        .Items = ToDefinitions(order.entities)};
     _completed.push_back(order.orderId);
     _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     PURCHASED_SIGNED.Invoke(purchase, payload);

@@ -49,7 +49,6 @@ public:
 
     Event<const Offer&, const IapPayload&> BUY;                      // a purchase begins
     Event<const PurchaseResult&> COMPLETED;                          // the kit has answered
-    Event<const PurchaseResult&, const String&> CHAIN_COMPLETED;     // after that: to a progress chain
     Event<> TIMEOUT;                                                 // it is neither refused nor granted yet
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED; // it is granted
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED_SIGNED; // the same, for an advertisement
