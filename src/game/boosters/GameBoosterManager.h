@@ -42,6 +42,12 @@ public:
 
     // Of each kind only the weightiest one works.
     List<SignedBooster> GetActiveBoosters() const;
+    template <std::derived_from<Booster> Kind> List<SignedBooster> GetActiveBoosters() const
+    {
+        List<SignedBooster> boosters = GetActiveBoosters();
+        boosters.RemoveWhere([](const SignedBooster& booster) { return !(*booster.Booster).Is<Kind>(); });
+        return boosters;
+    }
     List<Poly<Booster>> GetActive() const;
     template <std::derived_from<Booster> Kind> std::optional<Kind> GetActive() const
     {

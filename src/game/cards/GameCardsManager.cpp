@@ -155,9 +155,7 @@ OpenedPack GameCardsManager::OpenPack(const Item& item)
     const auto* pack = item.As<CardPackItemTemplate>();
     if (!pack || !_inventory->HasItem(item, 1) || Config().Cards.Sets.empty())
         return {};
-    List<SignedBooster> boosters = _boosters->GetActiveBoosters();
-    boosters.RemoveWhere(
-        [](const SignedBooster& booster) { return !(*booster.Booster).Is<CardPackBooster>(); });
+    List<SignedBooster> boosters = _boosters->GetActiveBoosters<CardPackBooster>();
     const auto* booster = boosters.empty() ? nullptr : (*boosters[0].Booster).As<CardPackBooster>();
     auto result = _rules.TryOpenPack(*pack, booster, Now());
     if (!result)

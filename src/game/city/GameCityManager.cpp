@@ -98,14 +98,6 @@ int32_t GameCityManager::GetCountOfPossibleUpgrades() const
         [=](const CityItemInfo& item) { return !item.IsFinished() && item.UpgradeCost <= money; }));
 }
 
-List<SignedBooster> GameCityManager::GetCityBoosters() const
-{
-    List<SignedBooster> boosters = _boosters->GetActiveBoosters();
-    boosters.RemoveWhere(
-        [](const SignedBooster& booster) { return !(*booster.Booster).Is<UnlimitedDicesBooster>(); });
-    return boosters;
-}
-
 bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
 {
     _unpaidPrice = 0;
@@ -137,7 +129,8 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
         result.Payload.CompletedCity = city;
         result.CompleteRewards = _items->Convert(_rules.GetCompleteRewards());
     }
-    _cityServer->UpgradeItem(city, key, GetCityBoosters(), result.Payload, freeUpgrade);
+    _cityServer->UpgradeItem(
+        city, key, _boosters->GetActiveBoosters<UnlimitedDicesBooster>(), result.Payload, freeUpgrade);
     ON_UPGRADE.Invoke(result);
     return true;
 }

@@ -78,7 +78,6 @@ private:
     void OnBegin(State newest) override;
     void CountPossibleUpgrades();
     static std::vector<CityItemInfo> GetCityItemsInfoList(const City::CityManager& rules);
-    List<SignedBooster> GetCityBoosters() const;
     bool TryAttackItem(const String& key);
 
     City::CityManager _rules;

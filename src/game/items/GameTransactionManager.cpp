@@ -26,10 +26,10 @@ void GameTransactionManager::Initialize()
     if (!_rpc->Settings.Online)
         return;
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
-        for (GameTransactionType type : EnumValues<GameTransactionType>()) {
-            if (state == GameState::Idle)
-                Compare(type);
-        }
+        if (state != GameState::Idle)
+            return;
+        for (GameTransactionType type : EnumValues<GameTransactionType>())
+            Compare(type);
     });
     _play->ON_OUTPUTS.Add(this, [this](const Board::OutputList& outputs, const BoardPlayPayload& payload) {
         for (const auto& output : outputs) {

@@ -16,7 +16,7 @@ namespace Game {
 void OfferFamilies::Initialize()
 {
     Manager::Initialize();
-    _tasks->SetCheckContextService(this);
+    _tasks->SetCheckContextService(&*_segmentation);
     Run("ChainOffers", FeatureType::ChainOffers, *_chains);
     Run("OfferTaskChain", FeatureType::OfferTask, *_tasks);
     Run("OfferProgressChain", FeatureType::ChainProgressOffers, *_progressChains);
@@ -65,11 +65,6 @@ Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLog
         _moments[feature].RemoveAt(0);
         co_await service->Generate(placement, _segmentation->GetCheckContext());
     }
-}
-
-CheckContext OfferFamilies::GetCheckContext()
-{
-    return _segmentation->GetCheckContext();
 }
 
 // --- What the player has

@@ -24,7 +24,7 @@ class ZandorraSegmentationManager;
 
 // Lets the kit's offer logics begin for the player: chains, tasks, passes and stamp cards. What he has of
 // them, their services know.
-class OfferFamilies : public Manager, public IOfferTaskChainCheckContextService {
+class OfferFamilies : public Manager {
 public:
     Event<> CHANGED; // he has others, or has come further
     Event<const OfferTaskChainInfo&, const OfferTaskPayload&> TASK_CLAIMED; // its prize, as it was before
@@ -50,8 +50,6 @@ protected:
     void Initialize() override;
 
 private:
-    CheckContext GetCheckContext() override;
-
     template <class State> void Run(std::string name, FeatureType feature, OfferLogicService<State>& service);
     template <class State>
     Routine Serve(std::string name, FeatureType feature, Ref<OfferLogicService<State>> service);

@@ -1,16 +1,10 @@
 #pragma once
 
+#include "sdk/gameservices/GameSegmentationService.h"
 #include "sdk/shop/logics/OfferLogicService.h"
 #include "sdk/shop/logics/OfferTaskChain.h"
 
 namespace ZandorraSDK {
-
-// The game knows more of the player than the kit.
-class IOfferTaskChainCheckContextService {
-public:
-    virtual ~IOfferTaskChainCheckContextService() = default;
-    virtual CheckContext GetCheckContext() = 0;
-};
 
 struct OfferTaskChainPointsResult {
     int32_t Delta = 0;
@@ -24,7 +18,7 @@ public:
     Event<const String&, const std::optional<Info>&, const OfferTaskChainPointsResult&> POINTS_ADDED;
 
     // Asked whenever a task begins. The game hands it over at each start.
-    void SetCheckContextService(Ref<IOfferTaskChainCheckContextService> service) { _players = service; }
+    void SetCheckContextService(Ref<IGameCheckContextService> service) { _players = service; }
 
     Task<List<String>> Generate(String placement);
 
@@ -43,7 +37,7 @@ private:
     CheckContext GetCheckContext() const;
     String GetOffer(const Config& config, int32_t position) const;
 
-    Ref<IOfferTaskChainCheckContextService> _players;
+    Ref<IGameCheckContextService> _players; // none: what the kit knows
 };
 
 }

@@ -278,11 +278,11 @@ TEST_F(OfferLogicsTest, APurchaseIsWorthOneStampHoweverLateItIsConfirmed)
 
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
 {
-    struct Game : Tracked, IOfferTaskChainCheckContextService {
+    struct Game : Tracked, IGameCheckContextService {
         int32_t level = 5;
-        CheckContext GetCheckContext() override
+        CheckContext player;
+        CheckContext& GetCheckContext() override
         {
-            CheckContext player;
             player.customFields.Put("level", level);
             return player;
         }
