@@ -23,7 +23,6 @@ RECORD(AnalyticsConfig, Record,
     (List<String>) DisabledEvents,
     (List<String>) ErrorDisabledFilters, // errors with one of these texts aren't reported
     (int32_t) MaxErrorsPerSession,
-    (bool) IgnoreAdBlockDetected,
     (bool) IgnoreCardDuplicates);
 
 RECORD(ExternalAnalyticsConfig, Record,

@@ -39,14 +39,15 @@ void BoardAnalytics::Initialize()
 
 void BoardAnalytics::OnThrow(const OutputList& outputs, const BoardPlayPayload& payload)
 {
+    const Poly<RpcPayload> cause = payload; // one for all outputs
     _movements->TellBet(payload);
     for (const auto& output : outputs)
-        _movements->TellOutput(*output, payload);
+        _movements->TellOutput(*output, cause);
     TellThrow(outputs, payload);
     FindFirst(outputs, [&](const auto& output) { return TellGame(*output, payload); });
     TellSpies(outputs, payload);
     for (const auto& output : outputs)
-        _movements->TellIncome(*output, payload);
+        _movements->TellIncome(*output, cause);
 }
 
 // Only upgrades change the board outside of throws.

@@ -17,7 +17,6 @@
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/Find.h"
-
 #include "shared/board/EventPoints.h"
 #include "shared/board/Stars.h"
 
