@@ -38,7 +38,8 @@ class MyFriendsMediator : public Mediator<MyFriendsTab> {
         _view->list->ROW_NEEDED.Add(this, &MyFriendsMediator::ShowPlayer);
         _view->SHOWN.Add(this, &MyFriendsMediator::ShowRanking);
         _friends->FRIENDS_CHANGED.Add(this, &MyFriendsMediator::OnFriendsChanged);
-        ShowRanking();
+        if (_view->IsActiveAndEnabled()) // else it waits for SHOWN
+            ShowRanking();
     }
 
     // --- The rankings

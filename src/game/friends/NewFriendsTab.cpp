@@ -54,7 +54,8 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         SetActive(_view->clear, false);
         ShowReward();
         ShowCode();
-        Load();
+        if (_view->IsActiveAndEnabled()) // else it waits for SHOWN
+            Load();
     }
 
     // --- The codes

@@ -23,7 +23,6 @@ struct FriendsInviteCheckpointInfo {
     String SegmentKey;
     int32_t CurrentUsers = 0; // friends who came and stayed
     int32_t TotalUsers = 0;   // that the step asks for
-    int32_t ExperienceThreshold = 0;
     bool CanClaim = false;
     bool Claimed = false;
     ItemDefinitionList Items; // as the player gets them

@@ -75,8 +75,6 @@ protected:
         story.clear();
         SceneObject::Create("events")->Add<EventSystem>();
         Views& views = Views::Get();
-        views.Add<CanvasWindow>("PlainCanvas", BuildCanvas);
-        views.Add<CanvasWindow>("PlainCanvas Portrait", BuildPortraitCanvas);
         for (const std::string name : {"First", "Second"})
             views.Add<Page>("Plain" + name, [name](Build& b) { b.Button("next", {}, "from " + name); });
         views.Add<Question>("PlainQuestion", [](Build& b) { b.Caption("words", {}, 40, "Really?"); });

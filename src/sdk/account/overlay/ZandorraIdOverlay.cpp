@@ -40,8 +40,6 @@ void ZandorraIdOverlay::Initialize()
 {
     Overlay::Initialize();
     Views& views = Views::Get();
-    views.Add<CanvasWindow>("AccountCanvas", BuildCanvas);
-    views.Add<CanvasWindow>("AccountCanvas Portrait", BuildPortraitCanvas);
     views.Add<HeaderWindow>("AccountHeader", BuildHeader);
     views.Add<Popup>("AccountErrorWindow", BuildErrorWindow);
     views.Add<Popup>("AccountNoConnection", BuildNoConnectionWindow);

@@ -19,8 +19,6 @@ void SupportOverlay::Initialize()
 {
     Overlay::Initialize();
     Views& views = Views::Get();
-    views.Add<CanvasWindow>("SupportCanvas", BuildCanvas);
-    views.Add<CanvasWindow>("SupportCanvas Portrait", BuildPortraitCanvas);
     views.Add<SupportHeader>("SupportHeader", BuildSupportHeader);
     views.Add<LoadingWindow>("SupportLoadingScreen", BuildLoadingWindow);
     views.Add<Popup>("SupportNotification", BuildNotification);
