@@ -1,5 +1,8 @@
-#include "base/Precompiled.h"
+#include "base/Precompiled.h" // first: this source is compiled without the header that the others begin with
+
 #include "engine/net/WebSocket.h"
+
+#include "base/Post.h"
 
 #include <thread>
 
@@ -186,8 +189,11 @@ awaitable<void> Complete(Completion<Result> completion, std::shared_ptr<SocketCo
             completion.Set(co_await ((*connection).*operation)(std::move(args)...));
         }
     } catch (const system_error& error) {
-        if (!connection->isDropped) // else the task is called off without a word
-            completion.Fail(WebSocketError(error.code().message()));
+        // Only the main thread knows whether the socket is still there; else the task is called off.
+        Post([completion, connection, reason = error.code().message()] {
+            if (!connection->isDropped)
+                completion.Fail(WebSocketError(reason));
+        });
     }
 }
 
