@@ -1,7 +1,7 @@
 #include "game/ads/AdUnits.h"
 
+#include "base/Find.h"
 #include "base/Time.h"
-#include "shared/Find.h"
 
 namespace Game {
 

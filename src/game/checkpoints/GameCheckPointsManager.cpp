@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/services/TimeManager.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
@@ -21,7 +22,6 @@
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,5 +1,6 @@
 #include "game/gifts/GameGiftManager.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 #include "framework/context/IContext.h"
 #include "game/items/GameItemsManager.h"
@@ -9,7 +10,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

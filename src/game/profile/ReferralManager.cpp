@@ -2,6 +2,7 @@
 
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "engine/services/DeviceServices.h"
 #include "game/items/GameItemsManager.h"
@@ -10,7 +11,6 @@
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/GameActionTypeHelper.h"
+#include "base/Find.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
@@ -13,7 +14,6 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "shared/Find.h"
 #include "ui/core/ToastManager.h"
 
 namespace Game {

@@ -3,6 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
 #include "app/states/AppStateManager.h"
+#include "base/Find.h"
 #include "base/Time.h"
 #include "base/Waits.h"
 #include "game/OrEmpty.h"
@@ -16,7 +17,6 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/shop/history/IapHistory.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
