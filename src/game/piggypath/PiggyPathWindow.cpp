@@ -19,13 +19,13 @@
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/SystemPopup.h"
 
+#include "ui/windows/TimedMediator.h"
 namespace Game {
 
 using namespace Placement;

@@ -12,9 +12,9 @@
 #include "game/shop/GoToGameActionTypeAction.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/core/ToastManager.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 

@@ -6,10 +6,10 @@
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/stampclub/StampCardView.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 
