@@ -13,7 +13,7 @@
 #include "game/piggypath/PiggyPathInfo.h"
 #include "game/piggypath/PiggyPathView.h"
 #include "game/rewards/CollectRewardAction.h"
-#include "game/rewards/EventInfo.h"
+#include "game/rewards/EventPage.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/shop/OfferFamilies.h"
@@ -23,9 +23,10 @@
 #include "sdk/shop/logics/BattlePassService.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/ToastManager.h"
+#include "ui/popups/InfoPopup.h"
 #include "ui/popups/SystemPopup.h"
-
 #include "ui/windows/TimedMediator.h"
+
 namespace Game {
 
 using namespace Placement;
@@ -364,19 +365,16 @@ void BuildPiggyPathWindow(Build& b)
     });
 }
 
-constexpr InfoRow infoRows[] = {
-    {"skin_shield_00_attack", "PIGGY_PATH_INFO_POINTS"},
-    {"piggy_path_pig", "PIGGY_PATH_INFO_PRIZES"},
-    {"icon_lock_open", "PIGGY_PATH_INFO_UNLOCK"},
-};
-
 }
 
 void InstallPiggyPath(IContext& game)
 {
     auto& modules = *game.Get<ModuleManager>();
     modules.AddWindow<PiggyPathWindowMediator>(BuildPiggyPathWindow);
-    AddEventInfo<PiggyPathInfoPopupData>(modules, "PIGGY_PATH_SC_INFO_1", infoRows);
+    AddInfoPopup<PiggyPathInfoPopupData>(modules, "PIGGY_PATH_SC_INFO_1",
+        {{"skin_shield_00_attack", "PIGGY_PATH_INFO_POINTS"}, {"piggy_path_pig", "PIGGY_PATH_INFO_PRIZES"},
+            {"icon_lock_open", "PIGGY_PATH_INFO_UNLOCK"}},
+        Theme::coral);
 }
 
 }
