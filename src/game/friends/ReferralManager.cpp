@@ -1,4 +1,4 @@
-#include "game/profile/ReferralManager.h"
+#include "game/friends/ReferralManager.h"
 
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
