@@ -61,8 +61,12 @@ public:
     DateTime ToUtc() const;
     DateTime ToLocal() const;
 
-    // Whole seconds since 1970 on the date's own clock.
+    // Whole ones since 1970 on the date's own clock.
     constexpr int64_t ToUnixSeconds() const { return (Ticks() - unixEpoch) / TimeSpan::ticksPerSecond; }
+    constexpr int64_t ToUnixMilliseconds() const
+    {
+        return (Ticks() - unixEpoch) / TimeSpan::ticksPerMillisecond;
+    }
     static DateTime FromUnixSeconds(int64_t seconds); // of kind Utc
 
     // One number for storing: the ticks in the low 62 bits, the kind in the top two.

@@ -2,6 +2,7 @@
 
 #include "base/MainLoop.h"
 #include "base/Schedule.h"
+#include "base/Time.h"
 
 namespace Base {
 
@@ -14,6 +15,13 @@ Timer::~Timer()
 void Timer::Join()
 {
     MainLoop::GetSchedule().Add(*this);
+}
+
+ConditionWait UntilOrLate(std::function<bool()> condition, double seconds)
+{
+    return Until([condition = std::move(condition), end = Time::Now() + seconds] {
+        return condition() || Time::Now() >= end;
+    });
 }
 
 ConditionTimer::ConditionTimer(std::function<bool()> condition, double every)

@@ -89,6 +89,9 @@ inline ConditionWait Until(std::function<bool()> condition, double every = 0)
     return {std::move(condition), every};
 }
 
+// Goes on without it after so many seconds of game time.
+ConditionWait UntilOrLate(std::function<bool()> condition, double seconds);
+
 // Awaits the operation, then ends the task quietly, without another line of it, if the owner's life is over.
 template <class Wait> class DuringAwaiter {
 public:

@@ -80,9 +80,8 @@ Task<> RpcManager::Follow(RpcMove move, Task<bool> succeeds, std::function<Poly<
 
 void RpcManager::PrepareRequest(WebQuery& request)
 {
-    TimeSpan now = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
     request.headers.Set("CorrelationId", NewGuid()); // by which a service knows a second attempt
-    request.headers.Set("X-Time", fmt::to_string(int64_t(now.TotalMilliseconds())));
+    request.headers.Set("X-Time", fmt::to_string(_clock->GetTime().dateTime.ToUnixMilliseconds()));
 }
 
 static bool IsFine(const WebAnswer& response)

@@ -1,7 +1,7 @@
 #include "shared/Income.h"
 
+#include "base/Find.h"
 #include "base/Numbers.h"
-#include "shared/Find.h"
 #include "shared/Numbers.h"
 
 namespace Shared {

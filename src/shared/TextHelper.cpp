@@ -1,7 +1,7 @@
 #include "shared/TextHelper.h"
 
+#include "base/Find.h"
 #include "base/Utf8.h"
-#include "shared/Find.h"
 
 namespace Shared {
 

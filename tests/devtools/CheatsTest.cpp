@@ -1,4 +1,5 @@
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "devtools/DeveloperTest.h"
 #include "devtools/cheats/CheatManager.h"
 #include "engine/assets/Assets.h"
@@ -17,7 +18,6 @@
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "services/LocalServices.h"
-#include "shared/Find.h"
 
 using namespace Game;
 

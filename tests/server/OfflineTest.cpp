@@ -1,3 +1,4 @@
+#include "base/Find.h"
 #include "engine/assets/Assets.h"
 #include "sdk/start/KitExtension.h"
 #include "server/ServerTest.h"
@@ -5,7 +6,6 @@
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
 #include "services/RulesConfigs.h"
-#include "shared/Find.h"
 #include "shared/board/GameManager.h"
 
 using namespace Game;

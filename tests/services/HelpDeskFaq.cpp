@@ -6,12 +6,12 @@ namespace ZandorraSDK {
 static constexpr const char* faq = R"([
   {"title": "🎲 Dice and money", "questions": [
     {"id": "dice", "title": "How do I get more dice?", "keywords": "roll throw empty wait free", "article": [
-      {"type": 0, "text": "Your dice come back by themselves, also while you sleep. The bar above the button tells when the next ones are there."},
+      {"type": 0, "text": "Your dice come back by themselves, also while you sleep. The counter beside ROLL tells when the next ones are there."},
       {"type": 2, "images": ["🎲⏰🎲"]},
       {"type": 0, "text": "Those who can't wait find some here:"},
       {"type": 3, "listType": 0, "list": ["finished districts and levels", "the calendar, every day", "sets of cards. <a href=\"cards\">What are cards?</a>"]}]},
     {"id": "bet", "title": "What does the bet do?", "keywords": "dice multiplier x2 x5", "article": [
-      {"type": 0, "text": "With a bet of ×5 one throw costs five dice, and you win five times as much: money, stars and all."},
+      {"type": 0, "text": "With a bet of ×5 one roll costs five dice, and you win five times as much: money, stars and all."},
       {"type": 0, "text": "Bets grow with your dice. See also: <a href=\"dice\">How do I get more dice?</a>"}]},
     {"id": "money", "title": "Who takes my money?", "keywords": "stolen lost heist robbery attack", "article": [
       {"type": 0, "text": "Other players do, when they land on the bank. Money that you have built with is safe."},
@@ -19,22 +19,22 @@ static constexpr const char* faq = R"([
   {"title": "🏗️ Your town", "questions": [
     {"id": "build", "title": "How do I build?", "keywords": "city upgrade house district", "article": [
       {"type": 1, "text": "Building"},
-      {"type": 3, "listType": 1, "list": ["Throw the dice and win money.", "Press the hammer.", "Choose what you like. Green prices can be paid now."]},
+      {"type": 3, "listType": 1, "list": ["Roll the dice and win money.", "Tap BUILD.", "Choose what you like. Green prices can be paid now."]},
       {"type": 2, "images": ["🎲💵", "🔨🏠", "🏰🎉"]}]},
     {"id": "attack", "title": "My house is damaged. What now?", "keywords": "attack shield repair broken", "article": [
       {"type": 0, "text": "Somebody has attacked your town. Repair it for a little money, and collect shields on the board: each stops one attack."},
       {"type": 2, "images": ["🧨🛡️🏠"]}]},
     {"id": "district", "title": "What comes after the last building?", "keywords": "city next map", "article": [
-      {"type": 0, "text": "A new district, a reward, and more to build. The map shows your whole way."}]}]},
+      {"type": 0, "text": "A new district, a prize, and more to build. The map shows your whole way."}]}]},
   {"title": "🃏 Cards and events", "questions": [
     {"id": "cards", "title": "What are cards for?", "keywords": "dice album set pack collection", "article": [
       {"type": 0, "text": "They fill your album. Each full set pays dice, and the whole album even more."},
       {"type": 2, "images": ["🃏📔🎁"]},
-      {"type": 0, "text": "Cards that you have twice become stars for the safe."}]},
+      {"type": 0, "text": "Cards you get twice become stars, and stars open safes."}]},
     {"id": "tasks", "title": "Where do I find my tasks?", "keywords": "mission daily week", "article": [
-      {"type": 0, "text": "Behind the clipboard beside the board. New ones come every night."}]},
-    {"id": "wheel", "title": "When does the wheel turn?", "keywords": "fortune spin fair", "article": [
-      {"type": 0, "text": "As soon as you have a spin. Land on its cell, and you get one."}]}]},
+      {"type": 0, "text": "Behind TASKS, below the board. New ones come every night."}]},
+    {"id": "wheel", "title": "When does the lucky wheel turn?", "keywords": "fortune spin fair", "article": [
+      {"type": 0, "text": "When all shops of a colour are full of stars. Stop at one of them, and you have a spin."}]}]},
   {"title": "⚙️ Account and purchases", "questions": [
     {"id": "account", "title": "How do I keep my game?", "keywords": "save device lost phone login", "article": [
       {"type": 0, "text": "Open the settings and choose MY ACCOUNT. With your e-mail you can go on playing on any device."}]},

@@ -86,8 +86,7 @@ RaceService::RaceService(LadderService& ladders, PlayerOf playerOf) : _playerOf(
 
 int64_t RaceService::Now() const
 {
-    TimeSpan time = DateTime::UtcNow() - DateTime::FromUnixSeconds(0);
-    return int64_t(time.TotalMilliseconds()) + _ahead;
+    return DateTime::UtcNow().ToUnixMilliseconds() + _ahead;
 }
 
 void RaceService::SetTime(DateTime now)

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "base/Find.h"
 #include "clients/board/SettingsScopes.h"
 #include "clients/city/SettingsScopes.h"
 #include "clients/profile/SettingsScopes.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "shared/board/Dices.h"
 #include "shared/board/GameConfig.h"
 #include "shared/city/City.h"

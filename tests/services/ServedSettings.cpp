@@ -1,7 +1,7 @@
 #include "services/ServedSettings.h"
 
+#include "base/Find.h"
 #include "engine/assets/Assets.h"
-#include "shared/Find.h"
 
 namespace Game {
 

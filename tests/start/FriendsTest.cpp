@@ -246,7 +246,7 @@ TEST_F(ProfileTest, WithoutAnyServicePictureNameAndTokenOutliveASuddenEnd)
     Input::InjectText("M ira7\n");
     player->Steps(30);
     Kill();
-    Press({"menu", "SKINS", "Rocket", "PLAY WITH IT"});
+    Press({"menu", "PIECES", "Rocket", "PLAY WITH IT"});
     Kill();
 
     PlayerInfo me = GetRunning<PlayerInfoManager>().GetMyPlayerInfo();

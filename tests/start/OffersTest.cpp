@@ -110,7 +110,7 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     int64_t money = Money();
     Visit(3);
     PressTimer(errand);
-    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Visit 5 shops", "3 / 5"}));
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Stop at 5 shops", "3 / 5"}));
     Press("🔒 FREE");
     EXPECT_THAT(player->VisibleTexts(), Contains("First run the errand, then it's yours."));
     Press("close");

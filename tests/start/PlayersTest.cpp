@@ -2,7 +2,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/services/Recorder.h"
 #include "game/profile/PlayerInfoManager.h"
-#include "game/profile/ReferralManager.h"
+#include "game/friends/ReferralManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "start/OnlineGameTest.h"
 

@@ -1,8 +1,8 @@
 #include "app/audio/AudioConfig.h"
 
 #include "app/audio/IAudioManager.h"
+#include "base/Find.h"
 #include "base/LooksRandom.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -3,8 +3,8 @@
 #include "app/kit/ZandorraManager.h"
 #include "app/settings/SettingsManager.h"
 #include "base/Delay.h"
+#include "base/Find.h"
 #include "engine/platform/Haptics.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #include "app/kit/FeatureManager.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/Find.h"
 #include "framework/Manager.h"
 #include "sdk/gameservices/GameSegmentationService.h"
 #include "server/IPlayerFilters.h"
-#include "shared/Find.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
@@ -40,7 +40,7 @@ public:
     template <class GameEvent> const auto* FindSegment(const GameEvent& event)
     {
         auto suits = [this](const auto& part) { return CheckFilters(part.Filters); };
-        return suits(event) ? Shared::FindFirst(event.Segments, suits) : nullptr;
+        return suits(event) ? FindFirst(event.Segments, suits) : nullptr;
     }
 
 protected:

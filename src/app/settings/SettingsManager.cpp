@@ -3,9 +3,9 @@
 #include "app/audio/IAudioManager.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -2,6 +2,7 @@
 
 #include "app/PlayerModel.h"
 #include "app/states/AppStateManager.h"
+#include "base/Find.h"
 #include "base/Text.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
@@ -23,7 +24,6 @@
 #include "server/ProfileServer.h"
 #include "server/RpcManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "start/ConnectionErrorGameManager.h"
 #include "ui/windows/WindowsManager.h"
 

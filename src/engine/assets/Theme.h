@@ -20,6 +20,7 @@ inline constexpr Color coral = Color::Hex(0xee6c5b);  // close, warnings
 inline constexpr Color amber = Color::Hex(0xf2b445);  // progress
 inline constexpr Color grape = Color::Hex(0x8a6bc9);  // special events
 inline constexpr Color grey = Color::Hex(0xb9b4a8);   // what can't be pressed now
+inline constexpr Color wood = Color::Hex(0xc98b55);   // shelves and stalls
 inline constexpr Color light = Color::Hex(0xffc44d);  // rays and glows
 inline constexpr Color shadow = Colors::black.WithAlpha(0.15f);
 

@@ -24,10 +24,6 @@ public:
     int32_t Count() const { return _canvas->Object()->ChildCount(); }
 
     void SetEnabled(bool isEnabled) const { _canvas->Object()->SetActive(isEnabled); }
-    void EnableTouches(bool isEnabled) const
-    {
-        _canvas->Object()->GetOrAdd<Toucher>()->SetEnabled(isEnabled);
-    }
 
 private:
     Ref<Canvas> _canvas;

@@ -1,16 +1,8 @@
 #include "game/ads/AdUnits.h"
 
-#include "base/Time.h"
-#include "shared/Find.h"
+#include "base/Find.h"
 
 namespace Game {
-
-ConditionWait UntilOrLate(std::function<bool()> condition, double seconds)
-{
-    return Until([condition = std::move(condition), end = Time::Now() + seconds] {
-        return condition() || Time::Now() >= end;
-    });
-}
 
 AdUnits::AdUnits(AdFormat& format) : _format(format)
 {

@@ -53,7 +53,4 @@ private:
     Task<> _loading;
 };
 
-// Waits for it, but no longer than that.
-ConditionWait UntilOrLate(std::function<bool()> condition, double seconds);
-
 }

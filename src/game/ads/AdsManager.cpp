@@ -2,6 +2,7 @@
 
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/SecureRandom.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/rewards/RewardWindow.h"
@@ -12,7 +13,6 @@
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
-#include "shared/Find.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowsManager.h"

@@ -1,13 +1,13 @@
 #include "game/ads/InterstitialAds.h"
 
 #include "app/states/AppStateManager.h"
+#include "base/Find.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
 #include "framework/application/TimerManager.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/missions/GameMissionsManager.h"
-#include "shared/Find.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
 

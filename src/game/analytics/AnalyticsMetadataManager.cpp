@@ -1,9 +1,9 @@
 #include "game/analytics/AnalyticsMetadataManager.h"
 
 #include "app/PlayerModel.h"
+#include "base/Find.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "server/RpcManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,5 +1,6 @@
 #include "game/analytics/AnswerAnalytics.h"
 
+#include "base/Find.h"
 #include "clients/board/GameRecords.h"
 #include "clients/board/SettingsScopes.h"
 #include "clients/city/GameRecords.h"
@@ -17,7 +18,6 @@
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "shared/board/cells/DarkScamCell.h"
 
 namespace Game {

@@ -1,6 +1,7 @@
 #include "game/analytics/BoardAnalytics.h"
 
 #include "app/PlayerModel.h"
+#include "base/Find.h"
 #include "game/analytics/BackOffice.h"
 #include "game/analytics/MovementAnalytics.h"
 #include "game/attack/GameOpponentsManager.h"
@@ -9,7 +10,6 @@
 #include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/GameCityManager.h"
-#include "shared/Find.h"
 #include "shared/board/Stars.h"
 #include "shared/board/cells/CasinoCell.h"
 #include "shared/board/cells/DarkScamCell.h"

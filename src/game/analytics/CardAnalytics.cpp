@@ -1,9 +1,9 @@
 #include "game/analytics/CardAnalytics.h"
 
+#include "base/Find.h"
 #include "game/OrEmpty.h"
 #include "game/analytics/BackOffice.h"
 #include "game/cards/GameCardsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

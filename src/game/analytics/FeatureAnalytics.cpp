@@ -1,6 +1,7 @@
 #include "game/analytics/FeatureAnalytics.h"
 
 #include "app/kit/PushNotificationsManager.h"
+#include "base/Find.h"
 #include "engine/services/Notifications.h"
 #include "game/OrEmpty.h"
 #include "game/analytics/BackOffice.h"
@@ -10,7 +11,6 @@
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
 #include "game/thimbles/GameThimblesManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,6 +1,7 @@
 #include "game/analytics/MovementAnalytics.h"
 
 #include "app/PlayerModel.h"
+#include "base/Find.h"
 #include "base/Numbers.h"
 #include "game/OrEmpty.h"
 #include "game/analytics/AnalyticsMetadataManager.h"
@@ -16,7 +17,6 @@
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "shared/board/EventPoints.h"
 #include "shared/board/Stars.h"
 

@@ -8,7 +8,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/calendar/GameCalendarManager.h"
 #include "game/city/GameMetaStateManager.h"
-#include "game/rewards/GiftLetterWindow.h"
+#include "game/gifts/GiftLetterWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"

@@ -1,6 +1,7 @@
 #include "game/attack/GameAttackManager.h"
 
 #include "app/helpers/ItemsHelper.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 #include "game/ads/AdsManager.h"
@@ -9,7 +10,6 @@
 #include "game/items/GameItemsManager.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
-#include "shared/Find.h"
 
 namespace Game {
 

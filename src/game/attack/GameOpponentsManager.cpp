@@ -1,6 +1,7 @@
 #include "game/attack/GameOpponentsManager.h"
 
 #include "app/helpers/PlayerInfoHelper.h"
+#include "base/Find.h"
 #include "base/LooksRandom.h"
 #include "framework/application/TimerManager.h"
 #include "game/attack/BankHeistHudItem.h"
@@ -12,7 +13,6 @@
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -4,6 +4,7 @@
 #include "app/kit/PushNotificationsManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
@@ -12,7 +13,6 @@
 #include "game/experience/PlayerExperienceManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
-#include "shared/Find.h"
 #include "shared/Numbers.h"
 
 namespace Game {

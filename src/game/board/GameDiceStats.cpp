@@ -2,8 +2,8 @@
 
 #include "app/kit/GameParamsManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "server/BoardServer.h"
-#include "shared/Find.h"
 
 namespace Game {
 

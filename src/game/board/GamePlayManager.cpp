@@ -5,6 +5,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
@@ -20,7 +21,6 @@
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
 #include "server/sync/GameSyncManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

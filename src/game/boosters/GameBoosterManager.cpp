@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/services/TimeManager.h"
+#include "base/Find.h"
 #include "base/SecureRandom.h"
 #include "base/Waits.h"
 #include "clients/board/SettingsScopes.h"
@@ -20,7 +21,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

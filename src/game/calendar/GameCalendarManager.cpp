@@ -1,6 +1,7 @@
 #include "game/calendar/GameCalendarManager.h"
 
 #include "app/kit/FeatureManager.h"
+#include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"
@@ -12,7 +13,6 @@
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {

@@ -1,10 +1,10 @@
 #include "game/cards/AlbumCelebrations.h"
 
+#include "base/Find.h"
 #include "engine/assets/Build.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/cards/SetPocketView.h"
 #include "game/rewards/CollectMediator.h"
-#include "shared/Find.h"
 
 namespace Game {
 

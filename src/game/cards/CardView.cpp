@@ -1,13 +1,13 @@
 #include "game/cards/CardView.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Text.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/Sparks.h"
-#include "shared/Find.h"
 #include "ui/widgets/FittedGrid.h"
 
 namespace Game {

@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
@@ -19,7 +20,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,11 +1,11 @@
 #include "game/cards/InfoCardsChancesPopup.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/rewards/RewardKind.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

@@ -87,9 +87,9 @@ void BuildLawCardPopup(Build& b)
             "background", Size(740, 400), {.corners = 28}, [&] { b.Image("icon", Size(290, 290), "law"); });
         b.Text("description", {});
         b.Caption("result", Size(740, 80), Theme::buttonSize);
-        b.Panel("prize", Size(480, 120), Theme::well, [&] {
+        b.Panel("prize", Size(560, 120), Theme::well, [&] {
             b.Image("item", Left(36).Sized(84, 84), "icon_money");
-            b.Caption("amount", Stretch(130, 8, 40, 12), 80);
+            b.Caption("amount", Stretch(130, 8, 90, 12), 80);
             b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -60, -30));
         });
         b.Text("hint", {}, Theme::textSize, "TAP_TO_CONTINUE");

@@ -4,6 +4,7 @@
 #include "app/audio/VibrationHelper.h"
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
@@ -19,7 +20,6 @@
 #include "game/rewards/Safe.h"
 #include "game/rewards/Sparks.h"
 #include "sdk/time/INtpTimer.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

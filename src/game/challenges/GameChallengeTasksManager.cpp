@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "clients/profile/NotifyMessages.h"
 #include "clients/profile/SettingsScopes.h"
 #include "framework/application/TimerManager.h"
@@ -14,7 +15,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

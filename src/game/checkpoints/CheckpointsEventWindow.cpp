@@ -1,17 +1,15 @@
 #include "game/checkpoints/CheckpointsEventWindow.h"
 
 #include "app/helpers/PriceFormat.h"
-#include "app/settings/LocalizationManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
-#include "framework/application/TimerManager.h"
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "ui/core/GameTooltipsManager.h"
-#include "ui/windows/WindowMediator.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 
@@ -33,7 +31,7 @@ struct CheckpointItemView : Component {
 class CheckpointsEventWindowView : public Component {
 public:
     SLOT(Text, title);
-    SLOT(Text, timeLeft);
+    SLOT(Text, timer);
     SLOT(Button, info);
     SLOT(Button, mainPrize);
     SLOT(Text, mainPoints);
@@ -45,7 +43,7 @@ public:
 };
 
 class CheckpointsEventWindowMediator
-    : public WindowMediator<CheckpointsEventWindowView, CheckpointsEventWindowData> {
+    : public TimedMediator<CheckpointsEventWindowView, CheckpointsEventWindowData> {
     void Bind() override
     {
         const auto* visual = _checkPoints->GetVisualConfig();
@@ -62,18 +60,15 @@ class CheckpointsEventWindowMediator
                     _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->mainPrize->Object()}))
                 tooltip->SetItems(_items->ToRewards(_checkPoints->GetCheckPoints().back().RewardItems));
         });
-        _timer->ONE_SECOND_TICK.Add(this, &CheckpointsEventWindowMediator::ShowTime);
-        ShowTime();
+        ShowTimeUntil(_checkPoints->GetEnd());
         Start(ShowSteps());
     }
 
-    void ShowTime()
+    void OnSecond() override
     {
         if (!_checkPoints->HasActiveEvent())
             return Close();
-        std::string left = _checkPoints->GetTimeLeft();
-        _view->timeLeft->SetText(_texts->Get("ENDS_IN") + " " + left);
-        SetActive(_view->timeLeft->Object()->Parent(), !left.empty());
+        TimedMediator::OnSecond();
     }
 
     // The last one that the player has, and those that come next. The main prize has its own place.
@@ -120,8 +115,6 @@ class CheckpointsEventWindowMediator
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameTooltipsManager> _tooltips{this};
-    Inject<ITimer> _timer{this};
-    Inject<LocalizationManager> _texts{this};
 };
 
 // --- A pole on a fairground, with the main prize on top
@@ -158,7 +151,7 @@ void BuildCheckpointsEventWindow(Build& b)
         b.Title({}, Theme::coral);
         b.InfoButton();
         b.CloseButton();
-        b.Panel("time", Top(96).Sized(360, 68), Theme::pill, [&] { b.Caption("timeLeft", Fill(), 38); });
+        b.Panel("time", Top(96).Sized(360, 68), Theme::pill, [&] { b.Caption("timer", Fill(), 38); });
         b.Box("room", Size(980, 1830), [&] {
             b.Panel("pole", Bottom(230).Sized(46, poleHeight),
                 {.color = Theme::cream, .corners = 23, .shadow = 8}, [&] {

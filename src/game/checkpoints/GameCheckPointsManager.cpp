@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/services/TimeManager.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
@@ -21,7 +22,6 @@
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 
@@ -102,11 +102,16 @@ bool GameCheckPointsManager::HasActiveEvent() const
            !GetCheckPoints().empty() && GetState()->FinishAt >= _clock->GetCurrentUnixTimeInt();
 }
 
+std::optional<int64_t> GameCheckPointsManager::GetEnd() const
+{
+    int64_t end = GetState()->FinishAt;
+    return end == std::numeric_limits<int64_t>::max() ? std::nullopt : std::optional(end);
+}
+
 std::string GameCheckPointsManager::GetTimeLeft() const
 {
-    int64_t end = GetState()->FinishAt, left = end - _clock->GetCurrentUnixTimeInt();
-    bool isEndless = end == std::numeric_limits<int64_t>::max();
-    return isEndless || left <= 0 ? "" : _times->Format(double(left));
+    int64_t left = GetEnd().value_or(0) - _clock->GetCurrentUnixTimeInt();
+    return left > 0 ? _times->Format(double(left)) : "";
 }
 
 CheckPointStretch GameCheckPointsManager::GetStretch(int64_t points) const

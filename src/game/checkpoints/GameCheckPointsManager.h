@@ -44,7 +44,8 @@ public:
     }
 
     bool HasActiveEvent() const;
-    std::string GetTimeLeft() const; // none for an event without an end
+    std::optional<int64_t> GetEnd() const; // in Unix seconds; none: it stays
+    std::string GetTimeLeft() const;
     CheckPointStretch GetStretch(int64_t points) const;
     bool IsCompleted() const override { return !GetStretch(GetState()->ProgressCounter).Next; }
 

@@ -1,6 +1,7 @@
 #include "game/city/GameCityManager.h"
 
 #include "app/PlayerModel.h"
+#include "base/Find.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/ads/AdsManager.h"
@@ -14,7 +15,6 @@
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -2,13 +2,13 @@
 
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "clients/profile/SettingsScopes.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

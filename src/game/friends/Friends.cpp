@@ -7,6 +7,7 @@
 #include "game/friends/GameFriendsManager.h"
 #include "game/friends/MyFriendsTab.h"
 #include "game/friends/NewFriendsTab.h"
+#include "game/friends/ReferralManager.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -15,6 +16,7 @@ void InstallFriends(IContext& game)
 {
     game.Install<FacebookManager>();
     game.Install<GameFriendsManager>();
+    game.Install<ReferralManager>();
     for (auto add : {AddConnectButton, AddFriendRemovePopup, AddFriendsInvitePopups, AddFriendsWindow,
              AddMyFriendsTab, AddNewFriendsTab})
         add(*game.Get<ModuleManager>());

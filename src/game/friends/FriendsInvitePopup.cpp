@@ -6,7 +6,7 @@
 #include "game/friends/ConnectButton.h"
 #include "game/friends/GameFriendsManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/profile/ReferralManager.h"
+#include "game/friends/ReferralManager.h"
 #include "game/rewards/RewardCells.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/InfoPopup.h"

@@ -2,6 +2,7 @@
 
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/kit/FeatureManager.h"
+#include "base/Find.h"
 #include "base/Text.h"
 #include "engine/platform/App.h"
 #include "framework/preferences/PlayerPrefsFile.h"
@@ -11,7 +12,6 @@
 #include "game/profile/PlayerInfoManager.h"
 #include "sdk/gameservices/leaderboard/LeaderboardService.h"
 #include "server/BoardServer.h"
-#include "shared/Find.h"
 
 namespace Game {
 

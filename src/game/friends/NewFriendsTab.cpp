@@ -8,7 +8,7 @@
 #include "game/friends/FriendCode.h"
 #include "game/friends/GameFriendsManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/profile/ReferralManager.h"
+#include "game/friends/ReferralManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 

@@ -1,6 +1,6 @@
 #include "game/friends/Ranking.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 
 namespace Game {
 

@@ -1,7 +1,9 @@
 #include "game/gifts/GameGiftManager.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 #include "framework/context/IContext.h"
+#include "game/gifts/GiftLetterWindow.h"
 #include "game/items/GameItemsManager.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/time/INtpTimer.h"
@@ -9,7 +11,7 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
+#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
@@ -152,6 +154,7 @@ std::function<std::string()> GameGiftManager::Text() const
 void InstallGifts(IContext& game)
 {
     game.Install<GameGiftManager>();
+    AddGiftLetterWindow(*game.Get<ModuleManager>());
 }
 
 }

@@ -1,11 +1,11 @@
 #include "game/items/GameChestManager.h"
 
+#include "base/Find.h"
 #include "framework/log/Log.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -16,7 +16,7 @@
 
 namespace Game {
 
-static constexpr const char* comingSoon = "WINDOW_TULTIP_SOON";
+static constexpr const char* closed = "WINDOW_TULTIP_SOON";
 
 void GameUIManager::InitGameUI()
 {
@@ -77,7 +77,7 @@ bool GameUIManager::CanUse(FeatureType feature)
 {
     FeatureStatus status = _features->IsFeatureAvailable(feature);
     if (status == FeatureStatus::Disabled)
-        _toasts->Show(comingSoon);
+        _toasts->Show(closed);
     if (status == FeatureStatus::NotEnoughExperience) {
         std::string_view pattern = "{0} {1}\u00a0👑";
         _toasts->ShowText(
@@ -92,7 +92,7 @@ bool GameUIManager::Open(WindowId window, AnyWindowData data)
     if (isThere)
         _windows->Open(window, std::move(data));
     else
-        _toasts->Show(comingSoon);
+        _toasts->Show(closed);
     return isThere;
 }
 
@@ -100,7 +100,7 @@ void GameUIManager::OpenCity()
 {
     _states->SwitchToState(GameState::City);
     if (_states->Current() != GameState::City)
-        _toasts->Show(comingSoon);
+        _toasts->Show(closed);
 }
 
 }

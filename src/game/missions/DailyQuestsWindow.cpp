@@ -210,7 +210,7 @@ void BuildDailyQuestsWindow(Build& b)
 {
     b.Panel("veil", Fill(), Theme::veil);
     b.Box("safe", Fill(), [&] {
-         Plate wood{.color = Color::Hex(0xb88b5f), .corners = 48, .edge = 14, .shadow = 10};
+         Plate wood{.color = Theme::wood, .corners = 48, .edge = 14, .shadow = 10};
          b.Panel("card", Centre(0, -80).Sized(1020, 1700), wood, [&] {
              Plate steel{.color = Color::Hex(0xc5ccda), .corners = 36, .edge = 12, .shadow = 8};
              b.Panel("paper", Stretch(40, 62, 40, 46), {.color = Theme::cream, .corners = 16}, [&] {

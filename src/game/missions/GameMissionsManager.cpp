@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
 #include "framework/application/TimerManager.h"
 #include "framework/preferences/PlayerPrefsFile.h"
@@ -15,7 +16,6 @@
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {

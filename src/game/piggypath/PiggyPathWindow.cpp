@@ -3,6 +3,7 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/ItemsHelper.h"
+#include "base/Find.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/log/Log.h"
@@ -12,19 +13,19 @@
 #include "game/piggypath/PiggyPathInfo.h"
 #include "game/piggypath/PiggyPathView.h"
 #include "game/rewards/CollectRewardAction.h"
-#include "game/rewards/EventInfo.h"
+#include "game/rewards/EventPage.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
-#include "shared/Find.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/ToastManager.h"
+#include "ui/popups/InfoPopup.h"
 #include "ui/popups/SystemPopup.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 
@@ -364,19 +365,16 @@ void BuildPiggyPathWindow(Build& b)
     });
 }
 
-constexpr InfoRow infoRows[] = {
-    {"skin_shield_00_attack", "PIGGY_PATH_INFO_POINTS"},
-    {"piggy_path_pig", "PIGGY_PATH_INFO_PRIZES"},
-    {"icon_lock_open", "PIGGY_PATH_INFO_UNLOCK"},
-};
-
 }
 
 void InstallPiggyPath(IContext& game)
 {
     auto& modules = *game.Get<ModuleManager>();
     modules.AddWindow<PiggyPathWindowMediator>(BuildPiggyPathWindow);
-    AddEventInfo<PiggyPathInfoPopupData>(modules, "PIGGY_PATH_SC_INFO_1", infoRows);
+    AddInfoPopup<PiggyPathInfoPopupData>(modules, "PIGGY_PATH_SC_INFO_1",
+        {{"skin_shield_00_attack", "PIGGY_PATH_INFO_POINTS"}, {"piggy_path_pig", "PIGGY_PATH_INFO_PRIZES"},
+            {"icon_lock_open", "PIGGY_PATH_INFO_UNLOCK"}},
+        Theme::coral);
 }
 
 }

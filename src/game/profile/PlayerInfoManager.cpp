@@ -2,12 +2,12 @@
 
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PrefabPathProviderConfiguration.h"
+#include "base/Find.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/friends/FacebookManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "server/RpcManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -3,7 +3,6 @@
 #include "game/profile/ChangeAvatarPopup.h"
 #include "game/profile/GameSkinsManager.h"
 #include "game/profile/PlayerInfoManager.h"
-#include "game/profile/ReferralManager.h"
 #include "game/profile/SkinCollectionWindow.h"
 #include "game/profile/SkinPopups.h"
 #include "ui/windows/ModuleManager.h"
@@ -13,7 +12,6 @@ namespace Game {
 void InstallProfile(IContext& game)
 {
     game.Install<PlayerInfoManager>();
-    game.Install<ReferralManager>();
     game.Install<GameSkinsManager>();
     for (auto add : {AddProfilePopups, AddSkinCollectionWindow, AddSkinPopups})
         add(*game.Get<ModuleManager>());

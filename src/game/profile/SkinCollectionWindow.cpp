@@ -60,7 +60,7 @@ class SkinCollectionWindowMediator
 void BuildSkinCollectionWindow(Build& b)
 {
     constexpr float height = 420; // of a shelf
-    Plate board{.color = Color::Hex(0xb88b5f), .corners = 16, .edge = 12, .shadow = 8};
+    Plate board{.color = Theme::wood, .corners = 16, .edge = 12, .shadow = 8};
     b.Window(Size(960, 1520), [&] {
         b.Title("SKINS_TITLE");
         b.CloseButton();

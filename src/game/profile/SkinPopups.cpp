@@ -113,7 +113,7 @@ void AddSkinPopups(ModuleManager& modules)
 {
     AddInfoPopup<SkinInfoPopupData>(modules, "SKINS_HOW_PLAY",
         {{"icon_skin", "SKINS_INFO_PICK"}, {"icon_dice", "SKINS_INFO_PLAY"},
-            {"icon_gift", "SKINS_INFO_MORE"}});
+            {"icon_check", "SKINS_INFO_CHANGE"}});
     modules.AddWindow<SkinOpenPopupMediator>(BuildSkinOpenPopup);
     modules.AddWindow<SkinRewardInfoPopupMediator>(BuildSkinRewardInfoPopup);
     modules.AddWindow<NewSkinOpenedPopupMediator>(BuildNewSkinOpenedPopup);

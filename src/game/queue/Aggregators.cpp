@@ -14,7 +14,7 @@
 #include "game/piggypath/PiggyPathWindow.h"
 #include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "game/rewards/GiftLetterWindow.h"
+#include "game/gifts/GiftLetterWindow.h"
 #include "game/rewards/RewardKind.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ZandorraIapManager.h"

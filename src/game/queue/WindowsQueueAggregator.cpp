@@ -1,10 +1,10 @@
 #include "game/queue/WindowsQueueAggregator.h"
 
+#include "base/Find.h"
 #include "engine/assets/Assets.h"
 #include "framework/context/IContext.h"
 #include "game/queue/QueueHistory.h"
 #include "server/RpcManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -3,7 +3,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/states/AppStateManager.h"
-#include "base/Time.h"
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/FlyRewardsAction.h"
@@ -34,7 +33,7 @@ Routine CollectRewardAction::Run()
         if (!cell)
             co_return; // an error has closed the window; the next start pays
         Take(*cell);
-        co_await Until([this, next = Time::Now() + pause] { return _isHurried || Time::Now() >= next; });
+        co_await UntilOrLate([this] { return _isHurried; }, pause);
     }
     LEFT.Invoke();
 }

@@ -4,7 +4,6 @@
 #include "game/rewards/ChestView.h"
 #include "game/rewards/ChooseOneRewardPopup.h"
 #include "game/rewards/CollectAction.h"
-#include "game/rewards/GiftLetterWindow.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardPopup.h"
@@ -18,7 +17,7 @@ void InstallRewards(IContext& game)
 {
     for (auto add : {AddChestView, AddCollectAnimation, AddRewardCells, AddRewardsTooltip})
         add(Views::Get());
-    for (auto add : {AddChooseOneRewardPopup, AddGiftLetterWindow, AddOpenChestRewardWindow, AddRewardPopup,
+    for (auto add : {AddChooseOneRewardPopup, AddOpenChestRewardWindow, AddRewardPopup,
              AddRewardWindows})
         add(*game.Get<ModuleManager>());
 }

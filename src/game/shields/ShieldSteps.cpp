@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "base/Find.h"
 #include "engine/assets/Theme.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/BoardAdditionalView.h"
@@ -10,7 +11,6 @@
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/shields/GameShieldsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

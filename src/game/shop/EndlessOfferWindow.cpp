@@ -16,10 +16,10 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "ui/core/ToastManager.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 

@@ -2,6 +2,7 @@
 
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
+#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
@@ -18,7 +19,6 @@
 #include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

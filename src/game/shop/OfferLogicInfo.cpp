@@ -1,7 +1,7 @@
 #include "game/shop/OfferLogicInfo.h"
 
+#include "base/Find.h"
 #include "framework/log/Log.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -4,8 +4,8 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 

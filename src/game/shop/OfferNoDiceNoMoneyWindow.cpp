@@ -68,9 +68,10 @@ void BuildDie(Build& b)
 
 void BuildBed(Build& b)
 {
-    constexpr Color wood = Color::Hex(0xcf9a5f);
-    b.Panel("head", Bottom(54).Moved(-330, 0).Sized(90, 386), {.color = wood, .corners = 30, .edge = 12});
-    b.Panel("foot", Bottom(54).Moved(350, 0).Sized(84, 256), {.color = wood, .corners = 30, .edge = 12});
+    b.Panel(
+        "head", Bottom(54).Moved(-330, 0).Sized(90, 386), {.color = Theme::wood, .corners = 30, .edge = 12});
+    b.Panel(
+        "foot", Bottom(54).Moved(350, 0).Sized(84, 256), {.color = Theme::wood, .corners = 30, .edge = 12});
     b.Panel("pillow", Bottom(150).Moved(-200, 0).Sized(210, 190).Turned(-10),
         {.color = Color::Hex(0xe6e8f8), .corners = 70});
     b.Box("breathing", Bottom(190).Moved(-20, 0).Sized(340, 340).Turned(8), [&] { BuildDie(b); });

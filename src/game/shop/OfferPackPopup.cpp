@@ -71,7 +71,7 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
 
 // --- A stall of the market
 
-constexpr Color wood = Color::Hex(0xc98b55), board = Color::Hex(0xdfa56b);
+constexpr Color board = Color::Hex(0xdfa56b);
 
 void BuildStall(Build& b, const Color& cloth)
 {
@@ -84,10 +84,10 @@ void BuildStall(Build& b, const Color& cloth)
     b.Box("above", Top(822 - 280).Sized(860, 560),
         [&] { b.Use<StandingRewardCellsView>("upper", Size(860, 560)); });
     for (float side : {-1.f, 1.f})
-        b.Panel("post", Top(300).Moved(side * 460, 0).Sized(60, 960), {.color = wood * 0.86f});
-    b.Panel("front", Top(counter).Sized(980, below), {.color = wood}, [&] {
+        b.Panel("post", Top(300).Moved(side * 460, 0).Sized(60, 960), {.color = Theme::wood * 0.86f});
+    b.Panel("front", Top(counter).Sized(980, below), {.color = Theme::wood}, [&] {
         for (float side : {-1.f, 1.f})
-            b.Panel("gap", Centre(side * 163, 0).Sized(6, below), {.color = wood * 0.9f});
+            b.Panel("gap", Centre(side * 163, 0).Sized(6, below), {.color = Theme::wood * 0.9f});
     });
     b.Panel("counter", Top(counter - 42).Sized(1050, 84),
         {.color = board, .corners = 30, .edge = 18, .shadow = 14});
@@ -103,7 +103,7 @@ void BuildOfferPackPopup(Build& b, const Color& cloth)
          b.Box("card", Size(1080, 1920), [&] {
              BuildStall(b, cloth);
              b.Panel("sign", Top(160).Sized(800, 176),
-                 {.color = wood, .corners = 40, .edge = 18, .shadow = 10},
+                 {.color = Theme::wood, .corners = 40, .edge = 18, .shadow = 10},
                  [&] { b.Caption("title", Centre(0, 8).Sized(740, 130), 104); });
              b.Panel("time", Top(334).Sized(430, 80), Theme::pill,
                  [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });

@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/GameActionTypeHelper.h"
+#include "base/Find.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
@@ -11,10 +12,9 @@
 #include "game/shop/GoToGameActionTypeAction.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "shared/Find.h"
 #include "ui/core/ToastManager.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 

@@ -1,12 +1,12 @@
 #include "game/shop/OfflineGrants.h"
 
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/files/KitFiles.h"
 #include "server/GrantedPurchases.h"
-#include "shared/Find.h"
 
 namespace Game {
 

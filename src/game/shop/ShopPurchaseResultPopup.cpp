@@ -1,8 +1,8 @@
 #include "game/shop/ShopPurchaseResultPopup.h"
 
+#include "base/Find.h"
 #include "game/rewards/CollectMediator.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -84,8 +84,6 @@ void ShopBundleView::Show(const OfferItemInfo& offer)
 
 // --- How they look
 
-static constexpr Color wood = Color::Hex(0xc98b55);
-
 void BuildAwning(Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color)
 {
     for (int32_t i = -stripes / 2; i <= stripes / 2; ++i) {
@@ -108,7 +106,7 @@ static void BuildWare(Build& b)
 
 void ShopShelfView::Build(Engine::Build& b)
 {
-    b.Panel("board", Bottom(140).Sized(2400, 76), {.color = wood, .edge = 14, .shadow = 26});
+    b.Panel("board", Bottom(140).Sized(2400, 76), {.color = Theme::wood, .edge = 14, .shadow = 26});
     b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, 480), [&] { BuildWare(b); });
 }
 

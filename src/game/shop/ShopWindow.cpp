@@ -200,8 +200,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 
 void BuildShowcase(Build& b)
 {
-    constexpr Color wood = Color::Hex(0xc98b55);
-    b.Panel("frame", Fill(), {.color = wood, .corners = 30, .edge = 18, .shadow = 16});
+    b.Panel("frame", Fill(), {.color = Theme::wood, .corners = 30, .edge = 18, .shadow = 16});
     b.Pages("bundles", Top().Sized(940, 560));
     b.Sleeping<ShopBundleView>("bundle", Size(940, 560), [&] { ShopBundleView::Build(b); });
     b.Row("tabs", Bottom(22).Sized(900, 80), [&] {

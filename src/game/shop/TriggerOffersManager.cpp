@@ -1,11 +1,11 @@
 #include "game/shop/TriggerOffersManager.h"
 
+#include "base/Find.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -1,6 +1,7 @@
 #include "game/shop/ZandorraIapManager.h"
 
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/ads/AdsManager.h"
@@ -18,7 +19,6 @@
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
-#include "shared/Find.h"
 #include "shared/ItemText.h"
 
 namespace Game {

@@ -1,15 +1,16 @@
 #include "game/stampclub/StampClubWindow.h"
 
 #include "game/items/GameItemsManager.h"
-#include "game/rewards/EventInfo.h"
+#include "game/rewards/EventPage.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/TimedMediator.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/stampclub/StampCardView.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "ui/popups/InfoPopup.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 
@@ -180,19 +181,16 @@ void BuildStampClubWindow(Build& b)
     });
 }
 
-constexpr InfoRow infoRows[] = {
-    {"icon_shop", "BINGO_CLUB_MAKE_PURCHASE_GET_BALLS"},
-    {"icon_stamp_club", "STAMP_CLUB_INFO_CARD"},
-    {"icon_reward", "STAMP_CLUB_INFO_PRIZE"},
-};
-
 }
 
 void InstallStampClub(IContext& game)
 {
     auto& modules = *game.Get<ModuleManager>();
     modules.AddWindow<EventStampClubWindowMediator>(BuildStampClubWindow);
-    AddEventInfo<EventStampClubInfoPopupData>(modules, "STAMP_CLUB_INFO", infoRows);
+    AddInfoPopup<EventStampClubInfoPopupData>(modules, "STAMP_CLUB_INFO",
+        {{"icon_shop", "BINGO_CLUB_MAKE_PURCHASE_GET_BALLS"}, {"icon_stamp_club", "STAMP_CLUB_INFO_CARD"},
+            {"icon_reward", "STAMP_CLUB_INFO_PRIZE"}},
+        Theme::coral);
 }
 
 }

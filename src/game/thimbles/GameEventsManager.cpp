@@ -1,8 +1,8 @@
 #include "game/thimbles/GameEventsManager.h"
 
+#include "base/Find.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "game/thimbles/GameThimbleInfo.h"
 
+#include "base/Find.h"
 #include "game/OrEmpty.h"
-#include "shared/Find.h"
 
 namespace Game {
 

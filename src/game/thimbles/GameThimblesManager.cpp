@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
 #include "clients/profile/NotifyMessages.h"
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"
@@ -18,7 +19,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "ui/core/EventTransitionManager.h"
 #include "ui/windows/WindowsManager.h"
 

@@ -5,12 +5,12 @@
 #include "framework/application/TimerManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectMediator.h"
-#include "game/rewards/EventInfo.h"
 #include "game/rewards/PathStep.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesLift.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/UILinkStorageManager.h"
+#include "ui/popups/InfoPopup.h"
 
 namespace Game {
 
@@ -208,15 +208,6 @@ void BuildConversionPopup(Build& b)
     BuildRewardStage(b, [&] { b.Image("picture", Fill(), "thimble-token"); });
 }
 
-// --- How it is played
-
-constexpr InfoRow infoRows[] = {
-    {"thimble-token", "CUPS_INFO_TOKENS"},
-    {"thimble_event", "CUPS_INFO_PICK"},
-    {"icon_exp_thimbles_01", "CUPS_INFO_POINTS"},
-    {"icon_reward_box_thimbles_01", "CUPS_INFO_PRIZE"},
-};
-
 }
 
 void AddThimblesPopups(ModuleManager& modules)
@@ -225,7 +216,10 @@ void AddThimblesPopups(ModuleManager& modules)
     modules.AddWindow<EventThimblesCheckpointsPopupMediator>(BuildCheckpointsPopup);
     modules.AddWindow<EventThimblesEndPopupMediator>(BuildEndPopup);
     modules.AddWindow<EventThimblesConversionPopupMediator>(BuildConversionPopup);
-    AddEventInfo<EventThimblesInfoPopupData>(modules, "CUPS_INFO", infoRows);
+    AddInfoPopup<EventThimblesInfoPopupData>(modules, "CUPS_INFO",
+        {{"thimble-token", "CUPS_INFO_TOKENS"}, {"thimble_event", "CUPS_INFO_PICK"},
+            {"icon_exp_thimbles_01", "CUPS_INFO_POINTS"}, {"icon_reward_box_thimbles_01", "CUPS_INFO_PRIZE"}},
+        Theme::coral);
 }
 
 }

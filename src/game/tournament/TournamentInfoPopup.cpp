@@ -4,12 +4,12 @@
 #include "app/helpers/GameActionTypeHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/tournament/TourneysManager.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

@@ -2,11 +2,11 @@
 
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "engine/assets/Theme.h"
 #include "framework/application/TimerManager.h"
 #include "game/tournament/TournamentWindow.h"
 #include "game/tournament/TourneyPointsProcessor.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

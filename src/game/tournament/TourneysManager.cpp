@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
+#include "base/Find.h"
 #include "base/Text.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
@@ -18,7 +19,6 @@
 #include "game/tournament/TourneyPointsProcessor.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/tourneys/TourneysService.h"
-#include "shared/Find.h"
 #include "shared/ItemText.h"
 #include "ui/windows/WindowsManager.h"
 

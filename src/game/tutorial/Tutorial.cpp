@@ -1,7 +1,6 @@
 #include "game/tutorial/Tutorial.h"
 
 #include "app/settings/LocalizationManager.h"
-#include "base/Time.h"
 #include "base/Waits.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
@@ -56,9 +55,8 @@ Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
 // It may still be on its way.
 Task<Ref<Component>> Tutorial::Find(UILinkKey key)
 {
-    constexpr double seconds = 10;
-    co_await Until(
-        [this, key, end = Time::Now() + seconds] { return _links->HasKey(key) || Time::Now() > end; });
+    constexpr double patience = 10; // seconds
+    co_await UntilOrLate([=, this] { return _links->HasKey(key); }, patience);
     Ref<Component> target = _links->GetComponent(key);
     if (!target) {
         Complete(false);

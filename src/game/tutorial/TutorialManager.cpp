@@ -3,6 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Delay.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
@@ -19,7 +20,6 @@
 #include "game/tutorial/WindowTutorials.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
-#include "shared/Find.h"
 
 #include <variant>
 
@@ -67,7 +67,7 @@ static const TutorialRow rows[] = {
 
 static const TutorialRow& RowOf(TutorialType type)
 {
-    return Shared::RowOf(rows, type, &TutorialRow::Type);
+    return Base::RowOf(rows, type, &TutorialRow::Type);
 }
 
 // --- When it begins

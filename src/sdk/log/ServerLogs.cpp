@@ -51,8 +51,7 @@ public:
         if (!_clock || _messages.size() >= _limit)
             return;
         ServerLogsMessageData& message = _messages.emplace_back();
-        TimeSpan since1970 = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
-        message.timestamp = since1970.Ticks() / TimeSpan::ticksPerMillisecond;
+        message.timestamp = _clock->GetTime().dateTime.ToUnixMilliseconds();
         message.message = text;
         message.severity = int32_t(kind);
         if (kind != LineKind::Log)

@@ -85,8 +85,7 @@ KitServer IapService::Server() const
 
 std::string IapService::GetUnixTimeMs() const
 {
-    TimeSpan now = _time->GetTime().dateTime - DateTime::FromUnixSeconds(0);
-    return fmt::to_string(int64_t(now.TotalMilliseconds()));
+    return fmt::to_string(_time->GetTime().dateTime.ToUnixMilliseconds());
 }
 
 Task<ServerResponse<CustomLogicData>> IapService::GetSnapshot(const String& logicKey, const String& hash)

@@ -61,8 +61,7 @@ void TourneysService::Initialize()
 
 int64_t TourneysService::Now() const
 {
-    TimeSpan time = _clock->GetTime().dateTime - DateTime::FromUnixSeconds(0);
-    return time.Ticks() / TimeSpan::ticksPerMillisecond;
+    return _clock->GetTime().dateTime.ToUnixMilliseconds();
 }
 
 void TourneysService::Describe(CustomParams& error, const String& tourneyId) const

@@ -105,7 +105,7 @@ void GameNotifyManager::OnStatesFetch()
 bool GameNotifyManager::IsBeforeFetch(int64_t timestamp) const
 {
     constexpr int64_t firstMilliseconds = 100'000'000'000; // as seconds they would be in the year 5138
-    int64_t milliseconds = (_fetchedAt.Ticks() - DateTime::FromUnixSeconds(0).Ticks()) / 10'000;
+    int64_t milliseconds = _fetchedAt.ToUnixMilliseconds();
     return timestamp != 0 && timestamp < (timestamp < firstMilliseconds ? milliseconds / 1000 : milliseconds);
 }
 

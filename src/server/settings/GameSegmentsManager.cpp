@@ -1,9 +1,9 @@
 #include "server/settings/GameSegmentsManager.h"
 
+#include "base/Find.h"
 #include "framework/log/Log.h"
 #include "server/IPlayerFilters.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 
 namespace Game {
 

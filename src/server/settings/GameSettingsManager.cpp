@@ -1,11 +1,11 @@
 #include "server/settings/GameSettingsManager.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 #include "base/WhenAll.h"
 #include "clients/ApiException.h"
 #include "engine/assets/Assets.h"
 #include "framework/log/Log.h"
-#include "shared/Find.h"
 
 namespace Game {
 

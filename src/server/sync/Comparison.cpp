@@ -1,7 +1,7 @@
 #include "server/sync/Comparison.h"
 
+#include "base/Find.h"
 #include "framework/log/Log.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -1,5 +1,6 @@
 #include "server/sync/GameSyncManager.h"
 
+#include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
 #include "clients/profile/StateRecords.h"
 #include "engine/platform/App.h"
@@ -7,7 +8,6 @@
 #include "server/BoardServer.h"
 #include "server/PlayerState.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "shared/board/GameManager.h"
 
 namespace Game {

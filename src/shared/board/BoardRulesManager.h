@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/board/Rules.h"
 
 namespace Shared::Board {

@@ -1,6 +1,6 @@
 #include "shared/board/Dices.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 
 namespace Shared::Board {
 

@@ -1,6 +1,6 @@
 #include "shared/board/EngineBoosters.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/MakePresent.h"
 #include "shared/board/BoardObjects.h"
 

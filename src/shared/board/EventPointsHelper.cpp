@@ -1,7 +1,7 @@
 #include "shared/board/EventPointsHelper.h"
 
+#include "base/Find.h"
 #include "base/Format.h"
-#include "shared/Find.h"
 #include "shared/Numbers.h"
 
 namespace Shared::Board {

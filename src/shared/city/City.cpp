@@ -1,6 +1,6 @@
 #include "shared/city/City.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 
 namespace Shared::City {
 

@@ -1,6 +1,6 @@
 #include "shared/profile/AdaptivePack.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/Numbers.h"
 
 #include <cmath>

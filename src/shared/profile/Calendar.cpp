@@ -1,6 +1,6 @@
 #include "shared/profile/Calendar.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 
 namespace Shared::Profile {
 

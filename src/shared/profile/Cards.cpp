@@ -1,7 +1,7 @@
 #include "shared/profile/Cards.h"
 
+#include "base/Find.h"
 #include "base/Numbers.h"
-#include "shared/Find.h"
 #include "shared/MakePresent.h"
 #include "shared/Numbers.h"
 #include "shared/WeightedDraw.h"

@@ -1,6 +1,6 @@
 #include "shared/profile/Challenges.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/MakePresent.h"
 
 namespace Shared::Profile {

@@ -1,6 +1,6 @@
 #include "shared/profile/CheckPoints.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/Numbers.h"
 
 namespace Shared::Profile {

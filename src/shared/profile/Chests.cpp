@@ -1,7 +1,7 @@
 #include "shared/profile/Chests.h"
 
+#include "base/Find.h"
 #include "base/Format.h"
-#include "shared/Find.h"
 #include "shared/WeightedDraw.h"
 
 namespace Shared::Profile {

@@ -1,6 +1,6 @@
 #include "shared/profile/Missions.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/Random.h"
 
 namespace Shared::Profile {

@@ -4,10 +4,10 @@ namespace Game {
 
 using namespace Placement;
 
-void BuildInfoPopup(Build& b, std::string_view title, const std::vector<InfoRow>& rows)
+void BuildInfoPopup(Build& b, std::string_view title, const std::vector<InfoRow>& rows, const Color& color)
 {
     b.Popup([&] {
-        b.Title(title);
+        b.Title(title, color);
         b.CloseButton();
         b.Box("room", Size(1, 20)); // for the title
         for (const InfoRow& row : rows) {

@@ -11,7 +11,8 @@ struct InfoRow {
 };
 
 // A popup that explains something, one picture after another.
-void BuildInfoPopup(Build& b, std::string_view title, const std::vector<InfoRow>& rows);
+void BuildInfoPopup(
+    Build& b, std::string_view title, const std::vector<InfoRow>& rows, const Color& color = Theme::azure);
 
 // One that does nothing else:
 //
@@ -20,9 +21,11 @@ template <class Data> class InfoPopupView : public Component {};
 template <class Data> class InfoPopupMediator : public WindowMediator<InfoPopupView<Data>, Data> {
     void Bind() override {}
 };
-template <class Data> void AddInfoPopup(ModuleManager& modules, const char* title, std::vector<InfoRow> rows)
+template <class Data>
+void AddInfoPopup(
+    ModuleManager& modules, const char* title, std::vector<InfoRow> rows, const Color& color = Theme::azure)
 {
-    modules.AddWindow<InfoPopupMediator<Data>>([=](Build& b) { BuildInfoPopup(b, title, rows); });
+    modules.AddWindow<InfoPopupMediator<Data>>([=](Build& b) { BuildInfoPopup(b, title, rows, color); });
 }
 
 }

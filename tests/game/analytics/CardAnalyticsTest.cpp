@@ -1,8 +1,8 @@
 #include "game/analytics/CardAnalytics.h"
+#include "base/Find.h"
 #include "game/BoardFixture.h"
 #include "game/analytics/BackOffice.h"
 #include "game/cards/GameCardsManager.h"
-#include "shared/Find.h"
 
 using namespace Game;
 using namespace Profile;

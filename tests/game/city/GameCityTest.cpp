@@ -132,7 +132,7 @@ TEST_F(GameCityTest, WithoutSettingsForItTheBoardPlaysOn)
 
     ASSERT_TRUE(player.Press("BUILD"));
     player.Steps(20);
-    EXPECT_THAT(player.VisibleTexts(), testing::Contains("Coming soon!"));
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("This is closed right now"));
 }
 
 TEST_F(GameCityTest, LocationsFollowEachOtherInCircles)

@@ -58,7 +58,7 @@ TEST_F(JournalTest, TellsWhoDidWhatTheLatestFirst)
     player.Steps(30);
     auto texts = player.VisibleTexts();
     EXPECT_THAT(texts, IsSupersetOf({"1h ago", "3h ago", "2d ago", "attacked, but your shield held",
-                           "took 12.34K from your safe", "found your spy and took 0"}));
+                           "took 12.34K from your bank", "found your spy and took 0"}));
     EXPECT_LT(std::ranges::find(texts, "1h ago"), std::ranges::find(texts, "2d ago"));
     EXPECT_THAT(texts, Not(Contains("Ada")));
     players->Answer.Set();

@@ -83,7 +83,7 @@ TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
 {
     EXPECT_FALSE(Get<GameUIManager>().Open(WindowId::Undefined));
     player.Steps(20);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Coming soon!"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("This is closed right now"));
     ASSERT_TRUE(player.Press("FRIENDS"));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::FriendsWindow));
 }
@@ -102,7 +102,7 @@ TEST_F(LobbyTest, TheHeldButtonThrowsByItselfUntilSomethingIsTapped)
     ASSERT_TRUE(player.Press("TASKS"));
     player.Steps(20);
     EXPECT_EQ(button.CurrentState(), PlayButtonState::Pressed);
-    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Coming soon!")));
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("This is closed right now")));
 }
 
 TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)
@@ -124,7 +124,7 @@ TEST_F(NewPlayerTest, TheMenuStaysOpenUntilItLeadsSomewhere)
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(), Contains(HasSubstr("Opens at")));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
-    ASSERT_TRUE(player.Press("SKINS"));
+    ASSERT_TRUE(player.Press("PIECES"));
     EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::MenuPopup));
 }
 

@@ -3,7 +3,7 @@
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/ChooseOneRewardPopup.h"
-#include "game/rewards/GiftLetterWindow.h"
+#include "game/gifts/GiftLetterWindow.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardWindow.h"
 

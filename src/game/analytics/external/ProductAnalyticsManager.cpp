@@ -3,7 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
 #include "app/states/AppStateManager.h"
-#include "base/Time.h"
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "game/OrEmpty.h"
 #include "game/ads/AdsManager.h"
@@ -16,7 +16,6 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/shop/history/IapHistory.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -215,9 +214,7 @@ void ProductAnalyticsManager::OnUpgrade(const GameCityUpgradeResult& upgrade)
 Routine ProductAnalyticsManager::TellPurchase(String orderId, String offerKey)
 {
     constexpr double patience = 10; // seconds
-    co_await Until([this, orderId, end = Time::Now() + patience] {
-        return _history->GetPurchaseResult(orderId) || Time::Now() >= end;
-    });
+    co_await UntilOrLate([=, this] { return bool(_history->GetPurchaseResult(orderId)); }, patience);
     auto result = _history->GetPurchaseResult(orderId);
     if (!result)
         co_return Log::Warning(LogChannel::ProductAnalytics,

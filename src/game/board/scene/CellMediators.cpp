@@ -2,11 +2,11 @@
 
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "framework/log/Log.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/BoardHelper.h"
-#include "shared/Find.h"
 
 namespace Game {
 

@@ -2,13 +2,13 @@
 
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
+#include "base/Find.h"
 #include "base/LooksRandom.h"
 #include "base/Numbers.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "game/city/GameCityVisualManager.h"
-#include "shared/Find.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowsManager.h"
 

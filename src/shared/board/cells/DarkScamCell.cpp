@@ -1,6 +1,6 @@
 #include "shared/board/cells/DarkScamCell.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/WeightedDraw.h"
 #include "shared/board/NotImplementedException.h"
 

@@ -1,6 +1,6 @@
 #include "shared/board/cells/LawCell.h"
 
-#include "shared/Find.h"
+#include "base/Find.h"
 #include "shared/WeightedDraw.h"
 
 namespace Shared::Board {

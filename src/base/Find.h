@@ -2,7 +2,7 @@
 
 #include "base/Enum.h"
 
-namespace Shared {
+namespace Base {
 
 // The first entry that meets the condition, or none.
 template <class Entries, class Condition>

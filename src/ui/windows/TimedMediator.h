@@ -9,8 +9,8 @@
 
 namespace Game {
 
-// Serves a window whose offer ends some time, and which goes then. Its view has a text `timer` in a place of
-// its own.
+// Serves a window for something that ends some time, and which goes then. Its view has a text `timer` in a
+// place of its own.
 template <class TView, class TData> class TimedMediator : public WindowMediator<TView, TData> {
 protected:
     void ShowTimeUntil(std::optional<int64_t> end) // in Unix seconds; none: it stays

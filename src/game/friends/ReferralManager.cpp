@@ -1,7 +1,8 @@
-#include "game/profile/ReferralManager.h"
+#include "game/friends/ReferralManager.h"
 
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "engine/services/DeviceServices.h"
 #include "game/items/GameItemsManager.h"
@@ -10,7 +11,6 @@
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
-#include "shared/Find.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -1,4 +1,4 @@
-#include "game/rewards/EventInfo.h"
+#include "game/rewards/EventPage.h"
 
 #include "engine/ui/SafeArea.h"
 #include "game/shop/ShopCounters.h"
@@ -21,21 +21,6 @@ void BuildEventPage(Build& b, const Color& color, const Color& top, const Build:
              b.Box("corner", Stretch(56, 184, 56, 0), [&] { b.InfoButton(); });
          });
      }).With<SafeArea>();
-}
-
-void BuildEventInfo(Build& b, std::string_view title, std::span<const InfoRow> rows)
-{
-    b.Popup([&] {
-        b.Title(title, Theme::coral);
-        b.CloseButton();
-        b.Box("ribbon's room", Size(800, 20));
-        for (const InfoRow& row : rows) {
-            b.Panel("line", Size(800, 200), Theme::row, [&] {
-                b.Image("picture", Left(36).Sized(140, 140), row.picture);
-                b.Text("words", Left(210).Sized(550, 160), Theme::textSize, row.words);
-            });
-        }
-    });
 }
 
 }

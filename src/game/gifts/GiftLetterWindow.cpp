@@ -1,4 +1,4 @@
-#include "game/rewards/GiftLetterWindow.h"
+#include "game/gifts/GiftLetterWindow.h"
 
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
