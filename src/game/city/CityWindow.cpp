@@ -253,10 +253,11 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             });
     }
 
-    // To where it is counted.
+    // To where it is counted, which a new player doesn't see yet.
     void Fly(const CityItemView& card, int32_t gained, const char* picture, const Component& counter)
     {
-        if (gained < 1)
+        Ref<CanvasGroup> panel = counter.Object()->FindAbove<CanvasGroup>();
+        if (gained < 1 || !panel->IsVisible())
             return;
         AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
         _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = gained,

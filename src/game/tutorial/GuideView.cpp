@@ -9,6 +9,7 @@
 #include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/Sparks.h"
 #include "ui/widgets/UIOpenHyperlink.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -40,6 +41,12 @@ void GuideView::ShowLegalPages()
     std::string site = ReadStartSettings().SiteUrl;
     legal->SetText(Format(legal->GetText(), site + "/privacypolicy", site + "/terms"));
     SetActive(legal, true);
+}
+
+void GuideView::Sparkle()
+{
+    if (_target)
+        ScatterSparks(Object(), GetTransform()->ToWorld(Vec3(_light.Center(), 0)), 16, 3);
 }
 
 void GuideView::Rest()
@@ -91,7 +98,7 @@ Rect GuideView::TargetRect() const
 void GuideView::OnLateUpdate()
 {
     constexpr float fadeSeconds = 0.2f;
-    if (_shownAt == 0 && _restEnd == 0)
+    if (_shownAt == 0 && _restEnd == 0 && !_isLeaving)
         return;
     bool isInFront = IsInFront();
     bool isSeen = _isShown && isInFront && Time::Now() >= _shownAt;
@@ -129,12 +136,14 @@ void GuideView::LightUp(const Rect& target)
     }
     echo->SetAlpha(0.6f - 0.5f * beat);
 
-    // It touches a corner, since the middle has to be read.
+    // It touches a corner, since the middle has to be read, and comes from where there is room for it.
     SetActive(hand, _target && _manner != GuideManner::Light);
-    float side = _light.Center().x > RectOf(*this)->Width() / 4 ? -1 : 1;
-    Vec2 corner = _light.Center() + Vec2(side * _light.width * 0.36f, _light.height * -0.3f);
-    RectOf(*hand)->SetAnchoredPosition(corner + Vec2(side * 50, -70) * (1 + 0.3f * beat));
-    hand->GetTransform()->SetLocalScale({side, 1, 1});
+    bool isFarRight = _light.Center().x > RectOf(*this)->Width() / 4;
+    bool isFarBelow = _light.y < 100 - RectOf(*this)->Height() / 2;
+    Vec2 from(isFarRight ? -1 : 1, isFarBelow ? 1 : -1);
+    Vec2 corner = _light.Center() + from * _light.Size() * Vec2(0.36f, 0.3f);
+    RectOf(*hand)->SetAnchoredPosition(corner + from * Vec2(50, 70) * (1 + 0.3f * beat));
+    hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }
 
 // On the half of the screen where the target isn't.
