@@ -18,7 +18,19 @@ namespace Game {
 using namespace Placement;
 
 constexpr float sheetHeight = 280, headHeight = 330; // his head looks over the sheet
+constexpr float wordsWidth = 760;
 constexpr Color gold = Color::Hex(0xffdf7e);
+
+// In which the lines are about as long as each other.
+static float EvenWidth(const Text& text, float room)
+{
+    constexpr float step = 20;
+    auto height = [&](float width) { return TextLayout::Measure(text.GetText(), text.Format(), width).y; };
+    float lines = height(room);
+    while (room > step && height(room - step) == lines)
+        room -= step;
+    return room;
+}
 
 void GuideView::Show(
     const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
@@ -31,6 +43,7 @@ void GuideView::Show(
 
     SetActive(fox, !sentence.empty());
     words->SetText(sentence);
+    RectOf(*words)->SetSize(Axis::X, EvenWidth(*words, wordsWidth));
     sheet->SetLocalScale(Vec3(0.8f));
     Tween::KillAll(sheet);
     Tween::Scale(sheet, 1, 0.3f).With(Ease::OutBack);
@@ -169,7 +182,7 @@ static void BuildGuide(Build& b)
         b.Box("sheet", Fill(), [&] {
             b.Image("head", Top(-headHeight - 40).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
             b.Panel("paper", Fill(), Theme::card, [&] {
-                auto words = b.Text("words", Stretch(50, 20, 50, 24), Theme::titleSize);
+                auto words = b.Text("words", Centre(0, 2).Sized(wordsWidth, 236), Theme::titleSize);
                 words->EditFormat().font = &Font::Title();
                 words->EditFormat().isFitted = true;
                 words->SetColor(Theme::ink);
