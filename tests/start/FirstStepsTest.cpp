@@ -206,6 +206,16 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
     EXPECT_EQ(sentences.back(), "Shields up here protect your houses.");
 }
 
+TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)
+{
+    GetRunning<TutorialManager>().Save(TutorialType::BankHeist, 1);
+    KnowAllBut({TutorialType::BankHeist});
+    ASSERT_TRUE(player->Until([this] { return bool(Guide()); }));
+    GetRunning<TutorialManager>().FinishAll();
+    player->Steps(10);
+    EXPECT_FALSE(Guide());
+}
+
 TEST_F(FirstStepsTest, TheHandHelpsWhoeverHesitatesAtTheWheel)
 {
     KnowAllBut({TutorialType::Wheel});

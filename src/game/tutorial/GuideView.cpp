@@ -17,7 +17,7 @@ namespace Game {
 
 using namespace Placement;
 
-constexpr float sheetHeight = 280, headHeight = 330; // his head looks over the sheet
+constexpr float sheetHeight = 280, headHeight = 370; // his head looks over the sheet
 constexpr float wordsWidth = 760;
 constexpr Color gold = Color::Hex(0xffdf7e);
 
@@ -180,7 +180,7 @@ static void BuildGuide(Build& b)
         b.Panel(name, {}, {.color = gold, .corners = 60, .rim = width})->receivesTouches = false;
     auto fox = b.Group("fox", Size(860, sheetHeight), [&] {
         b.Box("sheet", Fill(), [&] {
-            b.Image("head", Top(-headHeight - 40).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
+            b.Image("head", Top(-headHeight).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
             b.Panel("paper", Fill(), Theme::card, [&] {
                 auto words = b.Text("words", Centre(0, 2).Sized(wordsWidth, 236), Theme::titleSize);
                 words->EditFormat().font = &Font::Title();
