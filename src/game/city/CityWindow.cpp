@@ -10,6 +10,7 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
@@ -154,7 +155,8 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
-        Start(OfferAd());
+        if (!_tutorials || _tutorials->IsFinished(TutorialType::Main))
+            Start(OfferAd());
         Link();
     }
 
@@ -295,6 +297,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     Inject<GameStateManager> _states{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<InventoryManager> _inventory{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<LobbyView> _lobby{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};

@@ -59,7 +59,7 @@ void GuideView::ShowLegalPages()
 void GuideView::Sparkle()
 {
     if (_target)
-        ScatterSparks(Object(), GetTransform()->ToWorld(Vec3(_light.Center(), 0)), 16, 3);
+        ScatterSparks(Object(), GetTransform()->ToWorld(Vec3(TargetRect().Center(), 0)), 16, 3);
 }
 
 void GuideView::Rest()

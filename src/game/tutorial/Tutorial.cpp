@@ -88,9 +88,10 @@ Task<> Tutorial::Wait(std::vector<Ref<Component>> targets)
 
 Task<> Tutorial::Listen(Ref<Component> lit)
 {
-    constexpr double secondsToRead = 1;
+    constexpr double secondsToLook = 0.2, secondsToRead = 0.8;
     Guide().Show(lit, GuideManner::Light, std::exchange(_sentence, {}));
     co_await Until([this] { return _guide->IsSeen(); });
+    co_await Seconds(secondsToLook);
     _guide->Sparkle();
     co_await Seconds(secondsToRead);
     Completion<> tap;
