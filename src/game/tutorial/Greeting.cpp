@@ -83,7 +83,6 @@ Task<> Greeting::LeaveCity()
     co_await Tap(UILinkKey::CityWindow_CloseButton);
     Report(30, "Step_05_clicked");
     Save(stepsInCity);
-    ShowAgain();
     ClearBoard();
 }
 
@@ -101,6 +100,7 @@ void Greeting::ClearBoard()
 Task<> Greeting::MeetBoard()
 {
     co_await Idle();
+    ShowAgain(); // within the HUD, which is away
     if (Progress() < 6) {
         for (const Ref<BaseCellView>& cell : _boardView->cells) { // a wave goes round
             cell->AnimateCellPunch();
