@@ -176,6 +176,46 @@ TEST_F(FirstStepsTest, APlayerWhoFollowsTheHandThrowsWithinAMinute)
     EXPECT_THAT(sentences, testing::SizeIs(7)); // one of them without words
 }
 
+TEST_F(FirstStepsTest, TheGreetingGoesOnWithTheSentenceAtWhichTheGameWasKilled)
+{
+    std::string before = "none";
+    while (GetRunning<GameStateManager>().Current() != GameState::Turn) {
+        ASSERT_TRUE(player->Until([this] { return Waits(); })) << before;
+        std::string sentence = Guide()->words->GetText();
+        if (sentence != std::exchange(before, sentence)) {
+            Kill();
+            ASSERT_TRUE(player->Until([this] { return Waits(); })) << sentence;
+            EXPECT_EQ(Guide()->words->GetText(), sentence);
+        }
+        Follow();
+        player->Steps(12);
+    }
+}
+
+// The first throw leads to a bank.
+TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
+{
+    KnowAllBut({TutorialType::Shields, TutorialType::BankHeist});
+    ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    for (int32_t i = 0; i < 600 && GetRunning<TutorialManager>().IsActive(); ++i) {
+        PlayOn();
+        player->Steps(2);
+    }
+    EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::BankHeist));
+    EXPECT_THAT(sentences, testing::Contains("Open a bag!"));
+    EXPECT_EQ(sentences.back(), "Shields up here protect your houses.");
+}
+
+TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)
+{
+    GetRunning<TutorialManager>().Save(TutorialType::BankHeist, 1);
+    KnowAllBut({TutorialType::BankHeist});
+    ASSERT_TRUE(player->Until([this] { return bool(Guide()); }));
+    GetRunning<TutorialManager>().FinishAll();
+    player->Steps(10);
+    EXPECT_FALSE(Guide());
+}
+
 TEST_F(FirstStepsTest, TheHandHelpsWhoeverHesitatesAtTheWheel)
 {
     KnowAllBut({TutorialType::Wheel});

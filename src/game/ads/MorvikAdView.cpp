@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/context/IContext.h"
 #include "game/ads/AdsManager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/Models.h"
@@ -204,7 +205,8 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
     Routine Come()
     {
         co_await Seconds(_params->Config().MorvikSpawnDelay);
-        if (_states->Current() == GameState::Idle && ShowOffer())
+        bool isTaught = _tutorials && _tutorials->IsActive();
+        if (_states->Current() == GameState::Idle && !isTaught && ShowOffer())
             _view->StartFly(_board->camera->Object()->Get<TouchCamera>());
     }
 
@@ -238,6 +240,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};
     Inject<IContext> _game{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
 };
 

@@ -17,7 +17,7 @@ namespace Game {
 
 void BankHeistHudItem::Bind()
 {
-    _links->Link(UILinkKey::BankHeist_Next_Target, _view);
+    _links->Link(UILinkKey::BankHeist_Next_Target, _view->button);
     _opponents->CHANGE_BANK_HEIST.Add(this, &BankHeistHudItem::Show);
     _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool) { Show(); });
     Show();

@@ -28,7 +28,7 @@ ENUM(TutorialType,
 class ITutorials {
 public:
     Event<TutorialType> ON_RUN_TUTORIAL;
-    Event<TutorialType> TUTORIAL_FINISHED; // for good; none is active by then
+    Event<TutorialType> TUTORIAL_FINISHED; // for good
     Event<TutorialType> TUTORIAL_ENDED;    // this time, whether it was finished or not
     Event<TutorialType, int32_t, const std::string&> TUTORIAL_ANALYTICS_STEP;
 

@@ -10,6 +10,7 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
@@ -154,7 +155,8 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
-        Start(OfferAd());
+        if (!_tutorials || _tutorials->IsFinished(TutorialType::Main))
+            Start(OfferAd());
         Link();
     }
 
@@ -253,10 +255,11 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
             });
     }
 
-    // To where it is counted.
+    // To where it is counted, which a new player doesn't see yet.
     void Fly(const CityItemView& card, int32_t gained, const char* picture, const Component& counter)
     {
-        if (gained < 1)
+        Ref<CanvasGroup> panel = counter.Object()->FindAbove<CanvasGroup>();
+        if (gained < 1 || !panel->IsVisible())
             return;
         AudioHelper::TriggerPlay(AudioTrigger::CityStarAdded);
         _actions->AddAction<FlyRewardsAction>(RewardFlight{.Amount = gained,
@@ -294,6 +297,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
     Inject<GameStateManager> _states{this};
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<InventoryManager> _inventory{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<LobbyView> _lobby{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<PlayerModel> _player{this};

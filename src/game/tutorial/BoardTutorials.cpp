@@ -19,6 +19,8 @@
 
 namespace Game {
 
+constexpr float nearby = 4; // the zoom at which things on the board are explained
+
 // --- The bet
 
 Routine BetTutorial::Run()
@@ -45,8 +47,7 @@ Routine ShieldsTutorial::Run()
     Report(0, "Shield_started");
     if (auto cell = FindShield()) {
         constexpr float seconds = 0.5f;
-        _camera->FocusCameraOnCell(
-            *cell, {.zoom = _camera->CurrentConfig().CamZoomOnToken, .seconds = seconds});
+        _camera->FocusCameraOnCell(*cell, {.zoom = nearby, .seconds = seconds});
         _shields->SpawnShields(_play->Game().GetLiveState().Shields->Cells);
         co_await Seconds(seconds + 0.3);
         Report(2, "Shield_01");
@@ -99,7 +100,7 @@ Routine StarsTutorial::Run()
         co_return;
     constexpr float seconds = 1;
     float zoom = _camera->CurrentCamZoom();
-    _camera->FocusCameraOnCell(*cell, {.zoom = _camera->CurrentConfig().CamZoomOnToken, .seconds = seconds});
+    _camera->FocusCameraOnCell(*cell, {.zoom = nearby, .seconds = seconds});
     co_await Seconds(seconds);
     Report(40, "Dialog_started_3");
     Say("TUTORIAL_STARS_03");
@@ -176,7 +177,7 @@ Routine ChestTutorial::Run()
     Save(1);
     Ref<Component> van = _links->GetComponent(UILinkKey::Board_CommunityChest);
     float zoom = _camera->CurrentCamZoom();
-    _camera->FocusCameraOnTarget(van->GetTransform()->Position(), {.zoom = 4, .seconds = seconds});
+    _camera->FocusCameraOnTarget(van->GetTransform()->Position(), {.zoom = nearby, .seconds = seconds});
     co_await Seconds(seconds);
     Report(10, "Common_Treasury_01");
     Say("TUTORIAL_COMMON_TREASURY_01");

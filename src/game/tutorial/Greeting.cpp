@@ -78,11 +78,11 @@ bool Greeting::CanBuild() const
 
 Task<> Greeting::LeaveCity()
 {
-    Save(stepsInCity);
     Report(20, "Step_05_started");
     Say("TUTORIAL_STEP_05");
     co_await Tap(UILinkKey::CityWindow_CloseButton);
     Report(30, "Step_05_clicked");
+    Save(stepsInCity);
     ClearBoard();
 }
 
@@ -100,6 +100,7 @@ void Greeting::ClearBoard()
 Task<> Greeting::MeetBoard()
 {
     co_await Idle();
+    ShowAgain(); // within the HUD, which is away
     if (Progress() < 6) {
         for (const Ref<BaseCellView>& cell : _boardView->cells) { // a wave goes round
             cell->AnimateCellPunch();
@@ -134,6 +135,7 @@ Task<> Greeting::Throw()
     const GameMenuView& menu = *_lobby->gameMenu;
     for (const auto& button : {menu.tasks, menu.city, menu.album, menu.friends})
         Hide(button->news);
+    Hide(_lobby->gameHud->news);
     _lobby->ShowHud(true);
     _lobby->ShowMenu(true);
     Say("TUTORIAL_STEP_03_01");

@@ -9,6 +9,7 @@
 #include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/Sparks.h"
 #include "ui/widgets/UIOpenHyperlink.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -16,8 +17,20 @@ namespace Game {
 
 using namespace Placement;
 
-constexpr float sheetHeight = 280, headHeight = 330; // his head looks over the sheet
+constexpr float sheetHeight = 280, headHeight = 370; // his head looks over the sheet
+constexpr float wordsWidth = 760;
 constexpr Color gold = Color::Hex(0xffdf7e);
+
+// In which the lines are about as long as each other.
+static float EvenWidth(const Text& text, float room)
+{
+    constexpr float step = 20;
+    auto height = [&](float width) { return TextLayout::Measure(text.GetText(), text.Format(), width).y; };
+    float lines = height(room);
+    while (room > step && height(room - step) == lines)
+        room -= step;
+    return room;
+}
 
 void GuideView::Show(
     const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
@@ -30,6 +43,7 @@ void GuideView::Show(
 
     SetActive(fox, !sentence.empty());
     words->SetText(sentence);
+    RectOf(*words)->SetSize(Axis::X, EvenWidth(*words, wordsWidth));
     sheet->SetLocalScale(Vec3(0.8f));
     Tween::KillAll(sheet);
     Tween::Scale(sheet, 1, 0.3f).With(Ease::OutBack);
@@ -40,6 +54,12 @@ void GuideView::ShowLegalPages()
     std::string site = ReadStartSettings().SiteUrl;
     legal->SetText(Format(legal->GetText(), site + "/privacypolicy", site + "/terms"));
     SetActive(legal, true);
+}
+
+void GuideView::Sparkle()
+{
+    if (_target)
+        ScatterSparks(Object(), GetTransform()->ToWorld(Vec3(TargetRect().Center(), 0)), 16, 3);
 }
 
 void GuideView::Rest()
@@ -91,7 +111,7 @@ Rect GuideView::TargetRect() const
 void GuideView::OnLateUpdate()
 {
     constexpr float fadeSeconds = 0.2f;
-    if (_shownAt == 0 && _restEnd == 0)
+    if (_shownAt == 0 && _restEnd == 0 && !_isLeaving)
         return;
     bool isInFront = IsInFront();
     bool isSeen = _isShown && isInFront && Time::Now() >= _shownAt;
@@ -129,12 +149,14 @@ void GuideView::LightUp(const Rect& target)
     }
     echo->SetAlpha(0.6f - 0.5f * beat);
 
-    // It touches a corner, since the middle has to be read.
+    // It touches a corner, since the middle has to be read, and comes from where there is room for it.
     SetActive(hand, _target && _manner != GuideManner::Light);
-    float side = _light.Center().x > RectOf(*this)->Width() / 4 ? -1 : 1;
-    Vec2 corner = _light.Center() + Vec2(side * _light.width * 0.36f, _light.height * -0.3f);
-    RectOf(*hand)->SetAnchoredPosition(corner + Vec2(side * 50, -70) * (1 + 0.3f * beat));
-    hand->GetTransform()->SetLocalScale({side, 1, 1});
+    bool isFarRight = _light.Center().x > RectOf(*this)->Width() / 4;
+    bool isFarBelow = _light.y < 100 - RectOf(*this)->Height() / 2;
+    Vec2 from(isFarRight ? -1 : 1, isFarBelow ? 1 : -1);
+    Vec2 corner = _light.Center() + from * _light.Size() * Vec2(0.36f, 0.3f);
+    RectOf(*hand)->SetAnchoredPosition(corner + from * Vec2(50, 70) * (1 + 0.3f * beat));
+    hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }
 
 // On the half of the screen where the target isn't.
@@ -158,9 +180,9 @@ static void BuildGuide(Build& b)
         b.Panel(name, {}, {.color = gold, .corners = 60, .rim = width})->receivesTouches = false;
     auto fox = b.Group("fox", Size(860, sheetHeight), [&] {
         b.Box("sheet", Fill(), [&] {
-            b.Image("head", Top(-headHeight - 40).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
+            b.Image("head", Top(-headHeight).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
             b.Panel("paper", Fill(), Theme::card, [&] {
-                auto words = b.Text("words", Stretch(50, 20, 50, 24), Theme::titleSize);
+                auto words = b.Text("words", Centre(0, 2).Sized(wordsWidth, 236), Theme::titleSize);
                 words->EditFormat().font = &Font::Title();
                 words->EditFormat().isFitted = true;
                 words->SetColor(Theme::ink);

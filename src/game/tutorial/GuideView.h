@@ -56,6 +56,7 @@ public:
     void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);
     void ShowLegalPages();
     void ThrowConfetti() { SetActive(confetti, true); }
+    void Sparkle(); // around what he points at
     void Rest(); // for a moment nothing else can be tapped, since he may go on
     void Leave();
 

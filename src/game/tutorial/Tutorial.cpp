@@ -86,9 +86,11 @@ Task<> Tutorial::Wait(std::vector<Ref<Component>> targets)
 
 Task<> Tutorial::Listen(Ref<Component> lit)
 {
-    constexpr double secondsToRead = 1;
+    constexpr double secondsToLook = 0.2, secondsToRead = 0.8;
     Guide().Show(lit, GuideManner::Light, std::exchange(_sentence, {}));
     co_await Until([this] { return _guide->IsSeen(); });
+    co_await Seconds(secondsToLook);
+    _guide->Sparkle();
     co_await Seconds(secondsToRead);
     Completion<> tap;
     EventToken token = Guide().veil->TAPPED.Add(this, [tap] { tap.Set(); });
@@ -131,12 +133,17 @@ void Tutorial::ShowAgain(UILinkKey key)
     });
 }
 
-void Tutorial::Dispose()
+void Tutorial::ShowAgain()
 {
-    for (const Ref<CanvasGroup>& hidden : _hidden) {
+    for (const Ref<CanvasGroup>& hidden : std::exchange(_hidden, {})) {
         if (hidden)
             hidden->SetVisible(true);
     }
+}
+
+void Tutorial::Dispose()
+{
+    ShowAgain();
     if (_guide)
         _guide->Leave();
 }
@@ -145,10 +152,15 @@ void Tutorial::Dispose()
 
 Task<> Tutorial::Idle()
 {
+    if (_guide)
+        std::exchange(_guide, nullptr)->Leave();
+    _waitsForBoard = true;
     co_await Until([this] {
-        return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0 &&
-               !_queue->HaveActiveShowingQueue() && !_preloader->IsVisible() && !_transition->IsVisible();
+        return _manager->IsTelling(*this) && _states->Current() == GameState::Idle &&
+               _windows->TotalOpened() == 0 && !_queue->HaveActiveShowingQueue() &&
+               !_preloader->IsVisible() && !_transition->IsVisible();
     });
+    _waitsForBoard = false;
     Guide().Rest();
 }
 

@@ -46,6 +46,8 @@ public:
     virtual bool IsDue() { return true; }
     // The player has found out by himself. Asked whenever the game begins.
     virtual bool IsKnown() { return false; }
+    // Until then others may explain what comes in between.
+    bool WaitsForBoard() const { return _waitsForBoard; }
 
 protected:
     // --- What the player sees
@@ -59,6 +61,7 @@ protected:
     void Hide(std::initializer_list<UILinkKey> parts);
     void Hide(const Ref<Component>& part);
     void ShowAgain(UILinkKey part);
+    void ShowAgain(); // all of them
 
     // --- What it waits for
 
@@ -86,6 +89,7 @@ private:
     Task<> Wait(std::vector<Ref<Component>> targets);
     Task<Ref<Component>> Find(UILinkKey key);
 
+    bool _waitsForBoard = false;
     Ref<GuideView> _guide;
     std::string _sentence; // that he is about to say
     std::vector<Ref<CanvasGroup>> _hidden;

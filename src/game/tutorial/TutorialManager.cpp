@@ -117,7 +117,7 @@ void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
     if (moment == PauseMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
         Stop(); // this comes but once
     OnMoment(moment);
-    if (!_running || !RowOf(_running->Type).BeginsAt(moment))
+    if (_running.empty() || !RowOf(_running.back()->Type).BeginsAt(moment))
         return;
     struct Companion : Flow {
         Companion(std::shared_ptr<Tutorial> tutorial) : _tutorial(std::move(tutorial)) {}
@@ -130,7 +130,7 @@ void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
         std::shared_ptr<Tutorial> _tutorial;
     };
     bool isLater = moment == PauseMoment::NoDice;
-    actions.push_back(std::make_shared<Companion>(isLater ? nullptr : _running));
+    actions.push_back(std::make_shared<Companion>(isLater ? nullptr : _running.back()));
     actions.AreLast = isLater; // no window shall hide what it is about
 }
 
@@ -160,7 +160,9 @@ void TutorialManager::FinishKnown()
 bool TutorialManager::TryRun(TutorialType type)
 {
     const TutorialRow& row = RowOf(type);
-    if (_running || IsFinished(type) ||
+    bool isInBetween = !_running.empty() && _running.back()->WaitsForBoard() &&
+                       _states->Current() == GameState::Turn;
+    if ((!_running.empty() && !isInBetween) || IsFinished(type) ||
         _features->IsFeatureAvailable(row.Feature) != FeatureStatus::Available)
         return false;
     auto tutorial = row.Make();
@@ -170,10 +172,10 @@ bool TutorialManager::TryRun(TutorialType type)
         return false;
 
     Log::Info(LogChannel::Tutorial, "Start tutorial {}, step {}", NameOf(type), GetProgress(type));
-    _running = tutorial;
+    _running.push_back(tutorial);
     tutorial->COMPLETE.Add(this, [this, type](bool) {
         Log::Info(LogChannel::Tutorial, "End tutorial {}, step {}", NameOf(type), GetProgress(type));
-        _running = nullptr;
+        std::erase_if(_running, [type](const auto& running) { return running->Type == type; });
         if (IsFinished(type))
             TUTORIAL_FINISHED.Invoke(type);
         TUTORIAL_ENDED.Invoke(type);
@@ -185,7 +187,7 @@ bool TutorialManager::TryRun(TutorialType type)
 
 void TutorialManager::Stop()
 {
-    if (auto tutorial = _running)
+    for (const auto& tutorial : std::vector(_running))
         tutorial->Complete(false);
 }
 
@@ -195,6 +197,11 @@ bool TutorialManager::IsFinished(TutorialType type) const
 {
     return GetProgress(type) >= RowOf(type).Steps ||
            !_features->IsFeatureAvailableRemote(FeatureType::Tutorial);
+}
+
+bool TutorialManager::IsTelling(const Tutorial& tutorial) const
+{
+    return !_running.empty() && _running.back().get() == &tutorial;
 }
 
 int32_t TutorialManager::GetProgress(TutorialType type) const

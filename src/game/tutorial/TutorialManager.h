@@ -40,8 +40,9 @@ public:
     const State* GetState() const override { return &_state; }
     const TutorialConfig& Config() const { return *_config; }
 
-    bool IsActive() const override { return _running || _replay->IsDue(); }
+    bool IsActive() const override { return !_running.empty() || _replay->IsDue(); }
     bool IsFinished(TutorialType type) const override;
+    bool IsTelling(const Tutorial& tutorial) const;
 
     const AnyWindowData& LatestWindow() const { return _latestWindow; }
 
@@ -64,7 +65,7 @@ private:
     void Stop();
 
     State _state;
-    std::shared_ptr<Tutorial> _running;
+    std::vector<std::shared_ptr<Tutorial>> _running; // the last one tells, the others wait for the board
     AnyWindowData _latestWindow;
     RemoteConfig<TutorialConfig> _config{this, "tutorial_config",
         {.ExperienceForStarsTutorial = 10,

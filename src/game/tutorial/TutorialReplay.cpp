@@ -11,8 +11,6 @@
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
 #include "shared/board/TurnOutputs.h"
-#include "shared/board/cells/DarkScamCell.h"
-#include "shared/board/cells/ShootingGalleryCell.h"
 
 namespace Game {
 
@@ -21,6 +19,31 @@ using namespace Board;
 static const KitFile ticketFile{.name = "game/attack-ticket.data", .password = &KitPasswords::Core};
 
 // --- What is kept
+
+// Between an outcome and its record, either way.
+
+template <class From, class To> static void CopyHeist(const From& from, To& to)
+{
+    to.ResultKeys = from.ResultKeys;
+    to.RewardsAll = from.RewardsAll;
+    to.RewardKey = from.RewardKey;
+}
+
+template <class From, class To> static void CopyGallery(const From& from, To& to)
+{
+    to.InitialBullets = from.InitialBullets;
+    to.MoveSpeed = from.MoveSpeed;
+    to.Icons = from.Icons;
+    to.Results = from.Results;
+}
+
+template <class From, class To> static void CopyAttack(const From& from, To& to)
+{
+    to.Rewards = from.Rewards;
+    to.BonusTargetSize = from.BonusTargetSize;
+    to.BonusMoveSpeed = from.BonusMoveSpeed;
+    to.BonusMultiplier = from.BonusMultiplier;
+}
 
 void TutorialReplay::Initialize()
 {
@@ -47,31 +70,18 @@ void TutorialReplay::Keep(const OutputList& outputs)
         if (auto* heist = output->As<DarkScamBankHeistOutput>(); heist && IsNew(TutorialType::BankHeist)) {
             auto opponent = _opponents->BankHeistOpponent().value_or(GameOpponentData());
             kept.Cell = heist->Cell;
-            kept.Heist = HeistReplay{.ResultKeys = heist->ResultKeys,
-                .RewardsAll = heist->RewardsAll,
-                .RewardKey = heist->RewardKey,
-                .UserId = opponent.UserId,
-                .Name = opponent.Name,
-                .Avatar = opponent.Avatar};
+            kept.Heist = HeistReplay{
+                .UserId = opponent.UserId, .Name = opponent.Name, .Avatar = opponent.Avatar};
+            CopyHeist(*heist, kept.Heist.Edit());
         }
         if (auto* gallery = output->As<ShootingGalleryOutput>();
             gallery && IsNew(TutorialType::ShootingRange)) {
             kept.Cell = gallery->Cell;
-            kept.Gallery = GalleryReplay{.InitialBullets = gallery->InitialBullets,
-                .MoveSpeed = gallery->MoveSpeed,
-                .Icons = gallery->Icons};
-            for (const ShootingGalleryResult& shot : gallery->Results)
-                kept.Gallery.Edit().Results.push_back(
-                    {.Key = shot.Key, .Rewards = shot.Rewards, .Bullets = shot.Bullets});
+            CopyGallery(*gallery, kept.Gallery.Edit());
         }
         if (auto* attack = output->As<DarkScamShutDownOutput>(); attack && IsNew(TutorialType::Attack)) {
             kept.Cell = attack->Cell;
-            kept.Attack = AttackReplay{.BonusTargetSize = attack->BonusTargetSize,
-                .BonusMoveSpeed = attack->BonusMoveSpeed,
-                .BonusMultiplier = attack->BonusMultiplier};
-            for (const auto& [condition, items] : attack->Rewards)
-                kept.Attack.Edit().Rewards.push_back(
-                    {.ShieldOn = condition.ShieldOn, .BonusOn = condition.BonusOn, .Items = items});
+            CopyAttack(*attack, kept.Attack.Edit());
         }
         if (auto* prize = output->As<CellItemsOutput>();
             prize && !prize->ObjectType && prize->Cell == kept.Cell)
@@ -113,28 +123,18 @@ OutputList TutorialReplay::GetOutputs() const
 {
     if (_state.Attack) {
         DarkScamShutDownOutput attack(_state.Cell);
-        attack.BonusTargetSize = _state.Attack->BonusTargetSize;
-        attack.BonusMoveSpeed = _state.Attack->BonusMoveSpeed;
-        attack.BonusMultiplier = _state.Attack->BonusMultiplier;
-        for (const AttackRewardReplay& reward : _state.Attack->Rewards)
-            attack.Rewards.push_back({{reward.ShieldOn, reward.BonusOn}, reward.Items});
+        CopyAttack(*_state.Attack, attack);
         return {std::move(attack)};
     }
 
     CellItemsOutput prize(_state.Cell, _state.Prize);
     if (_state.Heist) {
         DarkScamBankHeistOutput heist(_state.Cell);
-        heist.ResultKeys = _state.Heist->ResultKeys;
-        heist.RewardsAll = _state.Heist->RewardsAll;
-        heist.RewardKey = _state.Heist->RewardKey;
+        CopyHeist(*_state.Heist, heist);
         return {std::move(heist), std::move(prize)};
     }
     ShootingGalleryOutput gallery(_state.Cell);
-    gallery.InitialBullets = _state.Gallery->InitialBullets;
-    gallery.MoveSpeed = _state.Gallery->MoveSpeed;
-    gallery.Icons = _state.Gallery->Icons;
-    for (const ShotReplay& shot : _state.Gallery->Results)
-        gallery.Results.push_back({shot.Key, shot.Rewards, shot.Bullets});
+    CopyGallery(*_state.Gallery, gallery);
     return {std::move(gallery), std::move(prize)};
 }
 

@@ -3,7 +3,8 @@
 #include "clients/board/GameRecords.h"
 #include "game/board/BoardFeatures.h"
 #include "server/states/StateKeeper.h"
-#include "shared/board/Output.h"
+#include "shared/board/cells/DarkScamCell.h"
+#include "shared/board/cells/ShootingGalleryCell.h"
 
 namespace ZandorraSDK {
 class IContext;
@@ -31,16 +32,14 @@ RECORD(HeistReplay, Record,
     (String) Name,
     (String) Avatar);
 
-RECORD(ShotReplay, Record, (String) Key, (ItemDefinitionList) Rewards, (int32_t) Bullets);
 RECORD(GalleryReplay, Record,
     (int32_t) InitialBullets,
     (float) MoveSpeed,
     (List<String>) Icons,
-    (List<ShotReplay>) Results);
+    (List<Board::ShootingGalleryResult>) Results);
 
-RECORD(AttackRewardReplay, Record, (bool) ShieldOn, (bool) BonusOn, (ItemDefinitionList) Items);
 RECORD(AttackReplay, Record,
-    (List<AttackRewardReplay>) Rewards,
+    (List<Board::DarkScamShutDownReward>) Rewards,
     (float) BonusTargetSize,
     (float) BonusMoveSpeed,
     (float) BonusMultiplier);

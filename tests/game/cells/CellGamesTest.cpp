@@ -33,7 +33,7 @@ struct CellGamesTest : MiniGamesTest {
 TEST_F(CellGamesTest, EachShotShowsTheNextResult)
 {
     ShootingGalleryWindowData data{.InitialBullets = 3, .Bet = {3}};
-    data.Results = {{"", Money(300)}, {}, {"", Money(150), 2}, {}, {}};
+    data.Results = {{.Rewards = Money(300)}, {}, {.Rewards = Money(150), .Bullets = 2}, {}, {}};
     auto game = Play(data, AddShootingGalleryWindow);
     for (int32_t target : {4, 4, 0, 8}) // one has fallen already
         Shoot(target);

@@ -72,12 +72,13 @@ static void BuildPickUp(Build& b, const char* picture)
 
 static void BuildSpy(Build& b, BoardSpyHuntView& view)
 {
+    constexpr float middle = 0.62f; // high enough to hide no star
     view.hint = "SPY_EJECT_STRANGER";
     b.Spot("model", {}, 0, [&] {
-        b.Shape("post", SolidKind::Cylinder, {0, 0.2f, 0}, {0.03f, 0.2f, 0.03f}, wood);
-        b.Shape("board", SolidKind::Box, {0, 0.46f, 0}, {0.34f, 0.32f, 0.04f}, cream);
+        b.Shape("post", SolidKind::Cylinder, {0, 0.28f, 0}, {0.03f, 0.36f, 0.03f}, wood);
+        b.Shape("board", SolidKind::Box, {0, middle, 0}, {0.34f, 0.32f, 0.04f}, cream);
         for (float degrees : {0.f, 180.f}) {
-            b.Label("faces", {0, 0.46f, degrees == 0 ? -0.024f : 0.024f}, 0.26f, "🕵️")
+            b.Label("faces", {0, middle, degrees == 0 ? -0.024f : 0.024f}, 0.26f, "🕵️")
                 ->GetTransform()
                 ->SetLocalEulerAngles({0, degrees, 0});
         }

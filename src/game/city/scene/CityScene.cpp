@@ -41,7 +41,7 @@ static void BuildGround(Build& b, const LocationLook& look, const SceneEye::Pose
     b.Spot("eye", {}, 0)
         .With<Camera>([&](Camera& camera) { camera.background = look.Sky; })
         .With<SceneEye>([&](SceneEye& part) { part.Look(eye); });
-    b.Shape("sea", SolidKind::Plane, {0, -0.1f, 100}, {400, 1, 240}, Theme::sea);
+    b.Shape("sea", SolidKind::Plane, {0, -0.45f, 60}, {400, 1, 400}, Theme::sea);
     b.Shape("shore", SolidKind::Block, {0, -0.05f, 5}, {40, 0, 24}, look.Shore);
     b.Shape("grass", SolidKind::Block, {0, -0.02f, 5}, {39, 0, 23}, look.Grass);
 }

@@ -97,9 +97,10 @@ static OutputList PlayShutDown(
     DarkScamShutDownOutput output(move.Cell);
     for (bool shieldOn : {false, true}) {
         for (bool bonusOn : {false, true}) {
-            DarkScamShutDownRewardCondition condition{shieldOn, bonusOn};
+            DarkScamShutDownRewardCondition condition{.ShieldOn = shieldOn, .BonusOn = bonusOn};
             output.Rewards.push_back(
-                {condition, GetShutDownReward(game, *cell.ShutDown, move.Multiplier, ruleItems, condition)});
+                {.Condition = condition,
+                    .Items = GetShutDownReward(game, *cell.ShutDown, move.Multiplier, ruleItems, condition)});
         }
     }
     output.BonusTargetSize = cell.ShutDown->BonusTargetSize;

@@ -32,15 +32,10 @@ public:
     std::vector<BoardEventData> GetEventData() const override;
 };
 
-struct DarkScamShutDownRewardCondition {
-    bool ShieldOn = false;
-    bool BonusOn = false;
-};
-
-struct DarkScamShutDownReward {
-    DarkScamShutDownRewardCondition Condition;
-    ItemDefinitionList Items;
-};
+RECORD(DarkScamShutDownRewardCondition, Record, (bool) ShieldOn, (bool) BonusOn);
+RECORD(DarkScamShutDownReward, Record,
+    (DarkScamShutDownRewardCondition) Condition,
+    (ItemDefinitionList) Items);
 
 // An attack follows. It pays one of these.
 class DarkScamShutDownOutput : public CellOutput {

@@ -4,11 +4,10 @@
 
 namespace Shared::Board {
 
-struct ShootingGalleryResult {
-    String Key;
-    ItemDefinitionList Rewards;
-    int32_t Bullets = 0; // won by this hit
-};
+RECORD(ShootingGalleryResult, Record,
+    (String) Key,
+    (ItemDefinitionList) Rewards,
+    (int32_t) Bullets); // won by this hit
 
 class ShootingGalleryOutput : public CellOutput {
 public:
