@@ -91,7 +91,7 @@ static bool IsFine(const WebAnswer& response)
 
 static void LogAnswer(const WebQuery& request, const WebAnswer& response)
 {
-    if (!Log::IsChannelContains(LogChannel::Net))
+    if (!Log::IsWritten(LogChannel::Net, IsFine(response) ? LoggerLevelType::Info : LoggerLevelType::Error))
         return;
     std::string text = fmt::format("url: {} \npost data: {} \nresponse code: {} \ndata: {}", request.url,
         WithoutSecrets(request.body), response.status,

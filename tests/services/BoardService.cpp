@@ -57,10 +57,11 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
     _board.SetEventBus(bus);
     _dices.Init({*configs.BoardSegment().Dices, {}}, {});
     _chest.Init(*configs.BoardSegment().CommunityChest);
-    _profile.DICE_GIVEN.Add(this, [this](int64_t amount) {
+    _profile.DICE_GIVEN.Add(this, [this](int64_t amount, OperationSource source) {
         AddDice(amount);
         if (Cause().As<RpcPayload>().Type != RpcPayloadType::BoardPlay) // the answer tells it
-            Push(DicesUpdateNotifyMessage{.DicesState = _dices.GetState(), .DeltaValue = amount});
+            Push(DicesUpdateNotifyMessage{
+                .OperationSource = source, .DicesState = _dices.GetState(), .DeltaValue = amount});
     });
 
     Get("Game/state", [this] { return GetState(); });

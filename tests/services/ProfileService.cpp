@@ -27,7 +27,8 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     _chests.Init(configs.Items<ChestScopeDto>());
     _experience.Init(configs.Named<ExperienceScopeDto>(configs.ProfileSegment().ExperienceKeys));
     _experience.SetEventBus(bus);
-    _experience.ITEMS_GRANTED.Add(this, [this](const ItemDefinitionList& items) { Give(items); });
+    _experience.ITEMS_GRANTED.Add(this,
+        [this](const ItemDefinitionList& items) { GiveByMessage(items, OperationSource::PlayerLevelup); });
     auto first = FromJson<ItemsResponse>(Assets::Load<TextAsset>("game/inventory-state")->text);
     for (const Poly<ItemDto>& item : first.Items)
         _items.push_back(std::make_shared<InventoryItem>(*InventoryItem::Of(item)));
@@ -58,7 +59,7 @@ void ProfileService::SetTime(int64_t time)
 
 // --- What the player owns
 
-InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items)
+InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items, OperationSource source)
 {
     const CommonSegmentDto& segment = _configs.ProfileSegment();
     PlayerIncome income{
@@ -76,7 +77,7 @@ InventoryDeltaResponse ProfileService::Give(const ItemDefinitionList& items)
     InventoryDeltaResponse changes;
     for (const ItemDefinition& item : Shared::ItemsHelper::MergeItems(given)) {
         if (item.Template.Is<DiceItemTemplate>())
-            DICE_GIVEN.Invoke(item.Amount);
+            DICE_GIVEN.Invoke(item.Amount, source);
         else if (IsConsumable(item.Template))
             Change(item, changes);
         else
@@ -121,7 +122,7 @@ void ProfileService::Change(const ItemDefinition& item, InventoryDeltaResponse& 
 
 void ProfileService::GiveByMessage(const ItemDefinitionList& items, OperationSource source)
 {
-    InventoryDeltaResponse changes = Give(items);
+    InventoryDeltaResponse changes = Give(items, source);
     if (changes.DebitDelta.IsNull() && changes.CreditDelta.IsNull())
         return;
     Push(InventoryUpdateNotifyMessage{

@@ -31,7 +31,8 @@ public:
     // Answers tell the game what that has changed:
     //
     //     return ChestOpenResponse{Give(prizes), _chests.GetState()};
-    InventoryDeltaResponse Give(const ItemDefinitionList& items);
+    InventoryDeltaResponse Give(
+        const ItemDefinitionList& items, OperationSource source = OperationSource::None);
     InventoryDeltaResponse Give(
         const std::optional<ItemDefinitionList>& reward); // refuses one that isn't due
 
@@ -40,7 +41,7 @@ public:
 
     bool Has(const ItemDefinition& price) const;
 
-    Event<int64_t> DICE_GIVEN;
+    Event<int64_t, OperationSource> DICE_GIVEN;
 
     Profile::ProfileExperienceManager& Experience() { return _experience; }
     void AddEventPoints(int32_t points, const List<SignedBooster>& boosters);

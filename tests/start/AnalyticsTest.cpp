@@ -153,6 +153,49 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     }));
 }
 
+// Whoever has only the log before him misses nothing.
+TEST_F(AnalyticsTest, WhatThePlayerGetsAndSpendsAddsUp)
+{
+    Start();
+    Give(MoneyItem(), 100'000);
+    player.Steps(30);
+    std::map<std::string, int64_t> balances{
+        {"money", Get<InventoryManager>().GetItemAmount(MoneyItem())}, {"dice", 50}};
+    std::set<std::string> reasons;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        const auto* move = event.As<ProductMovementEvent>();
+        auto balance = balances.find(move ? std::string(move->ProductType) : "");
+        if (balance == balances.end())
+            return;
+        balance->second += move->Action == "received" ? move->ProductAmount : -move->ProductAmount;
+        EXPECT_EQ(move->ProductBalance, balance->second)
+            << move->ProductType << ": " << move->TriggerSourceId;
+        reasons.insert(move->TriggerSourceId);
+    });
+    while (reasons.count("PlayerLevelUp") == 0) {
+        auto items = Get<GameCityManager>().GetCityItemsInfoList();
+        auto cheapest = std::ranges::find_if_not(items, &CityItemInfo::IsFinished);
+        ASSERT_TRUE(Get<GameCityManager>().TryUpgradeCityItem(cheapest->Key));
+        Rest();
+    }
+    PlayUntilAttack(runtime);
+    EXPECT_TRUE(player.Until([&] { return reasons.count("Attack") == 1; }));
+}
+
+TEST_F(AnalyticsTest, AnAdvertisementIsToldWithWhatItsNetworkKnows)
+{
+    Start();
+    std::vector<std::string> told;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        if (const auto* show = event.As<AdShowEvent>())
+            told.push_back(show->AdsPlacement + " " + show->AdReviewCreativeId);
+    });
+    Press("addMoney");
+    Press("📺 WATCH");
+    EXPECT_TRUE(player.Until([&] { return !told.empty(); }));
+    EXPECT_THAT(told, testing::ElementsAre("shop:everybody review"));
+}
+
 TEST_F(AnalyticsTest, EachClaimOnThePiggyPathIsToldWithItsCheckpoint)
 {
     Start();

@@ -3,6 +3,7 @@
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "engine/testing/Reach.h"
+#include "game/analytics/BackOffice.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/ItemCredits.h"
@@ -156,11 +157,17 @@ TEST_F(OnlineFirstStepsTest, AnotherDeviceGoesOnWhereThisOneStopped)
 TEST_F(FirstStepsTest, TheGreetingStaysWhileHeReadsTheLegalPages)
 {
     ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    std::set<std::string> told;
+    GetRunning<BackOffice>().SENT.Add(&GetRunning<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        if (const auto* click = event.As<BtnClickEvent>())
+            told.insert(click->Btn);
+    });
     float y = MiddleOf(*Guide()->legal->Object()).y;
     for (float x = 40; x < 680; x += 15)
         player->Tap({x, y});
     EXPECT_THAT(std::set(App::OpenedUrls().begin(), App::OpenedUrls().end()),
         testing::ElementsAre("https://game.invalid/privacypolicy", "https://game.invalid/terms"));
+    EXPECT_THAT(told, testing::ElementsAre("PrivacyPolicy", "TermsConditions"));
     EXPECT_TRUE(Waits());
 }
 

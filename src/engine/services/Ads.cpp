@@ -32,6 +32,7 @@ Task<void> AdFormat::LoadLater(std::string unit)
     }
     if (!IsReady(unit))
         _readyUnits.push_back(unit);
+    CREATIVE_ID.Invoke(InfoOf(unit), "review");
     LOADED.Invoke(InfoOf(unit));
 }
 

@@ -40,7 +40,7 @@ public:
     Event<const AdInfo&> HIDDEN;
     Event<const AdInfo&> REWARDED; // after that, for watching it to its end; never full-screen ads
     Event<const AdInfo&, const AdInfo&> EXPIRED_RELOADED; // the old one, the new one; only full-screen ads
-    Event<const AdInfo&, const std::string&> CREATIVE_ID;
+    Event<const AdInfo&, const std::string&> CREATIVE_ID; // by which its network can look at it again
 
 private:
     Task<void> LoadLater(std::string unit);

@@ -137,11 +137,6 @@ void WriteLine(LineKind kind, LogChannel channel, std::string text)
     consoleChannel = LogChannel::Log;
 }
 
-bool IsWritten(LogChannel channel, LoggerLevelType level)
-{
-    return Ring().IsAllowed(channel, level) && level >= loggers[size_t(Ring().type.load())].least;
-}
-
 LineKind KindOf(LoggerLevelType level)
 {
     return level == LoggerLevelType::Info      ? LineKind::Log
@@ -188,6 +183,11 @@ void Log::SetLoggerDebugType(LoggerDebugType type)
 bool Log::IsChannelContains(LogChannel channel)
 {
     return Ring().IsEnabled(channel);
+}
+
+bool Log::IsWritten(LogChannel channel, LoggerLevelType level)
+{
+    return Ring().IsAllowed(channel, level) && level >= loggers[size_t(Ring().type.load())].least;
 }
 
 SharedEvent<LineKind>& Log::LOGGED()

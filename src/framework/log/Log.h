@@ -77,6 +77,7 @@ public:
     static void SetLoggerDebugType(LoggerDebugType type);
 
     static bool IsChannelContains(LogChannel channel);
+    static bool IsWritten(LogChannel channel, LoggerLevelType level); // for lines that cost much to prepare
 
     // --- The ring of the latest lines
 

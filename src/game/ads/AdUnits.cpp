@@ -26,6 +26,8 @@ AdUnits::AdUnits(AdFormat& format) : _format(format)
     });
     format.HIDDEN.Add(this, [this](const AdInfo&) { Reach(Stage::Hidden); });
     format.REWARDED.Add(this, [this](const AdInfo&) { _isRewarded = true; });
+    format.CREATIVE_ID.Add(
+        this, [this](const AdInfo& info, const std::string& id) { _reviewIds[info.unit] = id; });
 }
 
 // --- Loading
@@ -47,6 +49,11 @@ String AdUnits::GroupOf(const std::string& unit) const
     const auto* group =
         FindFirst(_groups, [&](const AdsUnitsGroup& group) { return group.AdUnits.Contains(unit); });
     return group ? group->GroupKey : String();
+}
+
+String AdUnits::ReviewIdOf(const std::string& unit) const
+{
+    return _reviewIds.Get(unit);
 }
 
 void AdUnits::Load()

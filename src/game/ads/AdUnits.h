@@ -31,6 +31,7 @@ public:
     bool IsLoaded() const { return !Choose().empty(); }
     const std::vector<AdInfo>& Loaded() const { return _loaded; }
     String GroupOf(const std::string& unit) const;
+    String ReviewIdOf(const std::string& unit) const; // of the unit's latest one
 
     // Ends when it has gone. True: the player has seen it, and earned his reward if it brings any.
     Task<bool> Show(std::string data = {});
@@ -47,9 +48,10 @@ private:
     AdFormat& _format;
     List<AdsUnitsGroup> _groups;
     std::vector<AdInfo> _loaded;
-    Stage _stage = Stage::None; // of the one that is being shown
-    bool _isRewarded = false;   // that one, which may be told before or after it has gone
-    int32_t _failures = 0;      // to load one, in a row
+    Map<String, String> _reviewIds; // by unit
+    Stage _stage = Stage::None;     // of the one that is being shown
+    bool _isRewarded = false;       // that one, which may be told before or after it has gone
+    int32_t _failures = 0;          // to load one, in a row
     Task<> _loading;
 };
 

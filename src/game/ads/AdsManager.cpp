@@ -9,7 +9,6 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesModuleAnalytics.h"
-#include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
@@ -148,9 +147,7 @@ bool AdsManager::IsAvailable(const Format& format, std::string_view placement)
             AdvertisingAvailabilityResult answer = _limits->IsAdvertisingAvailable(place, context);
             if (answer.status != AdvertisingAvailabilityStatus::Available)
                 continue;
-            const auto& mediators = answer.unit.mediatorPriority;
-            _mediators[String(place)] =
-                mediators.empty() || mediators[0].empty() ? String(provider) : mediators[0];
+            _allowed[String(place)] = answer.unit;
             return true;
         }
         return false;
@@ -166,9 +163,17 @@ void AdsManager::AddImpression(const Format& format, const String& placement)
 {
     const String& fallback = (*_config).*format.Fallback;
     for (const String& place : {placement, HasFallback(format, placement) ? fallback : String()}) {
-        if (_mediators.Contains(place))
-            _limits->AddImpression(place, _mediators[place]);
+        const AdUnit* unit = _allowed.Find(place);
+        if (!unit)
+            continue;
+        const auto& mediators = unit->mediatorPriority;
+        _limits->AddImpression(place, mediators.empty() || mediators[0].empty() ? provider : mediators[0]);
     }
+}
+
+Json AdsManager::GetSegment(const String& placement) const
+{
+    return _allowed.Get(placement).customField;
 }
 
 // --- Offers
@@ -191,14 +196,16 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     }
     if (!infos.empty())
         StartAds(infos[0].Offer);
-    OFFERS_SHOWED.Invoke(placement, infos);
     return infos;
 }
 
 std::optional<OfferItemInfo> AdsManager::FindOffer(std::string_view placement)
 {
     std::vector<OfferItemInfo> offers = GetOffers(placement);
-    return offers.empty() ? std::nullopt : std::optional(offers[0]);
+    if (offers.empty())
+        return {};
+    _iap->OFFERS_SHOWED.Invoke(placement, {offers[0]});
+    return offers[0];
 }
 
 void AdsManager::GenerateTriggerOffers(std::string_view placement)

@@ -5,13 +5,13 @@
 #include "game/items/Reward.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferLogicInfo.h"
+#include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
 #include <set>
 
 namespace ZandorraSDK {
-class AdvertisingConfigService;
 class IapService;
 class IZandorraIdService;
 class OfferService;
@@ -65,7 +65,6 @@ class AdsManager : public Manager {
 public:
     Event<const AdsActionData&> AD_ACTION;
     Event<const AdsErrorData&> AD_ERROR;
-    Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
     Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
     Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
     Event<const AdsErrorData&> INTERSTITIAL_ERROR;
@@ -74,7 +73,7 @@ public:
     // Offers that the player pays by watching. There are none while nothing can be shown.
     std::vector<OfferItemInfo> GetOffers(
         std::string_view placement, const Map<String, FieldValue>& situation = {});
-    std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first of them
+    std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first, for showing it
     void GenerateTriggerOffers(std::string_view placement);
 
     // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
@@ -101,8 +100,9 @@ public:
     void ShowDebugger(); // for developers
 
     const AdsConfig& Config() const { return *_config; }
-    const std::vector<AdInfo>& LoadedRewarded() const { return _rewarded->Loaded(); }
-    const std::vector<AdInfo>& LoadedInterstitial() const { return _interstitial->Loaded(); }
+    const AdUnits& Rewarded() const { return *_rewarded; }
+    const AdUnits& Interstitial() const { return *_interstitial; }
+    Json GetSegment(const String& placement) const; // that the designers have put the player in, or null
 
 protected:
     void Initialize() override;
@@ -141,7 +141,7 @@ private:
     bool _isForced = false; // to start before its time, which happens once
     std::optional<Sale> _sale;
     AdsInterstitialActionData _interstitialShow; // the newest
-    Map<String, String> _mediators;              // of the placements that may show something
+    Map<String, AdUnit> _allowed;                // the placements that may show something
     std::set<String> _watched; // placements in which he has chosen one, until that has kept another away
 
     RemoteConfig<AdsConfig> _config{this, "ads", {.InterstitialIdleTime = 120}};

@@ -23,10 +23,11 @@ void AdAnalytics::Initialize()
         AdInterstitialShowEvent show{{.AdUnitId = action.Info.unit,
             .CreativeId = action.Info.creative,
             .Network = action.Info.network,
-            .NCache = int64_t(_ads->LoadedInterstitial().size()),
+            .NCache = int64_t(_ads->Interstitial().Loaded().size()),
             .AdRevenue = float(action.Info.revenue),
             .InternalTransactionId = action.InternalTransactionId}};
         show.Placement = action.Placement;
+        show.AdReviewCreativeId = _ads->Interstitial().ReviewIdOf(action.Info.unit);
         _backOffice->Send(show);
     });
     _ads->INTERSTITIAL_REVENUE_PAID.Add(this, [this](const AdsInterstitialActionData& action) {
@@ -43,15 +44,21 @@ void AdAnalytics::Initialize()
     });
 }
 
+// Without an advertisement there is nothing to say of it.
+static String OrMissing(const std::string& text)
+{
+    return text.empty() ? String() : String(text);
+}
+
 void AdAnalytics::OnAction(const AdsActionData& action)
 {
     using enum AdsActionType;
     const IapPayload& payload = action.Payload;
     const AdInfo& info = action.Info;
-    AdEvent ad{.AdUnitId = info.unit,
-        .CreativeId = info.creative,
-        .Network = info.network,
-        .NCache = int64_t(_ads->LoadedRewarded().size()),
+    AdEvent ad{.AdUnitId = OrMissing(info.unit),
+        .CreativeId = OrMissing(info.creative),
+        .Network = OrMissing(info.network),
+        .NCache = int64_t(_ads->Rewarded().Loaded().size()),
         .AdRevenue = float(info.revenue),
         .OrderID = action.OrderId,
         .OpenID = payload.OpenId,
@@ -60,8 +67,8 @@ void AdAnalytics::OnAction(const AdsActionData& action)
     if (action.Action != AdClicked) {
         AdStatusEvent status{ad};
         status.Action = int64_t(action.Action);
-        status.Reason = action.Reason;
-        status.PlacementId = info.placement;
+        status.Reason = OrMissing(action.Reason);
+        status.PlacementId = OrMissing(info.placement);
         _backOffice->Send(status);
     }
     if (action.Action == Error)
@@ -77,13 +84,24 @@ void AdAnalytics::OnAction(const AdsActionData& action)
             .InternalTransactionId = payload.InternalTransactionId});
     if (action.Action == Show) {
         AdShowEvent show{ad};
-        show.AdsPlacement = payload.AdsPlacement;
+        show.AdsPlacement = WithSegment(payload.AdsPlacement);
+        show.AdReviewCreativeId = _ads->Rewarded().ReviewIdOf(info.unit);
         _backOffice->Send(show);
     }
     if (action.Action == Rewarded)
         _backOffice->Send(AdCompletedEvent{.OrderID = action.OrderId,
             .AdRevenue = ad.AdRevenue,
             .InternalTransactionId = payload.InternalTransactionId});
+}
+
+String AdAnalytics::WithSegment(const String& placement) const
+try {
+    auto segment = _ads->GetSegment(placement).As<String>();
+    return segment.empty() ? placement : String(placement + ":" + segment);
+} catch (const JsonError& error) {
+    Log::Warning(
+        LogChannel::BackOfficeAnalytics, "The segment of {} isn't a name: {}", placement, error.what());
+    return placement;
 }
 
 template <class ErrorEvent> void AdAnalytics::TellError(ErrorEvent event)
@@ -108,8 +126,9 @@ void AdAnalytics::OnLoaded(const AdInfo& ad)
     _backOffice->Send(AdCacheEvent{.AdsPlacement = ad.placement,
         .AdUnitId = ad.unit,
         .CreativeId = ad.creative,
+        .AdReviewCreativeId = _ads->Rewarded().ReviewIdOf(ad.unit),
         .Network = ad.network,
-        .NCache = int64_t(_ads->LoadedRewarded().size()),
+        .NCache = int64_t(_ads->Rewarded().Loaded().size()),
         .AdRevenue = float(ad.revenue),
         .Ecpm = seen.Ecpm(),
         .AdSeenRevenue = seen.AdRevenue,

@@ -15,6 +15,7 @@ protected:
 private:
     void OnAction(const AdsActionData& action);
     void OnLoaded(const AdInfo& ad);
+    String WithSegment(const String& placement) const; // "shop:newcomers"
     template <class ErrorEvent> void TellError(ErrorEvent event);
 
     Inject<AdsManager> _ads{this};

@@ -57,6 +57,7 @@ RECORD(MemoryUsageEvent, Always<AnalyticsEvent>, // in MiB
     (int64_t) FreeRAM,
     (int64_t) GcRAM);
 
+RECORD(BtnClickEvent, Always<BetEvent>, (String) Btn); // to a legal page
 RECORD(PushStatusEvent, Always<AnalyticsEvent>, (bool) System_os);
 RECORD(SettingsChangedEvent, AnalyticsEvent, (int64_t) Btn, (bool) Value, (String) ValueStr);
 RECORD(RateUsEvent, AnalyticsEvent, (int64_t) Stars, (bool) Native, (bool) Support);
@@ -431,7 +432,7 @@ RECORD(AdEvent, BetEvent,
     (String) OfferExtKey,
     (String) InternalTransactionId);
 RECORD(AdStatusEvent, AdEvent, (int64_t) Action, (String) Reason, (String) PlacementId);
-RECORD(AdShowEvent, AdEvent, (String) AdsPlacement);
+RECORD(AdShowEvent, AdEvent, (String) AdsPlacement, (String) AdReviewCreativeId);
 RECORD(AdClickEvent, BetEvent, (String) OpenID, (String) OfferExtKey, (String) InternalTransactionId);
 RECORD(AdCompletedEvent, AnalyticsEvent, (String) OrderID, (float) AdRevenue, (String) InternalTransactionId);
 
@@ -443,7 +444,7 @@ RECORD(AdErrorEvent, PlayerEvent,
     (String) Network,
     (String) OrderID);
 
-RECORD(AdInterstitialShowEvent, AdEvent, (String) Placement);
+RECORD(AdInterstitialShowEvent, AdEvent, (String) Placement, (String) AdReviewCreativeId);
 RECORD(AdInterstitialCompletedEvent, AnalyticsEvent,
     (String) Placement,
     (float) AdRevenue,
@@ -460,6 +461,7 @@ RECORD(AdCacheEvent, AnalyticsEvent,
     (String) AdsPlacement,
     (String) AdUnitId,
     (String) CreativeId,
+    (String) AdReviewCreativeId,
     (String) Network,
     (int64_t) NCache,
     (float) AdRevenue,

@@ -94,7 +94,7 @@ std::string_view BackOffice::NameOfEvent(const RecordType& type)
 
 static void LogEvent(std::string_view name, const CustomParams& params)
 {
-    if (!Log::IsChannelContains(LogChannel::BackOfficeAnalytics))
+    if (!Log::IsWritten(LogChannel::BackOfficeAnalytics, LoggerLevelType::Info))
         return;
     std::string line;
     auto add = [&](const auto& values) {

@@ -26,6 +26,10 @@ void FeatureAnalytics::Initialize()
         _backOffice->Send(TutorialEvent{
             .StepName = name, .StepId = int64_t(tutorial) * 100 + step, .StepCategory = NameOf(tutorial)});
     });
+    _tutorials->LEGAL_PAGE_OPENED.Add(this, [this](const std::string& page) {
+        _backOffice->Send(
+            BtnClickEvent{.Btn = page.ends_with("/terms") ? "TermsConditions" : "PrivacyPolicy"});
+    });
     _settings->CHANGED.Add(this, &FeatureAnalytics::OnSettingChanged);
     _players->PROFILE_CHANGED.Add(this, [this] {
         std::optional<PlayerInfo> before = std::exchange(_profile, _players->GetMyPlayerInfo());

@@ -115,6 +115,8 @@ std::string GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<Oper
         return GetPurchaseSourceId(cause);
     case RpcPayloadType::Reward:
         return GetRewardSourceId(cause);
+    case RpcPayloadType::BoardPlay: // which tells the rest itself
+        return source == OperationSource::ShutDown ? "Attack" : "";
     case RpcPayloadType::CityUpgrade:
         return source == OperationSource::PlayerLevelup ? "PlayerLevelUp" : "";
     default:

@@ -13,7 +13,6 @@
 #include "game/board/GameStateManager.h"
 #include "game/friends/GameFriendsManager.h"
 #include "game/items/InventoryManager.h"
-#include "sdk/account/ZandorraIdService.h"
 #include "sdk/analytics/SessionManager.h"
 #include "sdk/shop/history/RfmService.h"
 #include "ui/windows/WindowsManager.h"
@@ -128,9 +127,6 @@ void SessionAnalytics::TellSession()
         return Log::Warning(LogChannel::BackOfficeAnalytics,
             "[BackOfficeSessionStartAction.SendEvent] current GameState is {} in forbidden list.",
             state.Name());
-    if (!_account->IsInitialized())
-        return Log::Warning(LogChannel::BackOfficeAnalytics,
-            "[BackOfficeSessionStartAction.SendEvent] BackOffice is not initialized.");
     SessionStartEvent event{.ShieldBalance = _play->GetState()->Shields->Current,
         .DiceBalance = _dices->Amount(),
         .MoneyBalance = _inventory->GetItemAmount(MoneyItem()),

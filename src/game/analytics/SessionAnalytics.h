@@ -10,7 +10,6 @@ class CoreStorage;
 class INtpTimer;
 class RfmService;
 class SessionManager;
-class ZandorraIdService;
 }
 
 namespace Game {
@@ -66,7 +65,6 @@ private:
     Inject<SessionManager> _sessions{this};
     Inject<SettingsManager> _settings{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraIdService> _account{this};
     Inject<ZandorraManager> _zandorra{this};
 };
 

@@ -62,7 +62,7 @@ void WindowAnalytics::TellPopup(WindowId id, const AnyWindowData& window)
                                               : "Manual",
         .OpenID = window->OpenId,
         .PopupKey = NameOf(id)};
-    if (auto letter = window.As<GiftLetterWindowData>())
+    if (auto letter = window.As<GiftLetterWindowData>(); letter && !letter->Gift.GiftKey.empty())
         event.TriggerSourceDetails = fmt::format("{}_{}", letter->Gift.GiftKey, letter->Gift.SegmentKey);
     _backOffice->Send(event);
 }

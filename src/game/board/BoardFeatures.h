@@ -31,6 +31,7 @@ public:
     Event<TutorialType> TUTORIAL_FINISHED; // for good
     Event<TutorialType> TUTORIAL_ENDED;    // this time, whether it was finished or not
     Event<TutorialType, int32_t, const std::string&> TUTORIAL_ANALYTICS_STEP;
+    Event<const std::string&> LEGAL_PAGE_OPENED; // its address
 
     virtual ~ITutorials() = default;
     virtual bool IsActive() const = 0;

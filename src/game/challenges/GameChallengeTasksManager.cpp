@@ -28,8 +28,10 @@ void GameChallengeTasksManager::Initialize()
         if (feature == FeatureType::ChallengeTasks)
             Begin();
     });
-    _notify->Handle<ChallengeEventStartedNotifyMessage>(
-        this, [this](const auto& message) { Join(*message.ChallengeEvent); });
+    _notify->Handle<ChallengeEventStartedNotifyMessage>(this, [this](const auto& message) {
+        _events.push_back(*message.ChallengeEvent);
+        JoinEvents();
+    });
     _notify->Handle<ChallengesUpdateNotifyMessage>(
         this, [this](const auto& message) { Update(message.UpdatedChallenges); });
     _processor->PROGRESS.Add(this, [this](GameActionType action, int32_t count) {
@@ -87,8 +89,7 @@ void GameChallengeTasksManager::Begin()
     if (!IsAvailable())
         return;
     BeginDay();
-    for (ActiveChallengeEventDto& event : std::exchange(_events, {}))
-        Join(std::move(event));
+    JoinEvents();
 }
 
 void GameChallengeTasksManager::OnSecond()
@@ -115,10 +116,25 @@ void GameChallengeTasksManager::BeginDay()
         Update({MakeChallenge(events[0].Key, *segment, today, today + clock.GetDayDuration())});
 }
 
+// One after another: each of them may be told twice.
+Task<> GameChallengeTasksManager::JoinEvents()
+{
+    if (!IsAvailable() || std::exchange(_isJoining, true))
+        co_return;
+    while (!_events.empty()) {
+        ActiveChallengeEventDto event = _events.front();
+        _events.erase(_events.begin());
+        co_await Join(event);
+    }
+    _isJoining = false;
+}
+
 Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
 {
     TimeSpan left = active.FinishAt - _clock->GetTime().dateTime;
-    if (active.ChallengeActivated || left < active.ActivationThreshold)
+    const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
+    bool isJoined = active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt);
+    if (isJoined || left < active.ActivationThreshold)
         co_return;
     const auto* event =
         FindBy(_settings->Get<ChallengeEventScopeDto>().Items, &ChallengeEventDto::Key, active.EventKey);

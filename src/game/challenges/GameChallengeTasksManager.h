@@ -67,6 +67,7 @@ private:
     bool IsRunning(const Challenge& challenge) const;
     void OnSecond();
     void BeginDay();
+    Task<> JoinEvents();
     Task<> Join(Profile::ActiveChallengeEventDto active);
     void Update(List<Challenge> challenges);
     void Changed();
@@ -78,6 +79,7 @@ private:
 
     Profile::ChallengesManager _rules;
     List<Profile::ActiveChallengeEventDto> _events; // that he may join
+    bool _isJoining = false;
 
     Inject<FeatureManager> _features{this};
     Inject<GameMissionsProcessor> _processor{this};

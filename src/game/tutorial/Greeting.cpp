@@ -9,7 +9,9 @@
 #include "game/items/InventoryManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/tutorial/GuideView.h"
+#include "game/tutorial/TutorialManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/widgets/UIOpenHyperlink.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -49,6 +51,8 @@ Task<> Greeting::Greet()
     Report(10, "Step_01_started");
     Say("TUTORIAL_STEP_01");
     Guide().ShowLegalPages();
+    Guide().legal->Object()->Get<UIOpenHyperlink>()->onHyperlinkOpen.Add(
+        this, [this](const std::string& page) { _manager->LEGAL_PAGE_OPENED.Invoke(page); });
     co_await Listen();
     Save(1);
     ShowAgain(UILinkKey::CityWindow_View);

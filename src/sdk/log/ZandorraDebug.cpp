@@ -22,9 +22,16 @@ static LogChannel ChannelOf(std::string_view category)
     return category == "CONFIGS_CONTEXT" ? LogChannel::Segmentation : LogChannel::Zandorra;
 }
 
+static LoggerLevelType LevelOf(ZandorraLogType type)
+{
+    return type == ZandorraLogType::Error     ? LoggerLevelType::Error
+           : type == ZandorraLogType::Warning ? LoggerLevelType::Warning
+                                              : LoggerLevelType::Info;
+}
+
 bool ZandorraDebug::IsLogAllowed(std::string_view category, ZandorraLogType type)
 {
-    if (!Log::IsChannelContains(ChannelOf(category)))
+    if (!Log::IsWritten(ChannelOf(category), LevelOf(type)))
         return false;
     std::lock_guard lock(mutex);
     int32_t mask = Masks().Get(category, Masks().Get("*"));

@@ -20,9 +20,10 @@ TEST(ProductMovementHelperTest, KnowsWhyAPurchaseWasFree)
     EXPECT_EQ(getSource(true, "shop", OfferType::Ads), "OfferFreePart");
 }
 
-TEST(ProductMovementHelperTest, WhatTheBoardPaysIsToldByTheBoardAlone)
+TEST(ProductMovementHelperTest, WhatTheBoardTellsItselfIsntToldAgain)
 {
     EXPECT_EQ(GetTriggerSourceId(BoardPlayPayload(), OperationSource::RollDice), "");
+    EXPECT_EQ(GetTriggerSourceId(BoardPlayPayload(), OperationSource::ShutDown), "Attack");
     EXPECT_EQ(GetTriggerSourceId(Poly<RpcPayload>()), "");
     EXPECT_EQ(GetTriggerSourceId(CityUpgradePayload()), "");
     EXPECT_EQ(GetTriggerSourceId(CityUpgradePayload(), OperationSource::PlayerLevelup), "PlayerLevelUp");
