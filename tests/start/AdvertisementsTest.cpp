@@ -1,5 +1,6 @@
 #include "ExpectError.h"
 #include "engine/services/Recorder.h"
+#include "game/analytics/BackOffice.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -118,6 +119,11 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     services.configs.WindowQueue =
         R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "AdAidWindow"}]}]})";
     Begin();
+    std::set<std::string> shown;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        if (const auto* icon = event.As<OfferIconShowEvent>())
+            shown.insert(icon->IconType);
+    });
     auto levels = [&] {
         int32_t sum = 0;
         for (const CityItemInfo& item : Get<GameCityManager>().GetCityItemsInfoList())
@@ -161,6 +167,8 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     Get<GameDiceProgressManager>().AddDices(-Dices());
     player.Steps(60);
     ExpectTheServicesAgree();
+    EXPECT_THAT(shown, testing::IsSupersetOf({OfferPlacement::AdsCityUpgrade, OfferPlacement::BoardRewardIcon,
+                           OfferPlacement::BoardReward, OfferPlacement::BoardRewardPopup}));
 }
 
 TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)
