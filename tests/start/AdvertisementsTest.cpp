@@ -171,6 +171,25 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
                            OfferPlacement::BoardReward, OfferPlacement::BoardRewardPopup}));
 }
 
+TEST_F(AdvertisementsTest, OneForAShortageMayDependOnIt)
+{
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [
+            {"Window": "OfferNoDiceNoMoneyWindow", "OfferPlacement": "noDice"}]}]})";
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    for (Json& entry : catalogue.offers) {
+        auto offer = entry.As<OfferData>();
+        if (offer.key == "ad_no_dice")
+            offer.filters["multiplier"] = Json::Of(1);
+        entry = Json::Of(offer);
+    }
+    services.shop.Restock(catalogue);
+    Begin();
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    Press("ROLL");
+    Press("📺 WATCH");
+}
+
 TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)
 {
     Begin();

@@ -198,9 +198,10 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     return infos;
 }
 
-std::optional<OfferItemInfo> AdsManager::FindOffer(std::string_view placement)
+std::optional<OfferItemInfo> AdsManager::FindOffer(
+    std::string_view placement, const Map<String, FieldValue>& situation)
 {
-    std::vector<OfferItemInfo> offers = GetOffers(placement);
+    std::vector<OfferItemInfo> offers = GetOffers(placement, situation);
     if (offers.empty())
         return {};
     _iap->OFFERS_SHOWED.Invoke(placement, {offers[0]});

@@ -73,7 +73,9 @@ public:
     // Offers that the player pays by watching. There are none while nothing can be shown.
     std::vector<OfferItemInfo> GetOffers(
         std::string_view placement, const Map<String, FieldValue>& situation = {});
-    std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first of them, to be shown
+    // The first of them, which the player is about to see.
+    std::optional<OfferItemInfo> FindOffer(
+        std::string_view placement, const Map<String, FieldValue>& situation = {});
     void GenerateTriggerOffers(std::string_view placement);
 
     // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
