@@ -24,6 +24,7 @@ Routine ConnectServer::Run()
 
 Task<bool> ConnectServer::FetchStates()
 {
+    co_await _profileServer->RepeatClaims(); // they count in what is fetched
     _notify->OnStatesFetch();
     std::vector<Task<bool>> fetches{
         _boardServer->FetchState(), _cityServer->FetchOwnState(), _profileServer->FetchPurchases()};

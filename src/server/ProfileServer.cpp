@@ -7,6 +7,8 @@ namespace Game {
 
 using namespace Profile;
 
+static const KitFile claimsFile{.name = "game/claims.data", .password = &KitPasswords::Core};
+
 ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Profile)) {}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
@@ -235,7 +237,37 @@ Task<bool> ProfileServer::CompletePurchase(List<String> orderIds, IapPayload pay
 
 Task<bool> ProfileServer::CompletePurchaseSigned(Secret jwt, IapPayload payload)
 {
-    co_return co_await Send(_api.V1.Purchase.TakeSignedAsync, {.OfferJwt = jwt}, payload).Ended();
+    PurchaseSignedRequest claim{.OfferJwt = jwt};
+    claim.DeveloperPayload = AsJson(payload);
+    List<PurchaseSignedRequest> claims = ReadClaims();
+    claims.push_back(claim);
+    _files->Write(claimsFile, claims);
+    bool isTaken = co_await Send(_api.V1.Purchase.TakeSignedAsync, claim, payload).Ended();
+    ForgetClaim(jwt);
+    co_return isTaken;
+}
+
+Task<> ProfileServer::RepeatClaims()
+{
+    for (const PurchaseSignedRequest& claim : ReadClaims()) {
+        co_await Succeeds(_api.V1.Purchase.TakeSignedAsync(claim));
+        ForgetClaim(claim.OfferJwt);
+    }
+}
+
+List<PurchaseSignedRequest> ProfileServer::ReadClaims()
+{
+    return _files->Read<List<PurchaseSignedRequest>>(claimsFile).value_or(List<PurchaseSignedRequest>());
+}
+
+// Unless nobody has answered, which has closed the road.
+void ProfileServer::ForgetClaim(const Secret& jwt)
+{
+    if (!_rpc->IsConnected())
+        return;
+    List<PurchaseSignedRequest> claims = ReadClaims();
+    claims.RemoveWhere([&](const PurchaseSignedRequest& claim) { return claim.OfferJwt == jwt; });
+    _files->Write(claimsFile, claims);
 }
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)

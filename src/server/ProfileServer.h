@@ -1,6 +1,7 @@
 #pragma once
 
 #include "clients/profile/ProfileApi.h"
+#include "sdk/files/KitFiles.h"
 #include "server/GameServer.h"
 
 namespace Game {
@@ -56,7 +57,11 @@ public:
     Task<bool> SetTutorialStep(int32_t type, int32_t step);
 
     Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
+
+    // Who has watched an advertisement has nothing but this token for it. So it is kept until the service has
+    // answered, and the next start asks again.
     Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
+    Task<> RepeatClaims();
 
     Task<bool> CollectGift(String giftKey, String segmentKey);
     Task<bool> CollectReward(List<String> rewardIds, RewardPayload payload);
@@ -80,8 +85,12 @@ public:
     Task<Profile::CheatProfileExperienceResponse> CheatAddExperience(int32_t experience);
 
 private:
+    List<Profile::PurchaseSignedRequest> ReadClaims();
+    void ForgetClaim(const Secret& jwt);
+
     Profile::ProfileApi _api;
     Inject<IFeatures> _features{this};
+    Inject<KitFiles> _files{this};
 };
 
 }

@@ -56,7 +56,7 @@ static std::string AdConfigs()
     };
     add(R"({"cooldown":30,"imp_per_day":4,"imp_per_session":4})",
         {"shop", "noDiceAds", "AdsNoDice", "AdsNoMoney", "BoardReward", "BoardRewardIcon", "BoardRewardPopup",
-            "AdsShutDown", "AdsBankHeist", "AdsCityUpgrade", "AdsSpinWheel", "AdsThimbles", "Endless"});
+            "AdsShutDown", "AdsBankHeist", "AdsCityUpgrade", "AdsSpinWheel", "AdsThimbles"});
     add(R"({"cooldown":10,"imp_per_day":50,"imp_per_session":3})",
         {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask",
             "NewDistrict"});

@@ -1,5 +1,6 @@
 #include "ExpectError.h"
 #include "engine/services/Recorder.h"
+#include "game/analytics/BackOffice.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -118,6 +119,11 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     services.configs.WindowQueue =
         R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "AdAidWindow"}]}]})";
     Begin();
+    std::set<std::string> shown;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        if (const auto* icon = event.As<OfferIconShowEvent>())
+            shown.insert(icon->IconType);
+    });
     auto levels = [&] {
         int32_t sum = 0;
         for (const CityItemInfo& item : Get<GameCityManager>().GetCityItemsInfoList())
@@ -161,6 +167,27 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     Get<GameDiceProgressManager>().AddDices(-Dices());
     player.Steps(60);
     ExpectTheServicesAgree();
+    EXPECT_THAT(shown, testing::IsSupersetOf({OfferPlacement::AdsCityUpgrade, OfferPlacement::BoardRewardIcon,
+                           OfferPlacement::BoardReward, OfferPlacement::BoardRewardPopup}));
+}
+
+TEST_F(AdvertisementsTest, OneForAShortageMayDependOnIt)
+{
+    services.configs.WindowQueue =
+        R"({"Groups": [{"Triggers": [{"Trigger": "NoDice"}], "Windows": [
+            {"Window": "OfferNoDiceNoMoneyWindow", "OfferPlacement": "noDice"}]}]})";
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    for (Json& entry : catalogue.offers) {
+        auto offer = entry.As<OfferData>();
+        if (offer.key == "ad_no_dice")
+            offer.filters["multiplier"] = Json::Of(1);
+        entry = Json::Of(offer);
+    }
+    services.shop.Restock(catalogue);
+    Begin();
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    Press("ROLL");
+    Press("📺 WATCH");
 }
 
 TEST_F(AdvertisementsTest, OneDoublesWhatHeHasRobbed)

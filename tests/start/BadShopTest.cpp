@@ -1,5 +1,8 @@
 #include "ExpectError.h"
 #include "app/states/AppStateManager.h"
+#include "engine/services/Ads.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
 #include "server/RpcManager.h"
 #include "services/LocalServices.h"
 #include "start/KilledGame.h"
@@ -53,6 +56,38 @@ struct BadShopTest : Town, KilledGame {
     int32_t cuts = 0;
 };
 
+}
+
+// The game ends as soon as the player has seen one.
+TEST_F(BadShopTest, AnAdvertisementIsPaidOnce)
+{
+    Arrive();
+    int64_t expected = Money();
+    auto watch = [&](bool isHeard) {
+        bool isSeen = false;
+        Ads::Rewarded().HIDDEN.Add(&GetRunning<IContext>(), [&](const AdInfo&) {
+            isSeen = true;
+            if (!isHeard)
+                services.game.server.Answer({.fault = LocalServer::Reply::KeepsSilent});
+        });
+        Press("📺 WATCH");
+        EXPECT_TRUE(player->Until([&] { return isSeen; }));
+        Kill();
+        Arrive();
+        expected += 10'000;
+        EXPECT_EQ(Money(), expected);
+    };
+    Press("addMoney");
+    player->Steps(60);
+    watch(false);
+
+    auto getChain = [] { return *GetRunning<OfferFamilies>().GetChain("cinema"); };
+    GetRunning<WindowsManager>().Open(EndlessOfferWindowData{.ChainInfo = getChain()});
+    Press("FREE");
+    player->Steps(200);
+    expected += 4000;
+    watch(true);
+    EXPECT_EQ(getChain().Current()->Position, 2);
 }
 
 // The game ends after each purchase, somewhere between the payment and the last flying dice.

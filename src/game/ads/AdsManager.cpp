@@ -139,9 +139,9 @@ bool AdsManager::HasFallback(const Format& format, std::string_view placement) c
     return !((*_config).*format.Fallback).empty() && !((*_config).*format.Ignored).Contains(placement);
 }
 
-bool AdsManager::IsAvailable(const Format& format, std::string_view placement)
+bool AdsManager::IsAvailable(
+    const Format& format, std::string_view placement, const std::vector<CheckContext>& contexts)
 {
-    std::vector<CheckContext> contexts = GetContexts(format);
     auto allows = [&](std::string_view place) {
         for (const CheckContext& context : contexts) {
             AdvertisingAvailabilityResult answer = _limits->IsAdvertisingAvailable(place, context);
@@ -182,10 +182,14 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     std::string_view placement, const Map<String, FieldValue>& situation)
 {
     std::vector<OfferItemInfo> infos;
-    if (!_zandorra->IsInited() || !_shop->IsOffersInitialized() || !IsAvailable(rewardedFormat, placement))
+    if (!_zandorra->IsInited() || !_shop->IsOffersInitialized())
         return infos;
-    for (CheckContext& context : GetContexts(rewardedFormat)) {
+    std::vector<CheckContext> contexts = GetContexts(rewardedFormat);
+    if (!IsAvailable(rewardedFormat, placement, contexts))
+        return infos;
+    for (CheckContext& context : contexts) {
         context.customFields.PutValues(situation);
+        context.ResetCache();
         for (const Offer& offer : _offers->GetOffers(placement, context)) {
             bool isKnown = FindBy(infos, &OfferItemInfo::Key, offer.Key());
             bool isAvailable = _offers->GetOfferState(offer).status == OfferStatus::Available;
@@ -199,9 +203,10 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     return infos;
 }
 
-std::optional<OfferItemInfo> AdsManager::FindOffer(std::string_view placement)
+std::optional<OfferItemInfo> AdsManager::FindOffer(
+    std::string_view placement, const Map<String, FieldValue>& situation)
 {
-    std::vector<OfferItemInfo> offers = GetOffers(placement);
+    std::vector<OfferItemInfo> offers = GetOffers(placement, situation);
     if (offers.empty())
         return {};
     _iap->OFFERS_SHOWED.Invoke(placement, {offers[0]});
@@ -303,7 +308,8 @@ Task<bool> AdsManager::Watch(std::string_view placement, std::string openId, Ads
 
 bool AdsManager::CanShowInterstitial(std::string_view placement)
 {
-    return _interstitial->IsLoaded() && IsAvailable(interstitialFormat, placement);
+    return _interstitial->IsLoaded() &&
+           IsAvailable(interstitialFormat, placement, GetContexts(interstitialFormat));
 }
 
 Task<bool> AdsManager::ShowInterstitial(std::string placement)

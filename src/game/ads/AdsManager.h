@@ -73,7 +73,9 @@ public:
     // Offers that the player pays by watching. There are none while nothing can be shown.
     std::vector<OfferItemInfo> GetOffers(
         std::string_view placement, const Map<String, FieldValue>& situation = {});
-    std::optional<OfferItemInfo> FindOffer(std::string_view placement); // the first, for showing it
+    // The first of them, which the player is about to see.
+    std::optional<OfferItemInfo> FindOffer(
+        std::string_view placement, const Map<String, FieldValue>& situation = {});
     void GenerateTriggerOffers(std::string_view placement);
 
     // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
@@ -125,7 +127,8 @@ private:
     void StartAds(const Offer& needed = {});
     void Tell(AdsActionType action, const AdInfo& info, std::string reason = {});
     std::vector<CheckContext> GetContexts(const Format& format);
-    bool IsAvailable(const Format& format, std::string_view placement);
+    bool IsAvailable(
+        const Format& format, std::string_view placement, const std::vector<CheckContext>& contexts);
     void AddImpression(const Format& format, const String& placement);
     bool HasFallback(const Format& format, std::string_view placement) const;
     AdUnits& UnitsOf(const Format& format)

@@ -75,10 +75,11 @@ void ShortageAggregator::Aggregate()
         AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from});
         return;
     }
-    for (const OfferItemInfo& offer : _iap->GetOffers(from.Placement, GetSituation())) {
+    Map<String, FieldValue> situation = GetSituation();
+    for (const OfferItemInfo& offer : _iap->GetOffers(from.Placement, situation)) {
         if (offer.Offer.IsAd() || !CanShowUntil(offer.End))
             continue;
-        AddWindow(OfferNoDiceNoMoneyWindowData{.Offer = offer, .From = from});
+        AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation});
         return;
     }
 }

@@ -32,7 +32,7 @@ class OfferNoDiceNoMoneyMediator
         for (const Ref<LayoutRect>& thing : _view->breathing)
             Tween::Scale(thing, 1.05f, 1.6f).With(Ease::InOutSine).BackAndForth();
 
-        ShowWays(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney);
+        ShowWays(IsDice() ? OfferPlacement::AdsNoDice : OfferPlacement::AdsNoMoney, _data->Situation);
     }
 
     bool IsDice() const { return _data->From.Placement == OfferPlacement::NoDice; }

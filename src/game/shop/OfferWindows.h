@@ -22,7 +22,9 @@ using OfferNoDiceMoneyTrioWindowData = OfferWindowData<WindowId::OfferNoDiceMone
 void AddChooseOneOfferWindows(ModuleManager& modules);
 
 // What the player has just run out of. The placement says which: `NoDice` or `NoMoney`.
-using OfferNoDiceNoMoneyWindowData = OfferWindowData<WindowId::OfferNoDiceNoMoneyWindow>;
+struct OfferNoDiceNoMoneyWindowData : OfferWindowData<WindowId::OfferNoDiceNoMoneyWindow> {
+    Map<String, FieldValue> Situation; // on which it depends what an advertisement pays
+};
 void AddOfferNoDiceNoMoneyWindow(ModuleManager& modules);
 
 // That of an offer on the main screen.

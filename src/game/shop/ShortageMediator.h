@@ -20,9 +20,9 @@ public:
 // makes.
 template <class TView, class TData> class ShortageMediator : public OfferMediator<TView, TData> {
 protected:
-    void ShowWays(std::string_view adPlacement)
+    void ShowWays(std::string_view adPlacement, const Map<String, FieldValue>& situation = {})
     {
-        std::optional<OfferItemInfo> ad = _ads->FindOffer(adPlacement);
+        std::optional<OfferItemInfo> ad = _ads->FindOffer(adPlacement, situation);
         if (ad) {
             Ref<Button> watch = AddWay(*ad)->price->button;
             watch->CLICKED.Add(

@@ -36,18 +36,24 @@ Task<PurchaseResult> ChainOfferService::Buy(String key, Json metaData)
 
 Task<> ChainOfferService::Next(String key)
 {
-    if (auto state = _states.Find(key))
+    if (auto state = _states.Find(key)) {
         state->done = true;
+        _states.Store();
+    }
     co_await Proceed(key);
 }
 
-Task<> ChainOfferService::Proceed(String key)
+Task<> ChainOfferService::Resume(String key)
 {
     auto state = _states.Find(key);
     if (state && state->done && !state->IsExpired(Now()))
         co_await Act(key, "next");
+}
 
-    state = _states.Find(key);
+Task<> ChainOfferService::Proceed(String key)
+{
+    co_await Resume(key);
+    auto state = _states.Find(key);
     ConfigRef config = FindConfig(key);
     if (config && state->CanReset(*config, Now()))
         co_await Act(key, "reset", {.conditionalKey = state->conditionalKey, .offers = state->offersKeys});

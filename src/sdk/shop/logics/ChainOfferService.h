@@ -15,6 +15,7 @@ public:
 
 private:
     bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
+    Task<> Resume(String key) override;
     Task<> Proceed(String key) override;
     void OnBought(const String& key, EndlessChainState& state, const IapHistoryOrder& order) override;
     Task<> CatchUp(String key);

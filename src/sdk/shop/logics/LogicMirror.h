@@ -46,6 +46,14 @@ public:
         }
     }
 
+    void Store()
+    {
+        LogicStates<State> stored{.version = _version};
+        for (const auto& [key, state] : _states)
+            stored.states[key] = *state;
+        _storage->Change([&](IapLocalData& data) { data.logicStates[State::type] = Json::Of(stored); });
+    }
+
     // After the kit has changed a state by itself. The server may have counted that before, so it is asked as
     // if an older version were known, and tells all.
     void Save()
@@ -135,14 +143,6 @@ private:
         Store();
         for (const String& key : changed)
             CHANGED.Invoke(key);
-    }
-
-    void Store()
-    {
-        LogicStates<State> stored{.version = _version};
-        for (const auto& [key, state] : _states)
-            stored.states[key] = *state;
-        _storage->Change([&](IapLocalData& data) { data.logicStates[State::type] = Json::Of(stored); });
     }
 
     Inject<IapService> _iap;

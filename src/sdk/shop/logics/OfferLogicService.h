@@ -102,6 +102,9 @@ protected:
         return true;
     }
 
+    // Tells the server what it may not have heard, because the game has ended.
+    virtual Task<> Resume(String key) { co_return; }
+
     // Does what has become due.
     virtual Task<> Proceed(String key)
     {
@@ -205,6 +208,8 @@ private:
         }
         _logics = _offers->GetCatalogue().template GetLogics<OfferLogic<Config>>();
         _states.Load();
+        for (const String& key : _states.Keys())
+            co_await Resume(key); // before its states take the place of these
         if (!co_await _states.Read())
             co_return false;
         for (const String& key : _states.Keys())

@@ -43,9 +43,10 @@ struct OfferProgressChainState : LogicState {
     int32_t progress = 0; // the next checkpoint
     int32_t claimed = 0;  // so many by now
     List<String> offers;  // in the variants of the beginning
+    bool isAhead = false; // of what the server knows
 
     FIELDS(LogicState, FIELD(points), FIELD(balance), FIELD(position, "pos"), FIELD(offerKey, "offer"),
-        FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull))
+        FIELD(progress), FIELD(claimed), FIELD(offers, "offers", leftOutWhenNull), FIELD(isAhead, "ahead"))
 
     bool IsEnded(const Config& config) const { return position < 0 || position >= config.chain.Count(); }
     bool CanClean(const Config&, int64_t now) const { return IsExpired(now); }

@@ -46,11 +46,19 @@ Task<> OfferProgressChainService::Next(String key)
     ConfigRef config = FindConfig(key);
     if (!config)
         co_return;
-    _states.Find(key)->MoveOn(*config);
+    auto state = _states.Find(key);
+    state->MoveOn(*config);
+    state->isAhead = !IapRemoteConfig::Read(*_configs).LogicVerifyDisabled;
     _states.Save();
     Tell(key);
-    if (!IapRemoteConfig::Read(*_configs).LogicVerifyDisabled)
-        co_await Act(key, "verify", {.position = _states.Find(key)->position});
+    co_await Resume(key);
+}
+
+Task<> OfferProgressChainService::Resume(String key)
+{
+    auto state = _states.Find(key);
+    if (state->isAhead)
+        co_await Act(key, "verify", {.position = state->position});
 }
 
 Task<LogicClaimResult> OfferProgressChainService::ClaimCheckpoint(String key, Json developerPayload)

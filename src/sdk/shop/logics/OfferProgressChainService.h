@@ -21,6 +21,7 @@ public:
 
 private:
     bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
+    Task<> Resume(String key) override;
     void OnBought(const String& key, OfferProgressChainState& state, const IapHistoryOrder& order) override;
 };
 

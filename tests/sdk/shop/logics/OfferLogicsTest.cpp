@@ -248,6 +248,30 @@ TEST_F(OfferLogicsTest, NothingEndsBeforeItIsClaimed)
     EXPECT_EQ(Info<OfferTaskChainService>().State->position, 1);
 }
 
+// The server hears of an advertisement only from the game.
+TEST_F(OfferLogicsTest, AChainMovesOnThoughThePowerGoesAfterAnAdvertisement)
+{
+    for (Json& entry : catalogue.offers) {
+        auto offer = entry.As<OfferData>();
+        offer.productKey = FromJson<ProductKey>(R"({"key": "ad", "id": "ad", "flg": 16})");
+        entry = Json::Of(offer);
+    }
+    service.Restock(catalogue);
+    Play<ChainOfferService, OfferProgressChainService>();
+    Finish(Get<ChainOfferService>().Buy("endless_chain"));
+    Finish(Get<OfferProgressChainService>().Buy("progress_chain"));
+
+    Get<ZandorraSettings>().Test.Shop = "http://127.0.0.1:1/"; // where nobody answers
+    Get<ChainOfferService>().Next("endless_chain");
+    Get<OfferProgressChainService>().Next("progress_chain");
+    Finish(Get<KitFiles>().WriteOut());
+    LosePower();
+    Do(PassLap); // the server has newer states now
+    Play<ChainOfferService, OfferProgressChainService>();
+    EXPECT_EQ(Info<ChainOfferService>().State->position, 1);
+    EXPECT_EQ(Info<OfferProgressChainService>().State->position, 1);
+}
+
 TEST_F(OfferLogicsTest, ADeveloperFinishesATaskStepByStep)
 {
     Play<OfferTaskChainService>();
