@@ -25,6 +25,7 @@
 #include "engine/ui/TextContent.h"
 
 #include <chrono>
+#include <ctime>
 #include <random>
 #include <thread>
 
@@ -98,12 +99,17 @@ void Runtime::Run()
 
 void Runtime::StepInTime()
 {
-    constexpr int32_t unattended = 15; // nobody tells whether another window covers this one
-    int32_t pace = std::clamp(App::Pace().framesPerSecond, 1, App::HasFocus() ? 1000 : unattended);
-    auto frameTime = std::chrono::microseconds(1'000'000 / pace);
-    auto next = std::chrono::steady_clock::now() + frameTime;
+    using Seconds = std::chrono::duration<double>;
+    auto start = std::chrono::steady_clock::now();
+    std::clock_t startedWork = std::clock();
     Step();
-    std::this_thread::sleep_until(next);
+
+    Seconds frame(1. / std::clamp(App::Pace().framesPerSecond, 1, 1000));
+    if (!App::HasFocus()) { // nobody tells whether another window covers this one: a 20th of a core is enough
+        Seconds work(double(std::clock() - startedWork) / CLOCKS_PER_SEC);
+        frame = std::max(frame, std::clamp(20 * work, Seconds(1 / 15.), Seconds(1 / 4.)));
+    }
+    std::this_thread::sleep_until(start + frame);
 }
 
 Texture Runtime::TakePicture()

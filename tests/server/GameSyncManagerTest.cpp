@@ -144,6 +144,12 @@ TEST_F(GameSyncManagerTest, ToleratesWhatTheServiceMayNotKnowYet)
         "Chest Hash: 6 5");
 }
 
+TEST_F(GameSyncManagerTest, NothingIsComparedBeforeTheGameBegins)
+{
+    Get<TestKeeper<Profile::MissionsState>>().hasBegun = false;
+    EXPECT_EQ(Compare<Profile::MissionsState>(GameSyncErrorType::Missions, "{}", R"({"WeeklyScore":5})"), "");
+}
+
 TEST_F(GameSyncManagerTest, TheCityMayBeAheadOfItsService)
 {
     StateOf<PlayerState>().City = 2;

@@ -19,9 +19,11 @@ template <class State> struct TestKeeper : Manager, IStateKeeper<State> {
         state = *fetched;
     }
     const State* GetState() const override { return &state; }
+    bool HasBegun() const override { return hasBegun; }
     bool IsCompleted() const override { return isCompleted; }
 
     State state;
+    bool hasBegun = true;
     bool isCompleted = false;
     int32_t fetches = 0;
 };

@@ -55,7 +55,7 @@ private:
     template <class State> IStateKeeper<State>* Keeper() const
     {
         auto* keeper = _context->Get<IStateKeeper<State>>();
-        return keeper && keeper->GetState() ? keeper : nullptr;
+        return keeper && keeper->HasBegun() && keeper->GetState() ? keeper : nullptr;
     }
 
     template <class Request, class Function> void On(std::vector<GameSyncErrorType> types, Function check);
