@@ -93,3 +93,17 @@ TEST_F(ConsoleTest, SavesAllAndLeavesTheFiguresOnTheScreen)
     EXPECT_TRUE(ShowsLine("Memory:"));
     EXPECT_TRUE(ShowsLine("FPS"));
 }
+
+TEST_F(ConsoleTest, MakesRoomForTheGameAndHidesItsMenus)
+{
+    Rest();
+    Open();
+    Press("NARROW");
+    Press("TASKS");
+    Press("MENUS");
+    EXPECT_FALSE(ShowsLine("TASKS"));
+    Press("MENUS");
+    Press("NARROW");
+    EXPECT_TRUE(ShowsLine("TASKS"));
+    EXPECT_FALSE(player.Press("TASKS"));
+}

@@ -3,13 +3,13 @@
 #include "devtools/console/ConsoleWindow.h"
 #include "engine/platform/Input.h"
 #include "framework/application/TimerManager.h"
+#include "framework/views/UILayers.h"
 
 namespace Game {
 
 void ConsoleActivator::Initialize()
 {
     Manager::Initialize();
-    _console = Views::Make<ConsoleWindow>();
     _timer->TICK.Add(this, &ConsoleActivator::OnTick);
 }
 
@@ -17,9 +17,25 @@ void ConsoleActivator::OnTick()
 {
     constexpr Vec2 reach(150);
     const std::vector<Touch>& touches = Input::Touches();
-    if (!_console->IsOpen() && !touches.empty() && touches[0].IsOver() &&
-        _code.Hear(touches[0].position, reach))
-        _console->Open();
+    bool isOpen = _console && _console->IsOpen();
+    if (!isOpen && !touches.empty() && touches[0].IsOver() && _code.Hear(touches[0].position, reach))
+        Open();
+}
+
+void ConsoleActivator::Open()
+{
+    if (!_console) {
+        _console = Views::Make<ConsoleWindow>();
+        _console->menus->CLICKED.Add(this, &ConsoleActivator::SwitchMenus);
+    }
+    _console->Open();
+}
+
+void ConsoleActivator::SwitchMenus()
+{
+    _hasMenus = !_hasMenus;
+    for (UILayer layer : EnumValues<UILayer>())
+        _layers->GetLayer(layer).SetEnabled(_hasMenus);
 }
 
 }

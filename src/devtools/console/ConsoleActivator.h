@@ -5,6 +5,7 @@
 
 namespace ZandorraSDK {
 class ITimer;
+class UILayers;
 }
 
 namespace Game {
@@ -18,10 +19,14 @@ protected:
 
 private:
     void OnTick();
+    void Open();
+    void SwitchMenus();
 
     TapCode _code{{{0, 1}, {0, 0}, {1, 0}, {1, 1}}};
-    Ref<ConsoleWindow> _console;
+    Ref<ConsoleWindow> _console; // once it was wanted
+    bool _hasMenus = true;       // the game, beside the console
 
+    Inject<UILayers> _layers{this};
     Inject<ITimer> _timer{this};
 };
 

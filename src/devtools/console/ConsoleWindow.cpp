@@ -63,12 +63,21 @@ void ConsoleWindow::OnCreate()
     });
     list->ROW_NEEDED.Add(this, &ConsoleWindow::ShowLine);
     figures->CLICKED.Add(this, [this] { SetActive(metrics, !metrics->Object()->IsActive()); });
+    narrow->CLICKED.Add(this, &ConsoleWindow::Narrow);
     clear->CLICKED.Add(this, [this] {
         _first = Log::CountLogs();
         ShowAnew();
     });
     save->CLICKED.Add(this, &ConsoleWindow::Save);
     close->CLICKED.Add(this, [this] { SetActive(panel, false); });
+}
+
+// Beside it there is room for the game, or no longer.
+void ConsoleWindow::Narrow()
+{
+    constexpr float room = 450;
+    Ref<LayoutRect> place = RectOf(*panel);
+    place->SetOffsetMin({room - place->OffsetMin().x, 0});
 }
 
 void ConsoleWindow::ShowAnew()
@@ -171,30 +180,40 @@ static void BuildFigures(Build& b)
         .With<Movable>();
 }
 
+// Some part of its width, which may change.
+static Place Across(Place place, float height, float from = 0, float to = 1)
+{
+    place.anchorMin.x = from;
+    place.anchorMax.x = to;
+    return place.Sized(-16, height);
+}
+
 static void BuildConsole(Build& b)
 {
     constexpr int32_t aboveEverything = 2000;
-    constexpr Place acrossTheList{.anchorMin = {0, 0.5f}, .anchorMax = {1, 0.5f}};
     b.Root()->GetOrAdd<Toucher>();
     b.Root()->Get<Canvas>()->order = aboveEverything;
     b.Root()->Get<Canvas>()->overridesOrder = true;
 
     b.Panel("panel", Fill(), {.color = Theme::navy.WithAlpha(0.96f)}, [&] {
          b.Box("safe", Fill(), [&] {
-              b.Tabs("kinds", Top(20).Sized(1040, 110), {"Log", "Warning", "Error", "Exception"});
-              b.Input("filter", Top(150).Sized(1040, 100), "Word");
-              b.Scroll("list", Stretch(20, 270, 20, 230));
-              auto line = b.Sleeping<Text>("line", acrossTheList.Sized(0, 40));
+              b.Tabs("kinds", Across(Top(20), 110), {"Log", "Warning", "Error", "Exception"});
+              b.Input("filter", Across(Top(150), 100), "Word");
+              b.Scroll("list", Stretch(20, 270, 20, 350));
+              auto line = b.Sleeping<Text>("line", Across(Centre(), 40));
               line.With<SizeFitter>(
                   [](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
               line->EditFormat() = {.size = 26, .alignment = {0, 1}};
-              b.Text("file", Bottom(150).Sized(1040, 60), 24);
-              b.Row("buttons", Bottom(20), [&] {
-                  for (auto [name, words] :
-                      {std::pair("figures", "FIGURES"), {"clear", "CLEAR"}, {"save", "SAVE"}})
-                      b.Button(name, Size(240, 110), words);
-                  b.Button("close", Size(240, 110), "CLOSE", Theme::closeButton);
-              });
+              b.Text("file", Across(Bottom(270), 70), 24);
+              auto buttons = [&](float bottom, std::initializer_list<const char*> names) {
+                  for (float column = 0; const char* name : names) {
+                      b.Button(
+                          name, Across(Bottom(bottom), 110, column / 3, (column + 1) / 3), ToUpper(name));
+                      ++column;
+                  }
+              };
+              buttons(145, {"figures", "menus", "narrow"});
+              buttons(20, {"clear", "save", "close"});
           }).With<SafeArea>();
      }).Hidden();
     BuildFigures(b);

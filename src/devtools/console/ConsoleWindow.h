@@ -26,6 +26,8 @@ public:
     TEMPLATE(Text, line);
     SLOT(Text, file); // where it was saved
     SLOT(Button, figures);
+    SLOT(Button, menus); // hides those of the game
+    SLOT(Button, narrow);
     SLOT(Button, clear);
     SLOT(Button, save);
     SLOT(Button, close);
@@ -35,6 +37,7 @@ public:
     void OnUpdate() override;
 
 private:
+    void Narrow();
     void ShowAnew();
     void ShowCounts();
     bool Take(int32_t number);

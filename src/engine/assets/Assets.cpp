@@ -8,7 +8,6 @@
 #include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Mixer.h"
 #include "engine/platform/SoundClip.h"
 #include "engine/render/Emoji.h"
 
@@ -144,11 +143,6 @@ void Assets::Unload(const Ref<Tracked>& asset)
     std::erase_if(GetState().kept, [&](const auto& kept) { return kept.get() == asset.Get(); });
 }
 
-Task<> Assets::UnloadUnused()
-{
-    co_await NextFrame();
-}
-
 std::vector<std::string> Assets::Names(const std::string& folder)
 {
     std::string full = ContentFolder() + "/" + folder;
@@ -215,11 +209,6 @@ template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path)
 template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path)
 {
     return std::make_unique<IconTable>();
-}
-
-template <> std::unique_ptr<Mixer> MakeAsset(const std::string& path)
-{
-    return std::make_unique<Mixer>(std::vector<std::string>());
 }
 
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path)

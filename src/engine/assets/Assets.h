@@ -6,7 +6,6 @@ namespace Engine {
 
 class IconTable;
 class Material;
-class Mixer;
 class SoundClip;
 class Sprite;
 class SpriteHolder;
@@ -28,7 +27,6 @@ template <class T> std::unique_ptr<T> MakeAsset(const std::string& path)
 template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SpriteHolder> MakeAsset(const std::string& path);
 template <> std::unique_ptr<IconTable> MakeAsset(const std::string& path); // empty
-template <> std::unique_ptr<Mixer> MakeAsset(const std::string& path);     // without groups
 template <> std::unique_ptr<Texture> MakeAsset(const std::string& path);
 template <> std::unique_ptr<Material> MakeAsset(const std::string& path);
 template <> std::unique_ptr<SoundClip> MakeAsset(const std::string& path);
@@ -89,8 +87,6 @@ template <class T> Ref<T> Keep(std::unique_ptr<T> asset)
 }
 // Frees what was kept. Named assets stay: they weigh little, and others may show them.
 void Unload(const Ref<Tracked>& asset);
-// Takes a frame, as its callers expect, and for the same reason frees nothing.
-Task<> UnloadUnused();
 
 // The paths of the texts in a folder of the content, in byte order.
 std::vector<std::string> Names(const std::string& folder);

@@ -27,12 +27,10 @@ public:
     // Without a value of this kind: 0, white, or none.
     float GetFloat(std::string_view value) const { return Get<float>(value); }
     Color GetColor(std::string_view value) const { return Get<Color>(value); }
-    Vec4 GetVector(std::string_view value) const { return Get<Vec4>(value); }
     Ref<const Texture> GetTexture(std::string_view value) const { return Get<Ref<const Texture>>(value); }
 
     void SetFloat(std::string_view value, float number) { Set(value, number); }
     void SetColor(std::string_view value, const Color& color) { Set(value, color); }
-    void SetVector(std::string_view value, const Vec4& vector) { Set(value, vector); }
     void SetTexture(std::string_view value, const Ref<const Texture>& texture) { Set(value, texture); }
 
     // Multiplied with the colours of what is painted.
@@ -42,7 +40,7 @@ public:
     static Material& Own(std::shared_ptr<Material>& holder);
 
 private:
-    using Value = std::variant<float, Color, Vec4, Ref<const Texture>>;
+    using Value = std::variant<float, Color, Ref<const Texture>>;
 
     const Value* Find(std::string_view name) const;
     void Set(std::string_view name, Value value);

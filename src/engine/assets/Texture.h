@@ -19,7 +19,6 @@ public:
 
     // A single white pixel, for whoever needs a picture and has none.
     static const Texture& White();
-    bool IsWhite() const { return this == &White(); }
 
     int32_t Width() const { return _width; }
     int32_t Height() const { return _height; }

@@ -15,14 +15,6 @@ void Animator::ResetTrigger(std::string_view name)
     std::erase(_triggers, name);
 }
 
-void Animator::SetBool(std::string_view name, bool value)
-{
-    if (value)
-        _flags.emplace(name);
-    else if (auto flag = _flags.find(name); flag != _flags.end())
-        _flags.erase(flag);
-}
-
 Ref<ClipEntry> Animator::Play(std::string_view state, int32_t layer, float from)
 {
     auto clip = clips.FindOrMake(state);
@@ -51,13 +43,6 @@ void Animator::PullTriggers()
         else
             MotionLoop::Get().WarnOnce(fmt::format("{} has no clip for the trigger {}", ToString(), trigger));
     }
-}
-
-void Animator::Rebind()
-{
-    ClearTracks();
-    _triggers.clear();
-    _flags.clear();
 }
 
 }

@@ -118,11 +118,6 @@ Ref<ClipEntry> ClipTracks::Queue(
     return entry.get();
 }
 
-void ClipTracks::ClearTrack(int32_t number)
-{
-    Replace(_tracks[number], {});
-}
-
 void ClipTracks::ClearTracks()
 {
     for (auto& [number, track] : _tracks)

@@ -67,7 +67,6 @@ public:
 
     // The last one stays when it is complete.
     Ref<ClipEntry> Current(int32_t track = 0) const;
-    void ClearTrack(int32_t track);
     void ClearTracks();
 
 protected:

@@ -37,11 +37,6 @@ Ref<ClipEntry> Skeleton::Queue(int32_t track, std::string_view clip, bool isLoop
     return ClipTracks::Queue(track, FindClip(clip), isLooping, delay);
 }
 
-Ref<ClipEntry> Skeleton::SetEmpty(int32_t track)
-{
-    return ClipTracks::Set(track, std::make_shared<const Clip>(Clip{.length = 0}), false);
-}
-
 float Skeleton::Duration(std::string_view clip) const
 {
     auto found = _data ? _data->clips.Find(clip) : nullptr;

@@ -27,7 +27,6 @@ public:
     Ref<ClipEntry> Set(int32_t track, std::string_view clip, bool isLooping = false);
     // Once the one before has ended, or so many seconds after its start. At once on an idle track.
     Ref<ClipEntry> Queue(int32_t track, std::string_view clip, bool isLooping = false, float delay = 0);
-    Ref<ClipEntry> SetEmpty(int32_t track);
     float Duration(std::string_view clip) const; // 0 when it isn't listed
 
     void SetupPose(); // as it looks without any clip

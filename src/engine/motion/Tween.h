@@ -12,9 +12,7 @@ class Curve;
 
 namespace Engine {
 
-class Camera;
 class Image;
-class LayoutElement;
 class Material;
 class ScrollView;
 class Slider;
@@ -63,7 +61,6 @@ public:
     static Tween Scale(const TweenTarget& target, const Vec3& to, float seconds);
     static Tween Scale(const TweenTarget& target, float to, float seconds);
     static Tween Resize(const TweenTarget& target, const Vec2& sizeDelta, float seconds);
-    static Tween ResizeMinimum(const Ref<LayoutElement>& target, Axis axis, float to, float seconds);
 
     // Shakes it and leaves it as it was. Vibrato is the number of swings in a second; elasticity tells how
     // far it swings back beyond its place.
@@ -82,7 +79,6 @@ public:
     static Tween Fill(const Ref<Image>& target, float amount, float seconds);
     static Tween Slide(const Ref<Slider>& target, float value, float seconds);
     static Tween Scroll(const Ref<ScrollView>& target, const Vec2& position, float seconds);
-    static Tween FieldOfView(const Ref<Camera>& target, float degrees, float seconds);
     static Tween MaterialFloat(const Ref<Material>& target, std::string name, float to, float seconds);
 
     // Any value of the owner: int32_t, int64_t, float, Vec2, Vec3 or Color.

@@ -3,7 +3,6 @@
 #include "engine/assets/Material.h"
 #include "engine/motion/PathMotion.h"
 #include "engine/motion/TweenState.h"
-#include "engine/scene/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/CanvasGroup.h"
@@ -48,22 +47,12 @@ constexpr Access<LayoutRect, Vec2> anchoredPosition{
     [](LayoutRect& rect, const Vec2& position) { rect.SetAnchoredPosition(position); }};
 constexpr Access<LayoutRect, Vec2> sizeDelta{[](const LayoutRect& rect) { return rect.SizeDelta(); },
     [](LayoutRect& rect, const Vec2& size) { rect.SetSizeDelta(size); }};
-constexpr Access<LayoutElement, Vec2> minimumSize{
-    [](const LayoutElement& element) {
-        return Vec2(element.WishedSize(Axis::X).minimum, element.WishedSize(Axis::Y).minimum);
-    },
-    [](LayoutElement& element, const Vec2& size) {
-        element.SetMinimum(Axis::X, size.x);
-        element.SetMinimum(Axis::Y, size.y);
-    }};
 constexpr Access<Image, float> fillAmount{[](const Image& image) { return image.FillAmount(); },
     [](Image& image, const float& amount) { image.SetFillAmount(amount); }};
 constexpr Access<Slider, float> sliderValue{[](const Slider& slider) { return slider.Value(); },
     [](Slider& slider, const float& value) { slider.SetValue(value); }};
 constexpr Access<ScrollView, Vec2> scrollPosition{[](const ScrollView& view) { return view.Position(); },
     [](ScrollView& view, const Vec2& position) { view.SetPosition(position); }};
-constexpr Access<Camera, float> fieldOfView{[](const Camera& camera) { return camera.fieldOfView; },
-    [](Camera& camera, const float& degrees) { camera.fieldOfView = degrees; }};
 template <class T>
 constexpr Access<T, float> alphaOf{[](const T& shown) { return shown.Alpha(); },
     [](T& shown, const float& alpha) { shown.SetAlpha(alpha); }};
@@ -332,10 +321,6 @@ Tween Tween::Resize(const TweenTarget& target, const Vec2& size, float seconds)
 {
     return Tween(Begin(target, sizeDelta, size, seconds));
 }
-Tween Tween::ResizeMinimum(const Ref<LayoutElement>& target, Axis axis, float to, float seconds)
-{
-    return Tween(Begin(target, minimumSize, axis, to, seconds));
-}
 
 Tween Tween::PunchPosition(
     const TweenTarget& target, const Vec3& way, float seconds, int32_t vibrato, float elasticity)
@@ -382,10 +367,6 @@ Tween Tween::Slide(const Ref<Slider>& target, float value, float seconds)
 Tween Tween::Scroll(const Ref<ScrollView>& target, const Vec2& position, float seconds)
 {
     return Tween(Begin(target, scrollPosition, position, seconds));
-}
-Tween Tween::FieldOfView(const Ref<Camera>& target, float degrees, float seconds)
-{
-    return Tween(Begin(target, fieldOfView, degrees, seconds));
 }
 
 Tween Tween::MaterialFloat(const Ref<Material>& target, std::string name, float to, float seconds)

@@ -132,11 +132,6 @@ std::string EnginePath()
     return MadeFolder("/engine");
 }
 
-std::string DesktopPath()
-{
-    return Home() + "/Desktop";
-}
-
 void SetRoot(std::string folder)
 {
     std::lock_guard lock(rootMutex);

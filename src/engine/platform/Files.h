@@ -19,8 +19,6 @@ std::string PersistentPath();
 // The folder for what the engine itself keeps, such as preferences.
 std::string EnginePath();
 
-std::string DesktopPath();
-
 // Where both folders lie. Without a choice it is the user's data folder.
 void SetRoot(std::string folder);
 

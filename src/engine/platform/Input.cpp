@@ -134,11 +134,6 @@ std::string_view TypedText()
     return state.typed;
 }
 
-bool IsMultiTouch()
-{
-    return state.multiTouch;
-}
-
 void SetMultiTouch(bool allowed)
 {
     state.multiTouch = allowed;

@@ -63,7 +63,6 @@ bool AnyKey(); // held, touches included
 std::string_view TypedText();
 
 // Without it a finger is only seen while no other one touches.
-bool IsMultiTouch();
 void SetMultiTouch(bool allowed);
 
 // The keyboard on the screen, for layouts that make room for it.

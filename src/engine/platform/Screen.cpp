@@ -9,8 +9,6 @@ struct State {
     int32_t height = 1280;
     float dpi = 320;
     Rect safeArea{0, 0, 720, 1280};
-    Orientation orientation = Orientation::Portrait;
-    AllowedRotations rotations;
 };
 State state;
 
@@ -39,21 +37,6 @@ Rect Area()
 Rect SafeArea()
 {
     return state.safeArea;
-}
-
-Orientation GetOrientation()
-{
-    return state.orientation;
-}
-
-void SetOrientation(Orientation orientation)
-{
-    state.orientation = orientation;
-}
-
-AllowedRotations& Rotations()
-{
-    return state.rotations;
 }
 
 void Inject(int32_t width, int32_t height, float dpi)

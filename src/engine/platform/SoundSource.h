@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/platform/Mixer.h"
 #include "engine/platform/SoundClip.h"
 #include "engine/scene/Component.h"
 
@@ -20,11 +19,7 @@ public:
     float Volume() const { return _volume; }
     void SetVolume(float volume); // kept within 0 and 1
 
-    bool IsLoop() const { return _isLoop; }
     void SetLoop(bool isLoop);
-
-    Ref<MixerGroup> Output() const { return _output; }
-    void SetOutput(Ref<MixerGroup> output) { _output = output; }
 
     // From the beginning. Without a clip, or disabled, it stays silent.
     void Play();
@@ -55,7 +50,6 @@ private:
     double Elapsed() const;
 
     Ref<SoundClip> _clip;
-    Ref<MixerGroup> _output;
     float _volume = 1;
     bool _isLoop = false;
     Playing _playing;

@@ -228,9 +228,7 @@ SceneObject* SceneObject::Copy(CopyMap& copies) const
 {
     std::unique_ptr<SceneObject> copy(new SceneObject(_name));
     copies[this] = copy.get();
-    copy->_tag = _tag;
     copy->_layer = _layer;
-    copy->_isStatic = _isStatic;
     copy->_isActive = _isActive;
     copy->_phase = _phase == Phase::Asleep ? Phase::Asleep : Phase::Awake;
     for (const Component* component : _components) {

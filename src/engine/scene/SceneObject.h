@@ -30,12 +30,8 @@ public:
 
     const std::string& Name() const { return _name; }
     void SetName(std::string name) { _name = std::move(name); }
-    const std::string& Tag() const { return _tag; }
-    void SetTag(std::string tag) { _tag = std::move(tag); }
     int32_t Layer() const { return _layer; }
     void SetLayer(int32_t layer) { _layer = layer; }
-    bool IsStatic() const { return _isStatic; }
-    void SetStatic(bool isStatic) { _isStatic = isStatic; }
 
     // The object's own switch. The hooks of all components below run inside the call.
     bool IsActive() const { return _isActive; }
@@ -171,14 +167,12 @@ private:
     }
 
     std::string _name;
-    std::string _tag;
     SceneObject* _parent = nullptr;
     Transform* _transform = nullptr; // one of the components
     std::vector<SceneObject*> _children;
     std::vector<Component*> _components;
     int32_t _layer = 0;
     Phase _phase = Phase::Awake;
-    bool _isStatic = false;
     bool _isActive = true;
     bool _isActiveInScene = false;
     bool _isDestroyed = false;

@@ -19,11 +19,6 @@ Task<ServiceAnswer> DeviceServices::AskForReview()
     return Recorder::AskLater("device.review");
 }
 
-Task<ServiceAnswer> DeviceServices::AskForTrackingConsent()
-{
-    return Recorder::AskLater("device.trackingConsent");
-}
-
 bool DeviceServices::IsInstalled(const std::string& appId)
 {
     return !Recorder::Ask("device.isInstalled", {appId}).text.empty();

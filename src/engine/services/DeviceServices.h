@@ -14,9 +14,6 @@ Task<ServiceAnswer> Share(std::string text, std::string address = {});
 // The store's own question for stars; a success says that it was shown. Scripted by "device.review".
 Task<ServiceAnswer> AskForReview();
 
-// Scripted by "device.trackingConsent".
-Task<ServiceAnswer> AskForTrackingConsent();
-
 // Scripted by "device.isInstalled"; here nothing else is, so only a text in the answer means yes.
 bool IsInstalled(const std::string& appId);
 

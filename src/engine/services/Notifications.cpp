@@ -82,11 +82,6 @@ void SetActivityWindows(const std::vector<int32_t>& seconds)
     Recorder::Ask("notifications.activityWindows", {fmt::format("{}", fmt::join(seconds, ","))});
 }
 
-int64_t NearestActivityTime(int64_t delayMs)
-{
-    return 0;
-}
-
 void Reset()
 {
     scheduled.clear();

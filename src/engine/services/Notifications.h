@@ -46,8 +46,6 @@ std::string PushToken();
 
 // When the player is usually there, in seconds of the day: start, end, start, end.
 void SetActivityWindows(const std::vector<int32_t>& seconds);
-// When he is likely to be there next; 0 when unknown.
-int64_t NearestActivityTime(int64_t delayMs);
 
 void Reset();
 

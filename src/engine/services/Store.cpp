@@ -150,14 +150,6 @@ const StoreProduct* Find(const std::string& id)
     return found == state.products.end() ? nullptr : &found->second;
 }
 
-std::vector<std::string> ProductIds()
-{
-    std::vector<std::string> ids;
-    for (const auto& [id, product] : state.products)
-        ids.push_back(id);
-    return ids;
-}
-
 void Buy(const std::string& id, const std::string& payload)
 {
     if (const StoreProduct* product = Find(id))

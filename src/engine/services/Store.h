@@ -55,7 +55,6 @@ void Initialize(const std::map<std::string, ProductType>& products, Ref<StoreLis
 
 // None before the store is ready, and for unknown ids.
 const StoreProduct* Find(const std::string& id);
-std::vector<std::string> ProductIds();
 
 void Buy(const std::string& id, const std::string& payload);
 void Confirm(const std::string& id);

@@ -45,9 +45,4 @@ Task<void> WebView::CloseLater()
     CLOSE_REQUESTED.Invoke();
 }
 
-void WebView::ClearData()
-{
-    Recorder::Ask("web.clearData");
-}
-
 }

@@ -16,7 +16,6 @@ public:
     void GoForward();
     void Reload();
     void Close(); // the page is asked first: CLOSE_REQUESTED follows
-    void ClearData();
 
     Event<const std::string&> ADDRESS_CHANGED;
     Event<> FAILED;

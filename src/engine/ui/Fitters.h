@@ -12,7 +12,6 @@ public:
     using Needs = LayoutRect;
     enum class Fit : uint8_t { None, Minimum, Preferred };
 
-    Fit GetFit(Axis axis) const { return _fits[static_cast<int>(axis)]; }
     void SetFit(Axis axis, Fit fit);
     void SetMaximum(Axis axis, float size);
 
@@ -37,9 +36,7 @@ public:
         EnvelopeParent, // as small as it can be around
     };
 
-    Mode GetMode() const { return _mode; }
     void SetMode(Mode mode);
-    float Ratio() const { return _ratio; }
     void SetRatio(float ratio);
 
     void OnEnable() override;

@@ -22,13 +22,11 @@ public:
     Ref<Sprite> GetSprite() const { return _sprite; }
     void SetSprite(const Ref<Sprite>& sprite);
     // Shown in place of the other while it is set.
-    Ref<Sprite> OverrideSprite() const { return _overrideSprite; }
     void SetOverrideSprite(const Ref<Sprite>& sprite);
     Ref<Sprite> ShownSprite() const { return _overrideSprite ? _overrideSprite : _sprite; }
 
     ImageType Type() const { return _type; }
     void SetType(ImageType type);
-    bool KeepsAspect() const { return _keepsAspect; }
     void SetKeepsAspect(bool keeps);
 
     // Any number; what is shown lies between 0 and 1.
@@ -49,9 +47,6 @@ public:
 
     // As large as its sprite.
     void SetNativeSize();
-
-    // An animation has changed the sprite.
-    virtual void OnSpriteAnimated() { MarkDirty(); }
 
     bool IsSolid() const override;
     LayoutSize WishedSize(Axis axis) const override;

@@ -33,11 +33,6 @@ void LayoutElement::SetIgnoresLayout(bool ignores)
     _ignores = ignores;
     MarkForRebuild(RectOf(*this));
 }
-void LayoutElement::SetPriority(int32_t priority)
-{
-    _priority = priority;
-    MarkForRebuild(RectOf(*this));
-}
 
 void LayoutElement::OnEnable()
 {

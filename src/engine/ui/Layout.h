@@ -46,10 +46,9 @@ public:
     void SetPreferred(Axis axis, float size);
     void SetFlexible(Axis axis, float share);
     void SetIgnoresLayout(bool ignores);
-    void SetPriority(int32_t priority);
 
     LayoutSize WishedSize(Axis axis) const override { return _wishes[static_cast<int>(axis)]; }
-    int32_t LayoutPriority() const override { return _priority; }
+    int32_t LayoutPriority() const override { return 1; }
     bool IgnoresLayout() const override { return _ignores; }
 
     void OnEnable() override;
@@ -60,7 +59,6 @@ private:
     void Set(float& value, float wish);
 
     LayoutSize _wishes[2]{{-1, -1, -1}, {-1, -1, -1}};
-    int32_t _priority = 1;
     bool _ignores = false;
 };
 

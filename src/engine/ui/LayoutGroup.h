@@ -31,7 +31,6 @@ class LayoutGroup : public Component, public LayoutSource, public LayoutControll
 public:
     using Needs = LayoutRect;
 
-    const Padding& GetPadding() const { return _padding; }
     void SetPadding(const Padding& padding) { Set(_padding, padding); }
     Alignment ChildAlignment() const { return _alignment; }
     void SetChildAlignment(Alignment alignment) { Set(_alignment, alignment); }
@@ -141,14 +140,11 @@ public:
     void SetCellSize(const Vec2& size) { Set(_cellSize, size); }
     Vec2 Spacing() const { return _spacing; }
     void SetSpacing(const Vec2& spacing) { Set(_spacing, spacing); }
-    Corner StartCorner() const { return _startCorner; }
     void SetStartCorner(Corner corner) { Set(_startCorner, corner); }
     // X fills row after row, Y column after column.
     Axis StartAxis() const { return _startAxis; }
     void SetStartAxis(Axis axis) { Set(_startAxis, axis); }
     // How many columns or rows there are, or as many as there is room for.
-    Constraint GetConstraint() const { return _constraint; }
-    int32_t ConstraintCount() const { return _constraintCount; }
     void SetConstraint(Constraint constraint, int32_t count = 1);
 
     void ApplyLayout(Axis axis) override;

@@ -169,11 +169,6 @@ Ref<Canvas> LayoutRect::RootCanvas() const
     }
     return root;
 }
-Vec3 LayoutRect::ScaleInCanvas() const
-{
-    Ref<Canvas> root = RootCanvas();
-    return root ? WorldScale() / root->GetTransform()->WorldScale() : WorldScale();
-}
 
 void LayoutRect::SetLocalPosition(const Vec3& position)
 {

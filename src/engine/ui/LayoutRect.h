@@ -64,9 +64,8 @@ public:
     bool ContainsScreenPoint(const Vec2& screenPoint) const;
     Vec2 ScreenToLocal(const Vec2& screenPoint) const;
 
-    // The topmost one that it lies in, and its own scale seen from there.
+    // The topmost one that it lies in.
     Ref<Canvas> RootCanvas() const;
-    Vec3 ScaleInCanvas() const;
 
     void SetLocalPosition(const Vec3& position) override;
     using Transform::SetLocalPosition;

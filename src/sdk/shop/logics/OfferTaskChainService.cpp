@@ -7,11 +7,6 @@ CheckContext OfferTaskChainService::GetCheckContext() const
     return _players ? _players->GetCheckContext() : _configs->GetDefaultCheckContext();
 }
 
-Task<List<String>> OfferTaskChainService::Generate(String placement)
-{
-    return OfferLogicService::Generate(placement, GetCheckContext());
-}
-
 bool OfferTaskChainService::Prepare(
     LogicActionData& init, const Config& config, const CheckContext& player) const
 {

@@ -20,8 +20,6 @@ public:
     // Asked whenever a task begins. The game hands it over at each start.
     void SetCheckContextService(Ref<IGameCheckContextService> service) { _players = service; }
 
-    Task<List<String>> Generate(String placement);
-
     // Gives him what he gets for the present task, and the next one.
     Task<bool> Claim(String key, Json developerPayload = {});
     bool CanClaim(const String& key) const;

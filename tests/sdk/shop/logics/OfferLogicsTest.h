@@ -38,13 +38,7 @@ protected:
         EXPECT_TRUE(Finish(Get<Service>().Init()));
         ComeBy<Service>();
     }
-    template <class Service> void ComeBy()
-    {
-        if constexpr (requires(Service& tasks) { tasks.Generate("MainScreenTrigger"); })
-            Finish(Get<Service>().Generate("MainScreenTrigger"));
-        else
-            Finish(Get<Service>().Generate("MainScreenTrigger", player()));
-    }
+    template <class Service> void ComeBy() { Finish(Get<Service>().Generate("MainScreenTrigger", player())); }
 
     template <class Service> auto Info() { return Get<Service>().GetInfos("MainScreen").at(0); }
 
