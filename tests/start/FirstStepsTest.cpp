@@ -247,6 +247,22 @@ TEST_F(FirstStepsTest, TheCupsExplainThemselves)
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::ThimblesPlay));
 }
 
+TEST_F(FirstStepsTest, ATutorialEndsWithTheWindowThatItExplains)
+{
+    KnowAllBut({TutorialType::ThimblesPlay});
+    GetRunning<GameThimblesManager>().OpenWindow("cups");
+    ASSERT_TRUE(player->Until([this] {
+        if (Waits() && Guide()->words->GetText() == "One of these can be yours.")
+            return true;
+        if (Waits())
+            Follow();
+        return false;
+    }));
+    GetRunning<WindowsManager>().CloseAll();
+    player->Steps(20);
+    EXPECT_FALSE(GetRunning<TutorialManager>().IsActive());
+}
+
 // Nothing that comes in between, not even a sudden end, keeps him from going on or pays twice.
 TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
 {

@@ -87,6 +87,7 @@ protected:
 
 private:
     Task<> Wait(std::vector<Ref<Component>> targets);
+    Task<> Heed(Completion<bool> tap, Ref<Component> thing); // ends the tutorial if the thing goes away
     Task<Ref<Component>> Find(UILinkKey key);
 
     bool _waitsForBoard = false;
