@@ -75,7 +75,7 @@ struct FirstStepsTest : KilledGame {
             if (moves % 4 == 0 && isIdle && !GetRunning<TutorialManager>().IsActive())
                 windows.CloseAll();
         } else if (GetRunning<GameStateManager>().Current() == GameState::Idle) {
-            player->Press(FindPrice().empty() ? "ROLL" : "BUILD");
+            player->Press(FindPrice().empty() && !IsCityCompleted() ? "ROLL" : "BUILD");
         }
         ++moves;
     }
@@ -87,6 +87,8 @@ struct FirstStepsTest : KilledGame {
         EXPECT_TRUE(player->Until([this] { return !Waits() && player->Press("BYE"); }));
         EXPECT_TRUE(player->Until([this] { return Waits(); }));
     }
+
+    bool IsCityCompleted() { return GetRunning<GameCityManager>().IsCompleted(); }
 
     bool IsIdle()
     {
@@ -254,11 +256,27 @@ TEST_F(FirstStepsTest, TheCupsExplainThemselves)
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::ThimblesPlay));
 }
 
+TEST_F(FirstStepsTest, ATutorialEndsWithTheWindowThatItExplains)
+{
+    KnowAllBut({TutorialType::ThimblesPlay});
+    GetRunning<GameThimblesManager>().OpenWindow("cups");
+    ASSERT_TRUE(player->Until([this] {
+        if (Waits() && Guide()->words->GetText() == "One of these can be yours.")
+            return true;
+        if (Waits())
+            Follow();
+        return false;
+    }));
+    GetRunning<WindowsManager>().CloseAll();
+    player->Steps(20);
+    EXPECT_FALSE(GetRunning<TutorialManager>().IsActive());
+}
+
 // Nothing that comes in between, not even a sudden end, keeps him from going on or pays twice.
 TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
 {
-    constexpr std::string_view inGames[] = {
-        "Now try this bag!", "Tap a duck to hit it!", "Choose whom to surprise!"};
+    constexpr std::string_view dangerous[] = {"Now try this bag!", "Tap a duck to hit it!",
+        "Choose whom to surprise!", "Well done! Your first district is complete!"};
     auto isLeft = [](TutorialType type) {
         return type != TutorialType::Wheel && type < TutorialType::ThimblesPlay &&
                !GetRunning<TutorialManager>().IsFinished(type);
@@ -270,11 +288,11 @@ TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
         if (!sentence.empty() && disturbed.insert(sentence).second) {
             OpenPopup();
             int64_t worth = Worth();
-            if (isLeft(TutorialType::Main) || std::ranges::count(inGames, sentence) > 0)
+            if (isLeft(TutorialType::Main) || std::ranges::count(dangerous, sentence) > 0)
                 Kill();
             EXPECT_EQ(Worth(), worth) << sentence;
         }
-        if (countLeft() == 1 && isLeft(TutorialType::GoMeta) && IsIdle() && !Waits())
+        if (countLeft() == 1 && isLeft(TutorialType::GoMeta) && IsIdle() && !Waits() && !IsCityCompleted())
             RunOutOfDice();
         PlayOn();
         player->Steps(2);

@@ -1,6 +1,7 @@
 #include "game/board/GameStateManager.h"
 
 #include "app/states/AppStateManager.h"
+#include "base/Waits.h"
 #include "game/board/states/BoardStates.h"
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityState.h"
@@ -58,6 +59,8 @@ Task<bool> GameStateManager::Pause(PauseMoment moment)
                 Log::Exception(LogChannel::State);
             }
             co_await action->WaitForCompletion();
+            if (isOver())
+                co_await NextFrame(); // by then nobody waits for this any more
         }
         if (actions.AreLast || isOver())
             break;

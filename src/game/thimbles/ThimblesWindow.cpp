@@ -11,6 +11,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/rewards/CollectRewardAction.h"
@@ -84,7 +85,9 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         Link();
         OnSecond();
         ShowFloor();
-        SetBet(info->ThimbleState->PlaysCount == 0 ? 1 : info->GetMultipliers().back());
+        bool isNew = info->ThimbleState->PlaysCount == 0 ||
+                     (_tutorials && !_tutorials->IsFinished(TutorialType::ThimblesPlay));
+        SetBet(isNew ? 1 : info->GetMultipliers().back());
         _view->tokens->SetValue(info->Balance);
         _view->lift->Arrive();
     }
@@ -335,6 +338,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Inject<IAudioManager> _audio{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<InventoryManager> _inventory{this};
     Inject<LocalizationManager> _texts{this};
     Inject<TimeManager> _times{this};

@@ -19,8 +19,6 @@
 
 namespace Game {
 
-constexpr float nearby = 4; // the zoom at which things on the board are explained
-
 // --- The bet
 
 Routine BetTutorial::Run()
@@ -32,6 +30,22 @@ Routine BetTutorial::Run()
     Say("TUTORIAL_MULTIPLIER");
     co_await Tap(UILinkKey::Board_MultiplierButton);
     Report(10, "Multiplier_clicked");
+}
+
+// --- Things on the board
+
+Task<> SightTutorial::LookAt(const Ref<Component>& thing, float seconds)
+{
+    constexpr float nearby = 4;
+    _zoom = _camera->CurrentCamZoom();
+    _camera->FocusCameraOnTarget(thing->GetTransform()->Position(), {.zoom = nearby, .seconds = seconds});
+    co_await Seconds(seconds);
+}
+
+void SightTutorial::LookBack(float seconds)
+{
+    _camera->FocusCameraOnCell(
+        _board->CurrentPosition(), {.zoom = _zoom, .seconds = seconds, .clampEnd = true});
 }
 
 // --- Shields
@@ -46,13 +60,12 @@ Routine ShieldsTutorial::Run()
     co_await Idle();
     Report(0, "Shield_started");
     if (auto cell = FindShield()) {
-        constexpr float seconds = 0.5f;
-        _camera->FocusCameraOnCell(*cell, {.zoom = nearby, .seconds = seconds});
         _shields->SpawnShields(_play->Game().GetLiveState().Shields->Cells);
-        co_await Seconds(seconds + 0.3);
+        co_await LookAt(_board->GetCellView(*cell), 0.5f);
         Report(2, "Shield_01");
         Say("TUTORIAL_SHIELD_02");
         co_await Listen(_board->GetCellView(*cell));
+        LookBack(0.5f);
     }
     Report(4, "Shield_02");
     Say("TUTORIAL_SHIELD_01");
@@ -98,16 +111,12 @@ Routine StarsTutorial::Run()
     auto cell = FindStar();
     if (!cell)
         co_return;
-    constexpr float seconds = 1;
-    float zoom = _camera->CurrentCamZoom();
-    _camera->FocusCameraOnCell(*cell, {.zoom = nearby, .seconds = seconds});
-    co_await Seconds(seconds);
+    co_await LookAt(_board->GetCellView(*cell), 1);
     Report(40, "Dialog_started_3");
     Say("TUTORIAL_STARS_03");
     co_await Listen(_board->GetCellView(*cell));
     Report(70, "Dialog_started_4");
-    _camera->FocusCameraOnCell(
-        _board->CurrentPosition(), {.zoom = zoom, .seconds = seconds, .clampEnd = true});
+    LookBack(1);
 }
 
 // The one that the rules had planned, else the nearest one on either side of the token.
@@ -172,13 +181,10 @@ bool ChestTutorial::IsKnown()
 
 Routine ChestTutorial::Run()
 {
-    constexpr float seconds = 0.6f;
     co_await Seconds(1);
     Save(1);
     Ref<Component> van = _links->GetComponent(UILinkKey::Board_CommunityChest);
-    float zoom = _camera->CurrentCamZoom();
-    _camera->FocusCameraOnTarget(van->GetTransform()->Position(), {.zoom = nearby, .seconds = seconds});
-    co_await Seconds(seconds);
+    co_await LookAt(van, 0.6f);
     Report(10, "Common_Treasury_01");
     Say("TUTORIAL_COMMON_TREASURY_01");
     co_await Listen(van);
@@ -186,8 +192,7 @@ Routine ChestTutorial::Run()
     Say("TUTORIAL_COMMON_TREASURY_02");
     co_await Listen(van);
     Report(30, "Common_Treasury_finished");
-    _camera->FocusCameraOnCell(
-        _board->CurrentPosition(), {.zoom = zoom, .seconds = seconds, .clampEnd = true});
+    LookBack(0.6f);
 }
 
 // --- A district that is complete

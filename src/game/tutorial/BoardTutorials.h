@@ -22,25 +22,34 @@ class BetTutorial : public Tutorial {
     Inject<LobbyView> _lobby{this};
 };
 
+// Leads the player's eye to a thing on the board, and back to his token.
+class SightTutorial : public Tutorial {
+protected:
+    Task<> LookAt(const Ref<Component>& thing, float seconds);
+    void LookBack(float seconds);
+
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+
+private:
+    float _zoom = 0; // that he had chosen
+};
+
 // They come with the first attack, and are put on the board before his eyes.
-class ShieldsTutorial : public Tutorial {
+class ShieldsTutorial : public SightTutorial {
     bool IsDue() override;
     Routine Run() override;
     std::optional<int32_t> FindShield() const;
 
-    Inject<GameBoardManager> _board{this};
-    Inject<GameCameraManager> _camera{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameShieldsManager> _shields{this};
 };
 
 // From the city, which has brought them, to the board, where they wait.
-class StarsTutorial : public Tutorial {
+class StarsTutorial : public SightTutorial {
     Routine Run() override;
     std::optional<int32_t> FindStar() const;
 
-    Inject<GameBoardManager> _board{this};
-    Inject<GameCameraManager> _camera{this};
     Inject<GamePlayManager> _play{this};
 };
 
@@ -55,13 +64,11 @@ class BuildTutorial : public Tutorial {
     Inject<PlayerExperienceManager> _experience{this};
 };
 
-class ChestTutorial : public Tutorial {
+class ChestTutorial : public SightTutorial {
     bool IsDue() override;
     bool IsKnown() override;
     Routine Run() override;
 
-    Inject<GameBoardManager> _board{this};
-    Inject<GameCameraManager> _camera{this};
     Inject<GameCommunityChestManager> _chest{this};
 };
 

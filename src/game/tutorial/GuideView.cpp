@@ -127,7 +127,7 @@ void GuideView::OnLateUpdate()
     Rect target = _target ? TargetRect() : Rect();
     LightUp(target);
     PlaceFox(target);
-    more->SetAlpha(_target ? 0 : Clamp01(float(Time::Now() - _shownAt - 3) * 3));
+    more->SetAlpha(_manner == GuideManner::Light ? Clamp01(float(Time::Now() - _shownAt - 3) * 3) : 0);
 }
 
 // The light glides from one thing to the next.
@@ -162,7 +162,7 @@ void GuideView::LightUp(const Rect& target)
 // On the half of the screen where the target isn't.
 void GuideView::PlaceFox(const Rect& target)
 {
-    constexpr float distance = 70;
+    constexpr float distance = 110;
     float top = RectOf(*this)->Height() / 2, y = 0;
     if (_target && target.Center().y < 0)
         y = std::max(170.f, target.Max().y + distance + sheetHeight / 2);

@@ -67,14 +67,19 @@ Task<Ref<Component>> Tutorial::Find(UILinkKey key)
 
 Task<> Tutorial::Wait(std::vector<Ref<Component>> targets)
 {
-    Completion<bool> tap; // false: there is nothing left to be tapped
+    Completion<bool> tap;
     for (const Ref<Component>& target : targets) {
         Ref<Button> button = target->Object()->FindBelow<Button>();
         bool actsAtOnce = target == _links->GetComponent(UILinkKey::Board_PlayButton);
         (actsAtOnce ? button->PRESSED : button->CLICKED).Add(this, [tap] { tap.Set(true); });
     }
-    Start([tap, target = targets.front()]() -> Routine {
-        co_await Until([&] { return !target; });
+    co_await Heed(tap, targets.front());
+}
+
+Task<> Tutorial::Heed(Completion<bool> tap, Ref<Component> thing)
+{
+    Start([tap, thing]() -> Routine {
+        co_await Until([&] { return !thing; });
         tap.Set(false);
     });
     if (!co_await tap.GetTask()) {
@@ -88,15 +93,15 @@ Task<> Tutorial::Listen(Ref<Component> lit)
 {
     constexpr double secondsToLook = 0.2, secondsToRead = 0.8;
     Guide().Show(lit, GuideManner::Light, std::exchange(_sentence, {}));
+    Ref<Component> thing = lit ? lit : Ref<Component>(_guide);
     co_await Until([this] { return _guide->IsSeen(); });
     co_await Seconds(secondsToLook);
     _guide->Sparkle();
     co_await Seconds(secondsToRead);
-    Completion<> tap;
-    EventToken token = Guide().veil->TAPPED.Add(this, [tap] { tap.Set(); });
-    co_await tap.GetTask();
+    Completion<bool> tap;
+    EventToken token = Guide().veil->TAPPED.Add(this, [tap] { tap.Set(true); });
+    co_await Heed(tap, thing);
     Guide().veil->TAPPED.Remove(token);
-    Guide().Rest();
 }
 
 Task<> Tutorial::Listen(UILinkKey lit)

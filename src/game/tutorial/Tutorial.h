@@ -46,7 +46,7 @@ public:
     virtual bool IsDue() { return true; }
     // The player has found out by himself. Asked whenever the game begins.
     virtual bool IsKnown() { return false; }
-    // Until then others may explain what comes in between.
+    // Meanwhile others may explain what the throw leads to.
     bool WaitsForBoard() const { return _waitsForBoard; }
 
 protected:
@@ -87,6 +87,7 @@ protected:
 
 private:
     Task<> Wait(std::vector<Ref<Component>> targets);
+    Task<> Heed(Completion<bool> tap, Ref<Component> thing); // ends the tutorial if the thing goes away
     Task<Ref<Component>> Find(UILinkKey key);
 
     bool _waitsForBoard = false;

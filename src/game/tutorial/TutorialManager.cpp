@@ -160,9 +160,11 @@ void TutorialManager::FinishKnown()
 bool TutorialManager::TryRun(TutorialType type)
 {
     const TutorialRow& row = RowOf(type);
-    bool isInBetween = !_running.empty() && _running.back()->WaitsForBoard() &&
-                       _states->Current() == GameState::Turn;
-    if ((!_running.empty() && !isInBetween) || IsFinished(type) ||
+    auto isInTheWay = [&](const std::shared_ptr<Tutorial>& running) {
+        bool isPatient = running->WaitsForBoard() && _states->Current() == GameState::Turn;
+        return running->Type == type || !isPatient;
+    };
+    if (std::ranges::any_of(_running, isInTheWay) || IsFinished(type) ||
         _features->IsFeatureAvailable(row.Feature) != FeatureStatus::Available)
         return false;
     auto tutorial = row.Make();

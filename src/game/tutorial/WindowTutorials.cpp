@@ -194,7 +194,8 @@ Routine FloorsTutorial::Run()
     co_await Tap(UILinkKey::ThimblesEvent_Progress);
     co_await Seconds(0.5);
     Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
-    co_await Listen(FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton)));
+    auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
+    co_await Listen(popup ? popup->Object()->FindBelow<Grid>() : nullptr);
     Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
     co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);
