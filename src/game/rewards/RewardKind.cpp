@@ -26,13 +26,11 @@ namespace Game {
 
 namespace {
 
-// The shop has counters of its own, above the lobby's.
-Ref<Transform> FindCounter(IContext& game, UILinkKey inShop, const Component& inLobby)
+// Windows that cover the lobby have counters of their own.
+Ref<Transform> FindCounter(IContext& game, UILinkKey inWindow, const Component& inLobby)
 {
-    Ref<Component> counter;
-    if (game.Get<WindowsManager>()->IsOpened(WindowId::ShopWindow))
-        counter = game.Get<UILinkStorageManager>()->GetComponent(inShop);
-    return counter ? counter->GetTransform() : inLobby.GetTransform();
+    auto counter = game.Get<UILinkStorageManager>()->GetComponent(inWindow);
+    return counter && counter->IsActiveAndEnabled() ? counter->GetTransform() : inLobby.GetTransform();
 }
 
 Ref<Transform> FindMoneyCounter(IContext& game, const Item&)
