@@ -14,13 +14,13 @@ class PlayerPrefsFile;
 namespace Game {
 
 class FeatureManager;
+class GameEventsManager;
 class GameMissionsProcessor;
 class GameNotifyManager;
 class GameSettingsManager;
 class HudItemsManager;
 class ProfileServer;
 class RpcManager;
-class ZandorraSegmentationManager;
 
 // Events of a day or so: whoever does enough of their tasks gets a main reward that he has chosen himself.
 // The profile service starts and counts them. Without it the first one begins anew every day.
@@ -80,6 +80,7 @@ private:
     List<Profile::ActiveChallengeEventDto> _events; // that he may join
 
     Inject<FeatureManager> _features{this};
+    Inject<GameEventsManager> _gameEvents{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
@@ -90,7 +91,6 @@ private:
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
-    Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
 void InstallChallenges(IContext& game);
