@@ -142,7 +142,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             if (GetItemType(reward.Item.Template) == *kind)
                 amount += reward.Item.Amount;
         }
-        return _texts->Get(_look.GetUpItemText1) + " " + Format(_texts->Get(_look.GetUpItemText2), amount);
+        return _texts->Get(_look.GetUpItemText1) + " " +
+               Format(_texts->Get(_look.GetUpItemText2), PriceFormat::Format(amount));
     }
 
     std::string GetHint() const
