@@ -86,6 +86,7 @@ TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
     Press("BUY");
     Press("COLLECT");
     Press("FREE");
+    player->Steps(60); // they fly up to the window's counter
     EXPECT_EQ(Dices(), dices + 60);
 }
 

@@ -144,7 +144,7 @@ TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterTheEnd)
     };
     GoRound(20);
     GetRunning<WindowsManager>().Open(PiggyPathWindowData{.Info = Pass()});
-    press({"UNLOCK 4.99 USD", "BUY", "CONTINUE"}); // which brings a ball, too
+    press({"UNLOCK 4.99 USD", "BUY", "COLLECT"}); // which brings a ball, too
     Settle();
     GetRunning<WindowsManager>().Open(ShopWindowData{});
     player->Steps(60);

@@ -15,9 +15,9 @@
 #include "game/boosters/BoosterPill.h"
 #include "game/boosters/EventBoosterAnnouncePopup.h"
 #include "game/boosters/FreeThrowsManager.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/InventoryManager.h"
 #include "sdk/time/INtpTimer.h"
-#include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -212,18 +212,9 @@ void GameBoosterManager::ActivateEvents()
 {
     if (!IsAvailable())
         return;
-    DateTime now = _clock->GetTime().dateTime;
     for (ActiveBoosterEventDto& event : _events) {
-        if (event.BoosterActivated || event.FinishAt - now < event.ActivationThreshold)
-            continue;
-        const auto* definition =
-            FindBy(_settings->Get<BoosterEventScopeDto>().Items, &BoosterEventDto::Key, event.EventKey);
-        if (!definition) {
-            Log::Warning(LogChannel::Boosters, "Can't find definitions for event {}", event.EventKey);
-            continue;
-        }
-        auto suits = [this](const auto& settings) { return _filters->CheckFilters(settings.Filters); };
-        const auto* segment = suits(*definition) ? FindFirst(definition->Segments, suits) : nullptr;
+        const auto* segment =
+            event.BoosterActivated ? nullptr : _gameEvents->FindSegment<BoosterEventScopeDto>(event);
         if (!segment)
             continue;
         event.BoosterActivated = true; // once

@@ -17,11 +17,11 @@ class ITimer;
 namespace Game {
 
 class FeatureManager;
+class GameEventsManager;
 class GameNotifyManager;
 class GamePlayManager;
 class GameSettingsManager;
 class GameStateManager;
-class IPlayerFilters;
 class InventoryManager;
 class ProfileServer;
 class RpcManager;
@@ -95,13 +95,13 @@ private:
     RoutineHandle _activation;
 
     Inject<FeatureManager> _features{this};
+    Inject<GameEventsManager> _gameEvents{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
     Inject<GameStorageManager> _storage{this};
     Inject<INtpTimer> _clock{this};
-    Inject<IPlayerFilters> _filters{this};
     Inject<ITimer> _timer{this};
     Inject<InventoryManager> _inventory{this};
     Inject<ProfileServer> _profileServer{this};

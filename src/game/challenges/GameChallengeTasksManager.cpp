@@ -1,7 +1,6 @@
 #include "game/challenges/GameChallengeTasksManager.h"
 
 #include "app/kit/FeatureManager.h"
-#include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Find.h"
 #include "clients/profile/NotifyMessages.h"
 #include "clients/profile/SettingsScopes.h"
@@ -10,6 +9,7 @@
 #include "game/OrEmpty.h"
 #include "game/challenges/ChallengeTasksButton.h"
 #include "game/challenges/ChallengeTasksWindow.h"
+#include "game/events/GameEventsManager.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
@@ -101,19 +101,16 @@ void GameChallengeTasksManager::OnSecond()
     BeginDay();
 }
 
-// From one midnight to the next, for whoever plays without services.
 void GameChallengeTasksManager::BeginDay()
 {
-    const auto& events = _settings->Get<ChallengeEventScopeDto>().Items;
-    if (_rpc->Settings.Online || !IsAvailable() || events.empty())
+    auto today = _gameEvents->GetEventOfDay<ChallengeEventScopeDto>();
+    if (!today || !IsAvailable())
         return;
-    CalendarClock clock = ClockOf(_settings->Get<CommonScopeDto>());
-    DateTime today = clock.GetDailyPivot(_clock->GetTime().dateTime);
     const auto& known = _rules.GetState().Challenges;
-    if (FindBy(known, &Challenge::StartsAt, today)) // one that lies ahead comes from a wrong clock
+    if (FindBy(known, &Challenge::StartsAt, today->StartsAt)) // one that lies ahead comes from a wrong clock
         return;
-    if (const auto* segment = _segmentation->FindSegment(events[0]))
-        Update({MakeChallenge(events[0].Key, *segment, today, today + clock.GetDayDuration())});
+    if (const auto* segment = _gameEvents->FindSegment<ChallengeEventScopeDto>(*today))
+        Update({MakeChallenge(today->EventKey, *segment, today->StartsAt, today->FinishAt)});
 }
 
 // One after another: each of them may be told twice.
@@ -131,20 +128,11 @@ Task<> GameChallengeTasksManager::JoinEvents()
 
 Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
 {
-    TimeSpan left = active.FinishAt - _clock->GetTime().dateTime;
     const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
     bool isJoined = active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt);
-    if (isJoined || left < active.ActivationThreshold)
-        co_return;
-    const auto* event =
-        FindBy(_settings->Get<ChallengeEventScopeDto>().Items, &ChallengeEventDto::Key, active.EventKey);
-    if (!event)
-        co_return Log::Warning(
-            LogChannel::ChallengeTasks, "Can't find definitions for event {}", active.EventKey);
-    const auto* segment = _segmentation->FindSegment(*event);
+    const auto* segment = isJoined ? nullptr : _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
     if (!segment)
         co_return;
-
     auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
     if (!co_await call.Ended())
         co_return;

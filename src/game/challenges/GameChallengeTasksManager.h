@@ -14,13 +14,13 @@ class PlayerPrefsFile;
 namespace Game {
 
 class FeatureManager;
+class GameEventsManager;
 class GameMissionsProcessor;
 class GameNotifyManager;
 class GameSettingsManager;
 class HudItemsManager;
 class ProfileServer;
 class RpcManager;
-class ZandorraSegmentationManager;
 
 // Events of a day or so: whoever does enough of their tasks gets a main reward that he has chosen himself.
 // The profile service starts and counts them. Without it the first one begins anew every day.
@@ -82,6 +82,7 @@ private:
     bool _isJoining = false;
 
     Inject<FeatureManager> _features{this};
+    Inject<GameEventsManager> _gameEvents{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
@@ -92,7 +93,6 @@ private:
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
-    Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
 void InstallChallenges(IContext& game);

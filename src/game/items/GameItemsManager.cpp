@@ -5,10 +5,10 @@
 #include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameTransactionManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/thimbles/GameEventsManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Find.h"
 #include "server/states/StateKeeper.h"
 #include "shared/Items.h"
 
@@ -24,6 +25,7 @@ public:
     Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
     void Pay(Id id); // once; nothing happens if that has been done
     void PayAll();
+    bool IsOwed(Id id) const { return FindBy(_state.Owed, &OwedItems::Id, id); }
     int64_t CountOwed(const Item& item) const; // to the player himself
 
     const State* GetState() const override { return &_state; }

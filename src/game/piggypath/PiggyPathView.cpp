@@ -46,6 +46,7 @@ void PiggyPathView::Lay(size_t count)
     auto stones = int32_t(count) - 1, rows = (std::max(stones, 1) + columns - 1) / columns;
     float height = std::max(RectOf(*meadow)->Height(), float(rows) * distance.y + 100);
     ground->SetSize({RectOf(*meadow)->Width(), height});
+    RebuildNow(meadow->content); // or it couldn't be scrolled yet
     _corners = {entrance};
     for (int32_t i = 0; i < stones; ++i) {
         int32_t row = i / columns, column = row % 2 ? columns - 1 - i % columns : i % columns;

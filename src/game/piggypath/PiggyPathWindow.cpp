@@ -3,6 +3,7 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PriceFormat.h"
 #include "base/Find.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
@@ -95,8 +96,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         std::vector<PiggyPathStone> stones;
         for (const PiggyPathStep& step : _path.Steps)
-            stones.push_back(
-                {ToRewards(step.Prize), Format("{0} {1}", pointSign, step.Points), step.IsTaken});
+            stones.push_back({ToRewards(step.Prize),
+                fmt::format("{} {}", pointSign, PriceFormat::Format(step.Points)), step.IsTaken});
         _view->path->Show(std::move(stones), _isLocked);
         ShowButtons();
     }
@@ -108,7 +109,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     void ShowButtons()
     {
-        _view->score->SetText(fmt::to_string(_path.Points));
+        _view->score->SetText(PriceFormat::Format(_path.Points));
         SetActive(_view->unlock, _isLocked);
         SetActive(_view->collect, CanCollect());
         _view->collect->SetCaption(_texts->Get(_path.GetReady().size() < 2 ? "COLLECT" : "COLLECT_ALL"));
@@ -142,7 +143,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             if (GetItemType(reward.Item.Template) == *kind)
                 amount += reward.Item.Amount;
         }
-        return _texts->Get(_look.GetUpItemText1) + " " + Format(_texts->Get(_look.GetUpItemText2), amount);
+        return _texts->Get(_look.GetUpItemText1) + " " +
+               Format(_texts->Get(_look.GetUpItemText2), PriceFormat::Format(amount));
     }
 
     std::string GetHint() const
@@ -355,7 +357,7 @@ void BuildPiggyPathWindow(Build& b)
         Place below = Bottom(90).Sized(700, 180);
         b.Button("unlock", below, Theme::yesButton, [&] {
             b.Caption("caption", Stretch(30, 10, 30, 20), 76);
-            b.Panel("bonus", Corner(Edge::Right, Edge::Top, -30, -34).Sized(210, 80), Theme::mainButton, [&] {
+            b.Panel("bonus", Corner(Edge::Right, Edge::Top, -40, -54).Sized(210, 80), Theme::mainButton, [&] {
                  b.Image("die", Left(16).Sized(54, 54), "icon_dice");
                  b.Caption("bonusDice", Right(14).Sized(120, 64), Theme::counterSize);
              }).Hidden();

@@ -11,12 +11,12 @@
 #include "game/boosters/GameBoosterManager.h"
 #include "game/cards/AlbumOpenPackWindow.h"
 #include "game/cards/InfoCardsChancesPopup.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
-#include "game/thimbles/GameEventsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -26,13 +26,11 @@ namespace Game {
 
 namespace {
 
-// The shop has counters of its own, above the lobby's.
-Ref<Transform> FindCounter(IContext& game, UILinkKey inShop, const Component& inLobby)
+// Windows that cover the lobby have counters of their own.
+Ref<Transform> FindCounter(IContext& game, UILinkKey inWindow, const Component& inLobby)
 {
-    Ref<Component> counter;
-    if (game.Get<WindowsManager>()->IsOpened(WindowId::ShopWindow))
-        counter = game.Get<UILinkStorageManager>()->GetComponent(inShop);
-    return counter ? counter->GetTransform() : inLobby.GetTransform();
+    auto counter = game.Get<UILinkStorageManager>()->GetComponent(inWindow);
+    return counter && counter->IsActiveAndEnabled() ? counter->GetTransform() : inLobby.GetTransform();
 }
 
 Ref<Transform> FindMoneyCounter(IContext& game, const Item&)

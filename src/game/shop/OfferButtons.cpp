@@ -202,6 +202,7 @@ void OfferButtons::AddPasses()
 {
     for (const BattlePassInfo& pass : _families->GetPasses(OfferPlacement::MainScreen)) {
         OfferLogicAdditionalData look = GetAdditionalData(pass);
+        PiggyPathInfo path(pass);
         _notices.push_back({.Button = {.Picture = PictureOr("icon_piggy", look.IconImage),
                                 .Priority = pass.Config->priority,
                                 .Feature = FeatureType::PiggyPath,
@@ -210,7 +211,8 @@ void OfferButtons::AddPasses()
                 .From = {OfferPlacement::MainScreen, fromButton.TriggerId, fromButton.TriggerSourceId}},
             .Words = look.IconTitle,
             .End = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt()) ? std::nullopt : pass.State->expire,
-            .News = int32_t(PiggyPathInfo(pass).GetReady().size())});
+            .News = int32_t(path.GetReady().size()),
+            .IsReady = path.CanCollect()});
     }
 }
 
@@ -218,7 +220,8 @@ void OfferButtons::AddStamps()
 {
     for (const StampsInfo& card : _stamps->GetInfos(OfferPlacement::MainScreen)) {
         bool isOver = card.State->IsExpired(_clock->GetCurrentUnixTimeInt());
-        if (isOver && !card.State->IsFull(*card.Config)) // a full one still pays
+        bool isFull = card.State->IsFull(*card.Config);
+        if (isOver && !isFull) // a full one still pays
             continue;
         _notices.push_back(
             {.Button = {.Picture = PictureOr("icon_stamp_club", GetAdditionalData(card).IconImage),
@@ -227,6 +230,8 @@ void OfferButtons::AddStamps()
                  .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
                 .Window = EventStampClubWindowData{.Info = card},
                 .End = isOver ? std::nullopt : card.State->expire,
+                .News = card.State->CountWaiting(*card.Config),
+                .IsReady = isFull,
                 .Side = HudSide::Right});
     }
 }

@@ -1,7 +1,10 @@
 #include "game/shop/ShopCounters.h"
 
+#include "base/Delay.h"
+#include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
+#include "engine/motion/Tween.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/items/InventoryManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -38,6 +41,25 @@ class ShopCountersMediator : public Mediator<ShopCountersView> {
 
 }
 
+bool PassingCountersView::IsAwaited(const Reward& reward) const
+{
+    ItemType type = GetItemType(reward.Item.Template);
+    return (type == ItemType::Money || type == ItemType::Dice) && _credits->IsOwed(reward.Credit);
+}
+
+Task<> PassingCountersView::Show(Rewards coming)
+{
+    auto isAwaited = [this](const Reward& reward) { return IsAwaited(reward); };
+    if (std::ranges::none_of(coming, isAwaited))
+        co_return;
+    SetActive(counters, true);
+    Tween::Fade(counters, 1, 0.2f);
+    co_await Until([&] { return std::ranges::none_of(coming, isAwaited); });
+    Delay(this, 1.5, [this] { // when the numbers have run up
+        Tween::Fade(counters, 0, 0.3f).Then(this, [this] { SetActive(counters, false); });
+    });
+}
+
 void AddShopCounters(ModuleManager& modules)
 {
     modules.Add<ShopCountersMediator>();
@@ -45,6 +67,16 @@ void AddShopCounters(ModuleManager& modules)
         b.Lie(Corner(Edge::Left, Edge::Top, 28, 36).Sized(630, 84));
         b.Counter("dices", Left().Sized(262, 84), "icon_dice");
         b.Counter("money", Right().Sized(344, 84), "icon_money");
+    });
+    Views::Get().Add<PassingCountersView>([](Build& b) {
+        b.Lie(Top(-70).Sized(740, 150)); // over the title
+        b.Group("counters", Fill(),
+             [&] {
+                 b.Panel("plate", Fill(), {.color = Theme::navy, .corners = 75, .shadow = 8});
+                 b.Use<ShopCountersView>("numbers", Size(630, 84));
+             })
+            .Hidden()
+            ->SetAlpha(0);
     });
 }
 

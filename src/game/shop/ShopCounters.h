@@ -1,6 +1,10 @@
 #pragma once
 
+#include "base/Task.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Indicators.h"
+#include "framework/context/Inject.h"
+#include "game/items/Reward.h"
 
 namespace Game {
 
@@ -11,6 +15,19 @@ class ShopCountersView : public Component {
 public:
     SLOT(Counter, dices);
     SLOT(Counter, money);
+};
+
+// For windows without room for them, which show them while something flies there.
+class PassingCountersView : public Component, public Injectable {
+public:
+    SLOT(CanvasGroup, counters);
+
+    Task<> Show(Rewards coming); // until they have arrived
+
+private:
+    bool IsAwaited(const Reward& reward) const;
+
+    Inject<ItemCredits> _credits{this};
 };
 
 void AddShopCounters(ModuleManager& modules);

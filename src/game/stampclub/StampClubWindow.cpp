@@ -107,10 +107,9 @@ class EventStampClubWindowMediator
     Routine PlaceBalls()
     {
         const StampsState& state = *_data->Info.State;
-        int32_t holes = FindStep(0) ? FindStep(0)->stamps : 0;
-        int32_t placed = std::clamp(state.placed, 0, holes), balls = std::clamp(state.stamps, placed, holes);
+        int32_t placed = std::max(0, state.placed), waiting = state.CountWaiting(*_data->Info.Config);
         bool isFull = state.IsFull(*_data->Info.Config);
-        if (balls == placed && !isFull)
+        if (waiting == 0 && !isFull)
             co_return;
 
         _isBusy = true;
@@ -118,11 +117,11 @@ class EventStampClubWindowMediator
         StampsPayload payload;
         payload.OpenId = _data->OpenId;
         payload.StampsKey = _data->Info.Key;
-        auto placing = co_await (
-            balls > placed ? _stamps->Place(_data->Info.Key, balls - placed, isFull, Json::Of(payload))
-                           : _stamps->Claim(_data->Info.Key, Json::Of(payload)));
+        auto placing =
+            co_await (waiting > 0 ? _stamps->Place(_data->Info.Key, waiting, isFull, Json::Of(payload))
+                                  : _stamps->Claim(_data->Info.Key, Json::Of(payload)));
         if (placing.Success) {
-            co_await _view->current->RollIn(placed, balls);
+            co_await _view->current->RollIn(placed, placed + waiting);
             if (isFull)
                 co_await Pay();
         }

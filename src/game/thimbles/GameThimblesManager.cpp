@@ -1,15 +1,14 @@
 #include "game/thimbles/GameThimblesManager.h"
 
 #include "app/kit/FeatureManager.h"
-#include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Find.h"
 #include "clients/profile/NotifyMessages.h"
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/HudItems.h"
-#include "game/thimbles/GameEventsManager.h"
 #include "game/thimbles/ThimblesButton.h"
 #include "game/thimbles/ThimblesLift.h"
 #include "game/thimbles/ThimblesOfferPopup.h"
@@ -125,27 +124,13 @@ void GameThimblesManager::ClearInactiveThimbles()
     JoinEvents();
 }
 
-// From one midnight to the next, for whoever plays without services.
-void GameThimblesManager::BeginDay()
-{
-    const auto& events = _settings->Get<ThimbleEventScopeDto>().Items;
-    if (_rpc->Settings.Online || events.empty())
-        return;
-    CalendarClock clock = ClockOf(_settings->Get<CommonScopeDto>());
-    DateTime today = clock.GetDailyPivot(_clock->GetTime().dateTime);
-    ActiveThimbleEventDto event;
-    event.EventKey = events[0].Key;
-    event.StartsAt = today;
-    event.FinishAt = today + clock.GetDayDuration();
-    _events = {event};
-}
-
 // One after another: each of them may be told twice.
 Task<> GameThimblesManager::JoinEvents()
 {
     if (std::exchange(_isJoining, true))
         co_return;
-    BeginDay();
+    if (auto today = _gameEvents->GetEventOfDay<ThimbleEventScopeDto>())
+        _events = {ActiveThimbleEventDto{*today}};
     for (size_t i = 0; i < _events.size(); ++i) {
         if (_features->IsFeatureAvailable(FeatureType::Thimbles) == FeatureStatus::Available)
             co_await Join(_events[i]);
@@ -155,21 +140,17 @@ Task<> GameThimblesManager::JoinEvents()
 
 Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
 {
-    TimeSpan left = active.FinishAt - _clock->GetTime().dateTime;
-    if (active.ThimbleActivated || left < active.ActivationThreshold ||
-        FindBy(GetThimbles(), &ThimbleDto::EventKey, active.EventKey))
+    if (active.ThimbleActivated || FindBy(GetThimbles(), &ThimbleDto::EventKey, active.EventKey))
         co_return;
-    const ThimbleEventDto& event = GetEvent(active.EventKey);
-    if (event.Key.empty())
-        co_return Log::Warning(LogChannel::Game, "The event {} has no settings", active.EventKey);
-    const auto* segment = _segmentation->FindSegment(event);
+    const auto* segment = _gameEvents->FindSegment<ThimbleEventScopeDto>(active);
     if (!segment)
         co_return;
-    if (std::ranges::any_of(event.ResourceKeys, [this](const String& key) { return CanExchange(key); }))
+    const List<String>& tokens = GetEvent(active.EventKey).ResourceKeys;
+    if (std::ranges::any_of(tokens, [this](const String& key) { return CanExchange(key); }))
         co_return;
 
     if (!_rpc->Settings.Online) {
-        _rules.GetThimbles().push_back(MakeThimble(event.Key, segment->SegmentKey, active.FinishAt));
+        _rules.GetThimbles().push_back(MakeThimble(active.EventKey, segment->SegmentKey, active.FinishAt));
         _items->AddItems(segment->StartupItems);
         co_return Changed();
     }

@@ -26,7 +26,6 @@ class InventoryManager;
 class ProfileServer;
 class RpcManager;
 class WindowsManager;
-class ZandorraSegmentationManager;
 
 // What a play has brought. All of it is the player's already.
 struct GameThimblesPlayInfo {
@@ -83,7 +82,6 @@ protected:
 private:
     void OnSecond();
     void Changed();
-    void BeginDay();
     Task<> JoinEvents();
     Task<> Join(Profile::ActiveThimbleEventDto active);
     ItemDefinitionList GetExchange(const String& resourceKey) const;
@@ -113,7 +111,6 @@ private:
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};
     Inject<WindowsManager> _windows{this};
-    Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
 void InstallThimbles(IContext& game);

@@ -151,13 +151,15 @@ Task<> ThimblesLiftView::Ride(int32_t from, int32_t to)
 Task<> ThimblesLiftView::ShowPrizes(std::vector<Profile::ThimbleReward> rewards)
 {
     Play("sfx_thimbles_cups_up_all");
+    Tween up;
     for (int32_t i = 0; i < cups.Count(); ++i) {
         const Profile::ThimbleReward& reward = rewards[size_t(i)];
         cups[i]->SetPrize(reward.Points, reward.Item ? _items->ToRewards({*reward.Item}) : Rewards());
         cups[i]->prize->SetAlpha(1);
-        cups[i]->Raise(true);
+        up = cups[i]->Raise(true);
     }
-    co_await SecondsOrTap(1.6);
+    co_await up; // whoever has tapped twice must see them, too
+    co_await SecondsOrTap(1.3);
 }
 
 Task<> ThimblesLiftView::CoverPrizes()

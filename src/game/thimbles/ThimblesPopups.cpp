@@ -11,6 +11,7 @@
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/popups/InfoPopup.h"
+#include "ui/widgets/FittedGrid.h"
 
 namespace Game {
 
@@ -108,7 +109,7 @@ class EventThimblesCheckpointsPopupView : public Component {
 public:
     SLOT(Text, timeLeft);
     SLOT(PaperRewardCellsView, main);
-    SLOT(Grid, steps);
+    SLOT(LayoutRect, steps);
     TEMPLATE(PathStepView, step);
     SLOT(Button, close);
 };
@@ -122,13 +123,16 @@ class EventThimblesCheckpointsPopupMediator
         _links->Link(UILinkKey::ThimblesEvent_Checkpoints_CloseButton, _view->close);
         GameThimbleInfo info = *_thimbles->GetInfo(_data->EventKey);
         _view->main->SetItems(_items->ToRewards(info.GetMainReward()));
-        int32_t current = info.ThimbleState->StageIndex;
-        for (int32_t i = 0; i + 1 < info.FloorsCount(); ++i) {
+        int32_t current = info.ThimbleState->StageIndex, steps = std::max(0, info.FloorsCount() - 1);
+        FittedGrid grid(size_t(steps), PathStepView::size, _view->steps->Size(), 1.4f);
+        for (int32_t i = 0; i < steps; ++i) {
             PathStepState state = i < current    ? PathStepState::Passed
                                   : i == current ? PathStepState::Reached
                                                  : PathStepState::Ahead;
-            Clone(_view->step, _view->steps->Object())
-                ->Show(state, _items->ToRewards(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
+            Ref<PathStepView> step = Clone(_view->step, _view->steps->Object());
+            RectOf(*step)->SetAnchoredPosition(grid.PlaceOf(size_t(i)));
+            RectOf(*step)->SetLocalScale(Vec3(grid.Scale()));
+            step->Show(state, _items->ToRewards(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
         }
     }
 
@@ -146,9 +150,10 @@ void BuildCheckpointsPopup(Build& b)
             b.Rays("light", Size(700, 290), Theme::light.WithAlpha(0.5f));
             b.Use<PaperRewardCellsView>("main", Size(700, 270));
         });
-        b.Sleeping<PathStepView>(
-            "step", Size(PathStepView::size.x, PathStepView::size.y), [&] { PathStepView::Build(b); });
-        b.Grid("steps", {}, {230, 270});
+        b.Box("steps", Size(760, 740), [&] {
+            b.Sleeping<PathStepView>(
+                "step", Size(PathStepView::size.x, PathStepView::size.y), [&] { PathStepView::Build(b); });
+        });
     });
 }
 

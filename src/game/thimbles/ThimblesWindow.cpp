@@ -18,6 +18,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/rewards/Sparks.h"
+#include "game/shop/ShopCounters.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesLift.h"
@@ -42,6 +43,7 @@ public:
     SLOT(Text, timeLeft);
     SLOT(Button, back);
     SLOT(Button, info);
+    SLOT(PassingCountersView, counters);
 
     SLOT(Button, progress);
     SLOT(Image, bell); // where points are counted
@@ -51,6 +53,7 @@ public:
     SLOT(ProgressBar, points);
     SLOT(Button, prize);
     SLOT(Image, prizePicture);
+    SLOT(Text, onTop); // where there is no bar any more
 
     SLOT(ThimblesLiftView, lift);
 
@@ -121,6 +124,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             info.LastStage ? _texts->Get("CUPS_TOP_FLOOR") : Format(_texts->Get("CUPS_FLOOR"), floor + 1));
         SetActive(_view->points, !info.LastStage);
         SetActive(_view->prize, !info.LastStage);
+        SetActive(_view->onTop, info.LastStage);
         _goal = info.StageConfig->TargetPoints;
         _view->points->Show(info.ThimbleState->StagePoints, _goal);
         const auto& prize = info.StageConfig->StageReward;
@@ -258,10 +262,12 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         bool isEmpty = points == 0 && played.Won.empty();
         cup.SetPrize(points, played.Won);
         co_await _view->lift->Lift(cup, isEmpty);
-        if (points > 0)
+        if (points > 0) {
             co_await HopPoints(cup, played.Before.StagePoints, points);
-        else if (!isEmpty)
+        } else if (!isEmpty) {
+            _view->counters->Show(played.Won);
             co_await _actions->AddAction<CollectRewardAction>(cup.rewards)->WaitForCompletion();
+        }
         co_await SecondsOrTap(0.6);
         _view->lift->PutBack();
     }
@@ -289,6 +295,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Task<> Climb(GameThimblesPlayInfo played)
     {
         ScatterSparks(_view->Object(), _view->points->GetTransform()->Position(), 16, 3);
+        _view->counters->Show(played.Floors);
         if (!played.Floors.empty())
             co_await _windows->ShowChain(RewardVariationsPopupData{.Items = played.Floors});
         co_await _view->lift->CloseDoors();
@@ -359,6 +366,9 @@ void BuildProgress(Build& b)
             ->SetChildAlignment(Alignment::MiddleRight);
         b.Sleeping<Image>("dot", Size(24, 24), {.color = Theme::sand, .corners = 12}, [] {});
         b.Progress("points", Corner(Edge::Left, Edge::Bottom, 150, 26).Sized(530, 56));
+        b.Text("onTop", Corner(Edge::Left, Edge::Bottom, 150, 26).Sized(700, 56), Theme::textSize,
+             "CUPS_TOP_FLOOR_TEXT")
+            .Hidden();
         b.Button("prize", Right(24).Sized(150, 150), Theme::clear,
             [&] { b.Image("prizePicture", Size(126, 126), "icon_reward_box_thimbles_01"); });
     });
@@ -393,6 +403,7 @@ void BuildThimblesWindow(Build& b)
                 [&] { b.Caption("sign", Centre(0, 4).Sized(110, 150), size)->SetText(sign); });
         }
         b.Panel("time", Top(-38).Sized(420, 86), Theme::pill, [&] { b.Caption("timeLeft", Fill(), 42); });
+        b.Use<PassingCountersView>("counters");
         BuildProgress(b);
         b.Box("shaft", Stretch(0, 286, 0, 340), [&] { b.Use<ThimblesLiftView>("lift"); });
         BuildControls(b);

@@ -17,6 +17,7 @@
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardKind.h"
+#include "game/shop/ShopCounters.h"
 #include "game/wheel/AdsWheelOfFortunePopup.h"
 #include "game/wheel/WheelView.h"
 #include "ui/core/Taps.h"
@@ -40,6 +41,7 @@ public:
     SLOT(Image, dusk);
     SLOT(CanvasGroup, won);
     SLOT(RewardLineView, prize);
+    SLOT(PassingCountersView, counters); // for the first prize of two
 };
 
 class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOfFortuneWindowData> {
@@ -97,7 +99,9 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     {
         co_await Spin();
         if (_ads->FindOffer(adPlacement)) {
+            auto arrival = _view->counters->Show(_data->Prize);
             co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
+            co_await arrival;
             if (!co_await WinSpin())
                 co_return Close();
             co_await Spin();
@@ -208,6 +212,7 @@ void BuildWheelOfFortuneWindow(Build& b)
             });
         });
         b.Title("LUCKY_WHEEL", Theme::coral);
+        b.Use<PassingCountersView>("counters");
     });
 }
 

@@ -79,7 +79,7 @@ void WheelView::LightUp(int32_t sector)
     }
     const WheelSectorView& won = *_sectors[size_t(sector)];
     won.Paint(lit);
-    Tween::Scale(won.prize, 1.3f, seconds).With(Ease::OutBack);
+    Tween::Scale(won.picture, 1.3f, seconds).With(Ease::OutBack);
     ScatterSparks(Object(), won.picture->GetTransform()->Position(), 24, 3.5f);
     _lampsPerSecond = 8;
 }
@@ -89,7 +89,7 @@ void WheelView::LightAll()
     for (size_t i = 0; i < _sectors.size(); ++i) {
         _sectors[i]->Paint(_colors[i]);
         _sectors[i]->prize->SetAlpha(1);
-        _sectors[i]->prize->GetTransform()->SetLocalScale(Vec3(1));
+        _sectors[i]->picture->GetTransform()->SetLocalScale(Vec3(1));
     }
     _lampsPerSecond = 2;
 }
@@ -128,7 +128,7 @@ static void BuildSector(Build& b)
     });
     b.Group("prize", Centre(0, 290).Sized(200, 240), [&] {
         b.Image("picture", Top(10).Sized(124, 124));
-        b.Caption("amount", Bottom(14).Sized(170, 80), 64);
+        b.Caption("amount", Bottom(14).Sized(156, 80), 64);
     });
 }
 

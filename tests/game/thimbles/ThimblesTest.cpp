@@ -1,6 +1,7 @@
 #include "game/BoardFixture.h"
 #include "game/items/GameItemsManager.h"
 #include "game/thimbles/GameThimblesManager.h"
+#include "ui/core/UILinkStorageManager.h"
 
 using namespace Game;
 
@@ -44,6 +45,25 @@ TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
     ASSERT_EQ(cups.GetThimbles().Count(), 1);
     EXPECT_EQ(cups.GetThimbles()[0].PlaysCount, 0);
     EXPECT_EQ(Tokens(), 10);
+}
+
+TEST_F(ThimblesTest, CountersAreThereAsLongAsAPrizeFliesToThem)
+{
+    auto& links = Get<UILinkStorageManager>();
+    auto hasCounters = [&] { return links.GetComponent(UILinkKey::ShopHudMoneyIcon)->IsActiveAndEnabled(); };
+    while (!cups.GetPlayRewards("cups")[0].Item)
+        cups.Play("cups");
+    Get<ItemCredits>().PayAll();
+    cups.OpenWindow("cups");
+    ASSERT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
+    Seconds(6);
+    EXPECT_FALSE(hasCounters());
+    auto cup = links.GetComponent(UILinkKey::ThimblesEvent_Thimble_1);
+    player.Tap(UiToScreen(cup->GetTransform()->Position()));
+    EXPECT_TRUE(player.Until(hasCounters));
+    Seconds(5);
+    EXPECT_FALSE(hasCounters());
+    EXPECT_TRUE(Get<ItemCredits>().IsSettled());
 }
 
 TEST_F(ThimblesTest, TokensCanOnlyBeWonWhileTheirEventIsOn)

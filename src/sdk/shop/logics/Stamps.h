@@ -43,6 +43,12 @@ struct StampsState : LogicState {
         const StampsStep* current = config.FindStep(step);
         return current && stamps >= current->stamps;
     }
+    // Those that the present step still takes.
+    int32_t CountWaiting(const Config& config) const
+    {
+        const StampsStep* current = config.FindStep(step);
+        return current ? std::max(0, std::min(stamps, current->stamps) - std::max(0, placed)) : 0;
+    }
     List<Entity> GetRewards(const Config& config) const
     {
         const StampsStep* current = config.FindStep(step);

@@ -1,12 +1,28 @@
-#include "game/thimbles/GameEventsManager.h"
+#include "game/events/GameEventsManager.h"
 
-#include "base/Find.h"
+#include "clients/profile/SettingsScopes.h"
 #include "game/thimbles/GameThimblesManager.h"
-#include "server/settings/GameSettingsManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
 
 namespace Game {
 
 using namespace Profile;
+
+std::optional<ActiveEventDto> GameEventsManager::GetDay(const String& eventKey) const
+{
+    if (_rpc->Settings.Online)
+        return {};
+    CalendarClock clock = ClockOf(_settings->Get<CommonScopeDto>());
+    DateTime today = clock.GetDailyPivot(_clock->GetTime().dateTime);
+    return ActiveEventDto{
+        .EventKey = eventKey, .StartsAt = today, .FinishAt = today + clock.GetDayDuration()};
+}
+
+bool GameEventsManager::IsOpen(const ActiveEventDto& active) const
+{
+    return active.FinishAt - _clock->GetTime().dateTime >= active.ActivationThreshold;
+}
 
 bool GameEventsManager::IsEventActive(const String& resourceKey) const
 {

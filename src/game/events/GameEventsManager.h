@@ -1,0 +1,52 @@
+#pragma once
+
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
+#include "clients/profile/EventRecords.h"
+#include "framework/log/Log.h"
+#include "server/settings/GameSettingsManager.h"
+
+namespace Game {
+
+class GameThimblesManager;
+class RpcManager;
+
+// Knows which events the player can join, and what their currencies are worth now. While its event is on, a
+// currency can be won; after that what is left can only be exchanged.
+class GameEventsManager : public Manager {
+public:
+    // Where no service begins events, the first one runs from one midnight to the next.
+    template <class Scope> std::optional<Profile::ActiveEventDto> GetEventOfDay() const
+    {
+        const auto& events = _settings->Get<Scope>().Items;
+        return events.empty() ? std::nullopt : GetDay(events[0].Key);
+    }
+
+    // The part of an event that is meant for the player. None if he can't join it, or not any more.
+    template <class Scope> const auto* FindSegment(const Profile::ActiveEventDto& active)
+    {
+        auto isMeant = [&](const auto& event) { return event.Key == active.EventKey; };
+        const auto* event = FindFirst(_settings->Get<Scope>().Items, isMeant);
+        if (!event)
+            Log::Warning(LogChannel::Game, "The event {} has no settings", active.EventKey);
+        return event && IsOpen(active) ? _segmentation->FindSegment(*event) : nullptr;
+    }
+
+    bool IsEventActive(const String& resourceKey) const;
+    std::string GetEventResourceIcon(const String& resourceKey) const;
+
+    // What an item gives now. Event containers hold other things while their event is on.
+    ItemDefinitionList OpenEventContainer(const ItemDefinition& item) const;
+
+private:
+    std::optional<Profile::ActiveEventDto> GetDay(const String& eventKey) const;
+    bool IsOpen(const Profile::ActiveEventDto& active) const;
+
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameThimblesManager> _thimbles{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<RpcManager> _rpc{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+}
