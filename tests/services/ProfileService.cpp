@@ -243,6 +243,7 @@ void ProfileService::AddCards()
         auto pack = Has({item, 1}) ? _cards.TryOpenPack(item, booster, Now()) : std::nullopt;
         if (!pack)
             throw Refusal{"there is no such pack"};
+        pack->Cards.Append(pack->BoosterCards);
         return FillAlbum(pack->Cards, {{item, -1}});
     });
     Post<CheatCollectionFinishRequest>("Cheats/collection/finish",

@@ -268,11 +268,12 @@ TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
         return std::ranges::count(Recorder::Calls(), ServiceCall{operation, arguments});
     };
     Press("addMoney");
-    for (const char* button : {"2.99\u00a0USD", "BUY", "COLLECT"})
+    for (const char* button : {"FREE", "COLLECT", "2.99\u00a0USD", "BUY", "COLLECT"})
         Press(button);
     EXPECT_TRUE(player.Until([&] {
         return count("productAnalytics.log", {"ReportInAppPurchase", "offer=dice_350", "cents=299"}) == 1;
     }));
+    EXPECT_EQ(std::ranges::count(Recorder::Calls(), "attribution.track", &ServiceCall::operation), 1);
     Rest();
     EXPECT_GE(count("productAnalytics.log", {"ReportOnboardingMilestone", "value=GoRollDice_started"}), 1);
 

@@ -126,7 +126,8 @@ void BackOffice::Finish(Poly<AnalyticsEvent> event)
 
 bool BackOffice::IsExternalPurchaseEnabled(const PurchaseResult& purchase) const
 {
-    if (purchase.status != PurchaseStatus::Success || App::isEditor)
+    bool isPaid = purchase.status == PurchaseStatus::Success && !purchase.productKey.empty();
+    if (!isPaid || App::isEditor)
         return false;
     bool isForPlayers = App::Build().stage == ReleaseStage::Production;
     return !purchase.isTest || (!isForPlayers && _externalConfig->TestPurchaseEnabled);
