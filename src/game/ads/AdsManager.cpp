@@ -8,7 +8,6 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesModuleAnalytics.h"
-#include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/offers/OfferService.h"
 #include "sdk/shop/offers/TriggerOfferService.h"
@@ -148,9 +147,7 @@ bool AdsManager::IsAvailable(
             AdvertisingAvailabilityResult answer = _limits->IsAdvertisingAvailable(place, context);
             if (answer.status != AdvertisingAvailabilityStatus::Available)
                 continue;
-            const auto& mediators = answer.unit.mediatorPriority;
-            _mediators[String(place)] =
-                mediators.empty() || mediators[0].empty() ? String(provider) : mediators[0];
+            _granted[String(place)] = answer.unit;
             return true;
         }
         return false;
@@ -166,8 +163,12 @@ void AdsManager::AddImpression(const Format& format, const String& placement)
 {
     const String& fallback = (*_config).*format.Fallback;
     for (const String& place : {placement, HasFallback(format, placement) ? fallback : String()}) {
-        if (_mediators.Contains(place))
-            _limits->AddImpression(place, _mediators[place]);
+        const AdUnit* unit = _granted.Find(place);
+        if (!unit)
+            continue;
+        const auto& mediators = unit->mediatorPriority;
+        bool isNamed = !mediators.empty() && !mediators[0].empty();
+        _limits->AddImpression(place, isNamed ? mediators[0] : String(provider));
     }
 }
 

@@ -5,13 +5,12 @@
 #include "game/items/Reward.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferLogicInfo.h"
-#include "sdk/remoteconfigs/CheckContext.h"
+#include "sdk/remoteconfigs/AdvertisingConfigService.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
 #include <set>
 
 namespace ZandorraSDK {
-class AdvertisingConfigService;
 class IapService;
 class IZandorraIdService;
 class OfferService;
@@ -99,6 +98,9 @@ public:
     // Once after the player has chosen to watch one there.
     bool IsBlockedByRewarded(std::string_view placement) { return _watched.erase(String(placement)) > 0; }
 
+    // What the designers note beside the limits of a placement. Null: nothing.
+    Json GetNote(const String& placement) const { return _granted.Get(placement).customField; }
+
     void ShowDebugger(); // for developers
 
     const AdsConfig& Config() const { return *_config; }
@@ -143,7 +145,7 @@ private:
     bool _isForced = false; // to start before its time, which happens once
     std::optional<Sale> _sale;
     AdsInterstitialActionData _interstitialShow; // the newest
-    Map<String, String> _mediators;              // of the placements that may show something
+    Map<String, AdUnit> _granted;                // under which limits each placement may show something
     std::set<String> _watched; // placements in which he has chosen one, until that has kept another away
 
     RemoteConfig<AdsConfig> _config{this, "ads", {.InterstitialIdleTime = 120}};

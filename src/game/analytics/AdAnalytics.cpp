@@ -43,6 +43,14 @@ void AdAnalytics::Initialize()
     });
 }
 
+// With the designers' note beside its limits, which says for whom they were: "shop:payers".
+static String WithNote(const String& placement, const Json& note)
+{
+    std::string text(note.IsNull() ? "" : note.Text());
+    std::erase(text, '"');
+    return text.empty() ? placement : String(placement + ":" + text);
+}
+
 void AdAnalytics::OnAction(const AdsActionData& action)
 {
     using enum AdsActionType;
@@ -77,7 +85,7 @@ void AdAnalytics::OnAction(const AdsActionData& action)
             .InternalTransactionId = payload.InternalTransactionId});
     if (action.Action == Show) {
         AdShowEvent show{ad};
-        show.AdsPlacement = payload.AdsPlacement;
+        show.AdsPlacement = WithNote(payload.AdsPlacement, _ads->GetNote(payload.AdsPlacement));
         _backOffice->Send(show);
     }
     if (action.Action == Rewarded)
