@@ -96,7 +96,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Routine Play()
     {
         co_await Spin();
-        if (_ads->FindOffer(adPlacement)) {
+        if (_play->WheelPlacement() && _ads->FindOffer(adPlacement)) {
             co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
             if (!co_await WinSpin())
                 co_return Close();
