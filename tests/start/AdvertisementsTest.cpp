@@ -123,6 +123,8 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
         if (const auto* icon = event.As<OfferIconShowEvent>())
             shown.insert(icon->IconType);
+        if (const auto* ad = event.As<AdShowEvent>())
+            shown.insert(ad->AdsPlacement);
     });
     auto levels = [&] {
         int32_t sum = 0;
@@ -167,8 +169,8 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     Get<GameDiceProgressManager>().AddDices(-Dices());
     player.Steps(60);
     ExpectTheServicesAgree();
-    EXPECT_THAT(shown, testing::IsSupersetOf({OfferPlacement::AdsCityUpgrade, OfferPlacement::BoardRewardIcon,
-                           OfferPlacement::BoardReward, OfferPlacement::BoardRewardPopup}));
+    EXPECT_THAT(shown, testing::IsSupersetOf({"AdsCityUpgrade", "BoardRewardIcon", "BoardReward",
+                           "BoardRewardPopup", "AdsCityUpgrade:all", "BoardReward:all"}));
 }
 
 TEST_F(AdvertisementsTest, OneForAShortageMayDependOnIt)

@@ -13,8 +13,7 @@ static AdInfo InfoOf(const std::string& unit, const std::string& placement = {})
         .network = "ads",
         .placement = placement.empty() ? "default" : placement,
         .creative = "default",
-        .revenue = 0.1f,
-        .latencyMs = 200};
+        .revenue = 0.1f};
 }
 
 void AdFormat::Load(const std::string& unit)

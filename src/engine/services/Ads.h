@@ -12,7 +12,6 @@ struct AdInfo {
     std::string placement;
     std::string creative;
     double revenue = 0; // in dollars
-    int64_t latencyMs = 0;
 };
 
 struct AdError {
@@ -39,7 +38,6 @@ public:
     Event<const AdInfo&> REVENUE_PAID;
     Event<const AdInfo&> HIDDEN;
     Event<const AdInfo&> REWARDED; // after that, for watching it to its end; never full-screen ads
-    Event<const AdInfo&, const AdInfo&> EXPIRED_RELOADED; // the old one, the new one; only full-screen ads
     Event<const AdInfo&, const std::string&> CREATIVE_ID; // by which its network can look at it again
 
 private:

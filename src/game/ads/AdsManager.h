@@ -79,7 +79,7 @@ public:
     void GenerateTriggerOffers(std::string_view placement);
 
     // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
-    // offer moves on.
+    // offer moves on; limits don't keep him from that.
     Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {},
         std::optional<EndlessOfferInfo> chain = {});
 

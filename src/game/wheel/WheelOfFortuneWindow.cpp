@@ -98,7 +98,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
     Routine Play()
     {
         co_await Spin();
-        if (_ads->FindOffer(adPlacement)) {
+        if (_play->WheelPlacement() && _ads->FindOffer(adPlacement)) {
             auto arrival = _view->counters->Show(_data->Prize);
             co_await _actions->AddAction<CollectRewardAction>(_view->prize)->WaitForCompletion();
             co_await arrival;
