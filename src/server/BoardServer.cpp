@@ -1,5 +1,6 @@
 #include "server/BoardServer.h"
 
+#include "base/Find.h"
 #include "base/Waits.h"
 #include "framework/log/Log.h"
 
@@ -76,8 +77,7 @@ static GameOpponentData OpponentOf(const ReservationDto& reservation, const List
 {
     GameOpponentData opponent{.UserId = reservation.OpponentId.value_or(0),
         .ProlongateAt = reservation.ProlongateAt + TimeSpan::FromSeconds(3)};
-    auto info = std::ranges::find(infos, opponent.UserId, &PlayerInfo::UserId);
-    if (info != infos.end()) {
+    if (auto* info = FindBy(infos, &PlayerInfo::UserId, opponent.UserId)) {
         opponent.Name = info->Name;
         opponent.Avatar = info->Avatar;
     }

@@ -1,8 +1,8 @@
 #include "app/helpers/PlayerInfoHelper.h"
 #include "engine/assets/Assets.h"
 #include "engine/services/Recorder.h"
-#include "game/profile/PlayerInfoManager.h"
 #include "game/friends/ReferralManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "start/OnlineGameTest.h"
 

@@ -1,5 +1,7 @@
 #include "engine/platform/Input.h"
 
+#include "base/Find.h"
+
 #include <deque>
 
 namespace Engine::Input {
@@ -66,9 +68,9 @@ bool EndTouch(Touch& touch, TouchPhase phase)
 
 bool ChangeTouch(int64_t finger, TouchPhase phase, Vec2 position)
 {
-    auto touch = std::ranges::find(state.touches, finger, &Touch::finger);
+    auto* touch = FindBy(state.touches, &Touch::finger, finger);
     bool begins = phase == TouchPhase::Began;
-    if (touch == state.touches.end())
+    if (!touch)
         return !begins || BeginTouch(finger, position);
     if (touch->IsOver())
         return !begins;

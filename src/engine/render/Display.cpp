@@ -1,5 +1,6 @@
 #include "engine/render/Display.h"
 
+#include "base/Find.h"
 #include "base/Numbers.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Sprite.h"
@@ -68,8 +69,8 @@ static constexpr KeyName shortcuts[] = {
 
 static Key KeyOf(int32_t code, std::span<const KeyName> names = keys)
 {
-    auto found = std::ranges::find(names, code, &KeyName::first);
-    return found == names.end() ? Key::Other : found->second;
+    auto* found = FindBy(names, &KeyName::first, code);
+    return found ? found->second : Key::Other;
 }
 
 static void PassKeyOn(const WindowEvent& event)

@@ -1,3 +1,4 @@
+#include "base/Find.h"
 #include "base/Record.h"
 #include "base/Utf8.h"
 #include "base/ValueAccess.h"
@@ -254,8 +255,7 @@ void BinaryReader::ReadRecord(void* target, const ValueType* type)
     Expect(!type || type->kind == ValueKind::Record);
     auto fields = type ? Details<RecordType>(*type).fields : std::span<const Field>();
     for (size_t count = TakeCount(5); count > 0; --count) {
-        auto field = std::ranges::find(fields, TakeText(), &Field::key);
-        if (field != fields.end())
+        if (auto* field = FindBy(fields, &Field::key, TakeText()))
             Read(static_cast<char*>(target) + field->offset, field->type);
         else
             Read(nullptr, nullptr);

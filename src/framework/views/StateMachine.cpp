@@ -1,5 +1,7 @@
 #include "framework/views/StateMachine.h"
 
+#include "base/Find.h"
+
 namespace ZandorraSDK {
 
 void StateMachine::Save(std::string stateName)
@@ -34,8 +36,7 @@ void StateMachine::ApplyState(std::string_view stateName)
 
 const StateMachine::State* StateMachine::Find(std::string_view stateName) const
 {
-    auto state = std::ranges::find(_states, stateName, &State::name);
-    return state == _states.end() ? nullptr : &*state;
+    return FindBy(_states, &State::name, stateName);
 }
 
 bool StateMachine::IsSharedByAll(const Value& value) const

@@ -93,8 +93,7 @@ Rewards GameAttackManager::Attack(const String& itemKey, bool isBonusOn)
 
     ItemDefinitionList rest = GetCurrentReward();
     for (const ItemDefinition& owed : GetSmallestReward()) {
-        auto item = std::ranges::find(rest, owed.Template, &ItemDefinition::Template);
-        if (item != rest.end())
+        if (auto* item = FindBy(rest, &ItemDefinition::Template, owed.Template))
             item->Amount -= owed.Amount;
     }
     return _items->AddItemsLater(rest);

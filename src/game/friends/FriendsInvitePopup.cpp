@@ -1,12 +1,13 @@
 #include "game/friends/FriendsInvitePopup.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "game/friends/ConnectButton.h"
 #include "game/friends/GameFriendsManager.h"
-#include "game/items/GameItemsManager.h"
 #include "game/friends/ReferralManager.h"
+#include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/InfoPopup.h"
@@ -56,11 +57,9 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
         List<Step> steps = _referrals->GetReferralProgress();
         for (const Step& step : steps)
             ShowStep(step);
-        auto next = std::ranges::find(steps, false, &Step::IsReached);
+        auto* next = FindBy(steps, &Step::IsReached, false);
         _view->progress->ShowPart(PartOf(steps),
-            next == steps.end()
-                ? ""
-                : Format(_texts->Get("REF_FRIENDS_PROGRESS"), next->CurrentUsers, next->TotalUsers));
+            next ? Format(_texts->Get("REF_FRIENDS_PROGRESS"), next->CurrentUsers, next->TotalUsers) : "");
     }
 
     // All have the same share of the bar, however many friends they take.

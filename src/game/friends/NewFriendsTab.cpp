@@ -1,14 +1,15 @@
 #include "game/friends/NewFriendsTab.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "base/Utf8.h"
 #include "base/Waits.h"
 #include "engine/platform/App.h"
 #include "game/friends/ConnectButton.h"
 #include "game/friends/FriendCode.h"
 #include "game/friends/GameFriendsManager.h"
-#include "game/items/GameItemsManager.h"
 #include "game/friends/ReferralManager.h"
+#include "game/items/GameItemsManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -71,8 +72,7 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
     void ShowReward()
     {
         auto steps = _referrals->GetReferralProgress();
-        auto next = std::ranges::find(steps, false, &FriendsInviteCheckpointInfo::IsReached);
-        if (next != steps.end())
+        if (auto* next = FindBy(steps, &FriendsInviteCheckpointInfo::IsReached, false))
             _view->reward->SetItems(_items->ToRewards(next->Items));
     }
 

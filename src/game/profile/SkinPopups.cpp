@@ -58,7 +58,7 @@ void BuildSkinOpenPopup(Build& b)
     });
 }
 
-// --- Those that nobody opens yet
+// --- For skins that are won. Nobody opens these, since no reward brings one
 
 class SkinRewardInfoPopupView : public Component {
 public:

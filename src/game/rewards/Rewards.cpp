@@ -17,8 +17,7 @@ void InstallRewards(IContext& game)
 {
     for (auto add : {AddChestView, AddCollectAnimation, AddRewardCells, AddRewardsTooltip})
         add(Views::Get());
-    for (auto add : {AddChooseOneRewardPopup, AddOpenChestRewardWindow, AddRewardPopup,
-             AddRewardWindows})
+    for (auto add : {AddChooseOneRewardPopup, AddOpenChestRewardWindow, AddRewardPopup, AddRewardWindows})
         add(*game.Get<ModuleManager>());
 }
 

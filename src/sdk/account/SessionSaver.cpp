@@ -1,5 +1,6 @@
 #include "sdk/account/SessionSaver.h"
 
+#include "base/Find.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/analytics/AnalyticsManager.h"
 #include "sdk/events/EventBase.h"
@@ -49,8 +50,8 @@ Task<> SessionSaver::Send(Sessions sessions)
 
 void SessionSaver::Add(const Sessions& sessions)
 {
-    auto same = std::ranges::find(_waiting, sessions.token, &Sessions::token);
-    if (same == _waiting.end())
+    auto* same = FindBy(_waiting, &Sessions::token, sessions.token);
+    if (!same)
         return _waiting.push_back(sessions);
     same->time += sessions.time;
     same->count += sessions.count;

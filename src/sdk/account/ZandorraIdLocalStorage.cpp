@@ -1,5 +1,6 @@
 #include "sdk/account/ZandorraIdLocalStorage.h"
 
+#include "base/Find.h"
 #include "engine/platform/Preferences.h"
 #include "sdk/log/ZandorraDebug.h"
 
@@ -25,8 +26,8 @@ void ZandorraIdLocalData::AddSavedEmail(const String& email, const Secret& token
 {
     if (email.empty())
         return;
-    auto saved = std::ranges::find(savedEmails, email, &SavedEmail::email);
-    if (saved == savedEmails.end())
+    auto* saved = FindBy(savedEmails, &SavedEmail::email, email);
+    if (!saved)
         savedEmails.push_back({.email = email, .token = token});
     else
         saved->token = token;
@@ -39,8 +40,8 @@ void ZandorraIdLocalData::RemoveSavedEmail(const String& email)
 
 Secret ZandorraIdLocalData::GetSavedEmailToken(const String& email) const
 {
-    auto saved = std::ranges::find(savedEmails, email, &SavedEmail::email);
-    return saved == savedEmails.end() ? Secret() : saved->token;
+    auto* saved = FindBy(savedEmails, &SavedEmail::email, email);
+    return saved ? saved->token : Secret();
 }
 
 Task<> ZandorraIdLocalStorage::Load()

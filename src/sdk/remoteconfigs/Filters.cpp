@@ -1,5 +1,6 @@
 #include "sdk/remoteconfigs/Filters.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/remoteconfigs/CheckContext.h"
@@ -39,8 +40,8 @@ static constexpr Operator fieldOperators[] = {{"$eq", Equals}, {"$ne", NotEquals
 
 static FieldConditionType Find(std::string_view name, std::span<const Operator> operators)
 {
-    auto found = std::ranges::find(operators, name, &Operator::name);
-    return found == operators.end() ? NotSupported : found->type;
+    auto* found = FindBy(operators, &Operator::name, name);
+    return found ? found->type : NotSupported;
 }
 
 static bool IsObject(const Json& json)

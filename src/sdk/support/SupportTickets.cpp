@@ -1,5 +1,6 @@
 #include "sdk/support/SupportTickets.h"
 
+#include "base/Find.h"
 #include "sdk/events/EventBase.h"
 
 namespace ZandorraSDK {
@@ -42,8 +43,8 @@ Task<ServerResult> SupportTickets::Load()
 void SupportTickets::Read(const String& ticketId)
 {
     _server->ReadTicket(ticketId);
-    auto ticket = std::ranges::find(_tickets, ticketId, &Ticket::id);
-    if (ticket == _tickets.end())
+    auto* ticket = FindBy(_tickets, &Ticket::id, ticketId);
+    if (!ticket)
         return;
     ticket->unread = 0;
     Recount();

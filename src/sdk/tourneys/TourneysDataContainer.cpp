@@ -1,5 +1,7 @@
 #include "sdk/tourneys/TourneysDataContainer.h"
 
+#include "base/Find.h"
+
 namespace ZandorraSDK {
 
 template <class Entry> static void DropEntry(List<Entry>& entries, const String& tourneyId)
@@ -9,8 +11,7 @@ template <class Entry> static void DropEntry(List<Entry>& entries, const String&
 
 const TourneysItem* TourneysDataContainer::FindTourney(const String& tourneyId) const
 {
-    auto found = std::ranges::find(Tourneys, tourneyId, &TourneysItem::Id);
-    return found == Tourneys.end() ? nullptr : &*found;
+    return FindBy(Tourneys, &TourneysItem::Id, tourneyId);
 }
 
 void TourneysDataContainer::PutTourney(TourneysItem tourney)

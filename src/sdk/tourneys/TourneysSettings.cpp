@@ -1,5 +1,6 @@
 #include "sdk/tourneys/TourneysSettings.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 
 namespace ZandorraSDK {
@@ -29,8 +30,7 @@ const TourneysSettings* TourneysModuleSettings::Find(const TourneysItem& tourney
                               : nullptr;
     if (!entries)
         return nullptr;
-    auto found = std::ranges::find(*entries, tourney.Key, &TourneysSettings::Key);
-    return found == entries->end() ? nullptr : &*found;
+    return FindBy(*entries, &TourneysSettings::Key, tourney.Key);
 }
 
 std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
@@ -53,8 +53,7 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
     }
 
     TourneysRewardKeys keys = *settings;
-    auto segment = std::ranges::find(settings->Segments, segmentKey, &TourneysSegment::SegmentKey);
-    if (segment != settings->Segments.end()) {
+    if (auto* segment = FindBy(settings->Segments, &TourneysSegment::SegmentKey, segmentKey)) {
         for (auto key : {&TourneysRewardKeys::CheckPointTargetKey, &TourneysRewardKeys::CheckPointRewardKey,
                  &TourneysRewardKeys::PositionRewardKey}) {
             if (const String& own = (*segment).*key; !own.empty())
@@ -69,9 +68,8 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
         FindByKey(CheckPointRewards, tourney, "ladder.checkpoint.reward.v2", keys.CheckPointRewardKey);
     terms.ContributionType = targets.ContributionType;
     for (const TourneysCheckPointTarget& target : targets.CheckPointTargets) {
-        auto reward = std::ranges::find(rewards.CheckpointRewards, target.Id, &TourneysCheckPointReward::Id);
-        bool isFound = reward != rewards.CheckpointRewards.end();
-        terms.Steps.push_back({target.Points, isFound ? reward->Items : List<Json>()});
+        auto* reward = FindBy(rewards.CheckpointRewards, &TourneysCheckPointReward::Id, target.Id);
+        terms.Steps.push_back({target.Points, reward ? reward->Items : List<Json>()});
     }
     terms.PositionRewards =
         FindByKey(PositionRewards, tourney, "ladder.position.reward.v2", keys.PositionRewardKey)

@@ -2,6 +2,7 @@
 
 #include "base/ByteText.h"
 #include "base/DateTime.h"
+#include "base/Find.h"
 #include "base/LooksRandom.h"
 #include "base/Post.h"
 #include "base/Time.h"
@@ -145,8 +146,8 @@ Routine UdpService::DeliverLater(UdpEvent event, float maxDelay)
 void UdpService::Deliver(const UdpEvent& event)
 {
     if (IsHeldBack(event)) {
-        auto older = std::ranges::find(_waiting, event.id, &UdpEvent::id);
-        if (older == _waiting.end())
+        auto* older = FindBy(_waiting, &UdpEvent::id, event.id);
+        if (!older)
             _waiting.push_back(event);
         else
             *older = event;

@@ -3,6 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/IAudioManager.h"
 #include "base/Delay.h"
+#include "base/Find.h"
 #include "framework/log/Log.h"
 #include "ui/windows/AutoPress.h"
 
@@ -160,8 +161,8 @@ Task<> WindowsManager::WhenClosed(const WindowData<>& data) const
 
 std::shared_ptr<WindowsManager::Entry> WindowsManager::Find(WindowId id) const
 {
-    auto found = std::ranges::find(_stack, id, &Entry::id);
-    return found == _stack.end() ? nullptr : *found;
+    auto* found = FindBy(_stack, &Entry::id, id);
+    return found ? *found : nullptr;
 }
 
 WindowId WindowsManager::Topmost(WindowType type) const

@@ -1,9 +1,9 @@
 #include "app/helpers/ItemsHelper.h"
 #include "game/BoardFixture.h"
+#include "game/gifts/GiftLetterWindow.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/ChooseOneRewardPopup.h"
-#include "game/gifts/GiftLetterWindow.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardWindow.h"
 

@@ -1,3 +1,4 @@
+#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdService.h"
@@ -40,8 +41,7 @@ public:
         auto add = [&](const UserApplicationData& data) {
             Clone(game, games->Object())->Show(data.title, data.iconUrl);
         };
-        auto present = std::ranges::find(account.applications, presentGame, &UserApplicationData::id);
-        if (present != account.applications.end()) {
+        if (auto* present = FindBy(account.applications, &UserApplicationData::id, presentGame)) {
             _title = present->title;
             isPresentRegistered = present->isRegistered;
             add(*present);

@@ -1,3 +1,4 @@
+#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "sdk/account/UserApps.h"
 #include "sdk/account/ZandorraIdService.h"
@@ -37,8 +38,7 @@ class MainWindowState : public PageState {
         DestroyChildren(_window->myGames->Object());
         DestroyChildren(_window->otherGames->Object());
         const auto& games = _account->GetAccount()->applications;
-        auto present = std::ranges::find(games, _settings->ApplicationId, &UserApplicationData::id);
-        if (present != games.end())
+        if (auto* present = FindBy(games, &UserApplicationData::id, _settings->ApplicationId))
             Add(*present, _window->myGames, ApplicationType::Current);
 
         bool hasOthers = false;

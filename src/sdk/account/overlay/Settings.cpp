@@ -1,3 +1,4 @@
+#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/SocialLogins.h"
@@ -32,9 +33,9 @@ class SettingsWindowState : public PageState {
         OfferDeletion(_window->deletion);
 
         const auto& games = _account->GetAccount()->applications;
-        auto present = std::ranges::find(games, _settings->ApplicationId, &UserApplicationData::id);
-        SetActive(_window->game, present != games.end());
-        if (present != games.end())
+        auto* present = FindBy(games, &UserApplicationData::id, _settings->ApplicationId);
+        SetActive(_window->game, present);
+        if (present)
             _window->game->Show(present->title, present->iconUrl);
         ShowServices();
     }

@@ -1,5 +1,6 @@
 #include "sdk/shop/history/IapHistory.h"
 
+#include "base/Find.h"
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/offers/OfferService.h"
 
@@ -37,8 +38,7 @@ const List<IapHistoryOrder>& IapHistory::GetOrders() const
 
 const IapHistoryOrder* IapHistory::Find(const String& orderId) const
 {
-    auto order = std::ranges::find(GetOrders(), orderId, &IapHistoryOrder::orderId);
-    return order == GetOrders().end() ? nullptr : &*order;
+    return FindBy(GetOrders(), &IapHistoryOrder::orderId, orderId);
 }
 
 std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderId) const

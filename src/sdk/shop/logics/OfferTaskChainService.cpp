@@ -1,5 +1,7 @@
 #include "sdk/shop/logics/OfferTaskChainService.h"
 
+#include "base/Find.h"
+
 namespace ZandorraSDK {
 
 CheckContext OfferTaskChainService::GetCheckContext() const
@@ -69,8 +71,8 @@ void OfferTaskChainService::ProcessNotifyData(const String& key, const OfferTask
     auto state = _states.Find(key);
     if (!state)
         return;
-    auto entry = std::ranges::find(state->progress, data.action, &OfferTaskChainProgressState::action);
-    if (entry == state->progress.end() || data.progress <= entry->progress)
+    auto* entry = FindBy(state->progress, &OfferTaskChainProgressState::action, data.action);
+    if (!entry || data.progress <= entry->progress)
         return;
     OfferTaskChainPointsResult result{data.progress - entry->progress, data.progress, entry->goal};
     entry->progress = data.progress;

@@ -1,5 +1,6 @@
 #include "sdk/shop/logics/SampleLogics.h"
 
+#include "base/Find.h"
 #include "base/SecureRandom.h"
 #include "sdk/requests/ServerResponse.h"
 #include "sdk/shop/SampleShop.h"
@@ -112,9 +113,8 @@ void Act(OfferTaskChainState& state, const OfferTaskChain& config, Turn& turn)
         return SetTask(state, config, state.position + 1, turn.data.offer, turn.now);
     }
     if (turn.action == "cheat:progress") {
-        auto entry =
-            std::ranges::find(state.progress, turn.data.action, &OfferTaskChainProgressState::action);
-        Check(entry != state.progress.end() && turn.data.progress);
+        auto* entry = FindBy(state.progress, &OfferTaskChainProgressState::action, turn.data.action);
+        Check(entry && turn.data.progress);
         entry->progress = std::min(*turn.data.progress, entry->goal);
         state.done = state.CanClaim();
         return;
@@ -134,8 +134,8 @@ bool Gives(const OfferTaskChain& config, const Offer& offer)
 
 Json Count(OfferTaskChainState& state, const OfferTaskChain&, int32_t action, int32_t count)
 {
-    auto entry = std::ranges::find(state.progress, action, &OfferTaskChainProgressState::action);
-    if (entry == state.progress.end() || state.CanClaim() || state.claimed)
+    auto* entry = FindBy(state.progress, &OfferTaskChainProgressState::action, action);
+    if (!entry || state.CanClaim() || state.claimed)
         return {};
     entry->progress = std::min(entry->progress + count, entry->goal);
     state.done = state.CanClaim();
@@ -212,8 +212,8 @@ void Take(BattlePassState& state, const BattlePass&, const SampleOrder& order)
 
 Json Count(BattlePassState& state, const BattlePass& config, int32_t action, int32_t count)
 {
-    auto worth = std::ranges::find(config.actions, action, &BattlePassActionPoints::id);
-    if (worth == config.actions.end())
+    auto* worth = FindBy(config.actions, &BattlePassActionPoints::id, action);
+    if (!worth)
         return {};
     state.points += worth->points * count;
     return Json::Of(BattlePassProgressNotifyData{.points = state.points});
@@ -255,8 +255,8 @@ template <class Function> void Change(SampleLogic& logic, Function function)
         auto rules = logic.logic.GetConcreteLogic<OfferLogic<typename State::Config>>();
         Check(rules != nullptr);
         auto state = logic.state.As<State>();
-        auto variant = std::ranges::find(rules->conditionals, state.conditionalKey, &ConditionalRecord::key);
-        Check(variant != rules->conditionals.end());
+        auto* variant = FindBy(rules->conditionals, &ConditionalRecord::key, state.conditionalKey);
+        Check(variant);
         function(state, variant->config);
         logic.state = Json::Of(state);
     };

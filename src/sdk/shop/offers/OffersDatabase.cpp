@@ -1,5 +1,6 @@
 #include "sdk/shop/offers/OffersDatabase.h"
 
+#include "base/Find.h"
 #include "base/Version.h"
 #include "engine/platform/App.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -136,8 +137,7 @@ static List<EntityPack> ReadPacks(Database& database)
     auto forPack = [&](const char* table,
                        const std::function<void(EntityPack & pack, const Row& row)>& take) {
         database.ForEach(table, [&](const Row& row) {
-            auto pack = std::ranges::find(packs, row.Text("pack"), &EntityPack::key);
-            if (pack != packs.end())
+            if (auto* pack = FindBy(packs, &EntityPack::key, row.Text("pack")))
                 take(*pack, row);
         });
     };
@@ -255,8 +255,7 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
         String suffix = row.Text("conditional");
         if (suffix.IsNull())
             return offer.entities.push_back(entity);
-        auto variant = std::ranges::find(offer.conditionals, suffix, &ConditionalData::suffix);
-        if (variant != offer.conditionals.end())
+        if (auto* variant = FindBy(offer.conditionals, &ConditionalData::suffix, suffix))
             variant->entities.push_back(entity);
     });
 

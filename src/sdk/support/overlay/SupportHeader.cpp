@@ -14,7 +14,7 @@ void SupportHeader::Show(std::string_view words, std::string_view smallWords)
 void SupportHeader::ShowTickets(bool isShown, int32_t unreadMessages)
 {
     SetActive(tickets, isShown);
-    RectOf(*title)->SetSize(Axis::X, isShown ? 500 : 740);
+    RectOf(*title)->SetSize(Axis::X, isShown ? 560 : 740);
     SetActive(unread, unreadMessages > 0);
     unread->Show(unreadMessages);
 }
@@ -22,9 +22,9 @@ void SupportHeader::ShowTickets(bool isShown, int32_t unreadMessages)
 void BuildSupportHeader(Build& b)
 {
     BuildHeaderBar(b, [&] {
-        auto words = b.Column("words", Stretch(290, 0, 290, 0), [&] {
-            b.Caption("title", Size(500, 80), Theme::buttonSize);
-            b.Caption("subtitle", Size(500, 50), 38);
+        auto words = b.Column("words", Stretch(200, 0, 300, 0), [&] {
+            b.Caption("title", Size(560, 64));
+            b.Caption("subtitle", Size(560, 50), 38);
         });
         words->SetSpacing(0);
         words->SetChildAlignment(Alignment::MiddleCenter);

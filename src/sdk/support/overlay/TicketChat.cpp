@@ -1,3 +1,4 @@
+#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Fitters.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -174,8 +175,7 @@ private:
     }
     void OpenIssue(int32_t issue)
     {
-        auto ticket = std::ranges::find(_tickets->All(), issue, &Ticket::issue);
-        if (ticket != _tickets->All().end())
+        if (auto* ticket = FindBy(_tickets->All(), &Ticket::issue, issue))
             Wait(OpenTicket(ticket->id));
         else
             ZandorraDebug::LogWarning("SUPPORT", "Ticket with issue: {} not found!", issue);

@@ -144,8 +144,10 @@ void BuildTicketForm(Build& b)
         b.Grid("topics", Size(940, 224), Vec2(297, 100), [&] {
              for (TicketType type : EnumValues<TicketType>()) {
                  if (type != TicketType::Unknown)
-                     b.Button(
-                         "types", Size(300, 100), "#Support.TicketForm." + NameOf(type), Theme::paperButton);
+                     b.Button("types", Size(300, 100), Theme::paperButton, [&] {
+                         b.Caption(
+                             "caption", Fill(), Theme::counterSize, "#Support.TicketForm." + NameOf(type));
+                     });
              }
          })->SetChildAlignment(Alignment::UpperCenter);
         BuildMessageInput(b, Size(940, 300), 700, "#Support.TicketForm.Message");
