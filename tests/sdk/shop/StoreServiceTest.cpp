@@ -36,7 +36,10 @@ TEST_P(PurchaseTest, LeadsAPlayerThroughIt)
 
     auto buyAndPress = [&](const char* button) {
         auto purchase = Buy("dice");
-        EXPECT_TRUE(game->player.Until([&] { return game->player.Press(button); }));
+        StepUntil([&] { // the order comes from a server, then the question opens
+            game->player.Steps();
+            return game->player.Press(button);
+        });
         return Finish(purchase);
     };
     EXPECT_EQ(buyAndPress("CANCEL").storeFailureReason, PaymentFailure::UserCancelled);
