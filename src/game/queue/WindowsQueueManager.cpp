@@ -39,13 +39,17 @@ void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();
     _states->PAUSE[PauseTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
+    _states->CHANGE_STATE.Add(this, [this](GameState state) { _hasSeen &= state != GameState::Turn; });
     _states->START_STATE.Add(this, &WindowsQueueManager::OnBoardStateStarted);
     _appStates->CHANGE_STATE.Add(this, &WindowsQueueManager::OnAppStateChanged);
     _play->PLAY_FINISH.Add(this, [this] { _hasThrown = true; });
     _windows->OPEN.Add(this, &WindowsQueueManager::OnWindowOpened);
     _windows->CLOSE.Add(this, &WindowsQueueManager::OnWindowClosed);
     if (_tutorials)
-        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType) { Start(ShowWaiting()); });
+        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType) {
+            _hasSeen = true;
+            Start(ShowWaiting());
+        });
 }
 
 void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
@@ -55,6 +59,8 @@ void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
         return;
     if (IsTutorialActive())
         FireQueueTrigger(trigger->second);
+    else if (!MayShow() && moment != PauseMoment::NoMoney)
+        return; // who throws without dice asks for help
     else if (Queue queue = MakeQueue(trigger->second))
         actions.push_back(queue);
 }
@@ -65,11 +71,16 @@ void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
     Start(ShowWaiting());
 }
 
+bool WindowsQueueManager::MayShow() const
+{
+    return !_hasSeen || !_aggregator->Config().OnePerThrow;
+}
+
 // What came while the player was busy has its turn when the board waits for him.
 Routine WindowsQueueManager::ShowWaiting()
 {
     while (!_waitingTriggers.empty() && Enabled() && _states->Current() == GameState::Idle &&
-           !IsTutorialActive() && !IsShowing(_queue)) {
+           !IsTutorialActive() && !IsShowing(_queue) && MayShow()) {
         Queue queue = MakeQueue(_waitingTriggers.extract(_waitingTriggers.begin()).value());
         if (!queue)
             continue;
@@ -84,6 +95,11 @@ Routine WindowsQueueManager::ShowWaiting()
 WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
 {
     auto windows = _aggregator->GetWindowsForTrigger(trigger);
+    bool isHelp = trigger == QueueTriggerType::NoDice || trigger == QueueTriggerType::NoMoney;
+    if (_aggregator->Config().OnePerThrow && !isHelp && windows.size() > 1) {
+        windows.resize(1);
+        _waitingTriggers.insert(trigger);
+    }
     if (windows.empty()) {
         Log::Info(
             LogChannel::Game, "WindowsQueueManager FireQueueTrigger {} nothing to show", NameOf(trigger));
@@ -113,12 +129,13 @@ void WindowsQueueManager::OnBoardStateStarted(GameState state)
 Routine WindowsQueueManager::WaitForThrowSoft()
 {
     co_await Seconds(_aggregator->Config().ThrowSoftWaitTime);
-    if (_windows->TotalOpened() == 0)
+    if (_windows->TotalOpened() == 0 && MayShow())
         FireQueueTrigger(QueueTriggerType::ThrowSoft);
 }
 
 void WindowsQueueManager::OnWindowOpened(WindowId, const AnyWindowData& data)
 {
+    _hasSeen |= data->AutoShow || data->AutoStart;
     Stop(_rest);
     std::erase_if(_announced, [&](const AnyWindowData& window) { return &*window == &*data; });
 }

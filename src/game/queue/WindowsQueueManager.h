@@ -48,6 +48,7 @@ private:
     void OnWindowClosed(WindowId id);
     void OnAppStateChanged(AppState state);
 
+    bool MayShow() const; // else the player throws first
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
     Queue MakeQueue(QueueTriggerType trigger);
     Routine ShowWaiting();
@@ -58,6 +59,7 @@ private:
     Queue _queue;     // of the latest trigger
     Queue _immediate; // of windows that don't wait for any
     bool _hasThrown = false;
+    bool _hasSeen = false; // a window or a tutorial for which he hasn't asked, since his latest throw
     RoutineHandle _rest;
 
     Inject<ActionManager> _actions{this};

@@ -259,6 +259,7 @@ TEST_F(LobbyTest, OnlyTheFirstPrizeIsGolden)
     Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CityUpgrade, 2);
     EXPECT_EQ(golden(), "BUILD ");
     states->SwitchToState(GameState::Show);
+    player.Steps();
     EXPECT_EQ(golden(), "1 ");
     std::erase(ready, 1);
     items.Refill();
