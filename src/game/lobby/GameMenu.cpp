@@ -30,6 +30,8 @@ void MenuButtonView::SetNotification(int32_t count)
 
 void MenuButtonView::SetUnlocked(bool isUnlocked)
 {
+    if (caption->Object()->IsActive() == isUnlocked)
+        return;
     Ref<Image> plate = button->Object()->Get<Image>();
     plate->SetPlate(isUnlocked ? Theme::pictureButton : Theme::glass);
     picture->SetAlpha(isUnlocked ? 1 : 0.3f);

@@ -109,6 +109,12 @@ bool HudItemsManager::MayShow(const HudItemInfo& item) const
            (!_tutorials || _tutorials->IsFinished(item.After));
 }
 
+bool HudItemsManager::HasButton(FeatureType feature) const
+{
+    return std::ranges::any_of(
+        _shown, [feature](const Ref<HudItem>& item) { return item->Info.Feature == feature; });
+}
+
 void HudItemsManager::Show(HudSide side, std::shared_ptr<HudItem> item)
 {
     _shown.push_back(item.get());

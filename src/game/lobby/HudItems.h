@@ -103,6 +103,7 @@ public:
 
     void Refill(); // in the next frame: there are others now, and those that stay don't notice
     bool HasGolden() const { return bool(_golden); }
+    bool HasButton(FeatureType feature) const; // before that it doesn't introduce itself
 
     void Dispose() override { _isFilled = false; } // others still change what they offer
 

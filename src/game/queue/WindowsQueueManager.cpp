@@ -25,6 +25,12 @@ constexpr WindowId boardWindows[] = {WindowId::ShopWindow, WindowId::ExperienceP
     WindowId::DailyQuestsWindow, WindowId::FriendsWindow, WindowId::AlbumWindow};
 constexpr WindowId cityWindows[] = {WindowId::CityWindow, WindowId::NewCityWindow};
 
+// The player needs something now, and looks for it.
+static bool IsHelp(QueueTriggerType trigger)
+{
+    return trigger == QueueTriggerType::NoDice || trigger == QueueTriggerType::NoMoney;
+}
+
 static bool IsShowing(const std::shared_ptr<ShowWindowsQueueForTriggerAction>& queue)
 {
     return queue && queue->IsDid() && !queue->IsComplete();
@@ -39,15 +45,22 @@ void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();
     _states->PAUSE[PauseTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
-    _states->CHANGE_STATE.Add(this, [this](GameState state) { _hasSeen &= state != GameState::Turn; });
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state != GameState::Turn)
+            return;
+        _hasSeenNews = false;
+        ++_throws;
+    });
     _states->START_STATE.Add(this, &WindowsQueueManager::OnBoardStateStarted);
     _appStates->CHANGE_STATE.Add(this, &WindowsQueueManager::OnAppStateChanged);
     _play->PLAY_FINISH.Add(this, [this] { _hasThrown = true; });
     _windows->OPEN.Add(this, &WindowsQueueManager::OnWindowOpened);
     _windows->CLOSE.Add(this, &WindowsQueueManager::OnWindowClosed);
     if (_tutorials)
-        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType) {
-            _hasSeen = true;
+        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType tutorial) {
+            _hasSeenNews = true;
+            if (tutorial == TutorialType::Main) // which has led him to the board
+                _waitingTriggers.insert(QueueTriggerType::Login);
             Start(ShowWaiting());
         });
 }
@@ -59,8 +72,8 @@ void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
         return;
     if (IsTutorialActive())
         FireQueueTrigger(trigger->second);
-    else if (!MayShow() && moment != PauseMoment::NoMoney)
-        return; // who throws without dice asks for help
+    else if (IsHelp(trigger->second) ? moment == PauseMoment::NoDice && IsPlayerBusy() : !MayShow())
+        return; // he gets help when he throws without dice
     else if (Queue queue = MakeQueue(trigger->second))
         actions.push_back(queue);
 }
@@ -71,9 +84,14 @@ void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
     Start(ShowWaiting());
 }
 
+bool WindowsQueueManager::IsPlayerBusy() const
+{
+    return _hasSeenNews && _aggregator->Config().ThrowsBetween > 0;
+}
+
 bool WindowsQueueManager::MayShow() const
 {
-    return !_hasSeen || !_aggregator->Config().OnePerThrow;
+    return !IsPlayerBusy() && _throws >= _nextThrow;
 }
 
 // What came while the player was busy has its turn when the board waits for him.
@@ -95,10 +113,12 @@ Routine WindowsQueueManager::ShowWaiting()
 WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
 {
     auto windows = _aggregator->GetWindowsForTrigger(trigger);
-    bool isHelp = trigger == QueueTriggerType::NoDice || trigger == QueueTriggerType::NoMoney;
-    if (_aggregator->Config().OnePerThrow && !isHelp && windows.size() > 1) {
+    int32_t pause = _aggregator->Config().ThrowsBetween;
+    if (pause > 0 && !IsHelp(trigger) && !windows.empty()) {
+        _nextThrow = _throws + pause;
+        if (windows.size() > 1)
+            _waitingTriggers.insert(trigger);
         windows.resize(1);
-        _waitingTriggers.insert(trigger);
     }
     if (windows.empty()) {
         Log::Info(
@@ -135,7 +155,7 @@ Routine WindowsQueueManager::WaitForThrowSoft()
 
 void WindowsQueueManager::OnWindowOpened(WindowId, const AnyWindowData& data)
 {
-    _hasSeen |= data->AutoShow || data->AutoStart;
+    _hasSeenNews |= data->AutoShow || data->AutoStart;
     Stop(_rest);
     std::erase_if(_announced, [&](const AnyWindowData& window) { return &*window == &*data; });
 }

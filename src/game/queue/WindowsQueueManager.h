@@ -36,6 +36,10 @@ public:
 
     bool HaveActiveShowingQueue() const;
 
+    // Whether the player has seen something since his latest throw for which he hasn't asked: a window or a
+    // tutorial. Then he wants to throw.
+    bool IsPlayerBusy() const;
+
 protected:
     void Initialize() override;
 
@@ -48,7 +52,7 @@ private:
     void OnWindowClosed(WindowId id);
     void OnAppStateChanged(AppState state);
 
-    bool MayShow() const; // else the player throws first
+    bool MayShow() const;
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
     Queue MakeQueue(QueueTriggerType trigger);
     Routine ShowWaiting();
@@ -59,7 +63,9 @@ private:
     Queue _queue;     // of the latest trigger
     Queue _immediate; // of windows that don't wait for any
     bool _hasThrown = false;
-    bool _hasSeen = false; // a window or a tutorial for which he hasn't asked, since his latest throw
+    bool _hasSeenNews = false; // since the latest throw
+    int32_t _nextThrow = 0;    // that has to come before the next window
+    int32_t _throws = 0;
     RoutineHandle _rest;
 
     Inject<ActionManager> _actions{this};

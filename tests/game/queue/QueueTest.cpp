@@ -196,7 +196,7 @@ namespace {
 
 struct QueuePaceTest : QueueTest {
     QueuePaceTest()
-        : QueueTest(R"({"OnePerThrow":true,"Groups":[
+        : QueueTest(R"({"ThrowsBetween":1,"Groups":[
             {"Triggers":[{"Trigger":"Board"}],"Windows":[
                 {"Window":"MapWindow","Priority":1},{"Window":"CalendarWindow"}]},
             {"Triggers":[{"Trigger":"NoDice"}],"Windows":[{"Window":"RateUsWindow"}]}]})")
