@@ -74,11 +74,8 @@ Routine CollectEventPointsAction::Run()
 // After another celebration this one is small.
 Task<> CollectEventPointsAction::TakeFromPanel(Rewards won)
 {
-    Ref<RewardCellsView> rewards = _lobby->checkPoints->rewards;
-    Rewards next = rewards->Items();
-    rewards->SetItems(won);
-    co_await _actionManager->AddAction<CollectRewardAction>(rewards)->WaitForCompletion();
-    rewards->SetItems(next);
+    _lobby->checkPoints->won->SetItems(won);
+    co_await _actionManager->AddAction<CollectRewardAction>(_lobby->checkPoints->won)->WaitForCompletion();
 }
 
 }

@@ -71,10 +71,15 @@ void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
     if (trigger == triggers.end())
         return;
     if (IsTutorialActive())
-        FireQueueTrigger(trigger->second);
-    else if (IsHelp(trigger->second) ? moment == PauseMoment::NoDice && IsPlayerBusy() : !MayShow())
-        return; // he gets help when he throws without dice
-    else if (Queue queue = MakeQueue(trigger->second))
+        return FireQueueTrigger(trigger->second);
+    Queue queue;
+    if (IsHelp(trigger->second)) {
+        queue = MayShow(trigger->second) ? MakeQueue(trigger->second) : nullptr;
+    } else {
+        _waitingTriggers.insert(trigger->second);
+        queue = MakeWaitingQueue(); // what waits comes now, since later it would be in his way
+    }
+    if (queue)
         actions.push_back(queue);
 }
 
@@ -89,24 +94,38 @@ bool WindowsQueueManager::IsPlayerBusy() const
     return _hasSeenNews && _aggregator->Config().ThrowsBetween > 0;
 }
 
-bool WindowsQueueManager::MayShow() const
+// Without money he has just asked for something, and without dice he does so when he throws.
+bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 {
-    return !IsPlayerBusy() && _throws >= _nextThrow;
+    return trigger == QueueTriggerType::NoMoney ||
+           (!IsPlayerBusy() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
 }
 
 // What came while the player was busy has its turn when the board waits for him.
 Routine WindowsQueueManager::ShowWaiting()
 {
-    while (!_waitingTriggers.empty() && Enabled() && _states->Current() == GameState::Idle &&
-           !IsTutorialActive() && !IsShowing(_queue) && MayShow()) {
-        Queue queue = MakeQueue(_waitingTriggers.extract(_waitingTriggers.begin()).value());
+    while (Enabled() && _states->Current() == GameState::Idle && !IsTutorialActive() && !IsShowing(_queue)) {
+        Queue queue = MakeWaitingQueue();
         if (!queue)
-            continue;
+            co_return;
         _states->RunBeside(queue);
         co_await queue->WaitForCompletion();
         if (!queue->IsSuccess()) // the board goes on
             co_return;
     }
+}
+
+WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
+{
+    Queue queue;
+    while (!queue) {
+        auto trigger = std::ranges::find_if(
+            _waitingTriggers, [this](QueueTriggerType trigger) { return MayShow(trigger); });
+        if (trigger == _waitingTriggers.end())
+            break;
+        queue = MakeQueue(_waitingTriggers.extract(trigger).value());
+    }
+    return queue;
 }
 
 // None if nothing has to be shown.
@@ -149,7 +168,7 @@ void WindowsQueueManager::OnBoardStateStarted(GameState state)
 Routine WindowsQueueManager::WaitForThrowSoft()
 {
     co_await Seconds(_aggregator->Config().ThrowSoftWaitTime);
-    if (_windows->TotalOpened() == 0 && MayShow())
+    if (_windows->TotalOpened() == 0 && MayShow(QueueTriggerType::ThrowSoft))
         FireQueueTrigger(QueueTriggerType::ThrowSoft);
 }
 

@@ -52,9 +52,10 @@ private:
     void OnWindowClosed(WindowId id);
     void OnAppStateChanged(AppState state);
 
-    bool MayShow() const;
+    bool MayShow(QueueTriggerType trigger) const;
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
     Queue MakeQueue(QueueTriggerType trigger);
+    Queue MakeWaitingQueue();
     Routine ShowWaiting();
     Routine WaitForThrowSoft();
 
