@@ -63,7 +63,7 @@ Routine CollectEventPointsAction::Run()
     Rewards won = _items->AddItemsLater(_checkPoints->CollectCheckpoints());
     if (won.empty())
         co_return;
-    if (_queue->IsPlayerBusy())
+    if (_queue->HasSeenNews())
         co_return co_await TakeFromPanel(std::move(won));
     RewardCheckpointsEventWindowData window{.Items = std::move(won)};
     if (visual)

@@ -89,7 +89,7 @@ void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
     Start(ShowWaiting());
 }
 
-bool WindowsQueueManager::IsPlayerBusy() const
+bool WindowsQueueManager::HasSeenNews() const
 {
     return _hasSeenNews && _aggregator->Config().ThrowsBetween > 0;
 }
@@ -98,7 +98,7 @@ bool WindowsQueueManager::IsPlayerBusy() const
 bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 {
     return trigger == QueueTriggerType::NoMoney ||
-           (!IsPlayerBusy() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
+           (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
 }
 
 // What came while the player was busy has its turn when the board waits for him.

@@ -36,9 +36,9 @@ public:
 
     bool HaveActiveShowingQueue() const;
 
-    // Whether the player has seen something since his latest throw for which he hasn't asked: a window or a
-    // tutorial. Then he wants to throw.
-    bool IsPlayerBusy() const;
+    // Whether since his latest throw the player has seen a window or a tutorial for which he hadn't asked.
+    // Then he wants to go on.
+    bool HasSeenNews() const;
 
 protected:
     void Initialize() override;
