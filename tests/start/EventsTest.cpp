@@ -69,7 +69,7 @@ struct OnlineEventsTest : OnlineGameTest {
 
 TEST_F(EventsTest, TheFairPaysOnceThoughTheGameIsKilledBeforeTheRewardIsCollected)
 {
-    for (int32_t prize : {2, 0}) { // dice, and then money
+    for (int32_t prize : {8, 0}) { // dice, and then money
         ThrowUntil(*player,
             [&] { return GetRunning<WindowsManager>().IsOpened(WindowId::RewardCheckpointsEventWindow); });
         int64_t money = Money(), dices = Dices();
@@ -101,8 +101,11 @@ TEST_F(EventsTest, EachDaysSafePaysOnceThoughTheGameIsKilledAfterEveryClaim)
 
 TEST_F(OnlineEventsTest, TheServicesCountAndPayTheSame)
 {
-    while (std::ranges::count(Tasks(), true, &Profile::ChallengeTaskDto::Completed) < 3) {
-        ThrowUntil(player, [&] { return Dices() == 0 && IsAtRest(); });
+    auto isDone = [this] {
+        return std::ranges::count(Tasks(), true, &Profile::ChallengeTaskDto::Completed) >= 3;
+    };
+    while (!isDone()) {
+        ThrowUntil(player, [&] { return (isDone() || Dices() == 0) && IsAtRest(); });
         runtime.Step(2 * 3600); // for more dice
     }
     int64_t money = Money(), dices = Dices();

@@ -15,7 +15,7 @@ class UILinkStorageManager;
 // Whose safe the player opens next, and how much may be in it.
 class BankHeistHudItem : public HudItem {
 public:
-    BankHeistHudItem() : HudItem({.Picture = "icon_heist"}) {}
+    BankHeistHudItem() : HudItem({.Picture = "icon_heist", .After = TutorialType::Main}) {}
 
 private:
     void Bind() override;

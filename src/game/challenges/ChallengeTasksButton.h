@@ -13,7 +13,11 @@ class WindowsManager;
 class ChallengeTasksButton : public HudItem {
 public:
     ChallengeTasksButton(const String& eventKey, const String& icon)
-        : HudItem({.Picture = icon, .Priority = 2, .Feature = FeatureType::ChallengeTasks, .Key = eventKey})
+        : HudItem({.Picture = icon,
+              .Priority = 2,
+              .Feature = FeatureType::ChallengeTasks,
+              .After = TutorialType::Police,
+              .Key = eventKey})
     {}
 
 private:

@@ -7,7 +7,9 @@
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/CollectAction.h"
+#include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/RewardWindow.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -58,12 +60,22 @@ Routine CollectEventPointsAction::Run()
     co_await Seconds(0.6); // for the bar to get there
     if (_checkPoints->IsCompleted())
         _checkPoints->ClearBoard();
-    RewardCheckpointsEventWindowData window{
-        .Items = _items->AddItemsLater(_checkPoints->CollectCheckpoints())};
+    Rewards won = _items->AddItemsLater(_checkPoints->CollectCheckpoints());
+    if (won.empty())
+        co_return;
+    if (_queue->HasSeenNews())
+        co_return co_await TakeFromPanel(std::move(won));
+    RewardCheckpointsEventWindowData window{.Items = std::move(won)};
     if (visual)
         window.Picture = visual->Icon;
-    if (!window.Items.empty())
-        co_await _windows->ShowChain(std::move(window));
+    co_await _windows->ShowChain(std::move(window));
+}
+
+// After another celebration this one is small.
+Task<> CollectEventPointsAction::TakeFromPanel(Rewards won)
+{
+    _lobby->checkPoints->won->SetItems(won);
+    co_await _actionManager->AddAction<CollectRewardAction>(_lobby->checkPoints->won)->WaitForCompletion();
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/board/playback/GameBoardSubAction.h"
+#include "game/items/Reward.h"
 #include "shared/board/EventPoints.h"
 
 namespace Game {
@@ -10,6 +11,7 @@ class GameCheckPointsManager;
 class GameItemsManager;
 class LobbyView;
 class WindowsManager;
+class WindowsQueueManager;
 
 // The points of an event fly from their cell to its panel. Only a reward keeps the board waiting.
 class EventPointsCollectOutputSubAction : public GameBoardSubAction<Board::EventPointsCollectOutput> {
@@ -32,6 +34,7 @@ public:
 
 private:
     Routine Run() override;
+    Task<> TakeFromPanel(Rewards won);
 
     std::shared_ptr<const Board::EventPointsCollectOutput> _output;
     int64_t _sum;
@@ -41,6 +44,7 @@ private:
     Inject<GameItemsManager> _items{this};
     Inject<LobbyView> _lobby{this};
     Inject<WindowsManager> _windows{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

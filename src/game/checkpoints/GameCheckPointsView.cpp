@@ -135,6 +135,7 @@ void BuildPanel(Build& b)
         b.Use<RewardLineView>("rewards", Centre(226, 0).Sized(160, 90));
         b.Image("completed", Right(50).Sized(80, 80), "icon_check");
     });
+    b.Use<RewardLineView>("won", Centre(226, -100).Sized(160, 90));
     PutBooster<CheckPointsMultiplierBooster>(b, Corner(Edge::Left, Edge::Bottom, -30, -44));
 }
 

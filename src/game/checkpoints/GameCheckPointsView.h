@@ -19,6 +19,7 @@ public:
     SLOT(ProgressBar, progress);
     SLOT(Image, point);
     SLOT(RewardCellsView, rewards);
+    SLOT(RewardCellsView, won); // below it, before they fly to their counters
     SLOT(Image, completed);
 };
 

@@ -3,12 +3,14 @@
 #include "app/kit/FeatureManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "game/board/BoardFeatures.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/boosters/BoosterPill.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
+#include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -28,6 +30,8 @@ void MenuButtonView::SetNotification(int32_t count)
 
 void MenuButtonView::SetUnlocked(bool isUnlocked)
 {
+    if (caption->Object()->IsActive() == isUnlocked)
+        return;
     Ref<Image> plate = button->Object()->Get<Image>();
     plate->SetPlate(isUnlocked ? Theme::pictureButton : Theme::glass);
     picture->SetAlpha(isUnlocked ? 1 : 0.3f);
@@ -54,19 +58,20 @@ struct MenuEntry {
     const char* caption;
     BubbleNotificationType news;
     FeatureType feature;
-    WindowId window; // none: the city
+    TutorialType after; // which a new player finishes before he meets it
+    WindowId window;    // none: the city
     const char* click;
 };
 const MenuEntry entries[] = {
     {&GameMenuView::tasks, "tasks", "icon_task", "LOBBY_TASKS", BubbleNotificationType::DailyQuests,
-        FeatureType::DailyTasks, WindowId::DailyQuestsWindow, "LobbyDailyTasks"},
+        FeatureType::DailyTasks, TutorialType::Police, WindowId::DailyQuestsWindow, "LobbyDailyTasks"},
     {&GameMenuView::city, "city", "icon_build", "LOBBY_CITY", BubbleNotificationType::CityUpgrade,
-        FeatureType::None, WindowId::Undefined, "LobbyCity"},
+        FeatureType::None, TutorialType::Main, WindowId::Undefined, "LobbyCity"},
     {&GameMenuView::album, "album", "icon_album", "LOBBY_COLLECTIONS", BubbleNotificationType::CardSafe,
-        FeatureType::Collections, WindowId::AlbumWindow, "LobbyCollections"},
+        FeatureType::Collections, TutorialType::Main, WindowId::AlbumWindow, "LobbyCollections"},
     {&GameMenuView::friends, "friends", "icon_friends", "LOBBY_FRIENDS",
-        BubbleNotificationType::FriendsRequests, FeatureType::Friends, WindowId::FriendsWindow,
-        "LobbyFriends"},
+        BubbleNotificationType::FriendsRequests, FeatureType::Friends, TutorialType::NewDistrict,
+        WindowId::FriendsWindow, "LobbyFriends"},
 };
 
 class GameMenuMediator : public Mediator<GameMenuView> {
@@ -83,6 +88,11 @@ class GameMenuMediator : public Mediator<GameMenuView> {
         _play->PLAY_FINISH.Add(this, &GameMenuMediator::ShowNews);
         _hudItems->GOLDEN_CHANGED.Add(this, &GameMenuMediator::OnNews);
         _features->STATE_CHANGED.Add(this, [this](FeatureType) { ShowUnlocked(); });
+        if (_tutorials)
+            _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) {
+                ShowUnlocked();
+                ShowNews();
+            });
         _view->city->Object()->SetSiblingIndex(0); // so that its rays lie behind the others
         ShowNews();
         ShowUnlocked();
@@ -92,8 +102,10 @@ class GameMenuMediator : public Mediator<GameMenuView> {
     {
         for (const MenuEntry& entry : entries)
             ButtonOf(entry)->SetUnlocked(
-                _features->IsFeatureAvailable(entry.feature) == FeatureStatus::Available);
+                IsKnown(entry) && _features->IsFeatureAvailable(entry.feature) == FeatureStatus::Available);
     }
+
+    bool IsKnown(const MenuEntry& entry) const { return !_tutorials || _tutorials->IsFinished(entry.after); }
 
     Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
 
@@ -107,7 +119,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
     void ShowNews()
     {
         for (const MenuEntry& entry : entries)
-            ButtonOf(entry)->SetNotification(_badges->GetNotificationState(entry.news));
+            ButtonOf(entry)->SetNotification(IsKnown(entry) ? _badges->GetNotificationState(entry.news) : 0);
         bool canBuild = _badges->GetNotificationState(BubbleNotificationType::CityUpgrade) != 0;
         _view->city->SetGolden(canBuild && !_hudItems->HasGolden());
     }
@@ -117,6 +129,8 @@ class GameMenuMediator : public Mediator<GameMenuView> {
         _ui->CLICKED.Invoke(entry.click);
         if (!_ui->AcceptsTap() || !_ui->CanUse(entry.feature))
             return;
+        if (!IsKnown(entry))
+            return _toasts->Show("WINDOW_TULTIP_SOON");
         if (entry.window == WindowId::Undefined)
             _ui->OpenCity();
         else
@@ -129,6 +143,8 @@ class GameMenuMediator : public Mediator<GameMenuView> {
     Inject<GamePlayManager> _play{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<GameStateManager> _states{this};
+    Inject<ITutorials> _tutorials{this};
+    Inject<ToastManager> _toasts{this};
 };
 
 }

@@ -3,10 +3,10 @@
 #include "app/kit/FeatureManager.h"
 #include "app/services/TimeManager.h"
 #include "app/states/AppStateManager.h"
+#include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "framework/application/TimerManager.h"
 #include "framework/context/IContext.h"
-#include "game/board/BoardFeatures.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/LobbyView.h"
@@ -79,13 +79,20 @@ static bool AreSame(const HudItem& a, const HudItem& b)
 
 void HudItemsManager::Refill()
 {
+    if (!std::exchange(_isFilling, true))
+        Start(Fill());
+}
+
+// Once, however many features have had news in a frame.
+Routine HudItemsManager::Fill()
+{
+    co_await NextFrame();
+    _isFilling = false;
     if (!_isFilled)
-        return;
+        co_return;
     HudItems wanted;
     FILL.Invoke(wanted);
-    std::erase_if(wanted, [this](const auto& entry) {
-        return _features->IsFeatureAvailable(entry.second->Info.Feature) != FeatureStatus::Available;
-    });
+    std::erase_if(wanted, [this](const auto& entry) { return !MayShow(entry.second->Info); });
 
     for (const Ref<HudItem>& item : std::vector(_shown)) {
         auto isItem = [&](const auto& entry) { return AreSame(*entry.second, *item); };
@@ -94,6 +101,18 @@ void HudItemsManager::Refill()
     }
     for (auto& [side, item] : wanted)
         Show(side, std::move(item));
+}
+
+bool HudItemsManager::MayShow(const HudItemInfo& item) const
+{
+    return _features->IsFeatureAvailable(item.Feature) == FeatureStatus::Available &&
+           (!_tutorials || _tutorials->IsFinished(item.After));
+}
+
+bool HudItemsManager::HasButton(FeatureType feature) const
+{
+    return std::ranges::any_of(
+        _shown, [feature](const Ref<HudItem>& item) { return item->Info.Feature == feature; });
 }
 
 void HudItemsManager::Show(HudSide side, std::shared_ptr<HudItem> item)

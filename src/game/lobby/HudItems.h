@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/Manager.h"
+#include "game/board/BoardFeatures.h"
 #include "game/lobby/HudColumn.h"
 #include "server/IFeatures.h"
 #include "ui/windows/Mediator.h"
@@ -18,7 +19,6 @@ class FeatureManager;
 class GameStateManager;
 class GameUIManager;
 class HudItemsManager;
-class ITutorials;
 class LobbyView;
 class TimeManager;
 
@@ -27,7 +27,8 @@ struct HudItemInfo {
     std::string Picture;
     int32_t Priority = 0;                    // the lowest is nearest to the thumb, and the first to be golden
     FeatureType Feature = FeatureType::None; // without which it isn't shown
-    std::string Key;                         // tells several of its class apart
+    TutorialType After = TutorialType::NewDistrict; // which a new player finishes before he meets it
+    std::string Key;                                // tells several of its class apart
 };
 
 // What a feature's button beside the board says, and what it does:
@@ -100,8 +101,9 @@ public:
     Event<HudItems&> FILL;
     Event<> GOLDEN_CHANGED;
 
-    void Refill(); // there are others now; those that stay don't notice
+    void Refill(); // in the next frame: there are others now, and those that stay don't notice
     bool HasGolden() const { return bool(_golden); }
+    bool HasButton(FeatureType feature) const; // before that it doesn't introduce itself
 
     void Dispose() override { _isFilled = false; } // others still change what they offer
 
@@ -113,6 +115,8 @@ protected:
     void Initialize() override;
 
 private:
+    Routine Fill();
+    bool MayShow(const HudItemInfo& item) const;
     void Show(HudSide side, std::shared_ptr<HudItem> item);
     void Clear();
     std::array<Ref<HudColumnView>, 2> Columns() const; // by their side
@@ -120,6 +124,7 @@ private:
     std::vector<Ref<HudItem>> _shown;
     Ref<HudItem> _golden;
     bool _isFilled = false;
+    bool _isFilling = false;
 
     Inject<AppStateManager> _appStates{this};
     Inject<FeatureManager> _features{this};

@@ -12,6 +12,7 @@
 #include "game/items/InventoryManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalPopup.h"
+#include "game/lobby/HudItems.h"
 #include "game/piggypath/PiggyPathWindow.h"
 #include "game/queue/OfferAggregators.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -80,12 +81,13 @@ class ChallengeTasksAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& challenge : _challenges->GetChallenges()) {
-            if (!_challenges->GetSeen(challenge))
+            if (!_challenges->GetSeen(challenge) && _hudItems->HasButton(FeatureType::ChallengeTasks))
                 AddWindow(ChallengeTasksWindowData{.EventKey = challenge.EventKey}).AutoStart = true;
         }
     }
 
     Inject<GameChallengeTasksManager> _challenges{this};
+    Inject<HudItemsManager> _hudItems{this};
 };
 
 class GiftLetterAggregator : public BaseAggregator {
@@ -112,12 +114,14 @@ class ThimblesIntroAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& thimble : _thimbles->GetThimbles()) {
-            if (CanShowUntil(thimble.ExpiresAt.ToUnixSeconds()))
+            if (_hudItems->HasButton(FeatureType::Thimbles) &&
+                CanShowUntil(thimble.ExpiresAt.ToUnixSeconds()))
                 AddWindow(EventThimblesIntroPopupData{.EventKey = std::string(thimble.EventKey)});
         }
     }
 
     Inject<GameThimblesManager> _thimbles{this};
+    Inject<HudItemsManager> _hudItems{this};
 };
 
 // Tokens that are left of an event.

@@ -47,9 +47,10 @@ RECORD(QueueGroupSettings, Record,
 // The remote configuration "windows_queue_config".
 struct QueueSettings : Record {
     int32_t ThrowSoftWaitTime = 3;           // in seconds
+    int32_t ThrowsBetween = 0;               // two windows; 0: they may follow each other at once
     List<Nested<QueueGroupSettings>> Groups; // one that is missing names nothing
 
-    FIELDS(Record, FIELD(ThrowSoftWaitTime), FIELD(Groups))
+    FIELDS(Record, FIELD(ThrowSoftWaitTime), FIELD(ThrowsBetween), FIELD(Groups))
 };
 
 }

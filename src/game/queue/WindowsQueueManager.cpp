@@ -25,6 +25,12 @@ constexpr WindowId boardWindows[] = {WindowId::ShopWindow, WindowId::ExperienceP
     WindowId::DailyQuestsWindow, WindowId::FriendsWindow, WindowId::AlbumWindow};
 constexpr WindowId cityWindows[] = {WindowId::CityWindow, WindowId::NewCityWindow};
 
+// The player needs something now, and looks for it.
+static bool IsHelp(QueueTriggerType trigger)
+{
+    return trigger == QueueTriggerType::NoDice || trigger == QueueTriggerType::NoMoney;
+}
+
 static bool IsShowing(const std::shared_ptr<ShowWindowsQueueForTriggerAction>& queue)
 {
     return queue && queue->IsDid() && !queue->IsComplete();
@@ -39,13 +45,24 @@ void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();
     _states->PAUSE[PauseTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state != GameState::Turn)
+            return;
+        _hasSeenNews = false;
+        ++_throws;
+    });
     _states->START_STATE.Add(this, &WindowsQueueManager::OnBoardStateStarted);
     _appStates->CHANGE_STATE.Add(this, &WindowsQueueManager::OnAppStateChanged);
     _play->PLAY_FINISH.Add(this, [this] { _hasThrown = true; });
     _windows->OPEN.Add(this, &WindowsQueueManager::OnWindowOpened);
     _windows->CLOSE.Add(this, &WindowsQueueManager::OnWindowClosed);
     if (_tutorials)
-        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType) { Start(ShowWaiting()); });
+        _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType tutorial) {
+            _hasSeenNews = true;
+            if (tutorial == TutorialType::Main) // which has led him to the board
+                _waitingTriggers.insert(QueueTriggerType::Login);
+            Start(ShowWaiting());
+        });
 }
 
 void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
@@ -54,8 +71,15 @@ void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
     if (trigger == triggers.end())
         return;
     if (IsTutorialActive())
-        FireQueueTrigger(trigger->second);
-    else if (Queue queue = MakeQueue(trigger->second))
+        return FireQueueTrigger(trigger->second);
+    Queue queue;
+    if (IsHelp(trigger->second)) {
+        queue = MayShow(trigger->second) ? MakeQueue(trigger->second) : nullptr;
+    } else {
+        _waitingTriggers.insert(trigger->second);
+        queue = MakeWaitingQueue(); // what waits comes now, since later it would be in his way
+    }
+    if (queue)
         actions.push_back(queue);
 }
 
@@ -65,14 +89,25 @@ void WindowsQueueManager::FireQueueTrigger(QueueTriggerType trigger)
     Start(ShowWaiting());
 }
 
+bool WindowsQueueManager::HasSeenNews() const
+{
+    return _hasSeenNews && _aggregator->Config().ThrowsBetween > 0;
+}
+
+// Without money he has just asked for something, and without dice he does so when he throws.
+bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
+{
+    return trigger == QueueTriggerType::NoMoney ||
+           (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
+}
+
 // What came while the player was busy has its turn when the board waits for him.
 Routine WindowsQueueManager::ShowWaiting()
 {
-    while (!_waitingTriggers.empty() && Enabled() && _states->Current() == GameState::Idle &&
-           !IsTutorialActive() && !IsShowing(_queue)) {
-        Queue queue = MakeQueue(_waitingTriggers.extract(_waitingTriggers.begin()).value());
+    while (Enabled() && _states->Current() == GameState::Idle && !IsTutorialActive() && !IsShowing(_queue)) {
+        Queue queue = MakeWaitingQueue();
         if (!queue)
-            continue;
+            co_return;
         _states->RunBeside(queue);
         co_await queue->WaitForCompletion();
         if (!queue->IsSuccess()) // the board goes on
@@ -80,10 +115,30 @@ Routine WindowsQueueManager::ShowWaiting()
     }
 }
 
+WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
+{
+    Queue queue;
+    while (!queue) {
+        auto trigger = std::ranges::find_if(
+            _waitingTriggers, [this](QueueTriggerType trigger) { return MayShow(trigger); });
+        if (trigger == _waitingTriggers.end())
+            break;
+        queue = MakeQueue(_waitingTriggers.extract(trigger).value());
+    }
+    return queue;
+}
+
 // None if nothing has to be shown.
 WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
 {
     auto windows = _aggregator->GetWindowsForTrigger(trigger);
+    int32_t pause = _aggregator->Config().ThrowsBetween;
+    if (pause > 0 && !IsHelp(trigger) && !windows.empty()) {
+        _nextThrow = _throws + pause;
+        if (windows.size() > 1)
+            _waitingTriggers.insert(trigger);
+        windows.resize(1);
+    }
     if (windows.empty()) {
         Log::Info(
             LogChannel::Game, "WindowsQueueManager FireQueueTrigger {} nothing to show", NameOf(trigger));
@@ -113,12 +168,13 @@ void WindowsQueueManager::OnBoardStateStarted(GameState state)
 Routine WindowsQueueManager::WaitForThrowSoft()
 {
     co_await Seconds(_aggregator->Config().ThrowSoftWaitTime);
-    if (_windows->TotalOpened() == 0)
+    if (_windows->TotalOpened() == 0 && MayShow(QueueTriggerType::ThrowSoft))
         FireQueueTrigger(QueueTriggerType::ThrowSoft);
 }
 
 void WindowsQueueManager::OnWindowOpened(WindowId, const AnyWindowData& data)
 {
+    _hasSeenNews |= data->AutoShow || data->AutoStart;
     Stop(_rest);
     std::erase_if(_announced, [&](const AnyWindowData& window) { return &*window == &*data; });
 }

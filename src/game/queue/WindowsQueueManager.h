@@ -36,6 +36,10 @@ public:
 
     bool HaveActiveShowingQueue() const;
 
+    // Whether since his latest throw the player has seen a window or a tutorial for which he hadn't asked.
+    // Then he wants to go on.
+    bool HasSeenNews() const;
+
 protected:
     void Initialize() override;
 
@@ -48,8 +52,10 @@ private:
     void OnWindowClosed(WindowId id);
     void OnAppStateChanged(AppState state);
 
+    bool MayShow(QueueTriggerType trigger) const;
     bool IsTutorialActive() const { return _tutorials && _tutorials->IsActive(); }
     Queue MakeQueue(QueueTriggerType trigger);
+    Queue MakeWaitingQueue();
     Routine ShowWaiting();
     Routine WaitForThrowSoft();
 
@@ -58,6 +64,9 @@ private:
     Queue _queue;     // of the latest trigger
     Queue _immediate; // of windows that don't wait for any
     bool _hasThrown = false;
+    bool _hasSeenNews = false; // since the latest throw
+    int32_t _nextThrow = 0;    // that has to come before the next window
+    int32_t _throws = 0;
     RoutineHandle _rest;
 
     Inject<ActionManager> _actions{this};

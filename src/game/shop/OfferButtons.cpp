@@ -81,6 +81,7 @@ void OfferButtons::Initialize()
     Manager::Initialize();
     _hudItems->FILL.Add(this, [this](HudItems& items) {
         LookAround();
+        CHANGED.Invoke();
         for (const OfferNotice& notice : _notices)
             items.Add<OfferButton>(notice.Side, notice.Button);
     });
@@ -95,20 +96,14 @@ void OfferButtons::Initialize()
         OnNews();
     });
     _families->CHANGED.Add(this, &OfferButtons::OnNews);
-    _play->PLAY_FINISH.Add(this, &OfferButtons::Refresh);
+    _play->PLAY_FINISH.Add(_hudItems.Get(), &HudItemsManager::Refill);
 }
 
 // What a throw brings is told when it has been seen.
 void OfferButtons::OnNews()
 {
     if (_states->Current() != GameState::Turn)
-        Refresh();
-}
-
-void OfferButtons::Refresh()
-{
-    _hudItems->Refill();
-    CHANGED.Invoke();
+        _hudItems->Refill();
 }
 
 void OfferButtons::LookAround()
@@ -173,6 +168,7 @@ void OfferButtons::AddChains()
             {.Button = {.Picture = PictureOr("icon_chain", chain.Look.IconImage),
                  .Priority = chain.Priority,
                  .Feature = isEndless ? FeatureType::ChainOffers : FeatureType::ChainProgressOffers,
+                 .After = TutorialType::Wheel,
                  .Key = GetButtonKey(chain.FullKey, chain.End)},
                 .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
                 .Words = chain.Look.IconTitle,
@@ -189,6 +185,7 @@ void OfferButtons::AddTasks()
         _notices.push_back({.Button = {.Picture = PictureOr("icon_task", look.IconImage),
                                 .Priority = task.Config->priority,
                                 .Feature = FeatureType::OfferTask,
+                                .After = TutorialType::Shields,
                                 .Key = GetButtonKey(GetFullKey(task), task.State->expire)},
             .Window = OfferTaskPopupData{.Info = task, .From = fromButton},
             .Words = isDone ? String("OPEN") : look.IconTitle,

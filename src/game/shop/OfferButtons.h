@@ -30,7 +30,7 @@ struct OfferNotice {
 // Puts the shop and whatever it offers beside the board, if there is a window for it.
 class OfferButtons : public Manager {
 public:
-    Event<> CHANGED;
+    Event<> CHANGED; // before buttons come and go
 
     const OfferNotice* Find(const std::string& key) const; // none for an offer that is gone
 
@@ -39,7 +39,6 @@ protected:
 
 private:
     void OnNews();
-    void Refresh();
     void LookAround();
 
     // Where they come from.

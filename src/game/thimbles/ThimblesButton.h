@@ -12,7 +12,11 @@ class UILinkStorageManager;
 class ThimblesButton : public HudItem {
 public:
     ThimblesButton(const String& eventKey, const String& icon)
-        : HudItem({.Picture = icon, .Priority = 2, .Feature = FeatureType::Thimbles, .Key = eventKey})
+        : HudItem({.Picture = icon,
+              .Priority = 2,
+              .Feature = FeatureType::Thimbles,
+              .After = TutorialType::Wheel,
+              .Key = eventKey})
     {}
 
 private:

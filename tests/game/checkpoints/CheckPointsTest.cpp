@@ -79,7 +79,7 @@ TEST_F(CheckPointsTest, ARewardKeepsTheBoardWaitingUntilItIsCollected)
     ASSERT_TRUE(player.Press("COLLECT"));
     Seconds(4);
     EXPECT_TRUE(playback->IsComplete());
-    EXPECT_EQ(Dice(), 52);
+    EXPECT_EQ(Dice(), 58);
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 14'000);
     EXPECT_THAT(player.VisibleTexts(), Contains("2/20"));
 }
@@ -94,7 +94,7 @@ TEST_F(CheckPointsTest, WhoeverLeavesBeforeHeSeesARewardFindsItPaid)
     Get<AppStateManager>().SwitchToState(AppState::OfflineGame);
     states->SwitchToState(GameState::Load);
     Seconds(3);
-    EXPECT_EQ(Dice(), 52);
+    EXPECT_EQ(Dice(), 58);
 }
 
 TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)

@@ -47,10 +47,10 @@ TEST_F(ExperienceTest, ALevelIsToldAndPays)
 
 TEST_F(ExperienceTest, LevelsThatComeTogetherAreToldOneAfterAnother)
 {
-    Build(7);
+    Build(12); // album and bets explain themselves
     FinishLevel("Dice for you", "COLLECT");
-    FinishLevel("Your album", "CONTINUE");
-    FinishLevel("Bets", "CONTINUE");
+    FinishLevel("Auto play", "CONTINUE");
+    FinishLevel("Free throws", "COLLECT");
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 60);
 }
 

@@ -9,6 +9,7 @@
 #include "game/lobby/LockUIAction.h"
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/tutorial/TutorialManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/states/GameStorageManager.h"
 
@@ -259,6 +260,7 @@ TEST_F(LobbyTest, OnlyTheFirstPrizeIsGolden)
     Get<GameBubbleNotificationManager>().SetNotificationState(BubbleNotificationType::CityUpgrade, 2);
     EXPECT_EQ(golden(), "BUILD ");
     states->SwitchToState(GameState::Show);
+    player.Steps();
     EXPECT_EQ(golden(), "1 ");
     std::erase(ready, 1);
     items.Refill();
@@ -293,6 +295,28 @@ TEST_F(LobbyTest, WhatThePlayerHasNotUnlockedIsPaleOrAbsent)
     Get<WindowsManager>().CloseAll();
     Seconds(0.5);
     EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"CARDS", "BET", "prize"}));
+}
+
+TEST_F(LobbyTest, ANewPlayerMeetsOneThingAfterAnother)
+{
+    int32_t taps = 0;
+    Get<HudItemsManager>().FILL.Add(&context, [&](HudItems& items) {
+        items.Add<TestButton>(HudSide::Left, HudItemInfo{.Key = "prize"}, taps);
+        items.Add<TestButton>(HudSide::Left, HudItemInfo{.After = TutorialType::Main, .Key = "first"}, taps);
+    });
+    auto& tutorials = Get<TutorialManager>();
+    tutorials.Save(TutorialType::NewDistrict, 0);
+    for (GameState state : {GameState::Init, GameState::Show})
+        states->SwitchToState(state);
+    Seconds(3);
+    EXPECT_THAT(player.VisibleTexts(), Contains("first"));
+    for (const char* words : {"FRIENDS", "prize"})
+        EXPECT_THAT(player.VisibleTexts(), Not(Contains(words)));
+
+    tutorials.Save(TutorialType::NewDistrict, 1);
+    tutorials.TUTORIAL_FINISHED.Invoke(TutorialType::NewDistrict);
+    Seconds(1);
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"FRIENDS", "prize", "first"}));
 }
 
 TEST_F(LobbyTest, WhatFliesFromACellBeginsWhereItIsSeen)

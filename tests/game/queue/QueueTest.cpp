@@ -194,6 +194,40 @@ TEST_F(QueueShowTest, NoneFollowsOnceTheLobbyIsLeft)
 
 namespace {
 
+struct QueuePaceTest : QueueTest {
+    QueuePaceTest()
+        : QueueTest(R"({"ThrowsBetween":1,"Groups":[
+            {"Triggers":[{"Trigger":"Board"}],"Windows":[
+                {"Window":"MapWindow","Priority":1},{"Window":"CalendarWindow"}]},
+            {"Triggers":[{"Trigger":"NoDice"}],"Windows":[{"Window":"RateUsWindow"}]}]})")
+    {}
+};
+
+}
+
+TEST_F(QueuePaceTest, BetweenTwoWindowsThePlayerThrows)
+{
+    Get<GamePlayManager>().SetFastGame(true);
+    states->SwitchToState(GameState::Idle);
+    queue.FireQueueTrigger(Trigger::Board);
+    windows.Close(WindowId::MapWindow);
+    states->SwitchToState(GameState::Idle);
+    EXPECT_EQ(Story(), "MapWindow ");
+    states->SwitchToState(GameState::Turn);
+    Seconds(10);
+    EXPECT_EQ(Story(), "CalendarWindow ");
+    windows.Close(WindowId::CalendarWindow);
+    states->Pause(PauseMoment::NoDice);
+    EXPECT_EQ(Story(), "");
+
+    auto& dices = Get<GameDiceProgressManager>();
+    dices.AddDices(-dices.Amount());
+    states->SwitchToState(GameState::Turn); // he asks for them
+    EXPECT_EQ(Story(), "RateUsWindow ");
+}
+
+namespace {
+
 // A player who comes back to the same device, whose clock may be wrong.
 struct QueueHistoryTest : testing::Test {
     QueueHistoryTest() { Restart(); }
