@@ -51,7 +51,7 @@ static std::string AdConfigs()
     auto add = [&](const char* limits, std::initializer_list<const char*> placements) {
         for (const char* placement : placements)
             configs += fmt::format(R"(,{{"scope":"admonetization","field":"{}","value":[{{"adunit":"all",
-                "custom_field":"all","settings":{},"mediation":[{{"mediator":"fake","ratio":1}}]}}]}})",
+                "custom_field":"everybody","settings":{},"mediation":[{{"mediator":"fake","ratio":1}}]}}]}})",
                 placement, limits);
     };
     add(R"({"cooldown":30,"imp_per_day":4,"imp_per_session":4})",

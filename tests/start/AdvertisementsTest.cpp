@@ -170,7 +170,7 @@ TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
     player.Steps(60);
     ExpectTheServicesAgree();
     EXPECT_THAT(shown, testing::IsSupersetOf({"AdsCityUpgrade", "BoardRewardIcon", "BoardReward",
-                           "BoardRewardPopup", "AdsCityUpgrade:all", "BoardReward:all"}));
+                           "BoardRewardPopup", "AdsCityUpgrade:everybody", "BoardReward:everybody"}));
 }
 
 TEST_F(AdvertisementsTest, OneForAShortageMayDependOnIt)
