@@ -51,11 +51,13 @@ public:
     }
 
 private:
+    // What still can't be written waits like all else, and whoever reads it gets it.
     void FinishJournal()
     try {
         for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts)
-            Files::Write(_folder + name, text);
-        Files::Delete(_journal);
+            _waiting[_folder + name] =
+                std::make_shared<File>(File{.text = [text] { return text; }, .hasCompany = true});
+        WriteOut();
     } catch (...) {
         Log::Exception(LogChannel::Core);
     }
@@ -74,14 +76,9 @@ private:
 
     // Deletes last, and only when all else is written: a content may have moved from one file to another.
     bool TryAll()
-    {
+    try {
         FileMap files = Waiting();
-        try {
-            WriteJournal(files);
-        } catch (...) {
-            Log::Exception(LogChannel::Core);
-            return false;
-        }
+        WriteJournal(files);
         bool isSafe = true;
         for (const auto& [path, file] : files) {
             if (file->text)
@@ -94,6 +91,9 @@ private:
         if (isSafe && !_journal.empty())
             Files::Delete(_journal);
         return isSafe;
+    } catch (...) {
+        Log::Exception(LogChannel::Core);
+        return false;
     }
 
     bool Try(const std::string& path, const std::shared_ptr<const File>& file)

@@ -1,0 +1,51 @@
+#include "framework/files/FileStore.h"
+
+#include "base/MainLoop.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/TemporaryRoot.h"
+
+using namespace ZandorraSDK;
+
+namespace {
+
+struct FileStoreTest : testing::Test {
+    TemporaryRoot root;
+    MainLoop loop{{.manual = true}};
+    std::string journal = root.path + "/unfinished", money = root.path + "/money", dice = root.path + "/dice";
+};
+
+std::function<std::string()> Text(std::string text)
+{
+    return [text] { return text; };
+}
+
+}
+
+TEST_F(FileStoreTest, WhatWaitsInTheJournalIsReadEvenIfTheDiskStillRefusesIt)
+{
+    Files::CreateFolder(money + "/in the way");
+    for (int start = 0; start < 2; ++start) {
+        FileStore store(journal);
+        if (start == 0)
+            store.WriteTogether({{money, Text("90")}, {dice, Text("11")}});
+        EXPECT_FALSE(store.WriteOut());
+        EXPECT_EQ(store.Read(money), "90");
+        EXPECT_EQ(store.Read(dice), "11");
+    }
+
+    Files::DeleteFolder(money);
+    FileStore store(journal);
+    EXPECT_EQ(Files::Read(money), "90");
+    EXPECT_FALSE(Files::Exists(journal));
+}
+
+TEST_F(FileStoreTest, AJournalThatCantBeDeletedStopsNothing)
+{
+    Files::CreateFolder(journal + "/in the way");
+    FileStore store(journal);
+    store.Write(money, "90");
+    loop.Step();
+    store.Write(money, "80");
+    loop.Step();
+    EXPECT_EQ(Files::Read(money), "80");
+}
