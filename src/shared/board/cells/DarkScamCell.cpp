@@ -98,9 +98,8 @@ static OutputList PlayShutDown(
     for (bool shieldOn : {false, true}) {
         for (bool bonusOn : {false, true}) {
             DarkScamShutDownRewardCondition condition{.ShieldOn = shieldOn, .BonusOn = bonusOn};
-            output.Rewards.push_back(
-                {.Condition = condition,
-                    .Items = GetShutDownReward(game, *cell.ShutDown, move.Multiplier, ruleItems, condition)});
+            output.Rewards.push_back({.Condition = condition,
+                .Items = GetShutDownReward(game, *cell.ShutDown, move.Multiplier, ruleItems, condition)});
         }
     }
     output.BonusTargetSize = cell.ShutDown->BonusTargetSize;
