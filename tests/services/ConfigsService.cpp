@@ -39,27 +39,28 @@ ConfigsService::ConfigsService(bool isShopDatabase)
           isShopDatabase))
 {}
 
-// One for a reward every half hour and four a day, one that comes by itself every ten minutes and three in a
-// session.
-static std::string AdConfigs()
+// One for a reward every half hour and four a day in each place. One that comes by itself every ten minutes
+// and three in a session, wherever that is, but none until the player has some experience.
+static std::string AdConfigs(int32_t experience)
 {
     std::string configs =
         R"({"scope":"config","field":"ads","value":{"UnlockExperience":1,"IsJwtEnabled":true,
-        "IsChainJwtEnabled":true,"InterstitialIdleTime":120,
+        "IsChainJwtEnabled":true,"InterstitialIdleTime":120,"InterstitialFallbackPlacement":"Anywhere",
         "RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["rewarded"]}],
         "InterstitialAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["interstitial"]}]}})";
-    auto add = [&](const char* limits, std::initializer_list<const char*> placements) {
+    auto add = [&](std::string_view filters, std::string_view limits,
+                   std::initializer_list<const char*> placements) {
         for (const char* placement : placements)
             configs += fmt::format(R"(,{{"scope":"admonetization","field":"{}","value":[{{"adunit":"all",
-                "custom_field":"everybody","settings":{},"mediation":[{{"mediator":"fake","ratio":1}}]}}]}})",
-                placement, limits);
+                "filters":{},"custom_field":"everybody","settings":{},
+                "mediation":[{{"mediator":"fake","ratio":1}}]}}]}})",
+                placement, filters, limits);
     };
-    add(R"({"cooldown":30,"imp_per_day":4,"imp_per_session":4})",
+    add("{}", R"({"cooldown":30,"imp_per_day":4,"imp_per_session":4})",
         {"shop", "noDiceAds", "AdsNoDice", "AdsNoMoney", "BoardReward", "BoardRewardIcon", "BoardRewardPopup",
             "AdsShutDown", "AdsBankHeist", "AdsCityUpgrade", "AdsSpinWheel", "AdsThimbles"});
-    add(R"({"cooldown":10,"imp_per_day":50,"imp_per_session":3})",
-        {"Attack", "BankHeist", "ShootingRange", "ReturnBoard", "Pause", "Wheel", "DailyTask",
-            "NewDistrict"});
+    add(fmt::format(R"({{"plr_exp":{{"$gte":{}}}}})", experience),
+        R"({"cooldown":10,"imp_per_day":50,"imp_per_session":3})", {"Anywhere"});
     return configs;
 }
 
@@ -102,7 +103,7 @@ LocalServer::Reply ConfigsService::Answer(const LocalServer::Request& request) c
             "DistrictCompleted":[{{"DistrictFrom":1,"DistrictTo":999,"Placement":"Special"}}],
             "Experience":[{{"ExperienceFrom":8,"ExperienceTo":8,"Placement":"Special"}}]}}}},
         {{"scope":"config","field":"windows_queue_config","value":{}}})",
-        AdConfigs(), HasTutorials, Analytics, ExternalAnalytics, WindowQueue);
+        AdConfigs(HasTutorials ? 10 : 0), HasTutorials, Analytics, ExternalAnalytics, WindowQueue);
     return {.body = fmt::format(R"({{"f":0,"c":7,"configs":[{}{}],
         "ab":{{"id":3,"key":"PRICES","gid":12,"g":"B","u":0,"v":{{"price":20}}}},
         "s":{{"n":5,"l":[{{"id":"rich","v":1,"f":{{"cash":{{"$gte":1000}}}}}}]}}}})",
