@@ -2,6 +2,7 @@
 #include "engine/services/Recorder.h"
 #include "engine/ui/Canvas.h"
 #include "sdk/account/PlayerTest.h"
+#include "sdk/notifications/NotificationsService.h"
 #include "sdk/overlay/ActionText.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "services/HelpDeskService.h"
@@ -189,6 +190,33 @@ TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
     WaitFor("It broke");
     Press("back");
     WaitFor("We go on in request 1042");
+}
+
+TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Type("message", "It broke");
+    Press("SEND");
+    WaitFor("Your requests");
+    Press("quit");
+    player.Steps(8);
+
+    auto tap = [this](const char* data) {
+        Get<NotificationsService>().NOTIFICATION_RESPONDED.Invoke("support.ticket", data);
+    };
+    desk.Answer("ticket.info", {.status = 500});
+    tap(R"({"id":"ticket-1042"})");
+    WaitFor("[500] The support has a problem");
+    Press("OK");
+    player.Steps(8);
+    EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
+
+    tap(R"({"id":"ticket-1042"})");
+    WaitFor("It broke");
+    Press("back");
+    player.Steps(8);
+    EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
 }
 
 TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)

@@ -254,6 +254,29 @@ private:
     Inject<UpdateManager> _updates{this};
 };
 
+class TicketStartState : public SupportState {
+public:
+    explicit TicketStartState(String id) : _id(std::move(id)) {}
+
+private:
+    void OnEnterState() override
+    {
+        OpenHeader(TextOf("Support.Tickets"));
+        Wait(Run());
+    }
+
+    Routine Run()
+    {
+        auto ticket = co_await Ask(_server->GetTicketWithMessages(_id));
+        if (ticket.IsError())
+            _overlay->Close();
+        else
+            _overlay->Transition(TicketChat({}, std::move(ticket.data)));
+    }
+
+    String _id;
+};
+
 void BuildTicketChat(Build& b)
 {
     b.Scroll("messages", Fill())
@@ -296,6 +319,11 @@ void BuildTicketChat(Build& b)
 Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket)
 {
     return Overlay::To<TicketState>(std::move(previous), std::move(ticket));
+}
+
+Overlay::Way TicketStart(String id)
+{
+    return Overlay::To<TicketStartState>(std::move(id));
 }
 
 void AddTicketChat(Views& views)
