@@ -48,7 +48,7 @@ Routine ShieldsTutorial::Run()
     if (auto cell = FindShield()) {
         constexpr float seconds = 0.5f;
         _camera->FocusCameraOnCell(*cell, {.zoom = nearby, .seconds = seconds});
-        _shields->SpawnShields(_play->Game().GetLiveState().Shields->Cells);
+        _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells);
         co_await Seconds(seconds + 0.3);
         Report(2, "Shield_01");
         Say("TUTORIAL_SHIELD_02");
