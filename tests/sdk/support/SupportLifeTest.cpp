@@ -4,6 +4,7 @@
 #include "sdk/account/PlayerTest.h"
 #include "sdk/notifications/NotificationsService.h"
 #include "sdk/overlay/ActionText.h"
+#include "sdk/support/SupportTickets.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "services/HelpDeskService.h"
 
@@ -214,6 +215,13 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
 
     tap(R"({"id":"ticket-1042"})");
     WaitFor("It broke");
+    Type("message", "Again");
+    desk.LosesAnswer = true;
+    Press("send");
+    WaitFor("The support can't be reached now. Please try again later.");
+    Press("OK");
+    StepUntil([this] { return Get<SupportTickets>().DraftFor("ticket-1042").text.empty(); });
+    EXPECT_TRUE(Sees("Again")); // among the others
     Press("back");
     player.Steps(8);
     EXPECT_FALSE(Get<SupportOverlay>().IsOpen());

@@ -214,15 +214,27 @@ private:
         uint64_t now = uint64_t(DateTime::UtcNow().ToUnixSeconds()) * 1000;
         ShowBubble({.time = now, .text = draft.text, .role = MessageRole::User}, pictures);
         _window->ScrollToEnd();
+        std::string text = draft.text;
+        int64_t arrived = CountOwnMessages();
         _sending = _tickets->Send(_ticket.id);
         _window->message->SetSilently("");
         ShowBar();
 
-        if ((co_await Ask(_sending)).IsError()) {
+        bool isLost = (co_await Ask(_sending)).IsError();
+        if (isLost) {
             _window->message->SetSilently(Draft().text);
             ShowMessages();
         }
-        co_await Refresh(); // it may have arrived, and only the answer got lost
+        co_await Refresh();
+        if (isLost && CountOwnMessages() > arrived && Draft().text == text) { // only the answer got lost
+            Draft() = {};
+            _window->message->SetSilently("");
+            ShowBar();
+        }
+    }
+    int64_t CountOwnMessages() const
+    {
+        return std::ranges::count(_ticket.messages, MessageRole::User, &Message::role);
     }
     static Task<Picture> Ready(Picture picture) { co_return picture; }
 
