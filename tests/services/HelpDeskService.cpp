@@ -82,8 +82,11 @@ LocalServer::Reply HelpDeskService::Answer(const Request& request)
         if (path.find(operation) != path.npos)
             return _replies.extract(operation).mapped();
     }
-    if (auto method = methods.find(path); method != methods.end())
-        return {.body = (this->*method->second)(request)};
+    if (auto method = methods.find(path); method != methods.end()) {
+        std::string body = (this->*method->second)(request);
+        return LosesAnswer.exchange(false) ? LocalServer::Reply{.fault = LocalServer::Reply::HangsUp}
+                                           : LocalServer::Reply{.body = body};
+    }
     if (auto picture = _pictures.find(request.path); picture != _pictures.end())
         return {.body = picture->second};
     if (path == "/faq")

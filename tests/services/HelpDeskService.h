@@ -20,6 +20,7 @@ public:
 
     // Answers the next request for this, such as "ticket.create", in another way.
     void Answer(const std::string& operation, LocalServer::Reply reply);
+    std::atomic<bool> LosesAnswer{false}; // the next one, though what was asked for has happened
 
 private:
     using Request = LocalServer::Request;

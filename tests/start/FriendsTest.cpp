@@ -122,6 +122,29 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     }
 }
 
+namespace {
+
+struct InvitedGame : LocalTown, KilledGame {
+    InvitedGame() : KilledGame({.queue = "{}", .services = ToJson(services.Settings())}) {}
+};
+
+}
+
+TEST_F(InvitedGame, ALinkWaitsForAnotherDay)
+{
+    auto countFriends = [] { return GetRunning<GameFriendsManager>().FriendsCount(); };
+    ExpectError("127.0.0.1");
+    ExpectError("ends with NetworkError");
+    player->Until([&] { return countFriends() == 30; });
+    player->Steps(60);
+    services.friends.Server.Answer({500});
+    App::ActivateLink("https://game.invalid/tarvo/addfriend/?code=1100");
+    player->Steps(60);
+    EXPECT_EQ(countFriends(), 30);
+    Kill();
+    EXPECT_TRUE(player->Until([&] { return countFriends() == 31; }));
+}
+
 TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem)
 {
     Start();

@@ -13,7 +13,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "sdk/account/IZandorraIdService.h"
+#include "sdk/account/ZandorraIdService.h"
 #include "sdk/udp/UdpEvent.h"
 #include "start/PlayUntilAttack.h"
 
@@ -259,7 +259,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     App::InjectPause(false);
     EXPECT_EQ(StatesUpTo("lobby"), anew);
 
-    Get<AppStateManager>().SwitchToState(AppState::ChangeAccount);
+    Get<ZandorraIdService>().ACCOUNT_DELETED.Invoke(); // as he asked some weeks ago
     EXPECT_EQ(StatesUpTo("lobby"), " changeAccount" + anew);
     EXPECT_FALSE(Get<SettingsManager>().IsOn(Setting::Music));
 }
@@ -329,6 +329,7 @@ TEST_F(OnlineGameTest, AGuestSignsInFromTheBoardAndFindsHisOtherGame)
     Press("code");
     type(std::to_string(services.accounts.LastCode()));
     Press("CONFIRM");
+    Press("CONTINUE"); // he won't see his game as a guest again
     EXPECT_TRUE(
         player.Until([&] { return std::ranges::count(player.VisibleTexts(), "You are signed in") > 0; }));
     Press("quit");

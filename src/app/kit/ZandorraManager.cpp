@@ -3,6 +3,7 @@
 #include "app/GameLog.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
+#include "sdk/account/ZandorraIdService.h"
 #include "sdk/account/overlay/ZandorraIdOverlay.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/start/Initializer.h"
@@ -18,6 +19,10 @@ void ZandorraManager::Initialize()
     _configs->FETCH_COMPLETED.Add(this, &ZandorraManager::OnConfigsFetched);
     _core->MEDIA_SOURCE_UPDATED.Add(this, &ZandorraManager::OnMediaSourceUpdated);
     _texts->CHANGED.Add(this, &ZandorraManager::TellLanguage);
+    _account->ACCOUNT_DELETED.Add(this, [this] {
+        if (!_visit.IsRunning())
+            _appStates->SwitchToState(AppState::ChangeAccount);
+    });
 }
 
 // Nobody would hear any more what becomes of the account.

@@ -12,6 +12,7 @@ class Initializer;
 class Localization;
 class SupportOverlay;
 class ZandorraIdOverlay;
+class ZandorraIdService;
 }
 
 namespace Game {
@@ -41,7 +42,7 @@ public:
     }
 
     // The windows of the player's account. Another player means another game.
-    void OpenOverlay() { Start(ShowOverlay()); }
+    void OpenOverlay() { _visit = Start(ShowOverlay()); }
     void ShowSupport();
 
     void Dispose() override;
@@ -63,6 +64,7 @@ private:
     Inject<RemoteConfigsService> _configs{this};
     Inject<Localization> _kitTexts{this};
     Inject<ZandorraIdOverlay> _overlay{this};
+    Inject<ZandorraIdService> _account{this};
     Inject<SupportOverlay> _support{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<AppStateManager> _appStates{this};
@@ -70,6 +72,7 @@ private:
 
     bool _isInited = false;
     int32_t _starts = 0;
+    RoutineHandle _visit; // to the windows of the account
 };
 
 }

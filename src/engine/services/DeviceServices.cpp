@@ -7,7 +7,6 @@
 namespace Engine {
 
 static std::map<std::string, DeviceServices::NativeHandler> nativeHandlers;
-static OnlineCore::State onlineState = OnlineCore::State::Uninitialized;
 
 Task<ServiceAnswer> DeviceServices::Share(std::string text, std::string address)
 {
@@ -46,22 +45,9 @@ void DeviceServices::SetNative(const std::string& function, NativeHandler handle
     nativeHandlers[function] = std::move(handler);
 }
 
-OnlineCore::State OnlineCore::GetState()
-{
-    return onlineState;
-}
-
-Task<void> OnlineCore::Initialize()
-{
-    onlineState = State::Initializing;
-    ServiceAnswer answer = co_await Recorder::AskLater("online.initialize");
-    onlineState = answer.IsSuccess() ? State::Initialized : State::Uninitialized;
-}
-
 void DeviceServices::Reset()
 {
     nativeHandlers.clear();
-    onlineState = OnlineCore::State::Uninitialized;
 }
 
 }

@@ -31,15 +31,4 @@ void Reset();
 
 }
 
-// The common part of the engine maker's online services, which others need first.
-namespace OnlineCore {
-
-enum class State : int32_t { Uninitialized, Initializing, Initialized };
-
-State GetState();
-// Scripted by "online.initialize".
-Task<void> Initialize();
-
-}
-
 }

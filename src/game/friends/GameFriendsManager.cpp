@@ -15,6 +15,8 @@
 
 namespace Game {
 
+static constexpr std::string_view linkKey = "friends.link";
+
 static FriendInfo ToFriend(const PlayerInfo& player, int64_t experience = 0)
 {
     return {.UID = player.UserId, .Name = player.Name, .Avatar = player.Avatar, .Experience = experience};
@@ -52,7 +54,8 @@ void GameFriendsManager::Initialize()
     });
     _friends->INITIALIZED.Add(this, &GameFriendsManager::OnConnected);
     _facebook->FB_LOGIN_SUCCESS.Add(this, [this](const std::string& token) { SyncFacebook(token); });
-    App::LINK_ACTIVATED.Add(this, [this](const std::string&) { FollowLink(); });
+    App::LINK_ACTIVATED.Add(this, [this](const std::string&) { TakeLink(); });
+    TakeLink();
 }
 
 // --- The way to the services
@@ -82,7 +85,7 @@ Task<bool> GameFriendsManager::Connect()
 void GameFriendsManager::OnConnected()
 {
     _friendsCount = _friends->FriendsCount();
-    FollowLink();
+    TakeLink();
     FollowReferrer();
     UpdateRequests();
 }
@@ -103,14 +106,24 @@ FriendListSettings GameFriendsManager::ListSettings() const
 
 // --- Friends who have invited the player
 
-// The link waits until somebody answers.
-Task<> GameFriendsManager::FollowLink()
+// It waits until the player may have friends and somebody answers, if need be for another day.
+void GameFriendsManager::TakeLink()
 {
-    if (!_friends->IsInitialized())
-        co_return;
-    std::string link = std::exchange(App::LastLink(), {});
-    if (!co_await SendCodeIn(link) && App::LastLink().empty())
-        App::LastLink() = link;
+    if (String link = std::exchange(App::LastLink(), {}); !FriendCode::FindIn(link).empty())
+        _prefs->SetAsync(linkKey, link);
+    if (!_following.IsRunning())
+        _following = Start(FollowLink());
+}
+
+Routine GameFriendsManager::FollowLink()
+{
+    while (_friends->IsInitialized() && _prefs->Has(linkKey)) {
+        auto link = _prefs->Get<String>(linkKey);
+        if (!co_await SendCodeIn(link))
+            co_return;
+        if (_prefs->Get<String>(linkKey) == link)
+            _prefs->Delete(linkKey);
+    }
 }
 
 // Where this install has come from counts once.

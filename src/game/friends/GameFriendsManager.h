@@ -89,7 +89,8 @@ protected:
 private:
     Task<> Begin();
     void OnConnected();
-    Task<> FollowLink();
+    void TakeLink();
+    Routine FollowLink();
     Task<> FollowReferrer();
     Task<bool> SendCodeIn(std::string link);
     Task<> SyncFacebook(std::string token);
@@ -102,6 +103,7 @@ private:
     LadderKeys _ladders;
     List<FriendInfo> _requests;
     int64_t _friendsCount = 0;
+    RoutineHandle _following; // the link
 
     Inject<BoardServer> _boardServer{this};
     Inject<FacebookManager> _facebook{this};

@@ -4,7 +4,6 @@
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "game/profile/GameSkinsManager.h"
-#include "game/rewards/RewardCells.h"
 #include "ui/popups/InfoPopup.h"
 
 namespace Game {
@@ -12,8 +11,6 @@ namespace Game {
 using namespace Placement;
 
 namespace {
-
-// --- One from near
 
 class SkinOpenPopupView : public Component {
 public:
@@ -58,55 +55,6 @@ void BuildSkinOpenPopup(Build& b)
     });
 }
 
-// --- For skins that are won. Nobody opens these, since no reward brings one
-
-class SkinRewardInfoPopupView : public Component {
-public:
-    SLOT(Text, title);
-    SLOT(Text, timer);
-    SLOT(RewardCellsView, reward);
-    SLOT(Button, gotIt);
-};
-class SkinRewardInfoPopupMediator : public WindowMediator<SkinRewardInfoPopupView, SkinRewardInfoPopupData> {
-    void Bind() override { _view->gotIt->CLICKED.Add(this, &SkinRewardInfoPopupMediator::Close); }
-};
-
-void BuildSkinRewardInfoPopup(Build& b)
-{
-    b.Popup([&] {
-        b.Title();
-        b.Box("room", Size(1, 20)); // for the title
-        b.Use<PaperRewardCellsView>("reward", Size(740, 320));
-        b.Text("timer", {});
-        b.Answers([&] { b.Button("gotIt", {}, "OK", Theme::yesButton); });
-    });
-}
-
-class NewSkinOpenedPopupView : public Component {
-public:
-    SLOT(Text, title);
-    SLOT(Text, description);
-    SLOT(Button, skip);
-    SLOT(Button, equip);
-};
-class NewSkinOpenedPopupMediator : public WindowMediator<NewSkinOpenedPopupView, NewSkinOpenedPopupData> {
-    void Bind() override { _view->skip->CLICKED.Add(this, &NewSkinOpenedPopupMediator::Close); }
-};
-
-void BuildNewSkinOpenedPopup(Build& b)
-{
-    b.Popup([&] {
-        b.Title("CARD_NEW");
-        b.Box("room", Size(1, 20)); // for the title
-        b.Image("box", Size(320, 320), "icon_gift");
-        b.Text("description", {});
-        b.Answers([&] {
-            b.Button("skip", {}, "CONTINUE");
-            b.Button("equip", {}, "SKINS_PUT_ON_BOARD", Theme::yesButton);
-        });
-    });
-}
-
 }
 
 void AddSkinPopups(ModuleManager& modules)
@@ -115,8 +63,6 @@ void AddSkinPopups(ModuleManager& modules)
         {{"icon_skin", "SKINS_INFO_PICK"}, {"icon_dice", "SKINS_INFO_PLAY"},
             {"icon_check", "SKINS_INFO_CHANGE"}});
     modules.AddWindow<SkinOpenPopupMediator>(BuildSkinOpenPopup);
-    modules.AddWindow<SkinRewardInfoPopupMediator>(BuildSkinRewardInfoPopup);
-    modules.AddWindow<NewSkinOpenedPopupMediator>(BuildNewSkinOpenedPopup);
 }
 
 }

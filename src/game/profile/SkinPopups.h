@@ -12,10 +12,6 @@ struct SkinOpenPopupData : WindowData<WindowId::SkinOpenPopup> {
     int32_t Skin = 0;
 };
 
-// What a token brings along, and one that comes out of its box. Nobody opens them yet.
-struct SkinRewardInfoPopupData : WindowData<WindowId::SkinRewardInfoPopup> {};
-struct NewSkinOpenedPopupData : WindowData<WindowId::NewSkinOpenedPopup> {};
-
 void AddSkinPopups(ModuleManager& modules);
 
 }

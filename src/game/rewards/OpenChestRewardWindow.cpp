@@ -26,15 +26,15 @@ public:
     Routine ThrowOut();
 };
 
-// Each prize flies out of the chest, and golden dots stay where it has flown. Those in the middle fly
-// highest.
+// Each prize flies out of the chest, and golden dots stay where it has flown, unless they would cross the
+// last row. Those in the middle fly highest.
 Routine OpenChestRewardWindowView::ThrowOut()
 {
     constexpr float arch = 140;
-    constexpr int32_t dots = 9;
     Vec2 mouth(rewards->GetTransform()->ToLocal(chest->mouth->Position()));
     for (const Ref<RewardCellView>& prize : rewards->Cells()) {
         Vec2 place = RectOf(*prize)->AnchoredPosition();
+        int32_t dots = place.y > RectOf(*rewards->Cells().back())->AnchoredPosition().y ? 0 : 9;
         float aside = place.x / 500;
         place.y += arch * (1 - aside * aside);
         Vec3 scale = prize->GetTransform()->LocalScale();

@@ -2,6 +2,7 @@
 
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
+#include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
 #include "base/Format.h"
@@ -65,10 +66,18 @@ const Poly<Profile::BoosterDefinitionDto>* FindBooster(IContext& game, const Ite
     return game.Get<GameBoosterManager>()->FindDefinition(item.As<BoosterItemTemplate>()->BoosterKey);
 }
 
-const char* NameOfBooster(IContext& game, const Item& item)
+std::string TimeOfBooster(IContext& game, const Item& item)
 {
     const auto* booster = FindBooster(game, item);
-    return booster ? BoosterKind::Of(*booster).Title : "REWARD_BOOSTER";
+    return booster ? game.Get<TimeManager>()->Format((*booster)->Lifetime.TotalSeconds()) : "";
+}
+
+void ExplainBooster(IContext& game, const Item& item, const Ref<SceneObject>& cell)
+{
+    const auto* booster = FindBooster(game, item);
+    const char* name = booster ? BoosterKind::Of(*booster).Title : "REWARD_BOOSTER";
+    game.Get<GameTooltipsManager>()->ShowTooltip(
+        {.Target = cell}, game.Get<LocalizationManager>()->Get(name));
 }
 
 std::string PictureOfBooster(IContext& game, const Item& item)
@@ -141,8 +150,9 @@ const RewardKind kinds[] = {
         .Flight = AudioTrigger::CheckpointEventFly},
     {.Type = ItemType::Booster,
         .Name = "REWARD_BOOSTER",
-        .OwnName = NameOfBooster,
+        .OwnWords = TimeOfBooster,
         .Picture = PictureOfBooster,
+        .Explain = ExplainBooster,
         .Counter = FindBoostedBar,
         .Flight = AudioTrigger::CheckpointEventFly},
     {.Type = ItemType::CardPack,
@@ -184,9 +194,10 @@ std::string RewardKind::GetWords(IContext& game, const ItemDefinition& item) con
 {
     if (!Name)
         return PriceFormat::Format(item.Amount, 5);
-    return item.Amount > 1
-               ? Format("×{0}", item.Amount)
-               : game.Get<LocalizationManager>()->Get(OwnName ? OwnName(game, item.Template) : Name);
+    if (item.Amount > 1)
+        return Format("×{0}", item.Amount);
+    std::string words = OwnWords ? OwnWords(game, item.Template) : "";
+    return words.empty() ? game.Get<LocalizationManager>()->Get(Name) : words;
 }
 
 }

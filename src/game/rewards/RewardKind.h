@@ -14,7 +14,7 @@ struct RewardKind {
 
     // The text under a single one, and a better one for some. Without it the amount counts.
     const char* Name = nullptr;
-    const char* (*OwnName)(IContext& game, const Item& item) = nullptr;
+    std::string (*OwnWords)(IContext& game, const Item& item) = nullptr;
 
     // Else it is "icon_money" and the like.
     std::string (*Picture)(IContext& game, const Item& item) = nullptr;

@@ -14,10 +14,7 @@ namespace Game {
 void GameShieldsManager::Initialize()
 {
     Manager::Initialize();
-    _board->BUILT.Add(this, [this] {
-        if (!_tutorials || _tutorials->IsFinished(TutorialType::Attack))
-            SpawnShields(_play->Game().GetLiveState().Shields->Cells);
-    });
+    _board->BUILT.Add(this, [this] { ShowShields(_play->Game().GetLiveState().Shields->Cells); });
     _notify->Handle<Board::ShieldRemoveNotifyMessage>(this, [this](const auto&) { UseShield(); });
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
         if (_play->IsReady() && ShieldsCount() == 0)
@@ -41,8 +38,14 @@ void GameShieldsManager::UseShield()
         CHANGED.Invoke();
 }
 
-void GameShieldsManager::SpawnShields(const List<int32_t>& cells)
+void GameShieldsManager::ShowShields(List<int32_t> cells)
 {
+    if (_tutorials && !_tutorials->IsFinished(TutorialType::Attack))
+        return;
+    cells.RemoveWhere([this](int32_t id) {
+        Ref<BaseCellView> cell = _board->GetCellView(id);
+        return cell && !cell->CanAddAdditionalView();
+    });
     _actions->AddAction<SpawnObjectsAction>(cells, "BoardShield_00");
 }
 

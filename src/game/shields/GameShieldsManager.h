@@ -28,7 +28,8 @@ public:
     void UseShield();
     void UpdateShields() { CHANGED.Invoke(); } // when the rules have changed
 
-    void SpawnShields(const List<int32_t>& cells);
+    // Those that can't be seen yet. Before his first attack the player wouldn't know what they are.
+    void ShowShields(List<int32_t> cells);
 
 protected:
     void Initialize() override;

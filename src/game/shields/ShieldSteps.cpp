@@ -17,13 +17,13 @@ namespace Game {
 Routine ShieldCollectOutputSubAction::Process()
 {
     constexpr int32_t maxShields = 5; // in the air
-    _shields->SpawnShields(_output->CellsAdded);
+    _shields->ShowShields(_output->CellsAdded);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardShieldContact);
     AudioHelper::TriggerPlay(AudioTrigger::ShieldsAdded);
 
     const Ref<BaseCellView>& cell = _board->GetCellView(_output->Cell);
-    if (Ref<BoardAdditionalView> shield = cell->GetAdditionalView(true))
-        shield->AnimateCollect();
+    if (!cell->CanAddAdditionalView())
+        cell->GetAdditionalView(true)->AnimateCollect();
     if (_output->ShieldsAdded > 0) {
         auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
             .Amount = _output->ShieldsAdded,

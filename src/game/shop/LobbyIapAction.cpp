@@ -33,7 +33,8 @@ bool LobbyIapAction::Do()
             return;
         bool isExpected = bool(_offer);
         End();
-        _windows->Close(WindowId::SystemPopup);
+        if (_windows->IsOpened(WindowId::SystemPopup)) // which asked him to wait
+            _windows->Close(WindowId::SystemPopup);
         if (!isExpected || payload.IsFree)
             return;
         _queue->HandlePurchase();

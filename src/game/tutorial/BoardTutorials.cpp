@@ -60,7 +60,7 @@ Routine ShieldsTutorial::Run()
     co_await Idle();
     Report(0, "Shield_started");
     if (auto cell = FindShield()) {
-        _shields->SpawnShields(_play->Game().GetLiveState().Shields->Cells);
+        _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells);
         co_await LookAt(_board->GetCellView(*cell), 0.5f);
         Report(2, "Shield_01");
         Say("TUTORIAL_SHIELD_02");

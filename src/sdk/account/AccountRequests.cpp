@@ -121,9 +121,14 @@ Task<bool> AccountRequests::MaySwitchTo(UserResponseData target)
     // see first must not cost him his own.
     if (!IsOverlayOpen())
         co_return !_twoStepListener;
-    if (target.internalUserId != _service->GetAccountInternalUserId() && !co_await MayLeavePurchase())
+    bool isSamePlayer = target.internalUserId == _service->GetAccountInternalUserId();
+    if (!isSamePlayer && !co_await MayLeavePurchase())
         co_return false;
-    co_return !_twoStepListener || co_await AskToSync(target);
+    if (_twoStepListener)
+        co_return co_await AskToSync(target);
+    bool leavesForGood = !isSamePlayer && !_service->GetAccount()->isRegistered;
+    co_return !leavesForGood ||
+        co_await _overlay->AskToContinue(_texts->GetText("WarningWindow.LeavesGuest"));
 }
 
 Task<bool> AccountRequests::MayLeavePurchase()

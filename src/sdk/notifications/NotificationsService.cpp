@@ -50,6 +50,7 @@ void NotificationsService::Init()
         if (!isPaused)
             CheckIntent();
     });
+    CheckIntent(); // it may have started the game
 }
 
 void NotificationsService::OnAccountChanged()

@@ -186,7 +186,9 @@ TEST_F(AccountLifeTest, FindsEverythingAgainWhenAnAnswerIsLost)
     Press("SELECT"); // its token is worth nothing any more
     WaitFor("What is your e-mail?");
     Ask("CONTINUE", "Enter the code");
-    EnterCode("You are signed in");
+    EnterCode("One moment"); // leaving the guest's game is for good
+    Press("CONTINUE");
+    WaitFor("You are signed in");
     EXPECT_EQ(UserId(), mira);
 }
 

@@ -102,6 +102,21 @@ TEST_F(AccountRequestsTest, AsksAboutAPurchaseBeforeAnythingHappens)
     EXPECT_EQ(OnDisk().account->isRegistered, false);
 }
 
+TEST_F(AccountRequestsTest, AsksAGuestBeforeHisGameIsLost)
+{
+    Begin();
+    server.Register("bob@example.com");
+    int64_t guest = account->GetAccountInternalUserId();
+    overlay->agrees = false;
+    EXPECT_FALSE(SignIn("bob@example.com").isSwitched);
+    EXPECT_EQ(account->GetAccountInternalUserId(), guest);
+
+    EXPECT_TRUE(SignIn("ada@example.com").isSwitched); // takes his game along
+    EXPECT_EQ(account->GetAccountInternalUserId(), guest);
+    EXPECT_TRUE(SignIn("bob@example.com").isSwitched); // and can come back to it
+    EXPECT_THAT(overlay->asked, ElementsAre("guest"));
+}
+
 TEST_F(AccountRequestsTest, AGuestIsNeverLoggedOut)
 {
     Begin();

@@ -25,7 +25,10 @@ public:
         asked.push_back("retry");
         co_return retries-- > 0;
     }
-    Task<bool> AskToContinue(std::string) override { return Ask("purchase"); }
+    Task<bool> AskToContinue(std::string warning) override
+    {
+        return Ask(warning.find("purchase") != std::string::npos ? "purchase" : "guest");
+    }
     Task<bool> AskToSync(SyncAccountData data) override
     {
         return Ask(data.email + (data.isUpgrade ? " upgrade " : " ") + data.progress.userName);

@@ -89,6 +89,7 @@ TEST_F(NotificationsServiceTest, TellsThePhoneWhoPlaysAndWhen)
 
 TEST_F(NotificationsServiceTest, TellsOnceWhatThePlayerHasTapped)
 {
+    Notifications::Intent() = R"({"notificationId":2,"eventType":"gift","eventData":"4"})";
     service.Init();
     ComeBackBy("");
     ComeBackBy("{damaged");
@@ -97,7 +98,7 @@ TEST_F(NotificationsServiceTest, TellsOnceWhatThePlayerHasTapped)
     ComeBackBy(R"({"notificationId":3,"eventType":"gift","eventData":"5"})");
     Notifications::Intent() = R"({"notificationId":4,"eventType":"gift","eventData":"6"})";
     Notifications::TAPPED.Invoke();
-    EXPECT_THAT(tapped, ElementsAre("gift 5", "gift 6"));
+    EXPECT_THAT(tapped, ElementsAre("gift 4", "gift 5", "gift 6"));
 }
 
 TEST_F(NotificationsServiceTest, TellsTheServerWhereThePlayerIsReached)

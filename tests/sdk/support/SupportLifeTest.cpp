@@ -2,7 +2,9 @@
 #include "engine/services/Recorder.h"
 #include "engine/ui/Canvas.h"
 #include "sdk/account/PlayerTest.h"
+#include "sdk/notifications/NotificationsService.h"
 #include "sdk/overlay/ActionText.h"
+#include "sdk/support/SupportTickets.h"
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "services/HelpDeskService.h"
 
@@ -189,6 +191,40 @@ TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
     WaitFor("It broke");
     Press("back");
     WaitFor("We go on in request 1042");
+}
+
+TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Type("message", "It broke");
+    Press("SEND");
+    WaitFor("Your requests");
+    Press("quit");
+    player.Steps(8);
+
+    auto tap = [this](const char* data) {
+        Get<NotificationsService>().NOTIFICATION_RESPONDED.Invoke("support.ticket", data);
+    };
+    desk.Answer("ticket.info", {.status = 500});
+    tap(R"({"id":"ticket-1042"})");
+    WaitFor("[500] The support has a problem");
+    Press("OK");
+    player.Steps(8);
+    EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
+
+    tap(R"({"id":"ticket-1042"})");
+    WaitFor("It broke");
+    Type("message", "Again");
+    desk.LosesAnswer = true;
+    Press("send");
+    WaitFor("The support can't be reached now. Please try again later.");
+    Press("OK");
+    StepUntil([this] { return Get<SupportTickets>().DraftFor("ticket-1042").text.empty(); });
+    EXPECT_TRUE(Sees("Again")); // among the others
+    Press("back");
+    player.Steps(8);
+    EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
 }
 
 TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)

@@ -1,6 +1,8 @@
 #include "sdk/support/overlay/SupportOverlay.h"
 
 #include "engine/assets/Views.h"
+#include "sdk/log/ZandorraDebug.h"
+#include "sdk/notifications/NotificationsService.h"
 #include "sdk/overlay/LoadingWindow.h"
 #include "sdk/overlay/Popup.h"
 #include "sdk/support/SupportPictures.h"
@@ -8,6 +10,8 @@
 #include "sdk/support/overlay/SupportWays.h"
 
 namespace ZandorraSDK {
+
+RECORD(SupportNotificationTicket, Record, (String) id);
 
 static void BuildNotification(Build& b)
 {
@@ -28,6 +32,19 @@ void SupportOverlay::Initialize()
     AddTicketConfirm(views);
     AddTicketForm(views);
     AddTicketChat(views);
+    _notifications->NOTIFICATION_RESPONDED.Add(this, &SupportOverlay::OnNotification);
+}
+
+// The player was told of an answer, and wants to read it.
+void SupportOverlay::OnNotification(const String& type, const String& data)
+{
+    if (type != "support.ticket")
+        return;
+    try {
+        ShowTicket(FromJson<SupportNotificationTicket>(data).id);
+    } catch (const JsonError& error) {
+        ZandorraDebug::LogError("SUPPORT", "Support parse notification exception: {}", error.what());
+    }
 }
 
 Task<> SupportOverlay::ShowFaq()
@@ -38,6 +55,11 @@ Task<> SupportOverlay::ShowFaq()
 Task<> SupportOverlay::ShowCreateTicket()
 {
     return Show(TicketForm({}));
+}
+
+Task<> SupportOverlay::ShowTicket(String id)
+{
+    return Show(TicketStart(std::move(id)));
 }
 
 Task<> SupportOverlay::Show(Way first)

@@ -5,6 +5,7 @@
 
 namespace ZandorraSDK {
 
+class NotificationsService;
 class SupportPictures;
 
 // Help inside the game: questions with their answers, and tickets for all others. `Initialize` lists the
@@ -16,6 +17,7 @@ public:
     // These end when it has closed. While it is open already, nothing happens.
     Task<> ShowFaq();
     Task<> ShowCreateTicket();
+    Task<> ShowTicket(String id);
 
     // Says in one sentence what has gone wrong. Answers when the player has read it.
     Task<> Tell(ServerResult failure);
@@ -26,8 +28,10 @@ protected:
 
 private:
     Task<> Show(Way first);
+    void OnNotification(const String& type, const String& data);
     std::string Explain(const ServerResult& failure) const;
 
+    Inject<NotificationsService> _notifications{this};
     Inject<SupportPictures> _pictures{this};
 };
 

@@ -214,15 +214,27 @@ private:
         uint64_t now = uint64_t(DateTime::UtcNow().ToUnixSeconds()) * 1000;
         ShowBubble({.time = now, .text = draft.text, .role = MessageRole::User}, pictures);
         _window->ScrollToEnd();
+        std::string text = draft.text;
+        int64_t arrived = CountOwnMessages();
         _sending = _tickets->Send(_ticket.id);
         _window->message->SetSilently("");
         ShowBar();
 
-        if ((co_await Ask(_sending)).IsError()) {
+        bool isLost = (co_await Ask(_sending)).IsError();
+        if (isLost) {
             _window->message->SetSilently(Draft().text);
             ShowMessages();
         }
-        co_await Refresh(); // it may have arrived, and only the answer got lost
+        co_await Refresh();
+        if (isLost && CountOwnMessages() > arrived && Draft().text == text) { // only the answer got lost
+            Draft() = {};
+            _window->message->SetSilently("");
+            ShowBar();
+        }
+    }
+    int64_t CountOwnMessages() const
+    {
+        return std::ranges::count(_ticket.messages, MessageRole::User, &Message::role);
     }
     static Task<Picture> Ready(Picture picture) { co_return picture; }
 
@@ -252,6 +264,29 @@ private:
     Ref<TicketWindow> _window;
 
     Inject<UpdateManager> _updates{this};
+};
+
+class TicketStartState : public SupportState {
+public:
+    explicit TicketStartState(String id) : _id(std::move(id)) {}
+
+private:
+    void OnEnterState() override
+    {
+        OpenHeader(TextOf("Support.Tickets"));
+        Wait(Run());
+    }
+
+    Routine Run()
+    {
+        auto ticket = co_await Ask(_server->GetTicketWithMessages(_id));
+        if (ticket.IsError())
+            _overlay->Close();
+        else
+            _overlay->Transition(TicketChat({}, std::move(ticket.data)));
+    }
+
+    String _id;
 };
 
 void BuildTicketChat(Build& b)
@@ -296,6 +331,11 @@ void BuildTicketChat(Build& b)
 Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket)
 {
     return Overlay::To<TicketState>(std::move(previous), std::move(ticket));
+}
+
+Overlay::Way TicketStart(String id)
+{
+    return Overlay::To<TicketStartState>(std::move(id));
 }
 
 void AddTicketChat(Views& views)
