@@ -177,8 +177,10 @@ bool GamePlayManager::UseShield()
 ItemDefinitionList GamePlayManager::SpinFortuneWheel(int32_t& index)
 {
     ItemDefinitionList items = _game.SpinFortuneWheel(index);
-    if (index >= 0)
+    if (index >= 0) {
         _boardServer->FortuneWheelSpinAsync();
+        Store();
+    }
     return items;
 }
 

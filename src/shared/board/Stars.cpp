@@ -178,12 +178,14 @@ OutputList Stars::ProcessStandOnCell(BoardGame& game, int32_t cell)
     return group && IsGroupFull(game, *group) ? RewardGroup(game, *group) : OutputList();
 }
 
-// The services don't save the place of the generator here either: the next star or reward does.
 ItemDefinitionList Stars::SpinFortuneWheel(BoardGame& game, int32_t& index)
 {
     const StarsRewardItemDto* reward = DrawReward(game);
     index = reward ? reward->Index : -1;
-    return reward ? GetItems(game, *reward) : ItemDefinitionList();
+    if (!reward)
+        return {};
+    game.State.Stars.Edit().Random.Edit() = game.StarsRandom.GetState();
+    return GetItems(game, *reward);
 }
 
 }

@@ -225,6 +225,9 @@ TEST_F(Objects, StarsFillTheirGroups)
     int32_t index = 0;
     EXPECT_EQ(Stars::SpinFortuneWheel(game, index)[0].Amount, 200);
     EXPECT_EQ(index, 1);
+    int32_t next = Random(game.StarsRandom.GetState()).Next(0, 1000);
+    Stars::InitState(game); // as after a start, or when boosters change
+    EXPECT_EQ(game.StarsRandom.Next(0, 1000), next);
     game.State.Stars = nullptr;
     game.Config.Stars.Edit().Groups = {{.GroupKey = "empty"}};
     Stars::InitState(game);
