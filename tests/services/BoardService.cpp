@@ -55,6 +55,7 @@ BoardService::BoardService(const RulesConfigs& configs, ClientEventBus& bus, Pro
 {
     _board.Init(configs.Board(), {.CityIndex = 1});
     _board.SetEventBus(bus);
+    _board.SetExternalOutputProcessor(this);
     _dices.Init({*configs.BoardSegment().Dices, {}}, {});
     _chest.Init(*configs.BoardSegment().CommunityChest);
     _profile.DICE_GIVEN.Add(this, [this](int64_t amount, OperationSource source) {
@@ -148,6 +149,15 @@ void BoardService::SetBoosters(const List<SignedBooster>& boosters)
     config.EngineBoosters = _configs.Named<EngineBoosterScopeDto>(keys);
     _dices.Init({*_configs.BoardSegment().Dices, config.ActiveBoosters}, _dices.GetState());
     _board.Init(std::move(config), BoardState(_board.GetLiveState()));
+}
+
+// A new star may fill a colour, which pays at once.
+void BoardService::ProcessOutputs(const OutputList& outputs)
+{
+    for (const auto& output : outputs) {
+        if (const auto* pay = output->As<ItemsOutput>())
+            _profile.GiveByMessage(pay->Items, OperationSource::UnitUpgrade);
+    }
 }
 
 // The game puts what is missing on the board when it begins.

@@ -12,7 +12,7 @@ class ProfileService;
 
 // Throws the player's dice once more, spends them and brings them back with time. Whom he meets there are
 // bots.
-class BoardService : public RulesService {
+class BoardService : public RulesService, public Board::IExternalOutputProcessor {
 public:
     BoardService(const RulesConfigs& configs, ClientEventBus& bus, ProfileService& profile);
 
@@ -22,6 +22,7 @@ public:
     void SetRules(const List<String>& keys); // which the player's experience has opened
 
 private:
+    void ProcessOutputs(const Board::OutputList& outputs) override;
     Board::StateResponse GetState();
     Board::RollDiceResponse Roll(const Board::RollDiceRequest& roll);
     Board::ChestCollectResponse CollectChest();

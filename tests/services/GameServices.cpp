@@ -149,7 +149,7 @@ LocalServer::Reply GameServices::AnswerOnce(const LocalServer::Request& request)
     if (request.method != "POST" || id == request.headers.end())
         return Compute(request);
 
-    constexpr size_t remembered = 100;
+    constexpr size_t remembered = 1000; // repeated ones may be late
     auto known = std::ranges::find(_answers, id->second, &decltype(_answers)::value_type::first);
     if (known != _answers.end())
         return known->second;
