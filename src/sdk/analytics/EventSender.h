@@ -25,8 +25,8 @@ public:
     // Sends what earlier runs have left, and from then on what is added.
     Task<> Start() { return _start ? _start : _start = Load(); }
 
-    // Those that the native library kept for versions of the game without a core. They go there when they are
-    // safe here.
+    // Those that the native library kept for versions of the game without a core. It deletes them when they
+    // are safe here.
     void TakeOverNativeEvents();
 
     // Some events go to a second server too, if the game wants that.
