@@ -67,7 +67,7 @@ int64_t TourneysService::Now() const
 void TourneysService::Describe(CustomParams& error, const String& tourneyId) const
 {
     const TourneysItem* tourney = FindTourney(tourneyId);
-    error.Put("TourneyId", tourneyId)
+    error.Put("TourneyId", tourney ? tourney->Id : "")
         .Put("TourneyKey", tourney ? tourney->Key : "")
         .Put("TourneyType", tourney ? NameOf(tourney->Type) : "")
         .Put("TourneyOpponentType", tourney ? NameOf(tourney->OpponentType) : "")
