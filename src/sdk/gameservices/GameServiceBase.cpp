@@ -48,9 +48,13 @@ Task<GameResult> GameServiceBase::ForceReinit()
 
 Task<GameResult> GameServiceBase::RunInit()
 {
+    int64_t userId = _management->UserId();
     GameResult result = co_await PostInit();
     for (int32_t repeats = 0; result.IsLost && repeats < 2; ++repeats)
-        result = co_await PostInit();    // which only reads
+        result = co_await PostInit(); // which only reads
+
+    if (userId != _management->UserId()) // who has come meanwhile waits for the same start
+        co_return co_await RunInit();
     _isInitialized = result.Success;
     if (result.Success)
         INITIALIZED.Invoke();

@@ -146,6 +146,17 @@ TEST_F(GameServiceTest, StartsOnceForAllWhoAsk)
     EXPECT_TRUE(Finish(again).Success);
 }
 
+TEST_F(GameServiceTest, StartsForWhoeverPlaysInTheEnd)
+{
+    auto start = clubs.Init();
+    account->UserId = 6;
+    events.ACCOUNT_CHANGED.Invoke({});
+    EXPECT_TRUE(Finish(clubs.Init()).Success);
+    EXPECT_TRUE(Finish(start).Success);
+    EXPECT_TRUE(clubs.IsInitialized());
+    EXPECT_EQ(server.Requests().size(), 2);
+}
+
 TEST_F(GameServiceTest, StartsNothingWhenItIsSwitchedOff)
 {
     settings.Test.Configs = server.Url();
