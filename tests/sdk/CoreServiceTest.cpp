@@ -93,7 +93,7 @@ TEST_F(CoreServiceTest, AnEventMayCountForThePreviousAccount)
     core.SendEvent("a");
     storage.Change(&CoreLocalData::SavePreviousAccountData);
     analytics.ClearAccountData();
-    SignIn("bob");
+    SignIn("bob", 6);
     core.SendEvent("b", {}, true);
     core.SendEvent("c");
     WaitUntilSent();

@@ -15,9 +15,12 @@ protected:
         SignIn("ada");
     }
 
-    void SignIn(const char* token)
+    void SignIn(const char* token, int64_t userId = 5)
     {
-        storage.Change([&](CoreLocalData& data) { data.current.token = token; });
+        storage.Change([&](CoreLocalData& data) {
+            data.current.token = token;
+            data.current.userId = userId;
+        });
     }
 
     // Those that wait on the device.

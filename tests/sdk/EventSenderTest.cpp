@@ -26,7 +26,7 @@ TEST_F(EventSenderTest, SendsBatchesOfOneAccount)
     core.Init(); // the queue is not loaded yet
     for (const char* name : {"a", "b", "c", "d", "e"})
         core.SendEvent(name, CustomParams().Put("level", 5));
-    SignIn("bob");
+    SignIn("bob", 6);
     core.SendEvent("f");
     WaitUntilSent();
     EXPECT_THAT(Sent(), ElementsAre("a b c", "d e", "f"));
@@ -119,6 +119,31 @@ TEST_F(EventSenderTest, DropsABatchThatIsRefusedAgainAndAgain)
     WaitUntilSent();
     EXPECT_THAT(Logged(), HasSubstr("1 events are dropped: the server refused them 5 times, now with 400"));
     EXPECT_EQ(Sent().back(), "a a a a a a b");
+}
+
+TEST_F(EventSenderTest, AnExpiredTokenHoldsNothingUp)
+{
+    auto refuse = [&](const char* eventName) {
+        service.server.Answer({.status = 401});
+        Try(eventName);
+        runtime.Step(301);
+    };
+    core.Init();
+    Finish(Get<EventSender>().Start());
+    refuse("a");
+    SignIn("new");
+    core.SendEvent("b");
+    WaitUntilSent();
+    EXPECT_EQ(service.server.Requests()[0].headers["authorization"], "Token ada");
+    EXPECT_EQ(service.server.Requests()[1].headers["authorization"], "Token new");
+
+    refuse("c");
+    SignIn("bob", 6);
+    for (int attempt = 0; attempt < 5; ++attempt)
+        refuse("d");
+    core.SendEvent("e");
+    WaitUntilSent();
+    EXPECT_THAT(Sent(), testing::Contains("d d d d d"));
 }
 
 TEST_F(EventSenderTest, SendsSomeEventsToASecondServerToo)

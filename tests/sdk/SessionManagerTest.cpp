@@ -49,7 +49,7 @@ TEST_F(SessionManagerTest, ALongPauseEndsTheSession)
 TEST_F(SessionManagerTest, AnotherAccountBeginsAnotherSession)
 {
     analytics.RestartSessionIfNecessary();
-    SignIn("bob");
+    SignIn("bob", 6);
     analytics.RestartSessionIfNecessary();
     EXPECT_THAT(finished, ElementsAre("ada: 1 s from 0"));
 }
@@ -62,7 +62,7 @@ TEST_F(SessionManagerTest, ReportsTheSessionOfAKilledRun)
         data.sessionStartTime = int32_t(start - 1000);
         data.lastActiveTime = int32_t(start - 200);
     });
-    SignIn("bob");
+    SignIn("bob", 6);
     analytics.RestartSessionIfNecessary();
     EXPECT_THAT(finished, ElementsAre("ada: 800 s from -1000"));
 }

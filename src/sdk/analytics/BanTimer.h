@@ -4,10 +4,10 @@
 
 namespace ZandorraSDK {
 
-// Keeps a sender quiet after a failure, each time for twice as long. It goes by the device's clock.
+// Keeps a sender quiet after a failure, each time for twice as long. It goes by the device's clock and counts
+// seconds.
 class BanTimer {
 public:
-    // In seconds, as all of it.
     bool IsFinished()
     {
         if (_failedAt > Now())

@@ -15,9 +15,11 @@ static constexpr int32_t mostNativeEvents = 10'000;
 // The part of a queued event that a batch needs.
 struct QueuedEvent : Record {
     Secret currentToken;
+    int64_t currentUserId = 0;
     Json eventBody;
 
-    FIELDS(Record, FIELD(currentToken, "current_token"), FIELD(eventBody, "event_json"))
+    FIELDS(Record, FIELD(currentToken, "current_token"), FIELD(currentUserId, "current_uid"),
+        FIELD(eventBody, "event_json"))
 };
 
 Task<> EventSender::Load()
@@ -74,7 +76,7 @@ Task<> EventSender::Send(Lane& lane)
 {
     while (lane.batch || (lane.batch = NextBatch(lane.queue))) {
         lane.batch->currentTimeStamp = DateTime::UtcNow().ToUnixSeconds();
-        auto answer = co_await Post(lane, lane.batch->currentToken, Json::Of(*lane.batch));
+        auto answer = co_await Post(lane, TokenOf(*lane.batch), Json::Of(*lane.batch));
         if (answer.IsError() && !IsRefusedForGood(lane, answer)) {
             lane.ban.Increase(_settings->InitialEventTimerOffset, _settings->MaxEventTimerOffset);
             ZandorraDebug::LogError(
@@ -88,10 +90,22 @@ Task<> EventSender::Send(Lane& lane)
     }
 }
 
-// Something in the batch must be wrong, and all later events wait behind it.
-bool EventSender::IsRefusedForGood(Lane& lane, const ServerResult& answer)
+bool EventSender::IsOfPresentPlayer(const EventBatch& batch) const
 {
-    lane.refusals = answer.IsRefused() ? lane.refusals + 1 : 0;
+    return batch.currentUserId == _core->Data().current.userId;
+}
+
+// The one that his events were made with may have expired.
+const Secret& EventSender::TokenOf(const EventBatch& batch) const
+{
+    return IsOfPresentPlayer(batch) ? _core->Data().current.token : batch.currentToken;
+}
+
+// Something in the batch must be wrong, or nobody renews its token any more. All later events wait behind it.
+bool EventSender::IsRefusedForGood(Lane& lane, const ServerResult& answer) const
+{
+    bool isForgotten = answer.httpStatusCode == 401 && !IsOfPresentPlayer(*lane.batch);
+    lane.refusals = answer.IsRefused() || isForgotten ? lane.refusals + 1 : 0;
     if (lane.refusals < mostRefusals)
         return false;
     ZandorraDebug::LogError("ANALYTICS",
@@ -112,10 +126,12 @@ std::optional<EventBatch> EventSender::NextBatch(EventQueue& queue) const
             break;
         try {
             auto event = FromJson<QueuedEvent>(text);
-            if (isFirst)
+            if (isFirst) {
                 batch.currentToken = event.currentToken;
-            else if (event.currentToken != batch.currentToken)
+                batch.currentUserId = event.currentUserId;
+            } else if (event.currentToken != batch.currentToken) {
                 break;
+            }
             batch.events.push_back(std::move(event.eventBody));
         } catch (const JsonError& error) {
             if (!isFirst)

@@ -3,7 +3,7 @@
 #include "sdk/analytics/BanTimer.h"
 #include "sdk/analytics/EventQueue.h"
 #include "sdk/analytics/EventRecords.h"
-#include "sdk/requests/Requester.h"
+#include "sdk/core/CoreStorage.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace ZandorraSDK {
@@ -13,6 +13,7 @@ struct EventBatch : Record {
     int64_t currentTimeStamp = 0; // by the device's clock
     List<Json> events = List<Json>::Empty();
     Secret currentToken; // travels in a header
+    int64_t currentUserId = 0;
 
     FIELDS(Record, FIELD(currentTimeStamp, "tsc"), FIELD(events, "e"))
 };
@@ -25,8 +26,8 @@ public:
     // Sends what earlier runs have left, and from then on what is added.
     Task<> Start() { return _start ? _start : _start = Load(); }
 
-    // Those that the native library kept for versions of the game without a core. They go there when they are
-    // safe here.
+    // Those that the native library kept for versions of the game without a core. It deletes them when they
+    // are safe here.
     void TakeOverNativeEvents();
 
     // Some events go to a second server too, if the game wants that.
@@ -48,12 +49,15 @@ private:
     Task<> SendAtOnce(Lane& lane, AnalyticsEventData event);
     Task<ServerResponse<Json>> Post(const Lane& lane, const Secret& token, Json body);
     std::optional<EventBatch> NextBatch(EventQueue& queue) const;
-    static bool IsRefusedForGood(Lane& lane, const ServerResult& answer);
+    bool IsRefusedForGood(Lane& lane, const ServerResult& answer) const;
+    bool IsOfPresentPlayer(const EventBatch& batch) const;
+    const Secret& TokenOf(const EventBatch& batch) const;
 
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};
     Inject<Requester> _requester{this};
     Inject<INtpTimer> _clock{this};
+    Inject<CoreStorage> _core{this};
 
     Lane _events{"v3/", EventQueue({.name = "zandorra/db/events", .password = &KitPasswords::Core})};
     Lane _globalEvents{

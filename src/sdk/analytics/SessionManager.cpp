@@ -42,7 +42,7 @@ void SessionManager::FinishSession()
         CustomParams params;
         params.Put("Start", data.sessionStartTime);
         params.Put("Duration", std::max(data.lastActiveTime - data.sessionStartTime, 1));
-        params.mapTimestamp = {};
+        params.mapTimestamp = {}; // the server expects null here
         _analytics->CreateAndSaveEvent(sessionFinishedEvent, params);
     }
     ForgetSession();

@@ -1,7 +1,6 @@
 #include "sdk/gameservices/GameServiceBase.h"
 
 #include "engine/net/Url.h"
-#include "engine/platform/App.h"
 #include "sdk/core/IAnalyticsService.h"
 #include "sdk/gameservices/GameAvailabilityService.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -49,9 +48,13 @@ Task<GameResult> GameServiceBase::ForceReinit()
 
 Task<GameResult> GameServiceBase::RunInit()
 {
+    int64_t userId = _management->UserId();
     GameResult result = co_await PostInit();
     for (int32_t repeats = 0; result.IsLost && repeats < 2; ++repeats)
         result = co_await PostInit(); // which only reads
+
+    if (userId != _management->UserId()) // who has come meanwhile waits for the same start
+        co_return co_await RunInit();
     _isInitialized = result.Success;
     if (result.Success)
         INITIALIZED.Invoke();
@@ -90,7 +93,7 @@ void GameServiceBase::Report(std::string_view trigger, std::string_view error, c
     params.Put("Trigger", trigger)
         .Put("Error", error)
         .Put("NtpTime", time.dateTime.ToString("yyyy-MM-dd HH:mm:ss.fff"))
-        .Put("OsPlatform", int32_t(App::Build().reportedPlatform))
+        .Put("OsPlatform", int32_t(_settings->GetPlatformSettings().platform))
         .Put("NtpTimeReliable", time.isReliable);
     Describe(params, subject);
     _analytics->SendEvent(fmt::format("{}Error", _info.name), params);

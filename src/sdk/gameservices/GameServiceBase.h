@@ -55,6 +55,7 @@ private:
     Inject<GameAvailabilityService> _availability{this};
     Inject<IAnalyticsService> _analytics{this};
     Inject<INtpTimer> _clock{this};
+    Inject<ZandorraSettings> _settings{this};
 
     const GameServiceInfo _info;
     const EnumInfo& _errors;

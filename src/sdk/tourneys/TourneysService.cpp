@@ -67,7 +67,7 @@ int64_t TourneysService::Now() const
 void TourneysService::Describe(CustomParams& error, const String& tourneyId) const
 {
     const TourneysItem* tourney = FindTourney(tourneyId);
-    error.Put("TourneyId", tourneyId)
+    error.Put("TourneyId", tourney ? tourney->Id : "")
         .Put("TourneyKey", tourney ? tourney->Key : "")
         .Put("TourneyType", tourney ? NameOf(tourney->Type) : "")
         .Put("TourneyOpponentType", tourney ? NameOf(tourney->OpponentType) : "")
@@ -181,16 +181,12 @@ Task<GameResult> TourneysService::FetchEntries()
 
 Task<GameResult> TourneysService::PostInit()
 {
-    int64_t userId = _management->UserId();
     for (auto fetch :
         {&TourneysService::FetchSettings, &TourneysService::FetchTourneys, &TourneysService::FetchEntries}) {
         GameResult result = co_await (this->*fetch)();
         if (!result.Success)
             co_return result;
     }
-    if (userId != _management->UserId())
-        co_return {.ServerError = GameServerError::NetworkError};
-
     _updatedAt = Now();
     for (const TourneysItem& tourney : List<TourneysItem>(_data.Tourneys)) {
         if (GetState(tourney) == TourneyState::Finished)

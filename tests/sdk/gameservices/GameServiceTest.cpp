@@ -1,6 +1,7 @@
 #include "sdk/gameservices/GameService.h"
 
 #include "engine/net/LocalServer.h"
+#include "engine/platform/App.h"
 #include "sdk/gameservices/GameServicesTest.h"
 
 using namespace ZandorraSDK;
@@ -87,11 +88,12 @@ TEST_F(GameServiceTest, JudgesEveryAnswerTheSameWay)
 
 TEST_F(GameServiceTest, ReportsWhatFailed)
 {
+    App::Build().reportedPlatform = DevicePlatform::Other;
     server.Answer({400, R"({"code":-1})"});
     Finish(clubs.Leave({}));
     EXPECT_THAT(analytics->Events,
         ElementsAre(
-            R"(ClubsError {"i":{"OsPlatform":1,"NtpTimeReliable":1},"d":{},)"
+            R"(ClubsError {"i":{"OsPlatform":5,"NtpTimeReliable":1},"d":{},)"
             R"("s":{"Trigger":"Leave","Error":"NotFound","NtpTime":"2024-05-06 07:08:09.000"},"t":{}})"));
 }
 
@@ -142,6 +144,17 @@ TEST_F(GameServiceTest, StartsOnceForAllWhoAsk)
     EXPECT_FALSE(clubs.IsInitialized());
     EXPECT_EQ(clubs.resets, 1);
     EXPECT_TRUE(Finish(again).Success);
+}
+
+TEST_F(GameServiceTest, StartsForWhoeverPlaysInTheEnd)
+{
+    auto start = clubs.Init();
+    account->UserId = 6;
+    events.ACCOUNT_CHANGED.Invoke({});
+    EXPECT_TRUE(Finish(clubs.Init()).Success);
+    EXPECT_TRUE(Finish(start).Success);
+    EXPECT_TRUE(clubs.IsInitialized());
+    EXPECT_EQ(server.Requests().size(), 2);
 }
 
 TEST_F(GameServiceTest, StartsNothingWhenItIsSwitchedOff)
