@@ -163,6 +163,26 @@ TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)
     WaitFor("Hello"); // is still there
 }
 
+TEST_F(SupportLifeTest, ATicketOnItsWayArrivesThoughSomebodyElsePlays)
+{
+    Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("ADD A PICTURE");
+    Type("message", "Look at this");
+    Recorder::Next("device.pickPicture", {.text = ContentFolder() + "/pictures/icon_van.png"});
+    Press("ADD A PICTURE");
+    player.Steps(10);
+    desk.Answer("attach", {.body = R"({"url":"https://a/b.jpg"})", .fault = Reply::ComesLate});
+    Press("SEND");
+    Press("back");
+    Get<EventBase>().ACCOUNT_CHANGED.Invoke({});
+    desk.Server.Release();
+    auto isThere = [&] {
+        auto requests = desk.Server.Requests();
+        return requests.back().body.find("Look at this") != std::string::npos;
+    };
+    StepUntil(isThere);
+}
+
 TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
 {
     Task<> visit = Get<SupportOverlay>().ShowFaq();
