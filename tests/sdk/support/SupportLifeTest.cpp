@@ -80,7 +80,7 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
 {
     Task<> visit = Get<SupportOverlay>().ShowFaq();
     WaitFor("How can we help you?");
-    Type("search", "DICE");
+    Type("search", "DICE ");
     Press("How do I get more dice?");
     WaitFor("Did this help you?");
     Press("picture");
