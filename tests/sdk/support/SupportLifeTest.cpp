@@ -220,12 +220,16 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     Type("message", "It broke");
     Press("SEND");
     WaitFor("Your requests");
-    Press("quit");
-    player.Steps(8);
-
     auto tap = [this](const char* data) {
         Get<NotificationsService>().NOTIFICATION_RESPONDED.Invoke("support.ticket", data);
     };
+    tap(R"({"id":"ticket-1042"})");
+    WaitFor("You, ");
+    Press("back");
+    WaitFor("Your requests");
+    Press("quit");
+    player.Steps(8);
+
     desk.Answer("ticket.info", {.status = 500});
     tap(R"({"id":"ticket-1042"})");
     WaitFor("[500] The support has a problem");
