@@ -68,7 +68,7 @@ const Topic* SupportQuestions::TopicOf(const String& questionId) const
 
 std::vector<const Question*> SupportQuestions::Search(std::string_view words) const
 {
-    std::string sought = ToLower(words);
+    std::string sought = ToLower(Trim(words)); // keyboards add a space behind a word
     auto has = [&](std::string_view text) { return ToLower(text).find(sought) != std::string::npos; };
     std::vector<const Question*> found;
     for (const Topic& topic : _topics) {

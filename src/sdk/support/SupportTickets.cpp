@@ -12,6 +12,7 @@ void SupportTickets::Initialize()
         _tickets.clear();
         Recount();
         _draft = {};
+        _creation = {}; // it goes on, but the next player's ticket needn't wait for it
         _messages.clear();
     });
 }
@@ -80,18 +81,19 @@ Task<ServerResult> SupportTickets::Create()
 
 Task<ServerResult> SupportTickets::CreateNow()
 {
-    auto pictures = co_await Upload(_draft.pictures);
+    const TicketDraft draft = _draft;
+    auto pictures = co_await Upload(draft.pictures);
     if (pictures.IsError())
         co_return pictures;
-    TicketRequestData ticket{.name = _draft.name,
-        .faqId = std::string(_draft.questionId), // there, though it may be empty
-        .type = _draft.type,
+    TicketRequestData ticket{.name = draft.name,
+        .faqId = std::string(draft.questionId), // there, though it may be empty
+        .type = draft.type,
         .subject = "",
-        .email = _draft.email,
-        .message = _draft.text};
+        .email = draft.email,
+        .message = draft.text};
     ticket.attachment.Append(pictures.data);
-    auto answer = co_await _server->CreateTicket(ticket, _draft.hash);
-    if (!answer.IsError()) {
+    auto answer = co_await _server->CreateTicket(ticket, draft.hash);
+    if (!answer.IsError() && draft.hash == _draft.hash) { // or somebody else plays by now
         _draft = {};
         _tickets.insert(_tickets.begin(), answer.data);
         Recount();

@@ -170,7 +170,8 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
         Recorder::Next("store.buy", {});
         return Finish(Buy("card")).status;
     };
-    for (const Reply& reply : {Reply{500}, {200, ""}, {200, "<html>"}, {.fault = Reply::HangsUp}}) {
+    for (const Reply& reply :
+        {Reply{500}, {200, ""}, {200, "<html>"}, {401, R"({"code":7})"}, {.fault = Reply::HangsUp}}) {
         EXPECT_EQ(BuyUntilResolved("dice", reply).status, PurchaseStatus::Pending);
         EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::DuplicateProductError);
         EXPECT_EQ(buyAnother(), PurchaseStatus::Success);

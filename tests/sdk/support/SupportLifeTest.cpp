@@ -80,7 +80,7 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
 {
     Task<> visit = Get<SupportOverlay>().ShowFaq();
     WaitFor("How can we help you?");
-    Type("search", "DICE");
+    Type("search", "DICE ");
     Press("How do I get more dice?");
     WaitFor("Did this help you?");
     Press("picture");
@@ -163,6 +163,26 @@ TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)
     WaitFor("Hello"); // is still there
 }
 
+TEST_F(SupportLifeTest, ATicketOnItsWayArrivesThoughSomebodyElsePlays)
+{
+    Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("ADD A PICTURE");
+    Type("message", "Look at this");
+    Recorder::Next("device.pickPicture", {.text = ContentFolder() + "/pictures/icon_van.png"});
+    Press("ADD A PICTURE");
+    player.Steps(10);
+    desk.Answer("attach", {.body = R"({"url":"https://a/b.jpg"})", .fault = Reply::ComesLate});
+    Press("SEND");
+    Press("back");
+    Get<EventBase>().ACCOUNT_CHANGED.Invoke({});
+    desk.Server.Release();
+    auto isThere = [&] {
+        auto requests = desk.Server.Requests();
+        return requests.back().body.find("Look at this") != std::string::npos;
+    };
+    StepUntil(isThere);
+}
+
 TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
 {
     Task<> visit = Get<SupportOverlay>().ShowFaq();
@@ -200,12 +220,16 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     Type("message", "It broke");
     Press("SEND");
     WaitFor("Your requests");
-    Press("quit");
-    player.Steps(8);
-
     auto tap = [this](const char* data) {
         Get<NotificationsService>().NOTIFICATION_RESPONDED.Invoke("support.ticket", data);
     };
+    tap(R"({"id":"ticket-1042"})");
+    WaitFor("You, ");
+    Press("back");
+    WaitFor("Your requests");
+    Press("quit");
+    player.Steps(8);
+
     desk.Answer("ticket.info", {.status = 500});
     tap(R"({"id":"ticket-1042"})");
     WaitFor("[500] The support has a problem");

@@ -49,13 +49,14 @@ std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderI
 
 void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce)
 {
+    Ids ids;
+    for (const IapHistoryOrder& order : orders)
+        ids.insert(order.orderId);
     _storage->Change([&](IapLocalData& data) {
         data.nonce = nonce.value_or(data.nonce);
-        for (const IapHistoryOrder& order : orders) {
-            data.historyOrders.RemoveWhere(
-                [&](const IapHistoryOrder& older) { return older.orderId == order.orderId; });
-            data.historyOrders.push_back(order);
-        }
+        data.historyOrders.RemoveWhere(
+            [&](const IapHistoryOrder& older) { return ids.contains(older.orderId); });
+        data.historyOrders.Append(orders);
     });
     Refresh();
 }

@@ -57,7 +57,7 @@ Task<> OfferProgressChainService::Next(String key)
 Task<> OfferProgressChainService::Resume(String key)
 {
     auto state = _states.Find(key);
-    if (state->isAhead)
+    if (state && state->isAhead)
         co_await Act(key, "verify", {.position = state->position});
 }
 

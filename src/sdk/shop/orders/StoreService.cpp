@@ -16,6 +16,7 @@ namespace ZandorraSDK {
 
 static constexpr double updateInterval = 60; // in seconds
 static constexpr int32_t duplicateTransaction = 24;
+static constexpr int32_t unauthorized = 401; // says nothing about the payment
 
 bool StoreService::Order::IsUnderWay() const
 {
@@ -277,7 +278,8 @@ Task<> StoreService::Resolve(OrderRef order)
         Finish(
             order, {.status = status, .productKey = order->productKey, .transactionId = data.transactionId});
     };
-    if (answer.errorType == ServerResponseErrorType::InternalServerError) {
+    bool isRefused = answer.errorType == ServerResponseErrorType::InternalServerError;
+    if (isRefused && answer.httpStatusCode != unauthorized) { // the next start brings a new token
         const ErrorData& refusal = answer.internalClientError;
         _analytics->SendError({"Resolve", refusal.Message, refusal.Code, order->orderId});
         co_return finish(refusal.Code == duplicateTransaction ? DuplicateTransactionId : ValidationFailed);

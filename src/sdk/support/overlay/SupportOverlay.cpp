@@ -41,7 +41,11 @@ void SupportOverlay::OnNotification(const String& type, const String& data)
     if (type != "support.ticket")
         return;
     try {
-        ShowTicket(FromJson<SupportNotificationTicket>(data).id);
+        String id = FromJson<SupportNotificationTicket>(data).id;
+        if (IsOpen())
+            Transition(TicketStart(Here(), id));
+        else
+            Show(TicketStart({}, id));
     } catch (const JsonError& error) {
         ZandorraDebug::LogError("SUPPORT", "Support parse notification exception: {}", error.what());
     }
@@ -55,11 +59,6 @@ Task<> SupportOverlay::ShowFaq()
 Task<> SupportOverlay::ShowCreateTicket()
 {
     return Show(TicketForm({}));
-}
-
-Task<> SupportOverlay::ShowTicket(String id)
-{
-    return Show(TicketStart(std::move(id)));
 }
 
 Task<> SupportOverlay::Show(Way first)

@@ -17,7 +17,6 @@ public:
     // These end when it has closed. While it is open already, nothing happens.
     Task<> ShowFaq();
     Task<> ShowCreateTicket();
-    Task<> ShowTicket(String id);
 
     // Says in one sentence what has gone wrong. Answers when the player has read it.
     Task<> Tell(ServerResult failure);

@@ -21,7 +21,7 @@ Overlay::Way TicketConfirm(Overlay::Way previous);
 Overlay::Way TicketForm(Overlay::Way previous, String questionId = {}); // of the one that didn't help
 Overlay::Way TicketFormOfList(Overlay::Way list);
 Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket);
-Overlay::Way TicketStart(String id); // loads one
+Overlay::Way TicketStart(Overlay::Way previous, String id); // loads one
 
 // Their templates.
 void AddFaqList(Views& views);

@@ -268,7 +268,8 @@ private:
 
 class TicketStartState : public SupportState {
 public:
-    explicit TicketStartState(String id) : _id(std::move(id)) {}
+    TicketStartState(Overlay::Way previous, String id) : SupportState(std::move(previous)), _id(std::move(id))
+    {}
 
 private:
     void OnEnterState() override
@@ -281,9 +282,9 @@ private:
     {
         auto ticket = co_await Ask(_server->GetTicketWithMessages(_id));
         if (ticket.IsError())
-            _overlay->Close();
+            Leave();
         else
-            _overlay->Transition(TicketChat({}, std::move(ticket.data)));
+            _overlay->Transition(TicketChat(_previous, std::move(ticket.data)));
     }
 
     String _id;
@@ -333,9 +334,9 @@ Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket)
     return Overlay::To<TicketState>(std::move(previous), std::move(ticket));
 }
 
-Overlay::Way TicketStart(String id)
+Overlay::Way TicketStart(Overlay::Way previous, String id)
 {
-    return Overlay::To<TicketStartState>(std::move(id));
+    return Overlay::To<TicketStartState>(std::move(previous), std::move(id));
 }
 
 void AddTicketChat(Views& views)

@@ -272,6 +272,28 @@ TEST_F(OfferLogicsTest, AChainMovesOnThoughThePowerGoesAfterAnAdvertisement)
     EXPECT_EQ(Info<OfferProgressChainService>().State->position, 1);
 }
 
+TEST_F(OfferLogicsTest, WhatTheServerHasForgottenBeginsAnew)
+{
+    service.Restock(FromJson<OfferResponseData>(R"({"n":7,
+        "off":[{"key":"gift"},{"key":"c","pk":{"key":"c","id":"c","flg":1}}],"log":[
+        {"typ":11,"key":"a","dat":{"hash":"x","con":[{"key":"all","cfg":{
+            "placements":["MainScreenTrigger"],"chain":[{"offer":"gift"},{"offer":"gift"}]}}]}},
+        {"typ":11,"key":"b","dat":{"hash":"x","con":[{"key":"all","cfg":{
+            "placements":["MainScreenTrigger"],"chain":[{"offer":"gift"},{"offer":"gift"}]}}]}}]})"));
+    Play<OfferProgressChainService>();
+    auto& chains = Get<OfferProgressChainService>();
+    Get<ZandorraSettings>().Test.Shop = "http://127.0.0.1:1/"; // where nobody answers
+    for (const char* key : {"a", "b"})
+        chains.Next(key);
+    EXPECT_EQ(chains.GetInfo("b")->State->position, 1);
+    Finish(Get<KitFiles>().WriteOut());
+    LosePower();
+
+    service.Change([](SampleShop& shop) { shop.Data.Logics = {}; });
+    Play<OfferProgressChainService>();
+    EXPECT_EQ(Get<OfferProgressChainService>().GetInfo("b")->State->position, 0);
+}
+
 TEST_F(OfferLogicsTest, ADeveloperFinishesATaskStepByStep)
 {
     Play<OfferTaskChainService>();
