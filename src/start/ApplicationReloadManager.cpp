@@ -1,7 +1,6 @@
 #include "start/ApplicationReloadManager.h"
 
 #include "app/states/AppStateManager.h"
-#include "base/Time.h"
 #include "engine/platform/App.h"
 #include "sdk/core/CoreStorage.h"
 
@@ -26,12 +25,13 @@ void ApplicationReloadManager::OnKitStarted(bool isReady)
 
 void ApplicationReloadManager::OnPause(bool isPaused)
 {
+    DateTime now = DateTime::UtcNow(); // other clocks stand still while the device sleeps
     if (isPaused) {
-        _pausedAt = Time::RealSinceStart();
+        _pausedAt = now;
         return;
     }
-    double seconds = Time::RealSinceStart() - _pausedAt;
-    Log::Info(LogChannel::Game, "The game was paused for {:.0f} s", seconds);
+    int64_t seconds = std::llround(std::abs((now - _pausedAt).TotalSeconds()));
+    Log::Info(LogChannel::Game, "The game was paused for {} s", seconds);
     if (seconds >= _config->ReloadSeconds)
         _appStates->SwitchToState(AppState::Restart);
 }

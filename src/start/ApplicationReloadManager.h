@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/RemoteConfig.h"
+#include "base/DateTime.h"
 
 namespace ZandorraSDK {
 class CoreStorage;
@@ -30,7 +31,7 @@ private:
     Inject<ZandorraSettings> _settings{this};
 
     RemoteConfig<ApplicationReloadConfig> _config{this, "reload", {.ReloadSeconds = 300}};
-    double _pausedAt = 0;
+    DateTime _pausedAt;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "game/lobby/LobbyView.h"
 #include "game/lobby/MenuPopup.h"
 #include "start/GameTest.h"
+#include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowsManager.h"
 
 using namespace Game;
@@ -106,7 +107,11 @@ TEST_F(OfflineGameTest, WithoutRoomThePlayerIsToldOnce)
 {
     ExpectError("cannot create");
     Files::Write(Files::PersistentPath() + "/game", "in the way");
-    player.Steps(200);
+    player.Steps(30);
+    Get<WindowsManager>().Open(SystemPopupData{.ConfirmText = "READ"});
+    player.Steps(170);
+    ASSERT_TRUE(player.Press("READ"));
+    player.Steps(30);
     ASSERT_TRUE(player.Press("OK"));
     player.Steps(30);
     ASSERT_TRUE(player.Press("ROLL"));

@@ -1,3 +1,4 @@
+#include "engine/services/DeviceCard.h"
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
 
@@ -52,4 +53,23 @@ TEST_F(PurchasesTest, WhateverWasSoldArrivesOnceWheneverTheGameEnds)
         ASSERT_EQ(Dices(), before + DicesSold()) << life;
     }
     EXPECT_GT(purchases, 20);
+}
+
+TEST_F(PurchasesTest, ThePhonesQuestionOutlastsALongPause)
+{
+    const int64_t before = Dices();
+    Press("addMoney");
+    Press("2.99\u00a0USD");
+    player->Until(IsDeviceAsking);
+    App::InjectPause(true);
+    runtime->Step(300);
+    App::InjectPause(false);
+    player->Steps(120); // the game has begun anew
+    Press("BUY");
+    player->Steps(40);
+    Kill(0);
+    Rest();
+    GetRunning<ItemCredits>().PayAll();
+    EXPECT_GT(DicesSold(), 0);
+    EXPECT_EQ(Dices(), before + DicesSold());
 }

@@ -21,7 +21,8 @@ public:
     const T* operator->() const { return &**this; }
     const T& operator*() const
     {
-        if (_zandorra && std::exchange(_start, _zandorra->CountStarts()) != _start)
+        int32_t start = _zandorra ? _zandorra->CountStarts() : 0;
+        if (std::exchange(_start, start) != start)
             _value = _zandorra->ReadConfig<T>(_key, std::move(_value));
         return _value;
     }

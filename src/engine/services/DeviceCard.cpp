@@ -51,6 +51,11 @@ bool IsDeviceAsking()
     return bool(card);
 }
 
+bool IsOfDevice(const SceneObject& object)
+{
+    return card && &object == card->Object().Get();
+}
+
 static void LieAboveEverything(Build& b)
 {
     constexpr int32_t highest = 1000;

@@ -5,6 +5,7 @@
 // What a phone shows by itself, above everything else.
 namespace Engine {
 
+class SceneObject;
 struct StoreProduct;
 
 // Before the store takes money. This one takes none, and says so.
@@ -17,6 +18,7 @@ Task<std::string> AwaitDroppedPicture();
 // For two seconds. Nothing is sold there.
 Task<> ShowAdvertisement();
 
-bool IsDeviceAsking(); // then the back key is for the card
+bool IsDeviceAsking();                      // then the back key is for the card
+bool IsOfDevice(const SceneObject& object); // such a card, which the game can't take away
 
 }

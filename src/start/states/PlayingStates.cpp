@@ -44,7 +44,7 @@ protected:
         });
         _storage->NO_ROOM.Add(this, [this] {
             if (!std::exchange(_knowsOfNoRoom, true))
-                _windows->Open(NoRoomLeft(*_texts));
+                _windows->ShowChain(NoRoomLeft(*_texts)); // after what the player has to read already
         });
         _states->SwitchToState(GameState::Load);
     }

@@ -5,6 +5,7 @@
 #include "engine/platform/App.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/services/DeviceCard.h"
 #include "server/RpcError.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/states/GameStorageManager.h"
@@ -153,7 +154,7 @@ class AppRestartState : public StateAction {
     {
         _notify->PrepareForRestart();
         for (SceneObject* root : SceneRoots())
-            root->SetActive(false);
+            root->SetActive(IsOfDevice(*root));
         DelayReal(nullptr, 0.2, [context = _context] {
             if (context)
                 context->Dispose();

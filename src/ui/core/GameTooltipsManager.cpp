@@ -22,14 +22,6 @@ void GameTooltipsManager::ShowTooltip(const TooltipData& data, std::string_view 
         view->message->SetText(text);
 }
 
-void GameTooltipsManager::HideTooltips()
-{
-    for (const Ref<TooltipView>& view : std::exchange(_open, {})) {
-        if (view)
-            Destroy(view->Object());
-    }
-}
-
 bool GameTooltipsManager::HasTooltip(const Ref<SceneObject>& target)
 {
     std::erase(_open, nullptr);

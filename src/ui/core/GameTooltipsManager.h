@@ -31,8 +31,6 @@ public:
         return view;
     }
 
-    void HideTooltips(); // at once
-
 private:
     bool HasTooltip(const Ref<SceneObject>& target);
     Ref<SceneObject> LayerOf(const Ref<SceneObject>& target) const;

@@ -10,13 +10,7 @@ namespace Game {
 // its part, or when a newer one takes its place.
 class UILinkStorageManager : public Manager {
 public:
-    Event<UILinkKey> LINK_ADDED;
-
-    void Link(UILinkKey key, Ref<Component> component)
-    {
-        _links[key] = component;
-        LINK_ADDED.Invoke(key);
-    }
+    void Link(UILinkKey key, Ref<Component> component) { _links[key] = component; }
 
     bool HasKey(UILinkKey key) const { return bool(GetComponent(key)); }
 

@@ -36,8 +36,7 @@ TEST_F(TooltipsTest, StayInSightAtEveryEdge)
         auto corners = view->bubble->WorldCorners();
         EXPECT_TRUE(screen.Contains(UiToScreen(corners[0])) && screen.Contains(UiToScreen(corners[2])));
         EXPECT_FALSE(view->bubble->ContainsScreenPoint(UiToScreen(target->GetTransform()->Position())));
-        tooltips().HideTooltips();
-        player.Steps(1);
+        DestroyNow(view->Object());
     }
 }
 
