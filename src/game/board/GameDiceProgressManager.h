@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/board/BoardFeatures.h"
 #include "game/items/ItemCredits.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/Dices.h"

@@ -7,6 +7,7 @@
 #include "app/states/AppStateManager.h"
 #include "base/Waits.h"
 #include "game/board/GameStateManager.h"
+#include "game/lobby/GameUIManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -29,6 +30,7 @@ void GamePlayButtonManager::Press()
         return;
 
     if (_states->Current() == GameState::Idle) {
+        _ui->CLICKED.Invoke("LobbyHud_City"); // it really is called so
         _states->SwitchToState(GameState::Turn);
         _hold = Start(Hold());
     } else if (_states->Current() == GameState::Turn) {

@@ -10,6 +10,7 @@ namespace Game {
 class FeatureManager;
 class AppStateManager;
 class GameStateManager;
+class GameUIManager;
 class PlayerModel;
 class WindowsManager;
 class WindowsQueueManager;
@@ -52,6 +53,7 @@ private:
     Inject<AppStateManager> _appStates{this};
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameUIManager> _ui{this};
     Inject<ITutorials> _tutorials{this};
     Inject<PlayerModel> _player{this};
     Inject<WindowsManager> _windows{this};

@@ -12,6 +12,7 @@
 #include "game/boosters/BoosterPill.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -34,6 +35,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
             if (!_counting.IsRunning())
                 _counting = Start(Count());
         });
+        _events->CHANGE_STATE.Add(this, &GameCheckPointsMediator::Show); // its rewards may hold other things
         _texts->CHANGED.Add(this, &GameCheckPointsMediator::Show);
         _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsMediator::ShowTime);
         Show();
@@ -115,6 +117,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
     RoutineHandle _counting;
 
     Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<GameEventsManager> _events{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameUIManager> _ui{this};
     Inject<ITimer> _timer{this};

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Indicators.h"
 #include "game/rewards/RewardCells.h"
 

@@ -4,7 +4,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/PriceFormat.h"
-#include "base/Delay.h"
 #include "base/Format.h"
 #include "base/LooksRandom.h"
 #include "engine/assets/Build.h"
@@ -20,6 +19,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/lobby/LockUIAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "ui/core/GameTooltipsManager.h"
@@ -249,10 +249,15 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         Fly(card, now.stars - before.stars, "icon_star", *_lobby->gameHud->stars->icon);
         Fly(card, now.experience - before.experience, "icon_experience", *_lobby->gameHud->experience);
         if (_city->IsCompleted())
-            Delay(this, 1, [this] {
-                if (_city->IsCompleted()) // else others have just damaged it
-                    Close();
-            });
+            Start(Finish());
+    }
+
+    // The map comes next, so nothing else may open.
+    Routine Finish()
+    {
+        co_await _actions->AddAction<LockUIAction>(1)->WaitForCompletion();
+        if (_city->IsCompleted()) // else others have just damaged it
+            Close();
     }
 
     // To where it is counted, which a new player doesn't see yet.

@@ -4,7 +4,6 @@
 #include "game/shop/OfferItemInfo.h"
 #include "server/RpcPayload.h"
 #include "server/states/StateKeeper.h"
-#include "shared/Boosters.h"
 #include "shared/city/City.h"
 
 namespace Game {

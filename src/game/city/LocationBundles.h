@@ -4,7 +4,6 @@
 
 namespace Game {
 
-class AppStateManager;
 class GameCityManager;
 class GameCityVisualManager;
 class GameParamsManager;

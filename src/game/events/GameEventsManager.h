@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Event.h"
 #include "base/Find.h"
 #include "clients/profile/EventRecords.h"
 #include "framework/log/Log.h"
@@ -15,6 +16,8 @@ class RpcManager;
 // currency can be won; after that what is left can only be exchanged.
 class GameEventsManager : public Manager {
 public:
+    Event<> CHANGE_STATE; // one has begun, gone on or ended
+
     // Where no service begins events, the first one runs from one midnight to the next.
     template <class Scope> std::optional<Profile::ActiveEventDto> GetEventOfDay() const
     {

@@ -23,12 +23,13 @@ void DiceProgressView::CountTo(int64_t amount, int64_t limit)
 {
     constexpr int32_t maxDigits = 5;
     auto write = [this, limit](int64_t shown) {
+        _shown = shown;
         this->amount->SetColor(shown > limit ? Theme::leaf : Theme::ink);
         this->amount->SetText(Format("{0}<size=70%>/{1}</size>", PriceFormat::Format(shown, maxDigits),
             PriceFormat::Format(limit, maxDigits)));
     };
     Tween::KillAll(this);
-    Tween::Change<int64_t>(this, std::exchange(_amount, amount), amount, 0.5f, write);
+    Tween::Change<int64_t>(this, _shown, amount, 0.5f, write);
 }
 
 // --- What it shows

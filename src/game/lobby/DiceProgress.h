@@ -22,7 +22,7 @@ public:
     void CountTo(int64_t amount, int64_t limit);
 
 private:
-    int64_t _amount = 0;
+    int64_t _shown = 0;
 };
 
 void AddDiceProgress(ModuleManager& modules);

@@ -126,11 +126,11 @@ class GameMenuMediator : public Mediator<GameMenuView> {
 
     void Open(const MenuEntry& entry)
     {
-        _ui->CLICKED.Invoke(entry.click);
         if (!_ui->AcceptsTap() || !_ui->CanUse(entry.feature))
             return;
         if (!IsKnown(entry))
             return _toasts->Show("WINDOW_TULTIP_SOON");
+        _ui->CLICKED.Invoke(entry.click);
         if (entry.window == WindowId::Undefined)
             _ui->OpenCity();
         else

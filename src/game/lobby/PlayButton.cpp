@@ -5,7 +5,6 @@
 #include "engine/motion/Tween.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/lobby/GameUIManager.h"
 #include "game/rewards/Sparks.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -99,10 +98,7 @@ namespace {
 class PlayButtonMediator : public Mediator<PlayButtonView> {
     void Bind() override
     {
-        _view->button->PRESSED.Add(this, [this] {
-            _ui->CLICKED.Invoke("LobbyHud_City"); // it really is called so
-            _manager->Press();
-        });
+        _view->button->PRESSED.Add(this, [this] { _manager->Press(); });
         _view->button->RELEASED.Add(this, [this] {
             _manager->Release();
             Show();
@@ -157,7 +153,6 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
-    Inject<GameUIManager> _ui{this};
 };
 
 }

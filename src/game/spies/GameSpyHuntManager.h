@@ -3,7 +3,6 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 #include "server/Opponents.h"
-#include "shared/board/Rules.h"
 
 namespace ZandorraSDK {
 class ActionManager;

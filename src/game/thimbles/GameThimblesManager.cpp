@@ -101,6 +101,7 @@ void GameThimblesManager::Changed()
 {
     _hudItems->Refill();
     _storage->Store(*this);
+    _gameEvents->CHANGE_STATE.Invoke();
 }
 
 // Whoever plays at the end sees it there, and tokens on their way still arrive.

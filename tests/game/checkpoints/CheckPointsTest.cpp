@@ -113,3 +113,12 @@ TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
     Win({5});
     EXPECT_EQ(fair.GetState()->ProgressCounter, 3);
 }
+
+TEST_F(CheckPointsTest, ARewardShowsMoneyInPlaceOfTokensWhenTheirGameIsOver)
+{
+    BeginWith(12);
+    EXPECT_THAT(player.VisibleTexts(), Contains("4,000"));
+    runtime.Step(12 * 3600);
+    Seconds(1);
+    EXPECT_THAT(player.VisibleTexts(), Contains("6,000"));
+}

@@ -226,6 +226,20 @@ TEST_F(GameCityTest, DamageIsSeenAtOnceAndKeepsTheDistrictFromBeingFinished)
     EXPECT_EQ(Get<PlayerModel>().City(), 2);
 }
 
+TEST_F(GameCityTest, NothingComesBetweenTheLastHouseAndTheSafe)
+{
+    Get<GameNotifyManager>().Init();
+    BuildAll();
+    Damage("Tarvono_1", 1);
+    ASSERT_TRUE(Press("BUILD"));
+    ASSERT_TRUE(Press("8K"));
+    for (const char* button : {"menu", "MAP"}) {
+        player.Press(button);
+        player.Steps(20);
+    }
+    EXPECT_TRUE(Press("COLLECT"));
+}
+
 TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
 {
     for (int32_t number : {1, 2, 3}) {

@@ -4,7 +4,6 @@
 #include "framework/log/Log.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/GameBoardManager.h"
-#include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/FlyRewardsAction.h"

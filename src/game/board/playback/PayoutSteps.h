@@ -8,7 +8,6 @@ namespace Game {
 
 class BaseCellView;
 class GameBoardManager;
-class GameCommunityChestManager;
 class GameItemsManager;
 class LobbyView;
 

@@ -1,7 +1,6 @@
 #include "game/board/playback/RisingText.h"
 
 #include "app/helpers/PriceFormat.h"
-#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"

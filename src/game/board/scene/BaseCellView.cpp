@@ -64,8 +64,9 @@ Ref<BoardAdditionalView> BaseCellView::GetAdditionalView(bool remove)
 
 void BusinessCellView::SetStarLevel(int32_t level)
 {
+    bool isFull = level > 0 && level >= fullLevel;
     for (int32_t star = 1; star <= megaLevel; ++star)
-        GetStarContainer(star)->Object()->SetActive(level >= fullLevel ? star == megaLevel : star <= level);
+        GetStarContainer(star)->Object()->SetActive(isFull ? star == megaLevel : star <= level);
 }
 
 Ref<SceneObject> BusinessCellView::GetMegaStarClone()

@@ -24,14 +24,8 @@ Tween BoardTokenController::Appear(const BaseCellView& cell)
 {
     MoveInstantly(cell);
     Object()->SetActive(true);
-    GetTransform()->SetLocalScale(Vec3(1));
     GetTransform()->Translate({0, 6, 0});
     return Tween::Move(GetTransform(), cell.tokenPlace->Position(), 0.73f).With(Ease::InQuad);
-}
-
-Tween BoardTokenController::Disappear()
-{
-    return Tween::Scale(GetTransform(), 0, 0.4f).With(Ease::InBack);
 }
 
 }

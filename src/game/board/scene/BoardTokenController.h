@@ -16,7 +16,6 @@ public:
     Tween MoveSmoothly(const BaseCellView& cell); // with a hop
 
     Tween Appear(const BaseCellView& cell); // from the sky
-    Tween Disappear();
 };
 
 }

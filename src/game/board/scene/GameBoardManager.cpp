@@ -6,7 +6,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
 #include "framework/context/IContext.h"
-#include "framework/log/Log.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
