@@ -122,6 +122,22 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     }
 }
 
+TEST_F(FriendsTest, WhomTheServiceNoLongerKnowsGoesAfterOneTouch)
+{
+    ExpectError("127.0.0.1");
+    ExpectError("ends with FriendOperationResultNotFound");
+    Start();
+    services.friends.Server.Answer({.body = "{}"}); // no requests
+    services.friends.Server.Answer(
+        {.body = ToJson(FriendsListResponse{.Friends = {{.UID = 5, .Name = "Gone"}}})});
+    Press("FRIENDS");
+    WaitFor("Gone");
+    Press("no");
+    WaitFor("That didn't work.");
+    WaitFor("Cleo");
+    EXPECT_FALSE(CanRead("Gone"));
+}
+
 TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem)
 {
     Start();

@@ -178,6 +178,8 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         ShowPlayers();
         if (const char* words = isDone ? done : "TRY_AGAIN_SOON")
             _toasts->Show(words);
+        if (!isDone || !_isLoaded) // he may have gone, or be in the lists that are on their way
+            Load();
     }
 
     struct Line {
