@@ -122,7 +122,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     }
 }
 
-TEST_F(FriendsTest, WhomTheServiceNoLongerKnowsGoesAfterOneTouch)
+TEST_F(FriendsTest, NobodyIsSuggestedWhomTheServiceNoLongerSuggests)
 {
     ExpectError("127.0.0.1");
     ExpectError("ends with FriendOperationResultNotFound");
@@ -134,8 +134,11 @@ TEST_F(FriendsTest, WhomTheServiceNoLongerKnowsGoesAfterOneTouch)
     WaitFor("Gone");
     Press("no");
     WaitFor("That didn't work.");
-    WaitFor("Cleo");
+    WaitFor("You may know them");
     EXPECT_FALSE(CanRead("Gone"));
+    Recorder::Next("login.network.query", {.text = R"({"id":"12","name":"Ada"})"});
+    Press("CONNECT"); // all of them are friends there
+    EXPECT_TRUE(player.Until([this] { return !CanRead("You may know them"); }));
 }
 
 TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem)
