@@ -1,9 +1,11 @@
 #include "app/states/AppStateManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/boosters/GameBoosterManager.h"
 #include "game/challenges/GameChallengeTasksManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "server/RpcManager.h"
+#include "shared/Boosters.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 
@@ -139,4 +141,14 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairAndChallenge)
         [&] { return fair.GetState()->ProgressCounter == 0 && Tasks()[0].ProgressCounter == 0; }));
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"0/10", "0/3"}));
+}
+
+// Its answer may have got lost when he had it.
+TEST_F(OnlineEventsTest, ABoosterThatTheServiceRefusesKeepsNoOtherWaiting)
+{
+    ExpectError("there is no such booster");
+    Get<InventoryManager>().AddItem(BoosterItemTemplate{.BoosterKey = "double_money"}, 1);
+    Give(BoosterItemTemplate{.BoosterKey = "double_points"});
+    EXPECT_TRUE(player.Until(
+        [this] { return Get<GameBoosterManager>().GetActive<CheckPointsMultiplierBooster>().has_value(); }));
 }

@@ -145,6 +145,25 @@ TEST_F(InvitedGame, ALinkWaitsForAnotherDay)
     EXPECT_TRUE(player->Until([&] { return countFriends() == 31; }));
 }
 
+TEST_F(FriendsTest, NobodyIsSuggestedWhomTheServiceNoLongerSuggests)
+{
+    ExpectError("127.0.0.1");
+    ExpectError("ends with FriendOperationResultNotFound");
+    Start();
+    services.friends.Server.Answer({.body = "{}"}); // no requests
+    services.friends.Server.Answer(
+        {.body = ToJson(FriendsListResponse{.Friends = {{.UID = 5, .Name = "Gone"}}})});
+    Press("FRIENDS");
+    WaitFor("Gone");
+    Press("no");
+    WaitFor("That didn't work.");
+    WaitFor("You may know them");
+    EXPECT_FALSE(CanRead("Gone"));
+    Recorder::Next("login.network.query", {.text = R"({"id":"12","name":"Ada"})"});
+    Press("CONNECT"); // all of them are friends there
+    EXPECT_TRUE(player.Until([this] { return !CanRead("You may know them"); }));
+}
+
 TEST_F(FriendsTest, TheSocialNetworkBringsNameAndPictureWhenThePlayerAsksForThem)
 {
     Start();

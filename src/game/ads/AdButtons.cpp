@@ -70,7 +70,7 @@ void AdButtons::Check()
     for (const auto& [placement, side] : placements) {
         std::optional<OfferItemInfo> offer = _ads->FindOffer(placement);
         auto shown = _offers.find(placement);
-        if (!offer || offer->Items.empty()) {
+        if (!offer || offer->Items.empty() || !RewardKind::Of(offer->Items[0].Template)) {
             hasChanged |= _offers.erase(placement) > 0;
         } else if (mayAdd &&
                    (shown == _offers.end() || KeyOf(placement, shown->second) != KeyOf(placement, *offer))) {

@@ -225,6 +225,8 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
         std::string words;
         for (const ItemDefinition& item : offer->Items) {
             const RewardKind* kind = RewardKind::Of(item.Template);
+            if (!kind)
+                continue;
             words += fmt::format("<sprite={}> {} ", pictures.size(), kind->GetWords(*_game, item));
             pictures.push_back(Assets::Load<Sprite>(kind->GetPicture(*_game, item.Template)));
         }

@@ -162,22 +162,26 @@ void GameBoosterManager::OnOneSecondTick()
 
 // --- Those that the player has won
 
-// One after another. What can't be started stays in the inventory until the board is shown again, and what is
-// paid to a player who leaves until he is back.
+// One after another. What the service refuses stays in the inventory until the board is shown again, and what
+// is paid to a player who leaves until he is back.
 Routine GameBoosterManager::ActivateItems()
 {
     co_await NextFrame();
+    List<String> refused;
     while (true) {
         const auto* next = FindFirst(_inventory->GetItems(), [&](const auto& item) {
             const auto* booster = item->Template.template As<BoosterItemTemplate>();
-            return booster && FindDefinition(booster->BoosterKey);
+            return booster && FindDefinition(booster->BoosterKey) && !refused.Contains(booster->BoosterKey);
         });
         if (!next || !IsAvailable())
             co_return;
         Item item = (*next)->Template;
-        List<SignedBooster> started = co_await ActivateItem(item.As<BoosterItemTemplate>()->BoosterKey);
-        if (started.empty())
-            co_return;
+        const String key = item.As<BoosterItemTemplate>()->BoosterKey;
+        List<SignedBooster> started = co_await ActivateItem(key);
+        if (started.empty()) {
+            refused.push_back(key);
+            continue;
+        }
         _inventory->TryRemoveItem(item, 1);
         Add(started);
         Changed();

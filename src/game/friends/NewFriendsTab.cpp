@@ -52,6 +52,9 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         _view->invite->CLICKED.Add(this, [this] { _referrals->OpenNativeShare(); });
         _view->list->ROW_NEEDED.Add(this, &NewFriendsMediator::ShowLine);
         _view->SHOWN.Add(this, &NewFriendsMediator::Load);
+        _friends->FRIENDS_CHANGED.Add(this, [this](FriendOperationType, std::optional<int64_t> userId) {
+            userId ? Remove(*userId) : Load();
+        });
         SetActive(_view->clear, false);
         ShowReward();
         ShowCode();
@@ -174,10 +177,21 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         bool isDone = co_await ((*_friends).*operation)(userId);
         _answered.erase(userId);
         if (isDone)
-            _suggestions.RemoveWhere([=](const FriendInfo& player) { return player.UID == userId; });
-        ShowPlayers();
+            Remove(userId);
+        else
+            Load(); // the service may not know him any more
         if (const char* words = isDone ? done : "TRY_AGAIN_SOON")
             _toasts->Show(words);
+    }
+
+    // Lists that are on their way may still hold him.
+    void Remove(int64_t userId)
+    {
+        _suggestions.RemoveWhere([=](const FriendInfo& player) { return player.UID == userId; });
+        if (_isLoaded)
+            ShowPlayers();
+        else
+            Load();
     }
 
     struct Line {

@@ -23,6 +23,8 @@ void OfferAggregator::Aggregate()
         offers.push_back(*single);
     std::ranges::stable_sort(offers, {}, &OfferItemInfo::Priority);
     for (const OfferItemInfo& offer : offers) {
+        if (offer.Offer.IsAd()) // its button shows it at once
+            continue;
         AnyWindowData window = MakeOfferWindow(offer, From(OfferPlacement::MainScreen));
         if (offer.Priority() > 0 && NameOf(window.Id()) == Settings().Window && CanShowUntil(offer.End))
             AddWindow(window);

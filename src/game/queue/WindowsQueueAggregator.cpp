@@ -6,6 +6,8 @@
 #include "game/queue/QueueHistory.h"
 #include "server/RpcManager.h"
 
+#include <ranges>
+
 namespace Game {
 
 // The offline game has its own. Otherwise no window comes without the designers' decision.
@@ -19,7 +21,7 @@ WindowsQueueAggregator::WindowsQueueAggregator(RpcManager& rpc)
     : _config(this, "windows_queue_config", FirstConfig(rpc.Settings.Online))
 {}
 
-std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTriggerType type)
+std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTriggerType type, size_t shown)
 {
     std::vector<std::pair<const QueueGroupSettings*, const QueueTriggerSettings*>> groups;
     for (const auto& group : _config->Groups) {
@@ -34,10 +36,12 @@ std::vector<WindowInfo> WindowsQueueAggregator::GetWindowsForTrigger(QueueTrigge
     std::vector<WindowInfo> windows;
     for (auto [group, trigger] : groups)
         std::ranges::move(GetInfos(*group, *trigger), std::back_inserter(windows));
+    for (const WindowInfo& info : windows | std::views::take(shown))
+        _turns[info.WindowSettings] = ++_lastTurn;
     return windows;
 }
 
-// Those that have had no turn yet come first, then those whose turn was longest ago.
+// With `UseTurnabout` those that have had no turn yet come first, then those whose turn was longest ago.
 std::vector<const QueueWindowSettings*> WindowsQueueAggregator::GetWindowList(
     const QueueGroupSettings& group) const
 {
@@ -46,8 +50,8 @@ std::vector<const QueueWindowSettings*> WindowsQueueAggregator::GetWindowList(
         if (ParseEnum<WindowId>(window.Window) && _history->CanShow(group.Key, window))
             windows.push_back(&window);
     }
-    std::ranges::stable_sort(windows, {}, [this](const auto* window) {
-        auto turn = _turns.find(window);
+    std::ranges::stable_sort(windows, {}, [&](const auto* window) {
+        auto turn = group.UseTurnabout ? _turns.find(window) : _turns.end();
         return std::pair(turn == _turns.end() ? 0 : turn->second, -int64_t(window->Priority));
     });
     return windows;
@@ -71,10 +75,6 @@ std::vector<WindowInfo> WindowsQueueAggregator::GetInfos(
         std::erase_if(infos, isFiller);
     if (trigger.Limit > 0 && std::ssize(infos) > trigger.Limit)
         infos.erase(infos.begin() + trigger.Limit, infos.end());
-    if (group.UseTurnabout) {
-        for (const WindowInfo& info : infos)
-            _turns[info.WindowSettings] = ++_lastTurn;
-    }
     return infos;
 }
 

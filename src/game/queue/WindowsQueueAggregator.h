@@ -13,7 +13,8 @@ public:
     explicit WindowsQueueAggregator(RpcManager& rpc);
 
     const QueueSettings& Config() const { return *_config; }
-    std::vector<WindowInfo> GetWindowsForTrigger(QueueTriggerType trigger);
+    // All of them, though only so many will be shown now.
+    std::vector<WindowInfo> GetWindowsForTrigger(QueueTriggerType trigger, size_t shown = SIZE_MAX);
 
 private:
     std::vector<const QueueWindowSettings*> GetWindowList(const QueueGroupSettings& group) const;
@@ -21,8 +22,7 @@ private:
 
     RemoteConfig<QueueSettings> _config;
 
-    // When each window of a group with `UseTurnabout` had its latest turn.
-    std::map<const QueueWindowSettings*, int32_t> _turns;
+    std::map<const QueueWindowSettings*, int32_t> _turns; // when each had its latest one
     int32_t _lastTurn = 0;
 
     Inject<IContext> _context{this};

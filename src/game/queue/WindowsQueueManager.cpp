@@ -131,9 +131,10 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
 // None if nothing has to be shown.
 WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
 {
-    auto windows = _aggregator->GetWindowsForTrigger(trigger);
     int32_t pause = _aggregator->Config().ThrowsBetween;
-    if (pause > 0 && !IsHelp(trigger) && !windows.empty()) {
+    bool isPaced = pause > 0 && !IsHelp(trigger);
+    auto windows = _aggregator->GetWindowsForTrigger(trigger, isPaced ? 1 : SIZE_MAX);
+    if (isPaced && !windows.empty()) {
         _nextThrow = _throws + pause;
         if (windows.size() > 1)
             _waitingTriggers.insert(trigger);

@@ -103,7 +103,7 @@ Vec2 RewardLineView::Arrange(const Vec2& room)
         width += RectOf(*shown)->Size().x + gap;
     }
 
-    float scale = std::min(1.f, room.x / width), x = -width / 2;
+    float scale = width > room.x ? room.x / width : 1, x = -width / 2;
     for (const Ref<RewardCellView>& shown : Cells()) {
         float own = RectOf(*shown)->Size().x;
         RectOf(*shown)->SetAnchoredPosition({(x + own / 2) * scale, 0});

@@ -38,7 +38,9 @@ void TriggerOffersManager::Initialize()
             FindPlacement(_config->DistrictCompleted, &District::DistrictFrom, &District::DistrictTo, city));
     });
     using Experience = TriggerOfferExperiencePlacement;
-    _city->ON_UPGRADE.Add(this, [this](const GameCityUpgradeResult&) {
+    _city->ON_UPGRADE.Add(this, [this](const GameCityUpgradeResult& upgrade) {
+        if (!upgrade.Payload.IsNewUpgrade) // it has brought no experience
+            return;
         Generate(FindPlacement(_config->Experience, &Experience::ExperienceFrom, &Experience::ExperienceTo,
             _experience->GetExperience()));
     });

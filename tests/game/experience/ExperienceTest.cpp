@@ -50,7 +50,7 @@ TEST_F(ExperienceTest, LevelsThatComeTogetherAreToldOneAfterAnother)
     Build(12); // album and bets explain themselves
     FinishLevel("Dice for you", "COLLECT");
     FinishLevel("Auto play", "CONTINUE");
-    FinishLevel("Free throws", "COLLECT");
+    FinishLevel("Free rolls", "COLLECT");
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 60);
 }
 

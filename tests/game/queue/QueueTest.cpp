@@ -51,7 +51,7 @@ struct QueueOrderTest : QueueTest {
             {"Key":"early","Triggers":[{"Trigger":"Board","Priority":9}],"Windows":[
                 {"Window":"MapWindow","Priority":1}, {"Window":"NoWindow","Priority":7},
                 {"Window":"RateUsWindow","Priority":3}, {"Window":"CalendarWindow","Priority":3}]},
-            {"Key":"turns","Triggers":[{"Trigger":"NoMoney","Limit":1},{"Trigger":"NoTrigger"}],
+            {"Key":"turns","Triggers":[{"Trigger":"NoMoney","Limit":1},{"Trigger":"ThrowSoft"},{"Trigger":"NoTrigger"}],
                 "UseTurnabout":true,
                 "Windows":[{"Window":"MapWindow","Priority":2},{"Window":"ShopWindow","Priority":1}]},
             {"Key":"filler","Triggers":[{"Trigger":"NoDice"}],"Windows":[
@@ -75,6 +75,11 @@ TEST_F(QueueOrderTest, IsWhatTheDesignersSay)
     EXPECT_EQ(WindowsFor(Trigger::Board), "RateUsWindow CalendarWindow MapWindow ShopWindow ");
     for (const char* next : {"MapWindow ", "ShopWindow ", "MapWindow "})
         EXPECT_EQ(WindowsFor(Trigger::NoMoney), next);
+    for (WindowId next : {WindowId::ShopWindow, WindowId::MapWindow, WindowId::ShopWindow}) {
+        auto windows = Get<WindowsQueueAggregator>().GetWindowsForTrigger(Trigger::ThrowSoft, 1);
+        ASSERT_EQ(windows.size(), 2);
+        EXPECT_EQ(windows[0].WindowData.Id(), next);
+    }
     EXPECT_EQ(WindowsFor(Trigger::Login), "");
 }
 
