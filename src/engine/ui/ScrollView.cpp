@@ -125,7 +125,7 @@ void ScrollView::OnEnable()
 
 void ScrollView::OnDisable()
 {
-    _finger.reset();
+    LetGo();
     StopMovement();
     for (const Ref<Scrollbar>& bar : {horizontalBar, verticalBar}) {
         if (bar)

@@ -34,6 +34,7 @@ public:
     void SetVelocity(const Vec2& velocity) { _velocity = velocity; }
     virtual void StopMovement() { _velocity = {}; }
     bool IsDragged() const { return _finger.has_value(); }
+    void LetGo() { _finger.reset(); } // as if the finger was lifted
 
     void OnPotentialDrag(PointerEvent& event) override { StopMovement(); }
     void OnBeginDrag(PointerEvent& event) override;
