@@ -23,9 +23,7 @@ public:
     std::string name;
     Ref<Texture> texture;
     Rect rect{0, 0, 100, 100}; // its part of the texture, in pixels from the lower left
-    Vec2 pivot{0.5f, 0.5f};
-    float pixelsPerUnit = 100;
-    bool keepsShape = false; // is never stretched
+    bool keepsShape = false;   // is never stretched
 
     Color tileColor;
     std::string caption;

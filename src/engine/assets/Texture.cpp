@@ -190,12 +190,6 @@ std::vector<uint8_t> Texture::EncodeJpeg() const
     });
 }
 
-const Texture& Texture::White()
-{
-    static const Texture& white = *new Texture(1, 1);
-    return white;
-}
-
 // Each new pixel is the mean of what it covers, each old one weighing as much as it is seen.
 Texture Texture::Resized(int32_t width, int32_t height) const
 {

@@ -17,9 +17,6 @@ public:
     std::vector<uint8_t> EncodePng() const;
     std::vector<uint8_t> EncodeJpeg() const; // what can be seen through lies on white
 
-    // A single white pixel, for whoever needs a picture and has none.
-    static const Texture& White();
-
     int32_t Width() const { return _width; }
     int32_t Height() const { return _height; }
 

@@ -128,8 +128,6 @@ void BoneFollower::OnLateUpdate()
     Vec3 position = GetTransform()->LocalPosition();
     GetTransform()->SetLocalPosition(
         {followsX ? target.x : position.x, followsY ? target.y : position.y, position.z});
-    if (followsScale)
-        GetTransform()->SetLocalScale({1, 1, 1});
 }
 
 }

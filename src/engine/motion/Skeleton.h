@@ -56,7 +56,7 @@ class BoneFollower : public Component {
 public:
     OPTIONAL(Skeleton, skeleton);
     std::string bone;
-    bool followsX = true, followsY = true, followsScale = false;
+    bool followsX = true, followsY = true;
 
     void OnLateUpdate() override;
 };

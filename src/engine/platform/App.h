@@ -15,11 +15,10 @@ struct BuildInfo {
     std::string engineName = "Engine";
     std::string engineVersion = "1.0";
     ReleaseStage stage = ReleaseStage::Production;
-    bool isDebug = false;
     DevicePlatform reportedPlatform = DevicePlatform::Android; // what servers are told
 };
 
-// Wishes about drawing, which a window follows as well as it can.
+// Wishes about drawing. A desktop's window waits for the screen and keeps it on in any case.
 struct FramePace {
     int32_t framesPerSecond = 60;
     int32_t verticalSync = 1; // screen refreshes per frame; 0: it does not wait for them
@@ -30,7 +29,6 @@ struct FramePace {
 namespace App {
 
 inline constexpr bool isEditor = false;
-inline constexpr bool isPlaying = true;
 inline constexpr DevicePlatform platform = DevicePlatform::Other; // selects the harmless variant everywhere
 
 inline Event<bool> PAUSE; // true: no frames run from now on; false: they go on

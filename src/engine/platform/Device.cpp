@@ -82,7 +82,6 @@ DeviceFacts FindFacts()
         .model = Model(),
         .system = fmt::format("{} {}", system.sysname, system.release),
         .processor = Processor(system),
-        .processorCount = int32_t(sysconf(_SC_NPROCESSORS_ONLN)),
         .memoryMegabytes = int32_t(memory >> 20),
         .networkAddress = NetworkAddress()};
 }

@@ -12,7 +12,6 @@ struct DeviceFacts {
     std::string type = "Desktop";
     std::string system;
     std::string processor;
-    int32_t processorCount = 1;
     int32_t memoryMegabytes = 1;
     std::string graphics = "Software";
     std::string networkAddress; // of the first card; may be empty
@@ -23,8 +22,6 @@ namespace Device {
 
 // The same for the whole run.
 const DeviceFacts& Facts();
-
-inline constexpr bool readsCompressedTextures = false; // of any format
 
 float Battery();         // 0 to 1; -1 when unknown
 int64_t FreeStorage();   // in bytes; -1 when unknown

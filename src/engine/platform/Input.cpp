@@ -30,10 +30,13 @@ State state;
 
 bool BeginTouch(int64_t finger, Vec2 position)
 {
-    if (!state.multiTouch && !state.touches.empty())
-        return !state.touches.front().IsOver();
+    bool isFirst = state.touches.empty();
+    if (!isFirst && std::ranges::all_of(state.touches, &Touch::IsOver))
+        return false; // in the next frame it is the first one
+    if (!isFirst && !state.multiTouch)
+        return true;
 
-    if (state.touches.empty()) {
+    if (isFirst) {
         state.primaryFinger = finger;
         state.pointer = {.position = position, .wentDown = true, .isHeld = true};
     }

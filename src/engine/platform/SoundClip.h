@@ -14,14 +14,10 @@ public:
     float Length() const { return _length; }          // in seconds, above 0
     const std::string& File() const { return _file; } // empty without one
 
-    bool IsLoaded() const { return _isLoaded; }
-    void Unload() { _isLoaded = false; }
-
 private:
     std::string _name;
     std::string _file;
     float _length;
-    bool _isLoaded = true;
 };
 
 }

@@ -26,7 +26,7 @@ void SoundSource::SetLoop(bool isLoop)
     if (!IsPlaying())
         Stop();
     _isLoop = isLoop;
-    SetTime(time);
+    _playing.start = Time::RealSinceStart() - time; // earlier rounds don't count
 }
 
 void SoundSource::Play()
@@ -67,11 +67,6 @@ bool SoundSource::IsPlaying() const
 float SoundSource::GetTime() const
 {
     return IsPlaying() ? float(std::fmod(Elapsed(), _clip->Length())) : 0;
-}
-
-void SoundSource::SetTime(float seconds)
-{
-    _playing.start = Time::RealSinceStart() - seconds;
 }
 
 }

@@ -19,7 +19,7 @@ public:
     float Volume() const { return _volume; }
     void SetVolume(float volume); // kept within 0 and 1
 
-    void SetLoop(bool isLoop);
+    void SetLoop(bool isLoop); // before `Play`: a sound on its way stays as it is heard
 
     // From the beginning. Without a clip, or disabled, it stays silent.
     void Play();
@@ -28,7 +28,6 @@ public:
 
     // The place within the clip, in seconds; 0 when nothing plays.
     float GetTime() const;
-    void SetTime(float seconds);
 
 protected:
     void OnDisable() override { Stop(); }

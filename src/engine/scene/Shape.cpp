@@ -11,7 +11,7 @@ namespace Engine {
 
 void Shape::AddTo(SolidPainter& painter) const
 {
-    Color shown = material ? ShownColor() * material->Tint() : ShownColor();
+    Color shown = material ? color * material->Tint() : color;
     painter.Add(kind, glm::scale(GetTransform()->ToWorldMatrix(), size), shown);
 }
 

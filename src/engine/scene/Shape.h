@@ -13,11 +13,7 @@ public:
     SolidKind kind = SolidKind::Box;
     Vec3 size{1, 1, 1};
     Color color;
-    std::optional<Color> ownColor;      // in place of `color`, for this object alone
     std::shared_ptr<Material> material; // may be none
-    bool castsShadow = true;            // stored only
-
-    Color ShownColor() const { return ownColor.value_or(color); }
 
     void AddTo(SolidPainter& painter) const override;
     const std::vector<Property>& Properties() const override;

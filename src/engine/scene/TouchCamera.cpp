@@ -171,13 +171,6 @@ void TouchCamera::Pinch(std::span<const Touch> touches)
         return;
 
     ZoomAround((a.position + b.position) / 2.f, Zoom() * spreadBefore / spread);
-    if (rotationGesture) {
-        float turn = glm::degrees(std::atan2(now.y, now.x) - std::atan2(before.y, before.x));
-        Vec3 middle = LookedAt();
-        float zoom = Zoom();
-        GetTransform()->SetRotation(Rotation::About({0, 1, 0}, turn) * GetTransform()->Rotation());
-        Show(middle, zoom);
-    }
 }
 
 // After a drag the view slides on a little and returns from beyond the boundaries.
@@ -217,8 +210,7 @@ void FocusHelper::Focus(const Vec3& target, const FocusOptions& options)
 
     if (options.clampEnd) { // tried out where it is meant to end
         Show(_to);
-        float margin = options.springMargin ? camera->overdragMargin : 0;
-        camera->SetPosition(camera->ClampToBoundaries(camera->Position(), margin));
+        camera->SetPosition(camera->ClampToBoundaries(camera->Position(), camera->overdragMargin));
         _to.point = camera->LookedAt();
         Show(_from);
     }

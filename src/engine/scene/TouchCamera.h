@@ -32,7 +32,6 @@ public:
     using Needs = Camera;
 
     bool inputEnabled = true;
-    bool rotationGesture = false; // two fingers turn the view
     float wheelSensitivity = 0.4f;
 
     // Half of the height that is visible around the point looked at: the larger, the farther away.
@@ -93,8 +92,7 @@ struct FocusOptions {
     std::optional<float> seconds; // likewise; 0 is at once
     std::optional<Quat> rotation; // none: as it is
     Ease ease = defaultEase;
-    bool clampEnd = false;    // stop where the boundaries do
-    bool springMargin = true; // then add the over-drag margin to them
+    bool clampEnd = false; // stop where a finger would have to, with the over-drag margin
 };
 
 // Glides a touch camera to a place. The glide goes on whatever becomes of its caller; a new one replaces it.

@@ -19,6 +19,8 @@ public:
     SLOT(Button, cancel);
     SLOT(Button, buy);
 
+    std::string picture; // that was dragged onto the window
+
     Task<bool> Answer() const { return _answer.GetTask(); }
 
     void Close(bool isWanted)
@@ -96,13 +98,13 @@ Task<std::string> AwaitDroppedPicture()
 {
     Show("🖼️", "Drag a picture onto this window");
     SetActive(card->buy, false);
-    std::string path;
-    App::FILE_DROPPED.Add(card, [&path](const std::string& dropped) {
-        path = dropped;
-        card->Close(true);
+    Ref<DeviceCard> asking = card;
+    App::FILE_DROPPED.Add(asking, [asking](const std::string& path) { // several may come at once
+        asking->picture = path;
+        asking->Close(true);
     });
-    co_await card->Answer();
-    co_return path;
+    co_await asking->Answer();
+    co_return asking->picture;
 }
 
 // --- Advertisements

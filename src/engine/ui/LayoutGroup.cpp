@@ -108,8 +108,6 @@ LineGroup::ChildSize LineGroup::SizeOf(const LayoutRect& child, Axis axis) const
         static_cast<LayoutSize&>(size) = WishedSizeOf(*child.Object(), axis);
     else
         size.minimum = size.preferred = child.SizeDelta()[i];
-    if (options.expands)
-        size.flexible = std::max(size.flexible, 1.f);
     if (options.usesScale)
         size.scale = child.LocalScale()[i];
     return size;

@@ -90,8 +90,6 @@ public:
     {
         Set(_axes[static_cast<int>(axis)].controlsSize, controls);
     }
-    // Spreads them over all the room.
-    void SetExpands(Axis axis, bool expands) { Set(_axes[static_cast<int>(axis)].expands, expands); }
     // Their scale counts too.
     void SetUsesScale(Axis axis, bool uses) { Set(_axes[static_cast<int>(axis)].usesScale, uses); }
     void SetReversed(bool reversed) { Set(_isReversed, reversed); }
@@ -105,7 +103,7 @@ protected:
 
 private:
     struct AxisOptions {
-        bool controlsSize = false, expands = false, usesScale = false;
+        bool controlsSize = false, usesScale = false;
     };
     struct ChildSize : LayoutSize {
         float scale = 1;

@@ -111,6 +111,14 @@ void PageScroll::OnEndDrag(PointerEvent& event)
     GoTo(std::clamp(nearest, _current - 1, _current + 1));
 }
 
+// From now on it doesn't hear of the finger any more.
+void PageScroll::OnDisable()
+{
+    ScrollView::OnDisable();
+    if (Ref<ScrollView> list = std::exchange(_draggedList, nullptr))
+        list->LetGo();
+}
+
 void PageScroll::Roll(float seconds)
 {
     StopMovement();

@@ -29,6 +29,7 @@ public:
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
     void OnWheel(PointerEvent& event) override;
+    void OnDisable() override;
 
 protected:
     void Roll(float seconds) override;

@@ -98,7 +98,7 @@ void ScrollView::OnDrag(PointerEvent& event)
     _wantedPlace += shown->ScreenToLocal(event.position) - shown->ScreenToLocal(_fingerPlace);
     _fingerPlace = event.position;
     MoveBy(_wantedPlace - content->AnchoredPosition());
-    MoveBy(MissingWay() * (isElastic ? 0.5f : 1)); // beyond its ends it follows unwillingly
+    MoveBy(MissingWay() * 0.5f); // beyond its ends it follows unwillingly
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event)
@@ -109,7 +109,8 @@ void ScrollView::OnEndDrag(PointerEvent& event)
 
 void ScrollView::OnWheel(PointerEvent& event)
 {
-    MoveBy(Vec2(vertical ? 0 : event.wheel, -event.wheel) * scrollSensitivity);
+    constexpr float wayOfATurn = 100;
+    MoveBy(Vec2(vertical ? 0 : event.wheel, -event.wheel) * wayOfATurn);
     MoveBy(MissingWay());
 }
 
@@ -125,7 +126,7 @@ void ScrollView::OnEnable()
 
 void ScrollView::OnDisable()
 {
-    _finger.reset();
+    LetGo();
     StopMovement();
     for (const Ref<Scrollbar>& bar : {horizontalBar, verticalBar}) {
         if (bar)
@@ -140,7 +141,7 @@ void ScrollView::OnLateUpdate()
     float seconds = Time::UnscaledDelta();
     if (!IsDragged())
         Roll(seconds);
-    else if (hasInertia && seconds > 0)
+    else if (seconds > 0)
         _velocity = Lerp(_velocity, (content->AnchoredPosition() - _toldPosition) / seconds, seconds * 20);
 
     ShowBars();
@@ -168,8 +169,6 @@ void ScrollView::Roll(float seconds)
             way[axis] = missing[axis];
     }
     MoveBy(way);
-    if (!isElastic)
-        MoveBy(MissingWay());
 }
 
 // --- Scrollbars

@@ -21,9 +21,6 @@ public:
 
     bool horizontal = false;
     bool vertical = true;
-    float scrollSensitivity = 100; // units for one turn of the wheel
-    bool isElastic = true;         // may be dragged beyond its ends
-    bool hasInertia = true;
 
     // What is seen, from (0, 0) left and at the bottom to (1, 1) right and at the top.
     Vec2 Position() const;
@@ -34,6 +31,7 @@ public:
     void SetVelocity(const Vec2& velocity) { _velocity = velocity; }
     virtual void StopMovement() { _velocity = {}; }
     bool IsDragged() const { return _finger.has_value(); }
+    void LetGo() { _finger.reset(); } // as if the finger was lifted
 
     void OnPotentialDrag(PointerEvent& event) override { StopMovement(); }
     void OnBeginDrag(PointerEvent& event) override;

@@ -37,8 +37,7 @@ public:
     const TextOutline& Outline() const { return _outline; }
     void SetOutline(const TextOutline& outline);
 
-    std::string fontMaterial; // a name, stored only
-    Ref<IconTable> icons;     // none: those that all texts share
+    Ref<IconTable> icons; // none: those that all texts share
     static inline Ref<IconTable> sharedIcons;
 
     // The room that a text in this format takes when it may be as wide as this.

@@ -63,7 +63,7 @@ static float WidthOf(const MarkedCharacter& character, const TextFormat& format,
         shown = iconRoom;
     if (IsInvisible(shown))
         return 0;
-    return (FontOf(character, format).Advance(shown) + format.characterSpacing / 100) * size;
+    return FontOf(character, format).Advance(shown) * size;
 }
 
 TextLayout::TextLayout(std::string_view text, const TextFormat& format, const Rect& box)
@@ -92,11 +92,8 @@ void TextLayout::Read(std::string_view text, const TextFormat& format)
     MarkedText marked = format.hasMarkup ? MarkedText::Read(text) : MarkedText::Plain(text);
     _links = std::move(marked.links);
     _characters.reserve(marked.characters.size());
-    for (const MarkedCharacter& character : marked.characters) {
+    for (const MarkedCharacter& character : marked.characters)
         _characters.push_back({character});
-        if (format.isUppercase)
-            _characters.back().character = ToUpper(character.character);
-    }
 }
 
 void TextLayout::Fit(const TextFormat& format, Vec2 room)

@@ -17,11 +17,9 @@ struct TextFormat {
     float minSize = 18;
     float maxSize = 72;
 
-    bool isUppercase = false;
     bool hasMarkup = true;
     bool wraps = true;
-    float characterSpacing = 0; // added behind each character, in hundredths of its size
-    Vec2 alignment{0, 1};       // where in the rectangle, from its lower left corner (0, 0) to (1, 1)
+    Vec2 alignment{0, 1}; // where in the rectangle, from its lower left corner (0, 0) to (1, 1)
 };
 
 // A text cut into lines, with the place of each character. Needs no display. Characters count as the player

@@ -73,6 +73,19 @@ TEST_F(InputTest, PointerOfAFingerThatCameBackSecondStaysUp)
     EXPECT_FALSE(Input::PrimaryPointer().wentUp);
 }
 
+TEST_F(InputTest, AfterTheLastFingerTheNextOneIsTheFirst)
+{
+    Input::InjectTouch(1, TouchPhase::Began, {1, 1});
+    Input::BeginFrame();
+    Input::InjectTouch(1, TouchPhase::Ended, {1, 1});
+    Input::InjectTouch(2, TouchPhase::Began, {2, 2});
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::PrimaryPointer().wentUp);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::PrimaryPointer().wentDown);
+    EXPECT_EQ(Input::PrimaryPointer().position, Vec2(2, 2));
+}
+
 TEST_F(InputTest, KeysAndTextLastAsLongAsTheyShould)
 {
     Input::InjectKey(Key::Escape, true);

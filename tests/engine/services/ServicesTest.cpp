@@ -106,7 +106,8 @@ TEST_F(ServicesTest, APictureIsDraggedOntoTheWindow)
         return task;
     };
     auto first = pick(), second = first;
-    App::FILE_DROPPED.Invoke("/home/mira/dice.png");
+    for (const char* picture : {"/home/mira/dice.png", "/home/mira/dragged-with-it.png"})
+        App::FILE_DROPPED.Invoke(picture);
     player.Steps(2);
     EXPECT_EQ(first.Result().text, "/home/mira/dice.png");
 

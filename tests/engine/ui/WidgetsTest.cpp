@@ -345,6 +345,14 @@ TEST_F(ScrollTest, PagesPassStrokesUpAndDownOnToTheListAroundThem)
     driver.Drag(ScreenPoint({100, 0}), ScreenPoint({-100, 10}), 5);
     EXPECT_EQ(pages->Current(), 1);
     EXPECT_EQ(list->Position().y, place);
+
+    Input::InjectTouch(1, TouchPhase::Began, ScreenPoint({0, 100}));
+    driver.Steps();
+    Input::InjectTouch(1, TouchPhase::Moved, ScreenPoint({0, 300}));
+    driver.Steps();
+    EXPECT_TRUE(list->IsDragged());
+    pages->Object()->SetActive(false); // under the finger
+    EXPECT_FALSE(list->IsDragged());
 }
 
 // Not only where the layout would have had them a frame later.
