@@ -141,9 +141,11 @@ void BuildAlbumWindow(Build& b)
          Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
          b.Box("card", middle.Sized(1080, 0), [&] {
              b.Scroll("list", Stretch(0, header, 0, footer), [&] {
-                 b.Grid("pockets", {}, {470, 540}, [&] {
-                      b.Sleeping<SetPocketView>("pocket", Size(470, 540), [&] { SetPocketView::Build(b); });
-                  })->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
+                 auto pockets = b.Grid("pockets", {}, {470, 540}, [&] {
+                     b.Sleeping<SetPocketView>("pocket", Size(470, 540), [&] { SetPocketView::Build(b); });
+                 });
+                 pockets->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
+                 pockets->SetSpacing({44, Theme::gap}); // cards look out at the sides
              });
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
              b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,

@@ -160,16 +160,16 @@ constexpr float width = 880, height = 256; // of a row
 void BuildTask(Build& b, const Build::Children& below)
 {
     b.Image("icon", Left(34).Sized(130, 130));
-    b.Caption("description", Left(190).Moved(0, 40).Sized(320, 70));
+    b.Caption("description", Left(190).Moved(0, 40).Sized(290, 70));
     below();
-    b.Use<PaperRewardCellsView>("rewards", Right(122).Sized(240, 160));
+    b.Use<PaperRewardCellsView>("rewards", Right(118).Sized(284, 190));
     b.Image("medal", Right(30).Moved(0, 24).Sized(86, 86), "icon_medal");
     b.Caption("points", Right(30).Moved(0, -48).Sized(86, 50))->EditFormat().alignment = {0.5f, 0.5f};
 }
 
 void BuildRows(Build& b)
 {
-    auto progress = [&] { b.Progress("progress", Left(190).Moved(0, -36).Sized(320, 44)); };
+    auto progress = [&] { b.Progress("progress", Left(190).Moved(0, -36).Sized(290, 44)); };
     b.Sleeping<DailyQuestsItemView>("open", Size(width, height), Theme::row, [&] { BuildTask(b, progress); });
     b.Sleeping<DailyQuestsItemView>("completed", Size(width, height + 136), Theme::row, [&] {
          b.Box("task", Top().Sized(width, height), [&] { BuildTask(b, progress); });
@@ -180,7 +180,7 @@ void BuildRows(Build& b)
         b.Group("task", Fill(), [&] {
              BuildTask(b, [&] {
                  b.Caption(
-                     "hint", Left(190).Moved(0, -36).Sized(320, 50), 36, "WINDOW_DAILY_INTERFACE_TO_UNLOCK");
+                     "hint", Left(190).Moved(0, -36).Sized(290, 50), 36, "WINDOW_DAILY_INTERFACE_TO_UNLOCK");
              });
          })->SetAlpha(0.4f);
     });

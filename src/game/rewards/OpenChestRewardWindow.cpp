@@ -103,7 +103,7 @@ void BuildOpenChestRewardWindow(Build& b)
          b.Box("room", Size(1080, 1920), [&] {
              b.Rays("rays", Centre(0, -270).Sized(2800, 2800), Theme::sea.WithAlpha(0.12f));
              b.Use<ChestView>("chest", Bottom(350));
-             b.Use<BareRewardCellsView>("rewards", Top(200).Sized(1000, 560));
+             b.Use<BareRewardCellsView>("rewards", Centre(0, 440).Sized(1000, 560));
              b.Sleeping<Image>("dot", Size(40, 40))
                  ->SetPlate({.color = Mix(Theme::light, Colors::white, 0.35f), .corners = Theme::round});
              BuildCollectButton(b);

@@ -156,9 +156,9 @@ static void BuildStanding(Build& b)
 
 static void BuildLine(Build& b)
 {
-    b.Sleeping<RewardCellView>("cell", Size(94, 84), [&] {
+    b.Sleeping<RewardCellView>("cell", Size(100, 84), [&] {
         BuildHeap(b, Left(-38).Sized(170, 170).Scaled(0.47f));
-        b.Caption("words", Left(98).Sized(130, 70), 56);
+        b.Caption("words", Left(104).Sized(130, 70), 56);
     });
 }
 

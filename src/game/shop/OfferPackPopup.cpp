@@ -113,7 +113,7 @@ void BuildOfferPackPopup(Build& b, const Color& cloth)
                  ->EditFormat()
                  .maxSize = 110;
              b.Caption("available", Top(1750).Sized(720, 70));
-             b.Box("corner", Stretch(40, 40, 40, 0), [&] { b.CloseButton(); });
+             b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
          });
      }).With<SafeArea>();
 }

@@ -253,9 +253,9 @@ void BuildRow(Build& b, const Color& ink, const Plate& well)
 void BuildTournamentWindow(Build& b)
 {
     constexpr Plate water{.color = Color::Hex(0x4a86c8), .top = Color::Hex(0xa5dbe8), .corners = 36};
-    b.Window(Centre(0, -70).Sized(1000, 1530), [&] {
+    b.Window(Centre(0, -90).Sized(1000, 1530), [&] {
         b.Rays("rays", Top(-900).Sized(1700, 1700), Colors::white.WithAlpha(0.2f));
-        b.Image("header", Top(-290).Sized(270, 270), "icon_tournament");
+        b.Image("header", Top(-270).Sized(250, 250), "icon_tournament");
         b.Panel("paper", Fill(), Theme::card);
         b.Title({}, Theme::grape);
         b.InfoButton();
