@@ -62,6 +62,12 @@ void HelpDeskService::Answer(const std::string& operation, LocalServer::Reply re
     _replies[operation] = std::move(reply);
 }
 
+void HelpDeskService::LoseAnswer(const std::string& operation)
+{
+    std::lock_guard lock(_mutex);
+    _lostOperation = operation;
+}
+
 LocalServer::Reply HelpDeskService::Answer(const Request& request)
 {
     using Method = std::string (HelpDeskService::*)(const Request& request);
@@ -84,8 +90,10 @@ LocalServer::Reply HelpDeskService::Answer(const Request& request)
     }
     if (auto method = methods.find(path); method != methods.end()) {
         std::string body = (this->*method->second)(request);
-        return LosesAnswer.exchange(false) ? LocalServer::Reply{.fault = LocalServer::Reply::HangsUp}
-                                           : LocalServer::Reply{.body = body};
+        if (_lostOperation.empty() || path.find(_lostOperation) == path.npos)
+            return {.body = body};
+        _lostOperation.clear();
+        return {.fault = LocalServer::Reply::HangsUp};
     }
     if (auto picture = _pictures.find(request.path); picture != _pictures.end())
         return {.body = picture->second};

@@ -20,7 +20,7 @@ public:
 
     // Answers the next request for this, such as "ticket.create", in another way.
     void Answer(const std::string& operation, LocalServer::Reply reply);
-    std::atomic<bool> LosesAnswer{false}; // the next one, though what was asked for has happened
+    void LoseAnswer(const std::string& operation); // what was asked for happens all the same
 
 private:
     using Request = LocalServer::Request;
@@ -54,6 +54,7 @@ private:
     std::mutex _mutex;
     PlayerOf _playerOf;
     std::map<std::string, LocalServer::Reply> _replies; // by operation
+    std::string _lostOperation;
     Base::List<Topic> _faq;
     std::map<std::string, std::string> _pictures;         // by path
     std::map<int64_t, std::deque<Conversation>> _tickets; // by player, the newest first

@@ -240,7 +240,7 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     tap(R"({"id":"ticket-1042"})");
     WaitFor("It broke");
     Type("message", "Again");
-    desk.LosesAnswer = true;
+    desk.LoseAnswer("ticket.post");
     Press("send");
     WaitFor("The support can't be reached now. Please try again later.");
     Press("OK");
