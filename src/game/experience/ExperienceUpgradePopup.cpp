@@ -65,6 +65,9 @@ class ExperienceUpgradePopupMediator
         _view->medal->GetTransform()->SetLocalScale(Vec3(0.3f));
         Tween::Scale(_view->medal, 1, 0.35f).With(Ease::OutBack);
         co_await SecondsOrTap(0.4);
+        AudioHelper::TriggerPlay(AudioTrigger::ExperienceShine);
+        if (!_data->Items.empty())
+            VibrationHelper::TriggerPlay(VibrationTrigger::ExperienceUpgradeReward);
         _view->rewards->SetItems(_data->Items);
         co_await _view->rewards->PopUp();
         OfferToCollect();

@@ -31,6 +31,7 @@ Routine ShieldCollectOutputSubAction::Process()
             .End = _lobby->gameHud->shields->GetTransform(),
             .Pieces = std::min(_output->ShieldsAdded, maxShields)});
         co_await flight->WaitForCompletion();
+        VibrationHelper::TriggerPlay(VibrationTrigger::BoardShieldAdded);
     }
     _shields->UpdateShields();
 

@@ -84,6 +84,7 @@ void EndlessOfferItemView::SetState(EndlessOfferItemState state, const OfferItem
 Routine EndlessOfferItemView::Tick()
 {
     AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
+    AudioHelper::TriggerPlay(AudioTrigger::ItemDisappearOffer, 0.5f);
     SetActive(price, false);
     SetActive(tick, true);
     tick->GetTransform()->SetLocalScale({});

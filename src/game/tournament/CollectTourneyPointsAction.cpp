@@ -55,9 +55,11 @@ Routine CollectTourneyPointsAction::Run()
             co_await ShowPoints(*tourney, after - points->Amount, after);
         Rewards won = co_await _tourneys->CollectCheckpoints(points->TourneyId);
         _points->Land();
-        if (tourney && !won.empty())
-            co_await _windows->ShowChain(
-                RewardTournamentWindowData{.Items = std::move(won), .Look = tourney->CustomData});
+        if (!tourney || won.empty())
+            continue;
+        co_await Until([this] { return _points->HasTimeForPrize(); });
+        co_await _windows->ShowChain(
+            RewardTournamentWindowData{.Items = std::move(won), .Look = tourney->CustomData});
     }
 }
 

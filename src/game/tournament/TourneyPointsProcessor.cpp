@@ -72,7 +72,17 @@ void TourneyPointsProcessor::OnPause(PauseMoment moment, PauseActions& actions)
     if ((moment != PauseMoment::ThrowPlayed && moment != PauseMoment::GoIdle) || !HasPoints())
         return;
     bool isPatient = moment == PauseMoment::GoIdle || HasDueStep();
-    actions.push_back(std::make_shared<AwaitTourneyPointsAction>(isPatient));
+    auto pause = std::make_shared<AwaitTourneyPointsAction>(isPatient);
+    if (isPatient)
+        _pause = pause;
+    actions.push_back(std::move(pause));
+}
+
+bool TourneyPointsProcessor::HasTimeForPrize() const
+{
+    auto pause = _pause.lock();
+    bool isAwaited = pause && !pause->IsComplete();
+    return isAwaited || (_states->Current() == GameState::Idle && _windows->TotalOpened() == 0);
 }
 
 // An idle board shows them at once, unless the player is busy with a window.

@@ -32,6 +32,7 @@ public:
 
     std::optional<Points> Take(); // the next ones to fly
     void Land();
+    bool HasTimeForPrize() const; // else the board is busy with the next throw, or the player elsewhere
     void Drop(const String& tourneyId) { _waiting.erase(tourneyId); }
 
     bool IsFlying(const String& tourneyId) const { return _flying.TourneyId == tourneyId; }
@@ -57,6 +58,7 @@ private:
     Points _flying;
     Map<String, Ref<HudItemView>> _buttons;
     std::shared_ptr<ActionBase> _flight;
+    std::weak_ptr<ActionBase> _pause; // in which the board waits for its end
 
     Inject<ActionManager> _actions{this};
     Inject<GameStateManager> _states{this};

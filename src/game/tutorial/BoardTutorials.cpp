@@ -34,7 +34,7 @@ Routine BetTutorial::Run()
 
 // --- Things on the board
 
-Task<> SightTutorial::LookAt(const Ref<Component>& thing, float seconds)
+Task<> SightTutorial::LookAt(Ref<Component> thing, float seconds)
 {
     constexpr float nearby = 4;
     _zoom = _camera->CurrentCamZoom();

@@ -25,7 +25,7 @@ class BetTutorial : public Tutorial {
 // Leads the player's eye to a thing on the board, and back to his token.
 class SightTutorial : public Tutorial {
 protected:
-    Task<> LookAt(const Ref<Component>& thing, float seconds);
+    Task<> LookAt(Ref<Component> thing, float seconds);
     void LookBack(float seconds);
 
     Inject<GameBoardManager> _board{this};
