@@ -167,7 +167,7 @@ struct BadNetworkTest : OnlineGameTest {
         auto isRefillNear = [this] {
             const Board::DicesManager& dice = Get<GameDiceProgressManager>().Dices();
             return dice.GetState().Amount < dice.GetLimit() &&
-                   Get<INtpTimer>().GetCurrentUnixTimeInt() + 60 >
+                   Get<INtpTimer>().GetCurrentUnixTimeInt() + 600 >
                        dice.GetState().RefillAt + dice.GetConfig().RefillTime.TotalSeconds();
         };
         while (Get<RpcManager>().IsAhead() || isRefillNear()) {
