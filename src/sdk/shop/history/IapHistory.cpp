@@ -4,6 +4,8 @@
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/offers/OfferService.h"
 
+#include <ranges>
+
 namespace ZandorraSDK {
 
 static bool IsDeposit(const IapHistoryOrder& order)
@@ -50,13 +52,17 @@ std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderI
 void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce)
 {
     Ids ids;
-    for (const IapHistoryOrder& order : orders)
-        ids.insert(order.orderId);
+    List<IapHistoryOrder> newest; // of each
+    for (const IapHistoryOrder& order : orders | std::views::reverse) {
+        if (ids.insert(order.orderId).second)
+            newest.push_back(order);
+    }
+    std::ranges::reverse(newest);
     _storage->Change([&](IapLocalData& data) {
         data.nonce = nonce.value_or(data.nonce);
         data.historyOrders.RemoveWhere(
             [&](const IapHistoryOrder& older) { return ids.contains(older.orderId); });
-        data.historyOrders.Append(orders);
+        data.historyOrders.Append(newest);
     });
     Refresh();
 }
