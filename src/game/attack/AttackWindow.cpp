@@ -67,7 +67,7 @@ private:
     void Bind() override
     {
         _view->opponent->Show(_attack->CurrentOpponentData(), _data->Bet, *_sprites);
-        _view->opponent->SetChangeEnable(!_tutorials || _tutorials->IsFinished(TutorialType::Attack));
+        _view->opponent->SetChangeEnable(HasLearned(_tutorials.Get(), TutorialType::Attack));
         _view->opponent->change->CLICKED.Add(this, [this] { Start(LookForAnother()); });
         _links->Link(UILinkKey::AttackWindow_Wheapon, _view->weapon);
         Tween::PunchRotation(_view->weapon, {0, 0, 6}, 1.2f, 3).Repeat();

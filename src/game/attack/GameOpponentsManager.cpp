@@ -119,7 +119,7 @@ Task<GameOpponentCityData> GameOpponentsManager::FetchShutDownOpponentCity(int64
 List<City::CityItemState> GameOpponentsManager::GetBotCityItems(int32_t city) const
 {
     List<City::CityItemState> items;
-    if (_tutorials && !_tutorials->IsFinished(TutorialType::Attack)) {
+    if (!HasLearned(_tutorials.Get(), TutorialType::Attack)) {
         for (int32_t i = 1; i <= 5; ++i)
             items.push_back({.Key = fmt::format("Tarvono_{}", i), .Level = 1, .MaxUpgradedLevel = 1});
         return items;

@@ -38,4 +38,9 @@ public:
     virtual bool IsFinished(TutorialType tutorial) const = 0;
 };
 
+inline bool HasLearned(const ITutorials* tutorials, TutorialType tutorial)
+{
+    return !tutorials || tutorials->IsFinished(tutorial);
+}
+
 }

@@ -144,7 +144,7 @@ RollDiceRequest GamePlayManager::GetRequest(const Profile::CheckPointsTargetGrou
         .TargetPoints = target.TargetPoints,
         .TargetProgress = target.Progress};
     RollDiceRequest roll{.DebugMode = _isDebugMode,
-        .TutorialMode = _tutorials && !_tutorials->IsFinished(TutorialType::Attack),
+        .TutorialMode = !HasLearned(_tutorials.Get(), TutorialType::Attack),
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
         .CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey(),

@@ -155,7 +155,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         _city->CHANGE_STATE.Add(this, [this] { Show(true); });
         _inventory->STATE_CHANGED.Add(this, [this] { Show(true); });
         Show(false);
-        if (!_tutorials || _tutorials->IsFinished(TutorialType::Main))
+        if (HasLearned(_tutorials.Get(), TutorialType::Main))
             Start(OfferAd());
         Link();
     }

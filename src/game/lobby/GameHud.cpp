@@ -123,7 +123,7 @@ class GameHudMediator : public Mediator<GameHudView> {
     // They come with the first attack.
     void ShowShields()
     {
-        bool areKnown = !_tutorials || _tutorials->IsFinished(TutorialType::Attack);
+        bool areKnown = HasLearned(_tutorials.Get(), TutorialType::Attack);
         _view->shields->SetShields(_shields->ShieldsCount(), areKnown ? _shields->ShieldsLimit() : 0);
     }
 

@@ -105,7 +105,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
                 IsKnown(entry) && _features->IsFeatureAvailable(entry.feature) == FeatureStatus::Available);
     }
 
-    bool IsKnown(const MenuEntry& entry) const { return !_tutorials || _tutorials->IsFinished(entry.after); }
+    bool IsKnown(const MenuEntry& entry) const { return HasLearned(_tutorials.Get(), entry.after); }
 
     Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
 

@@ -106,7 +106,7 @@ Routine HudItemsManager::Fill()
 bool HudItemsManager::MayShow(const HudItemInfo& item) const
 {
     return _features->IsFeatureAvailable(item.Feature) == FeatureStatus::Available &&
-           (!_tutorials || _tutorials->IsFinished(item.After));
+           HasLearned(_tutorials.Get(), item.After);
 }
 
 bool HudItemsManager::HasButton(FeatureType feature) const

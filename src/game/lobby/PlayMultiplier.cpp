@@ -98,7 +98,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
     // For the first time a tutorial shows it.
     void Appear()
     {
-        bool isKnown = !_tutorials || _tutorials->IsFinished(TutorialType::Multiplier);
+        bool isKnown = HasLearned(_tutorials.Get(), TutorialType::Multiplier);
         bool isOpen = _features->IsFeatureAvailable(FeatureType::Multiplier) == FeatureStatus::Available;
         SetActive(_view, isKnown && isOpen);
     }

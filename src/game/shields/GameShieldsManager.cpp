@@ -40,7 +40,7 @@ void GameShieldsManager::UseShield()
 
 void GameShieldsManager::ShowShields(List<int32_t> cells)
 {
-    if (_tutorials && !_tutorials->IsFinished(TutorialType::Attack))
+    if (!HasLearned(_tutorials.Get(), TutorialType::Attack))
         return;
     cells.RemoveWhere([this](int32_t id) {
         Ref<BaseCellView> cell = _board->GetCellView(id);

@@ -88,8 +88,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         Link();
         OnSecond();
         ShowFloor();
-        bool isNew = info->ThimbleState->PlaysCount == 0 ||
-                     (_tutorials && !_tutorials->IsFinished(TutorialType::ThimblesPlay));
+        bool isNew =
+            info->ThimbleState->PlaysCount == 0 || !HasLearned(_tutorials.Get(), TutorialType::ThimblesPlay);
         SetBet(isNew ? 1 : info->GetMultipliers().back());
         _view->tokens->SetValue(info->Balance);
         _view->lift->Arrive();

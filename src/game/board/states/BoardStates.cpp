@@ -20,7 +20,7 @@ Routine GameInitState::Run()
 {
     _multiplier->SetSessionMultiplier();
     co_await _states->Pause(PauseMoment::Built);
-    if (!_tutorials || _tutorials->IsFinished(TutorialType::Main)) // else that leads a new player on
+    if (HasLearned(_tutorials.Get(), TutorialType::Main)) // else that leads a new player on
         _states->SwitchToState(GameState::Show);
 }
 
