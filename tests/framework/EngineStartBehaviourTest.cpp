@@ -3,6 +3,7 @@
 #include "engine/Program.h"
 #include "engine/Runtime.h"
 #include "engine/platform/App.h"
+#include "engine/platform/TemporaryRoot.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/application/TimerManager.h"
 
@@ -70,8 +71,9 @@ TEST(EngineStartBehaviour, EndsTheProgramWhenAManagerFails)
     struct BrokenStart : EngineStartBehaviour {
         void PreinitializeContext() override { Context->Install<Broken>(); }
     };
-    const char* arguments[] = {"game", "--headless"};
-    EXPECT_EQ(RunProgram(2, arguments, "Game", [] { SceneObject::Create("start")->Add<BrokenStart>(); }), 1);
+    TemporaryRoot folder; // else it might meet another game
+    const char* arguments[] = {"game", "--headless", "--data", folder.path.c_str()};
+    EXPECT_EQ(RunProgram(4, arguments, "Game", [] { SceneObject::Create("start")->Add<BrokenStart>(); }), 1);
     ExpectError("Broken can't be initialised: no luck");
 }
 

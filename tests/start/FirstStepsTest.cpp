@@ -217,6 +217,10 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
 
 TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)
 {
+    ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    GetRunning<TutorialManager>().FinishAll(); // while it hides all but the city
+    EXPECT_TRUE(player->Until([this] { return player->Press("leave"); }));
+
     GetRunning<TutorialManager>().Save(TutorialType::BankHeist, 1);
     KnowAllBut({TutorialType::BankHeist});
     ASSERT_TRUE(player->Until([this] { return bool(Guide()); }));

@@ -208,8 +208,12 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
         Get<ItemCredits>().PayAll(); // what is still flying
     };
     ExpectError("[IAP]");
+    services.shop.GoodAnswers = 2; // the third tells of his chains, and is asked for again
+    services.shop.NextFault = LocalServer::Reply::HangsUp;
     StartGame();
     StatesUpTo("lobby");
+    rest();
+    runtime.Step(31); // seconds
     rest();
     auto dices = [this] { return Get<GameDiceProgressManager>().Amount(); };
     const int64_t before = dices();

@@ -120,6 +120,8 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
     auto& tourneys = Get<TourneysService>(); // goes on
     PlayUntil([&] { return !Flying().empty(); });
     String race = Flying();
+    auto visual = Get<TourneysManager>().GetVisualInfo(race);
+    EXPECT_EQ(visual->GetPositionRewards(Get<GameItemsManager>(), 1).size(), 1); // for the winner alone
     int64_t reached = tourneys.FindRewardState(race)->MaxUserPoints;
     Restart();
     Rest();

@@ -75,6 +75,8 @@ TEST_F(GameCityTest, ANewPlayerCanBuildAtOnce)
         Get<GameBubbleNotificationManager>().GetNotificationState(BubbleNotificationType::CityUpgrade), 2);
     EXPECT_FALSE(city.TryUpgradeCityItem("Tarvono_3"));
     EXPECT_EQ(city.UnpaidPrice(), 12'000);
+    EXPECT_TRUE(city.TryUpgradeCityItem("Tarvono_1", true)); // for an advertisement
+    EXPECT_EQ(Money(), 10'000);
 
     Build("Tarvono_2", 1);
     EXPECT_EQ(city.UnpaidPrice(), 0);

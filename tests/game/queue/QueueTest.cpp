@@ -34,7 +34,8 @@ struct QueueTest : BoardFixture {
     template <WindowId... ids> void Announce()
     {
         (Get<ModuleManager>().AddWindow<SmallMediator<ids>>(), ...);
-        (queue.FireOpenWindow(SmallData<ids>()), ...);
+        for (int32_t times = 0; times < 2; ++times) // the same news is told once
+            (queue.FireOpenWindow(SmallData<ids>()), ...);
     }
 
     std::string Story() { return std::exchange(story, {}); }
@@ -162,6 +163,8 @@ TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
         .Start = lobby->playButton->GetTransform(),
         .End = lobby->gameHud->shields->GetTransform()});
     queue.FireQueueTrigger(Trigger::Board);
+    Get<GamePlayButtonManager>().Press();
+    EXPECT_EQ(states->Current(), GameState::Idle); // a throw waits for them, too
     EXPECT_EQ(Story(), "");
     Seconds(3);
     EXPECT_EQ(Story(), "MapWindow ");
@@ -201,7 +204,7 @@ namespace {
 
 struct QueuePaceTest : QueueTest {
     QueuePaceTest()
-        : QueueTest(R"({"ThrowsBetween":1,"Groups":[
+        : QueueTest(R"({"ThrowsBetween":2,"Groups":[
             {"Triggers":[{"Trigger":"Board"}],"Windows":[
                 {"Window":"MapWindow","Priority":1},{"Window":"CalendarWindow"}]},
             {"Triggers":[{"Trigger":"NoDice"}],"Windows":[{"Window":"RateUsWindow"}]}]})")
@@ -218,9 +221,11 @@ TEST_F(QueuePaceTest, BetweenTwoWindowsThePlayerThrows)
     windows.Close(WindowId::MapWindow);
     states->SwitchToState(GameState::Idle);
     EXPECT_EQ(Story(), "MapWindow ");
-    states->SwitchToState(GameState::Turn);
-    Seconds(10);
-    EXPECT_EQ(Story(), "CalendarWindow ");
+    for (const char* next : {"", "CalendarWindow "}) {
+        states->SwitchToState(GameState::Turn);
+        Seconds(10);
+        EXPECT_EQ(Story(), next);
+    }
     windows.Close(WindowId::CalendarWindow);
     states->Pause(PauseMoment::NoDice);
     EXPECT_EQ(Story(), "");

@@ -96,6 +96,7 @@ TEST_F(RewardsTest, AChestIsGoneAndItsContentThereFromTheFirstMomentOn)
     std::string owned = Owned();
     EXPECT_THAT(owned, testing::StartsWith("16000 money"));
     EXPECT_THAT(owned, testing::EndsWith("0 chests"));
+    EXPECT_GT(Get<GameChestManager>().GetState()->Random->SubIteration, 0); // the next holds something else
     player.Steps(240);
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Steps(180);

@@ -89,9 +89,13 @@ TEST(OfferTimerTest, OpensItsWindowsInTime)
 
 TEST(OfferTimerTest, ReadsLocalTimes)
 {
+    setenv("TZ", "EST5", 1);
+    tzset();
     DateTime noon = DateTime(2024, 6, 1, 12, 0, 0, DateKind::Local).ToUtc();
     EXPECT_EQ(OfferTimer("1.6.2024 12:00", 0, true).GetTimerState(noon).startTime, noon);
     EXPECT_EQ(OfferTimer("0 12 * * *", 0, true).GetTimerState(noon).startTime, noon);
+    setenv("TZ", "UTC0", 1);
+    tzset();
 }
 
 TEST(OfferTimerTest, NeverOpensForAWrongText)

@@ -75,6 +75,7 @@ TEST_F(TourneysServiceTest, LeadsAPlayerThroughARace)
 {
     Begin();
     EXPECT_FALSE(tourneys.CanJoin(Tourney()));
+    EXPECT_EQ(tourneys.GetTimeLeft(Tourney()).TotalSeconds(), 600);
     Earn(4);
     StepUntil([&] { return Points() == 80; }, 0.001f);
     EXPECT_THAT(tourneys.GetDueCheckPoints(Tourney()), ElementsAre(0, 1));
