@@ -75,7 +75,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     for (const char* button : {"📺 WATCH", "COLLECT"})
         Press(button);
     Rest();
-    for (const char* button : {"menu", "DAILY"})
+    for (const char* button : {"menu", "GIFTS"})
         Press(button);
     Rest();
 

@@ -212,7 +212,7 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
     }
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::BankHeist));
     EXPECT_THAT(sentences, testing::Contains("Open a bag!"));
-    EXPECT_EQ(sentences.back(), "Shields up here protect your houses.");
+    EXPECT_EQ(sentences.back(), "Shields up here protect your town.");
 }
 
 TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)
@@ -280,7 +280,7 @@ TEST_F(FirstStepsTest, ATutorialEndsWithTheWindowThatItExplains)
 TEST_F(FirstStepsTest, EachThingExplainsItselfWhenHeMeetsIt)
 {
     constexpr std::string_view dangerous[] = {"Now try this bag!", "Tap a duck to hit it!",
-        "Choose whom to surprise!", "Well done! Your first district is complete!"};
+        "Pick somebody to surprise!", "Well done! Your first district is complete!"};
     auto isLeft = [](TutorialType type) {
         return type != TutorialType::Wheel && type < TutorialType::ThimblesPlay &&
                !GetRunning<TutorialManager>().IsFinished(type);

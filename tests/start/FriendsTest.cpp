@@ -87,7 +87,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
 
     TypeCode("nobody");
     PressTwice("FIND");
-    WaitFor("Nobody has this code");
+    WaitFor("Nobody has this code.");
     Press("clear");
     TypeCode("11-01");
     WaitFor("110-1");
@@ -109,7 +109,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     player.Steps(60); // he hesitates
     Input::InjectTouch(0, TouchPhase::Ended, goodbye);
     PressTwice("YES");
-    WaitFor("Ravi is no longer a friend");
+    WaitFor("You said goodbye to Ravi.");
     EXPECT_EQ(Count(), 32);
     ScrollTo(me);
     EXPECT_TRUE(CanRead("33")); // the last of them

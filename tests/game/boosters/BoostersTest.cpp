@@ -57,7 +57,7 @@ TEST_F(BoostersTest, WhatWasWonSitsOnTheBarThatItSpeedsUp)
     player.Steps(200);
     ASSERT_TRUE(player.Press("×2"));
     player.Steps(30);
-    EXPECT_THAT(player.VisibleTexts(), Contains("All that the board pays counts ×2."));
+    EXPECT_THAT(player.VisibleTexts(), Contains("Money from the board counts ×2."));
 }
 
 TEST_F(BoostersTest, TheBoardCountsWithThemForExactlyTheirTime)

@@ -138,7 +138,7 @@ TEST_F(CardsTest, APackTellsWhatCanBeInIt)
             {"Count":2,"RarityChances":{"Star1":50,"Star3":50}}]}]})");
     Open(InfoCardsChancesPopupData{.Pack = pack});
     EXPECT_EQ(std::ranges::count(player.VisibleTexts(), "0%"), 5);
-    EXPECT_THAT(player.VisibleTexts(), Contains("One card has 4 stars for certain."));
+    EXPECT_THAT(player.VisibleTexts(), Contains("One card is sure to have 4 stars."));
     windows.CloseAll();
     player.Steps(20);
     Open(InfoCardsChancesPopupData{.Pack = CardPackItemTemplate{.PackRootKey = "season_rare"}});

@@ -134,7 +134,7 @@ TEST_F(GameCityTest, WithoutSettingsForItTheBoardPlaysOn)
 
     ASSERT_TRUE(player.Press("BUILD"));
     player.Steps(20);
-    EXPECT_THAT(player.VisibleTexts(), testing::Contains("This is closed right now"));
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("This is closed right now."));
 }
 
 TEST_F(GameCityTest, LocationsFollowEachOtherInCircles)
@@ -264,7 +264,7 @@ TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
     player.Tap(view->camera->Object()->Get<Camera>()->WorldToScreen(van));
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(),
-        testing::Contains("The van is still empty. Its cells on the board will fill it."));
+        testing::Contains("The van is still empty. Stop at VAN on the board to fill it!"));
 }
 
 TEST_F(GameCityTest, WhoeverLeavesInTheMiddleFindsTheLobbyAgain)

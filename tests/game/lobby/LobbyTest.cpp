@@ -84,7 +84,7 @@ TEST_F(LobbyTest, AButtonLeadsToItsWindowOnceThereIsOne)
 {
     EXPECT_FALSE(Get<GameUIManager>().Open(WindowId::Undefined));
     player.Steps(20);
-    EXPECT_THAT(player.VisibleTexts(), Contains("This is closed right now"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("This is closed right now."));
     ASSERT_TRUE(player.Press("FRIENDS"));
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::FriendsWindow));
 }
@@ -103,7 +103,7 @@ TEST_F(LobbyTest, TheHeldButtonThrowsByItselfUntilSomethingIsTapped)
     ASSERT_TRUE(player.Press("TASKS"));
     player.Steps(20);
     EXPECT_EQ(button.CurrentState(), PlayButtonState::Pressed);
-    EXPECT_THAT(player.VisibleTexts(), Not(Contains("This is closed right now")));
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("This is closed right now.")));
 }
 
 TEST_F(LobbyTest, NewsIsToldWhenTheThrowHasBeenSeen)

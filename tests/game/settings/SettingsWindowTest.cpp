@@ -72,7 +72,7 @@ TEST_F(SettingsWindowTest, LeadsBackFromAHelpThatCannotBeReached)
     Open();
     ASSERT_TRUE(player.Press("HELP"));
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), Contains("The support can't be reached now. Please try again later."));
+    EXPECT_THAT(player.VisibleTexts(), Contains("We can't be reached right now. Please try again later."));
     ASSERT_TRUE(player.Press("OK"));
     player.Steps(60);
     ASSERT_TRUE(player.Press("Music"));
@@ -88,5 +88,5 @@ TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)
     ASSERT_TRUE(player.Press("userId"));
     player.Steps(10);
     EXPECT_EQ(App::Clipboard(), id);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Your ID is copied"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("Your ID is copied."));
 }

@@ -74,7 +74,7 @@ protected:
             WaitFor("No connection");
             Press("TRY AGAIN");
         } else if (mishap.status != 200) {
-            WaitFor("That did not work");
+            WaitFor("That didn't work");
             Press("CLOSE");
             Press(button);
         }
@@ -209,7 +209,7 @@ TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)
 {
     Reopen("Keep your game safe");
     Press("Facebook");
-    WaitFor("This Facebook account is new here. Your e-mail connects it.");
+    WaitFor("This Facebook account is new here. Add your e-mail to connect it.");
     Type("address", "mira@example.com");
     Ask("CONTINUE", "Enter the code");
     Type("code", "000000");

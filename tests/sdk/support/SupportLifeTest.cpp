@@ -125,23 +125,23 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
 
 INSTANTIATE_TEST_SUITE_P(Support, SupportMishapsTest,
     testing::Values(Mishap{},
-        Mishap{{.fault = Reply::HangsUp}, "The support can't be reached now. Please try again later."},
-        Mishap{{.status = 503}, "[503] The support has a problem. Please try again later."},
+        Mishap{{.fault = Reply::HangsUp}, "We can't be reached right now. Please try again later."},
+        Mishap{{.status = 503}, "[503] Something went wrong on our side. Please try again later."},
         Mishap{{.status = 400, .body = R"({"code":7,"msg":"Nora is on holiday"})"}, "Nora is on holiday"},
-        Mishap{{.body = "<html>"}, "The support has a problem. Please try again later."}));
+        Mishap{{.body = "<html>"}, "Something went wrong on our side. Please try again later."}));
 
 TEST_F(SupportLifeTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
 {
     desk.Answer("support.init", {.status = 500});
     Task<> visit = Get<SupportOverlay>().ShowFaq();
-    WaitFor("[500] The support has a problem");
+    WaitFor("[500] Something went wrong on our side");
     Press("OK");
     player.Steps(8);
     EXPECT_TRUE(visit.IsDone());
 
     desk.Answer("faq", {.status = 500});
     visit = Get<SupportOverlay>().ShowFaq();
-    WaitFor("[500] The support has a problem");
+    WaitFor("[500] Something went wrong on our side");
     Press("OK");
     WaitFor("Write to us?");
     Press("back");
@@ -232,7 +232,7 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
 
     desk.Answer("ticket.info", {.status = 500});
     tap(R"({"id":"ticket-1042"})");
-    WaitFor("[500] The support has a problem");
+    WaitFor("[500] Something went wrong on our side");
     Press("OK");
     player.Steps(8);
     EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
@@ -242,7 +242,7 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     Type("message", "Again");
     desk.LoseAnswer("ticket.post");
     Press("send");
-    WaitFor("The support can't be reached now. Please try again later.");
+    WaitFor("We can't be reached right now. Please try again later.");
     Press("OK");
     StepUntil([this] { return Get<SupportTickets>().DraftFor("ticket-1042").text.empty(); });
     EXPECT_TRUE(Sees("Again")); // among the others
@@ -257,7 +257,7 @@ TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)
     WaitFor("ADD A PICTURE");
     Recorder::Next("device.pickPicture", {.text = ContentFolder() + "/pictures.txt"});
     Press("ADD A PICTURE");
-    WaitFor("This file is no picture. Please choose another one.");
+    WaitFor("This file isn't a picture. Please choose another one.");
 }
 
 TEST(TicketWithMessages, TheNewestWordSaysWhetherItIsSolved)
