@@ -1,6 +1,7 @@
 #include "engine/platform/SoundDevice.h"
 
 #include "base/Console.h"
+#include "base/Workers.h"
 #include "engine/assets/StandIns.h"
 
 #include <unordered_map>
@@ -46,6 +47,7 @@ struct Device {
     bool isOpen;
     std::unordered_map<std::string, Sound> sounds;
     int32_t voices[channelCount] = {}; // what each channel played last
+    int loops[channelCount] = {};      // and how often again; below 0 for ever
     int32_t voiceCount = 0;
 };
 std::unique_ptr<Device> device;
@@ -57,15 +59,42 @@ bool IsOpen()
     return device && device->isOpen;
 }
 
+Sound FromSamples(std::vector<int16_t> samples)
+{
+    Sound sound{std::move(samples)};
+    sound.chunk.reset(Mix_QuickLoad_RAW(
+        reinterpret_cast<Uint8*>(sound.samples.data()), Uint32(sound.samples.size() * sizeof(int16_t))));
+    return sound;
+}
+
+// A worker computes a tune, since music takes longer than a frame. Whoever plays it hears silence up to then.
+Task<> Compose(std::string name)
+{
+    Sound tune = FromSamples(
+        co_await Workers::Run([tune = StandIns::Get().TuneOf(name)] { return tune.Play(rate); }));
+    if (!device)
+        co_return;
+    Sound& silence = device->sounds[name];
+    for (int channel = 0; channel < channelCount; ++channel) {
+        bool isStopped = !Mix_Playing(channel) || Mix_FadingChannel(channel) == MIX_FADING_OUT;
+        if (isStopped || Mix_GetChunk(channel) != silence.chunk.get())
+            continue;
+        bool isPaused = Mix_Paused(channel);
+        Mix_PlayChannel(channel, tune.chunk.get(), device->loops[channel]);
+        if (isPaused)
+            Mix_Pause(channel);
+    }
+    silence = std::move(tune);
+}
+
 Sound MakeSound(const SoundClip& clip)
 {
     Sound sound;
     if (!clip.File().empty())
         sound.chunk.reset(Mix_LoadWAV(clip.File().c_str()));
     if (!sound.chunk) {
-        sound.samples = StandIns::Get().TuneOf(clip.Name()).Play(rate);
-        sound.chunk.reset(Mix_QuickLoad_RAW(
-            reinterpret_cast<Uint8*>(sound.samples.data()), Uint32(sound.samples.size() * sizeof(int16_t))));
+        sound = FromSamples(std::vector<int16_t>(rate));
+        Compose(clip.Name());
     }
     return sound;
 }
@@ -91,10 +120,11 @@ int32_t Play(const SoundClip& clip, float volume, bool isLoop)
     auto [sound, isNew] = device->sounds.try_emplace(clip.Name());
     if (isNew)
         sound->second = MakeSound(clip);
-    int channel = Mix_PlayChannel(-1, sound->second.chunk.get(), isLoop ? -1 : 0);
+    int loops = isLoop ? -1 : 0, channel = Mix_PlayChannel(-1, sound->second.chunk.get(), loops);
     if (channel < 0)
         return -1;
 
+    device->loops[channel] = loops;
     int32_t voice = device->voices[channel] = ++device->voiceCount;
     SetVolume(voice, volume);
     return voice;
@@ -114,7 +144,10 @@ void SetPaused(int32_t voice, bool isPaused)
 
 void Stop(int32_t voice)
 {
-    if (int channel = FindChannel(voice); channel >= 0)
+    constexpr int milliseconds = 60; // what is cut off at once clicks
+    int channel = FindChannel(voice);
+    bool canFade = channel >= 0 && device->loops[channel] && !Mix_Paused(channel);
+    if (channel >= 0 && !(canFade && Mix_FadeOutChannel(channel, milliseconds)))
         Mix_HaltChannel(channel);
 }
 

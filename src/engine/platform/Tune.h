@@ -7,8 +7,10 @@ namespace Engine {
 struct Instrument;
 
 // What is heard instead of a sound that nobody has made yet: an instrument and its notes, such as "bell C5 E5
-// G5". Notes may sound together, "C5+E5", "-" is a pause, and a number says how many seconds lie between the
-// notes after it. One with the word "round" is music: it goes on with its beginning.
+// G5". Notes may sound together, "C5+E5", a small letter is a soft note, "-" a pause, "-5" five of them, and
+// a number says how many seconds lie between the notes after it. Another instrument is another voice, which
+// plays along from the start. One with the word "round" goes on with its beginning, and so do its shorter
+// voices.
 class Tune {
 public:
     explicit Tune(std::string_view text);
@@ -21,14 +23,18 @@ private:
     void Add(std::string_view word);
 
     struct Note {
-        float start;
+        double start;
         float pitch; // in Hz
+        float loudness;
+    };
+    struct Voice {
+        const Instrument* instrument;
+        std::vector<Note> notes;
+        double end = 0;
     };
 
-    const Instrument* _instrument;
-    std::vector<Note> _notes;
-    float _end = 0;
-    float _step = 0.09f;
+    std::vector<Voice> _voices;
+    double _step = 0.09;
     bool _isRound = false;
 };
 

@@ -105,7 +105,10 @@ TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
     for (int i = 0; i < 40; ++i)
         source->Play();
     EXPECT_EQ(SoundDevice::Play(clip, 1, true), -1);
-    EXPECT_GT(SoundDevice::Play(SoundClip("mus_main"), 1, true), 0);
+    for (const char* lasting : {"mus_main", "mus_police", "mus_thimbles_theme", "sfx_dynamite_idle",
+             "sfx_gun_range_amb", "sfx_thimbles_cups_shuffle", "sfx_thimbles_elevator_move"})
+        EXPECT_GT(SoundDevice::Play(SoundClip(lasting), 1, true), 0) << lasting;
+    runtime.Step(0); // computes them
 
     SoundDevice::Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -133,6 +136,14 @@ TEST(Tune, GoesRoundWithoutAGap)
     EXPECT_EQ(samples.size(), 2 * 44100);
     auto loudest = [&](size_t from) { return std::ranges::max(std::span(samples).subspan(from, 400)); };
     EXPECT_GT(loudest(0), loudest(44100 - 400)); // the last note still sounds
+}
+
+TEST(Tune, RepeatsAVoiceThatIsShorterThanTheOthers)
+{
+    auto samples = Tune("round 0.25 harp c3 -7 | wood C6 -").Play(44100);
+    EXPECT_EQ(samples.size(), 2 * 44100);
+    auto loudest = [&](size_t from) { return std::ranges::max(std::span(samples).subspan(from, 4410)); };
+    EXPECT_GT(loudest(3 * 44100 / 2), 2 * loudest(7 * 44100 / 4));
 }
 
 }
