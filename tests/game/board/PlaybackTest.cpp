@@ -88,3 +88,11 @@ TEST_F(PlaybackTest, TheChestFillsUntilItIsOpenedAndThenIsClosedForAWhile)
     EXPECT_EQ(Money(), 16'000);
     EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::CommunityChestPopup));
 }
+
+TEST_F(PlaybackTest, ACollectedStarDoesNotComeBack)
+{
+    Board::StarsCollectOutput stars;
+    stars.Cells = {1, 5, 8};
+    Show({Board::StarLevelChangedOutput(1, 2), stars});
+    EXPECT_FALSE(dynamic_cast<BusinessCellView&>(*board->GetCellView(1)).GetStarContainer(5)->Object()->IsActive());
+}

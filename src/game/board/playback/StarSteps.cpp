@@ -46,8 +46,18 @@ void StarsCollectOutputSubAction::Prepare()
     _payouts = _items->AddItemsLater(_output->Items);
 }
 
+// One that has just filled a shop is still on its way.
+bool StarsCollectOutputSubAction::AreAllThere() const
+{
+    return !_actionManager->HaveActiveAction<FlyRewardsAction>() && std::ranges::none_of(_output->Cells, [this](int32_t id) {
+        auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(id).Get());
+        return cell && cell->IsMerging();
+    });
+}
+
 Routine StarsCollectOutputSubAction::Process()
 {
+    co_await Until([this] { return AreAllThere(); });
     co_await Seconds(newStarFlyDuration);
     AudioHelper::TriggerPlay(AudioTrigger::WheelStarsGathering);
     auto eye = _boardView->camera->Object()->Get<TouchCamera>();

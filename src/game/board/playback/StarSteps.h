@@ -26,6 +26,7 @@ class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLev
 class StarsCollectOutputSubAction : public GameBoardSubAction<Board::StarsCollectOutput> {
     void Prepare() override;
     Routine Process() override;
+    bool AreAllThere() const;
     void TakeStar(BusinessCellView& cell, const Vec3& centre);
     void Dispose() override;
 

@@ -56,13 +56,16 @@ public:
     const Ref<Transform>& GetStarContainer(int32_t level) const { return stars[size_t(level - 1)]; }
 
     // The small stars become the large one.
-    void PlayStarsVfx() { Start(MergeStars()); }
+    void PlayStarsVfx() { _merging = Start(MergeStars()); }
+    bool IsMerging() const { return _merging.IsRunning(); }
     void PlayMegaStarsCollectVfx() { starVfx[megaLevel - 1]->Restart(); }
     // For the caller to fly away with and to destroy.
     Ref<SceneObject> GetMegaStarClone();
 
 private:
     Routine MergeStars();
+
+    RoutineHandle _merging;
 };
 
 }
