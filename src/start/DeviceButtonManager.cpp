@@ -30,7 +30,7 @@ void DeviceButtonManager::OnBackClick()
     if (_account->IsOpen() || _support->IsOpen() || isTutorial ||
         IsDeviceAsking()) // these see to it themselves
         return;
-    if (_windows->TotalOpened() == 0 && _states->Current() != GameState::Turn)
+    if (_windows->TotalOpened() == 0 && _states->Current() == GameState::Idle) // not on the way to the city
         Start(AskWhetherToLeave());
     else if (!_lobby->IsSliding())
         _windows->SendEscapeClick();

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/services/DeviceCard.h"
 #include "engine/services/Store.h"
+#include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/lobby/MenuPopup.h"
 #include "start/GameTest.h"
@@ -37,6 +38,7 @@ TEST_F(OfflineGameTest, ANewPlayerIsInTheLobbyWithinTwoSeconds)
 TEST_F(OfflineGameTest, TheBackKeyAsksBeforeItLeaves)
 {
     player.Steps(120);
+    ASSERT_TRUE(player.Until([this] { return Get<GameStateManager>().Current() == GameState::Idle; }));
     auto pressBack = [&] {
         Input::InjectKey(Key::Escape, true);
         Input::InjectKey(Key::Escape, false);

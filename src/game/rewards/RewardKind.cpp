@@ -120,7 +120,8 @@ void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell
 
 void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
 {
-    game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
+    auto* windows = game.Get<WindowsManager>();
+    windows->Open(InfoCardsChancesPopupData{.Pack = item, .Below = windows->CurrentWindowId()});
 }
 
 AnyWindowData OpenPack(const Item& item)

@@ -210,10 +210,14 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
 
 Task<> GameThimblesManager::OpenWindow(String eventKey, std::function<void()> onChainFinished)
 {
+    int32_t below = _windows->TotalOpened();
     co_await _clouds->Show();
     EventThimblesWindowData data{.EventKey = std::string(eventKey)};
     data.OnChainFinished = onChainFinished;
-    _windows->Open(std::move(data));
+    if (_windows->TotalOpened() <= below) // else something has come before it
+        _windows->Open(std::move(data));
+    else if (onChainFinished)
+        onChainFinished();
     co_await _clouds->Hide();
 }
 
