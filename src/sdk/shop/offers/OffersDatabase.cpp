@@ -75,6 +75,7 @@ public:
         int state = sqlite3_open_v2(path.c_str(), &database, SQLITE_OPEN_READONLY, nullptr);
         _database.reset(database); // also one that could not be opened has to be closed
         Check(state);
+        sqlite3_limit(database, SQLITE_LIMIT_LENGTH, 1 << 20); // of a value, which may be computed
         for (auto [option, value] : {std::pair(SQLITE_DBCONFIG_DEFENSIVE, 1),
                  {SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0}, {SQLITE_DBCONFIG_ENABLE_VIEW, 0}})
             Check(sqlite3_db_config(database, option, value, nullptr));
@@ -88,6 +89,10 @@ public:
         std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(statement, &sqlite3_finalize);
         int state;
         while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
+            for (int i = 0; i < sqlite3_column_count(statement); ++i)
+                _bytes += sqlite3_column_bytes(statement, i);
+            if (_bytes > maxBytes)
+                throw std::runtime_error("it swells to more than a catalogue can hold");
             try {
                 if (Row row(statement); row.IsFor(App::Build().version))
                     take(row);
@@ -106,6 +111,8 @@ private:
             throw std::runtime_error(sqlite3_errmsg(_database.get()));
     }
 
+    static constexpr int64_t maxBytes = 128 << 20; // columns may be computed, and a small file swell without end
+    int64_t _bytes = 0;
     std::unique_ptr<sqlite3, decltype(&sqlite3_close)> _database{nullptr, &sqlite3_close};
 };
 
