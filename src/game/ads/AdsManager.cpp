@@ -191,9 +191,11 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
         context.customFields.PutValues(situation);
         context.ResetCache();
         for (const Offer& offer : _offers->GetOffers(placement, context)) {
+            if (!offer.IsAd())
+                continue;
             bool isKnown = FindBy(infos, &OfferItemInfo::Key, offer.Key());
             bool isAvailable = _offers->GetOfferState(offer).status == OfferStatus::Available;
-            auto info = offer.IsAd() && isAvailable && !isKnown ? _iap->GetInfo(offer) : std::nullopt;
+            auto info = isAvailable && !isKnown ? _iap->GetInfo(offer) : std::nullopt;
             if (info)
                 infos.push_back(*info);
         }

@@ -1,7 +1,9 @@
 #include "game/journal/JournalPopup.h"
 
+#include "base/Waits.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalRow.h"
+#include "ui/widgets/InfiniteScroll.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -12,7 +14,7 @@ namespace {
 
 class JournalPopupView : public Component {
 public:
-    SLOT(ScrollView, list);
+    SLOT(InfiniteScroll, list);
     SLOT(LayoutRect, empty);
     TEMPLATE(JournalRow, row);
 };
@@ -27,18 +29,35 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
 
     void ShowRecords()
     {
-        List<JournalRecord> records = _journal->GetRecords();
+        _records = _journal->GetRecords();
         std::ranges::stable_sort(
-            records, std::greater(), [](const JournalRecord& record) { return record->CreatedAt; });
-        SetActive(_view->empty, records.empty());
-
-        std::vector<Ref<JournalRow>> rows;
-        for (const JournalRecord& record : records) {
-            rows.push_back(Clone(_view->row, _view->list->content->Object()));
-            rows.back()->Show(JournalHelper::ToInfo(record));
-        }
-        Start(JournalRow::Introduce(rows));
+            _records, std::greater(), [](const JournalRecord& record) { return record->CreatedAt; });
+        SetActive(_view->empty, _records.empty());
+        _view->list->ROW_NEEDED.Add(this, &JournalPopupMediator::ShowRow);
+        _view->list->RebuildContent(_records.Count());
     }
+
+    void ShowRow(int32_t index)
+    {
+        Ref<JournalRow> row = _view->list->Take(_view->row);
+        row->Show(JournalHelper::ToInfo(_records[index]));
+        if (_unnamed.empty())
+            Start(Introduce());
+        _unnamed.push_back(row);
+    }
+
+    // All that come into view together.
+    Routine Introduce()
+    {
+        co_await EndOfFrame();
+        std::erase(_unnamed, nullptr);
+        auto rows = std::exchange(_unnamed, {});
+        if (!rows.empty())
+            Start(JournalRow::Introduce(std::move(rows)));
+    }
+
+    List<JournalRecord> _records;
+    std::vector<Ref<JournalRow>> _unnamed;
 
     Inject<GameJournalManager> _journal{this};
 };

@@ -4,18 +4,35 @@
 
 namespace ZandorraSDK {
 
+// The first one held all events once.
+KitFile EventQueue::FileAt(size_t place) const
+{
+    KitFile file = _file;
+    if (place > 0)
+        file.name = file.testName = fmt::format("{}-{}", _file.name, place);
+    return file;
+}
+
 Task<> EventQueue::Load(KitFiles& files)
 {
-    auto stored = co_await files.ReadLater<List<String>>(_file);
+    std::vector<Task<std::optional<List<String>>>> loads;
+    for (size_t place = 0; place < places; ++place)
+        loads.push_back(files.ReadLater<List<String>>(FileAt(place)));
+    for (auto& load : loads)
+        co_await load;
 
-    std::deque<Text> early;
-    {
-        std::lock_guard lock(_content->mutex);
-        early.swap(_content->events);
-        if (stored) {
-            for (String& event : *stored)
-                _content->events.push_back(std::make_shared<const std::string>(std::move(event)));
-        }
+    std::deque<Text> early = std::exchange(_events, {});
+    size_t gap = 0;
+    while (gap + 1 < places && loads[gap].Result())
+        ++gap;
+    for (size_t i = 1; i <= places; ++i) {
+        size_t place = (gap + i) % places;
+        const auto& stored = loads[place].Result();
+        if (!stored)
+            continue;
+        for (const String& event : *stored)
+            _events.push_back(std::make_shared<const std::string>(event));
+        _blocks.push_back({place, stored->size()});
     }
     _files = &files;
     for (Text& event : early)
@@ -27,40 +44,43 @@ void EventQueue::Add(Text event)
     if (Count() >= maxCount)
         return ZandorraDebug::LogError(
             "ANALYTICS", "ERROR! The maximum value of events in the database has been reached");
-    {
-        std::lock_guard lock(_content->mutex);
-        _content->events.push_back(std::move(event));
-    }
-    Save();
+    _events.push_back(std::move(event));
+    if (!_files)
+        return;
+    if (_blocks.empty() || _blocks.back().count >= blockSize)
+        _blocks.push_back({_blocks.empty() ? 0 : (_blocks.back().place + 1) % places, 0});
+    ++_blocks.back().count;
+    Save(_blocks.size() - 1);
 }
 
 void EventQueue::RemoveFirst(size_t count)
 {
-    {
-        std::lock_guard lock(_content->mutex);
-        auto first = _content->events.begin();
-        _content->events.erase(first, first + std::min(count, Count()));
+    count = std::min(count, Count());
+    _events.erase(_events.begin(), _events.begin() + count);
+    while (_files && count > 0) {
+        size_t removed = std::min(count, _blocks.front().count);
+        count -= removed;
+        _blocks.front().count -= removed;
+        if (_blocks.front().count > 0) {
+            Save(0);
+        } else {
+            _files->Delete(FileAt(_blocks.front().place));
+            _blocks.pop_front();
+        }
     }
-    Save();
 }
 
-void EventQueue::Save()
+// Only the first and the last one change.
+void EventQueue::Save(size_t block)
 {
-    if (_files)
-        _files->WriteText(_file, [content = _content] { return content->ToJson(); });
-}
-
-std::string EventQueue::Content::ToJson()
-{
-    std::vector<Text> held;
-    {
-        std::lock_guard lock(mutex); // only as long as it takes to hold them
-        held.assign(events.begin(), events.end());
-    }
-    List<String> texts = List<String>::Empty();
-    for (const Text& event : held)
-        texts.push_back(*event);
-    return Base::ToJson(texts);
+    auto begin = block == 0 ? _events.begin() : _events.end() - _blocks[block].count;
+    std::vector<Text> held(begin, begin + _blocks[block].count);
+    _files->WriteText(FileAt(_blocks[block].place), [held] {
+        List<String> texts = List<String>::Empty();
+        for (const Text& event : held)
+            texts.push_back(*event);
+        return Base::ToJson(texts);
+    });
 }
 
 }

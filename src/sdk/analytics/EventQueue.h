@@ -6,8 +6,8 @@
 
 namespace ZandorraSDK {
 
-// Events that wait to be sent, the oldest first. A file on the device follows each change, so they outlive
-// the program.
+// Events that wait to be sent, the oldest first. Files on the device follow each change, so they outlive the
+// program. Each file holds a few, so that a change writes little, however many wait.
 class EventQueue final : public Tracked {
 public:
     using Text = std::shared_ptr<const std::string>; // the JSON of one
@@ -22,23 +22,24 @@ public:
     void Add(Text event);
     void RemoveFirst(size_t count);
 
-    size_t Count() const { return _content->events.size(); }
-    const Text& operator[](size_t index) const { return _content->events[index]; }
+    size_t Count() const { return _events.size(); }
+    const Text& operator[](size_t index) const { return _events[index]; }
 
 private:
-    // Shared with the worker that writes it. Only the main thread changes it.
-    struct Content {
-        std::string ToJson();
+    static constexpr size_t blockSize = 100, places = maxCount / blockSize + 3; // one is always free
 
-        std::mutex mutex;
-        std::deque<Text> events;
+    struct Block {
+        size_t place;
+        size_t count;
     };
 
-    void Save();
+    KitFile FileAt(size_t place) const;
+    void Save(size_t block);
 
     KitFile _file;
     KitFiles* _files = nullptr; // none until it is loaded
-    std::shared_ptr<Content> _content = std::make_shared<Content>();
+    std::deque<Text> _events;
+    std::deque<Block> _blocks; // that they are stored in, in a ring of places
 };
 
 }

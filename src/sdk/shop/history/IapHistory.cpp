@@ -70,20 +70,28 @@ void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t
 void IapHistory::Refresh()
 {
     // What a product counts for may change with the catalogue, and has to be known before that is read.
-    if (_offers->HasCatalogue()) {
+    auto flagsOf = [&](const IapHistoryOrder& order) {
+        const ProductKey* product = _offers->GetCatalogue().Products().Find(order.productId);
+        return product ? product->flags : ProductKeyFlags::None;
+    };
+    auto isOld = [&](const IapHistoryOrder& order) { return order.flags != flagsOf(order); };
+    if (_offers->HasCatalogue() && std::ranges::any_of(GetOrders(), isOld)) {
         _storage->Change([&](IapLocalData& data) {
             for (IapHistoryOrder& order : data.historyOrders)
-                order.flags = _offers->GetCatalogue().Products().Get(order.productId).flags;
+                order.flags = flagsOf(order);
         });
     }
 
     _deposits.clear();
     _boughtOffers.clear();
+    _purchases.clear();
     for (const IapHistoryOrder& order : GetOrders()) {
         if (IsDeposit(order))
             _deposits.push_back(order);
-        if (order.IsCompletedOrApproved())
+        if (order.IsCompletedOrApproved()) {
             _boughtOffers.insert(order.offerKey);
+            _purchases[order.offerKey].push_back(order.time);
+        }
     }
     std::ranges::stable_sort(_deposits, {}, &IapHistoryOrder::time);
 

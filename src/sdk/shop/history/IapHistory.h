@@ -33,6 +33,7 @@ public:
     const std::vector<IapHistoryOrder>& GetDeposits() const { return _deposits; } // the oldest first
     const IapHistoryStats& GetStats() const { return _stats; }
     const Ids& GetBoughtOffers() const { return _boughtOffers; } // their keys
+    std::vector<int64_t> GetPurchaseTimes(const String& offerKey) const { return _purchases.Get(offerKey); }
 
     const IapHistoryOrder* Find(const String& orderId) const;
     std::optional<PurchaseResult> GetPurchaseResult(const String& orderId) const; // of a completed one
@@ -50,6 +51,7 @@ private:
     std::vector<IapHistoryOrder> _deposits;
     IapHistoryStats _stats;
     Ids _boughtOffers;
+    Map<String, std::vector<int64_t>> _purchases; // their times, by offer
 };
 
 }

@@ -29,7 +29,7 @@ Offer OfferService::GetOfferByKey(const String& extKey, const CheckContext& cont
 
 OfferState OfferService::GetOfferState(const Offer& offer) const
 {
-    return OfferState(offer, PurchaseTimes(_history->GetOrders(), offer.Key()), _time->GetTime().dateTime);
+    return OfferState(offer, _history->GetPurchaseTimes(offer.Key()), _time->GetTime().dateTime);
 }
 
 }

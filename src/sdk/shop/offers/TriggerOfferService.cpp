@@ -50,7 +50,7 @@ bool TriggerOfferService::IsOver(const String& key, const TriggerOfferScheduleDa
 {
     auto isLater = [&](int64_t purchase) { return purchase > data.GeneratedAt.ToUnixSeconds(); };
     return _time->GetTime().dateTime > data.ExpireAt ||
-           std::ranges::any_of(PurchaseTimes(_history->GetOrders(), key), isLater);
+           std::ranges::any_of(_history->GetPurchaseTimes(key), isLater);
 }
 
 std::vector<TriggerOfferResult> TriggerOfferService::GenerateTriggerOffers(
