@@ -19,7 +19,10 @@ void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>&
         const Ref<AnimalView>& animal = animals[size_t(item.Index)];
         SetActive(animal, item.Level > 0 || item.NeedToFix);
         animal->SetFace(heroes[size_t(item.Index)]);
-        animal->SetDazed(item.NeedToFix);
+        if (item.NeedToFix && item.Level == 0) // nobody can hit it
+            animal->LieDown();
+        else
+            animal->SetDazed(item.NeedToFix);
     }
     street->SetProgress(ProgressOf(items), false);
 }
