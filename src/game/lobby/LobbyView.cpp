@@ -66,6 +66,7 @@ bool LobbyView::IsSliding() const
 
 Task<> LobbyView::SwitchToBoard()
 {
+    ShowHud(true); // else a party that breaks off would leave it away
     ShowItems(true);
     ShowTopCenter(true);
     co_await ShowMenu(true);
