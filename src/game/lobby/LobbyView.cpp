@@ -66,7 +66,7 @@ bool LobbyView::IsSliding() const
 
 Task<> LobbyView::SwitchToBoard()
 {
-    ShowHud(true); // else a party that breaks off would leave it away
+    ShowHud(true); // it was away for a party
     ShowItems(true);
     ShowTopCenter(true);
     co_await ShowMenu(true);

@@ -96,8 +96,8 @@ static float HeightOf(const Model& model)
 static void BuildParade(Build& b, const LocationLook& look)
 {
     constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
-    BuildGround(
-        b, look, {.place = {0, 2.1f, -5.3f}, .height = 690, .lens = 1990}); // above the building window
+    // The cars stand above the window in which the player builds.
+    BuildGround(b, look, {.place = {0, 2.1f, -5.3f}, .height = 690, .lens = 1990});
     b.Shape("road", SolidKind::Plane, {0, 0, 4.75f}, {3.3f, 1, 22.5f}, look.Road);
     b.Spot("street", {}, 0, [&] {
          for (size_t i = 0; i < 16; ++i) {
@@ -107,9 +107,8 @@ static void BuildParade(Build& b, const LocationLook& look)
              });
          }
          for (size_t i = 0; i < 8; ++i) {
-             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0, [&] {
-                 b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white);
-             });
+             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0,
+                 [&] { b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white); });
          }
      }).With<StreetView>([](StreetView& street) {
         street.speed = 0.3f;
