@@ -17,9 +17,9 @@
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/GrantedPurchases.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
-#include "shared/ItemText.h"
 
 namespace Game {
 
@@ -105,8 +105,12 @@ bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
 }
 
 std::optional<OfferItemInfo> ZandorraIapManager::GetInfo(const Offer& offer) const
-try {
+{
     const EntitySet& set = offer.CurrentEntitySet();
+    if (!KnowsAll(set.entities)) {
+        Log::Warning(LogChannel::Purchase, "Offer {} isn't shown", offer.Key());
+        return {};
+    }
     OfferItemInfo info{
         .Offer = offer, .State = _offers->GetOfferState(offer), .Price = _store->GetLocalPrice(offer)};
     if (!set.additional.IsNull())
@@ -114,22 +118,16 @@ try {
     info.Items = ConvertToItems(GetSortedEntities(set.entities, info.Look.EntitiesOrder));
     info.End = info.State.endTime;
     return info;
-} catch (const std::invalid_argument& error) {
-    Log::Warning(LogChannel::Purchase, "Offer {}: {}", offer.Key(), error.what());
-    return {};
 }
 
-static ItemDefinitionList ToDefinitions(const List<Entity>& entities)
+bool ZandorraIapManager::KnowsAll(const List<Entity>& entities) const
 {
-    ItemDefinitionList items;
-    for (const Entity& entity : entities)
-        items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
-    return items;
+    return ToItems(entities).size() == entities.size();
 }
 
 ItemDefinitionList ZandorraIapManager::ConvertToItems(const List<Entity>& entities) const
 {
-    return _items->Convert(ToDefinitions(entities));
+    return _items->Convert(ToItems(entities));
 }
 
 void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
@@ -279,9 +277,8 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
 {
     if (order.jsonWebToken.empty() || _completed.Contains(order.orderId))
         return {};
-    PurchaseDto purchase{.OrderId = order.orderId,
-        .TransactionId = order.transactionId,
-        .Items = ToDefinitions(order.entities)};
+    PurchaseDto purchase{
+        .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);
     _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     PURCHASED_SIGNED.Invoke(purchase, payload);
