@@ -148,15 +148,16 @@ static Json SentAlong(const IapPayload& payload, const AdsPayload& placement = {
 Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
 {
     BUY.Invoke(offer, payload);
-    return Follow(_store->Buy(offer, {}, SentAlong(payload, placement)));
+    return Follow(offer, _store->Buy(offer, {}, SentAlong(payload, placement)));
 }
 
 Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, IapPayload payload)
 {
-    BUY.Invoke(chain.Current()->Offer, payload);
-    return Follow(chain.Type == EndlessOfferType::EndlessChain
-                      ? _chains->Buy(chain.Key, SentAlong(payload))
-                      : _progressChains->Buy(chain.Key, SentAlong(payload)));
+    const Offer& offer = chain.Current()->Offer;
+    BUY.Invoke(offer, payload);
+    return Follow(offer, chain.Type == EndlessOfferType::EndlessChain
+                             ? _chains->Buy(chain.Key, SentAlong(payload))
+                             : _progressChains->Buy(chain.Key, SentAlong(payload)));
 }
 
 Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
@@ -168,16 +169,17 @@ Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
 Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, IapPayload payload)
 {
     BUY.Invoke(offer, payload);
-    return Follow(_passes->Buy(key, SentAlong(payload)));
+    return Follow(offer, _passes->Buy(key, SentAlong(payload)));
 }
 
-Task<PurchaseResult> ZandorraIapManager::Follow(Task<PurchaseResult> purchase)
+Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult> purchase)
 {
     PurchaseResult result = co_await purchase;
     COMPLETED.Invoke(result);
     bool isGranted =
         _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
-    if (result.status == PurchaseStatus::Success && !isGranted && result.jsonWebToken.empty())
+    bool isAwaited = !isGranted && !offer.IsAd(); // an advertisement has yet to be seen
+    if (result.status == PurchaseStatus::Success && isAwaited && result.jsonWebToken.empty())
         _ticks = 0; // the player may have taken his time to pay
     co_return result;
 }

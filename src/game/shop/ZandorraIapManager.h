@@ -104,7 +104,7 @@ protected:
 
 private:
     bool CanBuyOffer(const Offer& offer) const;
-    Task<PurchaseResult> Follow(Task<PurchaseResult> purchase);
+    Task<PurchaseResult> Follow(Offer offer, Task<PurchaseResult> purchase);
     bool Keep(const Profile::PurchaseDto& purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     Task<> Check(Profile::PurchaseDto purchase);
