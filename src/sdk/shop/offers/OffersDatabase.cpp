@@ -119,8 +119,8 @@ private:
             throw std::runtime_error(sqlite3_errmsg(_database.get()));
     }
 
-    static constexpr int64_t maxBytes = 128
-                                        << 20; // columns may be computed, and a small file swell without end
+    // Columns may be computed, and a small file swell without end.
+    static constexpr int64_t maxBytes = 128 << 20;
     int64_t _bytes = 0;
     std::unique_ptr<sqlite3, decltype(&sqlite3_close)> _database{nullptr, &sqlite3_close};
 };
