@@ -322,6 +322,25 @@ TEST_F(OfferLogicsTest, APurchaseIsWorthOneStampHoweverLateItIsConfirmed)
     StepUntil(hasTwo);
 }
 
+TEST_F(OfferLogicsTest, AStampOutlivesTheLateAnswerToAnEarlierClaim)
+{
+    Play<StampsService>();
+    auto buy = [&](const char* key) {
+        Recorder::Next("store.buy", {});
+        return Finish(Buy(key)).status;
+    };
+    EXPECT_EQ(buy("dice"), PurchaseStatus::Success);
+    Finish(Get<IapService>().Sync());
+    Spoil(Reply::ComesLate);
+    auto placing = Get<StampsService>().Place("stamps", 1, false);
+    StepUntil([&] { return service.NextFault == Reply::None; });
+    EXPECT_EQ(buy("bundle"), PurchaseStatus::Success);
+    service.Server.Release();
+    EXPECT_TRUE(Finish(placing).Success);
+    EXPECT_EQ(Info<StampsService>().State->stamps, 2);
+    EXPECT_EQ(Info<StampsService>().State->placed, 1);
+}
+
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
 {
     struct Game : Tracked, IGameCheckContextService {
