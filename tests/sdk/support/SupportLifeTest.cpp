@@ -130,23 +130,18 @@ INSTANTIATE_TEST_SUITE_P(Support, SupportMishapsTest,
         Mishap{{.status = 400, .body = R"({"code":7,"msg":"Nora is on holiday"})"}, "Nora is on holiday"},
         Mishap{{.body = "<html>"}, "Something went wrong on our side. Please try again later."}));
 
-TEST_F(SupportLifeTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
+TEST_F(SupportLifeTest, WithoutQuestionsThePlayerCanStillWrite)
 {
-    desk.Answer("support.init", {.status = 500});
-    Task<> visit = Get<SupportOverlay>().ShowFaq();
-    WaitFor("[500] Something went wrong on our side");
-    Press("OK");
-    player.Steps(8);
-    EXPECT_TRUE(visit.IsDone());
-
-    desk.Answer("faq", {.status = 500});
-    visit = Get<SupportOverlay>().ShowFaq();
-    WaitFor("[500] Something went wrong on our side");
-    Press("OK");
-    WaitFor("Write to us?");
-    Press("back");
-    player.Steps(8);
-    EXPECT_TRUE(visit.IsDone());
+    for (const char* operation : {"support.init", "faq"}) {
+        desk.Answer(operation, {.status = 500});
+        Task<> visit = Get<SupportOverlay>().ShowFaq();
+        WaitFor("[500] Something went wrong on our side");
+        Press("OK");
+        WaitFor("Write to us?");
+        Press("back");
+        player.Steps(8);
+        EXPECT_TRUE(visit.IsDone());
+    }
 }
 
 TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)
