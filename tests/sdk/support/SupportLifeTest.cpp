@@ -8,6 +8,8 @@
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "services/HelpDeskService.h"
 
+#include <filesystem>
+
 using namespace ZandorraSDK;
 
 namespace {
@@ -142,6 +144,22 @@ TEST_F(SupportLifeTest, WithoutQuestionsThePlayerCanStillWrite)
         player.Steps(8);
         EXPECT_TRUE(visit.IsDone());
     }
+}
+
+TEST_F(SupportLifeTest, PicturesThatNobodyLooksAtLeaveTheDevice)
+{
+    std::string folder = Files::PersistentPath() + "/Support/Images", old = folder + "/a", used = folder + "/b";
+    Files::CreateFolder(folder);
+    Files::Write(old, "");
+    Files::Write(used, "");
+    auto now = std::filesystem::file_time_type::clock::now();
+    std::filesystem::last_write_time(old, now - std::chrono::days(31));
+    std::filesystem::last_write_time(used, now - std::chrono::days(29));
+    Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Press("back");
+    player.Steps(8);
+    EXPECT_EQ(Files::List(folder), std::vector{used});
 }
 
 TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)
