@@ -31,7 +31,7 @@ public:
             ->Instantiate<Scene>(nullptr, beyondTheBoard);
     }
 
-    // Who was hit is still there, but dazed.
+    // Who was hit is still there, but dazed or on the ground.
     void Show(const std::vector<CityItemInfo>& items, const List<String>& heroes);
 
     static float ProgressOf(const std::vector<CityItemInfo>& items); // without what is damaged
