@@ -148,7 +148,8 @@ TEST_F(SupportLifeTest, WithoutQuestionsThePlayerCanStillWrite)
 
 TEST_F(SupportLifeTest, PicturesThatNobodyLooksAtLeaveTheDevice)
 {
-    std::string folder = Files::PersistentPath() + "/Support/Images", old = folder + "/a", used = folder + "/b";
+    std::string folder = Files::PersistentPath() + "/Support/Images", old = folder + "/a",
+                used = folder + "/b";
     Files::CreateFolder(folder);
     Files::Write(old, "");
     Files::Write(used, "");
