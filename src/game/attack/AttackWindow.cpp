@@ -113,7 +113,7 @@ private:
     {
         bool isAny = false;
         for (const CityItemInfo& item : _data->Items) {
-            if (item.Level == 0 || item.Index >= _view->aims.Count())
+            if (item.Level <= 0 || item.Index >= _view->aims.Count())
                 continue;
             AttackAIMView& aim = *_view->aims[size_t(item.Index)];
             aim.animal = &AnimalOf(item);
