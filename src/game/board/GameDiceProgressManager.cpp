@@ -5,6 +5,7 @@
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
+#include "base/Format.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
@@ -93,6 +94,13 @@ std::optional<int64_t> GameDiceProgressManager::SecondsToRefill() const
     if (state.RefillAt == 0 || state.Amount >= _dices.GetLimit())
         return {};
     return state.RefillAt + int64_t(_dices.GetConfig().RefillTime.TotalSeconds()) - Now();
+}
+
+std::string GameDiceProgressManager::DescribeShortage(std::string_view noneLeft) const
+{
+    if (Amount() == 0)
+        return _texts->Get(noneLeft);
+    return Format(_texts->Get("NOT_ENOUGH_DICE_FOR_BET"), _multiplier->CurrentMultiplier());
 }
 
 void GameDiceProgressManager::AddDices(int64_t delta)

@@ -37,6 +37,9 @@ public:
     void AddDices(int64_t delta);
     std::optional<int64_t> SecondsToRefill() const; // none if the player has all his dice
 
+    // What keeps him from throwing: there are none left, as the key says it, or too few for his bet.
+    std::string DescribeShortage(std::string_view noneLeft) const;
+
     void UpdateRules(); // the player's experience has brought others
 
     bool IsUnlimitDice() const;

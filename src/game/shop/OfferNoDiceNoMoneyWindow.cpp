@@ -26,7 +26,9 @@ class OfferNoDiceNoMoneyMediator
     {
         OfferMediator::Bind();
         const String& title = _data->Offer.Look.Title;
-        _view->title->SetText(_texts->Get(!title.empty() ? title : IsDice() ? "NO_DICE" : "NO_MONEY"));
+        _view->title->SetText(!title.empty() ? _texts->Get(title)
+                              : IsDice()     ? _dices->DescribeShortage("NO_DICE")
+                                             : _texts->Get("NO_MONEY"));
         SetActive(_view->sleepingDie, IsDice());
         SetActive(_view->emptyPurse, !IsDice());
         for (const Ref<LayoutRect>& thing : _view->breathing)

@@ -1,6 +1,7 @@
 #include "game/board/states/BoardStates.h"
 
 #include "game/board/BoardFeatures.h"
+#include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
@@ -59,9 +60,9 @@ Task<bool> GameTurnState::Throw()
     }
     if (!_play->CanPlay()) {
         bool isTold = co_await _states->Pause(PauseMoment::NoDice);
-        _multiplier->ClampMultiplier();
         if (!isTold && !_play->CanPlay())
-            _toasts->Show("LABEL_NOT_ENOUGH_DICE", 2);
+            _toasts->ShowText(_dices->DescribeShortage("LABEL_NOT_ENOUGH_DICE"), 2);
+        _multiplier->ClampMultiplier();
         co_return false;
     }
     if (co_await _states->Pause(PauseMoment::ThrowHard))

@@ -4,6 +4,7 @@
 
 namespace Game {
 
+class GameDiceProgressManager;
 class GameMultiplierManager;
 class GamePlayButtonManager;
 class GamePlayManager;
@@ -41,6 +42,7 @@ class GameTurnState : public GameActionState {
     Routine Run() override;
     Task<bool> Throw(); // true if the next one follows by itself
 
+    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
