@@ -69,7 +69,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     PressInSettings("Sounds");
     Rest();
     Press("addMoney");
-    for (const char* button : {"FREE", "COLLECT", "0.99\u00a0USD", "BUY", "COLLECT"})
+    for (const char* button : {"FREE", "COLLECT", "$0.99", "BUY", "COLLECT"})
         Press(button);
     player.Steps(200);
     for (const char* button : {"📺 WATCH", "COLLECT"})
@@ -208,7 +208,7 @@ TEST_F(AnalyticsTest, EachClaimOnThePiggyPathIsToldWithItsCheckpoint)
     services.shop.Report(int32_t(GameActionType::PassLap), 85);
     player.Steps(60);
     Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});
-    for (const char* button : {"UNLOCK 4.99 USD", "BUY"})
+    for (const char* button : {"UNLOCK $4.99", "BUY"})
         Press(button);
     Rest();
     Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});
@@ -268,7 +268,7 @@ TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
         return std::ranges::count(Recorder::Calls(), ServiceCall{operation, arguments});
     };
     Press("addMoney");
-    for (const char* button : {"FREE", "COLLECT", "2.99\u00a0USD", "BUY", "COLLECT"})
+    for (const char* button : {"FREE", "COLLECT", "$2.99", "BUY", "COLLECT"})
         Press(button);
     EXPECT_TRUE(player.Until([&] {
         return count("productAnalytics.log", {"ReportInAppPurchase", "offer=dice_350", "cents=299"}) == 1;

@@ -109,7 +109,7 @@ TEST_F(BadShopTest, WhatWasPaidIsCreditedOnceWhateverGetsLost)
             services.shop.Server.Answer({.status = 500});
         services.game.Disturb(life % 2 * 50, chance());
         Press("addMoney");
-        Press("2.99\u00a0USD");
+        Press("$2.99");
         paid += player->Until([&] { return player->Press("BUY"); }, 2) ? 350 : 0;
         player->Steps(int32_t(5 + chance() % 200));
         if (fault == Reply::ComesLate && services.shop.NextFault == Reply::None)

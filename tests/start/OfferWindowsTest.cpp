@@ -43,16 +43,16 @@ struct OfferWindowsTest : KilledGame {
 TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
 {
     EXPECT_THAT(player->VisibleTexts(), Contains("Starter pack"));
-    EXPECT_EQ(Buy("0.99 USD"), 200);
+    EXPECT_EQ(Buy("$0.99"), 200);
     for (const OfferItemInfo& offer : GetRunning<ZandorraIapManager>().GetOffers(OfferPlacement::MainScreen))
         EXPECT_NE(offer.Key(), "starter");
 
     // Who has paid before may choose how many he wants, once a day.
     RunOutOfDice();
-    EXPECT_EQ(Buy("7.99 USD"), 1500);
+    EXPECT_EQ(Buy("$7.99"), 1500);
     RunOutOfDice();
-    EXPECT_THAT(player->VisibleTexts(), Not(Contains("7.99 USD")));
-    EXPECT_EQ(Buy("0.99 USD"), 150);
+    EXPECT_THAT(player->VisibleTexts(), Not(Contains("$7.99")));
+    EXPECT_EQ(Buy("$0.99"), 150);
 }
 
 TEST_F(OnlineGameTest, WhoLeavesTheDiceGetsAnotherOffer)

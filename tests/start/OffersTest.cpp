@@ -71,18 +71,18 @@ TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
 {
     int64_t money = Money(), dices = Dices();
     OpenChain("endless_chain");
-    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 0.99 USD"}));
-    Press("🔒 0.99 USD");
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 $0.99"}));
+    Press("🔒 $0.99");
     EXPECT_THAT(player->VisibleTexts(), Contains("First take the one before it."));
     Press("FREE");
-    Press("0.99 USD"); // open now
+    Press("$0.99"); // open now
     EXPECT_EQ(Money(), money + 6000);
 
     ExpectError("changed his mind");
     Press("CANCEL");
     Press("OK");
     EXPECT_EQ(Dices(), dices);
-    Press("0.99 USD");
+    Press("$0.99");
     Press("BUY");
     Press("COLLECT");
     Press("FREE");
@@ -102,7 +102,7 @@ TEST_F(OffersTest, PointsOfAChainBringPrizes)
     Press("FREE");
     Press("COLLECT"); // the first prize
     player->Steps(120);
-    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"0 / 3", "0.99 USD"}));
+    EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"0 / 3", "$0.99"}));
     EXPECT_EQ(Money(), money + 4000 + 8000 + 10'000);
 }
 
@@ -150,7 +150,7 @@ TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
     for (int32_t life = 0; life < 20; ++life) {
         OpenChain("endless_chain");
         if (!player->Press("FREE")) {
-            player->Press("0.99 USD") || player->Press("1.99 USD");
+            player->Press("$0.99") || player->Press("$1.99");
             Press("BUY");
         }
         player->Steps(int32_t(chance() % 60));
@@ -224,7 +224,7 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
         player.Steps(40);
         services.shop.GoodAnswers = i % 4;
         services.shop.NextFault = LocalServer::Reply::HangsUp;
-        player.Press("FREE") || player.Press("0.99 USD") || player.Press("1.99 USD");
+        player.Press("FREE") || player.Press("$0.99") || player.Press("$1.99");
         rest();
         if (i % 5 == 4) {
             services.shop.NextFault = LocalServer::Reply::None; // a start would have to be repeated

@@ -120,7 +120,7 @@ TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
     GoRound(85); // four prizes
     for (int32_t i = 0; Pass().State->chains[0].locked; ++i) {
         ASSERT_LT(i, 10);
-        Play(PiggyPathWindowData{.Info = Pass()}, {"UNLOCK 4.99 USD", "BUY"});
+        Play(PiggyPathWindowData{.Info = Pass()}, {"UNLOCK $4.99", "BUY"});
     }
     for (int32_t i = 0; Pass().State->chains[0].claimed.Count() < 4; ++i) {
         ASSERT_LT(i, 10);
@@ -128,7 +128,7 @@ TEST_P(PathAndStampsTest, PayOnceWheneverTheGameEnds)
     }
     for (int32_t i = 0; Card().State->step < 2; ++i) {
         ASSERT_LT(i, 20);
-        Play(EventStampClubWindowData{.Info = Card()}, {"GET BALLS", "0.99\u00a0USD", "BUY"});
+        Play(EventStampClubWindowData{.Info = Card()}, {"GET BALLS", "$0.99", "BUY"});
         Play(EventStampClubWindowData{.Info = Card()}, {});
     }
     EXPECT_GE(DicesSold(), 90 + 40 + 80);
@@ -144,11 +144,11 @@ TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterTheEnd)
     };
     GoRound(20);
     GetRunning<WindowsManager>().Open(PiggyPathWindowData{.Info = Pass()});
-    press({"UNLOCK 4.99 USD", "BUY", "COLLECT"}); // which brings a ball, too
+    press({"UNLOCK $4.99", "BUY", "COLLECT"}); // which brings a ball, too
     Settle();
     GetRunning<WindowsManager>().Open(ShopWindowData{});
     player->Steps(60);
-    press({"0.99\u00a0USD", "BUY", "COLLECT"});
+    press({"$0.99", "BUY", "COLLECT"});
     Kill(3.5 * 24 * 3600);
     Settle();
 

@@ -75,7 +75,7 @@ TEST_F(PurchasesTest, WhateverWasSoldArrivesOnceWheneverTheGameEnds)
     int64_t purchases = 0;
     for (int32_t life = 0; life < 25; ++life) {
         Press("addMoney");
-        Press(life % 5 == 0 ? "FREE" : "2.99\u00a0USD");
+        Press(life % 5 == 0 ? "FREE" : "$2.99");
         if (life % 5 != 0)
             Press("BUY");
         player->Steps(int32_t(chance() % 40));
@@ -94,7 +94,7 @@ TEST_F(PurchasesTest, ThePhonesQuestionOutlastsALongPause)
 {
     const int64_t before = Dices();
     Press("addMoney");
-    Press("2.99\u00a0USD");
+    Press("$2.99");
     player->Until(IsDeviceAsking);
     App::InjectPause(true);
     runtime->Step(300);
@@ -115,7 +115,7 @@ TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)
     Begin();
     Get<GameDiceProgressManager>().AddDices(-Dices());
     Press("addMoney");
-    Pay("2.99\u00a0USD", {.status = 503});
+    Pay("$2.99", {.status = 503});
     WaitFor("Still on its way");
     for (const char* button : {"OK", "close"})
         Press(button);
@@ -135,7 +135,7 @@ TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
     Get<WindowsManager>().Open(
         EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
     Press("FREE");
-    Pay("0.99 USD", {.status = 503});
+    Pay("$0.99", {.status = 503});
     Press("OK");
     int64_t before = Dices();
     runtime.Step(60);
@@ -150,7 +150,7 @@ TEST_F(OnlinePurchasesTest, WhoHasPaidForNothingIsSentToTheHelp)
     ExpectError("[IAP]");
     Begin();
     Press("addMoney");
-    Pay("2.99\u00a0USD", {.status = 400, .body = R"({"code":7})"});
+    Pay("$2.99", {.status = 400, .body = R"({"code":7})"});
     WaitFor("We couldn't confirm your payment. Please write to Help.");
 }
 

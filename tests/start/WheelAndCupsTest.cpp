@@ -108,7 +108,7 @@ TEST_F(WheelAndCupsTest, WhoeverHasNoTokensLeftCanBuySome)
     Touch(*player, UILinkKey::ThimblesEvent_Button);
     player->Steps(200);
     inventory.TryRemoveItem(token, 10);
-    for (const char* button : {"PLAY", "0.99 USD", "BUY", "COLLECT"})
+    for (const char* button : {"PLAY", "$0.99", "BUY", "COLLECT"})
         EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
     EXPECT_TRUE(player->Until([&] { return inventory.GetItemAmount(token) == 25; }));
     EXPECT_TRUE(player->Until([&] { return player->Press("PLAY"); }));

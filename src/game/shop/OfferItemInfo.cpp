@@ -24,7 +24,7 @@ size_t CountAbove(const OfferItemInfo& offer)
 
 std::string GetPriceText(const LocalPrice& price, std::string_view gap)
 {
-    return fmt::format("{}{}{}", price.amount, gap, price.currency);
+    return !price.text.empty() ? price.text : fmt::format("{}{}{}", price.amount, gap, price.currency);
 }
 
 IapPayload MakePayload(const Offer& offer, const PlacementOfferData& from, const std::string& openId)

@@ -77,7 +77,7 @@ ENUM(OfferGrid,
 // So many of the first ones lie above, the others below.
 size_t CountAbove(const OfferItemInfo& offer);
 
-// "0.99 USD"
+// "$0.99", or "0.99 USD" if the store has no words for it.
 std::string GetPriceText(const LocalPrice& price, std::string_view gap = " ");
 
 // Where a purchase was begun, and what had led there.

@@ -16,10 +16,10 @@ struct StoreInitResult {
     std::string failReason;
 };
 
-// An amount as the store writes it, such as "4.90", and its currency.
 struct LocalPrice {
-    std::string amount = "0";
+    std::string amount = "0"; // a decimal number
     std::string currency;
+    std::string text; // as the store writes it, such as "$4.90"; empty: it doesn't tell
 };
 
 struct ProductMeta {

@@ -56,7 +56,8 @@ std::optional<ProductMeta> PlatformStore::GetProduct(const String& productKey) c
     const StoreProduct* product = Engine::Store::Find(productKey);
     if (!product)
         return {};
-    return ProductMeta{product->isAvailable, LocalPrice{product->price, product->currency}};
+    return ProductMeta{
+        product->isAvailable, LocalPrice{product->price, product->currency, product->priceText}};
 }
 
 void PlatformStore::InitiatePurchase(const String& productKey, const String&)

@@ -86,7 +86,7 @@ LocalPrice StoreService::GetLocalPrice(const Nested<ProductKey>& product) const
         return {};
     auto known = Store().GetProduct(product->key);
     return known && known->price ? *known->price
-                                 : LocalPrice{fmt::format("{:.2f}", product->usdPrice), "USD"};
+                                 : LocalPrice{fmt::format("{:.2f}", product->usdPrice), "USD", {}};
 }
 
 bool StoreService::IsUnderWay(const String& productKey) const
