@@ -30,7 +30,7 @@ static constexpr const char* faq = R"([
     {"id": "cards", "title": "What are cards for?", "keywords": "dice album set pack collection", "article": [
       {"type": 0, "text": "They fill your album. Each full set pays dice, and the whole album even more."},
       {"type": 2, "images": ["🃏📔🎁"]},
-      {"type": 0, "text": "Cards you get twice become stars, and stars open safes."}]},
+      {"type": 0, "text": "Cards you get twice become card stars, and these open safes."}]},
     {"id": "tasks", "title": "Where do I find my tasks?", "keywords": "mission daily week", "article": [
       {"type": 0, "text": "Behind TASKS, below the board. New ones come every night."}]},
     {"id": "wheel", "title": "When does the lucky wheel turn?", "keywords": "fortune spin fair", "article": [

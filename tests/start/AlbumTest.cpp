@@ -101,7 +101,7 @@ TEST_F(AlbumTest, NoCardIsLostOrDoubledWheneverTheGameEnds)
             player->Tap({300, 300});
         player->Steps(30);
     }
-    for (const char* button : {"CARDS", "safe", "⭐ 3"}) {
+    for (const char* button : {"CARDS", "safe", "🌟 3"}) {
         ASSERT_TRUE(player->Press(button)) << button;
         player->Steps(30);
     }

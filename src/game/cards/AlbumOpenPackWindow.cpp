@@ -157,7 +157,7 @@ Routine AlbumOpenPackView::PutAway(std::vector<DrawnCard> drawn)
 
 void AlbumOpenPackView::ThrowStar(const Vec3& from, float delay)
 {
-    Ref<Image> star = MakeFlyingPicture(Object(), "icon_star", 110);
+    Ref<Image> star = MakeFlyingPicture(Object(), "icon_card_star", 110);
     star->GetTransform()->SetPosition(from);
     Tween::Jump(star, safe->Position(), 1.5f, 1, 0.45f).After(delay).Then(star.Get(), [=, this] {
         stars->CountTo(stars->Value() + 1);
@@ -292,7 +292,7 @@ void BuildAlbumOpenPackWindow(Build& b)
              BuildCollectButton(b);
              b.Box("safe", Bottom(110).Sized(300, 300), [&] {
                   b.Image("picture", Top().Sized(230, 230), "icon_safe_01");
-                  b.Counter("stars", Bottom(-20).Sized(260, 84), "icon_star");
+                  b.Counter("stars", Bottom(-20).Sized(260, 84), "icon_card_star");
               }).Hidden();
          });
      }).With<SafeArea>();

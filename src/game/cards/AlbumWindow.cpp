@@ -76,7 +76,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
         _view->rewards->SetItems(_cards->GetCompleteRewards());
         SetActive(_view->rewards, owned < all);
         SetActive(_view->complete, owned >= all);
-        _view->stars->SetText(Format("⭐ {0:N0}", _cards->GetState()->Safe.StarsCount));
+        _view->stars->SetText(Format("🌟 {0:N0}", _cards->GetState()->Safe.StarsCount));
     }
 
     void ShowSafes()

@@ -127,13 +127,13 @@ void CardView::Build(Engine::Build& b)
     b.Panel("paper", Fill(), Theme::row, [&] {
         b.Panel("scene", Stretch(14, 14, 14, 104), {.color = Theme::azure, .corners = 24});
         b.Image("picture", Top(52).Sized(190, 190), "icon_card");
-        b.Repeat(5, [&] { b.Image("stars", Bottom(80).Sized(48, 48), "icon_star"); });
+        b.Repeat(5, [&] { b.Image("stars", Bottom(80).Sized(48, 48), "icon_card_star"); });
         b.Caption("title", Bottom(16).Sized(264, 62));
     });
     b.Panel("back", Fill(), Theme::row, [&] {
          b.Panel("cover", Stretch(14, 14, 14, 14), {.color = Theme::grape, .corners = 24});
          b.Panel("disc", Size(170, 170), {.color = Colors::white.WithAlpha(0.25f), .corners = Theme::round});
-         b.Image("star", Size(110, 110), "icon_star");
+         b.Image("star", Size(110, 110), "icon_card_star");
      }).Hidden();
     b.Panel("news", Corner(Edge::Right, Edge::Top, -12, -20).Sized(150, 76).Turned(9),
          {.color = Theme::coral, .corners = Theme::round, .edge = 10, .shadow = 4},

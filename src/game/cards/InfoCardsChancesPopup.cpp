@@ -97,7 +97,7 @@ void BuildInfoCardsChancesPopup(Build& b)
             b.Panel("rows", Size(740, 92), Theme::row, [&] {
                 std::string stars;
                 for (int32_t i = 0; i < int32_t(rarity); ++i)
-                    stars += "⭐";
+                    stars += "🌟";
                 b.Caption("stars", Left(40).Sized(420, 64), Theme::counterSize, stars);
                 b.Caption("chance", Right(40).Sized(220, 64), Theme::counterSize);
             });

@@ -60,7 +60,7 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
     void ShowStates()
     {
         int64_t stars = _cards->GetState()->Safe.StarsCount;
-        _view->stars->SetText(Format("⭐ {0:N0}", stars));
+        _view->stars->SetText(Format("🌟 {0:N0}", stars));
         for (size_t i = 0; i < _safes.size(); ++i)
             ShowState(*_rows[i], _safes[i], stars);
     }
@@ -76,7 +76,7 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
             color = Theme::azure;
         } else {
             row.progress->Show(std::min(stars, safe.StarsPrice), safe.StarsPrice);
-            row.open->SetCaption("⭐ " + PriceFormat::Format(safe.StarsPrice, 5));
+            row.open->SetCaption("🌟 " + PriceFormat::Format(safe.StarsPrice, 5));
             if (state == SafeState::NeedsStars)
                 color = Theme::grey;
         }

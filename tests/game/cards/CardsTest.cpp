@@ -112,10 +112,10 @@ TEST_F(CardsTest, ASafeThatWasOpenedTooOftenWaitsOrCosts)
 {
     BeginWith({.Safe = {.StarsCount = 25, .OpenCount = {{"Medium", 2}}}});
     Open(SafePopupData{});
-    ASSERT_TRUE(player.Press("⭐ 75"));
+    ASSERT_TRUE(player.Press("🌟 75"));
     player.Steps(10);
-    EXPECT_THAT(player.VisibleTexts(), Contains("You need more stars. Cards you get twice bring them."));
-    ASSERT_TRUE(player.Press("⭐ 20"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("You need more card stars. Cards you get twice bring them."));
+    ASSERT_TRUE(player.Press("🌟 20"));
     player.Steps(90);
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Steps(120);

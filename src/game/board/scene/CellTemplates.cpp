@@ -92,8 +92,7 @@ void BuildBusiness(Build& b, const Color& color)
     for (int32_t star = 1; star <= BusinessCellView::megaLevel; ++star) {
         bool isMega = star == BusinessCellView::megaLevel;
         Vec3 place(isMega ? 0 : (float(star) - 2.5f) * 0.11f, top + 0.06f, 0.05f);
-        b.Spot("signs", place, 0,
-            [&] { b.Label("stars", {}, isMega ? 0.24f : 0.13f, isMega ? "🌟" : "⭐").Hidden(); });
+        b.Spot("signs", place, 0, [&] { b.Label("stars", {}, isMega ? 0.24f : 0.13f, "⭐").Hidden(); });
         b.Spot("starVfx", place, 0);
     }
     b.Spot("tokenPlace", {0, top, -0.14f}, 0);
