@@ -53,7 +53,7 @@ std::string SkillsManager::GetImprovementText(const ExperienceLevel& level) cons
     constexpr int32_t maxDigits = 7;
     if (!IsCounted(level))
         return {};
-    return (IsMoney(level) ? "+" : "×") + PriceFormat::Format(GetValue(level), maxDigits);
+    return (IsMoney(level) ? "+" : "") + PriceFormat::Format(GetValue(level), maxDigits);
 }
 
 std::string SkillsManager::GetNews(const ExperienceLevel& level) const
@@ -65,7 +65,7 @@ std::string SkillsManager::GetNews(const ExperienceLevel& level) const
     const ExperienceLevel* before = FindFirst(_experience->GetLevels(), [&](const ExperienceLevel& other) {
         return other.GroupKey == level.GroupKey && other.Level == level.Level - 1;
     });
-    return Format("×{0} → ×{1}", before ? GetValue(*before) : GetFirstValue(level), GetValue(level));
+    return Format("{0} → {1}", before ? GetValue(*before) : GetFirstValue(level), GetValue(level));
 }
 
 static int64_t AmountOf(const ItemDefinitionList& items)

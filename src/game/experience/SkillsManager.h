@@ -24,9 +24,9 @@ class SkillsManager : public Manager {
 public:
     std::vector<Skill> GetSkills() const; // the best ones first
 
-    // What a level makes of its skill, such as "×60". Empty where nothing is counted.
+    // What a level makes of its skill, such as "60". Empty where nothing is counted.
     std::string GetImprovementText(const ExperienceLevel& level) const;
-    std::string GetNews(const ExperienceLevel& level) const; // the change: "×50 → ×60", or that it is new
+    std::string GetNews(const ExperienceLevel& level) const; // the change: "50 → 60", or that it is new
 
 private:
     int64_t GetValue(const ExperienceLevel& level) const;

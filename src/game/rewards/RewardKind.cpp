@@ -66,10 +66,16 @@ const Poly<Profile::BoosterDefinitionDto>* FindBooster(IContext& game, const Ite
     return game.Get<GameBoosterManager>()->FindDefinition(item.As<BoosterItemTemplate>()->BoosterKey);
 }
 
-std::string TimeOfBooster(IContext& game, const Item& item)
+// "×2, 10m"
+std::string WordsOfBooster(IContext& game, const Item& item)
 {
-    const auto* booster = FindBooster(game, item);
-    return booster ? game.Get<TimeManager>()->Format((*booster)->Lifetime.TotalSeconds()) : "";
+    const auto* definition = FindBooster(game, item);
+    if (!definition)
+        return {};
+    const BoosterKind& kind = BoosterKind::Of(*definition);
+    Poly<Booster> booster = kind.Make({}, **definition);
+    std::string time = game.Get<TimeManager>()->Format((*definition)->Lifetime.TotalSeconds());
+    return kind.Factor(*booster) == 0 ? time : SignOf(booster) + ", " + time;
 }
 
 void ExplainBooster(IContext& game, const Item& item, const Ref<SceneObject>& cell)
@@ -98,12 +104,22 @@ Ref<Transform> FindBoostedBar(IContext& game, const Item& item)
     return lobby.topCenter->GetTransform();
 }
 
-std::string PictureOfPack(IContext& game, const Item& item)
+std::string TypeOfPack(IContext& game, const Item& item)
 {
     const auto& packs = game.Get<GameSettingsManager>()->Get<Profile::CardPackScopeDto>().Items;
     const auto* pack =
         FindBy(packs, &Profile::CardPackDto::RootKey, item.As<CardPackItemTemplate>()->PackRootKey);
-    return "collection_pack_" + ToLower(NameOf(pack ? pack->Type : Profile::CardPackType::Common));
+    return NameOf(pack ? pack->Type : Profile::CardPackType::Common);
+}
+
+std::string NameOfPack(IContext& game, const Item& item)
+{
+    return game.Get<LocalizationManager>()->Get("REWARD_CARD_PACK_" + TypeOfPack(game, item));
+}
+
+std::string PictureOfPack(IContext& game, const Item& item)
+{
+    return "collection_pack_" + ToLower(TypeOfPack(game, item));
 }
 
 std::string PictureOfChest(IContext& game, const Item& item)
@@ -151,13 +167,14 @@ const RewardKind kinds[] = {
         .Flight = AudioTrigger::CheckpointEventFly},
     {.Type = ItemType::Booster,
         .Name = "REWARD_BOOSTER",
-        .OwnWords = TimeOfBooster,
+        .OwnWords = WordsOfBooster,
         .Picture = PictureOfBooster,
         .Explain = ExplainBooster,
         .Counter = FindBoostedBar,
         .Flight = AudioTrigger::CheckpointEventFly},
     {.Type = ItemType::CardPack,
         .Name = "REWARD_CARD_PACK",
+        .OwnWords = NameOfPack,
         .Picture = PictureOfPack,
         .Explain = ExplainPack,
         .Window = OpenPack},

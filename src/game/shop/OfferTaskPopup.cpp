@@ -101,7 +101,9 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
         _view->rewards->SetItems(_items->ToRewards(offer.Items));
         _view->price->Show(offer);
-        if (!IsDone())
+        if (IsDone())
+            _view->price->button->SetCaption(_texts->Get("COLLECT"));
+        else
             _view->price->Lock();
         SetActive(_view->go, !IsDone());
         if (info.State->progress.empty())

@@ -79,10 +79,10 @@ TEST_F(ExperienceTest, ThePlayerSeesWhatHeHasReachedAndWhatComesNext)
     Get<GameUIManager>().Open(WindowId::ExperienceProgressWindow);
     player.Steps(30);
     EXPECT_THAT(
-        player.VisibleTexts(), IsSupersetOf({"46", "60", "Better laps", "Bigger pocket", "×60", "at 100 👑"}));
+        player.VisibleTexts(), IsSupersetOf({"46", "60", "Better laps", "Bigger pocket", "60", "at 100 👑"}));
     ASSERT_TRUE(player.Press("Bigger pocket"));
     player.Steps(30);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Next: ×70 at 175 👑"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("Next: 70 at 175 👑"));
 }
 
 TEST_F(ExperienceTest, ALevelMayAlsoAskForDice)
