@@ -192,7 +192,7 @@ TEST_F(FriendsTest, WhoComePayOnce)
     Start();
     auto& dice = Get<GameDiceProgressManager>();
     int64_t before = dice.Amount();
-    for (const char* button : {"menu", "JOIN US"})
+    for (const char* button : {"menu", "INVITE"})
         Press(button);
     services.game.LoseAnswer(); // the game asks again
     Press("COLLECT");

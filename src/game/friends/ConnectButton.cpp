@@ -15,9 +15,14 @@ class ConnectButtonMediator : public Mediator<ConnectButton> {
     void Bind() override
     {
         SetActive(_view, !_facebook->IsLoggedIn());
-        _view->button->SetInteractable(_friends->IsOnline());
-        _view->button->CLICKED.Add(
-            this, [this] { _facebook->TryLogin(FriendOperationType::TryConnectFbFromFriends); });
+        if (!_friends->IsOnline())
+            _view->button->targetGraphic->SetColor(Theme::grey);
+        _view->button->CLICKED.Add(this, [this] {
+            if (_friends->IsOnline())
+                _facebook->TryLogin(FriendOperationType::TryConnectFbFromFriends);
+            else
+                _toasts->Show("WINDOW_FRIENDS_OFFLINE");
+        });
         _facebook->FB_LOGIN_SUCCESS.Add(this, [this](const std::string&) {
             SetActive(_view, false);
             _toasts->Show("FACEBOOK_CONNECTED_SUCCESS");

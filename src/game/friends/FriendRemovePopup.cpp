@@ -56,7 +56,7 @@ void BuildFriendRemovePopup(Build& b)
         b.Text("question", {});
         b.Answers([&] {
             b.Button("no", {}, "NO");
-            b.Button("yes", {}, "YES", Theme::yesButton);
+            b.Button("yes", {}, "YES", Theme::ButtonOf(Theme::coral));
         });
     });
 }

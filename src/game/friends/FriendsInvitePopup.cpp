@@ -41,14 +41,23 @@ class FriendsInvitePopupMediator : public WindowMediator<FriendsInvitePopupView,
     void Bind() override
     {
         _view->info->CLICKED.Add(this, [this] { _windows->Open(FriendsInviteInfoPopupData{}); });
-        _view->invite->SetInteractable(false);
-        _view->invite->CLICKED.Add(this, [this] { _referrals->OpenNativeShare(); });
-        Start(Connect());
+        if (!_friends->IsOnline())
+            _view->invite->targetGraphic->SetColor(Theme::grey);
+        _view->invite->CLICKED.Add(this, [this] { Start(Invite()); });
         ShowSteps();
     }
 
     // The link needs the player's code.
-    Routine Connect() { _view->invite->SetInteractable(co_await _friends->Connect()); }
+    Routine Invite()
+    {
+        _view->invite->SetInteractable(false);
+        bool isConnected = co_await _friends->Connect();
+        _view->invite->SetInteractable(true);
+        if (isConnected)
+            _referrals->OpenNativeShare();
+        else
+            _toasts->Show(_friends->IsOnline() ? "TRY_AGAIN_SOON" : "WINDOW_FRIENDS_OFFLINE");
+    }
 
     void ShowSteps()
     {

@@ -52,7 +52,7 @@ Routine MenuButtonView::Wave()
 namespace {
 
 struct MenuEntry {
-    Slot<MenuButtonView> GameMenuView::* button;
+    Slot<MenuButtonView> GameMenuView::*button;
     const char* name;
     const char* picture;
     const char* caption;
@@ -129,7 +129,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
         if (!_ui->AcceptsTap() || !_ui->CanUse(entry.feature))
             return;
         if (!IsKnown(entry))
-            return _toasts->Show("WINDOW_TULTIP_SOON");
+            return _toasts->Show("LOBBY_OPENS_SOON");
         _ui->CLICKED.Invoke(entry.click);
         if (entry.window == WindowId::Undefined)
             _ui->OpenCity();

@@ -6,7 +6,7 @@ namespace Game {
 
 void LobbyButtonView::SetGolden(bool isGolden)
 {
-    if (rays->Object()->IsActive() == isGolden)
+    if (IsGolden() == isGolden)
         return;
     constexpr float seconds = 0.3f;
     Tween::Tint(button->targetGraphic, isGolden ? Theme::amber : Theme::cream, seconds);

@@ -20,6 +20,7 @@ public:
     SLOT(Badge, news);
 
     void SetGolden(bool isGolden);
+    bool IsGolden() const { return rays->Object()->IsActive(); }
 
     static void BuildRays(Build& b, float size); // before the button
 };

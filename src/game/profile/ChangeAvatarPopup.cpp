@@ -73,8 +73,11 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
             info.Avatar = _avatar;
             Start(SaveAndClose(info));
         });
-        _view->connect->SetInteractable(_rpc->Settings.Online);
+        if (!_rpc->Settings.Online)
+            _view->connect->targetGraphic->SetColor(Theme::grey);
         _view->connect->CLICKED.Add(this, [this] {
+            if (!_rpc->Settings.Online)
+                return _toasts->Show("PLAYER_WINDOW_SETTINGS_OFFLINE");
             _isConnecting = true;
             _facebook->TryLogin(FriendOperationType::TryConnectFbFromProfile);
         });

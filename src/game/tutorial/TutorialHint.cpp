@@ -9,6 +9,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/lobby/LobbyView.h"
 #include "game/tutorial/GuideView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -47,9 +48,11 @@ UILinkKey TutorialHint::FindTarget() const
     bool isInCity = _windows->IsOpened(WindowId::CityWindow);
     if (_windows->TotalOpened() > (isInCity ? 1 : 0))
         return UILinkKey::None;
-    if (!isInCity)
-        return _states->Current() == GameState::Idle && _dices->Amount() > 0 ? UILinkKey::Board_PlayButton
-                                                                             : UILinkKey::None;
+    if (!isInCity) {
+        bool isToThrow = _states->Current() == GameState::Idle && _dices->Amount() > 0 &&
+                         !_lobby->gameMenu->city->IsGolden(); // which points at itself
+        return isToThrow ? UILinkKey::Board_PlayButton : UILinkKey::None;
+    }
     for (const CityItemInfo& item : _city->GetCityItemsInfoList()) {
         if (!item.IsFinished() && item.UpgradeCost <= _inventory->GetItemAmount(MoneyItem()) &&
             item.Index < 5)

@@ -15,6 +15,7 @@ class GameDiceProgressManager;
 class GameStateManager;
 class GuideView;
 class InventoryManager;
+class LobbyView;
 class PlayerExperienceManager;
 class TutorialManager;
 class UILinkStorageManager;
@@ -41,6 +42,7 @@ private:
     Inject<IContext> _context{this};
     Inject<InventoryManager> _inventory{this};
     Inject<ITimer> _timer{this};
+    Inject<LobbyView> _lobby{this};
     Inject<PlayerExperienceManager> _player{this};
     Inject<TutorialManager> _tutorials{this};
     Inject<UILayers> _layers{this};
