@@ -8,6 +8,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/friends/FriendRow.h"
 #include "game/friends/GameFriendsManager.h"
+#include "ui/widgets/CardOfRows.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -16,6 +17,8 @@ namespace Game {
 using namespace Placement;
 
 namespace {
+
+constexpr float highest = 1300;
 
 class SwitchOpponentView : public Component {
 public:
@@ -76,11 +79,15 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
             Close();
         });
         _rows.push_back(row);
+        FitCard(_rows.size());
     }
+
+    void FitCard(size_t rows) { FitCardToRows(*_view->list, *_view->row, int32_t(rows), highest); }
 
     void ShowEmpty(bool isEmpty, std::string_view reason)
     {
         SetActive(_view->empty, isEmpty);
+        FitCard(_rows.size() + isEmpty); // it lies below them
         _view->empty->SetText(_texts->Get(reason));
     }
 
@@ -97,7 +104,7 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
 
 void BuildSwitchOpponentPopup(Build& b)
 {
-    b.Window(Size(1000, 1300), [&] {
+    b.Window(Size(1000, highest), [&] {
         b.Title("WINDOW_ATTACK_SWITCH_TITLE");
         b.CloseButton();
         b.Use<UIPlayerInfoView>("opponent", Top(100));
@@ -105,7 +112,7 @@ void BuildSwitchOpponentPopup(Build& b)
         b.Tabs("types", Top(334).Sized(900, 100), {"WINDOW_ATTACK_FRIENDS", "WINDOW_ATTACK_REVENGES"});
         b.Scroll("list", Stretch(50, 454, 50, 40));
         FriendRow::Build(b, "row", FriendItemType::Opponent);
-        b.Text("empty", Centre(0, -300).Sized(800, 120));
+        b.Text("empty", Bottom(30).Sized(800, 120));
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/InfiniteScroll.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalRow.h"
+#include "ui/widgets/CardOfRows.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -11,6 +12,8 @@ namespace Game {
 using namespace Placement;
 
 namespace {
+
+constexpr float highest = 1520;
 
 class JournalPopupView : public Component {
 public:
@@ -33,6 +36,7 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
         std::ranges::stable_sort(
             _records, std::greater(), [](const JournalRecord& record) { return record->CreatedAt; });
         SetActive(_view->empty, _records.empty());
+        FitCardToRows(*_view->list, *_view->row, _records.Count(), highest);
         _view->list->ROW_NEEDED.Add(this, &JournalPopupMediator::ShowRow);
         _view->list->RebuildContent(_records.Count());
     }
@@ -64,7 +68,7 @@ class JournalPopupMediator : public WindowMediator<JournalPopupView, JournalPopu
 
 void BuildJournalPopup(Build& b)
 {
-    b.Window(Size(980, 1520), [&] {
+    b.Window(Size(980, highest), [&] {
         b.Title("WINDOW_EVENT_LOG_TITLE");
         b.CloseButton();
         b.Scroll("list", Stretch(40, 110, 40, 40));

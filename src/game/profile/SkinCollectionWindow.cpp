@@ -1,10 +1,8 @@
 #include "game/profile/SkinCollectionWindow.h"
 
 #include "engine/assets/Build.h"
-#include "engine/motion/Tween.h"
 #include "game/profile/GameSkinsManager.h"
 #include "game/profile/SkinPopups.h"
-#include "ui/core/ToastManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -24,7 +22,6 @@ class SkinCollectionWindowView : public Component {
 public:
     SLOT(Button, info);
     SLOTS(SkinPlaceItemView, places);
-    SLOTS(Button, locks); // of the shelves that are closed
 };
 
 class SkinCollectionWindowMediator
@@ -38,11 +35,6 @@ class SkinCollectionWindowMediator
             place.button->CLICKED.Add(
                 this, [this, skin] { _windows->Open(SkinOpenPopupData{.Skin = skin}); });
         }
-        for (const Ref<Button>& lock : _view->locks)
-            lock->CLICKED.Add(this, [this, lock] {
-                Tween::PunchRotation(lock, {0, 0, 12}, 0.5f, 6);
-                _toasts->Show("WINDOW_TULTIP_SOON");
-            });
         _skins->CHANGED.Add(this, &SkinCollectionWindowMediator::ShowChosen);
         ShowChosen();
     }
@@ -54,42 +46,33 @@ class SkinCollectionWindowMediator
     }
 
     Inject<GameSkinsManager> _skins{this};
-    Inject<ToastManager> _toasts{this};
 };
 
 void BuildSkinCollectionWindow(Build& b)
 {
-    constexpr float height = 420; // of a shelf
-    Plate board{.color = Theme::wood, .corners = 16, .edge = 12, .shadow = 8};
-    b.Window(Size(960, 1520), [&] {
+    constexpr float height = 420; // of the shelf
+    b.Window(Size(960, 600), [&] {
         b.Title("SKINS_TITLE");
         b.CloseButton();
         b.InfoButton();
-        for (int32_t shelf = 0; shelf < 3; ++shelf) {
-            b.Box("shelf", Top(110 + float(shelf) * (height + 40)).Sized(860, height), [&] {
-                b.Panel("board", Bottom().Sized(860, 50), board);
-                if (shelf > 0) {
-                    b.Button("locks", Bottom(80).Sized(220, 240), Theme::clear,
-                        [&] { b.Caption("sign", Fill(), 170, "🔒"); });
-                    return;
-                }
-                float x = -205;
-                for (const TokenSkin& skin : GameSkinsManager::Skins()) {
-                    b.Box("places", Centre(x, 0).Sized(380, height), [&] {
-                        b.Button("button", Fill(), Theme::clear, [&] {
-                            b.Spot("figure", {0, -150, 0}, 0).With<Transform>([](Transform& figure) {
-                                figure.SetLocalEulerAngles({-14, 0, 0});
-                                figure.SetLocalScale(Vec3(430));
-                            });
-                            b.Caption("tick", Corner(Edge::Right, Edge::Top, 50, 60).Sized(90, 90), 80, "✅");
-                            b.Caption("name", Bottom(-2).Sized(360, 50), 38, skin.name)
-                                ->SetColor(Colors::white);
+        b.Box("shelf", Top(110).Sized(860, height), [&] {
+            b.Panel("board", Bottom().Sized(860, 50),
+                {.color = Theme::wood, .corners = 16, .edge = 12, .shadow = 8});
+            float x = -205;
+            for (const TokenSkin& skin : GameSkinsManager::Skins()) {
+                b.Box("places", Centre(x, 0).Sized(380, height), [&] {
+                    b.Button("button", Fill(), Theme::clear, [&] {
+                        b.Spot("figure", {0, -150, 0}, 0).With<Transform>([](Transform& figure) {
+                            figure.SetLocalEulerAngles({-14, 0, 0});
+                            figure.SetLocalScale(Vec3(430));
                         });
+                        b.Caption("tick", Corner(Edge::Right, Edge::Top, 50, 60).Sized(90, 90), 80, "✅");
+                        b.Caption("name", Bottom(-2).Sized(360, 50), 38, skin.name)->SetColor(Colors::white);
                     });
-                    x += 410;
-                }
-            });
-        }
+                });
+                x += 410;
+            }
+        });
     });
 }
 

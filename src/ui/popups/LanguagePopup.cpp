@@ -7,6 +7,7 @@
 #include "base/Text.h"
 #include "engine/assets/Build.h"
 #include "ui/popups/ConfirmationPopup.h"
+#include "ui/widgets/CardOfRows.h"
 #include "ui/windows/WindowMediator.h"
 
 #include <set>
@@ -16,6 +17,8 @@ namespace Game {
 using namespace Placement;
 
 namespace {
+
+constexpr float highest = 1380;
 
 class LanguageRow : public Component {
 public:
@@ -38,6 +41,7 @@ class LanguagePopupMediator : public WindowMediator<LanguagePopupView, LanguageP
             if (shown.insert(language).second)
                 AddRow(language);
         }
+        FitCardToRows(*_view->list, *_view->row, int32_t(shown.size()), highest);
     }
 
     void AddRow(SystemLanguage language)
@@ -80,7 +84,7 @@ class LanguagePopupMediator : public WindowMediator<LanguagePopupView, LanguageP
 
 void BuildLanguagePopup(Build& b)
 {
-    b.Window(Size(980, 1380), [&] {
+    b.Window(Size(980, highest), [&] {
         b.Title("SETTINGS_LANGUAGE");
         b.CloseButton();
         b.Scroll("list", Stretch(40, 110, 40, 40));
