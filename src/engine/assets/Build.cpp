@@ -266,7 +266,11 @@ Part<Button> Build::BackButton()
 
 Part<Button> Build::InfoButton()
 {
-    return PutCornerButton("info", Edge::Left, Theme::pictureButton, "?", Theme::ink);
+    auto info = PutCornerButton("info", Edge::Left, Theme::pictureButton, "?", Theme::ink);
+    Ref<Engine::Text> sign = info.Object()->FindBelow<Engine::Text>();
+    sign->EditFormat().maxSize = 74; // higher than the other signs, and in the middle of its line
+    RectOf(*sign)->SetAnchoredPosition({});
+    return info;
 }
 
 // --- Letters

@@ -244,7 +244,8 @@ void BuildPoliceWindow(Build& b)
                  });
                  b.Panel("tries", Top(250).Moved(220, 0).Sized(400, 110), Theme::well,
                      [&] { b.Caption("throwsLeft", Fill(), Theme::buttonSize); });
-                 b.Button("roll", Top(400).Sized(640, 180), "ROLL", Theme::mainButton);
+                 b.Button("roll", Top(400).Sized(640, 180), Theme::mainButton,
+                     [&] { b.Caption("caption", Fill(), 110, "ROLL"); });
              });
      }).With<SafeArea>();
 }

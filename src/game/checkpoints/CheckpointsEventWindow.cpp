@@ -35,6 +35,7 @@ public:
     SLOT(Button, info);
     SLOT(Button, mainPrize);
     SLOT(Text, mainPoints);
+    SLOT(LayoutRect, more); // steps than the pole has room for
     SLOT(Image, won);
     SLOT(Image, pole);
     SLOT(Image, way); // that the player has done
@@ -79,6 +80,7 @@ class CheckpointsEventWindowMediator
         int32_t end = checkPoints.Count() - 1;
         int32_t first = std::clamp(taken - 1, 0, std::max(end - mostSteps, 0));
         int32_t count = std::min(end - first, mostSteps);
+        SetActive(_view->more, first + count < end);
 
         CheckPointStretch stretch = _checkPoints->GetStretch(_checkPoints->GetState()->ProgressCounter);
         int64_t next = stretch.Next ? stretch.Next - checkPoints.data() : checkPoints.Count();
@@ -165,7 +167,11 @@ void BuildCheckpointsEventWindow(Build& b)
                 b.Glow("glow", Size(700, 700), Theme::light.WithAlpha(0.7f));
                 b.Image("prize", Top(10).Sized(320, 320), "icon_reward");
                 b.Image("won", Top(190).Moved(130, 0).Sized(130, 130), "icon_check");
-                b.Panel("goal", Bottom(20).Sized(220, 80),
+                b.Box("more", Bottom(-18).Sized(14, 58), [&] {
+                    for (float y : {0.f, 22.f, 44.f})
+                        b.Panel("dot", Bottom(y).Sized(14, 14), {.color = Theme::cream, .corners = 7});
+                });
+                b.Panel("goal", Bottom(50).Sized(220, 80),
                     {.color = Theme::coral, .corners = 40, .edge = 10, .shadow = 6},
                     [&] { b.Caption("mainPoints", Centre(0, 4).Sized(200, 60), 52); });
             });

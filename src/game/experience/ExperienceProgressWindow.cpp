@@ -21,7 +21,6 @@ namespace {
 class SkillView : public Component {
 public:
     SLOT(Button, button);
-    SLOT(CanvasGroup, medal);
     SLOTS(Image, ribbons, 2);
     SLOT(Image, rim);
     SLOT(Image, face);
@@ -48,12 +47,12 @@ void SkillView::Show(const Skill& skill, int32_t experience)
         next && current ? float(experience - current->Points) / float(next->Points - current->Points) : 1);
     if (current)
         return;
-    medal->SetAlpha(0.45f);
-    rim->SetColor(Theme::navy);
-    face->SetColor(Theme::grape);
-    picture->SetColor(Theme::navy);
-    title->SetAlpha(0.65f);
-    words->SetAlpha(0.65f);
+    constexpr Color pale = Colors::white.WithAlpha(0.35f);
+    rim->SetColor(pale);
+    face->SetColor(pale);
+    picture->SetColor(Theme::navy.WithAlpha(0.85f));
+    title->SetAlpha(0.8f);
+    words->SetAlpha(0.8f);
 }
 
 class ExperienceProgressWindowView : public Component {
@@ -124,7 +123,7 @@ void BuildSkill(Build& b)
 {
     constexpr float size = 176;
     b.Button("button", Fill(), Theme::clear, [&] {
-        b.Group("medal", Top(44).Sized(size, size), [&] {
+        b.Box("disc", Top(44).Sized(size, size), [&] {
             for (float side : {-1.f, 1.f})
                 b.Panel("ribbons", Top(-40).Moved(side * 24, 0).Sized(40, 70).Turned(side * -14),
                     {.color = Theme::azure, .corners = 6});

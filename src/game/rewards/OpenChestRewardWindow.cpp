@@ -30,14 +30,18 @@ public:
 // last row. Those in the middle fly highest.
 Routine OpenChestRewardWindowView::ThrowOut()
 {
-    constexpr float arch = 140;
+    constexpr float arch = 140, larger = 1.2f; // than in a row on paper
+    const auto& prizes = rewards->Cells();
+    bool isOneRow =
+        RectOf(*prizes.front())->AnchoredPosition().y == RectOf(*prizes.back())->AnchoredPosition().y;
+    float bend = isOneRow ? 3 * arch : arch;
     Vec2 mouth(rewards->GetTransform()->ToLocal(chest->mouth->Position()));
     for (const Ref<RewardCellView>& prize : rewards->Cells()) {
         Vec2 place = RectOf(*prize)->AnchoredPosition();
         int32_t dots = place.y > RectOf(*rewards->Cells().back())->AnchoredPosition().y ? 0 : 9;
         float aside = place.x / 500;
-        place.y += arch * (1 - aside * aside);
-        Vec3 scale = prize->GetTransform()->LocalScale();
+        place.y += arch - bend * aside * aside;
+        Vec3 scale = prize->GetTransform()->LocalScale() * larger;
         RectOf(*prize)->SetAnchoredPosition(mouth);
         prize->GetTransform()->SetLocalScale(Vec3(0.1f));
         Tween::MoveAnchored(prize, place, 0.4f).With(Ease::OutBack);
@@ -66,15 +70,16 @@ class OpenChestRewardWindowMediator
             return Close();
         const auto* chest = _chests->FindChest(_data->Chest);
         _view->chest->SetKind(chest ? chest->Animation : String());
-        Start(Open(BestInTheMiddle(items)));
+        Start(Open(BestAbove(items)));
     }
 
-    static Rewards BestInTheMiddle(const Rewards& items)
+    // The last one is the best. Its place is the middle of the first row.
+    static Rewards BestAbove(Rewards items)
     {
-        std::deque<Reward> row;
-        for (size_t i = items.size(); i-- > 0;)
-            i % 2 ? row.push_front(items[i]) : row.push_back(items[i]);
-        return {row.begin(), row.end()};
+        std::ranges::reverse(items);
+        if (items.size() > 1)
+            std::swap(items[0], items[1]);
+        return items;
     }
 
     Routine Open(Rewards items)

@@ -93,7 +93,7 @@ LayoutSize RewardCellsView::WishedSize(Axis axis) const
 Vec2 RewardLineView::Arrange(const Vec2& room)
 {
     constexpr float gap = 22;
-    float width = -gap;
+    float width = -gap, widest = 1;
     for (const Ref<RewardCellView>& shown : Cells()) {
         const ItemDefinition& item = shown->Content().Item;
         if (item.Amount == 1 && RewardKind::Of(item.Template)->Name)
@@ -101,6 +101,17 @@ Vec2 RewardLineView::Arrange(const Vec2& room)
         float words = WishedSizeOf(*shown->words->Object(), Axis::X).preferred;
         RectOf(*shown)->SetSizeDelta(Axis::X, RectOf(*cell)->Size().x + words);
         width += RectOf(*shown)->Size().x + gap;
+        widest = std::max(widest, RectOf(*shown)->Size().x);
+    }
+    float height = RectOf(*cell)->Size().y, count = float(Cells().size());
+    float stacked = std::min(room.x / widest, room.y / (height * count));
+    if (stacked < 1 && stacked > room.x / width) {
+        float y = (count - 1) / 2;
+        for (const Ref<RewardCellView>& shown : Cells()) {
+            RectOf(*shown)->SetAnchoredPosition({0, height * stacked * y--});
+            RectOf(*shown)->SetLocalScale(Vec3(stacked));
+        }
+        return {widest * stacked, room.y};
     }
 
     float scale = width > room.x ? room.x / width : 1, x = -width / 2;

@@ -67,7 +67,8 @@ class PaperRewardCellsView : public RewardCellsView {};
 // The same for a counter, which runs through the middle: they stand on it, and their amounts hang below.
 class StandingRewardCellsView : public RewardCellsView {};
 
-// For rows and panels: small, and with the amounts beside the pictures.
+// For rows and panels: small, and with the amounts beside the pictures. One lies above the other where that
+// makes them larger.
 class RewardLineView : public RewardCellsView {
     Vec2 Arrange(const Vec2& room) override;
 };

@@ -33,6 +33,22 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
         for (int32_t i = 0; i < _view->stars.Count(); ++i)
             _view->stars[i]->button->CLICKED.Add(this, [this, i] { Start(SetStars(i + 1)); });
         _view->close->CLICKED.Add(this, &RateUsWindowMediator::GoOn);
+        _inviting = Start(Invite());
+    }
+
+    // They light up in turn until the player takes one.
+    Routine Invite()
+    {
+        while (true) {
+            co_await Seconds(1);
+            for (const Ref<StarView>& star : _view->stars) {
+                Ref<Image> picture = star->picture;
+                Tween::Fade(picture, 1, 0.2f).Then(picture.Get(), [picture] {
+                    Tween::Fade(picture, 0, 0.5f);
+                });
+                co_await Seconds(0.15);
+            }
+        }
     }
 
     // The first tap counts.
@@ -41,8 +57,12 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
         if (_data->Stars > 0)
             co_return;
         _data->Stars = stars;
+        Stop(_inviting);
+        for (int32_t i = 0; i < _view->stars.Count(); ++i) {
+            Tween::KillAll(_view->stars[i]->picture);
+            _view->stars[i]->picture->SetAlpha(i < stars ? 1 : 0);
+        }
         for (int32_t i = 0; i < stars; ++i) {
-            _view->stars[i]->picture->SetAlpha(1);
             Tween::PunchScale(_view->stars[i], Vec3(0.4f), 0.4f, 3).After(0.08f * float(i));
         }
         co_await Seconds(1);
@@ -61,8 +81,22 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
         _windows->Open(std::move(next));
     }
 
+    RoutineHandle _inviting;
+
     Inject<RateUsManager> _rateUs{this};
 };
+
+// Golden outlines, which a tap fills.
+void BuildStar(Build& b)
+{
+    for (auto [name, size, color] :
+        {std::tuple("outline", 170.f, Theme::amber), {"paper", 118.f, Theme::cream}}) {
+        auto star = b.Caption(name, Size(2 * size, 2 * size), size);
+        star->SetText("★");
+        star->SetColor(color);
+    }
+    b.Image("picture", Size(130, 130), "icon_star")->SetAlpha(0);
+}
 
 void BuildRateUsWindow(Build& b)
 {
@@ -73,10 +107,8 @@ void BuildRateUsWindow(Build& b)
         b.Text("question", {}, Theme::textSize, "RATE_US_QUESTION");
         b.Row("row", {}, [&] {
              b.Repeat(5, [&] {
-                 b.Box("stars", Size(140, 150), [&] {
-                     b.Button("button", Fill(), Theme::clear,
-                         [&] { b.Image("picture", Size(130, 130), "icon_star")->SetAlpha(0.3f); });
-                 });
+                 b.Box("stars", Size(140, 150),
+                     [&] { b.Button("button", Fill(), Theme::clear, [&] { BuildStar(b); }); });
              });
          })->SetSpacing(8);
     });

@@ -42,6 +42,7 @@ constexpr CardPlace places[] = {
     {{0, -1185}, {298, 350}},
     {{-346, -1185}, {298, 350}},
 };
+constexpr CardPlace lastOfFour{{0, -1185}, {990, 350}}; // for a chain that would leave the others empty
 
 class EndlessOfferItemView : public Component {
 public:
@@ -61,12 +62,12 @@ public:
 
 void EndlessOfferItemView::Lie(const CardPlace& place)
 {
-    bool isLarge = place.size.x > 600;
+    bool isLarge = place.size.y > 400;
     float priceHeight = isLarge ? 140 : 92, room = place.size.y - priceHeight - 70;
     RectOf(*this)->SetAnchoredPosition(place.middle);
     RectOf(*this)->SetSize(place.size);
     Top(20).Sized(place.size.x - 50, room).ApplyTo(*RectOf(*rewards));
-    Bottom(34).Sized(isLarge ? 640 : place.size.x - 48, priceHeight).ApplyTo(*RectOf(*price));
+    Bottom(34).Sized(std::min(640.f, place.size.x - 48), priceHeight).ApplyTo(*RectOf(*price));
 }
 
 void EndlessOfferItemView::SetState(EndlessOfferItemState state, const OfferItemInfo& offer)
@@ -146,7 +147,8 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
         for (const Ref<EndlessOfferItemView>& old : std::exchange(_cards, {}))
             Destroy(old->Object());
         for (size_t i = 0; i < chain.Row.size(); ++i)
-            _cards.push_back(MakeCard(chain.Row[i], places[i]));
+            _cards.push_back(
+                MakeCard(chain.Row[i], i == 3 && chain.Row.size() == 4 ? lastOfFour : places[i]));
         for (int32_t i = 0; i < _view->links.Count(); ++i)
             SetActive(_view->links[size_t(i)], i + 1 < std::ssize(chain.Row));
         ShowCheckpoint();

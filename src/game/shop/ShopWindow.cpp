@@ -98,6 +98,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             _tabs.push_back(tab);
             _bundles.insert(_bundles.end(), {bundle->Object(), tab->Object()});
         }
+        SetActive(_view->tabs, offers.size() > 1);
         _view->bundles->Reset();
         _view->bundles->GoTo(current);
         OnBundleSelected();

@@ -151,8 +151,8 @@ void BuildCheckpointsPopup(Build& b)
             b.Use<PaperRewardCellsView>("main", Size(700, 270));
         });
         b.Box("steps", Size(760, 740), [&] {
-            b.Sleeping<PathStepView>(
-                "step", Size(PathStepView::size.x, PathStepView::size.y), [&] { PathStepView::Build(b); });
+            b.Sleeping<PathStepView>("step", Size(PathStepView::size.x, PathStepView::size.y),
+                [&] { PathStepView::BuildFloor(b); });
         });
     });
 }

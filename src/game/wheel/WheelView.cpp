@@ -16,7 +16,7 @@ constexpr Color lit = Color::Hex(0xffdc7e);
 
 void WheelSectorView::Paint(const Color& color) const
 {
-    bool isPaper = color == Theme::cream || color == lit;
+    bool isPaper = color == Theme::cream || color == Theme::amber || color == lit;
     slice->SetColor(color);
     amount->SetColor(isPaper ? Theme::ink : Colors::white);
     amount->SetShadow(isPaper ? 0 : 4);
@@ -123,7 +123,7 @@ static void BuildSector(Build& b)
     b.Panel("slice", Fill(), {.color = Theme::cream, .corners = Theme::round})->SetType(ImageType::Filled);
     b.Repeat(pinsPerSector, [&] {
         b.Box("pins", Size(size, size), [&] {
-            b.Panel("pin", Top(2).Sized(16, 16), {.color = Theme::amber, .corners = 8, .shadow = 3});
+            b.Panel("pin", Top(-16).Sized(16, 16), {.color = Theme::cream, .corners = 8, .shadow = 3});
         });
     });
     b.Group("prize", Centre(0, 290).Sized(200, 240), [&] {

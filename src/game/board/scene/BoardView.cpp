@@ -41,13 +41,13 @@ static void BuildBoard(Build& b, BoardView& view)
     BuildCamera(b, view);
 }
 
-static void BuildDice(Build& b, int32_t count)
+static void BuildDice(Build& b, int32_t count, float scale = 1)
 {
     b.Repeat(count, [&] {
         b.Spot("dice", {}, 0, [&] {
-            b.Shape("shadow", SolidKind::Shadow, {}, {0.9f, 1, 0.8f}, shade);
-            b.Shape("body", SolidKind::Die, {}, Vec3(DieView::size), Colors::white);
-            b.Spot("vfx", {0, DieView::size, 0}, 0);
+            b.Shape("shadow", SolidKind::Shadow, {}, {0.9f * scale, 1, 0.8f * scale}, shade);
+            b.Shape("body", SolidKind::Die, {}, Vec3(DieView::size * scale), Colors::white);
+            b.Spot("vfx", {0, DieView::size * scale, 0}, 0);
         });
     });
 }
@@ -104,7 +104,7 @@ void AddBoardViews(Views& views)
 {
     views.Add<BoardView>(BuildBoard);
     views.Add<DiceAnimationController>("game_dice_01", [](Build& b) { BuildDice(b, 2); });
-    views.Add<DiceAnimationController>("police_dice", [](Build& b) { BuildDice(b, 1); });
+    views.Add<DiceAnimationController>("police_dice", [](Build& b) { BuildDice(b, 1, 2.5f); });
     views.Add<BoardTokenController>("game_token_01", [](Build& b) { BuildToken(b, Models::token, coral); });
     views.Add<BoardTokenController>(
         "game_token_skin_01", [](Build& b) { BuildToken(b, Models::rocket, azure); });

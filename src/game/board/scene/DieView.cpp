@@ -45,7 +45,7 @@ Tween DieView::Fall(int32_t number, const Vec3& place)
         float left = 1 - Apply(Ease::OutQuad, seconds / fallSeconds);
         Vec3 ground = start * left;
         shadow->SetLocalPosition({ground.x, 0.004f, ground.z});
-        body->GetTransform()->SetLocalPosition(ground + Vec3(0, size / 2 + HeightAt(seconds), 0));
+        body->GetTransform()->SetLocalPosition(ground + Vec3(0, body->size.y / 2 + HeightAt(seconds), 0));
         body->GetTransform()->SetLocalRotation(Rotation::About(axis, -720 * left) * end);
     };
     pose(0);
