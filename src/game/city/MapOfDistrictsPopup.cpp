@@ -106,7 +106,7 @@ class MapOfDistrictsPopupMediator : public WindowMediator<MapOfDistrictsPopupVie
 
     Vec2 PlaceOfPin(int32_t district) const
     {
-        return RectOf(*_districts[size_t(district)])->AnchoredPosition() - Vec2(0, 50);
+        return RectOf(*_districts[size_t(district)])->AnchoredPosition() - Vec2(0, 80);
     }
 
     Routine LoadLocation()
