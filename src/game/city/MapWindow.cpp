@@ -114,6 +114,10 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         _rateUs->TryShowRateUsPopup();
         MapIslandView& island = *_view->island;
         MapPointView& done = *island.points[_point];
+        for (size_t i = 0; i < island.points.size(); ++i)
+            AudioHelper::TriggerPlay(
+                i < _point ? AudioTrigger::MapFlagInstalled : AudioTrigger::MapSafeboxInstalled,
+                0.1 * double(i));
         co_await SecondsOrTap(0.8);
         AudioHelper::TriggerPlay(AudioTrigger::MapSafeboxOpening);
         co_await done.OpenSafe();

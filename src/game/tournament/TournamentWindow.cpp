@@ -1,5 +1,6 @@
 #include "game/tournament/TournamentWindow.h"
 
+#include "app/audio/AudioHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/services/TimeManager.h"
@@ -99,6 +100,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
         _timer->ONE_SECOND_TICK.Add(this, &TournamentWindowMediator::OnSecond);
         SetActive(_view->rewards, false);
+        AudioHelper::TriggerPlay(AudioTrigger::TournamentItemAppear);
         ShowSteps();
         ShowTime();
         if (!_isFinished)

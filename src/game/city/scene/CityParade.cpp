@@ -172,8 +172,12 @@ class CityParadeMediator : public Mediator<CityParade> {
         Tween::MoveLocal(rival, Axis::Z, 2, 5).With(Ease::Linear);
         Tween::MoveLocal(rival->body, Axis::Y, 0.1f, 0.15f).BackAndForth(20);
         co_await Seconds(3);
-        Play(AudioTrigger::PistolGangsterOneShot);
+        constexpr AudioTrigger weapons[] = {AudioTrigger::PistolGangsterOneShot, AudioTrigger::RifleOneShot,
+            AudioTrigger::RifleGangsterLoopShot};
+        Play(weapons[size_t(lane) % std::size(weapons)]);
         co_await _view->cars[size_t(lane)]->Shoot(rival->face->GetTransform()->Position());
+        Play(LooksRandom::Range(0, 2) ? AudioTrigger::DeathVoiceGangster01
+                                      : AudioTrigger::DeathVoiceGangster02);
         Play(AudioTrigger::DisappearBodyGangster);
         co_await rival->FlyAway();
         Destroy(rival->Object());
