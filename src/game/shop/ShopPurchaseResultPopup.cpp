@@ -36,7 +36,7 @@ class ShopPurchaseResultMediator
         if (isPass)
             return Unlock(items);
         Celebrate("WINDOW_STORE_PURCHASE_SUCCESSFUL",
-            IsTooLate(purchase, items)   ? "THIMBLES_ENDED"
+            IsTooLate(purchase, items)  ? "THIMBLES_ENDED"
             : _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED"
                                         : "WINDOW_STORE_PURCHASE_THANKS",
             items);
@@ -54,7 +54,8 @@ class ShopPurchaseResultMediator
             const auto* container = item.Template.As<EventContainerItemTemplate>();
             const auto& known = _settings->Get<Profile::EventContainerScopeDto>().Items;
             const auto* settings =
-                container ? FindBy(known, &Profile::EventContainerDto::Key, container->ContainerKey) : nullptr;
+                container ? FindBy(known, &Profile::EventContainerDto::Key, container->ContainerKey)
+                          : nullptr;
             return settings && !settings->EventDefinitions.empty() &&
                    std::ranges::any_of(settings->EventDefinitions[0].EventItems, isToken);
         });
