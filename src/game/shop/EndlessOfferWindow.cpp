@@ -261,7 +261,7 @@ private:
     {
         auto result = window.As<ShopPurchaseResultPopupData>();
         if (result && ZandorraIapManager::GetPayload(result->Purchase).OpenId == _data->OpenId)
-            result->OnChainFinished = [isReceived = _isReceived] { isReceived.Set(true); };
+            result->AlsoCall([isReceived = _isReceived] { isReceived.Set(true); });
     }
 
     // --- What follows
