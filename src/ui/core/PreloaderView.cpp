@@ -66,6 +66,12 @@ bool PreloaderView::CoversGame() const
     return Object()->IsActive() && Object()->Get<CanvasGroup>()->blocksTouches;
 }
 
+void PreloaderView::OnSizeChanged()
+{
+    for (const Ref<Image>& end : ends)
+        SetActive(end, RectOf(*this)->Width() > 1400);
+}
+
 // --- What it shows: a town, its heroes and the board, all of plates and emoji
 
 namespace {
@@ -133,21 +139,26 @@ void PutFox(Build& b)
     }
 }
 
-// The board runs over the hill before them. The cells at both ends are seen on tablets only.
+// The board runs over the hill before them.
 void PutBoard(Build& b)
 {
     constexpr float radius = 2200, top = -588, step = 5.3f;
-    constexpr const char* signs[] = {"icon_heist", "icon_gift", "icon_shield", "icon_money", "icon_star",
-        "icon_dynamit", "icon_casino", "icon_gift", "icon_police"};
-    constexpr Color colors[] = {Theme::grape, Theme::orange, Theme::leaf, Theme::azure};
-    for (int32_t i = 0; i < 9; ++i) {
-        float turn = step * float(i - 4), angle = glm::radians(turn);
+    constexpr const char* signs[] = {
+        "icon_gift", "icon_shield", "icon_money", "icon_star", "icon_dynamit", "icon_casino", "icon_gift"};
+    constexpr Color colors[] = {Theme::orange, Theme::leaf, Theme::azure, Theme::grape};
+    auto addCell = [&](const char* name, int32_t index, const Build::Children& children) {
+        float turn = step * float(index - 3), angle = glm::radians(turn);
         Place cell = Centre(radius * std::sin(angle), top + radius * (std::cos(angle) - 1)).Turned(-turn);
-        b.Panel("cell", cell.Sized(192, 196),
-            {.color = colors[i % 4], .corners = 30, .edge = 16, .shadow = 8}, [&] {
-                b.Panel("paper", Stretch(14, 14, 14, 30), {.color = Theme::cream, .corners = 20});
-                b.Image("sign", Centre(0, 8).Sized(112, 112), signs[i]);
-            });
+        b.Panel(name, cell.Sized(192, 196),
+            {.color = colors[(index + 4) % 4], .corners = 30, .edge = 16, .shadow = 8}, children);
+    };
+    for (int32_t end : {-1, 7})
+        addCell("ends", end, {});
+    for (int32_t i = 0; i < 7; ++i) {
+        addCell("cell", i, [&] {
+            b.Panel("paper", Stretch(14, 14, 14, 30), {.color = Theme::cream, .corners = 20});
+            b.Image("sign", Centre(0, 8).Sized(112, 112), signs[i]);
+        });
     }
 }
 

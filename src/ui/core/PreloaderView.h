@@ -24,6 +24,7 @@ public:
     SLOT(Text, tip);
     SLOT(LayoutRect, picture); // all but the die that the fox throws in the end
     SLOT(Image, thrown);
+    SLOTS(Image, ends); // of the path, which only tablets show
 
     void ShowName(std::string_view name); // a line for each board
     void MoveTo(float part, float seconds);
@@ -31,6 +32,8 @@ public:
     void Show();
     void Leave(); // the fox throws his die at the player, and behind it is the game
     bool CoversGame() const;
+
+    void OnSizeChanged() override;
 
 private:
     void PlaceEnd(float part);
