@@ -29,6 +29,7 @@ Routine Greeting::Run()
         Hide({UILinkKey::GameHud_ExperiencePanel, UILinkKey::GameHud_MoneyAddButton,
             UILinkKey::GameHud_StarsPanel, UILinkKey::GameHud_SettingsButton,
             UILinkKey::CityWindow_SliderPanel});
+        co_await Seconds(0.5); // until the loading screen's die has flown past
         if (Progress() < 1)
             co_await Greet();
         while (Progress() <= levels)

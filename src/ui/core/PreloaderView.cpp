@@ -1,6 +1,5 @@
 #include "ui/core/PreloaderView.h"
 
-#include "base/Text.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/SafeArea.h"
@@ -13,7 +12,7 @@ using namespace Placement;
 
 // --- What it does
 
-static constexpr float barWidth = 860;
+static constexpr float barWidth = 860, rollWidth = barWidth - 84;
 
 void PreloaderView::ShowName(std::string_view name)
 {
@@ -32,8 +31,7 @@ void PreloaderView::PlaceEnd(float part)
 {
     _part = part;
     progress->ShowPart(part, {}); // the die tells how far it is
-    constexpr float way = barWidth - 84;
-    RectOf(*roller)->SetAnchoredPosition(Axis::X, way * (part - 0.5f));
+    RectOf(*roller)->SetAnchoredPosition(Axis::X, rollWidth * (part - 0.5f));
     roller->GetTransform()->SetLocalEulerAngles({0, 0, -1500 * part});
 }
 
@@ -207,7 +205,7 @@ void BuildLoadingScreen(Build& b)
         b.Box("safe", Fill(), [&] {
              b.Panel("track", Bottom(118).Sized(barWidth + 24, 92), Theme::pill, [&] {
                  b.Progress("progress", Size(barWidth, 68));
-                 b.Image("roller", Size(132, 132), "icon_dice");
+                 b.Image("roller", Centre(-rollWidth / 2).Sized(132, 132), "icon_dice");
              });
              b.Text("tip", Bottom(26).Sized(960, 60));
          }).With<SafeArea>();
