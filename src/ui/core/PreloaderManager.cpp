@@ -12,7 +12,6 @@ void PreloaderManager::Initialize()
 {
     Manager::Initialize();
     _view = _layers->Show<PreloaderView>(UILayer::WINDOWS);
-    _view->Object()->SetSiblingIndex(0);
     _view->Object()->SetActive(false);
 
     constexpr int32_t tips = 6;

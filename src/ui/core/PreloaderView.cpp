@@ -41,6 +41,7 @@ void PreloaderView::Show()
     SetActive(picture, true);
     SetActive(thrown, false);
     Object()->Get<CanvasGroup>()->blocksTouches = true;
+    Object()->SetSiblingIndex(0); // below the windows, which may say what is wrong
     Object()->SetActive(true);
 }
 
@@ -49,6 +50,7 @@ void PreloaderView::Leave()
     if (!CoversGame())
         return;
     Object()->Get<CanvasGroup>()->blocksTouches = false;
+    Object()->SetSiblingIndex(Object()->Parent()->ChildCount() - 1);
     SetActive(thrown, true);
     thrown->GetTransform()->SetLocalScale(Vec3(1));
     thrown->SetColor(Colors::white);
