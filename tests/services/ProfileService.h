@@ -53,6 +53,7 @@ public:
     void BeginFair();
     void BeginChallenge();
     void BeginCups();
+    void BeginBooster();
 
 private:
     void AddStates();
@@ -76,6 +77,7 @@ private:
     List<Profile::RewardDto> _rewards;
     bool _hasOpenedChest = false;
     List<SignedBooster> _boosters;
+    Profile::ActiveBoosterEventDto _boosterEvent;
     Profile::ReferralStateResponse _referrals{.EngagedUsers = 3}; // friends who came
     ShopService* _shop = nullptr;
     List<String> _takenOrders;
