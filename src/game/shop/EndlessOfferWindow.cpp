@@ -254,7 +254,7 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
     {
         auto result = window.As<ShopPurchaseResultPopupData>();
         if (result && ZandorraIapManager::GetPayload(result->Purchase).OpenId == _data->OpenId)
-            result->OnChainFinished = [isReceived = _isReceived] { isReceived.Set(true); };
+            result->AlsoCall([isReceived = _isReceived] { isReceived.Set(true); });
     }
 
     // --- What follows

@@ -58,7 +58,7 @@ private:
         auto result = window.As<ShopPurchaseResultPopupData>();
         if (!result || !IsOwn(ZandorraIapManager::GetPayload(result->Purchase)))
             return;
-        result->OnChainFinished = std::exchange(this->_data->OnChainFinished, nullptr);
+        result->AlsoCall(std::exchange(this->_data->OnChainFinished, nullptr));
         this->Close();
     }
 

@@ -9,6 +9,16 @@ namespace Game {
 using namespace Placement;
 using Profile::PurchaseDto;
 
+void ShopPurchaseResultPopupData::AlsoCall(std::function<void()> finish)
+{
+    OnChainFinished = [finish = std::move(finish), others = std::move(OnChainFinished)] {
+        for (const auto& call : {finish, others}) {
+            if (call)
+                call();
+        }
+    };
+}
+
 namespace {
 
 class ShopPurchaseResultView : public Component {

@@ -8,6 +8,7 @@
 #include "base/Format.h"
 #include "base/Text.h"
 #include "engine/assets/Build.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "framework/application/TimerManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
@@ -17,7 +18,6 @@
 #include "game/tournament/TournamentInfoPopup.h"
 #include "game/tournament/TourneysManager.h"
 #include "ui/core/Harmless.h"
-#include "ui/widgets/InfiniteScroll.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
