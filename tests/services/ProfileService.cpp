@@ -56,6 +56,8 @@ void ProfileService::SetTime(int64_t time)
         BeginChallenge();
     if (_thimbleEvent.FinishAt.ToUnixSeconds() < time)
         BeginCups();
+    if (_boosterEvent.FinishAt.ToUnixSeconds() < time)
+        BeginBooster();
 }
 
 // --- What the player owns
@@ -150,6 +152,7 @@ void ProfileService::AddStates()
     Get("Game/state", [this] {
         return StateResponse{.Items = Items(),
             .ActiveBoosters = _boosters,
+            .BoosterEvents = {_boosterEvent},
             .ChallengeEvents = {_challengeEvent},
             .ChallengeStates = _challenges.GetState().Challenges,
             .ThimbleEvents = {_thimbleEvent},
@@ -350,6 +353,16 @@ void ProfileService::BeginCups()
     Push(ThimbleEventStartedNotifyMessage{.ThimbleEvent = _thimbleEvent});
 }
 
+void ProfileService::BeginBooster()
+{
+    DateTime now = DateTime::FromUnixSeconds(Now());
+    _boosterEvent = {};
+    _boosterEvent.EventKey = _configs.Items<BoosterEventScopeDto>()[0].Key;
+    _boosterEvent.StartsAt = now;
+    _boosterEvent.FinishAt = now + TimeSpan(24, 0, 0);
+    Push(BoosterEventStartedNotifyMessage{.BoosterEvent = _boosterEvent});
+}
+
 void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& boosters)
 {
     const CheckPointsMultiplierBooster* factor = nullptr;
@@ -470,6 +483,7 @@ void ProfileService::AddCups()
 void ProfileService::AddBoosters()
 {
     Get("Booster/state", [this] { return BoosterStateResponse{.Boosters = _boosters}; });
+    Get("Booster/events", [this] { return ActiveBoosterEventsResponse{{_boosterEvent}}; });
     Post<BoosterItemActivateRequest>("Booster/activate/item", [this](const auto& request) {
         ItemDefinition item{BoosterItemTemplate{{}, request.BoosterKey}, 1};
         if (!Has(item))
@@ -482,6 +496,7 @@ void ProfileService::AddBoosters()
         const auto* segment = FindBy(event.Segments, &BoosterEventSegmentDto::SegmentKey, request.SegmentKey);
         if (!segment)
             throw Refusal{"there is no such event"};
+        _boosterEvent.BoosterActivated = true;
         return BoosterEventActivateResponse{.ActivatedBoosters = {Activate(segment->BoosterKey)}};
     });
 }

@@ -130,17 +130,24 @@ TEST_F(OnlineEventsTest, TheServicesCountAndPayTheSame)
     EXPECT_EQ(Dices(), dices);
 }
 
-TEST_F(OnlineEventsTest, APushBeginsTheNextFairAndChallenge)
+TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
 {
     auto& fair = Get<GameCheckPointsManager>();
+    auto boosterEnd = [this] {
+        auto booster = Get<GameBoosterManager>().GetActive<PoliceEscapeBooster>();
+        return booster ? booster->ExpiresAt : DateTime();
+    };
+    EXPECT_TRUE(player.Until([&] { return boosterEnd() > DateTime(); }));
     ThrowUntil(
         player, [&] { return fair.GetState()->ProgressCounter > 0 && Tasks()[0].ProgressCounter > 0; });
     player.Steps(200);
+    DateTime firstEnd = boosterEnd();
     services.game.BeginEvents();
     EXPECT_TRUE(player.Until(
         [&] { return fair.GetState()->ProgressCounter == 0 && Tasks()[0].ProgressCounter == 0; }));
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"0/10", "0/3"}));
+    EXPECT_GT(boosterEnd(), firstEnd);
 }
 
 // Its answer may have got lost when he had it.
