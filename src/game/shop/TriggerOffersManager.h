@@ -48,7 +48,8 @@ private:
     std::optional<PauseMoment> _shortage; // for which the player has bought nothing yet
     std::set<std::string> _reached;       // stretches of events, since the start
 
-    RemoteConfig<TriggerOfferPlacementsConfig> _config{this, "trigger_offer_placements"};
+    RemoteConfig<TriggerOfferPlacementsConfig> _config{
+        this, "trigger_offer_placements", {.NoDiceClosed = "Special", .NoMoneyClosed = "Special"}};
 
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameCityManager> _city{this};
