@@ -330,12 +330,13 @@ void ProfileService::BeginFair()
                                            .FinishAt = DateTime::FromUnixSeconds(state.FinishAt)}});
 }
 
-// For a day.
+// Each day another one.
 void ProfileService::BeginChallenge()
 {
+    const auto& events = _configs.Items<ChallengeEventScopeDto>();
     DateTime now = DateTime::FromUnixSeconds(Now());
     _challengeEvent = {};
-    _challengeEvent.EventKey = _configs.Items<ChallengeEventScopeDto>()[0].Key;
+    _challengeEvent.EventKey = events[size_t(Now() / (24 * 3600) % events.Count())].Key;
     _challengeEvent.StartsAt = now;
     _challengeEvent.FinishAt = now + TimeSpan(24, 0, 0);
     Push(ChallengeEventStartedNotifyMessage{.ChallengeEvent = _challengeEvent});

@@ -116,7 +116,7 @@ class ThimblesIntroAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& thimble : _thimbles->GetThimbles()) {
-            if (_hudItems->HasButton(FeatureType::Thimbles) &&
+            if (thimble.PlaysCount == 0 && _hudItems->HasButton(FeatureType::Thimbles) &&
                 CanShowUntil(thimble.ExpiresAt.ToUnixSeconds()))
                 AddWindow(EventThimblesIntroPopupData{.EventKey = std::string(thimble.EventKey)},
                     thimble.ExpiresAt.ToUnixSeconds());

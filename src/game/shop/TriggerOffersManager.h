@@ -49,7 +49,8 @@ private:
     std::optional<PauseMoment> _shortage; // for which the player has got nothing yet
     std::set<std::string> _reached;       // stretches of events, since the start
 
-    RemoteConfig<TriggerOfferPlacementsConfig> _config{this, "trigger_offer_placements"};
+    RemoteConfig<TriggerOfferPlacementsConfig> _config{
+        this, "trigger_offer_placements", {.NoDiceClosed = "Special", .NoMoneyClosed = "Special"}};
 
     Inject<AdsManager> _ads{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
