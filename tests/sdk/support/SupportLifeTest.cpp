@@ -290,6 +290,26 @@ TEST_F(SupportLifeTest, ThePlayerMayGoOnWritingBeforeTheServerAnswers)
     EXPECT_EQ(Get<SupportTickets>().DraftFor("ticket-1042").text, "Hello??\nPlease");
 }
 
+TEST_F(SupportLifeTest, TheSearchMakesRoomForALongAnswer)
+{
+    Input::Keyboard() = {.isVisible = true, .height = 600}; // leaves little of the page
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("How can we help you?");
+    Type("search", "dice");
+    Press("How do I get more dice?");
+    WaitFor("Did this help you?");
+    EXPECT_TRUE(Sees("Type a word"));
+    player.Drag({360, 760}, {360, 1060});
+    player.Steps(40);
+    EXPECT_FALSE(Sees("Type a word"));
+    player.Drag({360, 800}, {360, 760}); // a little way back
+    player.Steps(40);
+    EXPECT_FALSE(Sees("Type a word"));
+    player.Drag({360, 1060}, {360, 760});
+    player.Steps(40);
+    EXPECT_TRUE(Sees("Type a word"));
+}
+
 TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)
 {
     Task<> visit = Get<SupportOverlay>().ShowCreateTicket();

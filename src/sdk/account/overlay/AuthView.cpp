@@ -43,7 +43,7 @@ void BuildAuthView(Build& b)
             button.Hidden().Object()->Get<AuthButtonView>()->serviceType = option.type;
         }
     });
-    b.Text("privacyPolicy", Size(760, 50), Theme::smallSize, "#AuthView.PrivacyPolicy");
+    b.Text("privacyPolicy", Size(700, 50), Theme::smallSize, "#AuthView.PrivacyPolicy");
 }
 
 }

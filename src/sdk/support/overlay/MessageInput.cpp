@@ -22,7 +22,7 @@ void BuildPictureStrip(Build& b)
 {
     b.Row("tiles", Fill())->SetChildAlignment(Alignment::MiddleCenter);
     b.Sleeping<AttachedPictureView>("tile", Size(150, 150), [&] {
-        b.Raw("image", Stretch(0, 0, 0, 30));
+        b.Box("frame", Stretch(0, 0, 0, 30), [&] { b.Raw("image", Fill()); });
         b.Text("name", Bottom().Sized(150, 30), 24);
         b.Panel("cross", Corner(Edge::Right, Edge::Top, -10, -10).Sized(50, 50), Theme::closeButton,
             [&] { b.Caption("sign", Centre(0, 4).Sized(50, 60), 50, "×"); });
