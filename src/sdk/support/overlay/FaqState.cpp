@@ -17,6 +17,12 @@ void FoldingScroll::OnEnable()
     Fold(false);
 }
 
+void FoldingScroll::ShowBeginning()
+{
+    Fold(false);
+    SetPosition({0, 1});
+}
+
 void FoldingScroll::OnLateUpdate()
 {
     ScrollView::OnLateUpdate();
@@ -48,7 +54,7 @@ void FaqState::OfferSearch(const Ref<FaqWindow>& window)
 void FaqState::ShowRows()
 {
     DestroyChildren(_faq->rows->Object());
-    _faq->list->SetPosition({0, 1});
+    _faq->list->ShowBeginning();
     bool isSearching = !Words().empty();
     SetActive(_faq->result, isSearching);
     if (isSearching)

@@ -17,6 +17,8 @@ class FoldingScroll : public ScrollView {
 public:
     Ref<LayoutRect> head;
 
+    void ShowBeginning();
+
     void OnCreate() override;
     void OnEnable() override;
     void OnLateUpdate() override;

@@ -59,7 +59,7 @@ private:
         DestroyChildren(_window->article->Object());
         for (const Article& block : _question.article)
             Add(block);
-        _window->page->SetPosition({0, 1});
+        _window->page->ShowBeginning();
         ShowVote();
         OfferSearch(_window);
         _server->Tell(_question.id, QuestionNews::Viewed);
