@@ -14,7 +14,7 @@ namespace Game {
 
 using namespace Shared::Board;
 
-static constexpr int64_t bot = -1;
+static constexpr int64_t bot = -77;
 
 template <class Reservation> static Reservation Reserve()
 {
@@ -158,6 +158,7 @@ void BoardService::ProcessOutputs(const OutputList& outputs)
         if (const auto* pay = output->As<ItemsOutput>())
             _profile.GiveByMessage(pay->Items, OperationSource::UnitUpgrade);
     }
+    _profile.Count(GetBoardEvents(outputs), _dices.GetState().Multiplier);
 }
 
 // The game puts what is missing on the board when it begins.

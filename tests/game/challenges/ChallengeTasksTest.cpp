@@ -7,8 +7,14 @@ using testing::Not;
 
 namespace {
 
-// The safe needs three of four tasks: 60 throws, 10 laps, 30 shops, 10 shields.
+// The safe of the fourth day needs three of four tasks: 60 throws, 10 laps, 30 shops, 10 shields.
 struct ChallengeTasksTest : BoardFixture {
+    ChallengeTasksTest()
+    {
+        runtime.Step(3 * 24 * 3600);
+        Seconds(2);
+    }
+
     // As if he had played for a while.
     void Do(GameActionType action, int32_t count)
     {
@@ -82,4 +88,20 @@ TEST_F(ChallengeTasksTest, ItBeginsAnewAtMidnightWhateverIsOpen)
     EXPECT_EQ(Money(), 14'000);
     EXPECT_THAT(player.VisibleTexts(), Contains("0/3"));
     EXPECT_TRUE(HasBadge());
+}
+
+TEST_F(ChallengeTasksTest, AtMidnightTheSafeAsksNoMore)
+{
+    Do(GameActionType::DiceRoll, 60);
+    Do(GameActionType::PassLap, 10);
+    Do(GameActionType::CellBusiness, 30);
+    Press("3/3");
+    auto& windows = Get<WindowsManager>();
+    EXPECT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::ChooseOneRewardPopup); }));
+    runtime.Step(12 * 3600);
+    Seconds(3);
+    EXPECT_FALSE(windows.IsOpened(WindowId::ChooseOneRewardPopup));
+    Press("COLLECT"); // for the tasks
+    Seconds(4);
+    EXPECT_EQ(windows.TotalOpened(), 0);
 }

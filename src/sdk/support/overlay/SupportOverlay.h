@@ -17,6 +17,7 @@ public:
     // These end when it has closed. While it is open already, nothing happens.
     Task<> ShowFaq();
     Task<> ShowCreateTicket();
+    Task<> ShowTicketList();
 
     String shownTicket; // whose messages are on the screen
 
