@@ -1,13 +1,16 @@
 #include "app/helpers/PlayerInfoHelper.h"
+#include "app/states/AppStateManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/services/Recorder.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/friends/ReferralManager.h"
+#include "game/profile/GameSkinsManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "start/OnlineGameTest.h"
 
 using namespace Game;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
@@ -66,5 +69,19 @@ TEST_F(PlayersTest, FriendsWhoComePay)
 
     referrals.OpenNativeShare();
     EXPECT_THAT(Recorder::Calls().back().arguments,
-        Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
+        AllOf(Contains("Let's be neighbours!"),
+            Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code="))));
+}
+
+TEST_F(PlayersTest, AnotherPhoneKnowsTheToken)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    Get<GameSkinsManager>().Choose(1);
+    EXPECT_TRUE(Finish(Get<ProfileServer>().FetchState())); // when all before it is answered
+    Get<PlayerPrefsFile>().Delete("token_skin");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    EXPECT_EQ(Get<GameSkinsManager>().Chosen(), 1);
 }
