@@ -33,6 +33,14 @@ struct AnalyticsTest : OnlineGameTest {
         player.Steps(200);
     }
 
+    // A hand shows him what he can pay for.
+    void HesitateInCity()
+    {
+        Press("BUILD");
+        player.Steps(300);
+        Press("BOARD");
+    }
+
     // Collects and closes whatever is open.
     void Rest()
     {
@@ -66,6 +74,8 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
 {
     Recorder::Next("ads.fullscreen.load", {ServiceAnswer::Failure});
     Start();
+    HesitateInCity();
+    Rest();
     PressInSettings("Sounds");
     Rest();
     Press("addMoney");
@@ -284,7 +294,9 @@ TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
     }));
     EXPECT_EQ(std::ranges::count(Recorder::Calls(), "attribution.track", &ServiceCall::operation), 1);
     Rest();
-    EXPECT_GE(count("productAnalytics.log", {"ReportOnboardingMilestone", "value=GoRollDice_started"}), 1);
+    HesitateInCity();
+    Rest();
+    EXPECT_GE(count("productAnalytics.log", {"ReportOnboardingMilestone", "value=GoUpgrade_started"}), 1);
     EXPECT_EQ(count("productAnalytics.log", {"ReportInstallAdSet", "value=board games"}), 1);
 
     Give(MoneyItem(), 100'000);

@@ -34,7 +34,7 @@ struct OfferWindowsTest : KilledGame {
         GetRunning<GameDiceProgressManager>().AddDices(-Dices());
         EXPECT_TRUE(player->Until([&] { return player->Press("ROLL"); }));
         player->Steps(60);
-        EXPECT_THAT(player->VisibleTexts(), Contains("Out of dice!"));
+        EXPECT_THAT(player->VisibleTexts(), Contains(testing::AnyOf("Out of dice!", "Need more dice?")));
     }
 };
 

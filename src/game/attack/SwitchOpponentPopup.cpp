@@ -104,7 +104,9 @@ class SwitchOpponentMediator : public WindowMediator<SwitchOpponentView, SwitchO
 
 void BuildSwitchOpponentPopup(Build& b)
 {
-    b.Window(Size(1000, highest), [&] {
+    Place card = Centre(0, highest / 2).Sized(1000, highest);
+    card.pivot.y = 1; // rows stay where they are as more of them come
+    b.Window(card, [&] {
         b.Title("WINDOW_ATTACK_SWITCH_TITLE");
         b.CloseButton();
         b.Use<UIPlayerInfoView>("opponent", Top(100));

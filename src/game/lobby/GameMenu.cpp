@@ -52,7 +52,7 @@ Routine MenuButtonView::Wave()
 namespace {
 
 struct MenuEntry {
-    Slot<MenuButtonView> GameMenuView::*button;
+    Slot<MenuButtonView> GameMenuView::* button;
     const char* name;
     const char* picture;
     const char* caption;

@@ -73,6 +73,20 @@ TEST_F(LobbyTest, WithoutDiceThePlayerHearsWhyNothingHappens)
     EXPECT_EQ(states->Current(), GameState::Idle);
 }
 
+TEST_F(LobbyTest, WhoBetsMoreThanHeHasHearsSo)
+{
+    player.Steps(60);
+    ASSERT_TRUE(player.Press("BET"));
+    Get<GameDiceProgressManager>().AddDices(-49);
+    ASSERT_TRUE(player.Press("ROLL"));
+    player.Steps(20);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Not enough dice for ×2!"));
+    EXPECT_EQ(states->Current(), GameState::Idle);
+    EXPECT_TRUE(player.Press("ROLL")); // now for one
+    player.Steps(20);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 0);
+}
+
 TEST_F(LobbyTest, CountersFollowWhatThePlayerHas)
 {
     Get<InventoryManager>().AddItem(MoneyItem(), 1'224'567);
