@@ -165,7 +165,7 @@ void BuildCheckpointsPopup(Build& b)
         b.Box("floors", Size(760, 740), [&] {
             b.Sleeping<ThimbleFloorView>("floor", Size(PathStepView::size.x, PathStepView::size.y), [&] {
                 b.Box("step", Fill(), [&] { PathStepView::BuildFloor(b); });
-                b.Button("lock", Corner(Edge::Right, Edge::Top, -16, -18).Sized(90, 90), Theme::clear,
+                b.Button("lock", Corner(Edge::Right, Edge::Bottom, -10, 6).Sized(76, 76), Theme::clear,
                     [&] { b.Image("sign", Fill(), "icon_lock"); });
             });
         });
