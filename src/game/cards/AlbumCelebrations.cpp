@@ -2,6 +2,7 @@
 
 #include "base/Find.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/cards/SetPocketView.h"
 #include "game/rewards/CollectMediator.h"
@@ -42,8 +43,10 @@ class AlbumSetCompletedMediator : public CollectMediator<AlbumSetCompletedView, 
 
 void BuildAlbumSetCompletedWindow(Build& b)
 {
-    BuildRewardStage(
-        b, [&] { b.Box("pocket", Bottom(20).Sized(470, 540), [&] { SetPocketView::Build(b); }); });
+    BuildRewardStage(b, [&] {
+        b.Box("pocket", Bottom(20).Sized(470, SetPocketView::Height()).Scaled(Tall(1, 0.8f)),
+            [&] { SetPocketView::Build(b); });
+    });
 }
 
 // --- The album

@@ -16,7 +16,6 @@
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/EventPage.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/rewards/RewardsTooltip.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
@@ -55,6 +54,8 @@ public:
     SLOT(Text, bonusDice);
     SLOT(Button, collect);
     SLOT(Text, hint);
+    SLOT(LayoutRect, waiting); // for the player to unlock it
+    SLOT(RewardLineView, prizes);
 };
 
 class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyPathWindowData> {
@@ -83,6 +84,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         _path = PiggyPathInfo(pass);
         _isLocked = _path.IsLocked || FindPurchase();
         _seen = GetSeen();
+        if (_isLocked) // it ends above what waits
+            Stretch(0, 390, 0, 460).ApplyTo(*RectOf(*_view->path));
         Show();
         _view->path->MoveTo(_path.GetPlace(_seen));
         ShowTimeUntil(IsOver() ? std::nullopt : pass.State->expire);
@@ -111,6 +114,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         _view->score->SetText(PriceFormat::Format(_path.Points));
         SetActive(_view->unlock, _isLocked);
+        if (!_isLocked)
+            SetActive(_view->waiting, false);
         SetActive(_view->collect, CanCollect());
         _view->collect->SetCaption(_texts->Get(_path.GetReady().size() < 2 ? "COLLECT" : "COLLECT_ALL"));
         bool isDone = CanCollect() || _path.IsAllTaken();
@@ -196,12 +201,10 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         ItemDefinitionList items;
         for (size_t step : _path.GetReady())
             items.Append(_iap->ConvertToItems(_path.Steps[step].Prize));
-        auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>(
-            {.Target = _view->unlock->Object(), .ShowDuration = TooltipData::UntilTouched});
-        if (!tooltip)
-            return;
-        tooltip->SetItems(
-            _items->ToRewards(_items->Convert(items)), _texts->Get("PIGGY_PATH_UNLOCK_CLAIM_NOW"));
+        SetActive(_view->waiting, true);
+        _view->prizes->SetItems(_items->ToRewards(_items->Convert(items)));
+        _view->waiting->SetLocalScale({});
+        Tween::Scale(_view->waiting, 1, 0.3f).With(Ease::OutBack);
         AudioHelper::TriggerPlay(AudioTrigger::UICommonButtonClick);
     }
 
@@ -364,6 +367,10 @@ void BuildPiggyPathWindow(Build& b)
         });
         b.Button("collect", below, Theme::yesButton, [&] { b.Caption("caption", Fill(), 90); }).Hidden();
         b.Text("hint", Bottom(16).Sized(960, 60))->SetColor(Theme::ink);
+        b.Panel("waiting", Bottom(334).Sized(980, 110), Theme::pill, [&] {
+             b.Text("now", Left(40).Sized(360, 90), 36, "PIGGY_PATH_UNLOCK_CLAIM_NOW")->SetColor(Theme::ink);
+             b.Use<RewardLineView>("prizes", Right(40).Sized(520, 90));
+         }).Hidden();
     });
 }
 

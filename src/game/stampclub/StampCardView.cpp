@@ -69,7 +69,7 @@ void StampCardView::Build(Engine::Build& b)
 {
     constexpr Color hollow = Color::Hex(0xd8c69f);
     b.Caption("name", Top(40).Sized(800, 90), Theme::titleSize)->SetColor(Theme::ink);
-    b.Box("room", Top(136).Sized(870, 470));
+    b.Box("room", Stretch(55, 136, 55, 244));
     b.Sleeping<StampHoleView>("hole", Size(230, 230), [&] {
         b.Rays("rays", Size(380, 380), Theme::amber.WithAlpha(0.6f)).Hidden();
         b.Panel("rim", Size(216, 216), {.color = hollow, .corners = Theme::round});
