@@ -41,6 +41,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddCups();
     AddBoosters();
     AddReferrals();
+    AddSkins();
     AddPurchases();
 }
 
@@ -55,6 +56,8 @@ void ProfileService::SetTime(int64_t time)
         BeginChallenge();
     if (_thimbleEvent.FinishAt.ToUnixSeconds() < time)
         BeginCups();
+    if (_boosterEvent.FinishAt.ToUnixSeconds() < time)
+        BeginBooster();
 }
 
 // --- What the player owns
@@ -149,6 +152,7 @@ void ProfileService::AddStates()
     Get("Game/state", [this] {
         return StateResponse{.Items = Items(),
             .ActiveBoosters = _boosters,
+            .BoosterEvents = {_boosterEvent},
             .ChallengeEvents = {_challengeEvent},
             .ChallengeStates = _challenges.GetState().Challenges,
             .ThimbleEvents = {_thimbleEvent},
@@ -163,6 +167,7 @@ void ProfileService::AddStates()
             .ChestState = _chests.GetState(),
             .CheckPointsState = _checkPoints.GetState(),
             .MissionsState = _missions.GetState(),
+            .SkinsState = _skins.GetState(),
             .ThimblesState = _thimbles.GetState()};
     });
     Get("Inventory/items", [this] { return ItemsResponse{.Items = Items()}; });
@@ -325,12 +330,13 @@ void ProfileService::BeginFair()
                                            .FinishAt = DateTime::FromUnixSeconds(state.FinishAt)}});
 }
 
-// For a day.
+// Each day another one.
 void ProfileService::BeginChallenge()
 {
+    const auto& events = _configs.Items<ChallengeEventScopeDto>();
     DateTime now = DateTime::FromUnixSeconds(Now());
     _challengeEvent = {};
-    _challengeEvent.EventKey = _configs.Items<ChallengeEventScopeDto>()[0].Key;
+    _challengeEvent.EventKey = events[size_t(Now() / (24 * 3600) % events.Count())].Key;
     _challengeEvent.StartsAt = now;
     _challengeEvent.FinishAt = now + TimeSpan(24, 0, 0);
     Push(ChallengeEventStartedNotifyMessage{.ChallengeEvent = _challengeEvent});
@@ -346,6 +352,16 @@ void ProfileService::BeginCups()
     _thimbles.Init(
         _configs.Items<ThimbleEventScopeDto>(), {.FirstPlayDone = _thimbles.GetState().FirstPlayDone});
     Push(ThimbleEventStartedNotifyMessage{.ThimbleEvent = _thimbleEvent});
+}
+
+void ProfileService::BeginBooster()
+{
+    DateTime now = DateTime::FromUnixSeconds(Now());
+    _boosterEvent = {};
+    _boosterEvent.EventKey = _configs.Items<BoosterEventScopeDto>()[0].Key;
+    _boosterEvent.StartsAt = now;
+    _boosterEvent.FinishAt = now + TimeSpan(24, 0, 0);
+    Push(BoosterEventStartedNotifyMessage{.BoosterEvent = _boosterEvent});
 }
 
 void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& boosters)
@@ -468,6 +484,7 @@ void ProfileService::AddCups()
 void ProfileService::AddBoosters()
 {
     Get("Booster/state", [this] { return BoosterStateResponse{.Boosters = _boosters}; });
+    Get("Booster/events", [this] { return ActiveBoosterEventsResponse{{_boosterEvent}}; });
     Post<BoosterItemActivateRequest>("Booster/activate/item", [this](const auto& request) {
         ItemDefinition item{BoosterItemTemplate{{}, request.BoosterKey}, 1};
         if (!Has(item))
@@ -480,6 +497,7 @@ void ProfileService::AddBoosters()
         const auto* segment = FindBy(event.Segments, &BoosterEventSegmentDto::SegmentKey, request.SegmentKey);
         if (!segment)
             throw Refusal{"there is no such event"};
+        _boosterEvent.BoosterActivated = true;
         return BoosterEventActivateResponse{.ActivatedBoosters = {Activate(segment->BoosterKey)}};
     });
 }
@@ -498,6 +516,23 @@ void ProfileService::AddReferrals()
             throw Refusal{"the reward isn't due"};
         state->RewardTaken = true;
         return ReferralRewardCheckPointResponse{Give(checkPoint.Segments[0].Items)};
+    });
+}
+
+void ProfileService::AddSkins()
+{
+    _skins.Init({.Skins = {{.Key = "game_token_01", .Type = SkinType::Tokens},
+                     {.Key = "game_token_skin_01", .Type = SkinType::Tokens}}});
+    Get("Skins/state", [this] { return SkinsResponse{.SkinsState = _skins.GetState()}; });
+    Post<SkinsCollectRequest>("Skins/collect", [this](const auto& request) {
+        if (!_skins.TryAddSkin(request.SkinKey))
+            throw Refusal{"there is no such skin, or the player has it"};
+        return SkinsCollectResponse{{}, _skins.GetState(), {request.SkinKey}};
+    });
+    Post<SkinsSelectRequest>("Skins/select", [this](const auto& request) {
+        if (!_skins.TrySelectSkin(request.SkinType, request.SkinKey))
+            throw Refusal{"the player has no such skin"};
+        return SkinsSelectResponse{.SkinsState = _skins.GetState()};
     });
 }
 

@@ -13,6 +13,7 @@
 #include "shared/profile/CheckPoints.h"
 #include "shared/profile/Experience.h"
 #include "shared/profile/Missions.h"
+#include "shared/profile/Skins.h"
 #include "shared/profile/Thimbles.h"
 #include "shared/profile/TutorialState.h"
 
@@ -53,6 +54,7 @@ public:
     void BeginFair();
     void BeginChallenge();
     void BeginCups();
+    void BeginBooster();
 
 private:
     void AddStates();
@@ -63,6 +65,7 @@ private:
     void AddCups();
     void AddBoosters();
     void AddReferrals();
+    void AddSkins();
     void AddPurchases();
     Profile::CardsPackOpenResponse FillAlbum(const List<String>& cards, ItemDefinitionList balance);
     SignedBooster Activate(const String& boosterKey);
@@ -76,6 +79,7 @@ private:
     List<Profile::RewardDto> _rewards;
     bool _hasOpenedChest = false;
     List<SignedBooster> _boosters;
+    Profile::ActiveBoosterEventDto _boosterEvent;
     Profile::ReferralStateResponse _referrals{.EngagedUsers = 3}; // friends who came
     ShopService* _shop = nullptr;
     List<String> _takenOrders;
@@ -89,6 +93,7 @@ private:
     Profile::ChallengesManager _challenges;
     Profile::ActiveThimbleEventDto _thimbleEvent;
     Profile::ThimblesManager _thimbles;
+    Profile::SkinsManager _skins;
     Profile::ProfileExperienceManager _experience;
 };
 

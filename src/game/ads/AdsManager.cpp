@@ -293,7 +293,7 @@ Task<bool> AdsManager::Watch(Offer offer, IapPayload payload, AdsPayload placeme
 {
     AdsBuyResult result = co_await Buy(offer, payload, placement);
     if (!result.Items.empty())
-        _windows->Open(RewardWindowData{.Items = result.Items});
+        _windows->ShowChain(RewardWindowData{.Items = result.Items});
     co_return result.Success;
 }
 

@@ -84,9 +84,7 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     OfferShowEvent event;
     if (auto triggered = _triggered->GetTriggeredOffer(offer.Key()))
         event.TimeGeneratedDate = triggered->GeneratedAt;
-    size_t choices = Data::Id == WindowId::ChooseOneOfferWindow         ? 4
-                     : Data::Id == WindowId::OfferNoDiceMoneyTrioWindow ? 3
-                                                                        : 0;
+    int64_t choices = CountChoices(Data::Id);
     if (choices == 0)
         return Tell(event, *data, data->From, {offer});
 
@@ -94,9 +92,8 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     if (data->Offer.End)
         event.TimeRemaining = *data->Offer.End - _clock->GetCurrentUnixTimeInt();
     std::vector<Offer> shown;
-    for (const OfferItemInfo& choice : _iap->GetChoices(offer))
+    for (const OfferItemInfo& choice : _iap->GetChoices(offer, choices))
         shown.push_back(choice.Offer);
-    shown.resize(std::min(shown.size(), choices));
     Tell(event, *data, data->From, shown);
 }
 

@@ -121,6 +121,13 @@ public:
 };
 
 class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
+public:
+    ~EndlessOfferWindowMediator() override
+    {
+        AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear);
+    }
+
+private:
     bool CanCloseByEscape() const override { return !_isBusy; }
     bool IsBusy() const override { return _isBusy; }
 

@@ -12,6 +12,9 @@ namespace Game {
 // Serves a window that sells an offer. It goes with a purchase, however that ends, and what was bought takes
 // its place for whoever waits.
 template <class TView, class TData> class OfferMediator : public TimedMediator<TView, TData> {
+public:
+    ~OfferMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
+
 protected:
     void Bind() override
     {

@@ -1,6 +1,7 @@
 #include "game/tournament/CollectTourneyPointsAction.h"
 
 #include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -50,6 +51,8 @@ Routine TourneyHudCheckpointsView::MoveTo(RewardTrack track, int64_t before)
         co_await steps->MoveTo(stretch);
 
         int64_t start = std::exchange(stretch, track.GetStretch(seenSteps)).Start;
+        if (next != track.Goals.end() && track.Score == next->Points)
+            VibrationHelper::TriggerPlay(VibrationTrigger::TourneyCheckpointComplete);
         if (start == stretch.Start)
             continue;
         steps->Show(stretch);
@@ -67,8 +70,10 @@ Routine CollectTourneyPointsAction::Run()
             co_await ShowPoints(*tourney, after - points->Amount, after);
         Rewards won = co_await _tourneys->CollectCheckpoints(points->TourneyId);
         _points->Land();
-        if (!tourney || won.empty())
+        if (!tourney || won.empty()) {
+            _credits->Pay(won); // the service no longer tells of the tourney
             continue;
+        }
         co_await Until([this] { return _points->HasTimeForPrize(); });
         co_await _windows->ShowChain(
             RewardTournamentWindowData{.Items = std::move(won), .Look = tourney->CustomData});
