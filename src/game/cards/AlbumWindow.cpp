@@ -127,10 +127,12 @@ void BuildProgress(Build& b)
     const float left = Tall(240, 262), above = Tall(62, 82), below = -Tall(68, 80);
     b.Panel("goal", Top(205).Sized(980, Tall(250, 300)), Theme::card, [&] {
         b.Image("gift", Left(Tall(44, 36)).Sized(Tall(170, 200), Tall(170, 200)), "icon_gift");
-        b.Caption("words", Left(left).Moved(0, above).Sized(500, 70), Tall(Theme::counterSize, 53), "ALBUM_FILL");
+        b.Caption(
+            "words", Left(left).Moved(0, above).Sized(500, 70), Tall(Theme::counterSize, 53), "ALBUM_FILL");
         b.Progress("progress", Left(left).Moved(0, Tall(2, 8)).Sized(Tall(640, 680), Tall(48, 60)));
         b.Use<RewardLineView>("rewards", Left(left).Moved(0, below).Sized(450, 80));
-        b.Caption("complete", Left(left).Moved(0, below).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
+        b.Caption(
+            "complete", Left(left).Moved(0, below).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
         b.Caption("time", Right(40).Moved(0, below).Sized(230, 60), 40)->SetColor(Theme::softInk);
     });
 }

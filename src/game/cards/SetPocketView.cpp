@@ -52,17 +52,19 @@ void SetPocketView::Show(size_t index, bool isFull)
 
 float SetPocketView::Height()
 {
-    return Tall(540, 725);
+    return Tall(540, 690);
 }
 
 void SetPocketView::Build(Engine::Build& b)
 {
     const float scale = Tall(0.65f, 0.8f);
     b.Button("button", Fill(), Theme::clear, [&] {
-        b.Panel("inside", Stretch(0, Tall(130, 190), 0, 10), {.color = Theme::azure, .corners = 36});
+        b.Panel("inside", Stretch(0, Tall(130, 155), 0, 10), {.color = Theme::azure, .corners = 36});
         b.Group("fan", Fill(), [&] {
              for (float side : {-1.f, 1.f, 0.f}) {
-                 Place place = Top(side == 0 ? 0 : Tall(24, 30)).Moved(side * Tall(135, 110), Tall(70, -12)).Sized(300, 400);
+                 Place place = Top(side == 0 ? 0 : Tall(24, 30))
+                                   .Moved(side * Tall(135, 110), Tall(70, 23))
+                                   .Sized(300, 400);
                  b.Box("cards", place.Scaled(scale).Turned(side * -10), [&] { CardView::Build(b); });
              }
          })->blocksTouches = false;

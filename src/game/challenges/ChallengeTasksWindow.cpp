@@ -397,14 +397,15 @@ void BuildChallengeTasksWindow(Build& b)
                      b.Use<BareRewardCellsView>("loot", Size(420, 420));
                  },
                  [&] { BuildDoor(b); });
-             b.Panel("time", Top(Tall(1025, 1240)).Sized(360, 76), {.color = Theme::navy.WithAlpha(0.6f), .corners = 38},
-                 [&] {
+             b.Panel("time", Top(Tall(1025, 1240)).Sized(360, 76),
+                 {.color = Theme::navy.WithAlpha(0.6f), .corners = 38}, [&] {
                      b.Caption("hourglass", Left(40).Sized(50, 50), 40)->SetText("⏳");
                      b.Caption("timeLeft", Fill(), Theme::counterSize);
                  });
              b.Panel("card", Bottom(36).Sized(1008, Tall(760, 900)), Theme::card, [&] {
                  auto tasks = b.Column("tasks", Stretch(34, 30, 34, 30), [&] {
-                     b.Sleeping<ChallengeTasksItemView>("task", Size(940, Tall(160, 195)), [&] { BuildTask(b); });
+                     b.Sleeping<ChallengeTasksItemView>(
+                         "task", Size(940, Tall(160, 195)), [&] { BuildTask(b); });
                  });
                  tasks->SetSpacing(20);
              });

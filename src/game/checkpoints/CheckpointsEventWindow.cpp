@@ -154,8 +154,8 @@ void BuildCheckpointsEventWindow(Build& b)
         b.CloseButton();
         b.Panel("time", Top(96).Sized(360, 68), Theme::pill, [&] { b.Caption("timer", Fill(), 38); });
         b.Box("room", Upright(980), [&] {
-            b.Panel("pole", Stretch(467, 680, 467, 230),
-                {.color = Theme::cream, .corners = 23, .shadow = 8}, [&] {
+            b.Panel("pole", Stretch(467, 680, 467, 230), {.color = Theme::cream, .corners = 23, .shadow = 8},
+                [&] {
                     b.Panel("way", Fill(), {.color = Theme::amber, .corners = 23})
                         ->SetFill(FillMethod::Vertical);
                     b.Sleeping<CheckpointItemView>(

@@ -87,7 +87,8 @@ void LobbyView::SwitchToCity()
 
 static void BuildLobby(Build& b)
 {
-    b.Box("topCenter", Top(belowCounters).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
+    b.Box(
+        "topCenter", Top(belowCounters).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
     for (auto [name, edge, hiddenX] :
         {std::tuple("leftItems", Edge::Left, -300.f), {"rightItems", Edge::Right, 300.f}}) {
         Place aboveDice = Corner(edge, Edge::Bottom, 0, 440).Sized(172, 800);

@@ -122,10 +122,7 @@ public:
 
 class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
 public:
-    ~EndlessOfferWindowMediator() override
-    {
-        AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear);
-    }
+    ~EndlessOfferWindowMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
 
 private:
     bool CanCloseByEscape() const override { return !_isBusy; }

@@ -78,15 +78,17 @@ void BuildStall(Build& b, const Color& cloth)
 {
     constexpr float below = 1100; // further than any screen
     const float counter = Tall(1288, 1720), shelf = Tall(822, 990), room = Tall(560, 640);
-    b.Panel("back", Top(300).Sized(980, counter - 328), {.color = Color::Hex(0xffd07a), .top = Theme::orange}, [&] {
-         b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f));
-     }).With<Mask>();
+    b.Panel("back", Top(300).Sized(980, counter - 328), {.color = Color::Hex(0xffd07a), .top = Theme::orange},
+         [&] { b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f)); })
+        .With<Mask>();
     b.Image("seller", Top(shelf - 272).Sized(470, 470), "seller");
-    b.Box("shelf", Top(shelf - 32).Sized(980, 64), [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
+    b.Box("shelf", Top(shelf - 32).Sized(980, 64),
+        [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
     b.Box("above", Top(shelf - room / 2).Sized(860, room),
         [&] { b.Use<StandingRewardCellsView>("upper", Size(860, room)); });
     for (float side : {-1.f, 1.f})
-        b.Panel("post", Top(300).Moved(side * 460, 0).Sized(60, counter - 328), {.color = Theme::wood * 0.86f});
+        b.Panel(
+            "post", Top(300).Moved(side * 460, 0).Sized(60, counter - 328), {.color = Theme::wood * 0.86f});
     b.Panel("front", Top(counter).Sized(980, below), {.color = Theme::wood}, [&] {
         for (float side : {-1.f, 1.f})
             b.Panel("gap", Centre(side * 163, 0).Sized(6, below), {.color = Theme::wood * 0.9f});

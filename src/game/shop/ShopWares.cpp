@@ -15,8 +15,10 @@ using namespace Placement;
 
 // --- ShopWareView
 
-// A long phone has room for larger things where there are few.
-static void PileUp(const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float room)
+// A long phone has room for larger things where there are few. What is flat fills only the middle of its
+// picture.
+static void PileUp(
+    const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float room, bool isFlat)
 {
     struct Heap {
         std::vector<int32_t> rows;
@@ -24,12 +26,12 @@ static void PileUp(const SlotList<Image>& pile, const Ref<Sprite>& picture, size
     };
     static const Heap heaps[] = {{{1}, 200, 0}, {{2}, 146, 114}, {{2, 1}, 140, 112}, {{3, 2, 1}, 122, 84}};
     const Heap& heap = heaps[height];
-    float size = Tall(104, heap.size * room);
-    Vec2 step(Tall(96, heap.step * room), Tall(74, 0.7f * heap.size * room));
+    float largest = heap.size * room, size = Tall(104, largest);
+    Vec2 step(Tall(96, heap.step * room), Tall(74, (isFlat ? 0.63f : 0.7f) * largest));
     for (const Ref<Image>& thing : pile)
         SetActive(thing, false);
     auto next = pile.begin();
-    float y = Tall(216, 248);
+    float y = Tall(216, isFlat ? 248 - 0.17f * largest : 248);
     for (int32_t count : heap.rows) {
         for (int32_t i = 0; i < count; ++i, ++next) {
             SetActive(*next, true);
@@ -45,7 +47,8 @@ void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float room)
 {
     const ItemDefinition& item = offer.Items[0];
     const RewardKind& kind = *RewardKind::Of(item.Template);
-    PileUp(pile, Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)), height, room);
+    PileUp(pile, Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)), height, room,
+        GetItemType(item.Template) == ItemType::Money);
 
     constexpr int32_t inFull = 20;
     int64_t extra = offer.Look.FirstPurchaseBonus;
@@ -77,8 +80,8 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
     for (const OfferItemInfo& offer : offers) {
         Ref<ShopWareView> next = wares.emplace_back(Clone(ware, Object()));
         RectOf(*next)->SetAnchoredPosition({step * (float(wares.size()) - 0.5f) - 520, 0});
-        next->Show(
-            offer, wares.size() + width - 1 - offers.size(), std::clamp(step / RectOf(*ware)->Width(), 1.f, 1.4f));
+        next->Show(offer, wares.size() + width - 1 - offers.size(),
+            std::clamp(step / RectOf(*ware)->Width(), 1.f, 1.4f));
     }
     return wares;
 }
@@ -107,7 +110,8 @@ void BuildAwning(Build& b, float top, int32_t stripes, Vec2 stripe, const Color&
 
 static void BuildWare(Build& b)
 {
-    b.Rays("rays", Bottom(Tall(60, 50)).Sized(440, 440).Scaled(Tall(1, 1.36f)), Colors::white.WithAlpha(0.6f));
+    b.Rays(
+        "rays", Bottom(Tall(60, 50)).Sized(440, 440).Scaled(Tall(1, 1.36f)), Colors::white.WithAlpha(0.6f));
     b.Repeat(6, [&] { b.Image("pile", Bottom().Sized(104, 104), "icon_dice"); });
     b.Caption("amount", Bottom(Tall(146, 176)).Sized(250, Tall(66, 76)), Tall(50, 58));
     b.Panel("extra", Bottom(Tall(340, 420)).Sized(190, 60), Theme::badge,
@@ -117,7 +121,8 @@ static void BuildWare(Build& b)
 
 void ShopShelfView::Build(Engine::Build& b)
 {
-    b.Panel("board", Bottom(Tall(140, 168)).Sized(2400, Tall(76, 90)), {.color = Theme::wood, .edge = 14, .shadow = 26});
+    b.Panel("board", Bottom(Tall(140, 168)).Sized(2400, Tall(76, 90)),
+        {.color = Theme::wood, .edge = 14, .shadow = 26});
     b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, Tall(480, 640)), [&] { BuildWare(b); });
 }
 

@@ -9,6 +9,7 @@
 namespace Game {
 
 class BoardView;
+class HudItemView;
 
 // A bar that slides out of the tourney's button and shows how far the player has come. It fades as the button
 // leaves.
