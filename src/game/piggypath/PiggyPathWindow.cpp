@@ -54,7 +54,7 @@ public:
     SLOT(Text, bonusDice);
     SLOT(Button, collect);
     SLOT(Text, hint);
-    SLOT(LayoutRect, waiting); // for the player to unlock it
+    SLOT(LayoutRect, waiting); // what unlocking brings at once
     SLOT(RewardLineView, prizes);
 };
 
@@ -93,8 +93,6 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         _path = PiggyPathInfo(pass);
         _isLocked = _path.IsLocked || FindPurchase();
         _seen = GetSeen();
-        if (_isLocked) // it ends above what waits
-            Stretch(0, 390, 0, 460).ApplyTo(*RectOf(*_view->path));
         Show();
         _view->path->MoveTo(_path.GetPlace(_seen));
         ShowTimeUntil(IsOver() ? std::nullopt : pass.State->expire);
@@ -106,6 +104,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     void Show()
     {
+        bool isAnyWaiting = _isLocked && !_path.GetReady().empty();
+        Stretch(0, 390, 0, isAnyWaiting ? 460 : 300).ApplyTo(*RectOf(*_view->path)); // it ends above them
         std::vector<PiggyPathStone> stones;
         for (const PiggyPathStep& step : _path.Steps)
             stones.push_back({ToRewards(step.Prize),
@@ -194,6 +194,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             Show();
             if (_path.Points != _seen)
                 Start(Walk());
+            else
+                ShowWhatWaits();
         }
     }
 
@@ -201,14 +203,17 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         SetSeen(_path.Points);
         co_await _view->path->WalkTo(_path.GetPlace(_path.Points));
-        if (_isLocked && !_path.GetReady().empty())
-            ShowWhatWaits();
+        ShowWhatWaits();
     }
 
+    // What he would get at once if he unlocked the path.
     void ShowWhatWaits()
     {
+        std::vector<size_t> ready = _path.GetReady();
+        if (!_isLocked || ready.empty())
+            return;
         ItemDefinitionList items;
-        for (size_t step : _path.GetReady())
+        for (size_t step : ready)
             items.Append(_iap->ConvertToItems(_path.Steps[step].Prize));
         SetActive(_view->waiting, true);
         _view->prizes->SetItems(_items->ToRewards(_items->Convert(items)));

@@ -5,6 +5,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/Sparks.h"
 #include "ui/widgets/FittedGrid.h"
@@ -22,7 +23,7 @@ void StampCardView::Show(std::string_view title, int32_t holes, int32_t balls, c
 
     for (const Ref<StampHoleView>& old : std::exchange(_holes, {}))
         Destroy(old->Object());
-    FittedGrid grid(size_t(holes), RectOf(*hole)->Size(), room->Size(), 1.4f);
+    FittedGrid grid(size_t(holes), RectOf(*hole)->Size(), room->Size(), Tall(1.4f, 1.6f));
     for (int32_t i = 0; i < holes; ++i) {
         Ref<StampHoleView> next = Clone(hole, room->Object());
         _holes.push_back(next);
