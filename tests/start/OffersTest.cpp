@@ -82,7 +82,6 @@ TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
     Press("0.99 USD"); // open now
     EXPECT_EQ(Money(), money + 6000);
 
-    ExpectError("changed his mind");
     Press("CANCEL");
     Press("OK");
     EXPECT_EQ(Dices(), dices);

@@ -53,7 +53,8 @@ void ReferralManager::OpenNativeShare()
 {
     std::string link =
         Format("{0}/tarvo/addfriend/?code={1}", ReadStartSettings().InviteUrl, _friends->ReferralCode());
-    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_TEXT"), link);
+    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_SUBJECT"), _texts->Get("FRIENDS_INVITE_TITLE"),
+        _texts->Get("FRIENDS_INVITE_TEXT"), link);
 }
 
 }
