@@ -122,7 +122,10 @@ public:
 
 class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
 public:
-    ~EndlessOfferWindowMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
+    ~EndlessOfferWindowMediator() override
+    {
+        AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear);
+    }
 
 private:
     bool CanCloseByEscape() const override { return !_isBusy; }

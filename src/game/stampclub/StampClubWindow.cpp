@@ -165,7 +165,7 @@ void BuildStampClubWindow(Build& b)
         b.Panel("current", Top(350).Sized(980, Tall(850, 1150)).Turned(-2), StampCardView::paper,
             [&] { StampCardView::Build(b); });
         Plate later{.color = Color::Hex(0xdfe6ee), .corners = 36, .edge = 12, .shadow = 6};
-        b.Row("later", Bottom(Tall(434, 440)).Sized(1000, 240), [&] {
+        b.Row("later", Bottom(434).Sized(1000, 240), [&] {
              b.Repeat(2, [&] {
                  b.Panel("next", Size(470, 240), later, [&] {
                      b.Caption("name", Top(16).Sized(300, 60), 42)->SetColor(Theme::softInk);
