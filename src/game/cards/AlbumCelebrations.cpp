@@ -3,6 +3,7 @@
 #include "app/audio/VibrationHelper.h"
 #include "base/Find.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "game/cards/GameCardsManager.h"
 #include "game/cards/SetPocketView.h"
 #include "game/rewards/CollectMediator.h"
@@ -45,8 +46,10 @@ class AlbumSetCompletedMediator : public CollectMediator<AlbumSetCompletedView, 
 
 void BuildAlbumSetCompletedWindow(Build& b)
 {
-    BuildRewardStage(
-        b, [&] { b.Box("pocket", Bottom(20).Sized(470, 540), [&] { SetPocketView::Build(b); }); });
+    BuildRewardStage(b, [&] {
+        b.Box("pocket", Bottom(20).Sized(470, SetPocketView::Height()).Scaled(Tall(1, 0.8f)),
+            [&] { SetPocketView::Build(b); });
+    });
 }
 
 // --- The album

@@ -3,6 +3,7 @@
 #include "app/audio/VibrationHelper.h"
 #include "base/Format.h"
 #include "base/Waits.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/cards/CardView.h"
 #include "game/cards/GameCardsManager.h"
@@ -286,7 +287,7 @@ void BuildAlbumOpenPackWindow(Build& b)
     b.Rays("rays", Centre(0, 200).Sized(2900, 2900), Colors::white.WithAlpha(0.16f));
     b.Box("safeArea", Fill(), [&] {
          b.Confetti("confetti").Hidden();
-         b.Box("card", Size(1080, 1920), [&] {
+         b.Box("card", Upright(1080), [&] {
              BuildPack(b, [&] { b.Use<CardSheetView>("cards", Stretch(80, 230, 80, 440)); });
              b.Caption("count", Top(90).Sized(900, 110), 90).Hidden();
              BuildCollectButton(b);

@@ -2,6 +2,7 @@
 
 #include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/cards/AlbumPopups.h"
 #include "game/cards/CardView.h"
@@ -112,8 +113,7 @@ void BuildAlbumSetWindow(Build& b)
 {
     b.Panel("page", Fill(), {.color = Theme::azure});
     b.Box("safe", Fill(), [&] {
-         Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
-         b.Box("card", middle.Sized(1080, 0), [&] {
+         b.Box("card", Upright(1080), [&] {
              b.Caption("title", Top(50).Sized(720, 120), Theme::titleSize + 16);
              b.Button("back", Corner(Edge::Left, Edge::Top, 36, 56).Sized(110, 110), Theme::goButton,
                  [&] { b.Caption("sign", Centre(0, 8).Sized(110, 140), 110)->SetText("‹"); });

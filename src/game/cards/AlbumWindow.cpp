@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
 #include "game/cards/AlbumPopups.h"
@@ -123,26 +124,28 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
 
 void BuildProgress(Build& b)
 {
-    b.Panel("goal", Top(205).Sized(980, 250), Theme::card, [&] {
-        b.Image("gift", Left(44).Sized(170, 170), "icon_gift");
-        b.Caption("words", Left(240).Moved(0, 62).Sized(420, 60), Theme::counterSize, "ALBUM_FILL");
-        b.Progress("progress", Left(240).Moved(0, 2).Sized(640, 48));
-        b.Use<RewardLineView>("rewards", Left(240).Moved(0, -68).Sized(450, 80));
-        b.Caption("complete", Left(240).Moved(0, -68).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
-        b.Caption("time", Right(40).Moved(0, -68).Sized(230, 60), 40)->SetColor(Theme::softInk);
+    const float left = Tall(240, 262), above = Tall(62, 82), below = -Tall(68, 80);
+    b.Panel("goal", Top(205).Sized(980, Tall(250, 300)), Theme::card, [&] {
+        b.Image("gift", Left(Tall(44, 36)).Sized(Tall(170, 200), Tall(170, 200)), "icon_gift");
+        b.Caption(
+            "words", Left(left).Moved(0, above).Sized(500, 70), Tall(Theme::counterSize, 53), "ALBUM_FILL");
+        b.Progress("progress", Left(left).Moved(0, Tall(2, 8)).Sized(Tall(640, 680), Tall(48, 60)));
+        b.Use<RewardLineView>("rewards", Left(left).Moved(0, below).Sized(450, 80));
+        b.Caption(
+            "complete", Left(left).Moved(0, below).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
+        b.Caption("time", Right(40).Moved(0, below).Sized(230, 60), 40)->SetColor(Theme::softInk);
     });
 }
 
 void BuildAlbumWindow(Build& b)
 {
-    constexpr float header = 505, footer = 250;
+    const float header = Tall(505, 575), footer = Tall(250, 300), pocket = SetPocketView::Height();
     b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
     b.Box("safeArea", Fill(), [&] {
-         Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
-         b.Box("card", middle.Sized(1080, 0), [&] {
+         b.Box("card", Upright(1080), [&] {
              b.Scroll("list", Stretch(0, header, 0, footer), [&] {
-                 auto pockets = b.Grid("pockets", {}, {470, 540}, [&] {
-                     b.Sleeping<SetPocketView>("pocket", Size(470, 540), [&] { SetPocketView::Build(b); });
+                 auto pockets = b.Grid("pockets", {}, {470, pocket}, [&] {
+                     b.Sleeping<SetPocketView>("pocket", Size(470, pocket), [&] { SetPocketView::Build(b); });
                  });
                  pockets->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
                  pockets->SetSpacing({44, Theme::gap}); // cards look out at the sides
@@ -155,12 +158,12 @@ void BuildAlbumWindow(Build& b)
                  [&] { b.Caption("sign", Fill(), 90)->SetText("?"); });
              b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
              BuildProgress(b);
-             b.Panel("repeats", Bottom(36).Sized(1008, 190), Theme::row, [&] {
-                 b.Image("lock", Left(40).Sized(140, 140), "icon_safe_01");
+             b.Panel("repeats", Bottom(Tall(36, 40)).Sized(1008, Tall(190, 220)), Theme::row, [&] {
+                 b.Image("lock", Left(Tall(40, 36)).Sized(Tall(140, 160), Tall(140, 160)), "icon_safe_01");
                  b.Caption("words", Left(216).Moved(0, 34).Sized(440, 60), Theme::counterSize, "ALBUM_TWICE");
                  b.Caption("stars", Left(216).Moved(0, -34).Sized(440, 60), Theme::counterSize)
                      ->SetColor(Theme::softInk);
-                 b.Box("place", Right(34).Sized(270, 124), [&] {
+                 b.Box("place", Right(34).Sized(Tall(270, 290), Tall(124, 140)), [&] {
                      b.Button("safe", Fill(), "ALBUM_OPEN_SAFES");
                      b.Badge("safes");
                  });

@@ -2,6 +2,7 @@
 
 #include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "game/cards/GameCardsManager.h"
 
 namespace Game {
@@ -49,25 +50,32 @@ void SetPocketView::Show(size_t index, bool isFull)
     }
 }
 
+float SetPocketView::Height()
+{
+    return Tall(540, 690);
+}
+
 void SetPocketView::Build(Engine::Build& b)
 {
-    constexpr float scale = 0.65f;
+    const float scale = Tall(0.65f, 0.8f);
     b.Button("button", Fill(), Theme::clear, [&] {
-        b.Panel("inside", Stretch(0, 130, 0, 10), {.color = Theme::azure, .corners = 36});
+        b.Panel("inside", Stretch(0, Tall(130, 155), 0, 10), {.color = Theme::azure, .corners = 36});
         b.Group("fan", Fill(), [&] {
              for (float side : {-1.f, 1.f, 0.f}) {
-                 Place place = Top(side == 0 ? 0 : 24).Moved(side * 135, 70).Sized(300, 400);
+                 Place place = Top(side == 0 ? 0 : Tall(24, 30))
+                                   .Moved(side * Tall(135, 110), Tall(70, 23))
+                                   .Sized(300, 400);
                  b.Box("cards", place.Scaled(scale).Turned(side * -10), [&] { CardView::Build(b); });
              }
          })->blocksTouches = false;
-        b.Panel("front", Bottom().Sized(470, 280),
+        b.Panel("front", Bottom().Sized(470, Tall(280, 350)),
             {.color = Theme::azure, .corners = 36, .edge = 14, .shadow = 8}, [&] {
-                b.Caption("title", Top(28).Sized(430, 80), Theme::buttonSize);
-                b.Caption("count", Top(108).Sized(430, 60), Theme::counterSize);
-                b.Box("dots", Bottom(44).Sized(400, 40));
+                b.Caption("title", Top(Tall(28, 44)).Sized(430, 80), Theme::buttonSize);
+                b.Caption("count", Top(Tall(108, 140)).Sized(430, 60), Tall(Theme::counterSize, 52));
+                b.Box("dots", Bottom(Tall(44, 66)).Sized(400, 40));
                 b.Sleeping<Image>("dot", Size(33, 33))
                     ->SetPlate({.color = Colors::white, .corners = Theme::round});
-                b.Panel("complete", Bottom(50).Sized(320, 92), Theme::glass, [&] {
+                b.Panel("complete", Bottom(Tall(50, 72)).Sized(320, 92), Theme::glass, [&] {
                     b.Image("check", Left(24).Sized(60, 60), "icon_check");
                     b.Caption("words", Left(96).Sized(200, 70), Theme::counterSize, "ALBUM_COMPLETE");
                 });

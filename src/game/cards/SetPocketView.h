@@ -21,7 +21,8 @@ public:
 
     void Show(size_t set, bool isFull = false); // else as far as the player has come
 
-    static void Build(Engine::Build& b); // 470 wide and 540 high
+    static void Build(Engine::Build& b); // 470 wide, and so high:
+    static float Height();
 
 private:
     Inject<GameCardsManager> _album{this};

@@ -8,6 +8,7 @@
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
@@ -384,26 +385,27 @@ void BuildTask(Build& b)
 void BuildChallengeTasksWindow(Build& b)
 {
     b.Panel("night", Fill(), {.color = looks[0].ground, .top = looks[0].sky});
-    b.Rays("light", Centre(0, 340).Sized(2600, 2600), Colors::white.WithAlpha(0.05f));
+    b.Rays("light", Centre(0, Tall(340, 500)).Sized(2600, 2600), Colors::white.WithAlpha(0.05f));
     b.Box("safe", Fill(), [&] {
-         b.Box("room", Size(1080, 1920), [&] {
+         b.Box("room", Upright(1080), [&] {
              b.Caption("title", Top(46).Sized(700, 120), 92);
              b.Caption("description", Top(150).Sized(760, 60), 50)->SetColor(Theme::amber);
              BuildSafe(
-                 b, Top(240).Sized(800, 760),
+                 b, Top(Tall(240, 320)).Sized(800, 760).Scaled(Tall(1, 1.15f)),
                  [&] {
                      b.Rays("shine", Size(600, 600), Theme::light.WithAlpha(0.5f));
                      b.Use<BareRewardCellsView>("loot", Size(420, 420));
                  },
                  [&] { BuildDoor(b); });
-             b.Panel("time", Top(1025).Sized(360, 76), {.color = Theme::navy.WithAlpha(0.6f), .corners = 38},
-                 [&] {
+             b.Panel("time", Top(Tall(1025, 1240)).Sized(360, 76),
+                 {.color = Theme::navy.WithAlpha(0.6f), .corners = 38}, [&] {
                      b.Caption("hourglass", Left(40).Sized(50, 50), 40)->SetText("⏳");
                      b.Caption("timeLeft", Fill(), Theme::counterSize);
                  });
-             b.Panel("card", Top(1124).Sized(1008, 760), Theme::card, [&] {
+             b.Panel("card", Bottom(36).Sized(1008, Tall(760, 900)), Theme::card, [&] {
                  auto tasks = b.Column("tasks", Stretch(34, 30, 34, 30), [&] {
-                     b.Sleeping<ChallengeTasksItemView>("task", Size(940, 160), [&] { BuildTask(b); });
+                     b.Sleeping<ChallengeTasksItemView>(
+                         "task", Size(940, Tall(160, 195)), [&] { BuildTask(b); });
                  });
                  tasks->SetSpacing(20);
              });
@@ -412,7 +414,7 @@ void BuildChallengeTasksWindow(Build& b)
      }).With<SafeArea>();
     b.Group("flash", Fill(), [&] {
          b.Panel("light", Fill(), {.color = Colors::white});
-         b.Image("bang", Centre(0, 340).Sized(400, 400), "explosion");
+         b.Image("bang", Centre(0, Tall(340, 500)).Sized(400, 400), "explosion");
      }).Hidden();
 }
 

@@ -3,6 +3,7 @@
 #include "app/helpers/PriceFormat.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
@@ -18,7 +19,6 @@ using namespace Placement;
 namespace {
 
 constexpr int32_t mostSteps = 6;
-constexpr float poleHeight = 920;
 
 // A sign on the pole. The one that comes next is the largest.
 struct CheckpointItemView : Component {
@@ -82,18 +82,19 @@ class CheckpointsEventWindowMediator
         int32_t count = std::min(end - first, mostSteps);
         SetActive(_view->more, first + count < end);
 
+        const float height = RectOf(*_view->pole)->Height();
         CheckPointStretch stretch = _checkPoints->GetStretch(_checkPoints->GetState()->ProgressCounter);
         int64_t next = stretch.Next ? stretch.Next - checkPoints.data() : checkPoints.Count();
         float part = std::min((float(next - first) + stretch.Part()) / float(std::max(count, 1)), 1.f);
         _view->way->SetFillAmount(0);
         Tween::Fill(_view->way, part, 0.8f);
-        Tween::MoveAnchored(_view->point, Axis::Y, part * poleHeight, 0.8f);
+        Tween::MoveAnchored(_view->point, Axis::Y, part * height, 0.8f);
         float side = SideOf(std::min<int64_t>(next - first, count - 1));
         RectOf(*_view->point)->SetAnchoredPosition(Axis::X, -110 * side);
 
         for (int32_t i = 0; i < count; ++i) {
             Ref<CheckpointItemView> step = Clone(_view->step, _view->pole->Object());
-            RectOf(*step)->SetAnchoredPosition({0, poleHeight * float(i + 1) / float(count)});
+            RectOf(*step)->SetAnchoredPosition({0, height * float(i + 1) / float(count)});
             RectOf(*step->sign)->SetAnchoredPosition(Axis::X, 280 * SideOf(i));
             Show(*step, checkPoints[size_t(first + i)], first + i - next);
             co_await Seconds(0.06);
@@ -154,9 +155,9 @@ void BuildCheckpointsEventWindow(Build& b)
         b.InfoButton();
         b.CloseButton();
         b.Panel("time", Top(96).Sized(360, 68), Theme::pill, [&] { b.Caption("timer", Fill(), 38); });
-        b.Box("room", Size(980, 1830), [&] {
-            b.Panel("pole", Bottom(230).Sized(46, poleHeight),
-                {.color = Theme::cream, .corners = 23, .shadow = 8}, [&] {
+        b.Box("room", Upright(980), [&] {
+            b.Panel("pole", Stretch(467, 680, 467, 230), {.color = Theme::cream, .corners = 23, .shadow = 8},
+                [&] {
                     b.Panel("way", Fill(), {.color = Theme::amber, .corners = 23})
                         ->SetFill(FillMethod::Vertical);
                     b.Sleeping<CheckpointItemView>(

@@ -343,7 +343,7 @@ void BuildItem(Build& b)
 void BuildCityWindow(Build& b)
 {
     b.Box("safe area", Fill(), [&] {
-         b.Panel("top", Top(156).Sized(1024, 112), Theme::pill, [&] {
+         b.Panel("top", Top(188).Sized(1024, 112), Theme::pill, [&] {
              b.Progress("progress", Left(36).Sized(820, 48));
              for (float part : {0.2f, 0.6f}) {
                  b.Image(

@@ -4,6 +4,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/city/GameCityVisualManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -44,12 +45,15 @@ void BuildNewCityWindow(Build& b)
 {
     b.Box("safe", Fill(), [&] {
          b.Confetti("confetti");
-         b.Box("card", Size(1080, 1920), [&] {
-             b.Rays("rays", Top(-150).Sized(1300, 1300), Theme::light.WithAlpha(0.5f));
-             b.Image("logo", Top(230).Sized(420, 420), "icon_city");
-             b.Ribbon("cityName", Top(640).Sized(860, 170), {}, Theme::grape);
-             b.Panel("plate", Top(830).Sized(760, 90), {.color = Theme::navy.WithAlpha(0.75f), .corners = 45},
-                 [&] { b.Caption("promise", Stretch(30, 6, 30, 10), 44)->SetColor(Colors::white); });
+         b.Box("card", Upright(1080), [&] {
+             b.Box("middle", Size(1080, 1920).Scaled(Tall(1, 1.15f)), [&] {
+                 b.Rays("rays", Top(-150).Sized(1300, 1300), Theme::light.WithAlpha(0.5f));
+                 b.Image("logo", Top(230).Sized(420, 420), "icon_city");
+                 b.Ribbon("cityName", Top(640).Sized(860, 170), {}, Theme::grape);
+                 b.Panel("plate", Top(830).Sized(760, 90),
+                     {.color = Theme::navy.WithAlpha(0.75f), .corners = 45},
+                     [&] { b.Caption("promise", Stretch(30, 6, 30, 10), 44)->SetColor(Colors::white); });
+             });
              b.Button("go", Bottom(110).Sized(680, 198), Theme::yesButton,
                  [&] { b.Caption("caption", Fill(), 96, "CITY_GO"); });
          });

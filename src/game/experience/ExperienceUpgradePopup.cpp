@@ -6,6 +6,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/experience/LevelMedal.h"
 #include "game/experience/SkillsManager.h"
@@ -93,19 +94,21 @@ void BuildExperienceUpgradePopup(Build& b)
         BuildNight(b);
         b.Box("safe", Fill(), [&] {
              b.Confetti("confetti", Stretch(-100, 0, -100, 0)).Hidden(); // clear of the sentence
-             b.Box("room", Size(1080, 1920), [&] {
-                 b.Group("prize", Fill(), [&] {
-                     b.Rays("rays", Centre(0, 260).Sized(2300, 2300), Theme::light.WithAlpha(0.5f));
-                     b.Use<LevelMedalView>("medal", Top(390).Sized(620, 620));
-                     b.Ribbon("title", Top(900).Sized(760, 150), {}, Theme::grape);
-                     b.Text("description", Top(1110).Sized(560, 130), 48);
+             b.Box("room", Upright(1080), [&] {
+                 b.Box("middle", Size(1080, 1920).Scaled(Tall(1, 1.1f)), [&] {
+                     b.Group("prize", Fill(), [&] {
+                         b.Rays("rays", Centre(0, 260).Sized(2300, 2300), Theme::light.WithAlpha(0.5f));
+                         b.Use<LevelMedalView>("medal", Top(390).Sized(620, 620));
+                         b.Ribbon("title", Top(900).Sized(760, 150), {}, Theme::grape);
+                         b.Text("description", Top(1110).Sized(560, 130), 48);
+                     });
+                     b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
+                         b.Progress("progress", Right(40).Sized(400, 64))->number->EditFormat().maxSize = 48;
+                         b.Image("crown", Left(0).Sized(120, 120), "icon_experience");
+                     });
+                     b.Box("place", Top(1270).Sized(940, 310),
+                         [&] { b.Use<RewardCellsView>("rewards", Size(940, 310)); });
                  });
-                 b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
-                     b.Progress("progress", Right(40).Sized(400, 64))->number->EditFormat().maxSize = 48;
-                     b.Image("crown", Left(0).Sized(120, 120), "icon_experience");
-                 });
-                 b.Box("place", Top(1270).Sized(940, 310),
-                     [&] { b.Use<RewardCellsView>("rewards", Size(940, 310)); });
                  BuildCollectButton(b);
              });
          }).With<SafeArea>();

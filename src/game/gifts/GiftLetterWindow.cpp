@@ -3,6 +3,7 @@
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectMediator.h"
@@ -101,10 +102,11 @@ void BuildSheet(Build& b)
 void BuildEnvelope(Build& b, const Build::Children& letter)
 {
     // It is wider than any screen, and its flaps meet in the middle.
-    constexpr float width = 1600, slope = 0.55f, middle = 500;
+    constexpr float width = 1600, slope = 0.55f;
+    const float middle = Tall(500, 680);
     Plate flap{.color = Theme::coral, .corners = 12, .taper = 1};
-    b.Panel("inside", Bottom(780).Sized(width, 900), flap);
-    b.Panel("inside", Bottom(-400).Sized(width, 1190), {.color = Theme::coral});
+    b.Panel("inside", Bottom(middle + 280).Sized(width, 900), flap);
+    b.Panel("inside", Bottom(middle - 900).Sized(width, 1190), {.color = Theme::coral});
     letter();
     for (float side : {-1.f, 1.f}) {
         Place place = Bottom(middle - width / 4).Moved(side * width / 4, 0);
@@ -122,11 +124,11 @@ void BuildGiftLetterWindow(Build& b)
     b.Rays("rays", Centre(0, 300).Sized(2600, 2600), Colors::white.WithAlpha(0.14f));
     b.Box("safe", Fill(), [&] {
          b.Confetti("confetti");
-         b.Box("letter", Size(1080, 1920), [&] {
+         b.Box("letter", Upright(1080), [&] {
              b.Box("envelope", Fill(), [&] {
                  BuildEnvelope(b, [&] {
-                     b.Panel(
-                         "sheet", Top(140).Sized(870, 1500).Turned(-2), Theme::card, [&] { BuildSheet(b); });
+                     b.Panel("sheet", Top(Tall(140, 270)).Sized(870, 1500).Scaled(Tall(1, 1.15f)).Turned(-2),
+                         Theme::card, [&] { BuildSheet(b); });
                  });
                  BuildCollectButton(b);
              });

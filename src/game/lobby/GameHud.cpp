@@ -177,14 +177,14 @@ static void BuildGameHud(Build& b)
     Place beside = Corner(Edge::Left, Edge::Top, 314, 36).Sized(180, 84);
     auto shields = b.Panel("shields", beside, Theme::pill, [&] {
         b.Sleeping<Image>("shield", Left(24).Sized(76, 76))->SetSprite(Assets::Load<Sprite>("icon_shield"));
-        PutBooster<PoliceEscapeBooster>(b, Bottom(-36));
+        PutBooster<PoliceEscapeBooster>(b, Bottom(-52));
     });
     shields.With<CanvasGroup>();
     b.Counter("stars", beside, "icon_star").With<Button>().With<CanvasGroup>().Hidden();
 
     b.Counter("money", Corner(Edge::Right, Edge::Top, 148, 36).Sized(344, 84), "icon_money", [&] {
         b.PlusButton("addMoney");
-        PutBooster<BoardMoneyBooster>(b, Bottom(-36));
+        PutBooster<BoardMoneyBooster>(b, Bottom(-52));
     });
     b.Button("menu", Corner(Edge::Right, Edge::Top, 28, 28).Sized(100, 100), Theme::pictureButton, [&] {
         b.Caption("sign", Fill(), 72)->SetText("≡");

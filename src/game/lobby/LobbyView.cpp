@@ -13,6 +13,8 @@ namespace Game {
 
 using namespace Placement;
 
+constexpr float belowCounters = 188; // and the boosters that hang there
+
 // --- How its parts come and go
 
 static Tween Slide(const Ref<LayoutRect>& panel, float y, bool atOnce)
@@ -42,7 +44,7 @@ Tween LobbyView::ShowMenu(bool isShown, bool atOnce)
 
 Tween LobbyView::ShowTopCenter(bool isShown, bool atOnce)
 {
-    return Slide(topCenter, isShown ? -156 : 1000, atOnce);
+    return Slide(topCenter, isShown ? -belowCounters : 1000, atOnce);
 }
 
 void LobbyView::ShowItems(bool isShown, bool atOnce)
@@ -85,7 +87,8 @@ void LobbyView::SwitchToCity()
 
 static void BuildLobby(Build& b)
 {
-    b.Box("topCenter", Top(156).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
+    b.Box(
+        "topCenter", Top(belowCounters).Sized(640, 112), [&] { b.Use<GameCheckPointsView>("checkPoints"); });
     for (auto [name, edge, hiddenX] :
         {std::tuple("leftItems", Edge::Left, -300.f), {"rightItems", Edge::Right, 300.f}}) {
         Place aboveDice = Corner(edge, Edge::Bottom, 0, 440).Sized(172, 800);

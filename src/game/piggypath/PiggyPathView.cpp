@@ -4,6 +4,7 @@
 #include "app/audio/IAudioManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "game/rewards/Sparks.h"
 
 namespace Game {
@@ -42,7 +43,7 @@ void PiggyPathView::Show(std::vector<PiggyPathStone> steps, bool isLocked)
 void PiggyPathView::Lay(size_t count)
 {
     constexpr int32_t columns = 3;
-    constexpr Vec2 distance{320, 290};
+    const Vec2 distance{320, Tall(290, 360)};
     auto stones = int32_t(count) - 1, rows = (std::max(stones, 1) + columns - 1) / columns;
     float height = std::max(RectOf(*meadow)->Height(), float(rows) * distance.y + 100);
     ground->SetSize({RectOf(*meadow)->Width(), height});

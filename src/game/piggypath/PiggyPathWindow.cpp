@@ -16,7 +16,6 @@
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/EventPage.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/rewards/RewardsTooltip.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
@@ -55,6 +54,8 @@ public:
     SLOT(Text, bonusDice);
     SLOT(Button, collect);
     SLOT(Text, hint);
+    SLOT(LayoutRect, waiting); // what unlocking brings at once
+    SLOT(RewardLineView, prizes);
 };
 
 class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyPathWindowData> {
@@ -103,6 +104,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     void Show()
     {
+        bool isAnyWaiting = _isLocked && !_path.GetReady().empty();
+        Stretch(0, 390, 0, isAnyWaiting ? 460 : 300).ApplyTo(*RectOf(*_view->path)); // it ends above them
         std::vector<PiggyPathStone> stones;
         for (const PiggyPathStep& step : _path.Steps)
             stones.push_back({ToRewards(step.Prize),
@@ -120,6 +123,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         _view->score->SetText(PriceFormat::Format(_path.Points));
         SetActive(_view->unlock, _isLocked);
+        if (!_isLocked)
+            SetActive(_view->waiting, false);
         SetActive(_view->collect, CanCollect());
         _view->collect->SetCaption(_texts->Get(_path.GetReady().size() < 2 ? "COLLECT" : "COLLECT_ALL"));
         bool isDone = CanCollect() || _path.IsAllTaken();
@@ -189,6 +194,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             Show();
             if (_path.Points != _seen)
                 Start(Walk());
+            else
+                ShowWhatWaits();
         }
     }
 
@@ -196,21 +203,22 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         SetSeen(_path.Points);
         co_await _view->path->WalkTo(_path.GetPlace(_path.Points));
-        if (_isLocked && !_path.GetReady().empty())
-            ShowWhatWaits();
+        ShowWhatWaits();
     }
 
+    // What he would get at once if he unlocked the path.
     void ShowWhatWaits()
     {
-        ItemDefinitionList items;
-        for (size_t step : _path.GetReady())
-            items.Append(_iap->ConvertToItems(_path.Steps[step].Prize));
-        auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>(
-            {.Target = _view->unlock->Object(), .ShowDuration = TooltipData::UntilTouched});
-        if (!tooltip)
+        std::vector<size_t> ready = _path.GetReady();
+        if (!_isLocked || ready.empty())
             return;
-        tooltip->SetItems(
-            _items->ToRewards(_items->Convert(items)), _texts->Get("PIGGY_PATH_UNLOCK_CLAIM_NOW"));
+        ItemDefinitionList items;
+        for (size_t step : ready)
+            items.Append(_iap->ConvertToItems(_path.Steps[step].Prize));
+        SetActive(_view->waiting, true);
+        _view->prizes->SetItems(_items->ToRewards(_items->Convert(items)));
+        _view->waiting->SetLocalScale({});
+        Tween::Scale(_view->waiting, 1, 0.3f).With(Ease::OutBack);
         AudioHelper::TriggerPlay(AudioTrigger::UICommonButtonClick);
     }
 
@@ -373,6 +381,10 @@ void BuildPiggyPathWindow(Build& b)
         });
         b.Button("collect", below, Theme::yesButton, [&] { b.Caption("caption", Fill(), 90); }).Hidden();
         b.Text("hint", Bottom(16).Sized(960, 60))->SetColor(Theme::ink);
+        b.Panel("waiting", Bottom(334).Sized(980, 110), Theme::pill, [&] {
+             b.Text("now", Left(40).Sized(360, 90), 36, "PIGGY_PATH_UNLOCK_CLAIM_NOW")->SetColor(Theme::ink);
+             b.Use<RewardLineView>("prizes", Right(40).Sized(520, 90));
+         }).Hidden();
     });
 }
 

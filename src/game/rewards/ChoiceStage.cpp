@@ -1,5 +1,6 @@
 #include "game/rewards/ChoiceStage.h"
 
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 
 namespace Game {
@@ -58,14 +59,14 @@ void ChoiceStageView::Build(Engine::Build& b, std::string_view title, const Buil
 {
     b.Panel("stage", Fill(), {.color = Color::Hex(0x4a3f92), .top = Color::Hex(0x2b2560)});
     b.Rays("light", Centre(0, 240).Sized(2800, 2800), Theme::grape.WithAlpha(0.3f));
-    b.Panel("floor", Bottom(-510).Sized(1000, 1000).Scaled(2.6f, 1.56f),
+    b.Panel("floor", Bottom(Tall(-510, -420)).Sized(1000, 1000).Scaled(2.6f, 1.56f),
         {.color = Color::Hex(0xae7648), .corners = Theme::round});
     b.Box("safe", Fill(), [&] {
-         b.Box("room", Size(1080, 1920), [&] {
-             hero();
+         b.Box("room", Upright(1080), [&] {
+             b.Box("middle", Size(1080, 1920).Scaled(Tall(1, 1.15f)), hero);
              BuildCurtain(b);
              b.Caption("title", Top(80).Sized(800, 140), 104, title);
-             b.Row("choices", Bottom(170).Sized(1040, 600), [&] {
+             b.Row("choices", Bottom(Tall(170, 260)).Sized(1040, 600), [&] {
                   b.Sleeping<ChoiceView>("choice", Size(320, 600), [&] { BuildChoice(b); });
               })->SetChildAlignment(Alignment::LowerCenter);
              b.Box("corner", Stretch(60, 80, 60, 0), [&] { b.CloseButton(); });

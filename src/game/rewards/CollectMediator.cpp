@@ -1,5 +1,6 @@
 #include "game/rewards/CollectMediator.h"
 
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 
 namespace Game {
@@ -38,14 +39,16 @@ void BuildRewardStage(Build& b, const Build::Children& hero)
     b.Panel("dusk", lower.Sized(0, 0), {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
     b.Box("safe", Fill(), [&] {
          b.Confetti("confetti");
-         b.Box("card", Size(1080, 1920), [&] {
-             b.Rays("rays", Centre(0, 450).Sized(2300, 2300), Theme::light.WithAlpha(0.6f));
-             b.Glow("glow", Centre(0, 450).Sized(1000, 1000), Theme::light.WithAlpha(0.7f));
-             b.Box("hero", Top(300).Sized(420, 420), hero);
-             b.Ribbon("title", Top(690).Sized(840, 150), {}, Theme::grape);
-             b.Text("description", Top(880).Sized(860, 110));
-             b.Box("room", Top(1000).Sized(940, 560),
-                 [&] { b.Use<RewardCellsView>("rewards", Size(940, 560)); });
+         b.Box("card", Upright(1080), [&] {
+             b.Box("middle", Size(1080, 1920).Scaled(Tall(1, 1.1f)), [&] {
+                 b.Rays("rays", Centre(0, 450).Sized(2300, 2300), Theme::light.WithAlpha(0.6f));
+                 b.Glow("glow", Centre(0, 450).Sized(1000, 1000), Theme::light.WithAlpha(0.7f));
+                 b.Box("hero", Top(300).Sized(420, 420), hero);
+                 b.Ribbon("title", Top(690).Sized(840, 150), {}, Theme::grape);
+                 b.Text("description", Top(880).Sized(860, 110));
+                 b.Box("room", Top(1000).Sized(940, 560),
+                     [&] { b.Use<RewardCellsView>("rewards", Size(940, 560)); });
+             });
              BuildCollectButton(b);
          });
      }).With<SafeArea>();

@@ -1,5 +1,6 @@
 #include "game/rewards/EventPage.h"
 
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/shop/ShopCounters.h"
 
@@ -11,7 +12,7 @@ void BuildEventPage(Build& b, const Color& color, const Color& top, const Build:
 {
     b.Panel("page", Fill(), {.color = color, .top = top});
     b.Box("safe", Fill(), [&] {
-         b.Box("room", Size(1080, 1920), [&] {
+         b.Box("room", Upright(1080), [&] {
              children();
              b.Panel("ribbon", Top(140).Sized(660, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},

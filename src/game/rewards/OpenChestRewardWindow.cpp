@@ -3,6 +3,7 @@
 #include "app/audio/IAudioManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
@@ -107,10 +108,11 @@ void BuildOpenChestRewardWindow(Build& b)
     b.Panel("scene", Fill(), {.color = Color::Hex(0x1f7c88), .top = Color::Hex(0x1a4658)});
     b.Box("safe", Fill(), [&] {
          b.Confetti("confetti").Hidden();
-         b.Box("room", Size(1080, 1920), [&] {
+         b.Box("room", Upright(1080), [&] {
              b.Rays("rays", Centre(0, -270).Sized(2800, 2800), Theme::sea.WithAlpha(0.12f));
-             b.Use<ChestView>("chest", Bottom(350));
-             b.Use<BareRewardCellsView>("rewards", Centre(0, 440).Sized(1000, 560));
+             b.Box("ground", Bottom(Tall(350, 460)).Sized(770, 700).Scaled(Tall(1, 1.15f)),
+                 [&] { b.Use<ChestView>("chest"); });
+             b.Use<BareRewardCellsView>("rewards", Centre(0, Tall(440, 530)).Sized(1000, Tall(560, 640)));
              b.Sleeping<Image>("dot", Size(40, 40))
                  ->SetPlate({.color = Mix(Theme::light, Colors::white, 0.35f), .corners = Theme::round});
              BuildCollectButton(b);

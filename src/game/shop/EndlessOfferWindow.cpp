@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
 #include "game/ads/AdsManager.h"
@@ -43,6 +44,18 @@ constexpr CardPlace places[] = {
     {{-346, -1185}, {298, 350}},
 };
 constexpr CardPlace lastOfFour{{0, -1185}, {990, 350}}; // for a chain that would leave the others empty
+
+// On a long phone all of them are higher.
+Vec2 Stretched(Vec2 place)
+{
+    return place * Vec2(1, Tall(1, 1.35f));
+}
+
+CardPlace PlaceOf(size_t card, size_t count)
+{
+    const CardPlace& place = card == 3 && count == 4 ? lastOfFour : places[card];
+    return {Stretched(place.middle), Stretched(place.size)};
+}
 
 class EndlessOfferItemView : public Component {
 public:
@@ -154,8 +167,7 @@ private:
         for (const Ref<EndlessOfferItemView>& old : std::exchange(_cards, {}))
             Destroy(old->Object());
         for (size_t i = 0; i < chain.Row.size(); ++i)
-            _cards.push_back(
-                MakeCard(chain.Row[i], i == 3 && chain.Row.size() == 4 ? lastOfFour : places[i]));
+            _cards.push_back(MakeCard(chain.Row[i], PlaceOf(i, chain.Row.size())));
         for (int32_t i = 0; i < _view->links.Count(); ++i)
             SetActive(_view->links[size_t(i)], i + 1 < std::ssize(chain.Row));
         ShowCheckpoint();
@@ -298,10 +310,10 @@ private:
         AudioHelper::TriggerPlay(AudioTrigger::ShiftOfferItem);
         for (size_t i = 0; i < _cards.size(); ++i) {
             bool isNew = i + 1 == std::size(places);
-            const CardPlace& from = places[isNew ? i : i + 1];
+            CardPlace place = PlaceOf(i), from = PlaceOf(isNew ? i : i + 1);
             RectOf(*_cards[i])->SetAnchoredPosition(from.middle);
-            RectOf(*_cards[i])->SetLocalScale(Vec3(isNew ? 0 : from.size.x / places[i].size.x));
-            Tween::MoveAnchored(_cards[i], places[i].middle, seconds).With(Ease::InOutQuad);
+            RectOf(*_cards[i])->SetLocalScale(Vec3(isNew ? 0 : from.size.x / place.size.x));
+            Tween::MoveAnchored(_cards[i], place.middle, seconds).With(Ease::InOutQuad);
             Tween::Scale(_cards[i], 1, seconds).With(isNew ? Ease::OutBack : Ease::InOutQuad);
         }
     }
@@ -377,6 +389,7 @@ void BuildCard(Build& b)
 // Two rings, and a third one that is seen from the side.
 void BuildLink(Build& b, Vec2 middle, float turn)
 {
+    middle = Stretched(middle);
     constexpr Plate ring{.color = Color::Hex(0xd8962c), .corners = 28, .rim = 13};
     b.Box("links", On(Edge::Top).Moved(middle.x, middle.y).Sized(140, 60).Turned(turn), [&] {
         b.Panel("ring", Left().Sized(76, 56), ring);
@@ -399,7 +412,7 @@ void BuildEndlessOfferWindow(Build& b)
     b.Panel("page", Fill(), {.color = Color::Hex(0xf0a63a), .top = Color::Hex(0xfadda0)});
     b.Rays("light", Centre(0, 300).Sized(3000, 3000), Colors::white.WithAlpha(0.22f));
     b.Box("safe", Fill(), [&] {
-         b.Box("room", Size(1080, 1920), [&] {
+         b.Box("room", Upright(1080), [&] {
              b.Panel("ribbon", Top(146).Sized(700, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });

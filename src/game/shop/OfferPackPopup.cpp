@@ -1,6 +1,7 @@
 #include "app/helpers/StringExtension.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
 #include "game/rewards/RewardCells.h"
@@ -75,24 +76,27 @@ constexpr Color board = Color::Hex(0xdfa56b);
 
 void BuildStall(Build& b, const Color& cloth)
 {
-    constexpr float counter = 1288, below = 1100; // further than any screen
-    b.Panel("back", Top(300).Sized(980, 960), {.color = Color::Hex(0xffd07a), .top = Theme::orange}, [&] {
-         b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f));
-     }).With<Mask>();
-    b.Image("seller", Top(550).Sized(470, 470), "seller");
-    b.Box("shelf", Top(790).Sized(980, 64), [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
-    b.Box("above", Top(822 - 280).Sized(860, 560),
-        [&] { b.Use<StandingRewardCellsView>("upper", Size(860, 560)); });
+    constexpr float below = 1100; // further than any screen
+    const float counter = Tall(1288, 1720), shelf = Tall(822, 990), room = Tall(560, 640);
+    b.Panel("back", Top(300).Sized(980, counter - 328), {.color = Color::Hex(0xffd07a), .top = Theme::orange},
+         [&] { b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f)); })
+        .With<Mask>();
+    b.Image("seller", Top(shelf - 272).Sized(470, 470), "seller");
+    b.Box("shelf", Top(shelf - 32).Sized(980, 64),
+        [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
+    b.Box("above", Top(shelf - room / 2).Sized(860, room),
+        [&] { b.Use<StandingRewardCellsView>("upper", Size(860, room)); });
     for (float side : {-1.f, 1.f})
-        b.Panel("post", Top(300).Moved(side * 460, 0).Sized(60, 960), {.color = Theme::wood * 0.86f});
+        b.Panel(
+            "post", Top(300).Moved(side * 460, 0).Sized(60, counter - 328), {.color = Theme::wood * 0.86f});
     b.Panel("front", Top(counter).Sized(980, below), {.color = Theme::wood}, [&] {
         for (float side : {-1.f, 1.f})
             b.Panel("gap", Centre(side * 163, 0).Sized(6, below), {.color = Theme::wood * 0.9f});
     });
     b.Panel("counter", Top(counter - 42).Sized(1050, 84),
         {.color = board, .corners = 30, .edge = 18, .shadow = 14});
-    b.Box("goods", Top(counter - 280).Sized(940, 560),
-        [&] { b.Use<StandingRewardCellsView>("lower", Size(940, 560)); });
+    b.Box("goods", Top(counter - room / 2).Sized(940, room),
+        [&] { b.Use<StandingRewardCellsView>("lower", Size(940, room)); });
     BuildAwning(b, 150, 7, {150, 380}, cloth);
 }
 
@@ -100,19 +104,19 @@ void BuildOfferPackPopup(Build& b, const Color& cloth)
 {
     b.Panel("veil", Fill(), Theme::veil);
     b.Box("safe", Fill(), [&] {
-         b.Box("card", Size(1080, 1920), [&] {
+         b.Box("card", Upright(1080), [&] {
              BuildStall(b, cloth);
              b.Panel("sign", Top(160).Sized(800, 176),
                  {.color = Theme::wood, .corners = 40, .edge = 18, .shadow = 10},
                  [&] { b.Caption("title", Centre(0, 8).Sized(740, 130), 104); });
              b.Panel("time", Top(334).Sized(430, 80), Theme::pill,
                  [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });
-             b.Use<PriceButtonView>("price", Top(1506).Sized(720, 200))
+             b.Use<PriceButtonView>("price", Bottom(214).Sized(720, 200))
                  ->Object()
                  ->FindBelow<Text>()
                  ->EditFormat()
                  .maxSize = 110;
-             b.Caption("available", Top(1750).Sized(720, 70));
+             b.Caption("available", Bottom(100).Sized(720, 70));
              b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
          });
      }).With<SafeArea>();

@@ -5,6 +5,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/RewardKind.h"
 
@@ -14,29 +15,40 @@ using namespace Placement;
 
 // --- ShopWareView
 
-static void PileUp(const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height)
+// A long phone has room for larger things where there are few. What is flat fills only the middle of its
+// picture.
+static void PileUp(
+    const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float room, bool isFlat)
 {
-    constexpr Vec2 step(96, 74);
-    static const std::vector<int32_t> rows[] = {{1}, {2}, {2, 1}, {3, 2, 1}};
+    struct Heap {
+        std::vector<int32_t> rows;
+        float size, step;
+    };
+    static const Heap heaps[] = {{{1}, 200, 0}, {{2}, 146, 114}, {{2, 1}, 140, 112}, {{3, 2, 1}, 122, 84}};
+    const Heap& heap = heaps[height];
+    float largest = heap.size * room, size = Tall(104, largest);
+    Vec2 step(Tall(96, heap.step * room), Tall(74, (isFlat ? 0.63f : 0.7f) * largest));
     for (const Ref<Image>& thing : pile)
         SetActive(thing, false);
     auto next = pile.begin();
-    float y = 216;
-    for (int32_t count : rows[height]) {
+    float y = Tall(216, isFlat ? 248 - 0.17f * largest : 248);
+    for (int32_t count : heap.rows) {
         for (int32_t i = 0; i < count; ++i, ++next) {
             SetActive(*next, true);
             (*next)->SetSprite(picture);
+            RectOf(**next)->SetSize(Vec2(size));
             RectOf(**next)->SetAnchoredPosition({(float(i) - float(count - 1) / 2) * step.x, y});
         }
         y += step.y;
     }
 }
 
-void ShopWareView::Show(const OfferItemInfo& offer, size_t height)
+void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float room)
 {
     const ItemDefinition& item = offer.Items[0];
     const RewardKind& kind = *RewardKind::Of(item.Template);
-    PileUp(pile, Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)), height);
+    PileUp(pile, Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)), height, room,
+        GetItemType(item.Template) == ItemType::Money);
 
     constexpr int32_t inFull = 20;
     int64_t extra = offer.Look.FirstPurchaseBonus;
@@ -68,7 +80,8 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
     for (const OfferItemInfo& offer : offers) {
         Ref<ShopWareView> next = wares.emplace_back(Clone(ware, Object()));
         RectOf(*next)->SetAnchoredPosition({step * (float(wares.size()) - 0.5f) - 520, 0});
-        next->Show(offer, wares.size() + width - 1 - offers.size());
+        next->Show(offer, wares.size() + width - 1 - offers.size(),
+            std::clamp(step / RectOf(*ware)->Width(), 1.f, 1.4f));
     }
     return wares;
 }
@@ -97,26 +110,31 @@ void BuildAwning(Build& b, float top, int32_t stripes, Vec2 stripe, const Color&
 
 static void BuildWare(Build& b)
 {
-    b.Rays("rays", Bottom(60).Sized(440, 440), Colors::white.WithAlpha(0.6f));
+    b.Rays(
+        "rays", Bottom(Tall(60, 50)).Sized(440, 440).Scaled(Tall(1, 1.36f)), Colors::white.WithAlpha(0.6f));
     b.Repeat(6, [&] { b.Image("pile", Bottom().Sized(104, 104), "icon_dice"); });
-    b.Caption("amount", Bottom(146).Sized(250, 66), 50);
-    b.Panel("extra", Bottom(340).Sized(190, 60), Theme::badge, [&] { b.Caption("bonus", Fill(), 36); });
-    b.Use<PriceButtonView>("price", Bottom(16).Sized(236, 104));
+    b.Caption("amount", Bottom(Tall(146, 176)).Sized(250, Tall(66, 76)), Tall(50, 58));
+    b.Panel("extra", Bottom(Tall(340, 420)).Sized(190, 60), Theme::badge,
+        [&] { b.Caption("bonus", Fill(), Tall(36, 41)); });
+    b.Use<PriceButtonView>("price", Bottom(Tall(16, 24)).Sized(Tall(236, 246), Tall(104, 126)));
 }
 
 void ShopShelfView::Build(Engine::Build& b)
 {
-    b.Panel("board", Bottom(140).Sized(2400, 76), {.color = Theme::wood, .edge = 14, .shadow = 26});
-    b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, 480), [&] { BuildWare(b); });
+    b.Panel("board", Bottom(Tall(140, 168)).Sized(2400, Tall(76, 90)),
+        {.color = Theme::wood, .edge = 14, .shadow = 26});
+    b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, Tall(480, 640)), [&] { BuildWare(b); });
 }
 
 void ShopBundleView::Build(Engine::Build& b)
 {
     b.Panel("back", Fill(), {.color = Theme::grape, .top = Color::Hex(0xb79be0)}).With<Mask>();
     b.Rays("rays", Size(1500, 1500), Colors::white.WithAlpha(0.18f));
-    b.Caption("title", Top(64).Sized(860, 90), Theme::titleSize);
-    b.Box("room", Top(150).Sized(860, 260), [&] { b.Use<BareRewardCellsView>("items", Size(860, 260)); });
-    b.Use<PriceButtonView>("price", Bottom(20).Sized(520, 130));
+    b.Caption("title", Top(Tall(64, 76)).Sized(860, Tall(90, 100)), Tall(Theme::titleSize, 82));
+    const float width = Tall(860, 880), height = Tall(260, 330);
+    b.Box("room", Top(Tall(150, 190)).Sized(width, height),
+        [&] { b.Use<BareRewardCellsView>("items", Size(width, height)); });
+    b.Use<PriceButtonView>("price", Bottom(Tall(20, 26)).Sized(Tall(520, 580), Tall(130, 150)));
 }
 
 }

@@ -23,7 +23,8 @@ public:
     SLOT(Rays, rays);
     SLOT(PriceButtonView, price);
 
-    void Show(const OfferItemInfo& offer, size_t height); // of the pile, below `ShopShelfView::width`
+    // The pile is so high, below `ShopShelfView::width`, and has so much room.
+    void Show(const OfferItemInfo& offer, size_t height, float room);
 
 private:
     Routine ExplainBonus(std::string amount);
@@ -39,7 +40,7 @@ public:
 
     static constexpr size_t width = 4; // so many wares at most
 
-    static void Build(Engine::Build& b); // 1080 wide and 480 high
+    static void Build(Engine::Build& b); // 1080 wide, and 480 to 640 high
     std::vector<Ref<ShopWareView>> Fill(std::span<const OfferItemInfo> offers);
 };
 
@@ -50,7 +51,7 @@ public:
     SLOT(BareRewardCellsView, items);
     SLOT(PriceButtonView, price);
 
-    static void Build(Engine::Build& b); // 940 wide and 560 high
+    static void Build(Engine::Build& b); // 940 wide, and 560 to 700 high
     void Show(const OfferItemInfo& offer);
 
 private:

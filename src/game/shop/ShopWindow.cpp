@@ -2,6 +2,7 @@
 
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
@@ -103,10 +104,9 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         _view->bundles->GoTo(current);
         OnBundleSelected();
 
-        constexpr float awning = 290, showcase = 650;
         SetActive(_view->showcase, !offers.empty());
-        Stretch(-beside, awning + (offers.empty() ? 0 : showcase), -beside, 0)
-            .ApplyTo(*RectOf(*_view->shelves));
+        float above = offers.empty() ? 290 : 250 + RectOf(*_view->showcase)->Height();
+        Stretch(-beside, above, -beside, 0).ApplyTo(*RectOf(*_view->shelves));
     }
 
     void OnBundleSelected()
@@ -202,11 +202,12 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 void BuildShowcase(Build& b)
 {
     b.Panel("frame", Fill(), {.color = Theme::wood, .corners = 30, .edge = 18, .shadow = 16});
-    b.Pages("bundles", Top().Sized(940, 560));
-    b.Sleeping<ShopBundleView>("bundle", Size(940, 560), [&] { ShopBundleView::Build(b); });
-    b.Row("tabs", Bottom(22).Sized(900, 80), [&] {
-         b.Sleeping<Button>("tab", Size(76, 76), Theme::disc, [&] {
-             b.Image("picture", Size(52, 52), "icon_gift");
+    const float height = Tall(560, 700), tab = Tall(76, 92);
+    b.Pages("bundles", Top().Sized(940, height));
+    b.Sleeping<ShopBundleView>("bundle", Size(940, height), [&] { ShopBundleView::Build(b); });
+    b.Row("tabs", Bottom(Tall(22, 26)).Sized(900, tab + 4), [&] {
+         b.Sleeping<Button>("tab", Size(tab, tab), Theme::disc, [&] {
+             b.Image("picture", Size(52, 52).Scaled(tab / 76), "icon_gift");
              b.Badge("badge");
          });
      })->SetChildAlignment(Alignment::MiddleCenter);
@@ -216,13 +217,13 @@ void BuildShopWindow(Build& b)
 {
     b.Panel("page", Fill(), {.color = Color::Hex(0xf6bd74), .top = Color::Hex(0xfbe2b4)});
     b.Box("safe", Fill(), [&] {
-         Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
-         b.Box("card", middle.Sized(1080, 0), [&] {
-             b.Scroll("shelves", Stretch(-beside, 940, -beside, 0), [&] {
-                 b.Sleeping<ShopShelfView>("shelf", Size(1080, 480), [&] { ShopShelfView::Build(b); });
+         b.Box("card", Upright(1080), [&] {
+             b.Scroll("shelves", Fill(), [&] {
+                 b.Sleeping<ShopShelfView>(
+                     "shelf", Size(1080, Tall(480, 640)), [&] { ShopShelfView::Build(b); });
              });
              b.Text("closed", Size(800, 200), Theme::textSize, "SHOP_CLOSED");
-             b.Box("showcase", Top(240).Sized(1000, 690), [&] { BuildShowcase(b); });
+             b.Box("showcase", Top(240).Sized(1000, Tall(690, 850)), [&] { BuildShowcase(b); });
              b.Panel("cloth", Top(-400).Sized(2400, 640), {.color = Theme::coral});
              BuildAwning(b, -400, 9, {154, 690}, Theme::coral); // seven on a phone, all on a tablet
              b.Use<ShopCountersView>("counters");

@@ -5,6 +5,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/Sparks.h"
 #include "ui/widgets/FittedGrid.h"
@@ -22,7 +23,7 @@ void StampCardView::Show(std::string_view title, int32_t holes, int32_t balls, c
 
     for (const Ref<StampHoleView>& old : std::exchange(_holes, {}))
         Destroy(old->Object());
-    FittedGrid grid(size_t(holes), RectOf(*hole)->Size(), room->Size(), 1.4f);
+    FittedGrid grid(size_t(holes), RectOf(*hole)->Size(), room->Size(), Tall(1.4f, 1.6f));
     for (int32_t i = 0; i < holes; ++i) {
         Ref<StampHoleView> next = Clone(hole, room->Object());
         _holes.push_back(next);
@@ -69,7 +70,7 @@ void StampCardView::Build(Engine::Build& b)
 {
     constexpr Color hollow = Color::Hex(0xd8c69f);
     b.Caption("name", Top(40).Sized(800, 90), Theme::titleSize)->SetColor(Theme::ink);
-    b.Box("room", Top(136).Sized(870, 470));
+    b.Box("room", Stretch(55, 136, 55, 244));
     b.Sleeping<StampHoleView>("hole", Size(230, 230), [&] {
         b.Rays("rays", Size(380, 380), Theme::amber.WithAlpha(0.6f)).Hidden();
         b.Panel("rim", Size(216, 216), {.color = hollow, .corners = Theme::round});

@@ -1,5 +1,6 @@
 #include "game/stampclub/StampClubWindow.h"
 
+#include "engine/assets/LongPhones.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/EventPage.h"
 #include "game/rewards/RewardWindow.h"
@@ -161,10 +162,10 @@ void BuildStampClubWindow(Build& b)
     BuildEventPage(b, Color::Hex(0x3163a8), Color::Hex(0x67a9e0), [&] {
         b.Rays("light", Centre(0, 100).Sized(3000, 3000), Colors::white.WithAlpha(0.08f));
         b.Box("clock", Top(276).Sized(700, 56), [&] { b.Caption("timer", Fill(), 42); });
-        b.Panel("current", Top(350).Sized(980, 850).Turned(-2), StampCardView::paper,
+        b.Panel("current", Top(350).Sized(980, Tall(850, 1150)).Turned(-2), StampCardView::paper,
             [&] { StampCardView::Build(b); });
         Plate later{.color = Color::Hex(0xdfe6ee), .corners = 36, .edge = 12, .shadow = 6};
-        b.Row("later", Top(1246).Sized(1000, 240), [&] {
+        b.Row("later", Bottom(434).Sized(1000, 240), [&] {
              b.Repeat(2, [&] {
                  b.Panel("next", Size(470, 240), later, [&] {
                      b.Caption("name", Top(16).Sized(300, 60), 42)->SetColor(Theme::softInk);

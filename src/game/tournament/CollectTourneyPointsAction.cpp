@@ -25,6 +25,18 @@ RewardTrack GetTrack(const TourneyVisualInfo& tourney, int64_t points, const Gam
     return track;
 }
 
+void TourneyHudCheckpointsView::LieBeside(const HudItemView& button)
+{
+    _button = button.body;
+    GetTransform()->SetPosition(button.button->GetTransform()->Position());
+}
+
+void TourneyHudCheckpointsView::OnLateUpdate()
+{
+    float way = _button ? _button->AnchoredPosition().x / _button->Width() : 1;
+    Object()->Get<CanvasGroup>()->SetAlpha(1 - Clamp01(std::abs(way)));
+}
+
 // From one step to the next. What is passed makes room for those that follow.
 Routine TourneyHudCheckpointsView::MoveTo(RewardTrack track, int64_t before)
 {
@@ -83,10 +95,10 @@ Routine CollectTourneyPointsAction::ShowPoints(TourneyVisualInfo tourney, int64_
     if (!button || tourney.Terms.Steps.empty())
         co_return;
 
-    auto bar = _layers->Show<TourneyHudCheckpointsView>(UILayer::POPUP);
+    auto bar = _layers->Show<TourneyHudCheckpointsView>(UILayer::HUD);
     _bar = bar->Object();
     bar->Bind(*_modules);
-    bar->GetTransform()->SetPosition(button->button->GetTransform()->Position());
+    bar->LieBeside(*button);
     bar->panel->SetAnchoredPosition(Axis::X, hidden);
     AudioHelper::TriggerPlay(AudioTrigger::TournamentProgressBarAppear);
     Tween::MoveAnchored(bar->panel, Axis::X, seen, slide);

@@ -9,14 +9,22 @@
 namespace Game {
 
 class BoardView;
+class HudItemView;
 
-// A bar that slides out of the tourney's button and shows how far the player has come.
+// A bar that slides out of the tourney's button and shows how far the player has come. It fades as the button
+// leaves.
 class TourneyHudCheckpointsView : public ModuleContainer {
 public:
     SLOT(LayoutRect, panel); // slides
     SLOT(RewardTrackView, steps);
 
+    void LieBeside(const HudItemView& button);
     Routine MoveTo(RewardTrack track, int64_t before);
+
+    void OnLateUpdate() override;
+
+private:
+    Ref<LayoutRect> _button; // slides
 };
 
 // All points that wait fly to their buttons, one tourney after the other. What they have reached is claimed,

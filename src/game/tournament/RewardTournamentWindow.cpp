@@ -2,6 +2,7 @@
 
 #include "app/audio/VibrationHelper.h"
 #include "base/Format.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/rewards/CollectMediator.h"
@@ -85,13 +86,14 @@ void BuildRewardTournamentWindow(Build& b)
     b.Box("safe", Fill(), [&] {
          b.Rays("rays", Top(-500).Sized(2600, 2600), Colors::white.WithAlpha(0.16f));
          b.Confetti("confetti");
-         b.Box("room", Size(1080, 1920), [&] {
-             BuildWaves(b, 760, 0, Color::Hex(0x7fc3da));
-             b.Box("boat", Top(170).Sized(900, 1110), [&] { BuildBoat(b); });
-             BuildWaves(b, 660, 100, Color::Hex(0x4c9bce));
-             BuildWaves(b, 560, 0, Color::Hex(0x3a7cbc));
+         b.Box("room", Upright(1080), [&] {
+             BuildWaves(b, Tall(760, 970), 0, Color::Hex(0x7fc3da));
+             b.Box(
+                 "boat", Top(Tall(170, 375)).Sized(900, 1110).Scaled(Tall(1, 1.15f)), [&] { BuildBoat(b); });
+             BuildWaves(b, Tall(660, 855), 100, Color::Hex(0x4c9bce));
+             BuildWaves(b, Tall(560, 740), 0, Color::Hex(0x3a7cbc));
              b.Ribbon("title", Top(40).Sized(840, 150), {}, Theme::grape);
-             b.Box("prize", Bottom(326).Sized(900, 330),
+             b.Box("prize", Bottom(Tall(326, 495)).Sized(900, 330).Scaled(Tall(1, 1.15f)),
                  [&] { b.Use<BareRewardCellsView>("rewards", Size(900, 330)); });
              BuildCollectButton(b);
          });

@@ -8,6 +8,7 @@
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
 #include "game/ads/AdsManager.h"
@@ -197,14 +198,15 @@ void BuildFair(Build& b)
 void BuildWheelOfFortuneWindow(Build& b)
 {
     b.Page(Color::Hex(0xa479c8), Color::Hex(0x443980), [&] {
-        b.Box("room", Size(980, 1830), [&] {
-            BuildFair(b);
+        b.Box("room", Upright(980), [&] {
+            const Place middle = Size(980, 1830).Scaled(Tall(1, 1.06f)); // the wheel is as wide as the screen
+            b.Box("fair", middle, [&] { BuildFair(b); });
             b.Panel("dusk", Stretch(-1000, -1000, -1000, -1000), {.color = Theme::navy})->SetAlpha(0);
             b.Group("won", Bottom(190).Sized(980, 340), [&] {
                 b.Rays("rays", Size(1100, 1100), Theme::light.WithAlpha(0.5f));
                 b.Use<RewardLineView>("prize", Size(360, 84).Scaled(2.6f));
             });
-            b.Use<WheelView>("wheel", Centre(0, 200));
+            b.Box("stand", middle, [&] { b.Use<WheelView>("wheel", Centre(0, 200)); });
             b.Box("controls", Fill(), [&] {
                 b.Button("spin", Bottom(170).Sized(680, 206), Theme::mainButton,
                     [&] { b.Caption("caption", Fill(), 110, "SPIN"); });

@@ -63,7 +63,7 @@ void AddRisingText(Views& views)
 
 bool ShowRisingTextAction::Do()
 {
-    _layers->Show<RisingTextView>(UILayer::NOTIFICATION)->Show(_text, _color, _from);
+    _layers->Show<RisingTextView>(UILayer::HUD)->Show(_text, _color, _from);
     return true;
 }
 

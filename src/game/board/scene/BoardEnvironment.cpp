@@ -103,7 +103,7 @@ static void BuildChest(Build& b, const LocationLook& look)
             b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();
         b.Spot("signs", {}, 0, [&] {
             b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", "", {}, ink); });
-            BuildSign(b, "openSign", "OPEN", {0, 0.05f, -0.6f}, moss).Hidden();
+            BuildSign(b, "openSign", "OPEN", {0, 1, 0.35f}, moss).Hidden();
         });
         b.Collider("tap", {0, 0.3f, 0}, {0.8f, 0.6f, 0.8f});
     });
