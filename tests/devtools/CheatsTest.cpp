@@ -96,9 +96,9 @@ struct CheatsTest : DeveloperTest {
 
     void OpenAllWindows()
     {
-        // Parts of them lie on each other on purpose, or have gone.
-        const std::set crowded{WindowId::AlbumOpenCardsPackWindow, WindowId::CheckpointsEventInfoPopup,
-            WindowId::PiggyPathWindow, WindowId::WheelOfFortuneWindow};
+        // Parts of them lie on each other on purpose, or below what can be seen of a list, or have gone.
+        const std::set crowded{WindowId::AlbumWindow, WindowId::AlbumOpenCardsPackWindow,
+            WindowId::CheckpointsEventInfoPopup, WindowId::PiggyPathWindow, WindowId::WheelOfFortuneWindow};
         auto& windows = Get<WindowsManager>();
         for (const Cheat& row : Get<CheatManager>().GetCheats()) {
             auto window = ParseEnum<WindowId>(row.Label);

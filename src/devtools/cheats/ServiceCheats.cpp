@@ -16,6 +16,7 @@
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "server/ProfileServer.h"
+#include "server/settings/GameSettingsManager.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -109,8 +110,12 @@ void ServiceCheats::AddPlayer(Rows& rows)
         "Tag: remove", [=] { return tag("test/tag/remove", "CheatRemoveTag", {.Tag = testTag}); });
     rows.emplace_back("Tag: drop", [=] { return tag("test/tag/drop", "CheatDropTag", {.Tags = {testTag}}); });
 
-    rows.emplace_back("Reward for a friend who came",
-        [this] { return Take(_profileServer->ClaimReferralEngagementReward({})); });
+    rows.emplace_back("Reward for a friend who came", [this] {
+        const auto& rewards = _settings->Get<Profile::ReferralEngagementScopeDto>().Items;
+        bool isKnown = !rewards.empty() && !rewards[0].Segments.empty();
+        return Take(_profileServer->ClaimReferralEngagementReward(
+            isKnown ? rewards[0].Segments[0].SegmentKey : String()));
+    });
     rows.emplace_back("Reward for tokens", [this] { return ClaimTokens(); });
     rows.emplace_back("Blocked players", [this] { return Text(_friends->GetBlockedList({.Limit = 50})); });
 }
@@ -241,6 +246,8 @@ void ServiceCheats::AddAccount(Rows& rows)
         "Account: link Google Play", [this] { return Text(_account->LinkGooglePlay(testToken)); });
     rows.emplace_back(
         "Account: enter by Facebook", [this] { return Text(_account->FastFacebookAuth(testToken)); });
+    rows.emplace_back("Account: enter a cloud game",
+        [this] { return Text(_account->FacebookCloudGameAuth(testToken)); });
     rows.emplace_back("Account: log out", [this] { return Text(_account->FastLogout()); });
 }
 

@@ -20,6 +20,7 @@ class StampsService;
 
 namespace Game {
 
+class GameSettingsManager;
 class InventoryManager;
 class ProfileServer;
 class WindowsManager;
@@ -52,6 +53,7 @@ private:
     Inject<ChainOfferService> _chains{this};
     Inject<FastOperations> _account{this};
     Inject<FriendsService> _friends{this};
+    Inject<GameSettingsManager> _settings{this};
     Inject<IapService> _shop{this};
     Inject<InventoryManager> _inventory{this};
     Inject<IZandorraIdService> _player{this};
