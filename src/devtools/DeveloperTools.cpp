@@ -4,6 +4,7 @@
 #include "devtools/cheats/CheatPanel.h"
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
+#include "devtools/cheats/ServiceCheats.h"
 #include "devtools/cheats/TourneyCheats.h"
 #include "devtools/cheats/WindowCheats.h"
 #include "devtools/console/ConsoleActivator.h"
@@ -21,6 +22,7 @@ void InstallDeveloperTools(IContext& game)
     game.Install<GameCheats>();
     game.Install<TourneyCheats>();
     game.Install<WindowCheats>();
+    game.Install<ServiceCheats>();
     game.Install<CheatManager>();
     AddCheatPanel(*game.Get<ModuleManager>());
 

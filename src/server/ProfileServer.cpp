@@ -358,4 +358,15 @@ Task<CheatProfileExperienceResponse> ProfileServer::CheatAddExperience(int32_t e
     return _api.V1.Cheats.ProfileExperienceAsync({.Amount = experience});
 }
 
+Task<ReferralRewardEngagementResponse> ProfileServer::ClaimReferralEngagementReward(String segmentKey)
+{
+    return Send(_api.V1.Referrals.RewardEngagementAsync, {.SegmentKey = segmentKey},
+        RpcPayload(RpcPayloadType::ReferralRewardEngagement));
+}
+
+Task<SkinsRewardResponse> ProfileServer::ClaimSkinsReward(SkinType type, int32_t blockIndex)
+{
+    return Send(_api.V1.Skins.RewardAsync, {.SkinType = type, .BlockIndex = blockIndex}, {});
+}
+
 }

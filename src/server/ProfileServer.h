@@ -87,6 +87,8 @@ public:
     // For development.
     Task<Profile::CheatInventoryCreditResponse> CheatAddInventory(List<ItemDefinition> items);
     Task<Profile::CheatProfileExperienceResponse> CheatAddExperience(int32_t experience);
+    Task<Profile::ReferralRewardEngagementResponse> ClaimReferralEngagementReward(String segmentKey);
+    Task<Profile::SkinsRewardResponse> ClaimSkinsReward(Profile::SkinType type, int32_t blockIndex);
 
 private:
     List<Profile::PurchaseSignedRequest> ReadClaims();

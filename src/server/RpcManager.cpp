@@ -36,6 +36,8 @@ void RpcManager::Connect(RpcConfig config, Secret token)
     _config = config;
     _userId = _account ? _account->GetAccountInternalUserId() : 0;
     _token = std::move(token);
+    if (_override)
+        std::tie(_userId, _token) = *_override;
     _transport.RetryLimit = _config.RetryLimit;
     _isConnected = true;
 }

@@ -46,6 +46,10 @@ public:
 
     void Connect(RpcConfig config, Secret token); // whoever plays now is the player until the next start
     bool IsConnected() const { return _isConnected; }
+
+    // For developers: who plays from the next `Connect` on, whoever has signed in.
+    void SetOverrideAccount(int64_t userId, Secret token) { _override = {userId, std::move(token)}; }
+
     const RpcConfig& Config() const { return _config; }
 
     // Closes the road. Nothing happens when it is closed.
@@ -73,6 +77,7 @@ private:
     RpcConfig _config;
     int64_t _userId = 0;
     Secret _token;
+    std::optional<std::pair<int64_t, Secret>> _override;
     int64_t _lastMove = 0;
     int64_t _lastAnswered = 0;
     bool _isConnected = false;

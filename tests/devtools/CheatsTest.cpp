@@ -69,12 +69,14 @@ struct CheatsTest : DeveloperTest {
         Rest();
     }
 
-    // By touch, and the game goes on after each. Windows have a test of their own.
+    // By touch, and the game goes on after each. Windows and requests have tests of their own.
     void UseAll()
     {
         std::map<CheatCategory, int32_t> rows;
         std::vector<Cheat> cheats = Get<CheatManager>().GetCheats();
-        std::erase_if(cheats, [](const Cheat& cheat) { return cheat.Tab == CheatCategory::Windows; });
+        std::erase_if(cheats, [](const Cheat& cheat) {
+            return cheat.Tab == CheatCategory::Windows || cheat.Tab == CheatCategory::Services;
+        });
         for (const Cheat& cheat : cheats) {
             SCOPED_TRACE(cheat.Label);
             GetRunning<WindowsManager>().Open(WindowId::CheatPanel); // by now a tap might meet something else
@@ -94,9 +96,9 @@ struct CheatsTest : DeveloperTest {
 
     void OpenAllWindows()
     {
-        // Parts of them lie on each other on purpose, or have gone.
-        const std::set crowded{WindowId::AlbumOpenCardsPackWindow, WindowId::CheckpointsEventInfoPopup,
-            WindowId::PiggyPathWindow, WindowId::WheelOfFortuneWindow};
+        // Parts of them lie on each other on purpose, or below what can be seen of a list, or have gone.
+        const std::set crowded{WindowId::AlbumWindow, WindowId::AlbumOpenCardsPackWindow,
+            WindowId::CheckpointsEventInfoPopup, WindowId::PiggyPathWindow, WindowId::WheelOfFortuneWindow};
         auto& windows = Get<WindowsManager>();
         for (const Cheat& row : Get<CheatManager>().GetCheats()) {
             auto window = ParseEnum<WindowId>(row.Label);
@@ -257,6 +259,44 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
 TEST_F(OnlineCheatsTest, EachWorksAndTheServicesAgreeWithWhatFollows)
 {
     UseAll();
+}
+
+TEST_F(OnlineCheatsTest, TheServicesAnswerWhateverTheyAreAskedFor)
+{
+    ExpectError("v1/session"); // who has logged out can't tell how long he played
+    auto& windows = Get<WindowsManager>();
+    auto& tourneys = Get<TourneysService>();
+    EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_0"); }));
+    for (const Cheat& row : Get<CheatManager>().GetCheats()) {
+        if (row.Tab != CheatCategory::Services)
+            continue;
+        SCOPED_TRACE(row.Label);
+        std::get<CheatButton>(row.Kind).Do();
+        EXPECT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::ConfirmationPopup); }));
+        player.Steps(20);
+        for (const std::string& text : player.VisibleTexts())
+            EXPECT_FALSE(text.starts_with("Refused")) << text;
+        windows.CloseAll();
+        player.Steps(20);
+    }
+    Rest();
+    Throw();
+    EXPECT_EQ(CountTroubles(), 0);
+}
+
+TEST_F(OnlineCheatsTest, ADeveloperPlaysForSomebodyElse)
+{
+    auto run = [this](const char* command) {
+        GetRunning<CheatManager>().Run(command);
+        Rest();
+    };
+    run("Header Branch new");
+    EXPECT_EQ(services.race.Server.Requests().back().headers.at("z-app-branch"), "new");
+    run("Player 77 other-token");
+    Throw();
+    EXPECT_EQ(services.game.server.Requests().back().headers.at("authorization"), "Bearer other-token");
+    run("Header"); // they would outlive this game
+    run("Player");
 }
 
 TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)

@@ -1,6 +1,8 @@
 #include "devtools/DeveloperTest.h"
+#include "devtools/console/FpsCounter.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
+#include "game/items/InventoryManager.h"
 
 #include <filesystem>
 
@@ -90,8 +92,57 @@ TEST_F(ConsoleTest, SavesAllAndLeavesTheFiguresOnTheScreen)
     Press("CLOSE");
     player.Steps(120);
     EXPECT_FALSE(ShowsLine("SAVE"));
-    EXPECT_TRUE(ShowsLine("Memory:"));
-    EXPECT_TRUE(ShowsLine("FPS"));
+    EXPECT_TRUE(ShowsLine(" fps ["));
+    for (const char* next : {"Reserved memory: ", "Momental: ", " fps ["}) {
+        Press("metrics");
+        player.Steps(40);
+        EXPECT_TRUE(ShowsLine(next)) << next;
+    }
+}
+
+TEST_F(ConsoleTest, TheFiguresHaveTheirColours)
+{
+    constexpr std::pair<float, Color> colours[] = {{9.99f, {1, 0, 0}},
+        {29.99f, {1, 0.92156863f, 0.015686275f}}, {30, {0, 1, 0}}, {44.99f, {0, 1, 0}}, {45, {1, 1, 1}}};
+    for (auto [fps, colour] : colours)
+        EXPECT_EQ(FpsCounter::ColorOf(fps), colour) << fps;
+    EXPECT_EQ(FpsCounter::ExtendedFormatValue(59.999f), "59.99 fps [99.98%]");
+    EXPECT_EQ(FpsCounter::ExtendedFormatValue(30), "30 fps [50.00%]");
+}
+
+TEST_F(ConsoleTest, CommandsUseTheRowsOfThePanel)
+{
+    Rest();
+    Tap({{0.5, 0.99}, {0.01, 0.5}, {0.5, 0.01}, {0.99, 0.5}});
+    player.Steps(4);
+    auto type = [this](const char* command) {
+        Press("command");
+        Input::InjectText(command);
+        Input::InjectKey(Key::Return, true);
+        Input::InjectKey(Key::Return, false);
+        player.Steps(4);
+    };
+    type("set money 777");
+    EXPECT_EQ(GetRunning<InventoryManager>().GetItemAmount(MoneyItem()), 777);
+    type("set nothing");
+    EXPECT_TRUE(ShowsLine("Warning 1"));
+    Press("Command 2");
+    EXPECT_TRUE(ShowsLine("set money 777"));
+    Press("filter");
+    Input::InjectText("NOTHING");
+    player.Steps(4);
+    EXPECT_FALSE(ShowsLine("set money 777"));
+}
+
+TEST_F(ConsoleTest, TheListRestsWhileItIsRead)
+{
+    Open();
+    Press("updates");
+    Log::Info(LogChannel::Game, "in between");
+    player.Steps(2);
+    EXPECT_FALSE(ShowsLine("in between"));
+    Press("updates");
+    EXPECT_TRUE(ShowsLine("in between"));
 }
 
 TEST_F(ConsoleTest, MakesRoomForTheGameAndHidesItsMenus)

@@ -13,11 +13,12 @@ public:
 
     std::string Url() const { return Server.Url("/v1/"); }
 
-    void SetScore(const std::string& member, int64_t score);
+    void SetScore(const std::string& member, std::optional<int64_t> score); // none: he leaves
     void SetSource(Source source) { _source = std::move(source); }
 
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request);
+    LocalServer::Reply Cheat(const LocalServer::Request& request);
 
     std::mutex _mutex;
     List<LeaderboardItem> _items;

@@ -517,12 +517,20 @@ void ProfileService::AddReferrals()
         state->RewardTaken = true;
         return ReferralRewardCheckPointResponse{Give(checkPoint.Segments[0].Items)};
     });
+    Post<ReferralRewardEngagementRequest>("Referrals/reward/engagement", [this](const auto&) {
+        if (_referrals.TakenRewards >= _referrals.EngagedUsers)
+            throw Refusal{"nobody else has come"};
+        ++_referrals.TakenRewards;
+        return ReferralRewardEngagementResponse{Give({{MoneyItem(), 1000}})};
+    });
 }
 
 void ProfileService::AddSkins()
 {
     _skins.Init({.Skins = {{.Key = "game_token_01", .Type = SkinType::Tokens},
-                     {.Key = "game_token_skin_01", .Type = SkinType::Tokens}}});
+                     {.Key = "game_token_skin_01", .Type = SkinType::Tokens}},
+        .Rewards = {{.Key = "tokens", .Type = SkinType::Tokens, .Items = {{MoneyItem(), 1000}}}},
+        .RewardBlockSize = 1});
     Get("Skins/state", [this] { return SkinsResponse{.SkinsState = _skins.GetState()}; });
     Post<SkinsCollectRequest>("Skins/collect", [this](const auto& request) {
         if (!_skins.TryAddSkin(request.SkinKey))
@@ -533,6 +541,10 @@ void ProfileService::AddSkins()
         if (!_skins.TrySelectSkin(request.SkinType, request.SkinKey))
             throw Refusal{"the player has no such skin"};
         return SkinsSelectResponse{.SkinsState = _skins.GetState()};
+    });
+    Post<SkinsRewardRequest>("Skins/reward", [this](const auto& request) {
+        auto reward = _skins.TryCompleteBlock(request.SkinType, request.BlockIndex);
+        return SkinsRewardResponse{Give(reward), _skins.GetState()};
     });
 }
 

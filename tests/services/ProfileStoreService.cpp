@@ -39,16 +39,30 @@ LocalServer::Reply ProfileStoreService::Answer(const LocalServer::Request& reque
         }
         return {.body = "{}"};
     }
+    if (request.path.starts_with("/test/tag/")) {
+        Tag(request.path.substr(10), FromJson<ProfilesCheatTagRequest>(request.body), Own(request).Uid);
+        return {.body = "{}"};
+    }
     auto asked = FromJson<ProfilesRequest>(request.body);
     if (request.path == "/client/get")
         return {.body = ToJson(asked.Uid ? _profiles[*asked.Uid] : Own(request))};
 
     ProfilesListAnswer found;
     for (const auto& [uid, profile] : _profiles) {
-        if (asked.Uids.Contains(uid) || asked.Tag == "all")
+        if (asked.Uids.Contains(uid) || asked.Tag == "all" || _tagged[asked.Tag].contains(uid))
             found.Profiles.push_back(profile);
     }
     return {.body = ToJson(found)};
+}
+
+void ProfileStoreService::Tag(const std::string& change, const ProfilesCheatTagRequest& request, int64_t uid)
+{
+    if (change == "set")
+        _tagged[request.Tag].insert(uid);
+    if (change == "remove")
+        _tagged[request.Tag].erase(uid);
+    for (const String& tag : request.Tags)
+        _tagged[tag].erase(uid);
 }
 
 ProfileAnswer ProfileStoreService::Profile(int64_t uid, const char* name)

@@ -3,6 +3,9 @@
 #include "engine/net/LocalServer.h"
 #include "sdk/profiles/ProfilesRequests.h"
 
+#include <map>
+#include <set>
+
 namespace ZandorraSDK {
 
 // Keeps the profiles of Ada and of two others. It can fail or come late:
@@ -27,11 +30,13 @@ public:
 private:
     LocalServer::Reply Answer(const LocalServer::Request& request);
     ProfileAnswer& Own(const LocalServer::Request& request);
+    void Tag(const std::string& change, const ProfilesCheatTagRequest& request, int64_t uid);
     static ProfileAnswer Profile(int64_t uid, const char* name);
 
     const PlayerOf _playerOf;
     Map<int64_t, ProfileAnswer> _profiles{
         {ada, Profile(ada, "Ada")}, {7, Profile(7, "Bob")}, {8, Profile(8, "Cleo")}};
+    std::map<String, std::set<int64_t>> _tagged;
 
 public:
     LocalServer Server{[this](const LocalServer::Request& request) { return Answer(request); }};

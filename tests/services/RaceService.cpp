@@ -4,6 +4,8 @@
 #include "sdk/tourneys/TourneysCheatRequests.h"
 #include "sdk/tourneys/TourneysSettings.h"
 
+#include <numeric>
+
 namespace Game {
 
 using Shared::Board::BoardEventData;
@@ -142,7 +144,21 @@ const std::map<std::string, RaceService::Operation> RaceService::operations = {
     {"pvp/ladder/finish", &RaceService::Finish},
     {"pvp/ladder/reward/checkpoint", &RaceService::ClaimSteps},
     {"pvp/ladder/reward/position", &RaceService::ClaimPlace},
+    {"Tournament/prejoin", &RaceService::Prejoin},
+    {"Tournament/cvc/clans", &RaceService::GetClans},
+    {"cvc/ladder/reward/checkpoint/users", &RaceService::GetClanSteps},
+    {"cvc/ladder/actions", &RaceService::GetClanActions},
+    {"statistics/ladder/user/summary/details", &RaceService::GetSummary},
+    {"statistics/ladder/clan/summary/details", &RaceService::GetSummary},
+    {"statistics/ladder/user/points", &RaceService::GetPoints},
+    {"statistics/ladder/clan/points", &RaceService::GetPoints},
+    {"statistics/ladder/user/points/max", &RaceService::GetMostPoints},
+    {"statistics/ladder/clan/points/max", &RaceService::GetMostPoints},
+    {"statistics/ladder/user/checkpoints/count", &RaceService::CountSteps},
+    {"statistics/ladder/clan/checkpoints/count", &RaceService::CountSteps},
     {"Cheats/tournament/begin", &RaceService::CheatBegin},
+    {"Cheats/tournament/finish", &RaceService::CheatFinish},
+    {"Cheats/tournament/delete", &RaceService::CheatDelete},
     {"Cheats/tournament/join", &RaceService::CheatJoin},
     {"Cheats/tournament/actions", &RaceService::CheatActions},
 };
@@ -194,7 +210,10 @@ LocalServer::Reply RaceService::AnswerOnce(const LocalServer::Request& request)
 
 std::string RaceService::GetLive(const std::string&)
 {
-    return ToJson(TourneysListResponseData{.Tournaments = {ItemOf(Current()), ItemOf(Current() + 1)}});
+    TourneysListResponseData live{.Tournaments = {ItemOf(Current()), ItemOf(Current() + 1)}};
+    live.Tournaments.RemoveWhere(
+        [this](const TourneysItem& race) { return _deletedRaces.contains(race.Id); });
+    return ToJson(live);
 }
 
 std::string RaceService::GetEnded(const std::string&)
@@ -295,8 +314,13 @@ std::optional<NotifyMessage> RaceService::Score(
     if (race == _races.end())
         return {};
     for (const BoardEventData& event : events) {
-        if (int64_t earned = PointsFor(event.Type, int64_t(event.Progress) * bet))
-            points.Points[int32_t(event.Type)].Value += earned;
+        int64_t earned = PointsFor(event.Type, int64_t(event.Progress) * bet);
+        if (earned == 0)
+            continue;
+        points.Points[int32_t(event.Type)].Value += earned;
+        TourneysActionPointInfo& done = race->second.Done[int32_t(event.Type)];
+        done = {
+            .Key = int32_t(event.Type), .Value = done.Value + earned, .Count = done.Count + event.Progress};
     }
     if (points.Points.empty())
         return {};
@@ -384,6 +408,101 @@ std::string RaceService::ClaimPlace(const std::string& body)
     return _claims[request.DeveloperPayload] = ToJson(response);
 }
 
+// --- How the player has done. His clan is he alone
+
+std::vector<const RaceService::Race*> RaceService::LatestRaces(int32_t count) const
+{
+    std::vector<const Race*> races;
+    for (int32_t number = Current(); number >= 0 && std::ssize(races) < count; --number) {
+        auto race = _races.find(ItemOf(number).Id);
+        if (race != _races.end())
+            races.push_back(&race->second);
+    }
+    return races;
+}
+
+std::string RaceService::GetSummary(const std::string&)
+{
+    TourneysSummary summary{.RootKey = "races"};
+    for (const Race* race : LatestRaces(1)) {
+        for (const LeaderboardItem& item : Ranking(race->State.TourneyId))
+            summary.Place = item.Member == fmt::format("{}", _player) ? item.Place : summary.Place;
+        for (const auto& [action, done] : race->Done)
+            summary.ActionPointInfos.push_back(done);
+    }
+    return ToJson(TourneysSummaryResponse{.Summaries = {summary}});
+}
+
+static std::string PointsOfRaces(int64_t points)
+{
+    return ToJson(TourneysPointsStatsResponse{.Statistics = {{.RootKey = "races", .Points = points}}});
+}
+
+std::string RaceService::GetPoints(const std::string& body)
+{
+    auto request = FromJson<TourneysPointsStatsRequestData>(body);
+    std::vector<int64_t> points;
+    for (const Race* race : LatestRaces(request.Count))
+        points.push_back(race->State.UserPoints);
+    if (points.empty())
+        return PointsOfRaces(0);
+    int64_t sum = std::accumulate(points.begin(), points.end(), int64_t(0));
+    using enum TourneysOperation;
+    return PointsOfRaces(request.Operation == Min       ? std::ranges::min(points)
+                         : request.Operation == Max     ? std::ranges::max(points)
+                         : request.Operation == Average ? sum / std::ssize(points)
+                                                        : sum);
+}
+
+std::string RaceService::GetMostPoints(const std::string&)
+{
+    TourneysPointsStatsRequestData all;
+    all.Operation = TourneysOperation::Max;
+    all.Count = Current() + 1;
+    return GetPoints(ToJson(all));
+}
+
+std::string RaceService::CountSteps(const std::string& body)
+{
+    auto request = FromJson<TourneysCheckpointsCountStatsRequestData>(body);
+    int64_t count = std::ranges::count_if(LatestRaces(request.Count),
+        [&](const Race* race) { return race->State.CheckPointsRewardsTaken.Count() >= request.Threshold; });
+    return ToJson(
+        TourneysCheckpointsCountStatsResponse{.Statistics = {{.RootKey = "races", .Count = count}}});
+}
+
+std::string RaceService::Prejoin(const std::string& body)
+{
+    if (FromJson<TourneysJoinRequestData>(body).TourneyId != ItemOf(Current() + 1).Id)
+        throw Refusal{TourneysError::NotAllowedDueToStage};
+    return "{}";
+}
+
+std::string RaceService::GetClans(const std::string& body)
+{
+    TourneysClansPartiesResponse response;
+    for (const String& party : FromJson<TourneysPartiesRequestData>(body).PartyIds)
+        response.Parties.push_back({.PartyId = party, .ClanIds = {fmt::format("clan_{}", _player)}});
+    return ToJson(response);
+}
+
+std::string RaceService::GetClanSteps(const std::string& body)
+{
+    TourneysCheckpointsUsersResponse response;
+    int64_t points = Find(FromJson<TourneysRequestData>(body).TourneyId).State.MaxUserPoints;
+    for (const Step& step : steps)
+        response.CheckPoints.push_back({.CheckPoint = step.points, .UsersCount = points >= step.points});
+    return ToJson(response);
+}
+
+std::string RaceService::GetClanActions(const std::string& body)
+{
+    TourneysLadderActionsResponse response;
+    for (const auto& [action, done] : Find(FromJson<TourneysRequestData>(body).TourneyId).Done)
+        response.Actions.push_back({.Key = action, .Value = done.Value});
+    return ToJson(response);
+}
+
 // --- What developers ask for
 
 void RaceService::Announce(const char* change, int32_t number)
@@ -395,14 +514,40 @@ void RaceService::Announce(const char* change, int32_t number)
         .Critical = true});
 }
 
-std::string RaceService::CheatBegin(const std::string& body)
+void RaceService::BeginSeason(int64_t length)
 {
-    auto request = FromJson<TourneysCheatBeginRequest>(body);
     int32_t last = Current();
-    _seasons.push_back({last + 1, Now(), request.Active.Minutes * 60'000});
+    _seasons.push_back({last + 1, Now(), length});
     Announce("TournamentFinished", last);
     Announce("TournamentAnnounced", last + 1);
+}
+
+std::string RaceService::CheatBegin(const std::string& body)
+{
+    BeginSeason(FromJson<TourneysCheatBeginRequest>(body).Active.Minutes * 60'000);
     return "{}";
+}
+
+std::string RaceService::CheatFinish(const std::string& body)
+{
+    if (FromJson<TourneysRequestData>(body).TourneyId != ItemOf(Current()).Id)
+        throw Refusal{TourneysError::NotAllowedDueToStage};
+    BeginSeason(_seasons.back().Length);
+    return "{}";
+}
+
+std::string RaceService::CheatDelete(const std::string& body)
+{
+    auto id = FromJson<TourneysRequestData>(body).TourneyId;
+    for (int32_t number : {Current(), Current() + 1}) {
+        if (ItemOf(number).Id != id)
+            continue;
+        _races.erase(id);
+        _deletedRaces.insert(id);
+        Announce("TournamentDeleted", number);
+        return "{}";
+    }
+    throw Refusal{TourneysError::TournamentNotFound};
 }
 
 std::string RaceService::CheatJoin(const std::string& body)

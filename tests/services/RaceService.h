@@ -6,6 +6,8 @@
 #include "services/LadderService.h"
 #include "shared/board/Output.h"
 
+#include <set>
+
 namespace Game {
 
 // Lets the player race against 19 rivals, who earn points as time passes. One race follows the other. It can
@@ -33,6 +35,7 @@ public:
 
 private:
     struct Race {
+        std::map<int32_t, TourneysActionPointInfo> Done; // by what it was
         bool HasFinished = false;
         TourneysRewardState State;
         List<LeaderboardItem> Guests; // whom a developer has sent
@@ -72,13 +75,25 @@ private:
     std::string Finish(const std::string& body);
     std::string ClaimSteps(const std::string& body);
     std::string ClaimPlace(const std::string& body);
+    std::string Prejoin(const std::string& body);
+    std::string GetSummary(const std::string& body);
+    std::string GetPoints(const std::string& body);
+    std::string GetMostPoints(const std::string& body);
+    std::string CountSteps(const std::string& body);
+    std::string GetClans(const std::string& body);
+    std::string GetClanSteps(const std::string& body);
+    std::string GetClanActions(const std::string& body);
     std::string CheatBegin(const std::string& body);
+    std::string CheatFinish(const std::string& body);
+    std::string CheatDelete(const std::string& body);
     std::string CheatJoin(const std::string& body);
     std::string CheatActions(const std::string& body);
 
     std::optional<NotifyMessage> Score(
         const std::vector<Shared::Board::BoardEventData>& events, int32_t bet, const Json& payload);
     void Announce(const char* change, int32_t number);
+    void BeginSeason(int64_t length);
+    std::vector<const Race*> LatestRaces(int32_t count) const; // that the player has joined
 
     std::mutex _mutex;
     PlayerOf _playerOf;
@@ -86,7 +101,8 @@ private:
     int64_t _ahead = 0; // of this machine's clock, in milliseconds as the next one
     int64_t _length = 600'000;
     std::vector<Season> _seasons;
-    std::map<String, Race> _races;              // that the player has joined, by id
+    std::map<String, Race> _races; // that the player has joined, by id
+    std::set<String> _deletedRaces;
     std::map<std::string, std::string> _claims; // answers by payload, for whoever asks again
     std::vector<Payment> _payments;             // to be made after the answer was computed
     std::vector<NotifyMessage> _news;

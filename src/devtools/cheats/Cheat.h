@@ -7,7 +7,7 @@
 namespace Game {
 
 // The tabs of the panel, in their order.
-ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys), (Vibration), (Windows));
+ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys), (Vibration), (Windows), (Services), (CameraConfig));
 
 enum class CheatPlace { Offline, Online, Everywhere };
 
@@ -43,6 +43,7 @@ struct CheatSlider {
 struct CheatTexts {
     std::function<std::array<std::string, 2>()> Get;
     std::function<void(const std::string&, const std::string&)> Set;
+    std::array<const char*, 2> Hints{"Field", "Value"};
 };
 
 // A shortcut through the game: a row of the panel.

@@ -1,12 +1,15 @@
 #include "devtools/cheats/CheatManager.h"
 
+#include "base/Text.h"
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
+#include "devtools/cheats/ServiceCheats.h"
 #include "devtools/cheats/TourneyCheats.h"
 #include "devtools/cheats/WindowCheats.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
 #include "server/RpcManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -33,9 +36,61 @@ std::vector<Cheat> CheatManager::GetCheats() const
     std::ranges::move(_game->GetCheats(), std::back_inserter(cheats));
     std::ranges::move(_tourneys->GetCheats(), std::back_inserter(cheats));
     std::ranges::move(_windowCheats->GetCheats(), std::back_inserter(cheats));
+    std::ranges::move(_services->GetCheats(), std::back_inserter(cheats));
     CheatPlace elsewhere = _rpc->Settings.Online ? CheatPlace::Offline : CheatPlace::Online;
     std::erase_if(cheats, [=](const Cheat& cheat) { return cheat.Place == elsewhere; });
     return cheats;
+}
+
+// --- Each kind with a value that somebody has typed
+
+static void Use(const CheatButton& cheat, std::string_view)
+{
+    cheat.Do();
+}
+
+static void Use(const CheatNumber& cheat, std::string_view value)
+{
+    if (auto number = ParseNumber<int64_t>(value))
+        cheat.Set(*number);
+}
+
+static void Use(const CheatChoice& cheat, std::string_view value)
+{
+    for (int32_t i = 0; i < std::ssize(cheat.Options); ++i) {
+        if (EqualsIgnoringCase(cheat.Options[size_t(i)], value))
+            return cheat.Set(i);
+    }
+}
+
+static void Use(const CheatSwitch& cheat, std::string_view value)
+{
+    cheat.Set(value.empty() ? !cheat.Get() : EqualsIgnoringCase(value, "on"));
+}
+
+static void Use(const CheatSlider& cheat, std::string_view value)
+{
+    if (auto number = ParseNumber<float>(value))
+        cheat.Set(std::clamp(*number, cheat.Min, cheat.Max));
+}
+
+static void Use(const CheatTexts& cheat, std::string_view value)
+{
+    size_t end = std::min(value.find(' '), value.size());
+    cheat.Set(std::string(value.substr(0, end)), std::string(Trim(value.substr(end))));
+}
+
+void CheatManager::Run(std::string_view command) const
+{
+    for (const Cheat& cheat : GetCheats()) {
+        const std::string& name = cheat.Label;
+        bool isMeant = !name.empty() && StartsWithIgnoringCase(command, name) &&
+                       (command.size() == name.size() || command[name.size()] == ' ');
+        if (isMeant)
+            return std::visit(
+                [&](const auto& kind) { Use(kind, Trim(command.substr(name.size()))); }, cheat.Kind);
+    }
+    Log::Warning(LogChannel::Log, "The panel has no row for {}", command);
 }
 
 }

@@ -13,6 +13,7 @@ namespace Game {
 class GameCheats;
 class PlayerCheats;
 class RpcManager;
+class ServiceCheats;
 class TourneyCheats;
 class WindowCheats;
 class WindowsManager;
@@ -21,6 +22,9 @@ class WindowsManager;
 class CheatManager final : public Manager {
 public:
     std::vector<Cheat> GetCheats() const; // that work in this game
+
+    // Uses the row that the command names, with what stands behind its name: "set money 500".
+    void Run(std::string_view command) const;
 
 protected:
     void Initialize() override;
@@ -34,6 +38,7 @@ private:
     Inject<ITimer> _timer{this};
     Inject<PlayerCheats> _player{this};
     Inject<RpcManager> _rpc{this};
+    Inject<ServiceCheats> _services{this};
     Inject<TourneyCheats> _tourneys{this};
     Inject<WindowCheats> _windowCheats{this};
     Inject<WindowsManager> _windows{this};

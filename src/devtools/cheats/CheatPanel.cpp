@@ -134,6 +134,8 @@ class CheatPanelMediator : public WindowMediator<CheatPanelView, CheatPanelData>
     {
         Ref<CheatRow> row = AddRow(_view->textsRow, label);
         auto [key, value] = cheat.Get();
+        row->key->placeholder->Object()->Get<Text>()->SetText(cheat.Hints[0]);
+        row->value->placeholder->Object()->Get<Text>()->SetText(cheat.Hints[1]);
         row->key->SetSilently(key);
         row->value->SetSilently(value);
         row->button->CLICKED.Add(this, [=] { cheat.Set(row->key->GetText(), row->value->GetText()); });
@@ -163,9 +165,9 @@ void BuildCheatPanel(Build& b)
     b.Window(Size(1040, 1800), [&] {
         b.Title("Cheats");
         b.CloseButton();
-        b.Grid("tabs", Top(110).Sized(width, 220), {220, 100})->SetSpacing({20, 20});
+        b.Grid("tabs", Top(110).Sized(width, 220), {172, 100})->SetSpacing({20, 20});
         b.Scroll("list", Stretch(30, 350, 30, 30));
-        b.Sleeping<CheatRow>("tab", Size(220, 100), [&] {
+        b.Sleeping<CheatRow>("tab", Size(172, 100), [&] {
             b.Button("button", Fill(), Theme::goButton,
                 [&] { b.Caption("caption", Stretch(14, 8, 14, 8), Theme::textSize); });
         });

@@ -11,19 +11,24 @@
 #include "base/Delay.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "devtools/cheats/ConfigSchemas.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/board/scene/GameCameraManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/friends/GameFriendsManager.h"
 #include "game/items/ItemCredits.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/settings/RateUsManager.h"
+#include "sdk/gameservices/GamesManagementService.h"
+#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/RpcManager.h"
 #include "server/states/GameStorageManager.h"
 #include "shared/InventoryItem.h"
 #include "start/ConnectionErrorGameManager.h"
@@ -58,9 +63,14 @@ static void Override(CheckContext& player)
     }
 }
 
+// What requests say besides, and somebody else who plays. They outlive it as well.
+static std::array<std::string, 2> header, guest;
+
 void GameCheats::Initialize()
 {
     Manager::Initialize();
+    if (auto userId = ParseNumber<int64_t>(guest[0]))
+        _rpc->SetOverrideAccount(*userId, guest[1]);
     _segmentation->DESCRIBED.Add(this, Override);
     Time::SetScale(1); // a new game is no fast one
 }
@@ -96,6 +106,8 @@ std::vector<Cheat> GameCheats::GetCheats()
          }}},
         {Common, Online, "Rate Us", CheatNumber{{}, [this](int64_t stars) { Rate(int32_t(stars)); }}},
     };
+    AddServers(cheats);
+    AddCamera(cheats);
     AddLogs(cheats);
     for (auto& [key, value] : overrides)
         cheats.push_back({Segmentation, Online, "",
@@ -162,6 +174,69 @@ void GameCheats::Rate(int32_t stars)
         _rateUs->ShowNative(stars);
     else
         _rateUs->HandleImproveWindowResult(stars, stars == 1);
+}
+
+// --- Whom the game asks
+
+void GameCheats::AddServers(std::vector<Cheat>& cheats)
+{
+    auto add = [&](const char* label, auto kind) {
+        cheats.push_back({CheatCategory::Common, CheatPlace::Online, label, std::move(kind)});
+    };
+    std::vector<std::string> types;
+    for (GameServerOverrideType type : EnumValues<GameServerOverrideType>())
+        types.emplace_back(NameOf(type));
+    add("Servers", CheatChoice{types, [this] { return int32_t(_services->OverrideType()); },
+                       [this](int32_t type) {
+                           ChangeServer([=, this] {
+                               _services->SetGameServerOverrideType(GameServerOverrideType(type));
+                           });
+                       }});
+    add("Header", CheatTexts{[] { return header; },
+                      [this](const std::string& name, const std::string& value) {
+                          header = {name, value};
+                          ChangeServer([&] {
+                              _services->SetCustomHeaders(
+                                  name.empty() ? Map<String, String>() : Map<String, String>{{name, value}});
+                          });
+                      },
+                      {"Header", "Value"}});
+    add("Player", CheatTexts{[] { return guest; },
+                      [this](const std::string& userId, const std::string& token) {
+                          guest = {userId, token};
+                          Restart();
+                      },
+                      {"Player's id", "Token"}});
+    add("Forget A/B group", CheatButton{[this] { ChangeServer([this] { _configs->ResetAb(); }); }});
+    add("Forget configurations", CheatButton{[this] { ChangeServer([this] { _configs->ResetAll(); }); }});
+    add("Write schemas of configurations", CheatButton{WriteConfigSchemas});
+}
+
+// A new start asks for all anew.
+void GameCheats::ChangeServer(const std::function<void()>& change)
+{
+    change();
+    _services->ForceReinit();
+    Restart();
+}
+
+void GameCheats::AddCamera(std::vector<Cheat>& cheats)
+{
+    constexpr std::pair<const char*, float CameraConfig::*> fields[] = {
+        {"CamZoomMin", &CameraConfig::CamZoomMin}, {"CamZoomMax", &CameraConfig::CamZoomMax},
+        {"CamZoomSpy", &CameraConfig::CamZoomSpy}, {"CamZoomOnToken", &CameraConfig::CamZoomOnToken},
+        {"CamZoomOnBoard", &CameraConfig::CamZoomOnBoard},
+        {"CamZoomSlotMachine", &CameraConfig::CamZoomSlotMachine},
+        {"CamZoomPolice", &CameraConfig::CamZoomPolice}};
+    for (auto [name, field] : fields) {
+        cheats.push_back({CheatCategory::CameraConfig, CheatPlace::Everywhere, name,
+            CheatSlider{1, 15, [=, this] { return _camera->CurrentConfig().*field; },
+                [=, this](float value) {
+                    CameraConfig config = _camera->CurrentConfig();
+                    config.*field = value;
+                    _camera->UpdateCameraConfig(config);
+                }}});
+    }
 }
 
 // --- What others seem to have done

@@ -5,9 +5,11 @@
 #include "framework/log/LogChannel.h"
 
 namespace ZandorraSDK {
+class GamesManagementService;
 class IapService;
 class INtpTimer;
 class OfferTaskChainService;
+class RemoteConfigsService;
 struct CheckContext;
 }
 
@@ -16,6 +18,7 @@ namespace Game {
 class AdsManager;
 class AppStateManager;
 class ConnectionErrorGameManager;
+class GameCameraManager;
 class GameCheckPointsManager;
 class GameFriendsManager;
 class GameJournalManager;
@@ -25,6 +28,7 @@ class ItemCredits;
 class LocalizationManager;
 class PlayerModel;
 class RateUsManager;
+class RpcManager;
 class SettingsManager;
 class VibrationManager;
 class ZandorraSegmentationManager;
@@ -46,6 +50,9 @@ private:
     void Rate(int32_t stars);
     void NotifyOfShield(double seconds, int64_t opponent, bool isOn);
     void NotifyOfHeist();
+    void AddServers(std::vector<Cheat>& cheats);
+    void ChangeServer(const std::function<void()>& change);
+    void AddCamera(std::vector<Cheat>& cheats);
     void AddLogs(std::vector<Cheat>& cheats);
     void SaveLogs();
 
@@ -54,10 +61,12 @@ private:
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};
     Inject<ConnectionErrorGameManager> _errors{this};
+    Inject<GameCameraManager> _camera{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameFriendsManager> _friends{this};
     Inject<GameJournalManager> _journal{this};
     Inject<GamePlayManager> _play{this};
+    Inject<GamesManagementService> _services{this};
     Inject<GameStorageManager> _storage{this};
     Inject<IapService> _shop{this};
     Inject<INtpTimer> _clock{this};
@@ -66,6 +75,8 @@ private:
     Inject<OfferTaskChainService> _tasks{this};
     Inject<PlayerModel> _player{this};
     Inject<RateUsManager> _rateUs{this};
+    Inject<RemoteConfigsService> _configs{this};
+    Inject<RpcManager> _rpc{this};
     Inject<SettingsManager> _settings{this};
     Inject<VibrationManager> _vibration{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

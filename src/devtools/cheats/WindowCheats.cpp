@@ -231,7 +231,8 @@ void WindowCheats::OpenSpyHuntTooltip()
 {
     SpyHuntCollectOutput spy(2);
     spy.PenaltyMultiplier = 2;
-    spy.Items = {{MoneyItem(), 2000}};
+    spy.StarLevel = 3;
+    spy.Items = {{MoneyItem(), 8000}};
     _actions->AddAction<ShowSpyHuntTooltipAction>(std::make_shared<SpyHuntCollectOutput>(spy));
 }
 

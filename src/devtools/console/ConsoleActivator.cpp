@@ -1,5 +1,6 @@
 #include "devtools/console/ConsoleActivator.h"
 
+#include "devtools/cheats/CheatManager.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "engine/platform/Input.h"
 #include "framework/application/TimerManager.h"
@@ -18,7 +19,11 @@ void ConsoleActivator::OnTick()
     constexpr Vec2 reach(150);
     const std::vector<Touch>& touches = Input::Touches();
     bool isOpen = _console && _console->IsOpen();
-    if (!isOpen && !touches.empty() && touches[0].IsOver() && _code.Hear(touches[0].position, reach))
+    if (isOpen || touches.empty() || !touches[0].IsOver())
+        return;
+    bool isCode = _code.Hear(touches[0].position, reach);
+    bool isOtherCode = _otherCode.Hear(touches[0].position, reach);
+    if (isCode || isOtherCode)
         Open();
 }
 
@@ -27,6 +32,7 @@ void ConsoleActivator::Open()
     if (!_console) {
         _console = Views::Make<ConsoleWindow>();
         _console->menus->CLICKED.Add(this, &ConsoleActivator::SwitchMenus);
+        _console->COMMAND.Add(this, [this](const std::string& command) { _cheats->Run(command); });
     }
     _console->Open();
 }

@@ -10,9 +10,11 @@ class UILayers;
 
 namespace Game {
 
+class CheatManager;
 class ConsoleWindow;
 
-// Opens the log when the corners of the screen are tapped counter-clockwise from the upper left one.
+// Opens the log when the corners of the screen are tapped counter-clockwise from the upper left one, or the
+// middles of its edges from the upper one.
 class ConsoleActivator final : public Manager {
 protected:
     void Initialize() override;
@@ -23,9 +25,11 @@ private:
     void SwitchMenus();
 
     TapCode _code{{{0, 1}, {0, 0}, {1, 0}, {1, 1}}};
+    TapCode _otherCode{{{0.5f, 1}, {0, 0.5f}, {0.5f, 0}, {1, 0.5f}}};
     Ref<ConsoleWindow> _console; // once it was wanted
     bool _hasMenus = true;       // the game, beside the console
 
+    Inject<CheatManager> _cheats{this};
     Inject<UILayers> _layers{this};
     Inject<ITimer> _timer{this};
 };

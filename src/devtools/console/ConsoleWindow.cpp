@@ -42,15 +42,6 @@ std::string Shorten(const std::string& text)
     return end == text.size() ? text : text.substr(0, end) + "<b>[...]</b>";
 }
 
-// Can be dragged to where it is in nobody's way.
-class Movable : public Component, public DragHandler {
-    void OnDrag(PointerEvent& event) override
-    {
-        Vec3 way = ScreenToUi(event.position) - ScreenToUi(event.position - event.delta);
-        GetTransform()->SetPosition(GetTransform()->Position() + way);
-    }
-};
-
 }
 
 void ConsoleWindow::OnCreate()
@@ -61,11 +52,15 @@ void ConsoleWindow::OnCreate()
         _word = ToLower(word);
         ShowAnew();
     });
+    updates->SetSilently(true);
+    updates->CHANGED.Add(this, [this](bool) { ShowAnew(); });
+    command->SUBMITTED.Add(this, &ConsoleWindow::Send);
     list->ROW_NEEDED.Add(this, &ConsoleWindow::ShowLine);
     figures->CLICKED.Add(this, [this] { SetActive(metrics, !metrics->Object()->IsActive()); });
     narrow->CLICKED.Add(this, &ConsoleWindow::Narrow);
     clear->CLICKED.Add(this, [this] {
         _first = Log::CountLogs();
+        _commands.clear();
         ShowAnew();
     });
     save->CLICKED.Add(this, &ConsoleWindow::Save);
@@ -83,10 +78,36 @@ void ConsoleWindow::Narrow()
 void ConsoleWindow::ShowAnew()
 {
     _next = _first;
+    _news = Log::CountLogs();
     _counts.clear();
     _shown.clear();
-    list->RebuildContent(0);
+    for (int32_t i = 0; ShowsCommands() && i < std::ssize(_commands); ++i) {
+        if (HasWord(_commands[size_t(i)]))
+            _shown.push_back(i);
+    }
+    list->RebuildContent(int32_t(_shown.size()));
     ShowCounts();
+}
+
+void ConsoleWindow::Send(const std::string& text)
+{
+    std::string typed = text;
+    if (typed.empty())
+        return;
+    _commands.push_back(typed);
+    command->SetSilently("");
+    ShowAnew();
+    COMMAND.Invoke(typed);
+}
+
+bool ConsoleWindow::ShowsCommands() const
+{
+    return kinds->Chosen() == std::ssize(looks);
+}
+
+bool ConsoleWindow::HasWord(const std::string& text) const
+{
+    return _word.empty() || ToLower(text).find(_word) != std::string::npos;
 }
 
 void ConsoleWindow::ShowCounts()
@@ -95,6 +116,8 @@ void ConsoleWindow::ShowCounts()
         std::string words = fmt::format("{} {}", looks[i].Name, _counts[looks[i].Kind]);
         kinds->toggles[i]->Object()->FindBelow<Text>()->SetText(words);
     }
+    kinds->toggles[std::size(looks)]->Object()->FindBelow<Text>()->SetText(
+        fmt::format("Command {}", _commands.size()));
 }
 
 void ConsoleWindow::OnUpdate()
@@ -105,7 +128,8 @@ void ConsoleWindow::OnUpdate()
     bool isOther = false;
     while (_next < Log::CountLogs())
         isOther |= Take(_next++);
-    while (!_shown.empty() && !Log::Record(_shown.front()).Channel) { // newer ones have taken its place
+    while (!ShowsCommands() && !_shown.empty() &&
+           !Log::Record(_shown.front()).Channel) { // newer ones have taken its place
         _shown.pop_front();
         isOther = true;
     }
@@ -124,8 +148,8 @@ bool ConsoleWindow::Take(int32_t number)
     if (!line.Channel || !Log::IsChannelContains(*line.Channel))
         return false;
     ++_counts[line.LogType];
-    bool isWanted = line.LogType == looks[kinds->Chosen()].Kind &&
-                    (_word.empty() || ToLower(Log::GetLog(line)).find(_word) != std::string::npos);
+    bool isWanted = !ShowsCommands() && line.LogType == looks[kinds->Chosen()].Kind &&
+                    (number < _news || updates->IsOn()) && HasWord(Log::GetLog(line));
     if (isWanted)
         _shown.push_back(number);
     return isWanted;
@@ -134,6 +158,10 @@ bool ConsoleWindow::Take(int32_t number)
 void ConsoleWindow::ShowLine(int32_t index)
 {
     Ref<Text> row = list->Take(line);
+    if (ShowsCommands()) {
+        row->SetText(Harmless(_commands[size_t(_shown[index])]));
+        return row->SetColor(Colors::white);
+    }
     LogData data = Log::Record(_shown[index]);
     std::string text = data.Channel ? TextOf(data) : "";
     row->SetText(Shorten(text));
@@ -161,23 +189,24 @@ void ConsoleWindow::Save()
 
 static void BuildFigures(Build& b)
 {
-    constexpr float lineHeight = 30, width = 340;
-    b.Panel("metrics", Corner(Edge::Left, Edge::Top, 10, 200).Sized(width, 10 * lineHeight + 20),
-         {.color = Theme::navy.WithAlpha(0.7f), .corners = 16},
-         [&] {
-             float top = 10;
-             auto line = [&](const char* name, float lines = 1) {
-                 b.Text(name, Top(top).Sized(width - 30, lines * lineHeight), 24)->EditFormat().alignment = {
-                     0, 1};
-                 top += lines * lineHeight;
-             };
-             for (const char* name :
-                 {"FpsText", "MomentalFpsText", "AverageFpsText", "MinMaxFpsText", "MemoryText", "TimeText"})
-                 line(name);
-             line("BadFramesText", 4);
-         })
-        .Hidden()
-        .With<Movable>();
+    constexpr float width = FpsCounter::width, lineHeight = FpsCounter::lineHeight;
+    auto line = [&](const char* name, float top, float lines = 1) {
+        b.Text(name, Top(top).Sized(width - 30, lines * lineHeight), 24)->EditFormat().alignment = {0, 1};
+    };
+    b.Panel("metrics", Corner(Edge::Left, Edge::Top, 10, 200).Sized(width, 2 * lineHeight + 20),
+         {.color = Theme::navy.WithAlpha(0.85f), .corners = 16}, [&] {
+             line("fps", 25);
+             line("memory", 10, 5);
+             b.Box("details", Top(0).Sized(width, 10 * lineHeight), [&] {
+                 float top = 10;
+                 for (const char* name : {"FpsText", "MomentalFpsText", "AverageFpsText", "MinMaxFpsText",
+                          "MemoryText", "TimeText"}) {
+                     line(name, top);
+                     top += lineHeight;
+                 }
+                 line("BadFramesText", top, 4);
+             });
+         }).Hidden();
 }
 
 // Some part of its width, which may change.
@@ -197,9 +226,12 @@ static void BuildConsole(Build& b)
 
     b.Panel("panel", Fill(), {.color = Theme::navy.WithAlpha(0.96f)}, [&] {
          b.Box("safe", Fill(), [&] {
-              b.Tabs("kinds", Across(Top(20), 110), {"Log", "Warning", "Error", "Exception"});
-              b.Input("filter", Across(Top(150), 100), "Word");
-              b.Scroll("list", Stretch(20, 270, 20, 350));
+              b.Tabs("kinds", Across(Top(20), 110), {"Log", "Warning", "Error", "Exception", "Command"});
+              b.Input("filter", Across(Top(150), 100, 0, 0.7f), "Word");
+              b.Text("updates' name", Across(Top(150), 100, 0.7f, 0.87f), 26)->SetText("New lines");
+              b.Toggle("updates", Corner(Edge::Right, Edge::Top, 20, 150).Sized(100, 100));
+              b.Scroll("list", Stretch(20, 270, 20, 460));
+              b.Input("command", Across(Bottom(350), 100), "Command");
               auto line = b.Sleeping<Text>("line", Across(Centre(), 40));
               line.With<SizeFitter>(
                   [](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });

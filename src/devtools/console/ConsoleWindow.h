@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/services/MetricsController.h"
+#include "devtools/console/FpsCounter.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InfiniteScroll.h"
@@ -13,17 +13,21 @@
 namespace Game {
 
 // The log on the device, above all else. It shows the ring of `Log` itself: one kind of lines, with a word in
-// them if one is wanted.
+// them if one is wanted. What is typed below is a kind of its own.
 class ConsoleWindow : public Component {
 public:
+    Event<const std::string&> COMMAND;
+
     bool IsOpen() const { return panel->Object()->IsActive(); }
     void Open() { SetActive(panel, true); }
 
     SLOT(Image, panel);
     SLOT(Tabs, kinds);
     SLOT(InputField, filter);
+    SLOT(Toggle, updates); // whether new lines are shown as they come
     SLOT(InfiniteScroll, list);
     TEMPLATE(Text, line);
+    SLOT(InputField, command);
     SLOT(Text, file); // where it was saved
     SLOT(Button, figures);
     SLOT(Button, menus); // hides those of the game
@@ -31,7 +35,7 @@ public:
     SLOT(Button, clear);
     SLOT(Button, save);
     SLOT(Button, close);
-    SLOT(MetricsController, metrics); // stays when the rest is closed
+    SLOT(FpsCounter, metrics); // stays when the rest is closed
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -40,6 +44,9 @@ private:
     void Narrow();
     void ShowAnew();
     void ShowCounts();
+    void Send(const std::string& text);
+    bool ShowsCommands() const;
+    bool HasWord(const std::string& text) const;
     bool Take(int32_t number);
     void ShowLine(int32_t index);
     void Save();
@@ -47,8 +54,10 @@ private:
     std::string _word;
     int32_t _first = 0; // lines before it aren't shown
     int32_t _next = 0;  // to be read
+    int32_t _news = 0;  // lines from here on have come since all were shown
     std::deque<int32_t> _shown;
     std::map<LineKind, int32_t> _counts;
+    std::vector<std::string> _commands;
 };
 
 void AddConsole(Views& views);

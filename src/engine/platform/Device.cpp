@@ -9,6 +9,7 @@
 #include <mutex>
 
 #include <ifaddrs.h>
+#include <malloc.h>
 #include <net/if.h>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -127,6 +128,12 @@ int64_t ProcessMemory()
     int64_t pages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> pages >> residentPages;
     return residentPages * sysconf(_SC_PAGESIZE);
+}
+
+HeapUse Heap()
+{
+    struct mallinfo2 heap = mallinfo2();
+    return {int64_t(heap.arena + heap.hblkhd), int64_t(heap.uordblks + heap.hblkhd)};
 }
 
 Reachability GetReachability()

@@ -14,7 +14,14 @@ struct DeviceFacts {
     std::string processor;
     int32_t memoryMegabytes = 1;
     std::string graphics = "Software";
-    std::string networkAddress; // of the first card; may be empty
+    int32_t graphicsMegabytes = 0; // of its own
+    std::string networkAddress;    // of the first card; may be empty
+};
+
+// In bytes.
+struct HeapUse {
+    int64_t reserved = 0; // got from the system
+    int64_t allocated = 0;
 };
 
 // The machine under the game.
@@ -26,6 +33,7 @@ const DeviceFacts& Facts();
 float Battery();         // 0 to 1; -1 when unknown
 int64_t FreeStorage();   // in bytes; -1 when unknown
 int64_t ProcessMemory(); // in bytes
+HeapUse Heap();
 
 // Whether there is any way into a network. Tests may decide it.
 Reachability GetReachability();

@@ -4,6 +4,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
 #include "base/SecureRandom.h"
+#include "framework/log/Log.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -99,6 +100,8 @@ void AdsManager::StartAds(const Offer& needed)
 
 void AdsManager::Tell(AdsActionType action, const AdInfo& info, std::string reason)
 {
+    if (!reason.empty())
+        Log::Info(LogChannel::Ads, "No advertisement for an offer: {}", reason);
     Sale sale = _sale.value_or(Sale());
     AD_ACTION.Invoke({.Action = action,
         .Reason = std::move(reason),
@@ -185,8 +188,10 @@ std::vector<OfferItemInfo> AdsManager::GetOffers(
     if (!_zandorra->IsInited() || !_shop->IsOffersInitialized())
         return infos;
     std::vector<CheckContext> contexts = GetContexts(rewardedFormat);
-    if (!IsAvailable(rewardedFormat, placement, contexts))
+    if (!IsAvailable(rewardedFormat, placement, contexts)) {
+        Log::Info(LogChannel::Ads, "No offers for {}: the limits don't allow them", placement);
         return infos;
+    }
     for (CheckContext& context : contexts) {
         context.customFields.PutValues(situation);
         context.ResetCache();

@@ -5,6 +5,7 @@
 #include "framework/actions/ActionManager.h"
 #include "framework/actions/Flow.h"
 #include "framework/application/TimerManager.h"
+#include "framework/log/Log.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/BoardFeatures.h"
 #include "game/missions/GameMissionsManager.h"
@@ -68,11 +69,23 @@ void InterstitialAds::Initialize()
 
 bool InterstitialAds::CanShow(std::string_view placement, std::string_view chosen)
 {
+    const char* obstacle = FindObstacle(placement, chosen);
+    if (obstacle)
+        Log::Info(LogChannel::Ads, "No advertisement for {}: {}", placement, obstacle);
+    return !obstacle;
+}
+
+const char* InterstitialAds::FindObstacle(std::string_view placement, std::string_view chosen)
+{
     if (!chosen.empty() && _ads->IsBlockedByRewarded(chosen))
-        return false;
-    bool isBusy =
-        (_tutorials && _tutorials->IsActive()) || _windows->IsOpened(WindowId::InterstitialLoadingPopup);
-    return !isBusy && _ads->CanShowInterstitial(placement);
+        return "the player has just chosen to watch one";
+    if (_tutorials && _tutorials->IsActive())
+        return "a tutorial is running";
+    if (_windows->IsOpened(WindowId::InterstitialLoadingPopup))
+        return "another one is running";
+    if (!_ads->Interstitial().IsLoaded())
+        return "none is loaded";
+    return _ads->CanShowInterstitial(placement) ? nullptr : "the limits don't allow it";
 }
 
 void InterstitialAds::OnPause(PauseMoment moment, PauseActions& actions)

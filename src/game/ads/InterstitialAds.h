@@ -24,6 +24,7 @@ private:
     void OnPause(PauseMoment moment, PauseActions& actions);
     void OnSecond();
     bool CanShow(std::string_view placement, std::string_view chosen = {});
+    const char* FindObstacle(std::string_view placement, std::string_view chosen); // null: there is none
 
     int32_t _idleSeconds = 0;
 

@@ -10,7 +10,9 @@
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
+#include "game/items/GameItemsManager.h"
 #include "game/spies/SpyTooltip.h"
+#include "shared/board/SpyHunts.h"
 #include "ui/widgets/SpriteManager.h"
 
 namespace Game {
@@ -28,6 +30,12 @@ List<int32_t> GameSpyHuntManager::GetCellIndexes() const
 {
     bool canBeCaught = !_play->Game().GetConfig().SpyHunts.IsNull();
     return canBeCaught ? _play->Game().GetLiveState().SpyHunts->Cells : List<int32_t>();
+}
+
+ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
+{
+    const auto* range = SpyHunts::FindStars(_play->Game().GetConfig().SpyHunts->Stars, stars);
+    return range ? _items->Convert({{IncomeItem(), range->RewardIncomeMultiplier}}) : ItemDefinitionList();
 }
 
 void GameSpyHuntManager::UpdateSpyHunt()

@@ -3,6 +3,7 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 #include "server/Opponents.h"
+#include "shared/Items.h"
 
 namespace ZandorraSDK {
 class ActionManager;
@@ -11,6 +12,7 @@ class ActionManager;
 namespace Game {
 
 class GameBoardManager;
+class GameItemsManager;
 class GameOpponentsManager;
 class GamePlayManager;
 class SpriteManager;
@@ -21,6 +23,8 @@ public:
     Event<> CHANGE_STATE; // there is another number of them
 
     List<int32_t> GetCellIndexes() const; // none while the feature is off, though some may be left
+
+    ItemDefinitionList GetCellItems(int32_t stars) const; // what a spy pays in a shop with so many
 
     void UpdateSpyHunt(); // the player's experience has brought other rules
 
@@ -35,6 +39,7 @@ private:
 
     Inject<ActionManager> _actions{this};
     Inject<GameBoardManager> _board{this};
+    Inject<GameItemsManager> _items{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameOpponentsManager> _opponents{this};
     Inject<SpriteManager> _sprites{this};

@@ -18,17 +18,26 @@
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LockUIAction.h"
 #include "game/rewards/FlyRewardsAction.h"
+#include "game/spies/GameSpyHuntManager.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/widgets/SpriteManager.h"
 
 namespace Game {
 
+// What a shop with so many stars pays.
+struct SpyLevelView : Component {
+    SLOT(Image, plate);
+    SLOT(Text, stars);
+    SLOT(Text, sum);
+};
+
 struct SpyHuntTooltipView : TooltipView {
     SLOT(Text, business);
     SLOT(Image, avatar);
     SLOT(Text, player);
     SLOT(Text, hint);
+    SLOTS(SpyLevelView, levels, 6);
     SLOT(Text, won);
     SLOT(MultiplierItem, multiplier);
 };
@@ -41,6 +50,15 @@ static void BuildTooltip(Build& b)
         b.Image("avatar", Size(110, 110));
         b.Caption("player", Size(520, 50));
         b.Text("hint", Size(520, 90), Theme::smallSize);
+        b.Row("all levels", Size(546, 100), [&] {
+             b.Repeat(6, [&] {
+                 b.Box("levels", Size(86, 100), [&] {
+                     b.Panel("plate", Fill(), {.color = Theme::sand, .corners = 20});
+                     b.Caption("stars", Top(8).Sized(80, 42), Theme::smallSize)->SetColor(Theme::ink);
+                     b.Caption("sum", Bottom(8).Sized(80, 42), Theme::smallSize)->SetColor(Theme::ink);
+                 });
+             });
+         })->SetSpacing(6);
         auto prize = b.Box("prize", Size(520, 90), [&] {
             b.Caption("won", Fill(), Theme::titleSize);
             b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -10, -30));
@@ -85,8 +103,18 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
     view.business->SetText(_texts->Get("BOARD_" + _board->GetCellMediator(_output->Cell)->Dto->Key));
     view.hint->SetText(_texts->Get("SPY_PAYS_CUT"));
 
+    for (int32_t stars = 0; stars < view.levels.Count(); ++stars) {
+        const SpyLevelView& level = *view.levels[stars];
+        int64_t sum = ItemsHelper::GetItemsByType(_spies->GetCellItems(stars), ItemType::Money);
+        level.stars->SetText(Format("⭐{0}", stars));
+        level.sum->SetText(PriceFormat::Format(sum, 5));
+        if (stars == _output->StarLevel)
+            level.plate->SetColor(Theme::amber);
+    }
+
     int64_t won = ItemsHelper::GetItemsByType(_items->Convert(_output->Items), ItemType::Money);
     ThrowBet bet = _multiplier->CurrentBet();
+    Delay(this, 0.9, [this] { _audio->Play("ui_spy_window_shrink", AudioClipChannel::Sound); });
     view.multiplier->write = [](int64_t sum) { return "+" + PriceFormat::Format(sum, 10); };
     view.won->SetText(view.multiplier->write(bet.Before(won)));
     if (bet.Multiplies())

@@ -14,6 +14,7 @@ class GameCameraManager;
 class GameItemsManager;
 class GameMultiplierManager;
 class GameOpponentsManager;
+class GameSpyHuntManager;
 class GameTooltipsManager;
 class IAudioManager;
 class LocalizationManager;
@@ -40,6 +41,7 @@ private:
     Inject<GameTooltipsManager> _tooltips{this};
     Inject<IAudioManager> _audio{this};
     Inject<GameOpponentsManager> _opponents{this};
+    Inject<GameSpyHuntManager> _spies{this};
     Inject<LocalizationManager> _texts{this};
     Inject<SpriteManager> _sprites{this};
 };

@@ -41,6 +41,7 @@ public:
 
     // Not in production. Connections move there with the next token.
     void SetGameServerOverrideType(GameServerOverrideType type);
+    GameServerOverrideType OverrideType() const { return _overrideType; }
 
     // Each request tells them, with "Z-App-" in front of their names.
     void SetCustomHeaders(const Map<String, String>& headers);

@@ -19,6 +19,14 @@ struct ProfilesRequest : Record {
         FIELD(Tag, "tag", leftOutWhenNull), FIELD(Preset, "preset", leftOutWhenNull), FIELD(Paths, "fields"))
 };
 
+// For developers: marks the player, so that `ProfilesRequest` finds him. Several marks can only be dropped.
+struct ProfilesCheatTagRequest : Record {
+    String Tag;
+    List<String> Tags;
+
+    FIELDS(Record, FIELD(Tag, "tag", leftOutWhenNull), FIELD(Tags, "tags", leftOutWhenNull))
+};
+
 struct ProfilesSetDataRequest : Record {
     Map<String, Json> Data; // by paths
 

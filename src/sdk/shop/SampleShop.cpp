@@ -58,6 +58,14 @@ std::string SampleShop::Answer(int64_t userId, std::string_view path, std::strin
         return ToJson(_logics.Answer(userId, FromJson<Map<String, int64_t>>(body)));
     if (path == LogicActionRequestData::path)
         return ToJson(_logics.Answer(userId, FromJson<LogicActionRequestData>(body)));
+    if (path == CheatResetLogicRequestData::path) {
+        _logics.Forget(userId, FromJson<CheatResetLogicRequestData>(body));
+        return "{}";
+    }
+    if (path == CheatOfferTaskRewardsRequestData::path) {
+        _logics.PayTask(userId, FromJson<CheatOfferTaskRewardsRequestData>(body));
+        return "{}";
+    }
     return ToJson(_logics.FindSnapshot(path));
 }
 

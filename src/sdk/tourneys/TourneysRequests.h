@@ -85,6 +85,54 @@ struct TourneysPositionResponse : Record {
     FIELDS(Record, FIELD(Items, "items"))
 };
 
+// --- Clans, whose players win together
+
+struct TourneysPartiesRequestData : Record {
+    List<String> PartyIds;
+
+    FIELDS(Record, FIELD(PartyIds, "partyIds"))
+};
+
+struct TourneysPartyClan : Record {
+    String PartyId;
+    List<String> ClanIds;
+
+    FIELDS(Record, FIELD(PartyId, "partyId"), FIELD(ClanIds, "clanIds"))
+};
+
+struct TourneysClansPartiesResponse : Record {
+    List<TourneysPartyClan> Parties;
+
+    FIELDS(Record, FIELD(Parties, "partyClans"))
+};
+
+// So many have got that far.
+struct TourneysCheckPointInfo : Record {
+    int64_t CheckPoint = 0;
+    int32_t UsersCount = 0;
+
+    FIELDS(Record, FIELD(CheckPoint, "checkPoint"), FIELD(UsersCount, "usersCount"))
+};
+
+struct TourneysCheckpointsUsersResponse : Record {
+    List<TourneysCheckPointInfo> CheckPoints;
+
+    FIELDS(Record, FIELD(CheckPoints, "checkPointsInfos"))
+};
+
+struct TourneysLadderAction : Record {
+    int32_t Key = 0;
+    int64_t Value = 0;
+
+    FIELDS(Record, FIELD(Key, "key"), FIELD(Value, "value"))
+};
+
+struct TourneysLadderActionsResponse : Record {
+    List<TourneysLadderAction> Actions;
+
+    FIELDS(Record, FIELD(Actions, "actions"))
+};
+
 // --- What has come of earlier tourneys of some series
 
 struct TourneysSeriesRequestData : Record {

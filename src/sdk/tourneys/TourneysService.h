@@ -72,6 +72,17 @@ public:
         String tourneyId, List<int32_t> checkPoints, String developerPayload);
     Task<Answer<TourneysPositionResponse>> ClaimPositionReward(String tourneyId, String developerPayload);
 
+    Post<TourneysJoinRequestData> SendPrejoin{this, "Tournament/prejoin", "Prejoin"}; // of one to come
+
+    // --- How clans do
+
+    Post<TourneysPartiesRequestData, TourneysClansPartiesResponse> GetClansOfParties{
+        this, "Tournament/cvc/clans", "ClanParties"};
+    Post<TourneysRequestData, TourneysCheckpointsUsersResponse> GetCheckpointsUsers{
+        this, "cvc/ladder/reward/checkpoint/users", "CheckPointsAvailable"};
+    Post<TourneysRequestData, TourneysLadderActionsResponse> GetClanActions{
+        this, "cvc/ladder/actions", "CVCLadderActions"};
+
     // --- How earlier ones went
 
     Post<TourneysSeriesRequestData, TourneysSummaryResponse> GetUserSummary{

@@ -57,8 +57,7 @@ OutputList SpyHunts::PrepareState(BoardGame& game)
     return added.empty() ? OutputList() : OutputList{SpyHuntStateChangedOutput(std::move(added))};
 }
 
-// The first range stands in for levels that none covers. None without any.
-static const SpyHuntStarsDto* FindStars(const List<SpyHuntStarsDto>& ranges, int32_t level)
+const SpyHuntStarsDto* SpyHunts::FindStars(const List<SpyHuntStarsDto>& ranges, int32_t level)
 {
     const auto* found = FindFirst(ranges,
         [&](const SpyHuntStarsDto& range) { return range.StarsFrom <= level && level <= range.StarsTo; });
@@ -72,7 +71,8 @@ OutputList SpyHunts::ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t m
 
     SpyHuntCollectOutput output(cell);
     output.CellsAdded = FillSpies(game, cell);
-    if (const auto* stars = FindStars(game.Config.SpyHunts->Stars, GetStarLevel(game.State, cell))) {
+    output.StarLevel = GetStarLevel(game.State, cell);
+    if (const auto* stars = FindStars(game.Config.SpyHunts->Stars, output.StarLevel)) {
         output.Items = game.GetBoostedIncomeItems(multiplier * stars->RewardIncomeMultiplier);
         output.PenaltyMultiplier = stars->PenaltyIncomeMultiplier;
     }

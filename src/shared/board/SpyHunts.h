@@ -21,6 +21,7 @@ public:
     List<int32_t> CellsAdded;
     ItemDefinitionList Items;
     int32_t PenaltyMultiplier = 0; // for the hunt that follows
+    int32_t StarLevel = 0;         // of the cell, which decides what it pays
 
     std::string ToString() const override;
     std::vector<BoardEventData> GetEventData() const override;
@@ -34,6 +35,10 @@ void SetRules(BoardGame& game, const List<SpyHuntRuleDto>& rules);
 
 OutputList PrepareState(BoardGame& game);
 OutputList ProcessStandOnCell(BoardGame& game, int32_t cell, int32_t multiplier);
+
+// What a spy pays in a shop with so many stars. The first range stands in for levels that none covers. None
+// without any.
+const SpyHuntStarsDto* FindStars(const List<SpyHuntStarsDto>& ranges, int32_t level);
 
 }
 

@@ -54,6 +54,12 @@ void GameCameraManager::SetZoomRange()
     Touch()->RecomputeBoundaries();
 }
 
+void GameCameraManager::UpdateCameraConfig(const CameraConfig& config)
+{
+    _config = config;
+    SetZoomRange();
+}
+
 void GameCameraManager::OnGameStateChanged(GameState state)
 {
     if (!_boardView)

@@ -28,6 +28,7 @@ struct CameraConfig {
 class GameCameraManager : public Manager {
 public:
     const CameraConfig& CurrentConfig() const { return _config; }
+    void UpdateCameraConfig(const CameraConfig& config); // for developers
 
     Ref<TouchCamera> Touch() const;
     float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }

@@ -34,6 +34,16 @@ struct LeaderboardItemsResult : Record {
     FIELDS(Record, FIELD(Items, "items"))
 };
 
+// For developers. Without a score somebody leaves the ladder.
+struct LeaderboardCheatRequestData : Record {
+    LeaderboardKey LadderKey;
+    String Member;
+    std::optional<int64_t> Score;
+
+    FIELDS(Record, FIELD(LadderKey, "ladderKey"), FIELD(Member, "member"),
+        FIELD(Score, "score", leftOutWhenNull))
+};
+
 // Reads the ladders on which players and others are ranked:
 //
 //     auto answer = co_await _leaderboards->Range(ladder, 1, 50);

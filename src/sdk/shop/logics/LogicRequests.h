@@ -91,4 +91,30 @@ template <class State> struct LogicActionRequest : LogicActionRequestData {
     FIELDS(LogicActionRequestData)
 };
 
+// --- What only developers ask for
+
+// The player has never had any logic of this kind.
+struct CheatResetLogicRequestData : Record {
+    using Answer = Json;
+    static constexpr std::string_view path = "cheats/logic.reset";
+
+    CustomLogicType type = CustomLogicType::Unknown;
+
+    FIELDS(Record, FIELD(type))
+};
+
+// He gets what a task of a chain pays.
+struct CheatOfferTaskRewardsRequestData : Record {
+    using Answer = Json;
+    static constexpr std::string_view path = "cheats/logic.reward";
+
+    String key;
+    String sub; // the variant
+    int32_t step = 0;
+    std::optional<bool> collect;
+
+    FIELDS(Record, FIELD(key), FIELD(sub, "sub", leftOutWhenNull), FIELD(step),
+        FIELD(collect, "collect", leftOutWhenNull))
+};
+
 }

@@ -83,6 +83,13 @@ public:
         return info;
     }
 
+    // For developers: as if the player had never had any.
+    Task<bool> ClearCheat()
+    {
+        auto answer = co_await _iap->Ask(CheatResetLogicRequestData{.type = Config::type});
+        co_return !answer.IsError() && co_await _states.Read();
+    }
+
 protected:
     using ConfigRef = std::shared_ptr<const Config>;
 

@@ -370,6 +370,28 @@ CustomLogicData SampleLogics::FindSnapshot(std::string_view path) const
     throw ErrorData{.Code = 1, .Message = "Nobody needs this version any more"};
 }
 
+void SampleLogics::Forget(int64_t userId, const CheatResetLogicRequestData& request)
+{
+    _shop.Data.Logics.RemoveWhere(
+        [&](const SampleLogic& logic) { return logic.userId == userId && logic.logic.type == request.type; });
+    ++_shop.Data.LogicChanges;
+}
+
+void SampleLogics::PayTask(int64_t userId, const CheatOfferTaskRewardsRequestData& request)
+{
+    SampleLogic* logic = Find(userId, request.key);
+    Check(logic);
+    String offerKey;
+    Change(*logic, [&]<class Config>(const auto&, const Config& config) {
+        if constexpr (std::same_as<Config, OfferTaskChain>) {
+            if (request.step >= 0 && request.step < config.chain.Count())
+                offerKey = config.chain[request.step].offerKey;
+        }
+    });
+    Check(!offerKey.empty());
+    _shop.Pay(userId, offerKey, {}, {});
+}
+
 SampleLogic* SampleLogics::Find(int64_t userId, const String& key)
 {
     auto found = std::ranges::find_if(_shop.Data.Logics,

@@ -26,6 +26,8 @@ public:
     Map<String, Json> Answer(int64_t userId, const Map<String, int64_t>& versions) const;
     LogicStates<Json> Answer(int64_t userId, const LogicActionRequestData& request);
     CustomLogicData FindSnapshot(std::string_view path) const;
+    void Forget(int64_t userId, const CheatResetLogicRequestData& request);
+    void PayTask(int64_t userId, const CheatOfferTaskRewardsRequestData& request);
 
     // The logics that an order names have to sell its offer now. What they give for nothing can't be had
     // otherwise.

@@ -1,0 +1,52 @@
+#include "devtools/cheats/ConfigSchemas.h"
+
+#include "app/GameLog.h"
+#include "app/kit/GameParamsManager.h"
+#include "engine/platform/Files.h"
+#include "framework/log/Log.h"
+#include "game/ads/AdsConfig.h"
+#include "game/analytics/BackOffice.h"
+#include "game/friends/GameFriendsManager.h"
+#include "game/queue/QueueSettings.h"
+#include "game/settings/RateUsManager.h"
+#include "game/shop/TriggerOffersManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "sdk/remoteconfigs/JsonSchemaGenerator.h"
+#include "server/RpcSettings.h"
+#include "start/ApplicationReloadManager.h"
+#include "start/MaintenanceManager.h"
+
+namespace Game {
+
+template <class T> static std::string SchemaOf()
+{
+    return JsonSchemaGenerator().GetSchema<T>();
+}
+
+static constexpr std::pair<const char*, std::string (*)()> configs[] = {
+    {"ads", SchemaOf<AdsConfig>},
+    {"analytics", SchemaOf<AnalyticsConfig>},
+    {"external_analytics", SchemaOf<ExternalAnalyticsConfig>},
+    {"feature_available", SchemaOf<Map<String, bool>>},
+    {"force_update", SchemaOf<ForceUpdateConfig>},
+    {"friends_settings", SchemaOf<FriendListSettings>},
+    {"game_params", SchemaOf<GameParamsConfig>},
+    {"log_levels", SchemaOf<ZandorraLogLevels>},
+    {"maintenance", SchemaOf<MaintenanceConfig>},
+    {"rate_us", SchemaOf<RateUsConfig>},
+    {"reload", SchemaOf<ApplicationReloadConfig>},
+    {"rpc", SchemaOf<RpcConfig>},
+    {"trigger_offer_placements", SchemaOf<TriggerOfferPlacementsConfig>},
+    {"tutorial_config", SchemaOf<TutorialConfig>},
+    {"windows_queue_config", SchemaOf<QueueSettings>},
+};
+
+void WriteConfigSchemas()
+{
+    std::string folder = Files::PersistentPath();
+    for (auto [name, describe] : configs)
+        Files::Write(fmt::format("{}/{}.schema.json", folder, name), describe());
+    Log::Info(LogChannel::Zandorra, "The schemas of all configurations lie in {}", folder);
+}
+
+}
