@@ -386,17 +386,22 @@ void BuildSafe(Build& b, const Kind& kind)
     });
 }
 
-// Lockers in the wall, and the only light.
-void BuildVault(Build& b)
+void BuildWall(Build& b)
 {
-    for (int32_t row = -1; row < 5; ++row)
-        for (int32_t column = 0; column < 8; ++column)
-            b.Panel("locker",
-                Top(20 + 140 * float(row)).Moved(184 * (float(column) - 3.5f), 0).Sized(168, 124),
-                {.color = Colors::white.WithAlpha(0.055f), .corners = 14}, [&] {
-                    b.Panel("lock", Right(20).Sized(18, 18),
-                        {.color = Theme::navy.WithAlpha(0.35f), .corners = Theme::round});
-                });
+    for (int32_t i = 0; i < 36; ++i) {
+        float column = float(i % 6), row = float(i / 6);
+        Place locker{.anchorMin = {column / 6, 1}, .anchorMax = {(column + 1) / 6, 1}, .pivot = {0.5f, 1}};
+        b.Panel("locker", locker.Moved(0, -20 - 140 * row).Sized(-16, 124),
+            {.color = Colors::white.WithAlpha(0.055f), .corners = 14}, [&] {
+                b.Panel("lock", Right(20).Sized(18, 18),
+                    {.color = Theme::navy.WithAlpha(0.35f), .corners = Theme::round});
+            });
+    }
+}
+
+// The only one falls on the golden safe.
+void BuildLight(Build& b)
+{
     b.Panel("beam", Top(-60).Sized(960, 960),
         {.color = Theme::light.WithAlpha(0.36f), .top = Theme::light.WithAlpha(0.12f), .taper = 0.7f});
     b.Glow("glow", Top(120).Sized(1000, 800), Theme::light.WithAlpha(0.45f));
@@ -433,9 +438,9 @@ void BuildShelves(Build& b)
 
 void BuildBankHeistWindow(Build& b)
 {
-    b.Panel("wall", Fill(), {.color = Theme::navy, .top = Color::Hex(0x4f5f96)});
+    b.Panel("wall", Fill(), {.color = Theme::navy, .top = Color::Hex(0x4f5f96)}, [&] { BuildWall(b); });
     b.Box("safe", Fill(), [&] {
-         BuildVault(b);
+         BuildLight(b);
          b.Ribbon("title", Top(28).Sized(600, 118), "BANK_HEIST_TITLE", Theme::coral);
          Place across{.anchorMin = {0, 1}, .anchorMax = {1, 1}, .pivot = {0.5f, 1}, .position = {0, -desk}};
          b.Panel("desk", across.Sized(40, 250),
