@@ -229,7 +229,7 @@ void BuildHeap(Build& b)
 void BuildRewardPopup(Build& b)
 {
     // Nothing shines through below the sum.
-    b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.8f)});
+    b.Panel("dark", Fill(), {.color = Theme::navy.WithAlpha(0.8f)});
     b.Panel("dusk", Place{.anchorMin = {0, 0.3f}, .anchorMax = {1, 0.7f}}.Sized(0, 0),
         {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
     b.Panel("night", Place{.anchorMin = {0, 0}, .anchorMax = {1, 0.3f}}.Sized(0, 0), {.color = Theme::navy});

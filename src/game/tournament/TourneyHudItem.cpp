@@ -32,14 +32,14 @@ void TourneyHudItem::ShowTime()
 {
     bool isActive = _tourneys->GetState(_tourney.Item) == TourneyState::Active;
     double left = _tourneys->GetSecondsLeft(_tourney.Item);
-    _view->SetWords(isActive ? _times->Format(left) : _texts->Get("FINISHED"));
+    _view->SetWords(isActive ? _times->FormatShort(left) : _texts->Get("FINISHED"));
 }
 
 // As news are told, but not in their colour.
 void TourneyHudItem::ShowPlace(int64_t place)
 {
-    _view->news->Object()->Get<Image>()->SetPlate({.color = Theme::azure, .corners = Theme::round});
     _view->news->Show(int32_t(place));
+    _view->news->Object()->Get<Image>()->SetColor(Theme::azure);
 }
 
 Routine TourneyHudItem::AskForPlace()
