@@ -5,6 +5,7 @@
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
 #include "devtools/cheats/TourneyCheats.h"
+#include "devtools/cheats/WindowCheats.h"
 #include "devtools/console/ConsoleActivator.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "engine/platform/App.h"
@@ -19,6 +20,7 @@ void InstallDeveloperTools(IContext& game)
     game.Install<PlayerCheats>();
     game.Install<GameCheats>();
     game.Install<TourneyCheats>();
+    game.Install<WindowCheats>();
     game.Install<CheatManager>();
     AddCheatPanel(*game.Get<ModuleManager>());
 

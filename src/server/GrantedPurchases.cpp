@@ -5,20 +5,26 @@
 
 namespace Game {
 
-Profile::PurchaseDto ToPurchase(const SampleOrder& order)
+ItemDefinitionList ToItems(const List<Entity>& entities)
 {
-    Profile::PurchaseDto purchase{.OrderId = order.orderId,
-        .PlacementId = order.offerKey,
-        .TransactionId = order.transactionId,
-        .Metadata = order.metaData};
-    for (const Entity& entity : order.entities) {
+    ItemDefinitionList items;
+    for (const Entity& entity : entities) {
         try {
-            purchase.Items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
-        } catch (const std::invalid_argument& error) { // he gets the rest
-            Log::Error(LogChannel::Purchase, "Order {}: {}", order.orderId, error.what());
+            items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
+        } catch (const std::invalid_argument& error) {
+            Log::Warning(LogChannel::Purchase, "An item of the shop is left out: {}", error.what());
         }
     }
-    return purchase;
+    return items;
+}
+
+Profile::PurchaseDto ToPurchase(const SampleOrder& order)
+{
+    return {.OrderId = order.orderId,
+        .PlacementId = order.offerKey,
+        .TransactionId = order.transactionId,
+        .Items = ToItems(order.entities),
+        .Metadata = order.metaData};
 }
 
 List<Profile::PurchaseDto> GetGranted(const List<SampleOrder>& orders, const List<String>& taken)

@@ -5,6 +5,9 @@
 
 namespace Game {
 
+// What this version doesn't know is left out, and the player gets the rest.
+ItemDefinitionList ToItems(const List<Entity>& entities);
+
 // An order of the sample shop as the profile service hands it over.
 Profile::PurchaseDto ToPurchase(const SampleOrder& order);
 

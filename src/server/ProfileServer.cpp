@@ -26,7 +26,7 @@ Task<bool> ProfileServer::FetchFullGameState()
             &StateResponse::CalendarState, &StateResponse::ExperienceState, &StateResponse::ChestState,
             &StateResponse::TakenGifts, &StateResponse::Rewards, &StateResponse::JournalRecords,
             &StateResponse::MissionsState, &StateResponse::ChallengeStates, &StateResponse::ChallengeEvents,
-            &StateResponse::ThimblesState, &StateResponse::ThimbleEvents))
+            &StateResponse::ThimblesState, &StateResponse::ThimbleEvents, &StateResponse::SkinsState))
         co_return false;
 
     const StateResponse& state = call.Result();
@@ -328,6 +328,16 @@ Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> re
 {
     return Send(_api.V1.Inventory.EventExchangeAsync, {.ResourceKeys = resourceKeys},
         RpcPayload(RpcPayloadType::ThimbleExchange));
+}
+
+Task<bool> ProfileServer::CollectSkin(String skinKey)
+{
+    return Succeeds(_api.V1.Skins.CollectAsync({.SkinKey = skinKey}));
+}
+
+Task<bool> ProfileServer::SelectSkin(SkinType type, String skinKey)
+{
+    return Succeeds(_api.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)

@@ -78,6 +78,10 @@ public:
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);
     Task<Profile::EventExchangeResponse> ExchangeEventCurrency(List<String> resourceKeys);
 
+    // The player keeps his choice though it may be refused.
+    Task<bool> CollectSkin(String skinKey);
+    Task<bool> SelectSkin(Profile::SkinType type, String skinKey);
+
     Task<bool> ClaimReferralCheckpointReward(String checkpointKey, String segmentKey);
 
     // For development.

@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/platform/Files.h"
 #include "engine/testing/Reach.h"
+#include "engine/testing/ViewCheck.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
@@ -68,11 +69,13 @@ struct CheatsTest : DeveloperTest {
         Rest();
     }
 
-    // By touch, and the game goes on after each.
+    // By touch, and the game goes on after each. Windows have a test of their own.
     void UseAll()
     {
         std::map<CheatCategory, int32_t> rows;
-        for (const Cheat& cheat : Get<CheatManager>().GetCheats()) {
+        std::vector<Cheat> cheats = Get<CheatManager>().GetCheats();
+        std::erase_if(cheats, [](const Cheat& cheat) { return cheat.Tab == CheatCategory::Windows; });
+        for (const Cheat& cheat : cheats) {
             SCOPED_TRACE(cheat.Label);
             GetRunning<WindowsManager>().Open(WindowId::CheatPanel); // by now a tap might meet something else
             player.Steps(20);
@@ -86,6 +89,29 @@ struct CheatsTest : DeveloperTest {
             if (!std::holds_alternative<CheatSwitch>(cheat.Kind))
                 Throw();
             EXPECT_EQ(CountTroubles(), cheat.Label == "Connection error");
+        }
+    }
+
+    void OpenAllWindows()
+    {
+        // Parts of them lie on each other on purpose, or have gone.
+        const std::set crowded{WindowId::AlbumOpenCardsPackWindow, WindowId::CheckpointsEventInfoPopup,
+            WindowId::PiggyPathWindow, WindowId::WheelOfFortuneWindow};
+        auto& windows = Get<WindowsManager>();
+        for (const Cheat& row : Get<CheatManager>().GetCheats()) {
+            auto window = ParseEnum<WindowId>(row.Label);
+            if (row.Tab != CheatCategory::Windows || !window)
+                continue;
+            SCOPED_TRACE(row.Label);
+            std::get<CheatButton>(row.Kind).Do();
+            EXPECT_TRUE(player.Until([&] { return windows.IsOpened(*window); }));
+            player.Steps(240); // until it has shown all
+            Ref<SceneObject> view = FindByName(row.Label);
+            ASSERT_TRUE(view);
+            if (!crowded.contains(*window))
+                EXPECT_THAT(CheckView(*view), testing::Each(testing::StartsWith("veil"))); // below the card
+            windows.CloseAll();
+            Rest();
         }
     }
 
@@ -158,6 +184,17 @@ TEST_F(CheatsTest, OfflineEachWorksAndTheGameGoesOn)
     Start();
     Rest();
     UseAll();
+}
+
+TEST_F(CheatsTest, EachWindowHasSomethingToSeeAndCanBeUsed)
+{
+    Start();
+    Rest();
+    std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
+    std::get<CheatNumber>(FindBy(rows, &Cheat::Label, "Set experience")->Kind).Set(10'000);
+    player.Steps(60);
+    Rest();
+    OpenAllWindows();
 }
 
 TEST_F(CheatsTest, TheDiceLeadToThePolice)
@@ -241,6 +278,11 @@ TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
     EXPECT_TRUE(player.Until([&] { return ladder.IsDone(); }));
     EXPECT_EQ(ladder.Result()->Items.size(), 30);
     EXPECT_EQ(ladder.Result()->Items[0].Score, 500);
+
+    for (WindowId window : {WindowId::TournamentWindow, WindowId::TournamentInfoPopup}) {
+        use(NameOf(window));
+        EXPECT_TRUE(player.Until([&] { return Get<WindowsManager>().IsOpened(window); })) << NameOf(window);
+    }
 }
 
 TEST_F(OnlineCheatsTest, FiltersAreToldWhatTheDeveloperWants)

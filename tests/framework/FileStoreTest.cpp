@@ -49,3 +49,12 @@ TEST_F(FileStoreTest, AJournalThatCantBeDeletedStopsNothing)
     loop.Step();
     EXPECT_EQ(Files::Read(money), "80");
 }
+
+TEST_F(FileStoreTest, AJournalFromSomebodyElseWritesNowhereElse)
+{
+    Files::CreateFolder(root.path + "/saved");
+    Files::Write(root.path + "/saved/unfinished", R"({"Texts":{"../dice":"0","money":"90"}})");
+    FileStore store(root.path + "/saved/unfinished");
+    EXPECT_EQ(store.Read(root.path + "/saved/money"), "90");
+    EXPECT_FALSE(Files::Exists(dice));
+}

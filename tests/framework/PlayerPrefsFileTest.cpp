@@ -96,6 +96,19 @@ TEST_F(PlayerPrefsFileTest, ClearTakesAllKeysAndNothingElse)
     EXPECT_EQ(Files::List(folder), std::vector{folder + "/save.json"});
 }
 
+TEST_F(PlayerPrefsFileTest, KeysFromServersStayInTheFolder)
+{
+    for (const char* key : {"summer/2027", "a/../../outside"}) {
+        prefs->SetAsync(key, 1);
+        Start();
+        EXPECT_EQ(prefs->Get(key, 0), 1) << key;
+    }
+    EXPECT_EQ(Files::List(folder).size(), 2);
+    prefs->Clear();
+    Start();
+    EXPECT_FALSE(prefs->Has("summer/2027"));
+}
+
 TEST_F(PlayerPrefsFileTest, ClearsWhatItKnowsThoughItsFolderIsGone)
 {
     prefs->SetAsync("a", 1);

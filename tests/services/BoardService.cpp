@@ -14,7 +14,7 @@ namespace Game {
 
 using namespace Shared::Board;
 
-static constexpr int64_t bot = -1;
+static constexpr int64_t bot = -77;
 
 template <class Reservation> static Reservation Reserve()
 {

@@ -41,6 +41,7 @@ ProfileService::ProfileService(const RulesConfigs& configs, ClientEventBus& bus)
     AddCups();
     AddBoosters();
     AddReferrals();
+    AddSkins();
     AddPurchases();
 }
 
@@ -163,6 +164,7 @@ void ProfileService::AddStates()
             .ChestState = _chests.GetState(),
             .CheckPointsState = _checkPoints.GetState(),
             .MissionsState = _missions.GetState(),
+            .SkinsState = _skins.GetState(),
             .ThimblesState = _thimbles.GetState()};
     });
     Get("Inventory/items", [this] { return ItemsResponse{.Items = Items()}; });
@@ -498,6 +500,23 @@ void ProfileService::AddReferrals()
             throw Refusal{"the reward isn't due"};
         state->RewardTaken = true;
         return ReferralRewardCheckPointResponse{Give(checkPoint.Segments[0].Items)};
+    });
+}
+
+void ProfileService::AddSkins()
+{
+    _skins.Init({.Skins = {{.Key = "game_token_01", .Type = SkinType::Tokens},
+                     {.Key = "game_token_skin_01", .Type = SkinType::Tokens}}});
+    Get("Skins/state", [this] { return SkinsResponse{.SkinsState = _skins.GetState()}; });
+    Post<SkinsCollectRequest>("Skins/collect", [this](const auto& request) {
+        if (!_skins.TryAddSkin(request.SkinKey))
+            throw Refusal{"there is no such skin, or the player has it"};
+        return SkinsCollectResponse{{}, _skins.GetState(), {request.SkinKey}};
+    });
+    Post<SkinsSelectRequest>("Skins/select", [this](const auto& request) {
+        if (!_skins.TrySelectSkin(request.SkinType, request.SkinKey))
+            throw Refusal{"the player has no such skin"};
+        return SkinsSelectResponse{.SkinsState = _skins.GetState()};
     });
 }
 

@@ -13,6 +13,7 @@
 #include "shared/profile/CheckPoints.h"
 #include "shared/profile/Experience.h"
 #include "shared/profile/Missions.h"
+#include "shared/profile/Skins.h"
 #include "shared/profile/Thimbles.h"
 #include "shared/profile/TutorialState.h"
 
@@ -63,6 +64,7 @@ private:
     void AddCups();
     void AddBoosters();
     void AddReferrals();
+    void AddSkins();
     void AddPurchases();
     Profile::CardsPackOpenResponse FillAlbum(const List<String>& cards, ItemDefinitionList balance);
     SignedBooster Activate(const String& boosterKey);
@@ -89,6 +91,7 @@ private:
     Profile::ChallengesManager _challenges;
     Profile::ActiveThimbleEventDto _thimbleEvent;
     Profile::ThimblesManager _thimbles;
+    Profile::SkinsManager _skins;
     Profile::ProfileExperienceManager _experience;
 };
 

@@ -114,6 +114,33 @@ TEST_F(AdvertisementsTest, TheServicesMayGrantWhatTheGameIsAboutToClaim)
     ExpectTheServicesAgree();
 }
 
+TEST_F(AdvertisementsTest, TheServicesMayTakeTheirTimeToGrantOne)
+{
+    Begin();
+    int32_t told = 0;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(),
+        [&](const Poly<AnalyticsEvent>& event) { told += event.As<FreePurchaseEvent>() != nullptr; });
+    int64_t before = Dices();
+    Press("addMoney");
+    services.shop.Server.Answer({200, R"({"id":"seen"})"}); // without a token
+    Press("📺 WATCH");
+    EXPECT_TRUE(player.Until([&] { return CountCalls("ads.rewarded.show") == 1; }));
+    player.Steps(6 * 60);
+    EXPECT_FALSE(IsOpened(WindowId::SystemPopup));
+    services.shop.Change([](SampleShop& shop) {
+        SampleOrder order;
+        order.orderId = "seen";
+        order.status = ZandorraSDK::PurchaseHistoryStatus::Completed;
+        order.entities = {{.id = "Dice", .count = 5}};
+        shop.Data.Orders.push_back(order);
+        shop.GRANTED.Invoke(order);
+    });
+    Press("COLLECT");
+    player.Steps(120);
+    EXPECT_EQ(Dices(), before + 5);
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(AdvertisementsTest, TheyPayAllAroundTheBoard)
 {
     services.configs.WindowQueue =

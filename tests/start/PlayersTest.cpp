@@ -1,7 +1,10 @@
 #include "app/helpers/PlayerInfoHelper.h"
+#include "app/states/AppStateManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/services/Recorder.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/friends/ReferralManager.h"
+#include "game/profile/GameSkinsManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "start/OnlineGameTest.h"
@@ -67,4 +70,17 @@ TEST_F(PlayersTest, FriendsWhoComePay)
     referrals.OpenNativeShare();
     EXPECT_THAT(Recorder::Calls().back().arguments,
         Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
+}
+
+TEST_F(PlayersTest, AnotherPhoneKnowsTheToken)
+{
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+    Get<GameSkinsManager>().Choose(1);
+    EXPECT_TRUE(Finish(Get<ProfileServer>().FetchState())); // when all before it is answered
+    Get<PlayerPrefsFile>().Delete("token_skin");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    EXPECT_EQ(Get<GameSkinsManager>().Chosen(), 1);
 }

@@ -1,6 +1,15 @@
+#include "base/Text.h"
 #include "engine/services/DeviceCard.h"
+#include "game/piggypath/PiggyPathWindow.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/SampleShop.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/StampsService.h"
 #include "start/KilledGame.h"
+#include "start/OnlineGameTest.h"
 
 #include <random>
 
@@ -29,6 +38,32 @@ struct PurchasesTest : KilledGame {
     {
         EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
     }
+};
+
+struct OnlinePurchasesTest : OnlineGameTest {
+    void Begin()
+    {
+        StartGame();
+        StatesUpTo("lobby");
+        player.Steps(200);
+    }
+
+    // The shop has this to say to the payment's receipt.
+    void Pay(const char* price, const LocalServer::Reply& reply)
+    {
+        Press(price);
+        EXPECT_TRUE(player.Until(IsDeviceAsking));
+        services.shop.Server.Answer(reply);
+        Press("BUY");
+    }
+
+    void WaitFor(std::string_view text)
+    {
+        EXPECT_TRUE(player.Until([&] { return std::ranges::count(player.VisibleTexts(), text) > 0; }))
+            << text;
+    }
+
+    int64_t Dices() { return Get<GameDiceProgressManager>().Amount(); }
 };
 
 }
@@ -72,4 +107,65 @@ TEST_F(PurchasesTest, ThePhonesQuestionOutlastsALongPause)
     GetRunning<ItemCredits>().PayAll();
     EXPECT_GT(DicesSold(), 0);
     EXPECT_EQ(Dices(), before + DicesSold());
+}
+
+TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)
+{
+    ExpectError("[IAP]");
+    Begin();
+    Get<GameDiceProgressManager>().AddDices(-Dices());
+    Press("addMoney");
+    Pay("2.99\u00a0USD", {.status = 503});
+    WaitFor("Still on its way");
+    for (const char* button : {"OK", "close"})
+        Press(button);
+    EXPECT_EQ(Dices(), 0);
+
+    runtime.Step(60);
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Dices() == 350; }));
+    Press("ROLL");
+    EXPECT_TRUE(player.Until([&] { return Get<GameStateManager>().Current() == GameState::Turn; }));
+}
+
+TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
+{
+    ExpectError("[IAP]");
+    Begin();
+    Get<WindowsManager>().Open(
+        EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
+    Press("FREE");
+    Pay("0.99 USD", {.status = 503});
+    Press("OK");
+    int64_t before = Dices();
+    runtime.Step(60);
+    Press("COLLECT");
+    EXPECT_TRUE(player.Until([&] { return Dices() > before; }));
+    EXPECT_TRUE(player.Until([&] { return !Get<WindowsQueueManager>().HaveActiveShowingQueue(); }));
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::EndlessOfferWindow));
+}
+
+TEST_F(OnlinePurchasesTest, WhoHasPaidForNothingIsSentToTheHelp)
+{
+    ExpectError("[IAP]");
+    Begin();
+    Press("addMoney");
+    Pay("2.99\u00a0USD", {.status = 400, .body = R"({"code":7})"});
+    WaitFor("We couldn't confirm your payment. Please write to Help.");
+}
+
+TEST_F(OnlinePurchasesTest, APrizeOfALaterVersionHidesNoOther)
+{
+    std::string catalogue = ToJson(SampleShop::ReadCatalogue());
+    for (const char* known : {R"("id": "Income", "amount": 5 )", R"("id": "Dice", "amount": 40 )"})
+        catalogue = Replace(catalogue, known, R"("id": "Hologram", "amount": 1)");
+    services.shop.Restock(FromJson<OfferResponseData>(catalogue));
+    Begin();
+    EXPECT_FALSE(Get<OfferFamilies>().GetChain("progress_chain")); // nobody should pay for what isn't shown
+    auto& windows = Get<WindowsManager>();
+    windows.Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});
+    EXPECT_TRUE(windows.IsOpened(WindowId::PiggyPathWindow));
+    Press("close");
+    windows.Open(EventStampClubWindowData{.Info = *Get<StampsService>().GetInfo("stamps")});
+    EXPECT_TRUE(windows.IsOpened(WindowId::EventStampClubWindow));
 }

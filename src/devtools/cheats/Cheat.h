@@ -7,7 +7,7 @@
 namespace Game {
 
 // The tabs of the panel, in their order.
-ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys), (Vibration));
+ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys), (Vibration), (Windows));
 
 enum class CheatPlace { Offline, Online, Everywhere };
 

@@ -3,6 +3,7 @@
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
 #include "devtools/cheats/TourneyCheats.h"
+#include "devtools/cheats/WindowCheats.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "framework/application/TimerManager.h"
@@ -31,6 +32,7 @@ std::vector<Cheat> CheatManager::GetCheats() const
     std::vector<Cheat> cheats = _player->GetCheats();
     std::ranges::move(_game->GetCheats(), std::back_inserter(cheats));
     std::ranges::move(_tourneys->GetCheats(), std::back_inserter(cheats));
+    std::ranges::move(_windowCheats->GetCheats(), std::back_inserter(cheats));
     CheatPlace elsewhere = _rpc->Settings.Online ? CheatPlace::Offline : CheatPlace::Online;
     std::erase_if(cheats, [=](const Cheat& cheat) { return cheat.Place == elsewhere; });
     return cheats;

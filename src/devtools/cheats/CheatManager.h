@@ -14,6 +14,7 @@ class GameCheats;
 class PlayerCheats;
 class RpcManager;
 class TourneyCheats;
+class WindowCheats;
 class WindowsManager;
 
 // Knows all cheats, and opens the panel when the four quarters of the screen are tapped clockwise.
@@ -34,6 +35,7 @@ private:
     Inject<PlayerCheats> _player{this};
     Inject<RpcManager> _rpc{this};
     Inject<TourneyCheats> _tourneys{this};
+    Inject<WindowCheats> _windowCheats{this};
     Inject<WindowsManager> _windows{this};
 };
 

@@ -3,10 +3,10 @@
 #include "app/services/MetricsController.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Tabs.h"
 #include "framework/log/Log.h"
-#include "ui/widgets/InfiniteScroll.h"
 
 #include <deque>
 

@@ -53,13 +53,6 @@ std::string LastPart(const std::string& path)
     return path.substr(path.rfind('/') + 1);
 }
 
-// Names come partly from servers and must not lead out of the content folder.
-bool IsSafe(std::string_view path)
-{
-    return !path.starts_with('/') && path.find('\0') == std::string_view::npos &&
-           fmt::format("/{}/", path).find("/../") == std::string::npos;
-}
-
 bool IsRefused(const std::string& name)
 {
     const auto& state = GetState();
@@ -97,13 +90,13 @@ void Assets::Add(const std::string& name, Maker make)
 Ref<Tracked> Assets::Load(const std::string& path)
 {
     std::string name = LastPart(path);
-    Tracked* registered = IsSafe(path) && !IsRefused(name) ? FindRegistered(name) : nullptr;
+    Tracked* registered = Files::StaysInFolder(path) && !IsRefused(name) ? FindRegistered(name) : nullptr;
     return registered ? Ref(registered) : Load(path, assetKind<SpriteHolder>);
 }
 
 Ref<Tracked> Assets::Load(const std::string& path, const AssetKind& kind)
 {
-    if (!IsSafe(path)) {
+    if (!Files::StaysInFolder(path)) {
         Console::Warn("an asset's name leads out of the content and was refused");
         return nullptr;
     }
@@ -146,7 +139,7 @@ void Assets::Unload(const Ref<Tracked>& asset)
 std::vector<std::string> Assets::Names(const std::string& folder)
 {
     std::string full = ContentFolder() + "/" + folder;
-    if (!IsSafe(folder) || !Files::FolderExists(full))
+    if (!Files::StaysInFolder(folder) || !Files::FolderExists(full))
         return {};
     std::vector<std::string> names;
     for (const std::string& file : Files::List(full))

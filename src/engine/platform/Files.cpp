@@ -1,5 +1,7 @@
 #include "engine/platform/Files.h"
 
+#include "base/Text.h"
+
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
@@ -150,6 +152,12 @@ RootLock::~RootLock()
         close(_file);
 }
 
+bool StaysInFolder(std::string_view name)
+{
+    return !name.starts_with('/') && name.find('\0') == std::string_view::npos &&
+           fmt::format("/{}/", name).find("/../") == std::string::npos;
+}
+
 bool Exists(const std::string& path)
 {
     std::error_code error;
@@ -237,3 +245,7 @@ std::vector<std::string> List(const std::string& folder, std::string_view prefix
 }
 
 }
+
+Engine::FileError::FileError(const std::string& problem)
+    : std::runtime_error(Replace(problem, Files::Home() + "/", "~/"))
+{}

@@ -6,7 +6,7 @@ namespace Engine {
 
 class FileError : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit FileError(const std::string& problem); // logs travel, so the user's home folder stays unnamed
 };
 
 // Plain files, from any thread. What cannot be done throws a FileError.
@@ -35,6 +35,9 @@ private:
     int _file;
     bool _isTaken = false;
 };
+
+// Whether a name that comes from elsewhere stays in the folder that it is meant for.
+bool StaysInFolder(std::string_view name);
 
 bool Exists(const std::string& path);
 bool FolderExists(const std::string& path);

@@ -21,6 +21,67 @@ namespace Engine {
 static constexpr int32_t mostColumns = 16;
 static constexpr int32_t thumbnailWidth = 180;
 
+// What a list hides may be scrolled into sight.
+static bool IsHidden(const SceneObject& part)
+{
+    for (auto object = part.Parent(); object; object = object->Parent()) {
+        if (object->Get<Mask>() && !RectOf(*object)->ContainsScreenPoint(MiddleOf(part)))
+            return true;
+    }
+    return false;
+}
+
+static bool IsFillOfSlider(const Graphic& graphic)
+{
+    Ref<Slider> slider = graphic.Object()->FindAbove<Slider>();
+    return slider && slider->fill == RectOf(graphic);
+}
+
+static bool IsEmptyText(const Graphic& graphic)
+{
+    auto* text = dynamic_cast<const Text*>(&graphic);
+    return text && text->GetText().empty();
+}
+
+static Rect PlaceOnScreen(const Graphic& graphic)
+{
+    Vec2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
+    for (const Vec3& corner : RectOf(graphic)->WorldCorners()) {
+        Vec2 point = UiToScreen(corner);
+        min = glm::min(min, point);
+        max = glm::max(max, point);
+    }
+    return Rect::Between(min, max);
+}
+
+std::vector<std::string> CheckView(SceneObject& view)
+{
+    std::vector<std::string> problems;
+    for (const Ref<Component>& component : view.FindAllBelow<Component>()) {
+        for (const ViewField& field : component->Fields()) {
+            if (field.Rule() != FieldRule::Optional && field.MissingCount() > 0)
+                problems.push_back(fmt::format("{} of {} is empty", field.Name(), component->ToString()));
+        }
+    }
+    for (const Ref<Component>& component : view.FindAllBelow<Component>(true)) {
+        Ref<SceneObject> part = component->Object();
+        if (!dynamic_cast<ClickHandler*>(component.Get()) || !RectOf(*part) || IsHidden(*part))
+            continue;
+        if (std::string obstacle = ObstacleOver(part); !obstacle.empty())
+            problems.push_back(fmt::format("{} can't be pressed: a finger meets {}", part->Name(), obstacle));
+    }
+    for (const Ref<Graphic>& graphic : view.FindAllBelow<Graphic>(true)) {
+        Rect place = PlaceOnScreen(*graphic);
+        if (IsFillOfSlider(*graphic) || IsEmptyText(*graphic)) // as large as what they show
+            continue;
+        if (place.width <= 0 || place.height <= 0)
+            problems.push_back(fmt::format("{} has no size", graphic->ToString()));
+        else if (!place.Overlaps(Rect(0, 0, Screen::Width(), Screen::Height())))
+            problems.push_back(fmt::format("{} lies beyond the screen", graphic->ToString()));
+    }
+    return problems;
+}
+
 namespace {
 
 class ViewCheck : public Tracked {
@@ -42,7 +103,7 @@ public:
             for (int i = 0; i < 60; ++i) // until it has opened
                 _runtime.Step(1 / 60.f);
             if (view)
-                Inspect(*view);
+                std::ranges::for_each(CheckView(*view), std::bind_front(&ViewCheck::Report, this));
             int32_t height = thumbnailWidth * Screen::Height() / Screen::Width();
             _pictures.push_back(_runtime.TakePicture().Resized(thumbnailWidth, height));
             DestroyNow(view);
@@ -102,65 +163,6 @@ private:
         std::ranges::sort(b);
         std::ranges::set_symmetric_difference(a, b, std::back_inserter(difference));
         return difference.size() <= 2 && a.size() > 3;
-    }
-
-    void Inspect(SceneObject& view)
-    {
-        for (const Ref<Component>& component : view.FindAllBelow<Component>()) {
-            for (const ViewField& field : component->Fields()) {
-                if (field.Rule() != FieldRule::Optional && field.MissingCount() > 0)
-                    Report(fmt::format("{} of {} is empty", field.Name(), component->ToString()));
-            }
-        }
-        for (const Ref<Component>& component : view.FindAllBelow<Component>(true)) {
-            Ref<SceneObject> part = component->Object();
-            if (!dynamic_cast<ClickHandler*>(component.Get()) || !RectOf(*part) || IsHidden(*part))
-                continue;
-            if (std::string obstacle = ObstacleOver(part); !obstacle.empty())
-                Report(fmt::format("{} can't be pressed: a finger meets {}", part->Name(), obstacle));
-        }
-        for (const Ref<Graphic>& graphic : view.FindAllBelow<Graphic>(true)) {
-            Rect place = PlaceOnScreen(*graphic);
-            if (IsFillOfSlider(*graphic) || IsEmptyText(*graphic)) // as large as what they show
-                continue;
-            if (place.width <= 0 || place.height <= 0)
-                Report(fmt::format("{} has no size", graphic->ToString()));
-            else if (!place.Overlaps(Rect(0, 0, Screen::Width(), Screen::Height())))
-                Report(fmt::format("{} lies beyond the screen", graphic->ToString()));
-        }
-    }
-
-    // What a list hides may be scrolled into sight.
-    static bool IsHidden(const SceneObject& part)
-    {
-        for (auto object = part.Parent(); object; object = object->Parent()) {
-            if (object->Get<Mask>() && !RectOf(*object)->ContainsScreenPoint(MiddleOf(part)))
-                return true;
-        }
-        return false;
-    }
-
-    static bool IsFillOfSlider(const Graphic& graphic)
-    {
-        Ref<Slider> slider = graphic.Object()->FindAbove<Slider>();
-        return slider && slider->fill == RectOf(graphic);
-    }
-
-    static bool IsEmptyText(const Graphic& graphic)
-    {
-        auto* text = dynamic_cast<const Text*>(&graphic);
-        return text && text->GetText().empty();
-    }
-
-    static Rect PlaceOnScreen(const Graphic& graphic)
-    {
-        Vec2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
-        for (const Vec3& corner : RectOf(graphic)->WorldCorners()) {
-            Vec2 point = UiToScreen(corner);
-            min = glm::min(min, point);
-            max = glm::max(max, point);
-        }
-        return Rect::Between(min, max);
     }
 
     Runtime& _runtime;

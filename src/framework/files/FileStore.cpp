@@ -54,9 +54,14 @@ private:
     // What still can't be written waits like all else, and whoever reads it gets it.
     void FinishJournal()
     try {
-        for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts)
+        for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts) {
+            if (!Files::StaysInFolder(name)) { // the journal may be somebody else's
+                Log::Warning(LogChannel::Core, "'{}' leads out of the folder and isn't written", name);
+                continue;
+            }
             _waiting[_folder + name] =
                 std::make_shared<File>(File{.text = [text] { return text; }, .hasCompany = true});
+        }
         WriteOut();
     } catch (...) {
         Log::Exception(LogChannel::Core);

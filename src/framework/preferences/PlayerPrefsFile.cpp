@@ -1,5 +1,6 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 
+#include "base/Text.h"
 #include "base/ValueAccess.h"
 #include "base/Workers.h"
 #include "engine/platform/Files.h"
@@ -121,9 +122,10 @@ void PlayerPrefsFile::Clear()
     }
 }
 
+// Keys come partly from servers and must not lead out of the folder.
 std::string PlayerPrefsFile::PathOf(std::string_view key) const
 {
-    return fmt::format("{}/{}{}{}", _folder, prefix, key, extension);
+    return fmt::format("{}/{}{}{}", _folder, prefix, Replace(key, "/", "%2F"), extension);
 }
 
 Task<> PlayerPrefsFile::Load(std::string_view key)

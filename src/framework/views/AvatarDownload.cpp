@@ -14,7 +14,14 @@ static constexpr int32_t maxRedirects = 5;
 static constexpr int64_t maxBytes = 4 << 20;
 static constexpr int64_t maxPixels = 2048 * 2048;
 
-Task<Texture> DownloadPicture(WebQuery query)
+Texture Shrink(Texture picture, int32_t maxSide)
+{
+    int64_t longer = std::max(picture.Width(), picture.Height());
+    auto shrunk = [=](int64_t side) { return std::max(int32_t(side * maxSide / longer), 1); };
+    return longer > maxSide ? picture.Resized(shrunk(picture.Width()), shrunk(picture.Height())) : picture;
+}
+
+Task<Texture> DownloadPicture(WebQuery query, int32_t maxSide)
 {
     for (int32_t redirects = 0; redirects <= maxRedirects; ++redirects) {
         query.timeout = timeOutSeconds;
@@ -33,9 +40,11 @@ Task<Texture> DownloadPicture(WebQuery query)
             query = {.url = std::move(*next), .httpsOnly = true};
             continue;
         }
-        auto picture = co_await Workers::Run([file = request.Body().value_or(std::vector<uint8_t>())] {
-            return Texture::Decode(file, maxPixels);
-        });
+        auto picture =
+            co_await Workers::Run([maxSide, file = request.Body().value_or(std::vector<uint8_t>())] {
+                auto decoded = Texture::Decode(file, maxPixels);
+                return decoded ? std::optional(Shrink(std::move(*decoded), maxSide)) : std::nullopt;
+            });
         if (picture)
             co_return std::move(*picture);
         throw std::runtime_error("the answer is no picture of a fitting size");
@@ -45,9 +54,10 @@ Task<Texture> DownloadPicture(WebQuery query)
 
 Task<Ref<Sprite>> DownloadAvatar(std::string url, std::string name)
 {
+    constexpr int32_t maxSide = 512; // none is shown any larger, and there are many
     for (int32_t attempt = 1;; ++attempt) {
         try {
-            Texture picture = co_await DownloadPicture({.url = url, .httpsOnly = true});
+            Texture picture = co_await DownloadPicture({.url = url, .httpsOnly = true}, maxSide);
             Ref<Texture> texture = Assets::Keep(std::make_unique<Texture>(std::move(picture)));
             co_return Assets::Keep(std::make_unique<Sprite>(name, texture));
         } catch (const std::runtime_error& error) {

@@ -4,6 +4,7 @@
 #include "game/ads/AdAidWindow.h"
 #include "game/ads/AdButtons.h"
 #include "game/ads/AdsManager.h"
+#include "game/ads/AdsTaskPopup.h"
 #include "game/ads/InterstitialAds.h"
 #include "game/ads/MorvikAdView.h"
 #include "ui/windows/ModuleManager.h"
@@ -16,6 +17,7 @@ void InstallAds(IContext& game)
     game.Install<AdButtons>();
     game.Install<InterstitialAds>();
     AddAdAidWindow(*game.Get<ModuleManager>());
+    AddAdsTaskPopup(*game.Get<ModuleManager>());
     AddMorvikAd(Views::Get(), *game.Get<ModuleManager>());
 }
 

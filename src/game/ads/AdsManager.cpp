@@ -271,9 +271,11 @@ Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement, std::opti
     if (isSeen && !canClaim)
         co_await UntilOrLate([=] { return findGrant() != nullptr; }, patience);
     AdsBuyResult result;
-    if (const PurchaseDto* grant = findGrant())
-        result = {.Success = true, .Items = _iap->CompletePurchase(PurchaseDto(*grant))};
-    else if (isSeen && canClaim)
+    if (const PurchaseDto* granted = findGrant()) {
+        PurchaseDto purchase = *granted;
+        _iap->PURCHASED_SIGNED.Invoke(purchase, _sale->Payload);
+        result = {.Success = true, .Items = _iap->CompletePurchase(purchase)};
+    } else if (isSeen && canClaim)
         result = {.Success = true, .Items = _iap->CompleteSignedPurchase(order, _sale->Payload)};
     if (result.Success && chain)
         co_await _iap->NextChainOffer(*chain);

@@ -1,5 +1,6 @@
 #include "game/attack/AttackSteps.h"
 
+#include "base/Find.h"
 #include "game/attack/AttackWindow.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
@@ -16,6 +17,33 @@ void DarkScamShutDownOutputSubAction::Prepare()
     _payouts = _attack->StoreAttackOutput(_output);
 }
 
+// As in the player's own city. What his settings don't know takes the places that are free.
+static std::vector<CityItemInfo> Arrange(
+    const List<City::CityItemState>& items, const List<City::CityUpgradeItemDto>& known)
+{
+    std::vector<const City::CityItemState*> places;
+    for (const auto& item : known)
+        places.push_back(FindBy(items, &City::CityItemState::Key, item.Key));
+    for (const auto& item : items) {
+        if (FindBy(known, &City::CityUpgradeItemDto::Key, item.Key))
+            continue;
+        auto free = std::ranges::find(places, nullptr);
+        if (free == places.end())
+            free = places.insert(free, nullptr);
+        *free = &item;
+    }
+
+    std::vector<CityItemInfo> infos;
+    for (size_t i = 0; i < places.size(); ++i) {
+        if (places[i])
+            infos.push_back({.Index = int32_t(i),
+                .Key = places[i]->Key,
+                .Level = places[i]->Level,
+                .NeedToFix = places[i]->Damaged});
+    }
+    return infos;
+}
+
 Routine DarkScamShutDownOutputSubAction::Process()
 {
     AttackWindowData attack{.Bet = _multiplier->CurrentBet()};
@@ -28,7 +56,8 @@ Routine DarkScamShutDownOutputSubAction::Process()
             DestroyNow(_scene->Object()); // before another eye opens
         _scene = CityScene::Make(_visuals->GetCityInfo(city.CityIndex), "attack_scene");
         attack.Scene = _scene;
-        attack.Items = _cities->GetCityItemsInfoList(city.CityIndex, {.Items = city.CityItems});
+        attack.Items =
+            Arrange(city.CityItems, _cities->GetConfig(city.CityIndex).value_or(City::CityConfig()).Items);
         _scene->Show(attack.Items, _visuals->GetHeroIds(city.CityIndex));
         _scene->street->SetProgress(1, false); // nobody attacks a wasteland
 

@@ -34,6 +34,7 @@ constexpr Place targetPlace = {.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 0}, .
 class AttackAIMView : public Component {
 public:
     SLOT(Button, button);
+    SLOT(LayoutRect, pin);
     Ref<AnimalView> animal;
 
     void OnLateUpdate() override
@@ -115,10 +116,12 @@ private:
     {
         bool isAny = false;
         for (const CityItemInfo& item : _data->Items) {
-            if (item.Level == 0 || item.Index >= _view->aims.Count())
+            if (item.Level <= 0 || item.Index >= _view->aims.Count())
                 continue;
             AttackAIMView& aim = *_view->aims[size_t(item.Index)];
             aim.animal = &AnimalOf(item);
+            if (item.NeedToFix)
+                aim.pin->SetAnchoredPosition(Axis::Y, 165); // above the stars before its eyes
             aim.button->CLICKED.Add(this, [this, item] { _target.Set(item); });
             aim.GetTransform()->SetLocalScale(Vec3(0));
             SetActive(&aim, true);

@@ -1,5 +1,6 @@
 #include "game/cards/AlbumCelebrations.h"
 
+#include "app/audio/VibrationHelper.h"
 #include "base/Find.h"
 #include "engine/assets/Build.h"
 #include "game/cards/GameCardsManager.h"
@@ -34,6 +35,8 @@ class AlbumSetCompletedMediator : public CollectMediator<AlbumSetCompletedView, 
         const auto& sets = _cards->Config().Cards.Sets;
         if (const CardSetDto* set = FindBy(sets, &CardSetDto::SetKey, _data->SetKey))
             _view->pocket->Show(size_t(set - &sets[0]), true);
+        _view->collect->CLICKED.Add(
+            this, [] { VibrationHelper::TriggerPlay(VibrationTrigger::CollectionsSetCollect); });
         Celebrate("ALBUM_SET_COMPLETE", "ALBUM_SET_COMPLETE_DESCRIPTION", _data->Items);
     }
 
@@ -55,6 +58,8 @@ class AlbumCompletedMediator
     : public CollectMediator<AlbumCompletedView, AlbumCollectionCompletedWindowData> {
     void Bind() override
     {
+        _view->collect->CLICKED.Add(
+            this, [] { VibrationHelper::TriggerPlay(VibrationTrigger::CollectionsCompleteCollect); });
         Celebrate(_cards->Config().Cards.Name, "ALBUM_COMPLETE_DESCRIPTION", _data->Items);
     }
 

@@ -41,6 +41,7 @@ public:
     SLOT(MultiplierItem, multiplier);
     SLOT(Image, ticket);
     SLOT(Button, roll);
+    SLOT(LayoutRect, arrow); // on it, while the dice throw themselves
 
     // Nothing but its cells is left on the board until the window has gone.
     void ClearBoard(const Ref<BoardView>& board)
@@ -96,6 +97,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
     {
         _view->roll->SetCaption(_texts->Get(_player->IsAuto() ? "AUTO_STOP" : "ROLL"));
         _view->roll->SetInteractable(_player->IsAuto());
+        SetActive(_view->arrow, _player->IsAuto());
     }
 
     void OnRollClicked()
@@ -116,6 +118,7 @@ class PoliceMediator : public WindowMediator<PoliceView, PoliceWindowData> {
             _view->roll->SetInteractable(true);
             co_await Until([this] { return _isPressed || _player->IsAuto(); });
             ShowButton();
+            Tween::Spin(_view->arrow, {0, 0, -180}, 1.2f).With(Ease::InOutBack);
             ShowThrowsLeft(_data->ThrowCount - i - 1);
             isFree = _data->Result[size_t(i)];
             co_await Throw(isFree ? neededFace : AnyOtherFace());
@@ -244,7 +247,11 @@ void BuildPoliceWindow(Build& b)
                  });
                  b.Panel("tries", Top(250).Moved(220, 0).Sized(400, 110), Theme::well,
                      [&] { b.Caption("throwsLeft", Fill(), Theme::buttonSize); });
-                 b.Button("roll", Top(400).Sized(640, 180), "ROLL", Theme::mainButton);
+                 b.Button("roll", Top(400).Sized(640, 180), Theme::mainButton, [&] {
+                     b.Caption("caption", Stretch(150, 8, 150, 22), Theme::buttonSize, "ROLL");
+                     b.Box("arrow", Left(50).Sized(100, 100),
+                         [&] { b.Caption("sign", Fill(), 110)->SetText("↻"); });
+                 });
              });
      }).With<SafeArea>();
 }

@@ -259,10 +259,10 @@ class ChallengeTasksWindowMediator
         ShowSticksLeft();
     }
 
-    // False if the rules don't allow it after all.
+    // False if the player hasn't chosen, or the rules don't allow it after all.
     Task<bool> OpenSafe()
     {
-        while (!_challenges->GetChoice(_challenge))
+        if (!_challenges->GetChoice(_challenge))
             co_await Choose(false);
         Rewards prize = _items->AddItemsLater(_challenges->ClaimMainReward(_data->EventKey));
         if (prize.empty())

@@ -51,6 +51,7 @@ Routine CollectEventPointsAction::Run()
             .BoostedAmount = boosted == _output->Points ? 0 : boosted,
             .Start = _board->GetCellView(_output->Cell)->GetTransform(),
             .End = _lobby->checkPoints->picture->GetTransform()});
+        AudioHelper::TriggerPlay(AudioTrigger::CheckpointEventFly, 1);
         co_await flight->WaitForCompletion();
     }
     _checkPoints->ShowPoints(_sum);

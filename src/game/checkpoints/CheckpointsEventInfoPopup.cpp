@@ -2,11 +2,15 @@
 
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "framework/application/TimerManager.h"
+#include "game/board/GameMultiplierManager.h"
+#include "game/boosters/BoosterPill.h"
 #include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/checkpoints/GameCheckPointsView.h"
+#include "ui/core/GameTooltipsManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -37,6 +41,7 @@ class CheckpointsEventInfoPopupView : public Component {
 public:
     SLOT(Column, ways);
     TEMPLATE(CheckpointsEventInfoItemView, way);
+    SLOT(Text, multiplier);
 };
 
 class CheckpointsEventInfoPopupMediator
@@ -47,6 +52,9 @@ class CheckpointsEventInfoPopupMediator
             if (!_checkPoints->HasActiveEvent())
                 Close();
         });
+        auto booster = _view->Object()->FindBelow<BoosterPillView>();
+        booster->button->CLICKED.Add(this, [this, booster] { Explain(*booster); });
+        _view->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()));
         _boosters->CHANGE_STATE.Add(this, &CheckpointsEventInfoPopupMediator::ShowWays);
         ShowWays();
     }
@@ -66,6 +74,13 @@ class CheckpointsEventInfoPopupMediator
         }
     }
 
+    void Explain(const BoosterPillView& pill)
+    {
+        if (auto booster = _boosters->GetActive<CheckPointsMultiplierBooster>())
+            _tooltips->ShowTooltip(
+                {.Target = pill.Object()}, Format(_texts->Get("TLB_NOW_EARN_X"), booster->Multiplier));
+    }
+
     void Add(const std::string& picture, const char* title, int64_t points)
     {
         Ref<CheckpointsEventInfoItemView> way = Clone(_view->way, _view->ways->Object());
@@ -79,6 +94,8 @@ class CheckpointsEventInfoPopupMediator
 
     Inject<GameBoosterManager> _boosters{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GameTooltipsManager> _tooltips{this};
     Inject<ITimer> _timer{this};
     Inject<LocalizationManager> _texts{this};
 };
@@ -96,6 +113,8 @@ void BuildCheckpointsEventInfoPopup(Build& b)
         });
         b.Column("ways", {})->SetSpacing(Theme::gap);
         b.Text("bet", {}, Theme::textSize, "EVENT_01_BET");
+        b.Panel("pill", Size(180, 90), Theme::ribbon,
+            [&] { b.Caption("multiplier", Stretch(10, 4, 10, 14), Theme::buttonSize); });
     });
 }
 

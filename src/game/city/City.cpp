@@ -5,6 +5,7 @@
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/GameMetaStateManager.h"
 #include "game/city/LocationBundles.h"
+#include "game/city/MapOfDistrictsPopup.h"
 #include "game/city/MapWindow.h"
 #include "game/city/MetaStarsInfoWindow.h"
 #include "game/city/NewCityWindow.h"
@@ -19,7 +20,8 @@ void InstallCity(IContext& game)
     game.Install<GameMetaStateManager>();
     game.Install<LocationBundles>();
     AddCityScenes(Views::Get());
-    for (auto add : {AddCityParade, AddCityWindow, AddMapWindow, AddMetaStarsInfoWindow, AddNewCityWindow})
+    for (auto add : {AddCityParade, AddCityWindow, AddMapOfDistrictsPopup, AddMapWindow,
+             AddMetaStarsInfoWindow, AddNewCityWindow})
         add(*game.Get<ModuleManager>());
 }
 

@@ -67,20 +67,13 @@ std::optional<CityConfig> GameCityManager::GetConfig(int32_t city) const
         segment.Predefined, OrEmpty(FindBy(incomes, &SharedIncomeDto::Key, segment.IncomeKey)), city);
 }
 
-std::vector<CityItemInfo> GameCityManager::GetCityItemsInfoList(int32_t city, CityState state) const
-{
-    CityManager rules;
-    rules.Init(GetConfig(city).value_or(CityConfig()), std::move(state));
-    return GetCityItemsInfoList(rules);
-}
-
 // In the settings' order, since services leave out what was never built.
-std::vector<CityItemInfo> GameCityManager::GetCityItemsInfoList(const CityManager& rules)
+std::vector<CityItemInfo> GameCityManager::GetCityItemsInfoList() const
 {
     std::vector<CityItemInfo> infos;
-    for (const CityUpgradeItemDto& item : rules.GetConfig().Items) {
-        const CityItemState& state = *FindBy(rules.GetState().Items, &CityItemState::Key, item.Key);
-        auto price = rules.GetPrice(item.Key);
+    for (const CityUpgradeItemDto& item : _rules.GetConfig().Items) {
+        const CityItemState& state = *FindBy(_rules.GetState().Items, &CityItemState::Key, item.Key);
+        auto price = _rules.GetPrice(item.Key);
         infos.push_back({.Index = int32_t(infos.size()),
             .Key = item.Key,
             .Level = state.Level,

@@ -55,8 +55,7 @@ public:
     const City::CityConfig& GetCurrentConfig() const { return _rules.GetConfig(); }
     std::optional<City::CityConfig> GetConfig(int32_t city) const;
 
-    std::vector<CityItemInfo> GetCityItemsInfoList() const { return GetCityItemsInfoList(_rules); }
-    std::vector<CityItemInfo> GetCityItemsInfoList(int32_t city, City::CityState state) const; // of anybody
+    std::vector<CityItemInfo> GetCityItemsInfoList() const;
     int32_t GetCountOfPossibleUpgrades() const; // each by itself
 
     // Pays for the next level, unless somebody else does, and builds it.
@@ -76,7 +75,6 @@ protected:
 private:
     void OnBegin(State newest) override;
     void CountPossibleUpgrades();
-    static std::vector<CityItemInfo> GetCityItemsInfoList(const City::CityManager& rules);
     bool TryAttackItem(const String& key);
 
     City::CityManager _rules;

@@ -43,13 +43,20 @@ Task<> GameCityState::GoThere()
     _stars->ClearHudStars();
     _camera->SaveCameraZoom();
     AudioHelper::TriggerPlay(AudioTrigger::OpenCityScene);
-    _scene = CityScene::Make<CityParade>(_visuals->GetCityInfo(_player->City()), "meta_1");
-    _scene->Bind(*_modules);
+    ShowStreet();
 
     _way->SwitchToState(MetaState::GoToCity);
     _lobby->SwitchToCity();
     const bool* isAtOnce = Argument<bool>();
     co_await _scene->eye->FlyIn(isAtOnce && *isAtOnce ? 0 : flySeconds);
+}
+
+void GameCityState::ShowStreet()
+{
+    if (_scene)
+        DestroyNow(_scene->Object()); // before another eye opens
+    _scene = CityScene::Make<CityParade>(_visuals->GetCityInfo(_player->City()), "meta_1");
+    _scene->Bind(*_modules);
 }
 
 // Until he leaves, or has built all of it.
@@ -68,14 +75,18 @@ Task<> GameCityState::Build()
 Task<> GameCityState::FinishDistrict()
 {
     AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
+    _lobby->ShowHud(false);
+    _scene->Celebrate();
     co_await SecondsOrTap(1.5);
+    _scene->party->HideRibbon(); // the counters come back there
+    _lobby->ShowHud(true);
     co_await Until([this] { return !_queue->HaveActiveShowingQueue(); }); // it celebrates new levels
     co_await _states->Pause(PauseMoment::DistrictBuilt);
 
     int32_t city = _player->City();
     auto safe = _city->CompleteCity();
     if (!safe) // others have just damaged it
-        co_return;
+        co_return ShowStreet();
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
     auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});

@@ -24,6 +24,7 @@ class WindowsQueueManager;
 class GameCityState : public GameActionState {
     Routine Run() override;
     Task<> GoThere();
+    void ShowStreet();
     Task<> Build();
     Task<> FinishDistrict();
     Task<> GoBack();

@@ -16,6 +16,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "game/settings/RateUsManager.h"
+#include "game/shop/ShopCounters.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/Taps.h"
 #include "ui/widgets/SpriteManager.h"
@@ -29,30 +30,31 @@ namespace {
 
 class MapView : public Component {
 public:
-    static constexpr float size = 154; // of a unit of the island, on the canvas
-
-    SLOT(Transform, ground);
+    SLOT(RawImage, picture); // of the island
     SLOT(Text, cityName);
     SLOT(Text, progress);
     SLOT(LayoutRect, pin);
     SLOT(Image, avatar);
     SLOT(Button, close);
+    SLOT(PassingCountersView, counters);
     TEMPLATE(Button, safe);
 
     Ref<MapIslandView> island;
-
-    void OnStart() override
-    {
-        ground->SetLocalScale({});
-        Tween::Scale(ground, size, 0.35f).With(Ease::OutBack).After(0.1f);
-    }
+    std::vector<std::pair<Ref<Button>, Ref<Transform>>> safes; // and what they lie on
 
     void OnLateUpdate() override
     {
         if (!island)
             return;
-        pin->SetPosition(island->car->Position() + Vec3(0, 0.5f, 0));
-        pin->SetLocalScale(Vec3(ground->LocalScale().x / size));
+        pin->SetPosition(island->PlaceOnCanvas(*island->car) + Vec3(0, 0.25f, 0));
+        for (const auto& [button, thing] : safes)
+            button->GetTransform()->SetPosition(island->PlaceOnCanvas(*thing));
+    }
+
+    void OnDestroy() override
+    {
+        if (island)
+            Destroy(island->Object());
     }
 };
 
@@ -69,7 +71,9 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         ShowProgress(info);
         const PlayerInfo& me = _players->GetMyPlayerInfo();
         _sprites->Show(_view->avatar, me.Avatar, PlayerInfoHelper::GetPlayerAvatar(me.UserId));
-        _view->island = MapIslandView::Make(info, _view->ground->Object());
+        _view->island = MapIslandView::Make(info);
+        _view->picture->SetTexture(&_view->island->Picture());
+        _view->island->ComeNear();
         auto& points = _view->island->points;
         for (size_t i = 0; i < points.size(); ++i) {
             points[i]->Show(int32_t(i), StateOf(i));
@@ -99,7 +103,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
     void AddSafeButton(const MapPointView& point, int32_t city)
     {
         Ref<Button> button = Clone(_view->safe, _view->safe->Object()->Parent());
-        button->GetTransform()->SetPosition(point.safe->Position());
+        _view->safes.emplace_back(button, point.door);
         button->CLICKED.Add(this, [this, button, city] {
             auto config = _city->GetConfig(city);
             auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = button->Object()});
@@ -114,10 +118,19 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         _rateUs->TryShowRateUsPopup();
         MapIslandView& island = *_view->island;
         MapPointView& done = *island.points[_point];
+        std::vector<Tween> arrivals;
+        for (size_t i = 0; i < island.points.size(); ++i) {
+            float delay = 0.1f * float(i);
+            AudioHelper::TriggerPlay(
+                i < _point ? AudioTrigger::MapFlagInstalled : AudioTrigger::MapSafeboxInstalled, delay);
+            arrivals.push_back(island.points[i]->PutUp(delay));
+        }
         co_await SecondsOrTap(0.8);
+        arrivals[_point].Finish();
         AudioHelper::TriggerPlay(AudioTrigger::MapSafeboxOpening);
         co_await done.OpenSafe();
         co_await SecondsOrTap(0.5);
+        _view->counters->Show(_data->Safe);
         co_await _windows->ShowChain(RewardMapPopupData{.Items = _data->Safe, .Title = "CITY_DISTRICT_DONE"});
         AudioHelper::TriggerPlay(AudioTrigger::MapFlagInstalled);
         co_await done.PlantFlag(int32_t(_point));
@@ -149,21 +162,20 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
 void BuildMapWindow(Build& b)
 {
     b.Panel("sea", Fill(), {.color = Theme::sea});
+    b.Raw("picture", Fill());
     b.Box("safe area", Fill(), [&] {
-         b.Box("map", Centre(0, -110).Sized(1080, 1700), [&] {
-             b.Spot("ground", {}, 0).With<Transform>([](Transform& ground) {
-                 ground.SetLocalEulerAngles({-52, 0, 0});
-                 ground.SetLocalScale(Vec3(MapView::size));
-             });
-             b.Sleeping<Button>("safe", Size(180, 180), Theme::clear, [] {});
-             b.Pin("pin", Size(150, 150), [&] { b.Image("avatar", Fill().Scaled(0.8f), "avatar_001"); });
+         b.Sleeping<Button>("safe", Size(180, 180), Theme::clear, [] {});
+         b.Pin("pin", Size(150, 150), [&] {
+             b.Panel("disc", Size(132, 132), {.color = Theme::sea, .corners = Theme::round});
+             b.Image("avatar", Size(100, 100), "avatar_001");
          });
-         b.Panel("banner", Top(150).Sized(640, 180), Theme::ribbon, [&] {
-             b.Caption("cityName", Top(14).Sized(580, 90), Theme::titleSize);
-             b.Caption("progress", Top(98).Sized(580, 50), 38);
+         b.Panel("banner", Top(45).Sized(640, 188), Theme::ribbon, [&] {
+             b.Caption("cityName", Top(20).Sized(580, 90), Theme::titleSize);
+             b.Caption("progress", Top(106).Sized(580, 50), 42);
          });
-         b.Button("close", Corner(Edge::Right, Edge::Top, 40, 160).Sized(110, 110), Theme::closeButton,
+         b.Button("close", Corner(Edge::Right, Edge::Top, 38, 57).Sized(110, 110), Theme::closeButton,
              [&] { b.Caption("sign", Centre(0, 10).Sized(110, 150), 110, "×")->SetColor(Colors::white); });
+         b.Use<PassingCountersView>("counters", Top(60).Sized(740, 150));
      }).With<SafeArea>();
 }
 

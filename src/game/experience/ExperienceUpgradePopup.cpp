@@ -44,6 +44,10 @@ class ExperienceUpgradePopupMediator
             _view->collect->SetCaption(_texts->Get("CONTINUE"));
             RectOf(*_view->prize)->SetAnchoredPosition({0, -120}); // into the middle
         }
+        _view->collect->CLICKED.Add(this, [] {
+            VibrationHelper::TriggerPlay(VibrationTrigger::ExperienceUpgradeCollectRewards);
+            AudioHelper::TriggerPlay(AudioTrigger::ExperienceRewardFly);
+        });
         Start(Celebrate());
     }
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/ui/InfiniteScroll.h"
 #include "game/friends/FriendRow.h"
-#include "ui/widgets/InfiniteScroll.h"
 
 namespace Game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/ui/InfiniteScroll.h"
 #include "game/friends/FriendRow.h"
 #include "game/rewards/RewardCells.h"
-#include "ui/widgets/InfiniteScroll.h"
 
 namespace Game {
 

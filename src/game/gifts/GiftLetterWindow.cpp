@@ -62,6 +62,7 @@ class GiftLetterMediator : public CollectMediator<GiftLetterView, GiftLetterWind
         _view->SetSkin(gift.LetterSkin);
         _view->title->SetText(_texts->Get(gift.Title));
         _view->description->SetText(_texts->Get(gift.Description));
+        _view->collect->CLICKED.Add(this, [] { AudioHelper::TriggerPlay(AudioTrigger::GiftDisappear); });
         Start(Show(_items->AddItemsLater(gift.Items)));
     }
 

@@ -1,9 +1,9 @@
 #include "game/journal/JournalPopup.h"
 
 #include "base/Waits.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/journal/JournalRow.h"
-#include "ui/widgets/InfiniteScroll.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

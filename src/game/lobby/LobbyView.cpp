@@ -66,6 +66,7 @@ bool LobbyView::IsSliding() const
 
 Task<> LobbyView::SwitchToBoard()
 {
+    ShowHud(true); // it was away for a party
     ShowItems(true);
     ShowTopCenter(true);
     co_await ShowMenu(true);

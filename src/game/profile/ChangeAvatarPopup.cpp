@@ -209,7 +209,7 @@ class ChangePlayerNamePopupMediator
             int32_t caret = _view->name->Caret() - removed;
             _view->name->SetSilently(name);
             _view->name->SetCaret(caret);
-            _toasts->Show("INVALID_CHARACTER");
+            _toasts->ShowError("INVALID_CHARACTER", *_view->name);
         }
         _view->save->SetInteractable(PlayerInfoHelper::CheckName(name) == PlayerNameState::Normal &&
                                      name != _players->GetMyPlayerInfo().Name);

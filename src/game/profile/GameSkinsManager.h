@@ -3,6 +3,8 @@
 #include "base/Event.h"
 #include "engine/scene/Transform.h"
 #include "framework/Manager.h"
+#include "server/states/IStateKeeper.h"
+#include "shared/profile/Skins.h"
 
 namespace ZandorraSDK {
 class PlayerPrefsFile;
@@ -12,6 +14,7 @@ namespace Game {
 
 class BoardView;
 class GameBoardManager;
+class ProfileServer;
 class UILinkStorageManager;
 
 struct TokenSkin {
@@ -19,14 +22,17 @@ struct TokenSkin {
     const char* name; // a key
 };
 
-// Which token stands on the board for the player.
-class GameSkinsManager : public Manager {
+// Which token stands on the board for the player. The profile service tells it his other devices.
+class GameSkinsManager : public Manager, public IStateKeeper<Profile::SkinsState> {
 public:
+    using KnownAs = Interfaces<IStateKeeper<Profile::SkinsState>>;
+
     Event<> CHANGED;
 
     static std::span<const TokenSkin> Skins();
     int32_t Chosen() const { return _chosen; }
     void Choose(int32_t skin);
+    void SetState(Fetched state) override;
 
     // For a window, which says where and how large.
     static void Show(int32_t skin, const Ref<Transform>& place);
@@ -35,14 +41,17 @@ protected:
     void Initialize() override;
 
 private:
+    void Keep(int32_t skin);
     void PutOnBoard();
 
+    List<Profile::SkinGroupItem> _known; // tokens of which the service knows that he has them
     int32_t _chosen = 0;
     int32_t _onBoard = 0;
 
     Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
     Inject<PlayerPrefsFile> _prefs{this};
+    Inject<ProfileServer> _profileServer{this};
     Inject<UILinkStorageManager> _links{this};
 };
 

@@ -1,16 +1,31 @@
 #include "game/profile/SkinPopups.h"
 
-#include "app/settings/LocalizationManager.h"
+#include "app/audio/AudioHelper.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "game/profile/GameSkinsManager.h"
+#include "game/rewards/Sparks.h"
 #include "ui/popups/InfoPopup.h"
+#include "ui/windows/TimedMediator.h"
 
 namespace Game {
 
 using namespace Placement;
 
 namespace {
+
+void BuildStage(Build& b)
+{
+    b.Box("stage", Size(740, 560), [&] {
+        b.Rays("rays", Size(700, 700), Theme::light.WithAlpha(0.5f));
+        b.Spot("figure", {0, -210, 0}, 0).With<Transform>([](Transform& figure) {
+            figure.SetLocalEulerAngles({-18, 0, 0});
+            figure.SetLocalScale(Vec3(720));
+        });
+    });
+}
+
+// --- One from near
 
 class SkinOpenPopupView : public Component {
 public:
@@ -43,15 +58,96 @@ void BuildSkinOpenPopup(Build& b)
     b.Popup([&] {
         b.Title();
         b.CloseButton();
-        b.Box("stage", Size(740, 560), [&] {
-            b.Rays("rays", Size(700, 700), Theme::light.WithAlpha(0.5f));
-            b.Spot("figure", {0, -210, 0}, 0).With<Transform>([](Transform& figure) {
-                figure.SetLocalEulerAngles({-18, 0, 0});
-                figure.SetLocalScale(Vec3(720));
-            });
-        });
+        BuildStage(b);
         b.Caption("equipped", Size(740, 120), Theme::buttonSize, "SKINS_ON_BOARD");
         b.Button("equip", Size(560, 150), "SKINS_PUT_ON_BOARD", Theme::yesButton);
+    });
+}
+
+// --- A new one
+
+class NewSkinOpenedPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Transform, figure);
+    SLOT(Image, box);
+    SLOT(Button, skip);
+    SLOT(Button, equip);
+};
+
+class NewSkinOpenedPopupMediator : public WindowMediator<NewSkinOpenedPopupView, NewSkinOpenedPopupData> {
+    void Bind() override
+    {
+        _view->title->SetText(_texts->Get(GameSkinsManager::Skins()[size_t(_data->Skin)].name));
+        GameSkinsManager::Show(_data->Skin, _view->figure);
+        _view->skip->CLICKED.Add(this, &NewSkinOpenedPopupMediator::Close);
+        _view->equip->CLICKED.Add(this, [this] {
+            _skins->Choose(_data->Skin);
+            Close();
+        });
+        Start(Open());
+    }
+
+    Routine Open()
+    {
+        Vec3 size = _view->figure->LocalScale();
+        _view->figure->SetLocalScale({});
+        co_await Tween::PunchRotation(_view->box, {0, 0, 12}, 0.8f, 6);
+        AudioHelper::TriggerPlay(AudioTrigger::UIRewardScreen);
+        ScatterSparks(_view->box->Object()->Parent(), _view->box->GetTransform()->Position(), 24, 4);
+        SetActive(_view->box, false);
+        Tween::Scale(_view->figure, size, 0.5f).With(Ease::OutBack);
+    }
+
+    Inject<GameSkinsManager> _skins{this};
+    Inject<LocalizationManager> _texts{this};
+};
+
+void BuildNewSkinOpenedPopup(Build& b)
+{
+    b.Celebration([&] {
+        b.Ribbon("title", Size(840, 150), {}, Theme::grape);
+        b.Box("light", Size(740, 640), [&] {
+            BuildStage(b);
+            b.Image("box", Size(420, 420), "icon_reward_box_skin");
+        });
+        b.Text("description", {}, Theme::textSize, "SKINS_NEW");
+        b.Answers([&] {
+            b.Button("skip", {}, "SKINS_LATER");
+            b.Button("equip", {}, "SKINS_PUT_ON_BOARD", Theme::yesButton);
+        });
+    });
+}
+
+// --- One to be won
+
+class SkinRewardInfoPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Transform, figure);
+    SLOT(Text, timer);
+    SLOT(Button, gotIt);
+};
+
+class SkinRewardInfoPopupMediator : public TimedMediator<SkinRewardInfoPopupView, SkinRewardInfoPopupData> {
+    void Bind() override
+    {
+        _view->title->SetText(_texts->Get(GameSkinsManager::Skins()[size_t(_data->Skin)].name));
+        GameSkinsManager::Show(_data->Skin, _view->figure);
+        _view->gotIt->CLICKED.Add(this, &SkinRewardInfoPopupMediator::Close);
+        ShowTimeUntil(_data->EndsAt);
+    }
+};
+
+void BuildSkinRewardInfoPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title({}, Theme::grape);
+        b.CloseButton();
+        BuildStage(b);
+        b.Panel("time", Size(420, 76), Theme::well, [&] { b.Caption("timer", Fill(), Theme::textSize); });
+        b.Text("description", {}, Theme::textSize, "SKINS_REWARD");
+        b.Answers([&] { b.Button("gotIt", {}, "OK", Theme::yesButton); });
     });
 }
 
@@ -63,6 +159,8 @@ void AddSkinPopups(ModuleManager& modules)
         {{"icon_skin", "SKINS_INFO_PICK"}, {"icon_dice", "SKINS_INFO_PLAY"},
             {"icon_check", "SKINS_INFO_CHANGE"}});
     modules.AddWindow<SkinOpenPopupMediator>(BuildSkinOpenPopup);
+    modules.AddWindow<NewSkinOpenedPopupMediator>(BuildNewSkinOpenedPopup);
+    modules.AddWindow<SkinRewardInfoPopupMediator>(BuildSkinRewardInfoPopup);
 }
 
 }

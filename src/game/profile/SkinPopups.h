@@ -12,6 +12,17 @@ struct SkinOpenPopupData : WindowData<WindowId::SkinOpenPopup> {
     int32_t Skin = 0;
 };
 
+// A new token comes out of its box.
+struct NewSkinOpenedPopupData : GameWindowData<WindowId::NewSkinOpenedPopup> {
+    int32_t Skin = 0;
+};
+
+// A token that can be won for some time.
+struct SkinRewardInfoPopupData : WindowData<WindowId::SkinRewardInfoPopup> {
+    int32_t Skin = 0;
+    std::optional<int64_t> EndsAt; // in Unix seconds
+};
+
 void AddSkinPopups(ModuleManager& modules);
 
 }

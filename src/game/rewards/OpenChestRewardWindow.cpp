@@ -66,6 +66,8 @@ class OpenChestRewardWindowMediator
             return Close();
         const auto* chest = _chests->FindChest(_data->Chest);
         _view->chest->SetKind(chest ? chest->Animation : String());
+        _view->collect->CLICKED.Add(
+            this, [this] { _audio->Play("sfx_safe_disappear", AudioClipChannel::Sound); });
         Start(Open(BestInTheMiddle(items)));
     }
 

@@ -109,6 +109,13 @@ public:
 };
 
 class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
+public:
+    ~EndlessOfferWindowMediator() override
+    {
+        AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear);
+    }
+
+private:
     bool CanCloseByEscape() const override { return !_isBusy; }
     bool IsBusy() const override { return _isBusy; }
 
@@ -254,7 +261,7 @@ class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, 
     {
         auto result = window.As<ShopPurchaseResultPopupData>();
         if (result && ZandorraIapManager::GetPayload(result->Purchase).OpenId == _data->OpenId)
-            result->OnChainFinished = [isReceived = _isReceived] { isReceived.Set(true); };
+            result->AlsoCall([isReceived = _isReceived] { isReceived.Set(true); });
     }
 
     // --- What follows

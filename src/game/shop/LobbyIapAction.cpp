@@ -27,7 +27,6 @@ bool LobbyIapAction::Do()
         else
             End("WINDOW_STORE_PURCHASE_IN_PROGRESS", "WINDOW_STORE_PLZ_WAIT");
     });
-    // Whatever was paid for elsewhere waits for the windows queue.
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
         if (payload.Type != RpcPayloadType::Iap) // a prize, for whoever has claimed it
             return;
@@ -35,10 +34,14 @@ bool LobbyIapAction::Do()
         End();
         if (_windows->IsOpened(WindowId::SystemPopup)) // which asked him to wait
             _windows->Close(WindowId::SystemPopup);
-        if (!isExpected || payload.IsFree)
+        if (payload.IsFree)
             return;
         _queue->HandlePurchase();
-        _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
+        if (isExpected)
+            _windows->Open(ShopPurchaseResultPopupData{.Purchase = purchase});
+        else // it took its time
+            _queue->TryShowInQueue(
+                ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true});
     });
     return false;
 }
@@ -46,14 +49,21 @@ bool LobbyIapAction::Do()
 // Even what is paid has still to be granted.
 void LobbyIapAction::OnAnswered(const PurchaseResult& result)
 {
-    if (!_offer || result.status == PurchaseStatus::Success)
+    using enum PurchaseStatus;
+    if (!_offer || result.status == Success)
         return;
-    if (result.status == PurchaseStatus::Pending)
-        End("WINDOW_STORE_PURCHASE_IN_PROGRESS", "WINDOW_STORE_PLZ_WAIT");
-    else if (result.status == PurchaseStatus::DuplicateProductError)
-        End("WINDOW_STORE_PURCHASE_DUPLICATED", "WINDOW_STORE_PURCHASE_DUPLICATE_DESCRIPTION");
-    else
+    switch (result.status) {
+    case Pending:
+        return End("WINDOW_STORE_PURCHASE_IN_PROGRESS", "WINDOW_STORE_PLZ_WAIT");
+    case DuplicateProductError:
+        return End("WINDOW_STORE_PURCHASE_DUPLICATED", "WINDOW_STORE_PURCHASE_DUPLICATE_DESCRIPTION");
+    case ValidationFailed:
+    case DuplicateTransactionId:
+    case UserChanged: // but the store has the money
+        return End("WINDOW_STORE_PURCHASE_FAILED", "WINDOW_STORE_PURCHASE_UNCONFIRMED");
+    default:
         End("WINDOW_STORE_PURCHASE_FAILED", "WINDOW_STORE_PURCHASE_CANCELED");
+    }
 }
 
 void LobbyIapAction::End(std::string_view title, std::string_view description)

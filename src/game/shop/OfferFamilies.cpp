@@ -103,14 +103,11 @@ std::optional<EndlessOfferInfo> OfferFamilies::GetChain(const String& key) const
 }
 
 bool OfferFamilies::CanShow(const EndlessOfferInfo& chain) const
-try {
-    if (chain.Checkpoint)
-        _iap->ConvertToItems(chain.Checkpoint->rewards);
-    return std::ranges::all_of(
-        chain.Row, [this](const EndlessOfferItem& item) { return _iap->GetInfo(item.Offer).has_value(); });
-} catch (const std::invalid_argument& error) {
-    Log::Warning(LogChannel::Game, "Chain {}: {}", chain.Key, error.what());
-    return false;
+{
+    bool knowsPrize = !chain.Checkpoint || _iap->KnowsAll(chain.Checkpoint->rewards);
+    return knowsPrize && std::ranges::all_of(chain.Row, [this](const EndlessOfferItem& item) {
+        return _iap->GetInfo(item.Offer).has_value();
+    });
 }
 
 std::vector<BattlePassInfo> OfferFamilies::GetPasses(std::string_view placement, const String& key) const

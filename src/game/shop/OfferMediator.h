@@ -12,6 +12,9 @@ namespace Game {
 // Serves a window that sells an offer. It goes with a purchase, however that ends, and what was bought takes
 // its place for whoever waits.
 template <class TView, class TData> class OfferMediator : public TimedMediator<TView, TData> {
+public:
+    ~OfferMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
+
 protected:
     void Bind() override
     {
@@ -58,7 +61,7 @@ private:
         auto result = window.As<ShopPurchaseResultPopupData>();
         if (!result || !IsOwn(ZandorraIapManager::GetPayload(result->Purchase)))
             return;
-        result->OnChainFinished = std::exchange(this->_data->OnChainFinished, nullptr);
+        result->AlsoCall(std::exchange(this->_data->OnChainFinished, nullptr));
         this->Close();
     }
 

@@ -40,9 +40,9 @@ private:
         Rewards prize = co_await _iap->ReceivePrize(_payload.OpenId);
         if (!prize.empty())
             co_await _windows->ShowChain(RewardWindowData{.Items = prize});
-        auto next = _tasks->GetInfo(_task.Key);
-        if (next && !next->State->IsEnded())
-            co_await _windows->ShowChain(OfferTaskPopupData{.Info = *next, .From = _from});
+        auto next = _families->GetTasks({}, _task.Key);
+        if (!next.empty())
+            co_await _windows->ShowChain(OfferTaskPopupData{.Info = next[0], .From = _from});
     }
 
     OfferTaskChainInfo _task;

@@ -1,13 +1,25 @@
 #include "game/shop/ShopPurchaseResultPopup.h"
 
 #include "base/Find.h"
+#include "clients/profile/SettingsScopes.h"
 #include "game/rewards/CollectMediator.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "server/settings/GameSettingsManager.h"
 
 namespace Game {
 
 using namespace Placement;
 using Profile::PurchaseDto;
+
+void ShopPurchaseResultPopupData::AlsoCall(std::function<void()> finish)
+{
+    OnChainFinished = [finish = std::move(finish), others = std::move(OnChainFinished)] {
+        for (const auto& call : {finish, others}) {
+            if (call)
+                call();
+        }
+    };
+}
 
 namespace {
 
@@ -34,8 +46,29 @@ class ShopPurchaseResultMediator
         if (isPass)
             return Unlock(items);
         Celebrate("WINDOW_STORE_PURCHASE_SUCCESSFUL",
-            _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED" : "WINDOW_STORE_PURCHASE_THANKS",
+            IsTooLate(purchase, items)  ? "THIMBLES_ENDED"
+            : _data->IsDeferredPurchase ? "WINDOW_STORE_PURCHASE_DEFERRED"
+                                        : "WINDOW_STORE_PURCHASE_THANKS",
             items);
+    }
+
+    // The tokens of an event that was over when they came.
+    bool IsTooLate(const PurchaseDto& purchase, const Rewards& items) const
+    {
+        auto isToken = [](const ItemDefinition& item) {
+            return GetItemType(item.Template) == ItemType::EventResource;
+        };
+        if (std::ranges::any_of(items, isToken, &Reward::Item))
+            return false;
+        return std::ranges::any_of(purchase.Items, [&](const ItemDefinition& item) {
+            const auto* container = item.Template.As<EventContainerItemTemplate>();
+            const auto& known = _settings->Get<Profile::EventContainerScopeDto>().Items;
+            const auto* settings =
+                container ? FindBy(known, &Profile::EventContainerDto::Key, container->ContainerKey)
+                          : nullptr;
+            return settings && !settings->EventDefinitions.empty() &&
+                   std::ranges::any_of(settings->EventDefinitions[0].EventItems, isToken);
+        });
     }
 
     // The pass itself is what was bought, whatever else comes with it.
@@ -52,6 +85,7 @@ class ShopPurchaseResultMediator
         });
     }
 
+    Inject<GameSettingsManager> _settings{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 

@@ -9,6 +9,9 @@ namespace Game {
 struct ShopPurchaseResultPopupData : GameWindowData<WindowId::ShopPurchaseResultPopup> {
     Profile::PurchaseDto Purchase;
     bool IsDeferredPurchase = false; // it was bought some time ago
+
+    // For the window that sold it, beside whoever waits for this one already.
+    void AlsoCall(std::function<void()> finish);
 };
 void AddShopPurchaseResultPopup(ModuleManager& modules);
 

@@ -17,9 +17,9 @@
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
+#include "server/GrantedPurchases.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
-#include "shared/ItemText.h"
 
 namespace Game {
 
@@ -105,8 +105,12 @@ bool ZandorraIapManager::CanBuyOffer(const Offer& offer) const
 }
 
 std::optional<OfferItemInfo> ZandorraIapManager::GetInfo(const Offer& offer) const
-try {
+{
     const EntitySet& set = offer.CurrentEntitySet();
+    if (!KnowsAll(set.entities)) {
+        Log::Warning(LogChannel::Purchase, "Offer {} isn't shown", offer.Key());
+        return {};
+    }
     OfferItemInfo info{
         .Offer = offer, .State = _offers->GetOfferState(offer), .Price = _store->GetLocalPrice(offer)};
     if (!set.additional.IsNull())
@@ -114,22 +118,16 @@ try {
     info.Items = ConvertToItems(GetSortedEntities(set.entities, info.Look.EntitiesOrder));
     info.End = info.State.endTime;
     return info;
-} catch (const std::invalid_argument& error) {
-    Log::Warning(LogChannel::Purchase, "Offer {}: {}", offer.Key(), error.what());
-    return {};
 }
 
-static ItemDefinitionList ToDefinitions(const List<Entity>& entities)
+bool ZandorraIapManager::KnowsAll(const List<Entity>& entities) const
 {
-    ItemDefinitionList items;
-    for (const Entity& entity : entities)
-        items.push_back(CreateItemDefinition({.Id = entity.id, .Amount = entity.count}));
-    return items;
+    return ToItems(entities).size() == entities.size();
 }
 
 ItemDefinitionList ZandorraIapManager::ConvertToItems(const List<Entity>& entities) const
 {
-    return _items->Convert(ToDefinitions(entities));
+    return _items->Convert(ToItems(entities));
 }
 
 void ZandorraIapManager::GenerateTriggerOffers(std::string_view placement)
@@ -150,15 +148,16 @@ static Json SentAlong(const IapPayload& payload, const AdsPayload& placement = {
 Task<PurchaseResult> ZandorraIapManager::Buy(Offer offer, IapPayload payload, AdsPayload placement)
 {
     BUY.Invoke(offer, payload);
-    return Follow(_store->Buy(offer, {}, SentAlong(payload, placement)));
+    return Follow(offer, _store->Buy(offer, {}, SentAlong(payload, placement)));
 }
 
 Task<PurchaseResult> ZandorraIapManager::BuyChainOffer(EndlessOfferInfo chain, IapPayload payload)
 {
-    BUY.Invoke(chain.Current()->Offer, payload);
-    return Follow(chain.Type == EndlessOfferType::EndlessChain
-                      ? _chains->Buy(chain.Key, SentAlong(payload))
-                      : _progressChains->Buy(chain.Key, SentAlong(payload)));
+    const Offer& offer = chain.Current()->Offer;
+    BUY.Invoke(offer, payload);
+    return Follow(offer, chain.Type == EndlessOfferType::EndlessChain
+                             ? _chains->Buy(chain.Key, SentAlong(payload))
+                             : _progressChains->Buy(chain.Key, SentAlong(payload)));
 }
 
 Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
@@ -170,16 +169,17 @@ Task<> ZandorraIapManager::NextChainOffer(const EndlessOfferInfo& chain)
 Task<PurchaseResult> ZandorraIapManager::BuyBattlePass(String key, Offer offer, IapPayload payload)
 {
     BUY.Invoke(offer, payload);
-    return Follow(_passes->Buy(key, SentAlong(payload)));
+    return Follow(offer, _passes->Buy(key, SentAlong(payload)));
 }
 
-Task<PurchaseResult> ZandorraIapManager::Follow(Task<PurchaseResult> purchase)
+Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult> purchase)
 {
     PurchaseResult result = co_await purchase;
     COMPLETED.Invoke(result);
     bool isGranted =
         _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
-    if (result.status == PurchaseStatus::Success && !isGranted && result.jsonWebToken.empty())
+    bool isAwaited = !isGranted && !offer.IsAd(); // an advertisement has yet to be seen
+    if (result.status == PurchaseStatus::Success && isAwaited && result.jsonWebToken.empty())
         _ticks = 0; // the player may have taken his time to pay
     co_return result;
 }
@@ -279,9 +279,8 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
 {
     if (order.jsonWebToken.empty() || _completed.Contains(order.orderId))
         return {};
-    PurchaseDto purchase{.OrderId = order.orderId,
-        .TransactionId = order.transactionId,
-        .Items = ToDefinitions(order.entities)};
+    PurchaseDto purchase{
+        .OrderId = order.orderId, .TransactionId = order.transactionId, .Items = ToItems(order.entities)};
     _completed.push_back(order.orderId);
     _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     PURCHASED_SIGNED.Invoke(purchase, payload);

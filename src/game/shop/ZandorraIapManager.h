@@ -65,9 +65,10 @@ public:
     // None if he can't have it now, unless that doesn't matter.
     std::optional<OfferItemInfo> GetOffer(const String& key, bool ignoreAvailability = false) const;
 
-    // None for one with an item that this version doesn't know.
+    // None for one with an item that this version doesn't know: nobody should pay for what isn't shown.
     std::optional<OfferItemInfo> GetInfo(const Offer& offer) const;
-    ItemDefinitionList ConvertToItems(const List<Entity>& entities) const; // throws std::invalid_argument
+    bool KnowsAll(const List<Entity>& entities) const;
+    ItemDefinitionList ConvertToItems(const List<Entity>& entities) const; // those that it knows
 
     // What the player can choose from, if an offer leaves that to him: its variants for "offer_index" 1, 2
     // and so on.
@@ -103,7 +104,7 @@ protected:
 
 private:
     bool CanBuyOffer(const Offer& offer) const;
-    Task<PurchaseResult> Follow(Task<PurchaseResult> purchase);
+    Task<PurchaseResult> Follow(Offer offer, Task<PurchaseResult> purchase);
     bool Keep(const Profile::PurchaseDto& purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     Task<> Check(Profile::PurchaseDto purchase);

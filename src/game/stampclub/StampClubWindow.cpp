@@ -8,8 +8,8 @@
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "game/stampclub/StampCardView.h"
+#include "game/stampclub/StampClubPopups.h"
 #include "sdk/shop/logics/StampsService.h"
-#include "ui/popups/InfoPopup.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -186,10 +186,7 @@ void InstallStampClub(IContext& game)
 {
     auto& modules = *game.Get<ModuleManager>();
     modules.AddWindow<EventStampClubWindowMediator>(BuildStampClubWindow);
-    AddInfoPopup<EventStampClubInfoPopupData>(modules, "STAMP_CLUB_INFO",
-        {{"icon_shop", "BINGO_CLUB_MAKE_PURCHASE_GET_BALLS"}, {"icon_stamp_club", "STAMP_CLUB_INFO_CARD"},
-            {"icon_reward", "STAMP_CLUB_INFO_PRIZE"}},
-        Theme::coral);
+    AddStampClubPopups(modules);
 }
 
 }

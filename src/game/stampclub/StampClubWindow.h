@@ -10,9 +10,6 @@ struct EventStampClubWindowData : WindowData<WindowId::EventStampClubWindow> {
     StampsInfo Info;
 };
 
-// How one gets them.
-struct EventStampClubInfoPopupData : WindowData<WindowId::EventStampClubInfoPopup> {};
-
 void InstallStampClub(IContext& game);
 
 }

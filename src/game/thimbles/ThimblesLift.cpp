@@ -89,7 +89,8 @@ Tween CupItemView::Raise(bool isUp)
 
 // --- The lift
 
-constexpr const char *rideSound = "sfx_thimbles_elevator_move", *whirlSound = "sfx_thimbles_cups_shuffle";
+constexpr const char *rideSound = "sfx_thimbles_elevator_move", *whirlSound = "sfx_thimbles_cups_shuffle",
+                     *floorSound = "sfx_thimbles_elevator_floor_counter";
 
 void ThimblesLiftView::Play(const char* sound) const
 {
@@ -100,7 +101,7 @@ void ThimblesLiftView::Hush()
 {
     if (!_audio)
         return;
-    for (const char* sound : {rideSound, whirlSound})
+    for (const char* sound : {rideSound, floorSound, whirlSound})
         _audio->Stop(sound, AudioClipChannel::Effect);
 }
 
@@ -133,7 +134,8 @@ Task<> ThimblesLiftView::CloseDoors()
 
 Task<> ThimblesLiftView::Ride(int32_t from, int32_t to)
 {
-    _audio->Play(rideSound, AudioClipChannel::Effect, 1, true);
+    for (const char* sound : {rideSound, floorSound})
+        _audio->Play(sound, AudioClipChannel::Effect, 1, true);
     floor->SetText(fmt::to_string(from));
     SetActive(sign, true);
     for (int32_t passed = from + 1; passed <= to; ++passed) {
@@ -215,6 +217,7 @@ Task<> ThimblesLiftView::Lift(CupItemView& picked, bool isEmpty)
     Tween::Rotate(picked.cup, {0, 0, 14}, 0.3f);
     if (isEmpty) {
         Play("sfx_thimbles_empty_reward");
+        Play("sfx_thimbles_porter_low_reward");
         porter->Shrug();
     } else {
         Play("sfx_thimbles_porter_like");
@@ -227,6 +230,7 @@ Task<> ThimblesLiftView::Lift(CupItemView& picked, bool isEmpty)
 
 void ThimblesLiftView::PutBack()
 {
+    Play("sfx_thimbles_cup_down_after_reward");
     porter->Rest();
     Tween::Fade(light, 0, 0.3f);
     for (const Ref<CupItemView>& cup : cups) {

@@ -105,12 +105,18 @@ void BuildIntroPopup(Build& b)
 
 // --- The floors
 
+class ThimbleFloorView : public Component {
+public:
+    SLOT(PathStepView, step);
+    SLOT(Button, lock);
+};
+
 class EventThimblesCheckpointsPopupView : public Component {
 public:
     SLOT(Text, timeLeft);
     SLOT(PaperRewardCellsView, main);
-    SLOT(LayoutRect, steps);
-    TEMPLATE(PathStepView, step);
+    SLOT(LayoutRect, floors);
+    TEMPLATE(ThimbleFloorView, floor);
     SLOT(Button, close);
 };
 
@@ -124,15 +130,20 @@ class EventThimblesCheckpointsPopupMediator
         GameThimbleInfo info = *_thimbles->GetInfo(_data->EventKey);
         _view->main->SetItems(_items->ToRewards(info.GetMainReward()));
         int32_t current = info.ThimbleState->StageIndex, steps = std::max(0, info.FloorsCount() - 1);
-        FittedGrid grid(size_t(steps), PathStepView::size, _view->steps->Size(), 1.4f);
+        FittedGrid grid(size_t(steps), PathStepView::size, _view->floors->Size(), 1.4f);
         for (int32_t i = 0; i < steps; ++i) {
             PathStepState state = i < current    ? PathStepState::Passed
                                   : i == current ? PathStepState::Reached
                                                  : PathStepState::Ahead;
-            Ref<PathStepView> step = Clone(_view->step, _view->steps->Object());
-            RectOf(*step)->SetAnchoredPosition(grid.PlaceOf(size_t(i)));
-            RectOf(*step)->SetLocalScale(Vec3(grid.Scale()));
-            step->Show(state, _items->ToRewards(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
+            Ref<ThimbleFloorView> floor = Clone(_view->floor, _view->floors->Object());
+            RectOf(*floor)->SetAnchoredPosition(grid.PlaceOf(size_t(i)));
+            RectOf(*floor)->SetLocalScale(Vec3(grid.Scale()));
+            floor->step->Show(state, _items->ToRewards(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
+            SetActive(floor->lock, state == PathStepState::Ahead);
+            floor->lock->CLICKED.Add(this, [floor] {
+                Tween::PunchRotation(floor->lock, {0, 0, 24}, 0.5f);
+                AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer, 0.1);
+            });
         }
     }
 
@@ -150,9 +161,12 @@ void BuildCheckpointsPopup(Build& b)
             b.Rays("light", Size(700, 290), Theme::light.WithAlpha(0.5f));
             b.Use<PaperRewardCellsView>("main", Size(700, 270));
         });
-        b.Box("steps", Size(760, 740), [&] {
-            b.Sleeping<PathStepView>(
-                "step", Size(PathStepView::size.x, PathStepView::size.y), [&] { PathStepView::Build(b); });
+        b.Box("floors", Size(760, 740), [&] {
+            b.Sleeping<ThimbleFloorView>("floor", Size(PathStepView::size.x, PathStepView::size.y), [&] {
+                b.Box("step", Fill(), [&] { PathStepView::Build(b); });
+                b.Button("lock", Corner(Edge::Right, Edge::Top, -16, -18).Sized(90, 90), Theme::clear,
+                    [&] { b.Image("sign", Fill(), "icon_lock"); });
+            });
         });
     });
 }

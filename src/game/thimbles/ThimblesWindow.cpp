@@ -1,6 +1,7 @@
 #include "game/thimbles/ThimblesWindow.h"
 
 #include "app/audio/IAudioManager.h"
+#include "app/audio/VibrationManager.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
@@ -224,6 +225,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         if (rewards.empty())
             co_return;
         SetLocked(true);
+        _audio->Play("sfx_thimbles_play_button_click", AudioClipChannel::Sound);
+        _vibration->Play(VibrationType::SelChanged);
         GameThimbleInfo info = *GetInfo();
         _view->tokens->CountTo(info.Balance - info.GetPlayCost(info.ThimbleState->Multiplier));
         for (int32_t i = int32_t(rewards.size()) - 1; i > 0; --i)
@@ -236,6 +239,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         SetCupsLocked(false);
         int32_t cup = co_await _pick.GetTask();
         SetCupsLocked(true);
+        _vibration->Play(VibrationType::ImpactMedium);
 
         if (auto played = _thimbles->Play(_data->EventKey)) {
             _hasPicked = true;
@@ -277,6 +281,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     {
         constexpr int32_t notes = 8;
         int32_t count = std::min(points, notes), goal = _goal;
+        for (const char* sound : {"sfx_thimbles_points_transfer", "sfx_thimbles_tokens_transfer"})
+            _audio->Play(sound, AudioClipChannel::Sound);
         for (int32_t i = 1; i <= count; ++i) {
             Ref<Image> piece = MakeFlyingPicture(_view->Object(), "icon_exp_thimbles_01", 110);
             piece->GetTransform()->SetPosition(cup.points->Position());
@@ -294,10 +300,13 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     // The bar is full: on to the next floor, or further.
     Task<> Climb(GameThimblesPlayInfo played)
     {
+        _vibration->Play(VibrationType::NotifySuccess);
         ScatterSparks(_view->Object(), _view->points->GetTransform()->Position(), 16, 3);
         _view->counters->Show(played.Floors);
-        if (!played.Floors.empty())
+        if (!played.Floors.empty()) {
             co_await _windows->ShowChain(RewardVariationsPopupData{.Items = played.Floors});
+            _vibration->Play(VibrationType::SelChanged);
+        }
         co_await _view->lift->CloseDoors();
         co_await _view->lift->Ride(
             played.Before.StageIndex + 1, played.PlayResult.ThimbleState.StageIndex + 1);
@@ -351,6 +360,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     Inject<TimeManager> _times{this};
     Inject<ToastManager> _toasts{this};
     Inject<UILinkStorageManager> _links{this};
+    Inject<VibrationManager> _vibration{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 

@@ -1,6 +1,7 @@
 #include "game/tournament/CollectTourneyPointsAction.h"
 
 #include "app/audio/AudioHelper.h"
+#include "app/audio/VibrationHelper.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -38,6 +39,8 @@ Routine TourneyHudCheckpointsView::MoveTo(RewardTrack track, int64_t before)
         co_await steps->MoveTo(stretch);
 
         int64_t start = std::exchange(stretch, track.GetStretch(seenSteps)).Start;
+        if (next != track.Goals.end() && track.Score == next->Points)
+            VibrationHelper::TriggerPlay(VibrationTrigger::TourneyCheckpointComplete);
         if (start == stretch.Start)
             continue;
         steps->Show(stretch);

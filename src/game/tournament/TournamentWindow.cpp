@@ -1,5 +1,6 @@
 #include "game/tournament/TournamentWindow.h"
 
+#include "app/audio/AudioHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/services/TimeManager.h"
@@ -8,6 +9,7 @@
 #include "base/Format.h"
 #include "base/Text.h"
 #include "engine/assets/Build.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "framework/application/TimerManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
@@ -17,7 +19,6 @@
 #include "game/tournament/TournamentInfoPopup.h"
 #include "game/tournament/TourneysManager.h"
 #include "ui/core/Harmless.h"
-#include "ui/widgets/InfiniteScroll.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -99,6 +100,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
         _timer->ONE_SECOND_TICK.Add(this, &TournamentWindowMediator::OnSecond);
         SetActive(_view->rewards, false);
+        AudioHelper::TriggerPlay(AudioTrigger::TournamentItemAppear);
         ShowSteps();
         ShowTime();
         if (!_isFinished)

@@ -1,15 +1,18 @@
 #include "sdk/analytics/EventQueue.h"
 
+#include "base/Find.h"
 #include "sdk/log/ZandorraDebug.h"
 
 namespace ZandorraSDK {
 
-// The first one held all events once.
+// The first one has the name under which earlier versions kept all events in one file.
 KitFile EventQueue::FileAt(size_t place) const
 {
     KitFile file = _file;
-    if (place > 0)
-        file.name = file.testName = fmt::format("{}-{}", _file.name, place);
+    for (std::string* name : {&file.name, &file.testName}) {
+        if (place > 0)
+            *name += fmt::format("-{}", place);
+    }
     return file;
 }
 
@@ -25,7 +28,7 @@ Task<> EventQueue::Load(KitFiles& files)
     size_t gap = 0;
     while (gap + 1 < places && loads[gap].Result())
         ++gap;
-    for (size_t i = 1; i <= places; ++i) {
+    for (size_t i = 1; i <= places; ++i) { // the oldest ones lie behind a free place
         size_t place = (gap + i) % places;
         const auto& stored = loads[place].Result();
         if (!stored)
@@ -41,16 +44,25 @@ Task<> EventQueue::Load(KitFiles& files)
 
 void EventQueue::Add(Text event)
 {
-    if (Count() >= maxCount)
+    if (Count() >= maxCount || _blocks.size() >= places)
         return ZandorraDebug::LogError(
             "ANALYTICS", "ERROR! The maximum value of events in the database has been reached");
     _events.push_back(std::move(event));
     if (!_files)
         return;
     if (_blocks.empty() || _blocks.back().count >= blockSize)
-        _blocks.push_back({_blocks.empty() ? 0 : (_blocks.back().place + 1) % places, 0});
+        _blocks.push_back({.place = NextPlace()});
     ++_blocks.back().count;
     Save(_blocks.size() - 1);
+}
+
+// After a sudden end a file may be missing between others, and the ring seem to begin there.
+size_t EventQueue::NextPlace() const
+{
+    size_t place = _blocks.empty() ? 0 : (_blocks.back().place + 1) % places;
+    while (FindBy(_blocks, &Block::place, place))
+        place = (place + 1) % places;
+    return place;
 }
 
 void EventQueue::RemoveFirst(size_t count)

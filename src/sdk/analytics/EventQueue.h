@@ -29,11 +29,12 @@ private:
     static constexpr size_t blockSize = 100, places = maxCount / blockSize + 3; // one is always free
 
     struct Block {
-        size_t place;
-        size_t count;
+        size_t place = 0;
+        size_t count = 0; // of its events
     };
 
     KitFile FileAt(size_t place) const;
+    size_t NextPlace() const;
     void Save(size_t block);
 
     KitFile _file;

@@ -30,9 +30,9 @@ void ActionText::OnEnable()
 void ActionText::OnPointerClick(PointerEvent& event)
 {
     auto link = FindLink(event.position);
-    size_t number = link ? *ParseNumber<size_t>(*link) : actions.size();
-    if (number < actions.size())
-        actions[number]();
+    auto number = link ? ParseNumber<size_t>(*link) : std::nullopt; // texts from servers may have others
+    if (number && *number < actions.size())
+        actions[*number]();
 }
 
 }

@@ -135,14 +135,17 @@ Map<String, Json> RemoteConfigsService::Question()
 // Values of the same name are replaced, the others stay.
 static void Merge(List<ConfigData>& configs, const List<ConfigData>& changes)
 {
+    Map<String, Map<String, int32_t>> places; // by scope and key
+    for (int32_t i = 0; i < configs.Count(); ++i)
+        places[configs[i].scope][configs[i].key] = i;
     for (const ConfigData& change : changes) {
-        auto held = std::ranges::find_if(configs, [&](const ConfigData& config) {
-            return config.scope == change.scope && config.key == change.key;
-        });
-        if (held == configs.end())
+        Map<String, int32_t>& scope = places[change.scope];
+        if (const int32_t* place = scope.Find(change.key)) {
+            configs[*place].value = change.value;
+        } else {
+            scope[change.key] = configs.Count();
             configs.push_back(change);
-        else
-            held->value = change.value;
+        }
     }
 }
 

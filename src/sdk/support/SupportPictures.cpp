@@ -12,12 +12,11 @@
 
 namespace ZandorraSDK {
 
-static Picture Shrink(Texture picture, int32_t maxSide)
+namespace fs = std::filesystem;
+
+static fs::file_time_type Now()
 {
-    int64_t width = picture.Width(), height = picture.Height(), longer = std::max(width, height);
-    if (longer > maxSide)
-        picture = picture.Resized(int32_t(width * maxSide / longer), int32_t(height * maxSide / longer));
-    return std::make_shared<Texture>(std::move(picture));
+    return fs::file_time_type::clock::now();
 }
 
 // --- From the web
@@ -34,17 +33,20 @@ Task<Picture> SupportPictures::Load(const std::string& url, Source source)
 Task<Picture> SupportPictures::Download(std::string url)
 try {
     constexpr int32_t maxSide = 1280; // as wide as screens are
-    Texture picture = co_await DownloadPicture(_server->ImageQuery(url));
-    co_return co_await Workers::Run([picture = std::move(picture)] { return Shrink(picture, maxSide); });
+    co_return std::make_shared<Texture>(co_await DownloadPicture(_server->ImageQuery(url), maxSide));
 } catch (const std::exception& error) {
     ZandorraDebug::LogWarning("SUPPORT", "Image load error! {}", error.what());
     co_return nullptr;
 }
 
+static constexpr std::string_view folder = "Support/Images";
+
 Task<Picture> SupportPictures::ReadOrDownload(std::string url)
 {
-    KitFile file{.name = fmt::format("Support/Images/{:02x}.png", fmt::join(Sha256(url), ""))};
+    KitFile file{.name = fmt::format("{}/{:02x}.png", folder, fmt::join(Sha256(url), ""))};
     if (auto content = _files->ReadText(file)) {
+        std::error_code error;
+        fs::last_write_time(fmt::format("{}/{}", Files::PersistentPath(), file.name), Now(), error);
         if (auto texture = Texture::Decode(*content))
             co_return std::make_shared<Texture>(std::move(*texture));
     }
@@ -58,6 +60,25 @@ Task<Picture> SupportPictures::ReadOrDownload(std::string url)
     co_return picture;
 }
 
+static void DeleteUnused()
+{
+    constexpr auto patience = std::chrono::days(30);
+    std::string path = fmt::format("{}/{}", Files::PersistentPath(), folder);
+    for (const std::string& picture :
+        Files::FolderExists(path) ? Files::List(path) : std::vector<std::string>()) {
+        std::error_code error;
+        auto lastUse = fs::last_write_time(picture, error);
+        if (!error && Now() - lastUse > patience)
+            Files::Delete(picture);
+    }
+}
+
+void SupportPictures::Forget()
+{
+    _loads.clear();
+    Workers::Run(DeleteUnused);
+}
+
 // --- From the player
 
 // Written anew, because the player's file may tell where it was taken.
@@ -68,8 +89,8 @@ static PickedPicture Prepare(const std::string& path)
     auto photo = Texture::Decode(Files::Read(path), maxPixels);
     if (!photo)
         throw std::runtime_error("this is no picture");
-    Picture picture = Shrink(std::move(*photo), maxSide);
-    return {std::filesystem::path(path).stem().string(), picture, picture->EncodeJpeg()};
+    auto picture = std::make_shared<Texture>(Shrink(std::move(*photo), maxSide));
+    return {fs::path(path).stem().string(), picture, picture->EncodeJpeg()};
 }
 
 Task<std::optional<PickedPicture>> SupportPictures::Pick(std::string title)

@@ -24,8 +24,8 @@ public:
     // The same for answers to questions, whose pictures stay on the device.
     Task<Picture> LoadAndKeep(const std::string& url) { return Load(url, &SupportPictures::ReadOrDownload); }
 
-    // Those that nobody shows.
-    void Forget() { _loads.clear(); }
+    // Nobody shows any more. What wasn't used for a month leaves the device, too.
+    void Forget();
 
     // None when the player doesn't want to. Throws for what is no picture.
     static Task<std::optional<PickedPicture>> Pick(std::string title);

@@ -93,8 +93,10 @@ Task<ServerResponse<Faq>> SupportServer::Init()
 
 Task<ServerResponse<List<Topic>>> SupportServer::LoadFaq(const String& url)
 {
-    KitServer server = IsOwn(url) ? Server(url) : KitServer{.address = url, .category = "SUPPORT"};
-    return _requester->Get<List<Topic>>(server, "");
+    if (IsOwn(url))
+        return _requester->Get<List<Topic>>(Server(url), "");
+    String safe = url.starts_with("https://") ? url : String();
+    return _requester->Get<List<Topic>>({.address = safe, .category = "SUPPORT"}, "");
 }
 
 void SupportServer::Tell(const String& questionId, QuestionNews news)

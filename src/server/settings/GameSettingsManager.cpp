@@ -41,6 +41,18 @@ GameSettingsManager::GameSettingsManager(RpcManager& rpc) : _rpc(&rpc)
     }
 }
 
+static std::optional<SharedRecord> Read(const SettingsScope& scope, std::string_view text)
+try {
+    if (text == "null")
+        throw JsonError("", "the content is missing");
+    SharedRecord settings(*scope.Type);
+    ReadJson(text, settings.Get(), {ValueKind::Record, scope.Type});
+    return settings;
+} catch (const JsonError& error) {
+    Log::Warning(LogChannel::Game, "The settings {} can't be read: {}", scope.Name, error.what());
+    return {};
+}
+
 void GameSettingsManager::ReadLocal()
 {
     for (const SettingsGroup& group : SettingsGroups()) {
@@ -49,7 +61,9 @@ void GameSettingsManager::ReadLocal()
                 continue;
             std::string path = fmt::format("JSON/{}", scope.LocalName);
             Ref<TextAsset> text = Assets::Load<TextAsset>(path);
-            if (!text || !Take(scope, text->text))
+            if (auto settings = text ? Read(scope, text->text) : std::nullopt)
+                _contents[scope.Type] = {std::move(*settings)};
+            else
                 Log::Warning(LogChannel::Game, "Can't find settings {}", path);
         }
     }
@@ -135,13 +149,15 @@ Task<bool> GameSettingsManager::FetchAll(SettingsService service)
         co_return false;
 
     source.Summary = {.Hash = call.Result().Hash};
+    std::vector<Task<bool>> reads;
     for (const Shared::SettingsData& data : call.Result().Scopes) {
         source.Summary.Scopes.push_back({.Scope = data.Scope, .Hash = data.Hash});
         if (const SettingsScope* scope = FindScope(service, data.Scope))
-            Receive(*scope, data); // what can't be read is asked for by itself
+            reads.push_back(Receive(*scope, data)); // what can't be read is asked for by itself
         else if (std::ranges::count(unusedScopes, std::string_view(data.Scope)) == 0)
             Log::Warning(LogChannel::Net, "Unsupported {} scope:{}", ToLower(NameOf(service)), data.Scope);
     }
+    co_await WhenAll(std::move(reads));
     _files->Write(source.SummaryFile, source.Summary);
     co_return true;
 }
@@ -151,8 +167,8 @@ Task<bool> GameSettingsManager::FetchScope(SettingsService service, SettingsScop
     const Content& content = _contents.at(scope.Type);
     const Source& source = _sources.at(service);
     if (content.Hash.IsNull() && IsCaching()) {
-        if (auto kept = _files->Read<Shared::SettingsData>(FileOf(scope.LocalName)))
-            Take(scope, kept->Data.Text(), kept->Hash);
+        if (auto kept = co_await _files->ReadLater<Shared::SettingsData>(FileOf(scope.LocalName)))
+            co_await Take(scope, std::move(*kept));
     }
     const SettingsInfo* newest = FindBy(source.Summary.Scopes, &SettingsInfo::Scope, scope.Name);
     if (newest && !newest->Hash.empty() && newest->Hash == content.Hash &&
@@ -163,31 +179,26 @@ Task<bool> GameSettingsManager::FetchScope(SettingsService service, SettingsScop
     auto call = ServiceClient::Get<SettingsAnswer(String)>(&source.Client, path.c_str())(content.Hash);
     SettingsChange change = co_await ChangeOf(call.GetState());
     if (change == SettingsChange::New)
-        co_return Receive(
+        co_return co_await Receive(
             scope, {.Scope = scope.Name, .Hash = call.Result().Hash, .Data = call.Result().Settings});
     co_return change == SettingsChange::None;
 }
 
-bool GameSettingsManager::Receive(const SettingsScope& scope, const Shared::SettingsData& data)
+Task<bool> GameSettingsManager::Receive(SettingsScope scope, Shared::SettingsData data)
 {
-    if (!Take(scope, data.Data.Text(), data.Hash))
-        return false;
+    if (!co_await Take(scope, data))
+        co_return false;
     if (IsCaching())
         _files->Write(FileOf(scope.LocalName), data);
-    return true;
+    co_return true;
 }
 
-bool GameSettingsManager::Take(const SettingsScope& scope, std::string_view text, String hash)
-try {
-    if (text == "null")
-        throw JsonError("", "the content is missing");
-    SharedRecord settings(*scope.Type);
-    ReadJson(text, settings.Get(), {ValueKind::Record, scope.Type});
-    _contents[scope.Type] = {std::move(settings), std::move(hash)};
-    return true;
-} catch (const JsonError& error) {
-    Log::Warning(LogChannel::Game, "The settings {} can't be read: {}", scope.Name, error.what());
-    return false;
+Task<bool> GameSettingsManager::Take(SettingsScope scope, Shared::SettingsData data)
+{
+    auto settings = co_await Workers::Run([scope, text = data.Data] { return Read(scope, text.Text()); });
+    if (settings)
+        _contents[scope.Type] = {std::move(*settings), data.Hash};
+    co_return settings.has_value();
 }
 
 }

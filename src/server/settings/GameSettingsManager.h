@@ -42,8 +42,8 @@ private:
     Task<bool> FetchSummary(SettingsService service);
     Task<bool> FetchAll(SettingsService service);
     Task<bool> FetchScope(SettingsService service, SettingsScope scope);
-    bool Receive(const SettingsScope& scope, const Shared::SettingsData& data);
-    bool Take(const SettingsScope& scope, std::string_view text, String hash = nullptr);
+    Task<bool> Receive(SettingsScope scope, Shared::SettingsData data);
+    Task<bool> Take(SettingsScope scope, Shared::SettingsData data);
     bool IsCaching() const { return _rpc->Config().UseGameSettingsCaching; }
 
     Ref<RpcManager> _rpc;

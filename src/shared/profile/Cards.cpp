@@ -24,6 +24,9 @@ void CardsManager::Init(CardsConfig config, CardsState state)
     _config = std::move(config);
     _state = std::move(state);
     MakePresent(_state.Cards, _state.Safe.Cooldown, _state.Safe.OpenCount, _state.Complete.SetRewardClaimed);
+    _places = {};
+    for (int32_t i = _state.Cards.Count() - 1; i >= 0; --i) // of several with one key the first counts
+        _places[_state.Cards[i].CardKey] = i;
     _random = Random(_state.Random);
     _state.Random = _random.GetState();
 }
@@ -51,8 +54,8 @@ std::vector<const CardItemDto*> CardsManager::GetCardsOf(CardRarityType rarity) 
 
 int32_t CardsManager::GetCardsCount(std::string_view cardKey) const
 {
-    const CardsItemState* item = FindBy(_state.Cards, &CardsItemState::CardKey, cardKey);
-    return item ? item->Count : 0;
+    const int32_t* place = _places.Find(cardKey);
+    return place ? _state.Cards[*place].Count : 0;
 }
 
 bool CardsManager::IsFull(const CardSetDto& set) const
@@ -73,6 +76,7 @@ bool CardsManager::AddCard(std::string_view cardKey, int32_t count)
         item->Count += count;
         _state.Safe.StarsCount += static_cast<int32_t>(card->Rarity) * duplicates;
     } else {
+        _places[card->Key] = _state.Cards.Count();
         _state.Cards.push_back({.CardKey = card->Key, .Count = 1});
     }
     return true;
@@ -279,6 +283,7 @@ bool CardsManager::TryRepeatCollection()
     if (repeat->ClearIntroReward)
         _state.Complete.IntroRewardClaimed = false;
     _state.Cards.clear();
+    _places.clear();
     _state.Complete.CollectionRewardClaimed = false;
     _state.Complete.SetRewardClaimed.clear();
     ++_state.Complete.CompleteCount;

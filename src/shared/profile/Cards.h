@@ -79,6 +79,7 @@ private:
 
     CardsConfig _config;
     CardsState _state;
+    Map<String, int32_t> _places; // of the player's cards in the state, by key
     Random _random;
 };
 

@@ -1,5 +1,7 @@
 #include "ui/core/EventTransitionManager.h"
 
+#include "app/audio/IAudioManager.h"
+#include "base/Delay.h"
 #include "engine/assets/Views.h"
 #include "framework/views/UILayers.h"
 #include "ui/core/TransitionView.h"
@@ -25,8 +27,12 @@ void AddEventTransition(Views& views)
     views.Add<TransitionView>(BuildEventTransition);
 }
 
+static constexpr const char* wind = "sfx_transitionscreen_loop";
+
 Task<> EventTransitionManager::Show()
 {
+    _audio->Play("sfx_transitionscreen_arrival", AudioClipChannel::FX);
+    _audio->Play(wind, AudioClipChannel::Effect, 0.5f, true);
     if (!_view) {
         _view = _layers->Show<TransitionView>(UILayer::OVERLAYS);
         _view->Object()->SetActive(false);
@@ -36,6 +42,8 @@ Task<> EventTransitionManager::Show()
 
 Task<> EventTransitionManager::Hide()
 {
+    _audio->Play("sfx_transitionscreen_departure", AudioClipChannel::FX);
+    Delay(this, 0.5, [this] { _audio->Stop(wind, AudioClipChannel::Effect); });
     if (_view)
         co_await _view->Hide();
 }

@@ -13,6 +13,7 @@ class UILayers;
 
 namespace Game {
 
+class IAudioManager;
 class TransitionView;
 
 // Clouds that cover the screen while an event's window comes or goes:
@@ -28,6 +29,7 @@ public:
 private:
     Ref<TransitionView> _view; // from the first time on
 
+    Inject<IAudioManager> _audio{this};
     Inject<UILayers> _layers{this};
 };
 

@@ -1,6 +1,7 @@
 #include "ui/core/ToastManager.h"
 
 #include "app/settings/LocalizationManager.h"
+#include "base/Delay.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -18,6 +19,7 @@ class ToastView : public Component {
 public:
     using Needs = CanvasGroup;
 
+    SLOT(LayoutRect, plate);
     SLOT(Text, message);
 
     // It is gone at the end.
@@ -28,6 +30,17 @@ public:
         co_await Tween::Fade(Object(), 1, fadeSeconds);
         co_await Seconds(seconds);
         co_await Tween::Fade(Object(), 0, fadeSeconds);
+        Destroy(Object());
+    }
+
+    Routine DriftUp(std::string text, float seconds)
+    {
+        message->SetText(text);
+        Object()->Get<CanvasGroup>()->SetAlpha(0);
+        Tween::Fade(Object(), 1, fadeSeconds);
+        Tween::MoveAnchored(plate, Axis::Y, plate->AnchoredPosition().y + 50, seconds);
+        co_await Seconds(seconds / 2);
+        co_await Tween::Fade(Object(), 0, seconds / 2);
         Destroy(Object());
     }
 
@@ -62,6 +75,20 @@ void ToastManager::ShowText(std::string text, float showDuration)
     _toasts.push_back(std::move(toast));
     if (_toasts.size() == 1)
         Start(ShowAll());
+}
+
+void ToastManager::ShowError(std::string_view textKey, const Component& place, float showDuration)
+{
+    constexpr int32_t most = 3;
+    constexpr float above = 130;
+    if (_errors == most)
+        return;
+    ++_errors;
+    Delay(this, showDuration, [this] { --_errors; });
+    auto view = _layers->Show<ToastView>(UILayer::NOTIFICATION);
+    view->plate->SetPosition(place.GetTransform()->Position());
+    view->plate->SetAnchoredPosition(view->plate->AnchoredPosition() + Vec2(0, above));
+    view->Start(view->DriftUp(_texts->Get(textKey), showDuration));
 }
 
 Routine ToastManager::ShowAll()

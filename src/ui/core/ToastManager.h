@@ -21,6 +21,8 @@ class ToastManager : public Manager {
 public:
     void Show(std::string_view textKey, float showDuration = 1);
     void ShowText(std::string text, float showDuration = 1);
+    // What is wrong with what the player does there. It drifts up from the place; there are three at most.
+    void ShowError(std::string_view textKey, const Component& place, float showDuration = 1);
 
 private:
     struct Toast {
@@ -36,6 +38,7 @@ private:
     Routine ShowAll();
 
     std::deque<Toast> _toasts; // the first one is on the screen
+    int32_t _errors = 0;       // that are there now
 
     Inject<UILayers> _layers{this};
     Inject<LocalizationManager> _texts{this};

@@ -43,7 +43,8 @@ ENUM(WindowId,
     (EventThimblesEndPopup, 0x00015d00), (EventThimblesInfoPopup, 0x00015e00),
     (EventThimblesCheckpointsPopup, 0x00015f00), (EventStampClubConversionPopup, 0x00016000),
     (EventStampClubEndPopup, 0x00016100), (EventStampClubInfoPopup, 0x00016200), (SkinOpenPopup, 0x00016300),
-    (RateUsImprovePopup, 0x00016400), (WeekendOfferPopup, 0x00016500));
+    (RateUsImprovePopup, 0x00016400), (WeekendOfferPopup, 0x00016500),
+    (MapOfDistrictsPopup, 0x00016600));
 
 constexpr WindowType TypeOf(WindowId id)
 {

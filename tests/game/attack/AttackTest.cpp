@@ -1,5 +1,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Camera.h"
 #include "game/BoardFixture.h"
 #include "game/attack/GameAttackManager.h"
@@ -7,6 +8,7 @@
 #include "game/board/playback/GameBoardAction.h"
 #include "game/city/scene/CityScene.h"
 #include "game/spies/GameSpyHuntManager.h"
+#include "server/settings/GameSettingsManager.h"
 #include "shared/board/cells/DarkScamCell.h"
 
 using namespace Game;
@@ -89,4 +91,18 @@ TEST_F(AttackTest, TheBoardComesBackWhereverAnAttackBreaksOff)
         player.Steps(100);
         EXPECT_TRUE(player.Press("BET")) << frames;
     }
+}
+
+TEST_F(AttackTest, ACityThatTheSettingsDontKnowCanBeAttacked)
+{
+    Assets::Add("CityUpgradeScope", [] {
+        return std::make_unique<TextAsset>(R"({"Items":[{"IndexFrom":0,"IndexTo":0,"UpgradeItems":[
+            {"Key":"Tower","UpgradePriceMultipliers":[1,2]},{"Key":"Bridge","UpgradePriceMultipliers":[1,2]}]}]})");
+    });
+    Get<GameSettingsManager>().ReadLocal();
+    Begin();
+    Press("aims");
+    player.Steps(100);
+    player.Tap({300, 300});
+    Press("COLLECT");
 }

@@ -83,3 +83,19 @@ TEST_F(ChallengeTasksTest, ItBeginsAnewAtMidnightWhateverIsOpen)
     EXPECT_THAT(player.VisibleTexts(), Contains("0/3"));
     EXPECT_TRUE(HasBadge());
 }
+
+TEST_F(ChallengeTasksTest, AtMidnightTheSafeAsksNoMore)
+{
+    Do(GameActionType::DiceRoll, 60);
+    Do(GameActionType::PassLap, 10);
+    Do(GameActionType::CellBusiness, 30);
+    Press("3/3");
+    auto& windows = Get<WindowsManager>();
+    EXPECT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::ChooseOneRewardPopup); }));
+    runtime.Step(12 * 3600);
+    Seconds(3);
+    EXPECT_FALSE(windows.IsOpened(WindowId::ChooseOneRewardPopup));
+    Press("COLLECT"); // for the tasks
+    Seconds(4);
+    EXPECT_EQ(windows.TotalOpened(), 0);
+}

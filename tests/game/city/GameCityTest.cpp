@@ -5,8 +5,10 @@
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/GameMetaStateManager.h"
 #include "game/city/scene/CityScene.h"
+#include "game/city/scene/MapIsland.h"
 #include "game/items/ItemCredits.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/rewards/RewardsTooltip.h"
 #include "sdk/notify/NotifyService.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/windows/ModuleManager.h"
@@ -298,6 +300,21 @@ TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
     player.Steps(20);
     EXPECT_THAT(player.VisibleTexts(),
         testing::Contains("The van is still empty. Stop at VAN on the board to fill it!"));
+}
+
+TEST_F(GameCityTest, ASafeOnTheMapIsTouchedWhereItIsSeen)
+{
+    ASSERT_TRUE(Press("menu"));
+    ASSERT_TRUE(Press("MAP"));
+    player.Steps(60);
+    auto island = FindAnywhere<MapIslandView>();
+    player.Tap(island->eye->WorldToScreen(island->points.back()->door->Position()));
+    player.Steps(20);
+    EXPECT_TRUE(FindAnywhere<RewardsTooltipView>());
+    player.Steps(200); // until it has gone
+    ASSERT_TRUE(Press("close"));
+    player.Steps(20);
+    EXPECT_FALSE(island);
 }
 
 TEST_F(GameCityTest, WhoeverLeavesInTheMiddleFindsTheLobbyAgain)

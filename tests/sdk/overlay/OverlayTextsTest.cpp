@@ -50,4 +50,9 @@ TEST_F(OverlayTextsTest, CallsWhatStandsInBrackets)
     tap(7);
     EXPECT_EQ(called, "first second ");
     EXPECT_EQ(text->Layout().Characters().size(), std::string_view("One or two or ").size());
+
+    text->SetMarkedText("<link=abc>our page</link>");
+    runtime.Step();
+    tap(0); // leads nowhere
+    EXPECT_EQ(called, "first second ");
 }

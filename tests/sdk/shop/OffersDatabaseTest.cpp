@@ -65,10 +65,15 @@ TEST_F(OffersDatabaseTest, LeavesOutWhatIsForOtherVersionsOrMakesNoSense)
             ('a', '2.6', NULL), ('b', '2.5', NULL), ('c', NULL, '2.5'), ('d', '2.5.0', '2.5.0'), ('e', '3', ''),
             ('f', '2.x', NULL), ('d', NULL, NULL);
         INSERT INTO offers(key, filters) VALUES ('g', '{');
+        INSERT INTO productkeys VALUES ('dice', 1, 'dice', 4.99), ('elsewhere', 1, NULL, NULL), ('free', 8, NULL, NULL);
+        INSERT INTO offers(key, product_key) VALUES ('h', 'elsewhere'), ('i', 'dice'), ('j', 'free'), ('k', '');
+        INSERT INTO offer_conditionals(offer, key, product_key) VALUES ('i', 'x', 'elsewhere'), ('i', 'y', 'dice');
         INSERT INTO offer_placements SELECT DISTINCT key, 'shop' FROM offers;
-        INSERT INTO offer_entities VALUES ('b', NULL, 'Dice', 1), ('b', 'x', 'Dice', 2), ('lost', NULL, 'Dice', 3);)");
+        INSERT INTO offer_entities VALUES ('b', NULL, 'Dice', 1), ('b', 'x', 'Dice', 2), ('lost', NULL, 'Dice', 3),
+            ('i', 'y', 'Dice', -1), ('i', 'y', 'Dice', 4294967296), ('i', 'y', 'Dice', 4294967295);)");
     App::Build().version = "2.5.0";
-    EXPECT_EQ(Shelf(Read(database)), R"(b[{"id":"Dice","num":1}] dnull enull )");
+    EXPECT_EQ(Shelf(Read(database)),
+        R"(b[{"id":"Dice","num":1}] dnull enull i:ydice[{"id":"Dice","num":4294967295}] jnull knull )");
     EXPECT_THAT(Logged(), HasSubstr("a row of offers is left out"));
 }
 
@@ -101,6 +106,10 @@ TEST_F(OffersDatabaseTest, ComesWhenTheConfigurationWantsIt)
         EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
         EXPECT_TRUE(Find("dice"));
     }
+    std::string unsafe = Replace(service.Server.Url("/offers.sqlite.gz"), "127.0.0.1", "localhost");
+    for (const std::string& next : {std::string("{}"), fmt::format(R"({{"nonce":9,"url":"{}"}})", unsafe)})
+        service.Server.Answer({200, next});
+    EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
     EXPECT_THAT(analytics->Events, testing::IsEmpty()); // the configuration has switched them off
     service.Restock({.nonce = 2, .offers = catalogue.offers});
     EXPECT_TRUE(Finish(Get<IapService>().Fetch()).IsSucceed());

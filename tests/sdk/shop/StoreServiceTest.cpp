@@ -1,6 +1,7 @@
 #include "sdk/shop/ShopTest.h"
 
 #include "engine/services/Recorder.h"
+#include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/history/IapHistory.h"
 
 using namespace ZandorraSDK;
@@ -198,6 +199,36 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
     Start();
     EXPECT_THAT(restored, ElementsAre("Success"));
     EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
+}
+
+// Two offers may have the same product of the store.
+TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
+{
+    catalogue.offers.push_back(Json::Parse(R"({"key":"cards","pla":["shop"],"ent":[{"id":"Card","num":1}],
+        "pk":{"key":"dice","id":"dice","$":4.99,"flg":1}})"));
+    service.Restock(catalogue);
+    ASSERT_TRUE(Start().IsSucceed());
+    auto beginAndLosePower = [&](const char* key) {
+        size_t calls = Recorder::Calls().size();
+        Recorder::Next("store.buy", {ServiceAnswer::Silence});
+        Buy(key);
+        StepUntil([&] { return Recorder::Calls().size() > calls; });
+        LosePower();
+        Start();
+    };
+    beginAndLosePower("dice");
+    Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});
+    EXPECT_EQ(Finish(Buy("cards")).status, PurchaseStatus::StoreError);
+    Recorder::Next("store.buy", {});
+    Engine::Store::Buy("dice", ""); // somebody has given leave
+    StepUntil([&] { return !restored.empty(); });
+    EXPECT_THAT(Granted(), ElementsAre("dice"));
+
+    beginAndLosePower("dice");
+    Recorder::Next("store.buy", {});
+    EXPECT_EQ(Finish(Buy("cards")).status, PurchaseStatus::Success);
+    EXPECT_THAT(Granted(), ElementsAre("dice", "cards"));
+    EXPECT_TRUE(Get<IapLocalStorage>().Data().backupOrders.empty());
 }
 
 TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)

@@ -59,7 +59,6 @@ TEST_F(WebViewStoreTest, TakesReceiptsOnlyFromThePaymentsPages)
         {"https://pay.example/dice", "https://content.example/payproglobal.html", true},
         {"https://pay.example/dice", "https://evil.example/pay.example", false},
         {"https://pay.example/dice", "http://pay.example/done", false},
-        {"http://pay.example/dice", "http://pay.example/dice", false},
     };
     for (const auto& [first, last, isTaken] : cases) {
         auto purchase = BuyOn(first);
@@ -71,6 +70,17 @@ TEST_F(WebViewStoreTest, TakesReceiptsOnlyFromThePaymentsPages)
             Finish(purchase).status, isTaken ? PurchaseStatus::ValidationFailed : PurchaseStatus::StoreError)
             << last;
     }
+}
+
+TEST_F(WebViewStoreTest, OpensNoPageThatAnybodyCouldChange)
+{
+    for (const char* url : {"http://pay.example/dice", "javascript:alert(1)", "file:///etc/passwd", ""}) {
+        service.Server.Answer({200, fmt::format(R"({{"id":"order","url":"{}"}})", url)});
+        EXPECT_EQ(Finish(Buy("dice")).status, PurchaseStatus::StoreError) << url;
+        StepUntil([&] { return service.Server.Requests().back().path == "/v1/reject"; });
+        EXPECT_EQ(service.Server.Requests().back().body, R"({"id":"order","rea":"LoadFailed"})");
+    }
+    EXPECT_THAT(Recorder::Calls(), testing::IsEmpty());
 }
 
 TEST_F(WebViewStoreTest, AReceiptOutlivesTheGame)

@@ -8,6 +8,8 @@
 #include "sdk/support/overlay/SupportOverlay.h"
 #include "services/HelpDeskService.h"
 
+#include <filesystem>
+
 using namespace ZandorraSDK;
 
 namespace {
@@ -130,23 +132,35 @@ INSTANTIATE_TEST_SUITE_P(Support, SupportMishapsTest,
         Mishap{{.status = 400, .body = R"({"code":7,"msg":"Nora is on holiday"})"}, "Nora is on holiday"},
         Mishap{{.body = "<html>"}, "Something went wrong on our side. Please try again later."}));
 
-TEST_F(SupportLifeTest, EndAtOnceWithoutAServerAndAtTheTicketsWithoutQuestions)
+TEST_F(SupportLifeTest, WithoutQuestionsThePlayerCanStillWrite)
 {
-    desk.Answer("support.init", {.status = 500});
-    Task<> visit = Get<SupportOverlay>().ShowFaq();
-    WaitFor("[500] Something went wrong on our side");
-    Press("OK");
-    player.Steps(8);
-    EXPECT_TRUE(visit.IsDone());
+    for (const char* operation : {"support.init", "faq"}) {
+        desk.Answer(operation, {.status = 500});
+        Task<> visit = Get<SupportOverlay>().ShowFaq();
+        WaitFor("[500] Something went wrong on our side");
+        Press("OK");
+        WaitFor("Write to us?");
+        Press("back");
+        player.Steps(8);
+        EXPECT_TRUE(visit.IsDone());
+    }
+}
 
-    desk.Answer("faq", {.status = 500});
-    visit = Get<SupportOverlay>().ShowFaq();
-    WaitFor("[500] Something went wrong on our side");
-    Press("OK");
-    WaitFor("Write to us?");
+TEST_F(SupportLifeTest, PicturesThatNobodyLooksAtLeaveTheDevice)
+{
+    std::string folder = Files::PersistentPath() + "/Support/Images", old = folder + "/a",
+                used = folder + "/b";
+    Files::CreateFolder(folder);
+    Files::Write(old, "");
+    Files::Write(used, "");
+    auto now = std::filesystem::file_time_type::clock::now();
+    std::filesystem::last_write_time(old, now - std::chrono::days(31));
+    std::filesystem::last_write_time(used, now - std::chrono::days(29));
+    Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
     Press("back");
     player.Steps(8);
-    EXPECT_TRUE(visit.IsDone());
+    EXPECT_EQ(Files::List(folder), std::vector{used});
 }
 
 TEST_F(SupportLifeTest, AServerThatKeepsSilentHoldsNobody)

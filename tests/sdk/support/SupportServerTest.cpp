@@ -54,6 +54,9 @@ TEST_F(SupportServerTest, OnlyItsOwnHostsLearnWhoAsks)
     server.LoadFaq("https://elsewhere.example/faq.json");
     runtime.Step();
     EXPECT_FALSE(last.headers.Find("Authorization"));
+    server.LoadFaq("http://unsafe.example/faq.json");
+    runtime.Step();
+    EXPECT_EQ(last.url, "https://elsewhere.example/faq.json");
 }
 
 TEST_F(SupportServerTest, SpeaksAsTheServerExpects)

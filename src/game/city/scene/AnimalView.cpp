@@ -21,6 +21,22 @@ void AnimalView::SetDazed(bool isDazed)
 {
     SetActive(stars, isDazed);
     body->SetLocalEulerAngles({0, 0, isDazed ? 14.f : 0});
+    SetColorAlpha(1);
+}
+
+void AnimalView::LieDown()
+{
+    float side = GetTransform()->LocalPosition().x < 0 ? -1.f : 1.f; // with its feet there it covers nobody
+    SetDazed(true);
+    SetColorAlpha(0.5f);
+    body->SetLocalPosition({0.3f * side, 0.2f, 0});
+    body->SetLocalEulerAngles({0, 0, 80 * side});
+}
+
+void AnimalView::SetColorAlpha(float alpha)
+{
+    coat->color.a = alpha;
+    face->SetAlpha(alpha);
 }
 
 Tween AnimalView::Appear(float size)
@@ -29,7 +45,7 @@ Tween AnimalView::Appear(float size)
     face->SetText(faceText);
     shadow->SetActive(true);
     body->SetLocalPosition({});
-    body->SetLocalEulerAngles({});
+    SetDazed(false);
     return Tween::Scale(body, size, 0.5f).With(Ease::OutBack);
 }
 
@@ -60,6 +76,7 @@ static void BuildAnimal(Build& b)
         b.Shape("foot", SolidKind::Cylinder, {0, 0.03f, 0}, {0.4f, 0.04f, 0.4f}, cream);
         b.Shape("coat", SolidKind::Cone, {0, 0.22f, 0}, {0.34f, 0.34f, 0.34f}, ink);
         b.Label("face", {0, 0.48f, -0.12f}, 0.46f);
+        b.Shape("hat", SolidKind::Cone, {0.03f, 0.78f, -0.1f}, {0.17f, 0.23f, 0.17f}, amber).Hidden();
         b.Label("stars", {0.12f, 0.76f, -0.14f}, 0.2f, "💫").Hidden();
     });
 }

@@ -19,10 +19,12 @@ public:
     SLOT(SceneObject, shadow);
     SLOT(Shape, coat);
     SLOT(WorldText, face);
+    SLOT(Shape, hat);       // for parties
     SLOT(WorldText, stars); // before the eyes of whoever was hit
 
     void SetFace(const String& hero);
     void SetDazed(bool isDazed);
+    void LieDown(); // pale, until it comes back
 
     // Comes back to its place, or grows there.
     Tween Appear(float size);
@@ -31,6 +33,8 @@ public:
     Routine FlyAway();
 
 private:
+    void SetColorAlpha(float alpha);
+
     IconTable _faces;
 };
 

@@ -44,6 +44,33 @@ void CityParade::PlaceCars(size_t count)
     }
 }
 
+void CityParade::Celebrate()
+{
+    // Low, so that half of the screen is sky.
+    eye->Look({.place = {0, 1.5f, -5.5f}, .height = 500, .lens = 1990}, 0.6f).With(Ease::InOutSine);
+    Ref<Camera> camera = eye->Object()->Get<Camera>();
+    Tween::Change<Color>(camera, camera->background, Color::Hex(0x4c68bb), 0.5f,
+        [camera](const Color& sky) { camera->background = sky; });
+
+    SetActive(star, true);
+    float size = 5.04f / star->GetTransform()->LocalPosition().y; // so that all landmarks are equally high
+    Tween::Scale(landmark, size, 0.6f).With(Ease::OutBack).After(0.2f);
+    Tween::MoveLocal(landmark, Axis::Z, 11, 0.6f).After(0.2f);
+    party->Begin(star->GetTransform());
+
+    constexpr Color hats[] = {amber, azure, coral, leaf, grape};
+    for (size_t i = 0; i < size_t(cars.Count()); ++i) {
+        cars[i]->gun->SetText("🎉");
+        cars[i]->gun->GetTransform()->SetLocalEulerAngles({});
+        animals[i]->hat->color = hats[i];
+        SetActive(animals[i]->hat, true);
+        Tween::MoveLocal(animals[i], Axis::Y, 0.5f, 0.3f)
+            .With(Ease::OutQuad)
+            .After(0.2f * float(i))
+            .BackAndForth(20);
+    }
+}
+
 // --- What happens there
 
 namespace {
@@ -102,26 +129,18 @@ class CityParadeMediator : public Mediator<CityParade> {
         ShowDriver(_items[index]);
     }
 
-    // They drive and fight until all is built, and then have a party.
+    // They drive and fight until all is built.
     void GoOn()
     {
-        bool isParty = _city->IsCompleted();
-        _view->street->speed = isParty || !IsAnybodyThere() ? 0 : 0.3f;
-        _view->eye->Look(CityParade::Sight(isParty), 0.6f).With(Ease::InOutSine);
-        _view->party->SetActive(isParty);
-        if (isParty) {
+        bool isCompleted = _city->IsCompleted();
+        _view->street->speed = isCompleted || !IsAnybodyThere() ? 0 : 0.3f;
+        if (isCompleted) {
             StopAll();
-            _view->party->GetTransform()->SetLocalScale({});
-            Tween::Scale(_view->party, 1, 0.5f).With(Ease::OutBack).After(0.3f);
             for (const Ref<AnimalView>& rival : _rivals) {
                 if (rival)
                     rival->Start(rival->FlyAway());
             }
             Play(AudioTrigger::GangVictory);
-            for (const CityItemInfo& item : _items)
-                Tween::MoveLocal(DriverOf(item).GetTransform(), Axis::Y, 0.5f, 0.2f)
-                    .With(Ease::OutQuad)
-                    .BackAndForth(20);
         } else if (!_fight.IsRunning()) {
             _fight = Start(Fight());
         }
@@ -134,7 +153,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     {
         for (const CityItemInfo& item : _items) {
             if (!IsAnybodyThere())
-                Start(StandInTheWay(AddRival(item.Index, 1.5f)));
+                Start(StandInTheWay(AddRival(item.Index, 1.5f, item.Index)));
         }
         for (;;) {
             co_await Until([this] { return IsAnybodyThere(); });
@@ -144,12 +163,12 @@ class CityParadeMediator : public Mediator<CityParade> {
         }
     }
 
-    Ref<AnimalView> AddRival(int32_t lane, float distance)
+    Ref<AnimalView> AddRival(int32_t lane, float distance, int32_t enemy)
     {
         auto rival = Views::Make<AnimalView>(_view->Object());
         float x = _view->cars[size_t(lane)]->GetTransform()->LocalPosition().x;
         rival->GetTransform()->SetLocalPosition({x, 0, distance});
-        rival->SetFace(_enemies[size_t(LooksRandom::Range(0, _enemies.Count()))]);
+        rival->SetFace(_enemies[size_t(enemy % _enemies.Count())]);
         std::erase(_rivals, nullptr);
         return _rivals.emplace_back(rival);
     }
@@ -158,6 +177,14 @@ class CityParadeMediator : public Mediator<CityParade> {
     {
         co_await Until([this] { return IsAnybodyThere(); });
         co_await Seconds(LooksRandom::Range(0.1f, 2.f));
+        co_await Fall(rival);
+    }
+
+    Task<> Fall(Ref<AnimalView> rival)
+    {
+        Play(LooksRandom::Range(0, 2) ? AudioTrigger::DeathVoiceGangster01
+                                      : AudioTrigger::DeathVoiceGangster02);
+        Play(AudioTrigger::DisappearBodyGangster, 0.7); // in a puff
         co_await rival->FlyAway();
         Destroy(rival->Object());
     }
@@ -168,22 +195,22 @@ class CityParadeMediator : public Mediator<CityParade> {
         std::vector<CityItemInfo> crew;
         std::ranges::copy_if(_items, std::back_inserter(crew), IsThere);
         int32_t lane = crew[size_t(LooksRandom::Range(0, int32_t(crew.size())))].Index;
-        Ref<AnimalView> rival = AddRival(lane, 10);
+        Ref<AnimalView> rival = AddRival(lane, 10, LooksRandom::Range(0, _enemies.Count()));
         Tween::MoveLocal(rival, Axis::Z, 2, 5).With(Ease::Linear);
         Tween::MoveLocal(rival->body, Axis::Y, 0.1f, 0.15f).BackAndForth(20);
         co_await Seconds(3);
-        Play(AudioTrigger::PistolGangsterOneShot);
+        constexpr AudioTrigger shots[] = {AudioTrigger::PistolGangsterOneShot, AudioTrigger::RifleOneShot,
+            AudioTrigger::RifleGangsterLoopShot};
+        Play(shots[LooksRandom::Range(0, int32_t(std::size(shots)))]);
         co_await _view->cars[size_t(lane)]->Shoot(rival->face->GetTransform()->Position());
-        Play(AudioTrigger::DisappearBodyGangster);
-        co_await rival->FlyAway();
-        Destroy(rival->Object());
+        co_await Fall(rival);
     }
 
     // Other windows keep the street quiet.
-    void Play(AudioTrigger sound)
+    void Play(AudioTrigger sound, double delay = 0)
     {
         if (_windows->TotalOpened() <= 1)
-            AudioHelper::TriggerPlay(sound);
+            AudioHelper::TriggerPlay(sound, delay);
     }
 
     List<String> _enemies;

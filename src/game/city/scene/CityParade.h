@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/city/scene/CityParty.h"
 #include "game/city/scene/CityScene.h"
 
 namespace Game {
@@ -23,7 +24,9 @@ public:
 class CityParade : public CityScene {
 public:
     SLOTS(CarView, cars, 5); // by the items' indexes
-    SLOT(SceneObject, party);
+    SLOT(CityPartyView, party);
+    SLOT(Transform, landmark);
+    SLOT(WorldText, star); // on it
 
     // Where each car is seen, from the middle and in units of the canvases, and how far it is to the next
     // one. What belongs to it is shown below.
@@ -35,11 +38,8 @@ public:
 
     void PlaceCars(size_t count);
 
-    // At work the cars stand above the window in which he builds.
-    static SceneEye::Pose Sight(bool isParty)
-    {
-        return {.place = {0, 2.1f, -5.3f}, .height = isParty ? 850.f : 690, .lens = 1990};
-    }
+    // Night falls, and the crew has a party before the landmark.
+    void Celebrate();
 };
 
 void AddCityParade(ModuleManager& modules);

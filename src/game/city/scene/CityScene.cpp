@@ -19,7 +19,10 @@ void CityScene::Show(const std::vector<CityItemInfo>& items, const List<String>&
         const Ref<AnimalView>& animal = animals[size_t(item.Index)];
         SetActive(animal, item.Level > 0 || item.NeedToFix);
         animal->SetFace(heroes[size_t(item.Index)]);
-        animal->SetDazed(item.NeedToFix);
+        if (item.NeedToFix && item.Level == 0) // nobody can hit it
+            animal->LieDown();
+        else
+            animal->SetDazed(item.NeedToFix);
     }
     street->SetProgress(ProgressOf(items), false);
 }
@@ -82,10 +85,19 @@ static void BuildCar(Build& b, const Color& paint)
     b.Label("water", {}, 0.2f, "💦").Hidden();
 }
 
+static float HeightOf(const Model& model)
+{
+    float height = 0;
+    for (const Solid& solid : model.solids)
+        height = std::max(height, solid.place.y + solid.size.y / 2);
+    return height;
+}
+
 static void BuildParade(Build& b, const LocationLook& look)
 {
     constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
-    BuildGround(b, look, CityParade::Sight(false));
+    // The cars stand above the window in which the player builds.
+    BuildGround(b, look, {.place = {0, 2.1f, -5.3f}, .height = 690, .lens = 1990});
     b.Shape("road", SolidKind::Plane, {0, 0, 4.75f}, {3.3f, 1, 22.5f}, look.Road);
     b.Spot("street", {}, 0, [&] {
          for (size_t i = 0; i < 16; ++i) {
@@ -105,18 +117,14 @@ static void BuildParade(Build& b, const LocationLook& look)
     });
     b.Spot("landmark", {0, 0, 15}, 0, [&] {
          Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
+         b.Label("star", {0, HeightOf(look.Landmark.Kind) + 0.06f, -0.3f}, 0.3f, "⭐").Hidden();
      })->SetLocalScale(Vec3(3));
     for (const Color& paint : coats) {
         b.Spot("cars", {}, 0, [&] { BuildCar(b, paint); }).With<CarView>([&](CarView& car) {
             car.paint = paint;
         });
     }
-    b.Spot("party", {0, 0, -1.3f}, 0, [&] {
-         for (auto [x, picture] : {std::pair(-0.8f, "🎁"), {0.f, "🎂"}, {0.8f, "🎈"}}) {
-             b.Shape("shadow", SolidKind::Shadow, {x, 0.01f, 0.05f}, {0.8f, 1, 0.4f}, shade);
-             b.Label("present", {x, 0.3f, 0}, 0.64f, picture);
-         }
-     }).Hidden();
+    b.Spot("party", {}, 0, [&] { CityPartyView::Build(b); });
 }
 
 void AddCityScenes(Views& views)

@@ -15,7 +15,7 @@ namespace Game {
 // own, and destroying it brings back what was seen before:
 //
 //     Ref<CityScene> scene = CityScene::Make(_visuals->GetCityInfo(city), "attack_scene");
-//     scene->Show(_city->GetCityItemsInfoList(city, state), _visuals->GetHeroIds(city));
+//     scene->Show(_city->GetCityItemsInfoList(), _visuals->GetHeroIds(city));
 //     Vec3 place = PlaceOnCanvas(*scene->animals[index]->GetTransform());
 class CityScene : public ModuleContainer {
 public:
@@ -31,7 +31,7 @@ public:
             ->Instantiate<Scene>(nullptr, beyondTheBoard);
     }
 
-    // Who was hit is still there, but dazed.
+    // Who was hit is still there, but dazed or on the ground.
     void Show(const std::vector<CityItemInfo>& items, const List<String>& heroes);
 
     static float ProgressOf(const std::vector<CityItemInfo>& items); // without what is damaged

@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/Screen.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/scene/Locations.h"
 
@@ -13,22 +14,46 @@ namespace Game {
 
 using namespace Paints;
 
+constexpr float aside = 1.53f; // of a district from the island's middle
+
 // --- A district
+
+// A few districts are large, many are small. All of them together fill the island.
+void MapPointView::PutAround(int32_t index, int32_t count, float side)
+{
+    float size = GetTransform()->LocalScale().x, hillSize = std::min(6.5f / float(count), 1.2f);
+    _keepsHill = count < 5;
+    town->GetTransform()->SetLocalPosition({0.25f * side, 0, 1.12f});
+    town->GetTransform()->SetLocalScale(Vec3(std::min(1.2f / size, 1.f)));
+    for (int32_t i = 0; i < houses.Count(); ++i) { // neighbours have different ones
+        int32_t place = (i + 3 * index) % houses.Count();
+        SetActive(houses[i], place < 3);
+        houses[i]->SetLocalPosition({0.84f * float(place - 1), 0, place == 1 ? 0.12f : 0});
+    }
+    float edge = 3.3f - 0.95f * hillSize;
+    hill->GetTransform()->SetLocalPosition({-side * (edge + aside) / size, 0, 0.1f});
+    hill->GetTransform()->SetLocalScale(Vec3(hillSize / size));
+    grove->GetTransform()->SetLocalPosition({-side * aside / size, 0, -0.6f});
+}
 
 void MapPointView::Show(int32_t index, MapPointState state)
 {
+    constexpr Color steel = Color::Hex(0x8fa3b8), rust = Color::Hex(0xa75c22);
     bool isCompleted = state == MapPointState::Completed, isNew = state == MapPointState::New;
-    const Color& color = sides[size_t(index) % std::size(sides)];
-    rim->color = isNew ? Mix(color, Theme::grey, 0.8f) : color;
-    plate->color = isNew ? Mix(cream, Theme::grey, 0.25f) : cream;
+    rim->color = isNew ? Color::Hex(0xbfd3ae) : sides[size_t(index) % std::size(sides)];
+    plate->color = isNew ? Color::Hex(0xe4ecd6) : cream;
     number->SetText(Format("{0}", index + 1));
-    number->SetAlpha(isNew ? 0.5f : 1);
+    number->SetColor(isNew ? Color::Hex(0x99ad90) : ink);
     town->SetActive(isCompleted);
-    wild->SetActive(!isCompleted);
+    hill->SetActive(isNew || _keepsHill);
+    grove->SetActive(isNew);
     SetActive(flag, isCompleted);
     SetActive(safe, !isCompleted);
-    for (const Ref<Shape>& part : metal)
-        part->color = isNew ? Color::Hex(0x8d9ab8) : amber;
+    SetActive(shine, !isNew);
+    metal->color = isNew ? steel : amber;
+    front->color = Mix(metal->color, Colors::white, 0.42f);
+    for (const Ref<Shape>& part : hole)
+        part->color = isNew ? ink : rust;
     for (const Ref<Shape>& dot : dots)
         dot->color = isCompleted ? sides[0] : Colors::white;
 }
@@ -43,6 +68,14 @@ void MapPointView::LeadTo(const MapPointView& next)
     for (size_t i = 0; i < size_t(dots.Count()); ++i)
         dots[i]->GetTransform()->SetLocalPosition(way * (0.38f + 0.12f * float(i)) + Vec3(0, 0.02f, 0));
     SetActive(road, true);
+}
+
+Tween MapPointView::PutUp(float delay)
+{
+    Ref<Transform> thing = flag->Object()->IsActive() ? flag : safe;
+    Vec3 size = thing->LocalScale();
+    thing->SetLocalScale({});
+    return Tween::Scale(thing, size, 0.25f).With(Ease::OutBack).After(delay);
 }
 
 Task<> MapPointView::OpenSafe()
@@ -65,36 +98,46 @@ Task<> MapPointView::PlantFlag(int32_t index)
 
 // --- The island
 
-Ref<MapIslandView> MapIslandView::Make(const CityInfo& location, const Ref<SceneObject>& parent)
+Ref<MapIslandView> MapIslandView::Make(const CityInfo& location)
 {
+    constexpr Vec3 belowTheBoard(0, -100, 0);
     std::string name = PartOfLocation(location.LocationId, "map");
-    auto island = Assets::Load<ViewTemplate>(name)->Instantiate<MapIslandView>(parent);
+    auto island = Assets::Load<ViewTemplate>(name)->Instantiate<MapIslandView>(nullptr, belowTheBoard);
+    island->_picture = std::make_unique<RenderTexture>(Screen::Width(), Screen::Height());
+    island->eye->target = island->_picture.get();
     island->PutPoints(location);
     return island;
+}
+
+void MapIslandView::ComeNear()
+{
+    constexpr float farLens = 2500, lens = 3640; // how large a unit is at a distance of 1, on the canvas
+    Tween::Change<float>(eye, farLens, lens, 0.5f, [this](float now) {
+        eye->fieldOfView = glm::degrees(2 * std::atan(Canvas::SizeOnScreen().y / 2 / now));
+    }).With(Ease::OutBack);
 }
 
 // From the lower edge upwards, now left, now right.
 void MapIslandView::PutPoints(const CityInfo& location)
 {
-    constexpr float depth = 10.4f, aside = 1.35f;
+    constexpr float depth = 14;
     std::string name = PartOfLocation(location.LocationId, "map_point");
     auto count = float(location.DistrictsCount);
-    float size = std::clamp(6.8f / count, 0.95f, 1.5f), townSize = std::min(6 / count, 1.f);
+    float size = std::clamp(7.9f / count, 0.95f, 1.4f);
     for (int32_t i = 0; i < location.DistrictsCount; ++i) {
         float side = (i + location.MapRoadType) % 2 ? -1.f : 1.f;
-        float way = (float(i) + 0.5f) / count - 0.5f;
+        float way = (float(i) + 0.43f) / count - 0.5f;
         auto point = Assets::Load<ViewTemplate>(name)->Instantiate<MapPointView>(
             Object(), Vec3(side * aside, 0, way * depth));
         point->GetTransform()->SetLocalScale(Vec3(size));
-        for (const Ref<SceneObject>& across :
-            {Ref<SceneObject>(point->town), Ref<SceneObject>(point->wild)}) {
-            across->GetTransform()->SetLocalPosition(
-                {-side * (aside + 2.85f - 0.75f * townSize) / size, 0, -0.05f});
-            across->GetTransform()->SetLocalScale(Vec3(townSize / size));
-        }
+        point->PutAround(i, location.DistrictsCount, side);
         if (!points.empty())
             points.back()->LeadTo(*point);
         points.push_back(point);
+    }
+    if (location.MapRoadType % 2 == 0) { // the first district lies where these are
+        for (const Ref<Transform>& thing : front)
+            thing->SetLocalPosition(Axis::X, -thing->LocalPosition().x);
     }
 }
 
@@ -124,17 +167,27 @@ Task<> MapIslandView::DriveOn(size_t point)
 
 // --- How it looks
 
+static void PutLarge(Build& b, const LocationLook::Thing& thing, const Vec3& place, const Vec3& size,
+    const char* name = "thing", float degrees = 0)
+{
+    b.Spot(name, place, degrees, [&] { Put(b, thing.Kind, {}, 0, thing.Paint); })->SetLocalScale(size);
+}
+
 static void BuildSafe(Build& b)
 {
     constexpr Color dark = Color::Hex(0x6b4a2b);
-    b.Spot("safe", {0.1f, 0.12f, 0.25f}, 0, [&] {
-        b.Shape("metal", SolidKind::Block, {0, 0.36f, 0}, {0.7f, 0.72f, 0.5f}, amber);
-        b.Shape("inside", SolidKind::Box, {0, 0.35f, -0.252f}, {0.54f, 0.52f, 0}, dark);
-        b.Spot("door", {-0.27f, 0.35f, -0.27f}, 0, [&] {
-            b.Shape("metal", SolidKind::Box, {0.27f, 0, 0}, {0.54f, 0.52f, 0.03f}, amber);
-            b.Shape("hole", SolidKind::Box, {0.27f, 0, -0.018f}, {0.1f, 0.2f, 0}, dark);
-        });
-    });
+    b.Spot("safe", {0, 0.12f, 0.3f}, 0, [&] {
+         b.Shape("metal", SolidKind::Block, {0, 0.36f, 0}, {0.7f, 0.72f, 0.5f}, amber);
+         b.Shape("inside", SolidKind::Box, {0, 0.33f, -0.252f}, {0.54f, 0.52f, 0}, dark);
+         b.Spot("door", {-0.27f, 0.33f, -0.27f}, 0, [&] {
+             b.Shape("front", SolidKind::Box, {0.27f, 0, 0}, {0.54f, 0.52f, 0.03f}, amber);
+             b.Shape("hole", SolidKind::Cylinder, {0.27f, 0.05f, -0.018f}, {0.18f, 0, 0.18f}, dark)
+                 ->GetTransform()
+                 ->SetLocalEulerAngles({90, 0, 0});
+             b.Shape("hole", SolidKind::Box, {0.27f, -0.07f, -0.018f}, {0.08f, 0.16f, 0}, dark);
+         });
+         b.Label("shine", {0.4f, 0.82f, -0.3f}, 0.42f, "✨");
+     })->SetLocalScale(Vec3(1.1f));
 }
 
 static void BuildPoint(Build& b, const LocationLook& look)
@@ -142,8 +195,8 @@ static void BuildPoint(Build& b, const LocationLook& look)
     b.Shape("road", SolidKind::Plane, {}, {0.55f, 1, 1}, look.Road).Hidden();
     b.Repeat(3, [&] { b.Shape("dots", SolidKind::Disc, {}, {0.16f, 1, 0.16f}, Colors::white); });
     b.Shape("rim", SolidKind::Cylinder, {0, 0.06f, 0}, {1.7f, 0.1f, 1.7f}, amber);
-    b.Shape("plate", SolidKind::Disc, {0, 0.115f, 0}, {1.5f, 1, 1.5f}, cream);
-    auto number = b.Label("number", {0, 0.12f, -0.42f}, 0.42f);
+    b.Shape("plate", SolidKind::Disc, {0, 0.13f, 0}, {1.5f, 1, 1.5f}, cream);
+    auto number = b.Label("number", {0, 0.15f, -0.42f}, 0.5f);
     number->GetTransform()->SetLocalEulerAngles({90, 0, 0});
     number->SetColor(ink);
     number->EditFormat().font = &Font::Title();
@@ -153,24 +206,41 @@ static void BuildPoint(Build& b, const LocationLook& look)
     });
     BuildSafe(b);
     b.Spot("town", {}, 0, [&] {
-        for (size_t i = 0; i < 2; ++i)
-            b.Spot("house", {0.72f * float(i) - 0.36f, 0, 0}, 0,
-                [&] { Put(b, look.HouseAt(i).Kind, {}, 0, look.HouseAt(i).Paint); });
+        for (const LocationLook::Thing& house : look.Houses) {
+            if (&house.Kind != &Models::hill)
+                b.Spot("houses", {}, 0, [&] {
+                     Put(b, house.Kind, {}, 0, house.Paint);
+                 })->SetLocalScale(Vec3(1.12f));
+        }
     });
-    b.Spot("wild", {}, 0, [&] {
-        Put(b, Models::hill, {0.2f, 0, 0.1f}, 0, look.Lawn);
-        Put(b, look.TreeAt(0).Kind, {-0.7f, 0, 0});
+    b.Spot("hill", {}, 0, [&] {
+        b.Shape("step", SolidKind::Cylinder, {0, 0.15f, 0}, {1.9f, 0.3f, 1.9f}, Mix(look.Grass, leaf, 0.33f));
+        b.Shape(
+            "step", SolidKind::Cylinder, {0, 0.43f, 0}, {1.35f, 0.26f, 1.35f}, Mix(look.Grass, leaf, 0.1f));
+        b.Shape("step", SolidKind::Cylinder, {0, 0.67f, 0}, {0.78f, 0.22f, 0.78f}, look.Lawn);
+        PutLarge(b, look.TreeAt(0), {0, 0.78f, 0}, Vec3(1.2f));
+    });
+    b.Spot("grove", {}, 0, [&] {
+        PutLarge(b, look.TreeAt(2), {-0.15f, 0, 0.15f}, Vec3(1.1f));
+        PutLarge(b, look.TreeAt(3), {0.1f, 0, 0}, Vec3(1.1f));
     });
 }
 
 static void BuildIsland(Build& b, const LocationLook& look)
 {
-    b.Shape("foam", SolidKind::Block, {0, -0.5f, 0}, {7.2f, 0, 12.4f}, foam);
-    b.Shape("shore", SolidKind::Block, {0, -0.3f, 0}, {6.6f, 0.3f, 11.8f}, look.Shore);
-    b.Shape("land", SolidKind::Block, {0, -0.08f, 0}, {6.2f, 0.14f, 11.4f}, look.Grass);
-    b.Spot("car", {}, 0, [&] {
-        b.Spot("model", {}, 0, [&] { Put(b, Models::car, {}, 0, coral); })->SetLocalScale(Vec3(2.2f));
-    });
+    b.Camera("eye", {0, 20, -20}, {46.45f, 0, 0})->background = Theme::sea;
+    b.Shape("foam", SolidKind::Block, {0, -0.5f, -0.1f}, {7.5f, 0, 17.4f}, foam);
+    b.Shape("shore", SolidKind::Block, {0, -0.3f, -0.1f}, {6.9f, 0.3f, 16.6f}, look.Shore);
+    b.Shape("land", SolidKind::Block, {0, -0.08f, 0}, {6.4f, 0.14f, 16}, look.Grass);
+    PutLarge(b, look.TreeAt(0), {-2.8f, 0, -7.1f}, Vec3(1.3f), "front");
+    PutLarge(b, look.TreeAt(1), {0.4f, 0, -6.8f}, Vec3(1.3f), "front");
+    PutLarge(b, look.TreeAt(2), {2.6f, 0, -6.7f}, Vec3(1.3f), "front");
+    PutLarge(b, {Models::bush}, {1.45f, 0, -7.3f}, Vec3(1.3f), "front");
+    PutLarge(b, {Models::boat, amber}, {-4, -0.5f, 1.8f}, Vec3(1.5f), "boat", 20);
+    PutLarge(b, {Models::boat, azure}, {4.4f, -0.5f, 4.2f}, Vec3(1.5f), "boat", -20);
+    for (const Vec3& place : {Vec3(-4.4f, -0.5f, 4.7f), {4.2f, -0.5f, -1}, {-4.3f, -0.5f, -2.6f}})
+        PutLarge(b, {Models::wave}, place, Vec3(1.15f));
+    b.Spot("car", {}, 0, [&] { PutLarge(b, {Models::car, coral}, {}, Vec3(2.6f)); });
 }
 
 void AddMapIsland(Views& views)

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/assets/Texture.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Shape.h"
 #include "engine/ui/WorldText.h"
@@ -22,28 +24,45 @@ public:
     SLOT(Shape, plate);
     SLOT(WorldText, number);
     SLOT(SceneObject, town); // that was built there
-    SLOT(SceneObject, wild); // in its place until then
+    SLOTS(Transform, houses);
+    SLOT(SceneObject, hill);  // across from it
+    SLOT(SceneObject, grove); // between it and the road that leads there
     SLOT(Transform, flag);
     SLOT(Transform, safe);
-    SLOTS(Shape, metal);
+    SLOT(Shape, metal);
     SLOT(Transform, door);
+    SLOT(Shape, front); // of the door
+    SLOTS(Shape, hole);
+    SLOT(WorldText, shine);
     SLOT(Shape, road);
     SLOTS(Shape, dots, 3);
 
+    void PutAround(int32_t index, int32_t count, float side);
     void Show(int32_t index, MapPointState state);
     void LeadTo(const MapPointView& next);
 
+    Tween PutUp(float delay); // its flag or safe
     Task<> OpenSafe();
     Task<> PlantFlag(int32_t index);
+
+private:
+    bool _keepsHill = false; // since there is room for towns beside it
 };
 
-// The island of a location as the map shows it. It lies on a canvas.
+// The island of a location as the map shows it. It lies far from everything else, and its eye draws a picture
+// as large as the screen.
 class MapIslandView : public Component {
 public:
     SLOT(Transform, car);
+    SLOT(Camera, eye);
+    SLOTS(Transform, front); // what grows before the first district
     std::vector<Ref<MapPointView>> points;
 
-    static Ref<MapIslandView> Make(const CityInfo& location, const Ref<SceneObject>& parent);
+    static Ref<MapIslandView> Make(const CityInfo& location);
+    const RenderTexture& Picture() const { return *_picture; }
+    Vec3 PlaceOnCanvas(const Transform& thing) const { return ToUi(*eye, thing.Position()); }
+
+    void ComeNear();
 
     void PlaceCar(size_t point);
     Task<> DriveOn(size_t point); // to the next one
@@ -51,6 +70,8 @@ public:
 private:
     void PutPoints(const CityInfo& location);
     Vec3 PlaceBefore(size_t point) const;
+
+    std::unique_ptr<RenderTexture> _picture;
 };
 
 void AddMapIsland(Views& views);

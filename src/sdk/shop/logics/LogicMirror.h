@@ -59,13 +59,14 @@ public:
     void Save()
     {
         --_version;
+        ++_changes;
         Store();
     }
 
     // Asks the server what has changed.
     Task<bool> Read()
     {
-        int32_t answers = _answers;
+        int32_t changes = _changes;
         auto answer = co_await _iap->Ask(LogicStateRequestData<State>{.version = _version});
         bool isDeleted = answer.data.deleted.Contains(State::type);
         if (isDeleted && _version)
@@ -74,7 +75,7 @@ public:
             ZandorraDebug::LogWarning("IAP", "{} states can't be read: {}", State::type, answer.errorText);
             co_return false;
         }
-        if (answers != _answers)
+        if (changes != _changes)
             co_return co_await Read(); // what has come meanwhile may be newer
         if (answer.data.states || isDeleted) {
             _version = answer.data.states->version.value_or(0);
@@ -115,12 +116,14 @@ private:
         auto stage = GetStage(request.key);
         bool isUnheard = true;
         for (int32_t tries = 0; isUnheard && tries < 2; ++tries) {
+            int32_t changes = _changes;
             auto answer = co_await _iap->Ask(request);
             bool isEmpty = answer.data.states.IsNull() && request.action != "clean";
             ZandorraDebug::LogDebug(
                 "IAP", "{} {}: {} {}", State::type, request.action, request.key, !answer.IsError());
             if (!answer.IsError() && !isEmpty) {
-                Take(answer.data.states, {request.key});
+                if (changes == _changes || !co_await Read()) // what has come meanwhile may be newer
+                    Take(answer.data.states, {request.key});
                 co_return true;
             }
             bool isRefused = answer.errorType == ServerResponseErrorType::InternalServerError;
@@ -132,7 +135,7 @@ private:
     // The states of an answer. Those that it should have and lacks are gone.
     void Take(const Map<String, State>& states, std::vector<String> changed)
     {
-        ++_answers;
+        ++_changes;
         for (const String& key : changed)
             _states.Remove(key);
         for (const auto& [key, state] : states) {
@@ -150,7 +153,7 @@ private:
 
     Map<String, std::shared_ptr<State>> _states;
     int64_t _version = 0; // of the states when they were read
-    int32_t _answers = 0;
+    int32_t _changes = 0;
     Map<String, Task<bool>> _actions; // the last one on each logic
 };
 

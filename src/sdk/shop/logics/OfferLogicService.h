@@ -136,7 +136,7 @@ protected:
         return nullptr;
     }
 
-    Offer FindOffer(const String& extKey) const
+    virtual Offer FindOffer(const String& extKey) const
     {
         return _offers->GetOfferByKey(extKey, _configs->GetDefaultCheckContext());
     }

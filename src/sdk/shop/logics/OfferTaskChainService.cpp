@@ -26,6 +26,12 @@ String OfferTaskChainService::GetOffer(const Config& config, int32_t position) c
     return offer ? offer.ExtKey() : String();
 }
 
+// In the variant with which the task has begun, whatever the player has reached since.
+Offer OfferTaskChainService::FindOffer(const String& extKey) const
+{
+    return _offers->GetCatalogue().Find(extKey);
+}
+
 Task<> OfferTaskChainService::Proceed(String key)
 {
     auto state = _states.Find(key);

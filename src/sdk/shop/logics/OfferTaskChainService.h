@@ -31,6 +31,7 @@ public:
 private:
     bool Prepare(LogicActionData& init, const Config& config, const CheckContext& player) const override;
     Task<> Proceed(String key) override;
+    Offer FindOffer(const String& extKey) const override;
 
     CheckContext GetCheckContext() const;
     String GetOffer(const Config& config, int32_t position) const;

@@ -73,8 +73,8 @@ Task<CatalogueRef> DbCatalogue::ReadKept()
 
 Task<CatalogueRef> DbCatalogue::Read(OfferDbResponseData answer)
 {
-    WebRequest request("GET", answer.url);
-    request.SetMaxBytes(maxPackedSize);
+    bool isOwn = answer.url.starts_with(_settings->Hosts().Shop);
+    WebRequest request({.url = answer.url, .maxBytes = maxPackedSize, .httpsOnly = !isOwn});
     request.Start();
     co_await request;
     if (request.Result() != WebResult::Success) {

@@ -62,17 +62,19 @@ void OfferTimer::FindWindow(DateTime now) const
     _state = {};
     _from = now;
     _until = now + year;
-    auto start = _cron->GetPrevTime(time, time - (hasEnd ? _duration : year));
-    if (!start)
-        start = _cron->GetNextTime(time, time + year);
+    auto start = hasEnd ? _cron->GetNextTime(time - _duration + TimeSpan(1), time)
+                        : _cron->GetPrevTime(time, time - year);
+    if (!start) // one that ends right now, or the next
+        start = _cron->GetNextTime(time - _duration, time + year);
     if (!start)
         return;
+    DateTime end = *start + (hasEnd ? _duration : minute);
     _state.startTime = start->ToUtc();
     if (hasEnd) {
-        _state.endTime = (*start + _duration).ToUtc();
+        _state.endTime = end.ToUtc();
         _until = std::min(_until, *_state.endTime + TimeSpan(1));
     }
-    if (auto next = _cron->GetNextTime(*start + minute, *start + year)) {
+    if (auto next = _cron->GetNextTime(end, end + year)) {
         _state.nextStartTime = next->ToUtc();
         _until = std::min(_until, *_state.nextStartTime);
     }

@@ -13,7 +13,7 @@ struct TimerState {
 };
 
 // When something may be had: from a date on ("1.6.2024" or "1.6.2024 10:05"), or from each time on that a
-// cron text names. Such a time opens a new window, even while the last one is open.
+// cron text names. Where windows overlap, the first that hasn't ended counts.
 class OfferTimer {
 public:
     // Without a duration, in seconds, windows have no end. A text that can't be read never opens one.

@@ -31,6 +31,14 @@ public:
         int place = Find(column);
         return place < 0 ? 0 : float(sqlite3_column_double(_statement, place));
     }
+    uint32_t Amount() const
+    {
+        int place = Find("amount");
+        int64_t amount = place < 0 ? 0 : sqlite3_column_int64(_statement, place);
+        if (amount != uint32_t(amount))
+            throw JsonError("amount", "a possible amount is expected");
+        return uint32_t(amount);
+    }
     // JSON; a default value without any.
     template <class T> T Read(std::string_view column) const
     {
@@ -111,7 +119,8 @@ private:
             throw std::runtime_error(sqlite3_errmsg(_database.get()));
     }
 
-    static constexpr int64_t maxBytes = 128 << 20; // columns may be computed, and a small file swell without end
+    // Columns may be computed, and a small file swell without end.
+    static constexpr int64_t maxBytes = 128 << 20;
     int64_t _bytes = 0;
     std::unique_ptr<sqlite3, decltype(&sqlite3_close)> _database{nullptr, &sqlite3_close};
 };
@@ -130,32 +139,44 @@ static Map<String, ProductKey> ReadProducts(Database& database, PaymentProvider 
             .id = row.Text("key"),
             .usdPrice = row.Float(store + "_price"),
             .flags = ProductKeyFlags(row.Int("flags"))};
-        if (!product.key.IsNull() && !product.id.IsNull() && !products.Contains(product.id))
+        PurchaseType type = product.ProductType();
+        bool needsNoStore = type == PurchaseType::Free || type == PurchaseType::Ad;
+        bool isSold = needsNoStore || !product.key.IsNull();
+        if (isSold && !product.id.IsNull() && !products.Contains(product.id))
             products[product.id] = product;
     });
     return products;
 }
 
+template <class T> static List<T> ValuesOf(Map<String, T>& map)
+{
+    List<T> values;
+    for (auto& [key, value] : map)
+        values.push_back(std::move(value));
+    return values;
+}
+
 static List<EntityPack> ReadPacks(Database& database)
 {
-    List<EntityPack> packs;
-    database.ForEach("packs",
-        [&](const Row& row) { packs.push_back({.key = row.Text("key"), .slotsCount = row.Int("slots")}); });
+    Map<String, EntityPack> packs;
+    database.ForEach("packs", [&](const Row& row) {
+        if (String key = row.Text("key"); !packs.Contains(key))
+            packs[key] = {.key = key, .slotsCount = row.Int("slots")};
+    });
     auto forPack = [&](const char* table,
                        const std::function<void(EntityPack & pack, const Row& row)>& take) {
         database.ForEach(table, [&](const Row& row) {
-            if (auto* pack = FindBy(packs, &EntityPack::key, row.Text("pack")))
+            if (EntityPack* pack = packs.Find(row.Text("pack")))
                 take(*pack, row);
         });
     };
     forPack("pack_entities", [](EntityPack& pack, const Row& row) {
-        pack.entities.push_back({.id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
+        pack.entities.push_back({.id = row.Text("entity"), .count = row.Amount()});
     });
     forPack("pack_slots", [](EntityPack& pack, const Row& row) {
-        pack.slots.push_back(
-            {.index = row.Int("slot"), .id = row.Text("entity"), .count = uint32_t(row.Int("amount"))});
+        pack.slots.push_back({.index = row.Int("slot"), .id = row.Text("entity"), .count = row.Amount()});
     });
-    return packs;
+    return ValuesOf(packs);
 }
 
 // Gathers the rows of a logic as the other form of the catalogue has them, so that one reader serves both.
@@ -213,6 +234,13 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
         const ProductKey* product = products.Find(row.Text(column));
         return product ? Nested(*product) : Nested<ProductKey>();
     };
+    // Without a product it would be free.
+    auto soldAs = [&](const Row& row) {
+        Nested<ProductKey> product = productOf(row, "product_key");
+        if (!product && !row.Text("product_key").empty())
+            throw JsonError("product_key", "a product is expected that this store sells");
+        return product;
+    };
 
     Map<String, OfferData> offers;
     database.ForEach("offers", [&](const Row& row) {
@@ -220,7 +248,7 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
         if (offers.Contains(key))
             return;
         OfferData offer{.key = key,
-            .productKey = productOf(row, "product_key"),
+            .productKey = soldAs(row),
             .priority = row.Int("priority"),
             .throttle = row.Int("throttle"),
             .throttleCount = row.Int("throttle_n"),
@@ -251,14 +279,14 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
     forOffer("offer_conditionals", [&](OfferData& offer, const Row& row) {
         offer.conditionals.push_back({.suffix = row.Text("key"),
             .filters = row.Read<Map<String, Json>>("filters"),
-            .productKey = productOf(row, "product_key"),
+            .productKey = soldAs(row),
             .discountProductKey = productOf(row, "discount_pk"),
             .discountText = row.Text("discount_text"),
             .additional = row.Read<Json>("additional"),
             .packId = row.Text("pack_id")});
     });
     forOffer("offer_entities", [](OfferData& offer, const Row& row) {
-        Entity entity{.id = row.Text("entity"), .count = uint32_t(row.Int("amount"))};
+        Entity entity{.id = row.Text("entity"), .count = row.Amount()};
         String suffix = row.Text("conditional");
         if (suffix.IsNull())
             return offer.entities.push_back(entity);
@@ -266,10 +294,7 @@ OfferCatalogue ReadOffersDatabase(const std::string& path, int64_t nonce, Paymen
             variant->entities.push_back(entity);
     });
 
-    List<OfferData> list;
-    for (auto& [key, offer] : offers)
-        list.push_back(std::move(offer));
-    return OfferCatalogue(nonce, list, ReadPacks(database), ReadLogics(database));
+    return OfferCatalogue(nonce, ValuesOf(offers), ReadPacks(database), ReadLogics(database));
 }
 
 }

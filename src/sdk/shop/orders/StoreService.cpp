@@ -23,13 +23,6 @@ bool StoreService::Order::IsUnderWay() const
     return status == OrderStatus::Created ? isBeingPaid : status != OrderStatus::RejectPending;
 }
 
-void StoreService::Order::TakeReceipt(const StorePurchaseResult& payment)
-{
-    receipt = payment.receipt;
-    localCurrency = payment.localCurrencyCode;
-    localPrice = payment.localPrice;
-}
-
 void StoreService::Initialize()
 {
     Manager::Initialize();
@@ -161,9 +154,6 @@ Task<PurchaseResult> StoreService::Buy(
 Task<PurchaseResult> StoreService::Pay(Offer offer, OrderResponseData answer, List<String> logicKeys)
 {
     const ProductKey& product = *offer.CurrentEntitySet().productKey;
-    if (OrderRef older = FindOrder(product.key))
-        Forget(older); // it was never paid
-
     auto order = std::make_shared<Order>();
     order->orderId = answer.orderId;
     order->offerKey = offer.Key();
@@ -182,22 +172,34 @@ Task<PurchaseResult> StoreService::Pay(Offer offer, OrderResponseData answer, Li
 
 // --- What the store says
 
-// Also after a restart. One that was not paid is of no interest any more.
+// Whose payment the store talks about, also after a restart: the newest that hasn't failed. Several offers
+// may have the same product, and an older payment may still wait for somebody's leave.
 StoreService::OrderRef StoreService::FindOrder(const String& productKey) const
 {
-    auto order = std::ranges::find_if(_orders, [&](const OrderRef& order) {
+    auto order = std::find_if(_orders.rbegin(), _orders.rend(), [&](const OrderRef& order) {
         return order->productKey == productKey && order->status != OrderStatus::RejectPending;
     });
-    return order == _orders.end() ? nullptr : *order;
+    return order == _orders.rend() ? nullptr : *order;
+}
+
+// From now on the older orders for the product are of no interest any more.
+void StoreService::TakeReceipt(const OrderRef& order, const StorePurchaseResult& payment)
+{
+    order->receipt = payment.receipt;
+    order->localCurrency = payment.localCurrencyCode;
+    order->localPrice = payment.localPrice;
+    std::erase_if(_orders, [&](const OrderRef& other) {
+        bool isUnpaid = other->status == OrderStatus::Created && other != order;
+        return isUnpaid && other->productKey == order->productKey;
+    });
+    Save();
 }
 
 // The order stays open until the player is back. If the game ends before, the next one resolves it.
 void StoreService::OnReceiptTaken(const StorePurchaseResult& payment)
 {
-    if (OrderRef order = FindOrder(payment.productKey)) {
-        order->TakeReceipt(payment);
-        Save();
-    }
+    if (OrderRef order = FindOrder(payment.productKey))
+        TakeReceipt(order, payment);
 }
 
 void StoreService::OnPurchaseFinished(const StorePurchaseResult& payment)
@@ -210,10 +212,9 @@ void StoreService::OnPurchaseFinished(const StorePurchaseResult& payment)
         order->productKey = payment.productKey;
         _orders.push_back(order);
     }
-    order->TakeReceipt(payment);
     if (order->status == OrderStatus::Created)
         order->status = OrderStatus::ResolvePending;
-    Save();
+    TakeReceipt(order, payment);
     if (order->status == OrderStatus::ResolvePending)
         Resolve(order);
 }

@@ -79,7 +79,6 @@ private:
 
         // The product can't be bought again until it is over.
         bool IsUnderWay() const;
-        void TakeReceipt(const StorePurchaseResult& payment);
     };
     using OrderRef = std::shared_ptr<Order>;
 
@@ -89,6 +88,7 @@ private:
 
     OrderRef FindOrder(const String& productKey) const;
     bool IsUnderWay(const String& productKey) const;
+    void TakeReceipt(const OrderRef& order, const StorePurchaseResult& payment);
     void OnReceiptTaken(const StorePurchaseResult& payment);
     void OnPurchaseFinished(const StorePurchaseResult& payment);
     void OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment);

@@ -41,12 +41,16 @@ void WebViewStore::InitiatePurchase(const String& productKey, const String& page
     _payment = StorePurchaseResult{.productKey = productKey};
     _pageUrl = pageUrl;
     _address.clear();
+    if (!IsTrusted(pageUrl)) {
+        ZandorraDebug::LogError("IAP", "the payment page on {} isn't opened", HostOf(pageUrl));
+        return Finish("LoadFailed");
+    }
     auto container = WebViewContainer::DefaultInstance();
     container->WebViewCreated(&Page);
     Page.Open(pageUrl, container->webViewRoot->Object());
 }
 
-// Any page that the player comes to can send a message.
+// Any page that the player comes to can send a message. The first one, too, needs https.
 bool WebViewStore::IsTrusted(const std::string& address) const
 {
     auto url = Url::Parse(address);

@@ -130,7 +130,7 @@ void BuildFaqList(Build& b)
     });
 }
 
-// Loads the questions. Without them the tickets follow, and without a server the game.
+// Loads the questions. Without them the tickets follow, so that the player can write.
 class FaqStartState : public SupportState {
     void OnEnterState() override
     {
@@ -140,16 +140,19 @@ class FaqStartState : public SupportState {
 
     Routine Run()
     {
-        ServerResponse<Faq> start = co_await Ask(_server->Init());
-        if (start.IsError()) {
-            _overlay->Close();
-            co_return;
-        }
-        _tickets->Count(start.data);
-        ServerResult faq = co_await Ask(_questions->Load(start.data));
+        ServerResult faq = co_await Ask(Load());
         if (faq.IsError())
             co_await _tickets->Load(); // it will be tried again
         _overlay->Transition(faq.IsError() ? Tickets({}) : FaqList());
+    }
+
+    Task<ServerResult> Load()
+    {
+        ServerResponse<Faq> start = co_await _server->Init();
+        if (start.IsError())
+            co_return start;
+        _tickets->Count(start.data);
+        co_return co_await _questions->Load(start.data);
     }
 };
 

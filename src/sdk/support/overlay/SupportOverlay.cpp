@@ -61,6 +61,11 @@ Task<> SupportOverlay::ShowCreateTicket()
     return Show(TicketForm({}));
 }
 
+Task<> SupportOverlay::ShowTicketList()
+{
+    return Show(TicketList({}));
+}
+
 Task<> SupportOverlay::Show(Way first)
 {
     if (IsOpen())

@@ -17,6 +17,7 @@ public:
     // These end when it has closed. While it is open already, nothing happens.
     Task<> ShowFaq();
     Task<> ShowCreateTicket();
+    Task<> ShowTicketList();
 
     // Says in one sentence what has gone wrong. Answers when the player has read it.
     Task<> Tell(ServerResult failure);

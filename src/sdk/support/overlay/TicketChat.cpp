@@ -1,6 +1,7 @@
 #include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/Fitters.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/overlay/ActionText.h"
 #include "sdk/support/overlay/MessageInput.h"
@@ -8,6 +9,8 @@
 #include "sdk/support/overlay/SupportState.h"
 #include "sdk/support/overlay/SupportWays.h"
 #include "sdk/updates/UpdateManager.h"
+
+#include <ranges>
 
 namespace ZandorraSDK {
 
@@ -17,7 +20,7 @@ namespace {
 
 class TicketWindow : public Window {
 public:
-    SLOT(ScrollView, messages);
+    SLOT(InfiniteScroll, messages); // the newest first, at the bottom
     TEMPLATE(MessageView, own);
     TEMPLATE(MessageView, other);
     TEMPLATE(ActionText, notice);
@@ -33,21 +36,13 @@ public:
     SLOT(Button, send);
     SLOT(Text, thanks);
 
-    void ScrollToEnd() { _isAtEnd = true; }
-
-    // The newest message stays in sight when messages come, the bar grows or the keyboard appears.
-    void OnLateUpdate() override
+    void OnCreate() override
     {
-        RectOf(*messages)->SetOffsetMin({0, RectOf(*bar)->Height()});
-        float hidden = messages->content->Height() - RectOf(*messages)->Height();
-        if (std::exchange(_hidden, hidden) != hidden && _isAtEnd)
-            messages->SetPosition({0, 0});
-        _isAtEnd = messages->Position().y < 0.001f || hidden <= 0;
+        messages->isReversed = true;
+        messages->padding = {.top = Theme::margin, .bottom = Theme::margin};
     }
 
-private:
-    float _hidden = 0;
-    bool _isAtEnd = true;
+    void OnLateUpdate() override { RectOf(*messages)->SetOffsetMin({0, RectOf(*bar)->Height()}); }
 };
 
 class TicketState : public SupportState {
@@ -83,8 +78,9 @@ private:
             _window->stars[i]->CLICKED.Add(this, [this, i] { Choose(i + 1); });
         _window->rate->CLICKED.Add(this, [this] { Start(Rate()); });
         Choose(0);
+        _window->messages->RebuildContent(0); // it may have those of another ticket
+        _window->messages->ROW_NEEDED.Add(this, [this](int32_t index) { Show(_said[size_t(index)]); });
         ShowMessages();
-        _window->ScrollToEnd();
         _tickets->Read(_ticket.id);
         _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
     }
@@ -103,34 +99,48 @@ private:
 
     // --- What has been said
 
-    void ShowMessages()
+    struct Saying {
+        Message message;
+        std::vector<Task<Picture>> pictures; // of one that is still on its way
+    };
+
+    static bool IsShown(const Message& message)
     {
-        DestroyChildren(_window->messages->content->Object());
-        for (const Message& message : _ticket.messages)
-            Show(message);
-        ShowBar();
+        return message.type != MessageType::Status && !(message.text.empty() && message.attachment.empty());
     }
 
-    void Show(const Message& message)
+    // Whoever reads older ones stays there.
+    void ShowMessages()
     {
-        if (message.type == MessageType::Status)
-            return;
-        if (message.type == MessageType::Rating)
-            return ShowRating(message);
-        if (message.type == MessageType::Merge)
-            return ShowMerge(message);
-        std::vector<Task<Picture>> pictures;
-        for (const ImageLinksData& image : message.attachment)
+        std::vector<int32_t> seen = _window->messages->VisibleIndexes();
+        auto before = int32_t(_said.size());
+        _said.clear();
+        for (const Message& message : _ticket.messages | std::views::reverse | std::views::filter(IsShown))
+            _said.push_back({message});
+        auto count = int32_t(_said.size());
+        _window->messages->RefreshContent(count);
+        if (!seen.empty() && seen.front() > 0 && count > before)
+            _window->messages->GoToListItem(seen.front() + count - before);
+        ShowBar();
+    }
+    void ScrollToEnd() { _window->messages->RebuildContent(int32_t(_said.size())); }
+
+    void Show(const Saying& saying)
+    {
+        if (saying.message.type == MessageType::Rating)
+            return ShowRating(saying.message);
+        if (saying.message.type == MessageType::Merge)
+            return ShowMerge(saying.message);
+        std::vector<Task<Picture>> pictures = saying.pictures;
+        for (const ImageLinksData& image : saying.message.attachment)
             pictures.push_back(_pictures->Load(image.Url()));
-        ShowBubble(message, pictures);
+        ShowBubble(saying.message, pictures);
     }
 
     void ShowBubble(const Message& message, const std::vector<Task<Picture>>& pictures)
     {
-        if (message.text.empty() && pictures.empty())
-            return;
         bool isOwn = message.role == MessageRole::User;
-        auto view = Clone(isOwn ? _window->own : _window->other, _window->messages->content->Object());
+        Ref<MessageView> view = _window->messages->Take(isOwn ? _window->own : _window->other);
         std::string name = isOwn ? TextOf("Support.You") : std::string(message.name);
         view->heading->SetText(fmt::format("{}, {}", name, DateOf(message.time)));
         view->Say(message.text);
@@ -154,22 +164,19 @@ private:
 
     void ShowRating(const Message& message)
     {
-        if (auto rating = message.GetServiceData<Rating>()) {
-            std::string stars;
-            for (int32_t i = 0; i < std::min(rating->rating, 5); ++i)
-                stars += "⭐";
-            AddNotice(stars);
-        }
+        int32_t rating = message.GetServiceData<Rating>().value_or(Rating()).rating;
+        std::string stars;
+        for (int32_t i = 0; i < std::min(rating, 5); ++i)
+            stars += "⭐";
+        AddNotice(stars);
     }
 
     // Another ticket was about the same.
     void ShowMerge(const Message& message)
     {
-        auto merge = message.GetServiceData<ServiceMessage>();
-        if (!merge)
-            return;
-        int32_t issue = merge->to ? merge->to : merge->from;
-        const char* key = merge->to ? "Support.Ticket.MergeTo" : "Support.Ticket.MergeFrom";
+        ServiceMessage merge = message.GetServiceData<ServiceMessage>().value_or(ServiceMessage());
+        int32_t issue = merge.to ? merge.to : merge.from;
+        const char* key = merge.to ? "Support.Ticket.MergeTo" : "Support.Ticket.MergeFrom";
         AddNotice(fmt::format("{} [{}]", TextOf(key), issue))->actions = {
             [this, issue] { OpenIssue(issue); }};
     }
@@ -183,7 +190,7 @@ private:
 
     Ref<ActionText> AddNotice(std::string_view words)
     {
-        Ref<ActionText> notice = Clone(_window->notice, _window->messages->content->Object());
+        Ref<ActionText> notice = _window->messages->Take(_window->notice);
         notice->SetText(words);
         return notice;
     }
@@ -212,8 +219,9 @@ private:
         for (const PickedPicture& picture : draft.pictures)
             pictures.push_back(Ready(picture.picture));
         uint64_t now = uint64_t(DateTime::UtcNow().ToUnixSeconds()) * 1000;
-        ShowBubble({.time = now, .text = draft.text, .role = MessageRole::User}, pictures);
-        _window->ScrollToEnd();
+        _said.insert(
+            _said.begin(), {{.time = now, .text = draft.text, .role = MessageRole::User}, pictures});
+        ScrollToEnd();
         std::string text = draft.text;
         int64_t arrived = CountOwnMessages();
         _sending = _tickets->Send(_ticket.id);
@@ -259,6 +267,7 @@ private:
     }
 
     TicketWithMessages _ticket;
+    std::vector<Saying> _said; // the newest first
     int32_t _stars = 0;
     Task<ServerResult> _sending;
     Ref<TicketWindow> _window;
@@ -292,10 +301,7 @@ private:
 
 void BuildTicketChat(Build& b)
 {
-    b.Scroll("messages", Fill())
-        ->content->Object()
-        ->Get<Column>()
-        ->SetPadding({.top = Theme::margin, .bottom = Theme::margin});
+    b.Scroll("messages", Fill());
     BuildMessageView(b, "own", true);
     BuildMessageView(b, "other", false);
     b.Text("notice", Size(900, 60)).Object()->Sleep();

@@ -1,5 +1,6 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "sdk/overlay/TruncatedText.h"
 #include "sdk/support/overlay/SupportState.h"
 #include "sdk/support/overlay/SupportWays.h"
@@ -23,7 +24,7 @@ public:
 
 class TicketListWindow : public Window {
 public:
-    SLOT(ScrollView, list);
+    SLOT(InfiniteScroll, list);
     SLOT(Button, write);
     TEMPLATE(TicketRow, row);
 };
@@ -35,48 +36,47 @@ public:
 private:
     void OnEnterState() override
     {
+        _shown = _tickets->All();
         _window = OpenPage<TicketListWindow>("TiketsList", TextOf("Support.Tickets"));
         _window->write->CLICKED.Add(this, [this] { _overlay->Transition(TicketFormOfList(Here())); });
-        _window->list->SetPosition({0, 1});
-        ShowTickets();
+        _window->list->padding = {.top = Theme::margin, .bottom = Theme::gap};
+        _window->list->ROW_NEEDED.Add(this, &TicketListState::ShowTicket);
+        _window->list->RebuildContent(_shown.Count());
         _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
     }
 
     Routine Refresh()
     {
-        List<Ticket> before = _tickets->All();
         co_await _tickets->Load();
-        if (_tickets->All() != before)
-            ShowTickets();
+        if (_shown == _tickets->All())
+            co_return;
+        _shown = _tickets->All();
+        _window->list->RefreshContent(_shown.Count());
     }
 
-    void ShowTickets()
+    void ShowTicket(int32_t index)
     {
-        DestroyChildren(_window->list->content->Object());
-        for (const Ticket& ticket : _tickets->All()) {
-            Ref<TicketRow> row = Clone(_window->row, _window->list->content->Object());
-            row->number->SetText(NumberOf(ticket));
-            row->date->SetText(DateOf(ticket.updated));
-            row->subject->SetText(ticket.subject);
-            SetActive(row->subject, !ticket.subject.empty());
-            row->lastMessage->SetText(ticket.lastMessage);
-            SetActive(row->unread, ticket.unread > 0);
-            row->unread->Show(ticket.unread);
-            row->open->CLICKED.Add(this, [this, id = ticket.id] { Wait(OpenTicket(id)); });
-        }
+        const Ticket& ticket = _shown[index];
+        Ref<TicketRow> row = _window->list->Take(_window->row);
+        row->number->SetText(NumberOf(ticket));
+        row->date->SetText(DateOf(ticket.updated));
+        row->subject->SetText(ticket.subject);
+        SetActive(row->subject, !ticket.subject.empty());
+        row->lastMessage->SetText(ticket.lastMessage);
+        SetActive(row->unread, ticket.unread > 0);
+        row->unread->Show(ticket.unread);
+        row->open->CLICKED.Add(this, [this, id = ticket.id] { Wait(OpenTicket(id)); });
     }
 
     Ref<TicketListWindow> _window;
+    List<Ticket> _shown;
 
     Inject<UpdateManager> _updates{this};
 };
 
 void BuildTicketList(Build& b)
 {
-    b.Scroll("list", Stretch(0, 0, 0, 200))
-        ->content->Object()
-        ->Get<Column>()
-        ->SetPadding({.top = Theme::margin, .bottom = Theme::gap});
+    b.Scroll("list", Stretch(0, 0, 0, 200));
     b.Button("write", Bottom(Theme::margin).Sized(700, 140), "#Support.Ask", Theme::yesButton);
     b.Sleeping<TicketRow>("row", Size(1008, 210), [&] {
         b.Button("open", Fill(), Theme::paperButton, [&] {

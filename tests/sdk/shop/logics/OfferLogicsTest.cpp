@@ -322,6 +322,25 @@ TEST_F(OfferLogicsTest, APurchaseIsWorthOneStampHoweverLateItIsConfirmed)
     StepUntil(hasTwo);
 }
 
+TEST_F(OfferLogicsTest, AStampOutlivesTheLateAnswerToAnEarlierClaim)
+{
+    Play<StampsService>();
+    auto buy = [&](const char* key) {
+        Recorder::Next("store.buy", {});
+        return Finish(Buy(key)).status;
+    };
+    EXPECT_EQ(buy("dice"), PurchaseStatus::Success);
+    Finish(Get<IapService>().Sync());
+    Spoil(Reply::ComesLate);
+    auto placing = Get<StampsService>().Place("stamps", 1, false);
+    StepUntil([&] { return service.NextFault == Reply::None; });
+    EXPECT_EQ(buy("bundle"), PurchaseStatus::Success);
+    service.Server.Release();
+    EXPECT_TRUE(Finish(placing).Success);
+    EXPECT_EQ(Info<StampsService>().State->stamps, 2);
+    EXPECT_EQ(Info<StampsService>().State->placed, 1);
+}
+
 TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
 {
     struct Game : Tracked, IGameCheckContextService {
@@ -337,7 +356,8 @@ TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
         {"key":"a","con":[{"suf":"pro","fil":{"level":5}}]}, {"key":"b","con":[{"suf":"master","fil":{"level":9}}]},
         {"key":"c","pk":{"key":"c","id":"c","flg":1}}],"log":[{"typ":10,"key":"tasks","dat":{"hash":"x","con":[
         {"key":"new","fil":{"level":1}, "cfg":{"placements":["MainScreenTrigger"],"chain":[{"offer":"c"}]}},
-        {"key":"all","cfg":{"placements":["MainScreenTrigger"],"chain":[{"offer":"a"},{"offer":"b"}]}}]}}]})"));
+        {"key":"all","cfg":{"placements":["MainScreenTrigger"],
+            "chain":[{"offer":"a"},{"offer":"b"},{"offer":"a"}]}}]}}]})"));
     Start();
     Game player;
     Get<OfferTaskChainService>().SetCheckContextService(&player);
@@ -347,4 +367,8 @@ TEST_F(OfferLogicsTest, TheGameSaysForWhomATaskIs)
     player.level = 9;
     EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("tasks")));
     EXPECT_EQ(present(), "b:master");
+    player.level = 1;
+    EXPECT_TRUE(Finish(Get<OfferTaskChainService>().Claim("tasks")));
+    player.level = 5;
+    EXPECT_EQ(present(), "a") << "as it was promised";
 }

@@ -1,10 +1,10 @@
-#include "ui/widgets/InfiniteScroll.h"
+#include "engine/ui/InfiniteScroll.h"
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiTest.h"
 
-using namespace Game;
+using namespace Engine;
 
 namespace {
 

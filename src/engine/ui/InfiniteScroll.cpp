@@ -1,8 +1,8 @@
-#include "ui/widgets/InfiniteScroll.h"
+#include "engine/ui/InfiniteScroll.h"
 
 #include "base/Console.h"
 
-namespace Game {
+namespace Engine {
 
 // --- What to show
 
@@ -213,7 +213,7 @@ bool InfiniteScroll::Add(int32_t index, float edge, bool isBefore)
     }
     RebuildNow(row.rect);
     row.index = index;
-    row.size = std::max(row.rect->Size()[Along()], 1 - spacing); // the window must be full at some time
+    row.size = SizeOf(row);
     row.begin = isBefore ? edge - row.size : edge;
     _measured += row.size;
     ++_measuredCount;
@@ -240,6 +240,33 @@ void InfiniteScroll::HangAtBegin(LayoutRect& rect) const
 void InfiniteScroll::Put(const Row& row) const
 {
     row.rect->SetAnchoredPosition(LongAxis(), Direction() * row.begin);
+}
+
+float InfiniteScroll::SizeOf(const Row& row) const
+{
+    return std::max(row.rect->Size()[Along()], 1 - spacing); // the window must be full at some time
+}
+
+// A row that grows pushes those behind it away.
+void InfiniteScroll::FollowSizes()
+{
+    bool hasChanged = false;
+    for (size_t i = 0; i < _rows.size(); ++i) {
+        Row& row = _rows[i];
+        if (!row.rect)
+            continue;
+        if (hasChanged) {
+            row.begin = _rows[i - 1].End() + spacing;
+            Put(row);
+        }
+        float size = SizeOf(row);
+        hasChanged |= std::exchange(row.size, size) != size;
+    }
+    if (!hasChanged)
+        return;
+    Fill();
+    if (!IsDragged())
+        StayInside();
 }
 
 void InfiniteScroll::PutAway(size_t row)
@@ -282,6 +309,8 @@ void InfiniteScroll::OnLateUpdate()
 {
     if (_due)
         Show(*_due);
+    else
+        FollowSizes();
     ScrollView::OnLateUpdate();
 }
 

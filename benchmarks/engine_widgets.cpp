@@ -1,12 +1,12 @@
 #include "engine/Runtime.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
-#include "ui/widgets/InfiniteScroll.h"
+#include "engine/ui/InfiniteScroll.h"
 
 #include <benchmark/benchmark.h>
 
-using namespace Game;
-using namespace Engine::Placement;
+using namespace Engine;
+using namespace Placement;
 
 namespace {
 

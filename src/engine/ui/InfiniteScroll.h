@@ -4,11 +4,12 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
 
-namespace Game {
+namespace Engine {
 
 enum class ListAnchor : uint8_t { Beginning, Middle, End };
 
-// A list of any length, of which only the rows exist that can be seen. They may differ in kind and size:
+// A list of any length, of which only the rows exist that can be seen. They may differ in kind and size, and
+// change their size later:
 //
 //     _view->list->ROW_NEEDED.Add(this, &FriendsMediator::ShowRow);
 //     _view->list->RebuildContent(_friends.size());
@@ -100,6 +101,8 @@ private:
     bool Add(int32_t index, float edge, bool isBefore = false);
     void HangAtBegin(LayoutRect& rect) const;
     void Put(const Row& row) const;
+    float SizeOf(const Row& row) const;
+    void FollowSizes();
     void PutAway(size_t row);
     Ref<SceneObject> TakeRow(const Ref<SceneObject>& rowTemplate);
 

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/motion/Particles.h"
+#include "engine/scene/Fields.h"
+#include "engine/ui/LayoutRect.h"
+
+namespace Engine {
+class Build;
+}
+
+namespace Game {
+
+// What is put up in a street when its district is finished, and the fireworks in the sky above.
+class CityPartyView : public Component {
+public:
+    SLOT(Transform, street);
+    SLOT(Canvas, sky);
+    SLOT(Image, dusk);
+    SLOTS(LayoutRect, fireworks, 3); // the last one round the landmark's star
+    SLOTS(Particles, sparks, 3);
+    SLOT(LayoutRect, ribbon);
+
+    void Begin(const Ref<Transform>& star);
+    void HideRibbon();
+    void OnLateUpdate() override;
+
+    static void Build(Engine::Build& b);
+
+private:
+    Ref<Transform> _star;
+};
+
+}
