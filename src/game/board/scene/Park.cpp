@@ -132,7 +132,7 @@ static void BuildFountain(Build& b)
     b.Shape("bowl", SolidKind::Cylinder, {0, 0.27f, 0}, {0.36f, 0.05f, 0.36f}, cream);
     b.Shape("water", SolidKind::Disc, {0, 0.297f, 0}, {0.28f, 1, 0.28f}, glass);
     b.Shape("jet", SolidKind::Cone, {0, 0.39f, 0}, {0.08f, 0.2f, 0.08f}, sky);
-    for (int32_t i = 0; i < 6; ++i)
+    for (int32_t i = 0; i < 4; ++i)
         b.Shape("drops", SolidKind::Sphere, {}, Vec3(0.05f), sky);
 }
 
@@ -162,10 +162,10 @@ void BuildPark(Build& b, const LocationLook& look)
     b.Shape("plaza", SolidKind::Disc, {0, lawnHeight + 0.003f, 0}, {2.2f, 1, 2.2f}, look.Lawn);
     for (float side : {-1.f, 1.f}) {
         b.Shape("bed", SolidKind::Disc, {side * toBed, lawnHeight + 0.002f, 0}, {0.78f, 1, 0.78f}, look.Lawn);
-        BuildFlowers(b, {side * toBed, lawnHeight + 0.004f, 0}, 0.3f, 8);
+        BuildFlowers(b, {side * toBed, lawnHeight + 0.004f, 0}, 0.3f, 6);
         BuildFlowers(b, {side * 0.7f, lawnHeight + 0.004f, 1.75f}, 0.14f, 4);
     }
-    BuildFlowers(b, {0, lawnHeight + 0.004f, -2.1f}, 0.26f, 7);
+    BuildFlowers(b, {0, lawnHeight + 0.004f, -2.1f}, 0.26f, 6);
 
     b.Spot("park", {0, lawnHeight + 0.004f, 0}, 0, [&] {
         b.Spot("landmark", {0, 0, 2.08f}, 0, [&] {
