@@ -133,7 +133,7 @@ static void BuildFountain(Build& b)
     b.Shape("water", SolidKind::Disc, {0, 0.297f, 0}, {0.28f, 1, 0.28f}, glass);
     b.Shape("jet", SolidKind::Cone, {0, 0.39f, 0}, {0.08f, 0.2f, 0.08f}, sky);
     for (int32_t i = 0; i < 4; ++i)
-        b.Shape("drops", SolidKind::Sphere, {}, Vec3(0.05f), sky);
+        b.Shape("drops", SolidKind::Disc, {}, {0.06f, 1, 0.06f}, sky); // too small to look flat
 }
 
 // Around the van.
