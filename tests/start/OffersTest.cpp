@@ -1,5 +1,4 @@
 #include "app/states/AppStateManager.h"
-#include "game/lobby/LobbyView.h"
 #include "game/missions/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
@@ -36,16 +35,6 @@ struct OffersTest : KilledGame {
         ASSERT_NE(timer, texts.end()) << beginning;
         Press(*timer);
     }
-    // On a button beside the board.
-    void PressPicture(std::string_view name)
-    {
-        for (const Ref<HudItemView>& item :
-            GetRunning<LobbyView>().leftItems->Object()->FindAllBelow<HudItemView>()) {
-            if (item->picture->GetSprite()->name == name)
-                player->Tap(UiToScreen(item->picture->GetTransform()->Position()));
-        }
-        player->Steps(5);
-    }
     void OpenChain(const char* key)
     {
         GetRunning<WindowsManager>().Open(
@@ -72,8 +61,9 @@ struct OffersTest : KilledGame {
 
 using OnlineOffersTest = OnlineGameTest;
 
-// What its button begins with.
+// What their buttons begin with.
 constexpr const char* errand = "29m";
+constexpr const char* balloons = "1d";
 
 }
 
@@ -105,7 +95,7 @@ TEST_F(OffersTest, PointsOfAChainBringPrizes)
     int64_t money = Money();
     Press("▲"); // there are more buttons than can be seen
     player->Steps(40);
-    PressPicture("icon_balloon");
+    PressTimer(balloons);
     Press("FREE");
     player->Steps(120);
     EXPECT_THAT(player->VisibleTexts(), Contains("1 / 2"));
