@@ -1,6 +1,7 @@
 #include "base/Console.h"
 
 #include "base/SharedEvent.h"
+#include "base/Text.h"
 #include "base/TypeName.h"
 
 #include <cstdio>
@@ -20,6 +21,8 @@ void Console::Write(LineKind kind, std::string_view text, std::string_view conte
     std::string line = context.empty() ? std::string(text) : fmt::format("{}: {}", context, text);
     if (kind != LineKind::Log || printsEverything) {
         std::string printed = fmt::format("[{}] {}\n", kindNames[static_cast<size_t>(kind)], line);
+        for (const char* mark : {"<b>", "</b>"}) // they are meant for the log on the screen
+            printed = Replace(printed, mark, "");
         std::fwrite(printed.data(), 1, printed.size(), stderr);
     }
 

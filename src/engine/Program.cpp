@@ -25,10 +25,10 @@ static std::optional<std::array<int32_t, 3>> ReadNumbers(std::string_view text, 
     return numbers;
 }
 
-std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> arguments)
+ProgramOptions ProgramOptions::Read(std::span<const char* const> arguments)
 {
     ProgramOptions options;
-    bool needsHeadless = false;
+    std::string_view ofHeadless; // an option that has no use without it
     for (size_t i = 0; i < arguments.size(); ++i) {
         std::string_view name = arguments[i];
         if (name == "--headless") {
@@ -44,10 +44,11 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
             continue;
         }
         if (++i == arguments.size())
-            return {};
+            throw std::invalid_argument(fmt::format("'{}' is no option, or its value is missing.", name));
 
         std::string_view value = arguments[i];
-        needsHeadless |= name != "--data" && name != "--settings";
+        if (name != "--data" && name != "--settings")
+            ofHeadless = name;
         if (name == "--data") {
             options.data = value;
         } else if (name == "--settings") {
@@ -62,20 +63,33 @@ std::optional<ProgramOptions> ProgramOptions::Read(std::span<const char* const> 
         } else if (auto tap = ReadNumbers(value, ",@"); name == "--tap" && tap) {
             options.taps.push_back({{(*tap)[0], (*tap)[1]}, (*tap)[2]});
         } else {
-            return {};
+            throw std::invalid_argument(fmt::format("'{} {}' is no option.", name, value));
         }
     }
-    if ((needsHeadless && !options.isHeadless) || options.width == 0 || options.height == 0)
-        return {};
+    if (!ofHeadless.empty() && !options.isHeadless)
+        throw std::invalid_argument(fmt::format("'{}' needs '--headless'.", ofHeadless));
+    if (options.width == 0 || options.height == 0)
+        throw std::invalid_argument("'--size' needs numbers above 0.");
     if (!options.picture.empty() && options.frames == 0)
         options.frames = 60;
     return options;
 }
 
-static void PlayHeadless(Runtime& runtime, const ProgramOptions& options)
+// The player has opened one outside, which started the program once more.
+static void FollowLink(Runtime& runtime, const Files::RootLock& lock)
+{
+    std::string link = lock.Hear();
+    if (link.empty())
+        return;
+    runtime.BringToFront();
+    App::ActivateLink(link);
+}
+
+static void PlayHeadless(Runtime& runtime, const ProgramOptions& options, const Files::RootLock& lock)
 {
     constexpr int32_t finger = 0;
     for (int32_t frame = 1; !App::IsQuitting() && (options.frames == 0 || frame <= options.frames); ++frame) {
+        FollowLink(runtime, lock);
         for (const ProgramOptions::Tap& tap : options.taps) {
             if (tap.frame != frame)
                 continue;
@@ -91,44 +105,56 @@ static void PlayHeadless(Runtime& runtime, const ProgramOptions& options)
         Files::Write(options.picture, runtime.TakePicture().EncodePng());
 }
 
+// The game runs already. That one follows the link.
+static int PlayElsewhere(
+    const ProgramOptions& options, const std::string& title, const Files::RootLock& lock)
+{
+    if (!options.link.empty()) {
+        lock.Tell(options.link);
+        return 0;
+    }
+    constexpr const char* message = "The game is running already.";
+    fmt::print(stderr, "{}\n", message);
+    if (!options.isHeadless)
+        Window::Tell(title, message);
+    return 1;
+}
+
 int RunProgram(
     int count, const char* const* arguments, const std::string& title, const std::function<void()>& start)
 {
-    auto options = ProgramOptions::Read(std::span(arguments, count).subspan(1));
-    if (!options) {
-        fmt::print(stderr, "{}", ProgramOptions::usage);
+    ProgramOptions options;
+    try {
+        options = ProgramOptions::Read(std::span(arguments, count).subspan(1));
+    } catch (const std::invalid_argument& error) {
+        fmt::print(stderr, "{}\n\n{}", error.what(), ProgramOptions::usage);
         return 2;
     }
-    if (options->wantsHelp) {
+    if (options.wantsHelp) {
         fmt::print("{}", ProgramOptions::usage);
         return 0;
     }
     try {
-        Files::SetRoot(options->data);
+        Files::SetRoot(options.data);
         Files::RootLock lock;
-        if (lock.IsTaken()) {
-            constexpr const char* message = "The game is running already.";
-            fmt::print(stderr, "{}\n", message);
-            if (!options->isHeadless)
-                Window::Tell(title, message);
-            return 1;
-        }
-        Runtime runtime({.manual = options->isHeadless && options->settings.empty(),
-            .root = options->data,
-            .width = options->width,
-            .height = options->height,
-            .window = options->isHeadless ? "" : title});
+        if (lock.IsTaken())
+            return PlayElsewhere(options, title, lock);
+        Runtime runtime({.manual = options.isHeadless && options.settings.empty(),
+            .root = options.data,
+            .width = options.width,
+            .height = options.height,
+            .window = options.isHeadless ? "" : title});
         if (std::string folder = Files::PersistentPath(); !Files::IsWritable(folder))
             Console::Error(
                 fmt::format("nothing can be saved in '{}'; the game plays on from memory", folder));
-        App::SettingsFile() = options->settings;
-        if (!options->link.empty())
-            App::ActivateLink(options->link);
+        App::SettingsFile() = options.settings;
+        if (!options.link.empty())
+            App::ActivateLink(options.link);
         start();
-        if (options->isHeadless)
-            PlayHeadless(runtime, *options);
+        if (options.isHeadless)
+            PlayHeadless(runtime, options, lock);
         else
-            runtime.Run();
+            runtime.Run([&] { FollowLink(runtime, lock); });
         return App::ExitCode();
     } catch (const std::exception& error) {
         fmt::print(stderr, "{} ends: {}\n", title, error.what());

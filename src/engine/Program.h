@@ -35,8 +35,8 @@ struct ProgramOptions {
   --help               list these options
 )";
 
-    // None when there is something that it doesn't know.
-    static std::optional<ProgramOptions> Read(std::span<const char* const> arguments);
+    // Throws when there is something that it doesn't know.
+    static ProgramOptions Read(std::span<const char* const> arguments);
 };
 
 // Runs a game to its end and answers the program's exit code. `start` is called once the engine works.

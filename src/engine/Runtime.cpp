@@ -91,10 +91,17 @@ Runtime::~Runtime()
     current = nullptr;
 }
 
-void Runtime::Run()
+void Runtime::Run(const std::function<void()>& beforeEach)
 {
-    while (!App::IsQuitting())
+    while (!App::IsQuitting()) {
+        beforeEach();
         StepInTime();
+    }
+}
+
+void Runtime::BringToFront()
+{
+    _display->BringToFront();
 }
 
 void Runtime::StepInTime()

@@ -33,8 +33,9 @@ public:
     void Step(float seconds = 0);
     // The same, and waits until the next one is due.
     void StepInTime();
-    // Frame after frame, until the application quits.
-    void Run();
+    // Frame after frame, until the application quits. `beforeEach` is called while it is paused, too.
+    void Run(const std::function<void()>& beforeEach = [] {});
+    void BringToFront(); // its window
 
     // The scene as it stands after the last frame.
     Texture TakePicture();

@@ -1,13 +1,14 @@
 #include "start/SplashScene.h"
 
-#include "engine/assets/Assets.h"
+#include "app/settings/LocalizationManager.h"
 #include "engine/assets/Views.h"
+#include "engine/platform/App.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "start/EnvironmentOverrider.h"
 #include "start/GameStart.h"
-#include "ui/core/PreloaderManager.h"
+#include "ui/core/PreloaderView.h"
 
 namespace Game {
 
@@ -32,7 +33,10 @@ void BuildSplashScene()
     auto splash = SceneObject::Create("splash");
     splash->Add<Canvas>();
     splash->Add<SplashScreen>();
-    Assets::Load<ViewTemplate>("LoadingCover")->Instantiate(splash);
+
+    LocalizationManager texts;
+    texts.Begin(Iso6391ToLanguage(App::GetCulture().language)); // nobody knows yet what the player has chosen
+    Views::Make<PreloaderView>(splash)->ShowName(texts.Get("GAME_NAME"));
 }
 
 }

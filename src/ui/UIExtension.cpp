@@ -5,8 +5,10 @@
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/PreloaderView.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
+#include "ui/core/TransitionPictures.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/LanguagePopup.h"
@@ -21,7 +23,7 @@ namespace Game {
 void UIExtension::Extend(IContext& context)
 {
     for (auto add :
-        {AddAutoPress, AddEventTransition, AddLoadingScreen, AddTextTooltip, AddToast, AddTransitionScreen})
+        {AddAutoPress, AddEventTransition, AddLoadingScreen, AddTextTooltip, AddToast, AddTransitionPictures})
         add(Views::Get());
 
     auto modules = std::make_shared<ModuleManager>();

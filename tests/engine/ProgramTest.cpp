@@ -18,7 +18,7 @@
 #include <SDL.h>
 
 using namespace Engine;
-using testing::HasSubstr;
+using testing::HasSubstr, testing::StartsWith;
 
 namespace {
 
@@ -68,6 +68,10 @@ TEST(Program, RefusesWhatItDoesNotKnow)
              {"--headless", "--tap", "1,2@"}, {"--headless", "--frames", "-1"}, {"--headless", "--frames"},
              {"--headless", "--loud", "1"}, {"--frames", "1"}, {"--png", "a.png"}})
         EXPECT_EQ(Play(arguments, [] { FAIL(); }), 2) << testing::PrintToString(arguments);
+
+    testing::internal::CaptureStderr();
+    Play({"--headless", "--loud", "1"}, [] {});
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), StartsWith("'--loud 1'"));
 }
 
 TEST(Program, PlaysWithoutAFolder)
@@ -94,6 +98,21 @@ TEST(Program, LeavesTheFolderOfAnotherOneAlone)
     EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("running already"));
 }
 
+TEST(Program, FollowsALinkThatIsOpenedWhileItRuns)
+{
+    TemporaryRoot root;
+    const char* first[] = {"game", "--headless", "--frames", "2", "--data", root.path.c_str()};
+    const char* second[] = {"game", "--headless", "--data", root.path.c_str(), "link://card"};
+    std::string followed;
+    auto start = [&] {
+        SceneObject* owner = SceneObject::Create("owner").Get();
+        App::LINK_ACTIVATED.Add(owner, [&](const std::string& link) { followed += link; });
+        EXPECT_EQ(RunProgram(std::size(second), second, "Game", [] { FAIL(); }), 0);
+    };
+    EXPECT_EQ(RunProgram(std::size(first), first, "Game", start), 0);
+    EXPECT_EQ(followed, "link://card");
+}
+
 TEST(Program, KeepsToRealTimeWithSettings)
 {
     auto start = std::chrono::steady_clock::now();
@@ -109,6 +128,20 @@ TEST(Program, EndsWithoutADisplay)
     testing::internal::CaptureStderr();
     EXPECT_EQ(Play({}, [] { FAIL(); }), 1);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("--headless"));
+}
+
+TEST(Program, AWindowIsNeverTooSmall)
+{
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    TemporaryRoot root;
+    Preferences::Set("window.width", 30);
+    Preferences::Set("window.height", 20);
+    Preferences::Save();
+    Play({"--data", root.path.c_str()}, [] {
+        EXPECT_GE(Screen::Width(), 270);
+        EXPECT_GE(Screen::Height(), 480);
+        App::Quit();
+    });
 }
 
 TEST(Program, FollowsItsWindow)

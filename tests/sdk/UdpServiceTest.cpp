@@ -2,6 +2,7 @@
 
 #include "sdk/KitTest.h"
 #include "sdk/events/EventBase.h"
+#include "sdk/log/ZandorraDebug.h"
 #include "services/RealtimeService.h"
 
 using namespace ZandorraSDK;
@@ -13,6 +14,7 @@ namespace {
 struct UdpServiceTest : KitTest {
     UdpServiceTest()
     {
+        ZandorraDebug::SetSettings({{"*", 31}}); // it is silent otherwise
         settings.Test.Realtime = realtime.Url();
         udp.EVENT_RECEIVED.Add(&udp, [this](const UdpEvent& event) {
             heard.push_back(std::to_string(int(event.id)) + event.payload);

@@ -158,6 +158,7 @@ void BoardService::ProcessOutputs(const OutputList& outputs)
         if (const auto* pay = output->As<ItemsOutput>())
             _profile.GiveByMessage(pay->Items, OperationSource::UnitUpgrade);
     }
+    _profile.Count(GetBoardEvents(outputs), _dices.GetState().Multiplier);
 }
 
 // The game puts what is missing on the board when it begins.

@@ -90,6 +90,7 @@ void GameServices::BeginEvents()
     _rules->Profile.BeginFair();
     _rules->Profile.BeginChallenge();
     _rules->Profile.BeginCups();
+    _rules->Profile.BeginBooster();
 }
 
 void GameServices::LoseAnswer()

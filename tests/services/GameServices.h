@@ -36,7 +36,7 @@ public:
     // What the player has won elsewhere. The payload is that of his claim.
     void Give(const List<Json>& items, const Json& payload);
 
-    void BeginEvents(); // the next fair and challenge, though the last ones aren't over
+    void BeginEvents(); // the next of each kind, though the last ones aren't over
 
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble

@@ -56,6 +56,8 @@ void ProfileService::SetTime(int64_t time)
         BeginChallenge();
     if (_thimbleEvent.FinishAt.ToUnixSeconds() < time)
         BeginCups();
+    if (_boosterEvent.FinishAt.ToUnixSeconds() < time)
+        BeginBooster();
 }
 
 // --- What the player owns
@@ -150,6 +152,7 @@ void ProfileService::AddStates()
     Get("Game/state", [this] {
         return StateResponse{.Items = Items(),
             .ActiveBoosters = _boosters,
+            .BoosterEvents = {_boosterEvent},
             .ChallengeEvents = {_challengeEvent},
             .ChallengeStates = _challenges.GetState().Challenges,
             .ThimbleEvents = {_thimbleEvent},
@@ -327,12 +330,13 @@ void ProfileService::BeginFair()
                                            .FinishAt = DateTime::FromUnixSeconds(state.FinishAt)}});
 }
 
-// For a day.
+// Each day another one.
 void ProfileService::BeginChallenge()
 {
+    const auto& events = _configs.Items<ChallengeEventScopeDto>();
     DateTime now = DateTime::FromUnixSeconds(Now());
     _challengeEvent = {};
-    _challengeEvent.EventKey = _configs.Items<ChallengeEventScopeDto>()[0].Key;
+    _challengeEvent.EventKey = events[size_t(Now() / (24 * 3600) % events.Count())].Key;
     _challengeEvent.StartsAt = now;
     _challengeEvent.FinishAt = now + TimeSpan(24, 0, 0);
     Push(ChallengeEventStartedNotifyMessage{.ChallengeEvent = _challengeEvent});
@@ -348,6 +352,16 @@ void ProfileService::BeginCups()
     _thimbles.Init(
         _configs.Items<ThimbleEventScopeDto>(), {.FirstPlayDone = _thimbles.GetState().FirstPlayDone});
     Push(ThimbleEventStartedNotifyMessage{.ThimbleEvent = _thimbleEvent});
+}
+
+void ProfileService::BeginBooster()
+{
+    DateTime now = DateTime::FromUnixSeconds(Now());
+    _boosterEvent = {};
+    _boosterEvent.EventKey = _configs.Items<BoosterEventScopeDto>()[0].Key;
+    _boosterEvent.StartsAt = now;
+    _boosterEvent.FinishAt = now + TimeSpan(24, 0, 0);
+    Push(BoosterEventStartedNotifyMessage{.BoosterEvent = _boosterEvent});
 }
 
 void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& boosters)
@@ -470,6 +484,7 @@ void ProfileService::AddCups()
 void ProfileService::AddBoosters()
 {
     Get("Booster/state", [this] { return BoosterStateResponse{.Boosters = _boosters}; });
+    Get("Booster/events", [this] { return ActiveBoosterEventsResponse{{_boosterEvent}}; });
     Post<BoosterItemActivateRequest>("Booster/activate/item", [this](const auto& request) {
         ItemDefinition item{BoosterItemTemplate{{}, request.BoosterKey}, 1};
         if (!Has(item))
@@ -482,6 +497,7 @@ void ProfileService::AddBoosters()
         const auto* segment = FindBy(event.Segments, &BoosterEventSegmentDto::SegmentKey, request.SegmentKey);
         if (!segment)
             throw Refusal{"there is no such event"};
+        _boosterEvent.BoosterActivated = true;
         return BoosterEventActivateResponse{.ActivatedBoosters = {Activate(segment->BoosterKey)}};
     });
 }

@@ -54,6 +54,7 @@ public:
     void BeginFair();
     void BeginChallenge();
     void BeginCups();
+    void BeginBooster();
 
 private:
     void AddStates();
@@ -78,6 +79,7 @@ private:
     List<Profile::RewardDto> _rewards;
     bool _hasOpenedChest = false;
     List<SignedBooster> _boosters;
+    Profile::ActiveBoosterEventDto _boosterEvent;
     Profile::ReferralStateResponse _referrals{.EngagedUsers = 3}; // friends who came
     ShopService* _shop = nullptr;
     List<String> _takenOrders;

@@ -56,7 +56,7 @@ ProfileAnswer ProfileStoreService::Profile(int64_t uid, const char* name)
     return {.Uid = uid,
         .Data = {{"name", Json::Of(String(name))}, {"progress", Json::Of(String(R"({"level":3})"))}},
         .Analytics = Json::Parse(R"({"gameDay":9,"seen":"2024-05-04T00:00:00Z","adRevenue":1,"adCount":2})"),
-        .Core = Json::Parse(R"({"debug":{"*":31,"EXTRA_UDP":0}})")};
+        .Core = Json::Parse(R"({"debug":{"*":31,"EXTRA_UDP":0,"UDP":0}})")};
 }
 
 }

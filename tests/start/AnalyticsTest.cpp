@@ -218,6 +218,8 @@ TEST_F(AnalyticsTest, EachClaimOnThePiggyPathIsToldWithItsCheckpoint)
     EXPECT_EQ(claims.at(0).CompletedCheckpoints, 4);
     EXPECT_EQ(claims.at(0).PointsBalance, 800);
     EXPECT_FALSE(claims.at(0).InternalTransactionId.empty());
+    Rest();
+    EXPECT_EQ(sent.count("Purchase"), 1) << "only the path itself was bought";
 }
 
 TEST_F(AnalyticsTest, WhoeverComesBackAfterAWhileBeginsAnotherSession)
@@ -254,15 +256,22 @@ TEST_F(AnalyticsTest, ARefusedReportOfAnErrorIsNotReported)
     Get<ZandorraSDK::AnalyticsManager>().SetEventsBlocked(true);
     ExpectError("broken");
     ExpectError("events blocked");
+    std::string reason;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        if (const auto* error = event.As<ClientErrorEvent>())
+            reason = error->Reason;
+    });
     Log::Error(LogChannel::Game, "broken");
     player.Steps(20);
     EXPECT_EQ(sent.count("ClientError"), 1);
+    EXPECT_EQ(reason, "broken");
 }
 
 TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
 {
     services.configs.ExternalAnalytics =
         R"({"TestPurchaseEnabled":true,"ProductAnalyticsEnabled":true,"FirebasePExp":[2]})";
+    Recorder::Next("attribution.start", {.text = R"({"network":"web","adGroup":"board games"})"});
     Start();
     auto count = [](const char* operation, std::vector<std::string> arguments) {
         return std::ranges::count(Recorder::Calls(), ServiceCall{operation, arguments});
@@ -276,6 +285,7 @@ TEST_F(AnalyticsTest, OutsideServicesHearOfMoneyAndMilestones)
     EXPECT_EQ(std::ranges::count(Recorder::Calls(), "attribution.track", &ServiceCall::operation), 1);
     Rest();
     EXPECT_GE(count("productAnalytics.log", {"ReportOnboardingMilestone", "value=GoRollDice_started"}), 1);
+    EXPECT_EQ(count("productAnalytics.log", {"ReportInstallAdSet", "value=board games"}), 1);
 
     Give(MoneyItem(), 100'000);
     for (const char* key : {"Tarvono_1", "Tarvono_2", "Tarvono_3"}) // the first brings no experience

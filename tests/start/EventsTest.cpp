@@ -37,8 +37,9 @@ struct EventsTest : KilledGame {
     // As if he had played for a while.
     void DoTasks()
     {
-        for (auto action : {GameActionType::DiceRoll, GameActionType::PassLap, GameActionType::CellBusiness})
-            GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(action, 60);
+        const auto challenge = GetRunning<GameChallengeTasksManager>().GetChallenges()[0];
+        for (int32_t task = 0; task < 3; ++task) // of four
+            GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(challenge.Tasks[task].ActionType, 60);
         player->Steps(60);
     }
 };
@@ -57,6 +58,13 @@ struct OnlineEventsTest : OnlineGameTest {
     {
         auto challenges = Get<GameChallengeTasksManager>().GetChallenges();
         return challenges.empty() ? List<Profile::ChallengeTaskDto>() : challenges[0].Tasks;
+    }
+    int64_t Done()
+    {
+        int64_t done = 0;
+        for (const auto& task : Tasks())
+            done += task.ProgressCounter;
+        return done;
     }
     bool IsAtRest()
     {
@@ -130,17 +138,24 @@ TEST_F(OnlineEventsTest, TheServicesCountAndPayTheSame)
     EXPECT_EQ(Dices(), dices);
 }
 
-TEST_F(OnlineEventsTest, APushBeginsTheNextFairAndChallenge)
+TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
 {
     auto& fair = Get<GameCheckPointsManager>();
+    auto boosterEnd = [this] {
+        auto booster = Get<GameBoosterManager>().GetActive<PoliceEscapeBooster>();
+        return booster ? booster->ExpiresAt : DateTime();
+    };
+    EXPECT_TRUE(player.Until([&] { return boosterEnd() > DateTime(); }));
     ThrowUntil(
-        player, [&] { return fair.GetState()->ProgressCounter > 0 && Tasks()[0].ProgressCounter > 0; });
+        player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
     player.Steps(200);
+    DateTime firstEnd = boosterEnd();
     services.game.BeginEvents();
     EXPECT_TRUE(player.Until(
-        [&] { return fair.GetState()->ProgressCounter == 0 && Tasks()[0].ProgressCounter == 0; }));
+        [&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"0/10", "0/3"}));
+    EXPECT_GT(boosterEnd(), firstEnd);
 }
 
 // Its answer may have got lost when he had it.

@@ -157,8 +157,8 @@ TEST_F(FriendsTest, NobodyIsSuggestedWhomTheServiceNoLongerSuggests)
     WaitFor("Gone");
     Press("no");
     WaitFor("That didn't work.");
+    EXPECT_TRUE(player.Until([this] { return !CanRead("Gone"); }));
     WaitFor("You may know them");
-    EXPECT_FALSE(CanRead("Gone"));
     Recorder::Next("login.network.query", {.text = R"({"id":"12","name":"Ada"})"});
     Press("CONNECT"); // all of them are friends there
     EXPECT_TRUE(player.Until([this] { return !CanRead("You may know them"); }));

@@ -22,6 +22,9 @@ constexpr const char* queue = R"({"Groups": [{"Triggers": [{"Trigger": "NoMoney"
 struct OffersTest : KilledGame {
     OffersTest() : KilledGame({.queue = queue}) {}
 
+    // When a chain begins that ends on the same day.
+    void WaitForSunday() { Kill(6 * 24 * 3600); }
+
     void Press(std::string_view button)
     {
         EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
@@ -69,6 +72,7 @@ constexpr const char* balloons = "1d";
 
 TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
 {
+    WaitForSunday();
     int64_t money = Money(), dices = Dices();
     OpenChain("endless_chain");
     EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Lucky chain", "🔒 0.99 USD"}));
@@ -78,7 +82,6 @@ TEST_F(OffersTest, EachOfferOfAChainOpensTheNext)
     Press("0.99 USD"); // open now
     EXPECT_EQ(Money(), money + 6000);
 
-    ExpectError("changed his mind");
     Press("CANCEL");
     Press("OK");
     EXPECT_EQ(Dices(), dices);
@@ -97,8 +100,8 @@ TEST_F(OffersTest, PointsOfAChainBringPrizes)
     player->Steps(40);
     PressTimer(balloons);
     Press("FREE");
-    player->Steps(120);
-    EXPECT_THAT(player->VisibleTexts(), Contains("1 / 2"));
+    EXPECT_TRUE(player->Until(
+        [&] { return testing::Matches(Contains("1 / 2"))(player->VisibleTexts()); }, 4)); // a point has flown
     Press("FREE");
     Press("COLLECT"); // the first prize
     player->Steps(120);
@@ -145,6 +148,7 @@ TEST_F(OffersTest, TheQueueShowsWhatTheDesignersHaveNamed)
 
 TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
 {
+    WaitForSunday();
     const int64_t before = Dices();
     std::minstd_rand chance(1);
     for (int32_t life = 0; life < 20; ++life) {
@@ -208,6 +212,7 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
         Get<ItemCredits>().PayAll(); // what is still flying
     };
     ExpectError("[IAP]");
+    runtime.Step(6 * 24 * 3600);   // on Sundays the chain is there
     services.shop.GoodAnswers = 2; // the third tells of his chains, and is asked for again
     services.shop.NextFault = LocalServer::Reply::HangsUp;
     StartGame();

@@ -30,9 +30,9 @@ struct OfflineGameTest : GameTest {
 TEST_F(OfflineGameTest, ANewPlayerIsInTheLobbyWithinTwoSeconds)
 {
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), Contains("Loading…"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("GAME"));
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("Loading…")));
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(Contains("GAME")));
 }
 
 TEST_F(OfflineGameTest, TheBackKeyAsksBeforeItLeaves)

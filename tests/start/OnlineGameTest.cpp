@@ -250,6 +250,7 @@ TEST_F(OnlineGameTest, EveryTroubleInTheLobbyIsATapFromTheNextLobby)
     Device::InjectReachability(Reachability::LocalNetwork);
     ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
 
+    PressInSettings("HELP"); // which would hide it
     services.push.Push(
         {{.Scope = "tarvo-profile", .Type = "settings", .Payload = Json::Parse(R"({"Scopes":["gifts"]})")}});
     ExpectTrouble("settingsUpdate", "The game has news", "RESTART");

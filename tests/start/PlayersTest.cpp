@@ -10,7 +10,7 @@
 #include "start/OnlineGameTest.h"
 
 using namespace Game;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
@@ -69,7 +69,8 @@ TEST_F(PlayersTest, FriendsWhoComePay)
 
     referrals.OpenNativeShare();
     EXPECT_THAT(Recorder::Calls().back().arguments,
-        Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code=")));
+        AllOf(Contains("Let's be neighbours!"),
+            Contains(HasSubstr("https://game.invalid/tarvo/addfriend/?code="))));
 }
 
 TEST_F(PlayersTest, AnotherPhoneKnowsTheToken)

@@ -26,7 +26,7 @@ void ZandorraManager::Initialize()
 }
 
 // Nobody would hear any more what becomes of the account.
-void ZandorraManager::Dispose()
+void ZandorraManager::ClosePages()
 {
     _overlay->Close();
     _support->Close();

@@ -45,7 +45,8 @@ public:
     void OpenOverlay() { _visit = Start(ShowOverlay()); }
     void ShowSupport();
 
-    void Dispose() override;
+    void ClosePages(); // help and the account
+    void Dispose() override { ClosePages(); }
 
 protected:
     void Initialize() override;

@@ -200,7 +200,7 @@ Routine PlayerCheats::OpenChest()
     Rewards drops = _items->AddItemsLater(_chests->OpenChest(chest));
     _windows->Close(WindowId::CheatPanel);
     if (!drops.empty())
-        _windows->Open(RewardWindowData{.Items = drops});
+        _windows->ShowChain(RewardWindowData{.Items = drops});
 }
 
 void PlayerCheats::OpenPack(size_t index)

@@ -141,15 +141,33 @@ void SetRoot(std::string folder)
 }
 
 RootLock::RootLock()
-    : _file(open((MadeFolder("") + "/running").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600))
+    : _file(open((MadeFolder("") + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600))
 {
     _isTaken = _file >= 0 && flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (!_isTaken)
+        Hear(); // it was meant for a game that has ended
 }
 
 RootLock::~RootLock()
 {
     if (_file >= 0)
         close(_file);
+}
+
+void RootLock::Tell(std::string_view words) const
+{
+    if (ftruncate(_file, 0) != 0 || pwrite(_file, words.data(), words.size(), 0) != std::ssize(words))
+        Fail("write", Root() + "/running", {errno, std::system_category()});
+}
+
+std::string RootLock::Hear() const
+{
+    struct stat facts{};
+    if (fstat(_file, &facts) != 0 || facts.st_size == 0)
+        return {};
+    std::string words(size_t(facts.st_size), ' ');
+    words.resize(size_t(std::max<ssize_t>(0, pread(_file, words.data(), words.size(), 0))));
+    return ftruncate(_file, 0) == 0 ? words : "";
 }
 
 bool StaysInFolder(std::string_view name)

@@ -11,6 +11,7 @@ namespace {
 struct KeyState {
     bool isHeld = false;
     bool hasChanged = false; // in this frame
+    bool isTyped = false;
 };
 
 struct State {
@@ -90,6 +91,7 @@ bool ChangeKey(Key key, bool isDown)
             return false;
         held = {.isHeld = isDown, .hasChanged = true};
     }
+    held.isTyped |= isDown;
     if (isDown && key == Key::Backspace)
         state.typed += '\b';
     if (isDown && key == Key::Return)
@@ -122,6 +124,11 @@ float Wheel()
 bool WentDown(Key key)
 {
     return state.keys[size_t(key)].isHeld && state.keys[size_t(key)].hasChanged;
+}
+
+bool IsTyped(Key key)
+{
+    return state.keys[size_t(key)].isTyped;
 }
 
 bool IsHeld(Key key)
@@ -192,7 +199,7 @@ void BeginFrame()
         touch.delta = {};
     }
     for (KeyState& key : state.keys)
-        key.hasChanged = false;
+        key.hasChanged = key.isTyped = false;
     state.pointer.wentDown = state.pointer.wentUp = false;
     state.wheel = 0;
     state.typed.clear();

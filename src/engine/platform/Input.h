@@ -28,6 +28,8 @@ enum class Key : uint8_t {
     Down,
     Home,
     End,
+    Shift,
+    Control,
     SelectAll, // Ctrl with A, C, X and V
     Copy,
     Cut,
@@ -55,6 +57,7 @@ const Pointer& PrimaryPointer();
 float Wheel();
 
 bool WentDown(Key key);
+bool IsTyped(Key key); // the same, and each time that a key held down repeats itself
 bool IsHeld(Key key);
 bool AnyKey(); // held, touches included
 

@@ -59,6 +59,10 @@ static constexpr KeyName keys[] = {
     {SDLK_DOWN, Key::Down},
     {SDLK_HOME, Key::Home},
     {SDLK_END, Key::End},
+    {SDLK_LSHIFT, Key::Shift},
+    {SDLK_RSHIFT, Key::Shift},
+    {SDLK_LCTRL, Key::Control},
+    {SDLK_RCTRL, Key::Control},
 };
 static constexpr KeyName shortcuts[] = {
     {SDLK_a, Key::SelectAll},
@@ -126,6 +130,12 @@ void Display::PassEventsOn()
         return;
     for (const WindowEvent& event : _window->TakeEvents())
         PassOn(event, *_window);
+}
+
+void Display::BringToFront()
+{
+    if (_window)
+        _window->BringToFront();
 }
 
 void Display::ShowFrame()

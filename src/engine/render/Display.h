@@ -15,6 +15,7 @@ public:
 
     // What the player did reaches the input and the application.
     void PassEventsOn();
+    void BringToFront();
     void ShowFrame();
     Texture TakePicture();
 

@@ -66,8 +66,8 @@ GlyphAtlas::Cell GlyphAtlas::Draw(const Face& face, char32_t character, int32_t 
 
     int32_t inkWidth = std::min(right - left + 2 * outline, picture->w - firstColumn);
     int32_t added = RoundToInt(face.thinness * static_cast<float>(pixels)); // on the right of each stroke
-    Cell cell{.width = std::min(inkWidth + added, pageSize - 1),
-        .height = std::min({top - bottom + 2 * outline, picture->h - firstRow, pageSize - 1}),
+    Cell cell{.width = std::min(inkWidth + added, pageSize - 2),
+        .height = std::min({top - bottom + 2 * outline, picture->h - firstRow, pageSize - 2}),
         .left = left - outline,
         .top = top + outline};
     Texture& page = Reserve(cell);
@@ -84,11 +84,11 @@ GlyphAtlas::Cell GlyphAtlas::Draw(const Face& face, char32_t character, int32_t 
     return cell;
 }
 
-// In rows from the top, with a free pixel between cells.
+// In rows from the top, with a free pixel around each cell.
 Texture& GlyphAtlas::Reserve(Cell& cell)
 {
     if (_x + cell.width >= pageSize)
-        _x = 0, _y += _rowHeight, _rowHeight = 0;
+        _x = 1, _y += _rowHeight, _rowHeight = 0;
     if (_pages.empty() || _y + cell.height >= pageSize) {
         if (_pages.size() == mostPages) {
             _oldPages = std::exchange(_pages, {});
@@ -96,7 +96,7 @@ Texture& GlyphAtlas::Reserve(Cell& cell)
                 face.cells.clear();
         }
         _pages.push_back(std::make_unique<Texture>(pageSize, pageSize, Color32{255, 255, 255, 0}));
-        _x = _y = _rowHeight = 0;
+        _x = _y = 1, _rowHeight = 0;
     }
     cell.page = _pages.back().get();
     cell.x = _x;

@@ -163,16 +163,18 @@ void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline,
 
     // Upright letters are sharp when each of their pixels meets one of the screen.
     Vec2 misfit = glm::abs(letter.x - Vec2(pixels, 0)) + glm::abs(letter.y - Vec2(0, pixels));
-    if (misfit.x + misfit.y < 1.1f)
+    bool isUpright = misfit.x + misfit.y < 1.1f;
+    if (isUpright)
         letter = {{pixels, 0}, {0, pixels}, glm::round(letter.origin)};
 
-    Vec2 lowerLeft = Vec2(cell.left, cell.top - cell.height) / pixels,
-         size = Vec2(cell.width, cell.height) / pixels;
+    // The edges of others are soft, since they reach to the middle of the free pixels around them.
+    float margin = isUpright ? 0 : 0.5f;
+    Vec2 size = Vec2(cell.width, cell.height) + 2 * margin;
+    Vec2 lowerLeft = Vec2(cell.left, cell.top - cell.height) - margin;
     Vec2 pageSize(cell.page->Width(), cell.page->Height());
-    for (Vec2 part : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 0), Vec2(1, 1), Vec2(0, 1)}) {
-        Vec2 texel(cell.x + part.x * cell.width, pageSize.y - cell.y - (1 - part.y) * cell.height);
-        Add(letter(lowerLeft + part * size), color, 1, texel / pageSize);
-    }
+    Vec2 firstTexel = Vec2(cell.x, pageSize.y - cell.y - cell.height) - margin;
+    for (Vec2 part : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 0), Vec2(1, 1), Vec2(0, 1)})
+        Add(letter((lowerLeft + part * size) / pixels), color, 1, (firstTexel + part * size) / pageSize);
 }
 
 // An icon that nobody has drawn yet is a dot in its colour.

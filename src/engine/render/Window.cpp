@@ -4,8 +4,11 @@
 #include "engine/assets/Texture.h"
 
 #include <SDL.h>
+#include <glm/common.hpp>
 
 namespace Engine {
+
+static constexpr Vec2 smallestSize(270, 480); // where it can still be read
 
 // Taskbars and the like are left out.
 static Vec2 FitDisplay(Vec2 size)
@@ -15,6 +18,7 @@ static Vec2 FitDisplay(Vec2 size)
     Vec2 room = 0.9f * Vec2(display.w, display.h); // with the title and some of the desktop around it
     if (size.x <= 0 || size.y <= 0)
         size = Vec2(9, 16) * 1000.f;
+    size = glm::max(size, smallestSize);
     return size * std::min({1.f, room.x / size.x, room.y / size.y});
 }
 
@@ -48,6 +52,7 @@ Window::Window(const std::string& title, Vec2 size)
         RoundToInt(_size.x), RoundToInt(_size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!_window)
         throw std::runtime_error(fmt::format("No window opens: {}", SDL_GetError()));
+    SDL_SetWindowMinimumSize(_window, int(smallestSize.x), int(smallestSize.y));
     _painter = std::make_unique<Painter>(_window);
     SDL_StartTextInput();
 }
@@ -74,6 +79,13 @@ void Window::SetIcon(const Texture& picture)
             picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32),
         &SDL_FreeSurface);
     SDL_SetWindowIcon(_window, icon.get());
+}
+
+void Window::BringToFront()
+{
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED)
+        SDL_RestoreWindow(_window);
+    SDL_RaiseWindow(_window);
 }
 
 std::vector<WindowEvent> Window::TakeEvents()

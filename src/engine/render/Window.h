@@ -51,6 +51,7 @@ public:
     float Dpi() const;
     Vec2 Size() const { return _size; } // as the player chose it, also while it fills the display
     void SetIcon(const Texture& picture);
+    void BringToFront();
 
     // All since the last call.
     std::vector<WindowEvent> TakeEvents();

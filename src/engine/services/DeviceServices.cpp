@@ -8,9 +8,11 @@ namespace Engine {
 
 static std::map<std::string, DeviceServices::NativeHandler> nativeHandlers;
 
-Task<ServiceAnswer> DeviceServices::Share(std::string text, std::string address)
+Task<ServiceAnswer> DeviceServices::Share(
+    std::string subject, std::string title, std::string text, std::string address)
 {
-    return Recorder::AskLater("device.share", {std::move(text), std::move(address)});
+    return Recorder::AskLater(
+        "device.share", {std::move(subject), std::move(title), std::move(text), std::move(address)});
 }
 
 Task<ServiceAnswer> DeviceServices::AskForReview()

@@ -8,8 +8,9 @@ namespace Engine {
 
 namespace DeviceServices {
 
-// The sheet from which a player sends something to friends. Scripted by "device.share".
-Task<ServiceAnswer> Share(std::string text, std::string address = {});
+// The sheet from which a player sends something to friends: the subject is that of a mail, the title that of
+// the sheet. Scripted by "device.share".
+Task<ServiceAnswer> Share(std::string subject, std::string title, std::string text, std::string address);
 
 // The store's own question for stars; a success says that it was shown. Scripted by "device.review".
 Task<ServiceAnswer> AskForReview();

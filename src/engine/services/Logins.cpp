@@ -9,6 +9,11 @@ Task<ServiceAnswer> LoginService::Initialize()
     co_return answer;
 }
 
+void LoginService::TellOpened()
+{
+    Recorder::Ask("login." + _name + ".opened");
+}
+
 Task<ServiceAnswer> LoginService::LogIn(std::vector<std::string> permissions)
 {
     ServiceAnswer answer = co_await Recorder::AskLater("login." + _name + ".login", std::move(permissions));

@@ -18,6 +18,8 @@ public:
     Task<ServiceAnswer> Initialize();
     bool IsInitialized() const { return _isInitialized; }
 
+    void TellOpened(); // the app was, as it counts
+
     Task<ServiceAnswer> LogIn(std::vector<std::string> permissions = {});
     void LogOut();
     bool IsLoggedIn() const { return _isLoggedIn; }

@@ -1,5 +1,6 @@
 #include "engine/services/Reports.h"
 
+#include "base/Json.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine {
@@ -19,14 +20,32 @@ void CrashReporter::LeaveBreadcrumb(const std::string& title)
     Recorder::Ask("crash.breadcrumb", {title});
 }
 
+void CrashReporter::NotifyError(const std::string& text)
+{
+    Recorder::Ask("crash.error", {text});
+}
+
 void CrashReporter::SetUser(const std::string& id, const std::string& email, const std::string& name)
 {
     Recorder::Ask("crash.user", {id, email, name});
 }
 
+RECORD(AttributionAnswer, AttributionInfo, (String) link);
+
+static Task<> TellOrigin(Task<ServiceAnswer> start)
+{
+    ServiceAnswer answer = co_await start;
+    if (!answer.IsSuccess() || answer.text.empty())
+        co_return;
+    auto origin = FromJson<AttributionAnswer>(answer.text);
+    Attribution::CHANGED.Invoke(origin);
+    if (!origin.link.empty())
+        Attribution::LATE_LINK.Invoke(origin.link);
+}
+
 void Attribution::Start(const std::string& appToken, bool isProduction)
 {
-    Recorder::Ask("attribution.start", {appToken, isProduction ? "production" : "sandbox"});
+    TellOrigin(Recorder::AskLater("attribution.start", {appToken, isProduction ? "production" : "sandbox"}));
 }
 
 void Attribution::AddGlobalParameter(const std::string& name, const std::string& value)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Event.h"
+#include "base/Record.h"
 
 #include <variant>
 
@@ -12,15 +13,21 @@ namespace CrashReporter {
 void Start(const std::string& key, bool isProduction);
 void Stop();
 void LeaveBreadcrumb(const std::string& title);
+void NotifyError(const std::string& text);
 void SetUser(const std::string& id, const std::string& email, const std::string& name);
 
 }
 
 // Where a player came from.
-struct AttributionInfo {
-    std::string network, campaign, adGroup, creative;
-    std::string clickLabel, trackerName, trackerToken, installReferrer;
-};
+RECORD(AttributionInfo, Record,
+    (String) network,
+    (String) campaign,
+    (String) adGroup,
+    (String) creative,
+    (String) clickLabel,
+    (String) trackerName,
+    (String) trackerToken,
+    (String) installReferrer);
 
 struct AttributionEvent {
     std::string token;
@@ -36,6 +43,7 @@ namespace Attribution {
 inline Event<const AttributionInfo&> CHANGED;
 inline Event<const std::string&> LATE_LINK; // that brought the player to the store, known after the start
 
+// A script may answer it with the JSON of an `AttributionInfo`, and a "link" beside that.
 void Start(const std::string& appToken, bool isProduction);
 void AddGlobalParameter(const std::string& name, const std::string& value);
 void Track(const AttributionEvent& event);

@@ -162,11 +162,26 @@ void InputField::MoveCaretToLine(int32_t way)
     auto at = std::ranges::lower_bound(characters, _caret, {}, &TextLayout::Character::byte);
     Rect cursor = all.CursorAt(static_cast<int32_t>(at - characters.begin()));
     size_t reached = all.CharacterAt(cursor.Center() + Vec2(0, way * cursor.height));
-    MoveCaret(reached < characters.size() ? characters[reached].byte : _text.size());
+    StepTo(reached < characters.size() ? characters[reached].byte : _text.size());
 }
+
+void InputField::StepTo(size_t byte)
+{
+    _caret = byte;
+    if (!Input::IsHeld(Key::Shift))
+        _anchor = byte;
+    RefreshLabel();
+}
+
+static constexpr std::string_view spaces = " \n";
 
 size_t InputField::Before(size_t byte) const
 {
+    if (Input::IsHeld(Key::Control)) {
+        std::string_view before = std::string_view(_text).substr(0, byte);
+        before = before.substr(0, before.find_last_not_of(spaces) + 1);
+        return before.find_last_of(spaces) + 1;
+    }
     size_t before = 0;
     for (size_t next = 0; next < byte; Emoji::ReadForward(_text, next))
         before = next;
@@ -175,6 +190,8 @@ size_t InputField::Before(size_t byte) const
 
 size_t InputField::Behind(size_t byte) const
 {
+    if (Input::IsHeld(Key::Control))
+        return std::min(_text.find_first_of(spaces, _text.find_first_not_of(spaces, byte)), _text.size());
     Emoji::ReadForward(_text, byte);
     return byte;
 }
@@ -255,19 +272,21 @@ void InputField::OnLateUpdate()
 
 void InputField::FollowKeys()
 {
-    if (Input::WentDown(Key::Left))
-        MoveCaret(Before(_caret));
-    if (Input::WentDown(Key::Right))
-        MoveCaret(Behind(_caret));
-    if (hasLines && label && Input::WentDown(Key::Up))
+    // Without Shift an arrow leads to the end of what is selected.
+    bool isLeaving = _anchor != _caret && !Input::IsHeld(Key::Shift);
+    if (Input::IsTyped(Key::Left))
+        StepTo(isLeaving ? std::min(_anchor, _caret) : Before(_caret));
+    if (Input::IsTyped(Key::Right))
+        StepTo(isLeaving ? std::max(_anchor, _caret) : Behind(_caret));
+    if (hasLines && label && Input::IsTyped(Key::Up))
         MoveCaretToLine(1);
-    if (hasLines && label && Input::WentDown(Key::Down))
+    if (hasLines && label && Input::IsTyped(Key::Down))
         MoveCaretToLine(-1);
     if (Input::WentDown(Key::Home))
-        MoveCaret(0);
+        StepTo(0);
     if (Input::WentDown(Key::End))
-        MoveCaret(_text.size());
-    if (Input::WentDown(Key::Delete))
+        StepTo(_text.size());
+    if (Input::IsTyped(Key::Delete))
         Replace(_anchor, _anchor == _caret ? Behind(_caret) : _caret, "");
     if (Input::WentDown(Key::SelectAll))
         SetSelection(0, static_cast<int32_t>(Utf16Length(_text)));

@@ -55,9 +55,11 @@ private:
     void FollowKeys();
     // Bytes from here on.
     void Replace(size_t from, size_t to, std::string_view text);
+    // A character away, or with Ctrl a word.
     size_t Before(size_t byte) const;
     size_t Behind(size_t byte) const;
     void MoveCaret(size_t byte);
+    void StepTo(size_t byte);          // with Shift it selects what lies on its way
     void MoveCaretToLine(int32_t way); // from its own
     void OnTextChanged();
     Vec2 Room() const;

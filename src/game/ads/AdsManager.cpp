@@ -229,11 +229,12 @@ Task<AdsBuyResult> AdsManager::Buy(
     Offer offer, IapPayload payload, AdsPayload placement, std::optional<EndlessOfferInfo> chain)
 {
     if (_sale) {
-        Tell(AdsActionType::Error, {}, "Another ads offer buying in process");
+        AD_ACTION.Invoke({.Action = AdsActionType::Error,
+            .Reason = "Another ads offer buying in process",
+            .Payload = payload});
         co_return {};
     }
     _sale = Sale{.Payload = payload};
-    Tell(AdsActionType::OfferClick, {});
     _windows->Open(LoadingPopupData{.Animated = true});
     Task<AdsBuyResult> selling = Sell(offer, placement, chain);
     AdsBuyResult result = co_await selling.Ended() ? selling.Result() : AdsBuyResult();
@@ -257,6 +258,7 @@ Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement, std::opti
         Tell(AdsActionType::Error, {}, _stage == Stage::On ? "Ads isn't loaded" : "Ads isn't initialized");
         co_return {};
     }
+    Tell(AdsActionType::OfferClick, {});
     PurchaseResult order = co_await (
         chain ? _iap->BuyChainOffer(*chain, _sale->Payload) : _iap->Buy(offer, _sale->Payload, placement));
     if (order.status != PurchaseStatus::Success)
@@ -293,7 +295,7 @@ Task<bool> AdsManager::Watch(Offer offer, IapPayload payload, AdsPayload placeme
 {
     AdsBuyResult result = co_await Buy(offer, payload, placement);
     if (!result.Items.empty())
-        _windows->Open(RewardWindowData{.Items = result.Items});
+        _windows->ShowChain(RewardWindowData{.Items = result.Items});
     co_return result.Success;
 }
 

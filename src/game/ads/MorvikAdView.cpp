@@ -204,10 +204,15 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
 
     Routine Come()
     {
-        co_await Seconds(_params->Config().MorvikSpawnDelay);
-        bool isTaught = _tutorials && _tutorials->IsActive();
-        if (_states->Current() == GameState::Idle && !isTaught && ShowOffer())
-            _view->StartFly(_board->camera->Object()->Get<TouchCamera>());
+        bool isWelcome = false;
+        while (!isWelcome) {
+            co_await Seconds(_params->Config().MorvikSpawnDelay);
+            if (_states->Current() != GameState::Idle)
+                co_return;
+            bool isTaught = _tutorials && _tutorials->IsActive();
+            isWelcome = !isTaught && ShowOffer();
+        }
+        _view->StartFly(_board->camera->Object()->Get<TouchCamera>());
     }
 
     void Leave()

@@ -82,8 +82,9 @@ void BoardAnalytics::TellThrow(const OutputList& outputs, const BoardPlayPayload
         event.ScenarioDetails = 2 * int64_t(cubes->PlayStrategy);
     }
     if (_dices->IsUnlimitDice()) {
+        auto booster = _boosters->GetActive<UnlimitedDicesBooster>();
         event.IsFreeRoll = 1;
-        event.BoosterID = _freeThrowsBooster;
+        event.BoosterID = booster ? booster->BoosterId : _freeThrowsBooster;
     }
     _backOffice->Send(event);
 }

@@ -4,6 +4,7 @@
 #include "base/MainLoop.h"
 #include "base/SharedEvent.h"
 #include "game/analytics/BackOffice.h"
+#include "game/analytics/external/CrashReportManager.h"
 #include "game/board/GameStateManager.h"
 #include "sdk/core/SystemDataManager.h"
 #include "server/RpcManager.h"
@@ -11,6 +12,14 @@
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
+
+// The time in it would make each one different.
+static std::string WithoutHeader(std::string_view line)
+{
+    constexpr std::string_view end = "]</b>: ";
+    size_t header = line.find(end);
+    return std::string(header == line.npos ? line : line.substr(header + end.size()));
+}
 
 void ErrorAnalytics::Initialize()
 {
@@ -22,7 +31,7 @@ void ErrorAnalytics::Initialize()
             bool isError = kind == LineKind::Error || kind == LineKind::Exception;
             if (isError && !(MainLoop::IsMainThread() && *isReporting))
                 Post([tell = tell, type = kind == LineKind::Error ? "Error" : "Exception",
-                         line = std::string(text)]() mutable { tell(type, line); });
+                         line = WithoutHeader(text)]() mutable { tell(type, line); });
         });
     _zandorra->INITED.Add(this, [this](bool) { Flush(); });
     _rpc->ON_ERROR.Add(this, &ErrorAnalytics::OnRefused);
@@ -41,6 +50,7 @@ void ErrorAnalytics::OnError(const char* type, const std::string& text)
         std::ranges::any_of(config.ErrorDisabledFilters, isIn))
         return;
     ++_count;
+    _crashes->NotifyError(text);
 
     auto name = [](const State& state) { return state ? String(state.Name()) : String("null"); };
     WindowId window = _windows->CurrentWindowId();

@@ -11,6 +11,7 @@ namespace Game {
 
 class AppStateManager;
 class BackOffice;
+class CrashReportManager;
 class GameStateManager;
 class GameSyncManager;
 class RpcManager;
@@ -35,6 +36,7 @@ private:
 
     Inject<AppStateManager> _appStates{this};
     Inject<BackOffice> _backOffice{this};
+    Inject<CrashReportManager> _crashes{this};
     Inject<GameStateManager> _states{this};
     Inject<GameSyncManager> _sync{this};
     Inject<RpcManager> _rpc{this};

@@ -114,7 +114,7 @@ void PurchaseAnalytics::OnBuy(const Offer& offer, const IapPayload& payload)
 
 void PurchaseAnalytics::OnTaken(const PurchaseDto& purchase, const IapPayload& payload)
 {
-    if (payload.IsFree)
+    if (payload.IsFree || payload.Type != RpcPayloadType::Iap) // a prize comes like a purchase
         return;
     PurchaseEvent event{.ProductId = "", .TransactionId = ""};
     Describe(event, purchase.Items, payload);

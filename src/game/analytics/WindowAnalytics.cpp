@@ -51,7 +51,7 @@ std::string WindowAnalytics::GetPlacement() const
     if (isOnWay ||
         state.Any(GameState::Idle, GameState::Init, GameState::Show, GameState::Turn, GameState::GoIdle))
         return "MainBoard";
-    return std::string(state == GameState::None ? _appStates->Current().Name() : state.Name());
+    return std::string(state ? state.Name() : _appStates->Current().Name());
 }
 
 void WindowAnalytics::TellPopup(WindowId id, const AnyWindowData& window)
@@ -84,9 +84,7 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     OfferShowEvent event;
     if (auto triggered = _triggered->GetTriggeredOffer(offer.Key()))
         event.TimeGeneratedDate = triggered->GeneratedAt;
-    size_t choices = Data::Id == WindowId::ChooseOneOfferWindow         ? 4
-                     : Data::Id == WindowId::OfferNoDiceMoneyTrioWindow ? 3
-                                                                        : 0;
+    int64_t choices = CountChoices(Data::Id);
     if (choices == 0)
         return Tell(event, *data, data->From, {offer});
 
@@ -94,9 +92,8 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     if (data->Offer.End)
         event.TimeRemaining = *data->Offer.End - _clock->GetCurrentUnixTimeInt();
     std::vector<Offer> shown;
-    for (const OfferItemInfo& choice : _iap->GetChoices(offer))
+    for (const OfferItemInfo& choice : _iap->GetChoices(offer, choices))
         shown.push_back(choice.Offer);
-    shown.resize(std::min(shown.size(), choices));
     Tell(event, *data, data->From, shown);
 }
 
@@ -112,11 +109,13 @@ void WindowAnalytics::TellChain(const AnyWindowData& window)
             event.TimeRemaining = *chain.End - _clock->GetCurrentUnixTimeInt();
         Tell(event, *data, data->From, offers);
     };
-    std::vector<Offer> row;
-    for (const EndlessOfferItem& item : data->ChainInfo.Row)
-        row.push_back(item.Offer);
-    if (!row.empty())
-        tell(row);
+    const auto& row = data->ChainInfo.Row;
+    std::vector<Offer> offers; // without those that are bought already
+    for (auto item = std::ranges::find(row, EndlessOfferItemState::CanBuy, &EndlessOfferItem::State);
+        item != row.end(); ++item)
+        offers.push_back(item->Offer);
+    if (!offers.empty())
+        tell(offers);
     data->NEW_OFFER_SHOWN.Add(this, [tell](const Offer& offer) { tell({offer}); });
 }
 

@@ -7,6 +7,7 @@
 #include "game/board/playback/RisingText.h"
 #include "game/city/GameCityVisualManager.h"
 #include "game/city/scene/CityScene.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -48,7 +49,7 @@ Routine DarkScamShutDownOutputSubAction::Process()
 {
     AttackWindowData attack{.Bet = _multiplier->CurrentBet()};
     do {
-        co_await _transition->Show();
+        co_await _transition->Show(TransitionType::AttackOpponent, _players->GetMyPlayerInfo());
         co_await _attack->FindOpponent(std::exchange(attack.Wanted, {}));
         const GameOpponentData& opponent = _attack->CurrentOpponentData();
         const GameOpponentCityData& city = _attack->CurrentOpponentCityData();
@@ -62,11 +63,11 @@ Routine DarkScamShutDownOutputSubAction::Process()
         _scene->street->SetProgress(1, false); // nobody attacks a wasteland
 
         auto game = _windows->Ask(attack);
-        _transition->Hide(TransitionType::AttackOpponent, opponent.Name, opponent.Avatar, opponent.UserId);
+        _transition->Hide({.UserId = opponent.UserId, .Name = opponent.Name, .Avatar = opponent.Avatar});
         attack = co_await game;
     } while (attack.Wanted);
 
-    auto wayBack = _transition->ShowAndHide();
+    auto wayBack = _transition->ShowAndHide(_players->GetMyPlayerInfo());
     Destroy(_scene->Object());
     co_await wayBack;
 

@@ -11,6 +11,7 @@ class GameCityManager;
 class GameCityVisualManager;
 class GameMultiplierManager;
 class GameStateManager;
+class PlayerInfoManager;
 class TransitionManager;
 class WindowsManager;
 
@@ -28,6 +29,7 @@ class DarkScamShutDownOutputSubAction : public GameBoardSubAction<Board::DarkSca
     Inject<GameCityVisualManager> _visuals{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameStateManager> _states{this};
+    Inject<PlayerInfoManager> _players{this};
     Inject<TransitionManager> _transition{this};
     Inject<WindowsManager> _windows{this};
 };

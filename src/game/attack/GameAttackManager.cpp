@@ -10,6 +10,7 @@
 #include "game/items/GameItemsManager.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
+#include "ui/core/ToastManager.h"
 
 namespace Game {
 
@@ -45,10 +46,12 @@ try {
         ticket = co_await _boardServer->ShutDownReserveFriend(wanted.UserId, old.Payload, old.Signature);
     else
         ticket = co_await _boardServer->ShutDownReserveRandom(old.Payload, old.Signature);
-    if (ticket.Payload)
-        _shutDown = ShutDownStateDto{ticket};
+    if (!ticket.Payload)
+        throw std::runtime_error("the answer has no ticket");
+    _shutDown = ShutDownStateDto{ticket};
 } catch (const std::exception& error) {
     Log::Warning(LogChannel::Game, "Nobody else can be attacked: {}", error.what());
+    _toasts->Show("TRY_AGAIN_SOON");
 }
 
 bool GameAttackManager::GetOpponentShieldOn() const

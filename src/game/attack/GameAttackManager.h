@@ -16,6 +16,7 @@ class GameItemsManager;
 class GameOpponentsManager;
 class GamePlayManager;
 class RpcManager;
+class ToastManager;
 
 ENUM(SwitchOpponentType, (Friend), (Revenge));
 
@@ -76,6 +77,7 @@ private:
     Inject<GameOpponentsManager> _opponents{this};
     Inject<GamePlayManager> _play{this};
     Inject<RpcManager> _rpc{this};
+    Inject<ToastManager> _toasts{this};
 };
 
 }

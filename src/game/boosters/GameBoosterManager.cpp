@@ -43,8 +43,9 @@ void GameBoosterManager::Initialize()
             _activation = Start(ActivateItems());
     });
     _notify->Handle<BoosterEventStartedNotifyMessage>(this, [this](const auto& message) {
-        if (!FindBy(_events, &ActiveBoosterEventDto::EventKey, message.BoosterEvent->EventKey))
-            _events.push_back(*message.BoosterEvent);
+        const ActiveBoosterEventDto& event = *message.BoosterEvent; // which may have been on before
+        _events.RemoveWhere([&](const ActiveEventDto& old) { return old.EventKey == event.EventKey; });
+        _events.push_back(event);
         ActivateEvents();
     });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {

@@ -131,7 +131,7 @@ void BuildAlbumSetWindow(Build& b)
                      b.Use<RewardLineView>("rewards", Right(30).Sized(410, 80));
                  });
              });
-             b.Row("tabs", Bottom(56).Sized(1000, 160), [&] {
+             b.Row("tabs", Bottom(56).Sized(2400, 160), [&] {
                   b.Sleeping<SetTab>("tab", Size(210, 150), [&] { BuildTab(b); });
               })->SetChildAlignment(Alignment::MiddleCenter);
          });

@@ -141,6 +141,13 @@ const CardPackDto& GameCardsManager::FindPack(const Item& item) const
     return OrEmpty(pack ? FindBy(Config().CardPacks, &CardPackDto::RootKey, pack->PackRootKey) : nullptr);
 }
 
+bool GameCardsManager::CanOpen(const Item& item) const
+{
+    const CardPackDto& pack = FindPack(item);
+    return !pack.RootKey.empty() && pack.CollectionType == Config().Collection.Type &&
+           !Config().Cards.Sets.empty();
+}
+
 static void LogDraws(const List<CardAdaptiveInfo>& draws)
 {
     for (int32_t i = 0; i < draws.Count(); ++i) {
@@ -153,7 +160,7 @@ static void LogDraws(const List<CardAdaptiveInfo>& draws)
 OpenedPack GameCardsManager::OpenPack(const Item& item)
 {
     const auto* pack = item.As<CardPackItemTemplate>();
-    if (!pack || !_inventory->HasItem(item, 1) || Config().Cards.Sets.empty())
+    if (!pack || !CanOpen(item) || !_inventory->HasItem(item, 1))
         return {};
     List<SignedBooster> boosters = _boosters->GetActiveBoosters<CardPackBooster>();
     const auto* booster = boosters.empty() ? nullptr : (*boosters[0].Booster).As<CardPackBooster>();

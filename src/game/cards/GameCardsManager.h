@@ -56,6 +56,8 @@ public:
     // What the settings say of it, or nothing.
     const Profile::CardPackDto& FindPack(const Item& pack) const;
 
+    bool CanOpen(const Item& pack) const; // not one of another season
+
     // Takes the pack away. Nothing if he has no such pack.
     OpenedPack OpenPack(const Item& pack);
     OpenedPack OpenCheatPack(); // for developers: all cards that he lacks

@@ -64,10 +64,7 @@ public:
 class InfoCardsChancesMediator : public WindowMediator<InfoCardsChancesView, InfoCardsChancesPopupData> {
     void Bind() override
     {
-        _windows->CLOSE.Add(this, [this](WindowId id) {
-            if (id == _data->Below)
-                Close();
-        });
+        CloseWithOpener();
         _view->pack->SetSprite(
             Assets::Load<Sprite>(RewardKind::Of(ItemType::CardPack)->GetPicture(*_context, _data->Pack)));
         const CardPackDto& pack = _cards->FindPack(_data->Pack);

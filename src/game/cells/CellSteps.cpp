@@ -16,6 +16,7 @@
 #include "game/cells/SlotMachine.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "ui/core/Taps.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -62,12 +63,12 @@ Routine DarkScamBankHeistOutputSubAction::Process()
         heist.UserId = opponent->UserId;
     }
 
-    co_await _transition->Show();
+    co_await _transition->Show(TransitionType::BankHeist, _players->GetMyPlayerInfo());
     co_await SecondsOrTap(0.5);
     auto game = _windows->Ask(heist);
-    _transition->Hide(TransitionType::BankHeist, heist.PlayerName, heist.PlayerAvatar, heist.UserId);
+    _transition->Hide({.UserId = heist.UserId, .Name = heist.PlayerName, .Avatar = heist.PlayerAvatar});
     co_await game;
-    co_await _transition->ShowAndHide();
+    co_await _transition->ShowAndHide(_players->GetMyPlayerInfo());
     _opponents->FetchBankHeistOpponent();
     co_await _states->Pause(PauseMoment::BankHeist);
 }

@@ -21,6 +21,7 @@ class GameMultiplierManager;
 class GameOpponentsManager;
 class GameStateManager;
 class LobbyView;
+class PlayerInfoManager;
 class TransitionManager;
 class WindowsManager;
 
@@ -44,6 +45,7 @@ class DarkScamBankHeistOutputSubAction : public GameBoardSubAction<Board::DarkSc
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameStateManager> _states{this};
     Inject<GameOpponentsManager> _opponents{this};
+    Inject<PlayerInfoManager> _players{this};
     Inject<TransitionManager> _transition{this};
     Inject<WindowsManager> _windows{this};
 };

@@ -123,7 +123,7 @@ void CommunityChestMediator::OnClick()
 
 void CommunityChestMediator::Open()
 {
-    _windows->Open(RewardWindowData{.Items = _items->AddItemsLater(_chest->Collect()),
+    _windows->ShowChain(RewardWindowData{.Items = _items->AddItemsLater(_chest->Collect()),
         .Picture = "icon_van",
         .Title = "COMMUNITY_CHEST_TITLE"});
 }

@@ -49,6 +49,18 @@ public:
     }
 };
 
+// The safe of an event, and the night in which it stands.
+struct SafeLook {
+    std::string_view name;
+    Color steel, sky, ground;
+};
+constexpr std::array looks = {
+    SafeLook{"safe_steel", Color::Hex(0x8ea5c8), Color::Hex(0x2c3466), Color::Hex(0x473a72)},
+    SafeLook{"safe_pirates", Color::Hex(0xb98a5e), Color::Hex(0x14384f), Color::Hex(0x2b6f80)},
+    SafeLook{"safe_ice", Color::Hex(0xa9dbe8), Color::Hex(0x2a4f8a), Color::Hex(0x6fa3cf)},
+    SafeLook{"safe_jungle", Color::Hex(0x86b56b), Color::Hex(0x1d4436), Color::Hex(0x3d7448)},
+};
+
 // A place on the door, with a shadow where the stick is missing.
 class DynamiteView : public Component {
 public:
@@ -63,8 +75,11 @@ public:
     SLOT(Text, timeLeft);
     SLOT(Button, close);
 
+    SLOT(Image, night);
     SLOT(LayoutRect, room); // shakes
+    SLOT(Image, body);
     SLOT(Image, door);
+    SLOT(Image, emblem); // on its wheel
     SLOT(Row, sticks);
     TEMPLATE(DynamiteView, dynamite);
     SLOT(Button, prize); // behind the porthole
@@ -78,9 +93,22 @@ public:
     SLOT(Column, tasks);
     TEMPLATE(ChallengeTasksItemView, task);
 
+    void Dress(const Profile::ChallengeEventDto& event);
     Routine FlyStick(Image& from, DynamiteView& to);
     Routine Explode();
 };
+
+void ChallengeTasksWindowView::Dress(const Profile::ChallengeEventDto& event)
+{
+    const SafeLook* look = FindBy(looks, &SafeLook::name, event.Spine);
+    const auto& [name, steel, sky, ground] = look ? *look : looks[0];
+    night->SetPlate({.color = ground, .top = sky});
+    body->SetColor(steel);
+    door->SetColor(Mix(steel, Colors::white, 0.35f));
+    SetActive(emblem, !event.Door.empty());
+    if (!event.Door.empty())
+        emblem->SetSprite(Assets::Load<Sprite>(event.Door));
+}
 
 // It lands with a thud.
 Routine ChallengeTasksWindowView::FlyStick(Image& from, DynamiteView& to)
@@ -136,6 +164,7 @@ class ChallengeTasksWindowMediator
         _won = _items->AddItemsLater(_challenges->ClaimTasks(_data->EventKey));
         _challenge = *challenge;
 
+        _view->Dress(_challenges->GetEvent(_challenge));
         _view->title->SetText(_texts->Get(_challenges->GetEvent(_challenge).Name));
         SetActive(_view->close, false);
         ShowSafe();
@@ -320,6 +349,7 @@ void BuildDoor(Build& b)
             for (float turn : {0.f, 60.f, 120.f})
                 b.Panel("spoke", Size(30, 250).Turned(turn), {.color = Theme::amber, .corners = 15});
             b.Panel("hub", Size(84, 84), {.color = Theme::amber, .corners = Theme::round, .edge = 10});
+            b.Image("emblem", Size(140, 140)).Hidden();
         });
     b.Button("prize", Centre(150, 130).Sized(250, 250), Theme::clear, [&] {
         BuildPorthole(b, Size(250, 250), [&] {
@@ -353,8 +383,7 @@ void BuildTask(Build& b)
 
 void BuildChallengeTasksWindow(Build& b)
 {
-    constexpr Color violet = Color::Hex(0x473a72);
-    b.Panel("night", Fill(), {.color = violet, .top = Color::Hex(0x2c3466)});
+    b.Panel("night", Fill(), {.color = looks[0].ground, .top = looks[0].sky});
     b.Rays("light", Centre(0, 340).Sized(2600, 2600), Colors::white.WithAlpha(0.05f));
     b.Box("safe", Fill(), [&] {
          b.Box("room", Size(1080, 1920), [&] {

@@ -16,6 +16,7 @@
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsView.h"
+#include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
@@ -26,6 +27,8 @@
 namespace Game {
 
 using namespace Profile;
+
+static constexpr int64_t forEver = std::numeric_limits<int64_t>::max();
 
 void GameCheckPointsManager::Initialize()
 {
@@ -39,10 +42,7 @@ void GameCheckPointsManager::Initialize()
         if (feature == FeatureType::MilestoneCheckPoints)
             RefillBoard();
     });
-    _timer->ONE_SECOND_TICK.Add(this, [this] {
-        if (std::exchange(_isRunning, HasActiveEvent()) && !_isRunning)
-            Start(BeginNext());
-    });
+    _timer->ONE_SECOND_TICK.Add(this, &GameCheckPointsManager::OnSecond);
     _notify->Handle<MilestoneStartedNotifyMessage>(this, [this](const auto& message) {
         if (message.Milestone->StartsAt.ToUnixSeconds() != Newest().StartedAt)
             Start(BeginNext());
@@ -58,7 +58,18 @@ void GameCheckPointsManager::OnBegin(State newest)
     config.Targets = segment.CheckPointTargets;
     std::ranges::stable_sort(config.CheckPoints, {}, &MilestoneCheckPointDto::AggregatedPoints);
     _rules.Init(std::move(config), std::move(newest));
+    bool isOver = GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
+    if (isOver && HasPaidAll() && _gameEvents->GetDay())
+        _rules.Init(_rules.GetConfig(), {.MilestoneRootKey = GetState()->MilestoneRootKey,
+                                            .MilestoneSegmentKey = GetState()->MilestoneSegmentKey,
+                                            .FinishAt = forEver});
     _shownPoints = GetState()->ProgressCounter;
+}
+
+bool GameCheckPointsManager::HasPaidAll() const
+{
+    return !GetCheckPoints().empty() &&
+           GetState()->CheckPointsTaken.Count() == GetCheckPoints().Count();
 }
 
 const MilestoneCheckPointSegmentDto* GameCheckPointsManager::FindSegment(const State& state) const
@@ -78,7 +89,20 @@ const MilestoneCheckPointSegmentDto* GameCheckPointsManager::FindSegment(const S
 
 // --- How it goes on
 
-// Only the service knows what comes next.
+void GameCheckPointsManager::OnSecond()
+{
+    auto today = GetEnd() || !HasPaidAll() ? std::nullopt : _gameEvents->GetDay();
+    if (today) {
+        State state = *GetState();
+        state.FinishAt = today->FinishAt.ToUnixSeconds();
+        _rules.Init(_rules.GetConfig(), state);
+        Changed();
+    }
+    if (std::exchange(_isRunning, HasActiveEvent()) && !_isRunning)
+        Start(BeginNext());
+}
+
+// Where there is a service, only it knows what comes next.
 Routine GameCheckPointsManager::BeginNext()
 {
     co_await _profileServer->FetchMilestoneState();
@@ -105,7 +129,7 @@ bool GameCheckPointsManager::HasActiveEvent() const
 std::optional<int64_t> GameCheckPointsManager::GetEnd() const
 {
     int64_t end = GetState()->FinishAt;
-    return end == std::numeric_limits<int64_t>::max() ? std::nullopt : std::optional(end);
+    return end == forEver ? std::nullopt : std::optional(end);
 }
 
 std::string GameCheckPointsManager::GetTimeLeft() const

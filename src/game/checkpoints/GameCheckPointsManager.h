@@ -15,6 +15,7 @@ namespace Game {
 class FeatureManager;
 class GameBoardManager;
 class GameBoosterManager;
+class GameEventsManager;
 class GameItemsManager;
 class GameNotifyManager;
 class GamePlayManager;
@@ -34,7 +35,8 @@ struct CheckPointStretch {
 };
 
 // The event that the board is about, such as a fair. Its points lie on the cells, and some games pay them,
-// too. On the way there are checkpoints, each with a reward.
+// too. On the way there are checkpoints, each with a reward. Without services it begins anew on the day after
+// the last one.
 class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints> {
 public:
     const State* GetState() const override { return &_rules.GetState(); }
@@ -80,6 +82,8 @@ protected:
 private:
     void OnBegin(State newest) override;
     const Profile::MilestoneCheckPointSegmentDto* FindSegment(const State& state) const;
+    void OnSecond();
+    bool HasPaidAll() const;
     Routine BeginNext();
     void RefillBoard();
 
@@ -92,6 +96,7 @@ private:
     Inject<FeatureManager> _features{this};
     Inject<GameBoardManager> _board{this};
     Inject<GameBoosterManager> _boosters{this};
+    Inject<GameEventsManager> _gameEvents{this};
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};

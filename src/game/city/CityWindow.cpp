@@ -142,7 +142,12 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
         CityInfo city = _visuals->GetCityInfo(_player->City());
         if (city.IsLastDistrict())
             _view->safePicture->SetSprite(Assets::Load<Sprite>(city.LocationId + "_safe_icon"));
-        _view->PlaceItems(_city->GetCityItemsInfoList().size());
+        size_t count = _city->GetCityItemsInfoList().size(), room = size_t(_view->items.Count());
+        if (count > room)
+            Log::Error(LogChannel::City,
+                "City {} can't be finished: it has {} buildings, and only {} can be seen", _player->City(),
+                count, room);
+        _view->PlaceItems(count);
         for (int32_t i = 0; i < _view->items.Count(); ++i) {
             _view->items[i]->button->CLICKED.Add(this, [this, i] { Upgrade(i); });
             _view->items[i]->watch->CLICKED.Add(this, [this, i] { Start(UpgradeForAd(i)); });

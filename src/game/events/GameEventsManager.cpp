@@ -9,14 +9,13 @@ namespace Game {
 
 using namespace Profile;
 
-std::optional<ActiveEventDto> GameEventsManager::GetDay(const String& eventKey) const
+std::optional<ActiveEventDto> GameEventsManager::GetDay() const
 {
     if (_rpc->Settings.Online)
         return {};
     CalendarClock clock = ClockOf(_settings->Get<CommonScopeDto>());
     DateTime today = clock.GetDailyPivot(_clock->GetTime().dateTime);
-    return ActiveEventDto{
-        .EventKey = eventKey, .StartsAt = today, .FinishAt = today + clock.GetDayDuration()};
+    return ActiveEventDto{.StartsAt = today, .FinishAt = today + clock.GetDayDuration()};
 }
 
 bool GameEventsManager::IsOpen(const ActiveEventDto& active) const

@@ -18,12 +18,18 @@ class GameEventsManager : public Manager {
 public:
     Event<> CHANGE_STATE; // one has begun, gone on or ended
 
-    // Where no service begins events, the first one runs from one midnight to the next.
+    // Where no service begins events, they take turns, each from one midnight to the next.
     template <class Scope> std::optional<Profile::ActiveEventDto> GetEventOfDay() const
     {
         const auto& events = _settings->Get<Scope>().Items;
-        return events.empty() ? std::nullopt : GetDay(events[0].Key);
+        auto day = GetDay();
+        if (!day || events.empty())
+            return {};
+        int64_t number = day->StartsAt.Ticks() / (day->FinishAt - day->StartsAt).Ticks();
+        day->EventKey = events[size_t(number % events.Count())].Key;
+        return day;
     }
+    std::optional<Profile::ActiveEventDto> GetDay() const; // without an event; none where services begin them
 
     // The part of an event that is meant for the player. None if he can't join it, or not any more.
     template <class Scope> const auto* FindSegment(const Profile::ActiveEventDto& active)
@@ -42,7 +48,6 @@ public:
     ItemDefinitionList OpenEventContainer(const ItemDefinition& item) const;
 
 private:
-    std::optional<Profile::ActiveEventDto> GetDay(const String& eventKey) const;
     bool IsOpen(const Profile::ActiveEventDto& active) const;
 
     Inject<GameSettingsManager> _settings{this};

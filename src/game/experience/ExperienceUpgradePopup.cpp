@@ -2,7 +2,9 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "app/helpers/ItemsHelper.h"
 #include "app/settings/LocalizationManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "game/experience/LevelMedal.h"
@@ -36,6 +38,11 @@ class ExperienceUpgradePopupMediator
         const ExperienceLevel& level = _data->Level;
         _view->progress->Show(level.Points - 1, level.Points);
         _view->medal->Show(level, _skills->GetNews(level));
+        auto isPictured = [&](const Reward& prize) {
+            return ItemsHelper::PictureOf(GetItemType(prize.Item.Template)) == level.Info->Icon;
+        };
+        if (std::ranges::any_of(_data->Items, isPictured)) // else there are two of them
+            _view->medal->picture->SetSprite(Assets::Load<Sprite>("icon_experience"));
         _view->title->SetText(_texts->Get(level.Info->Name));
         _view->description->SetText(_texts->Get(level.Info->Description));
         _view->party->SetAlpha(0);
@@ -53,13 +60,12 @@ class ExperienceUpgradePopupMediator
 
     Routine Celebrate()
     {
-        const int32_t points = _data->Level.Points;
         co_await SecondsOrTap(1.2); // in which he sees what he has built
         Tween::Fade(_view->party, 1, 0.2f);
         co_await SecondsOrTap(0.2);
         _view->progress->MoveTo(1, 0.4f);
         co_await SecondsOrTap(0.4);
-        _view->progress->Show(points, points);
+        _view->progress->ShowPart(1, _texts->Get("EXP_WINDOW_NEW_LEVEL"));
         Tween::PunchScale(_view->progress->Object()->Parent(), Vec3(0.1f), 0.3f, 3);
 
         AudioHelper::TriggerPlay(AudioTrigger::WinMiniGame);
@@ -84,19 +90,19 @@ class ExperienceUpgradePopupMediator
 void BuildExperienceUpgradePopup(Build& b)
 {
     b.Group("party", Fill(), [&] {
-        b.Panel("veil", Fill(), Theme::veil);
+        BuildNight(b);
         b.Box("safe", Fill(), [&] {
-             b.Confetti("confetti").Hidden();
+             b.Confetti("confetti", Stretch(-100, 0, -100, 0)).Hidden(); // clear of the sentence
              b.Box("room", Size(1080, 1920), [&] {
-                 b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
-                     b.Progress("progress", Right(40).Sized(400, 56));
-                     b.Image("crown", Left(0).Sized(120, 120), "icon_experience");
-                 });
                  b.Group("prize", Fill(), [&] {
                      b.Rays("rays", Centre(0, 260).Sized(2300, 2300), Theme::light.WithAlpha(0.5f));
                      b.Use<LevelMedalView>("medal", Top(390).Sized(620, 620));
                      b.Ribbon("title", Top(900).Sized(760, 150), {}, Theme::grape);
-                     b.Text("description", Top(1110).Sized(820, 130), 48);
+                     b.Text("description", Top(1110).Sized(560, 130), 48);
+                 });
+                 b.Panel("bar", Top(180).Sized(560, 108), Theme::pill, [&] {
+                     b.Progress("progress", Right(40).Sized(400, 64))->number->EditFormat().maxSize = 48;
+                     b.Image("crown", Left(0).Sized(120, 120), "icon_experience");
                  });
                  b.Box("place", Top(1270).Sized(940, 310),
                      [&] { b.Use<RewardCellsView>("rewards", Size(940, 310)); });

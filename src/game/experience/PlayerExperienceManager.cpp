@@ -93,7 +93,7 @@ void PlayerExperienceManager::OnStateChanged()
         if (IsVisible(popup.Level))
             _queue->TryShowInQueue(std::move(popup));
         else
-            std::ranges::for_each(popup.Items, [this](const Reward& gift) { _credits->Pay(gift.Credit); });
+            _credits->Pay(popup.Items);
     }
     TryOpenCustomGroups();
 }

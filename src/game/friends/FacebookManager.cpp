@@ -26,6 +26,8 @@ Task<> FacebookManager::Begin()
 {
     if (!Network().IsInitialized())
         co_await Network().Initialize();
+    if (Network().IsInitialized())
+        Network().TellOpened();
     if (IsLoggedIn())
         co_await FetchProfile();
 }

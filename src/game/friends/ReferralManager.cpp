@@ -45,7 +45,7 @@ Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoi
         co_return false;
     if (auto* state = FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, checkpoint.Key))
         state->RewardTaken = true;
-    _windows->Open(RewardWindowData{.Items = _items->AddItemsLater(checkpoint.Items)});
+    _windows->ShowChain(RewardWindowData{.Items = _items->AddItemsLater(checkpoint.Items)});
     co_return true;
 }
 
@@ -53,7 +53,8 @@ void ReferralManager::OpenNativeShare()
 {
     std::string link =
         Format("{0}/tarvo/addfriend/?code={1}", ReadStartSettings().InviteUrl, _friends->ReferralCode());
-    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_TEXT"), link);
+    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_SUBJECT"), _texts->Get("FRIENDS_INVITE_TITLE"),
+        _texts->Get("FRIENDS_INVITE_TEXT"), link);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "framework/log/Log.h"
 #include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/Reward.h"
 
 namespace Game {
 
@@ -43,6 +44,12 @@ void ItemCredits::Pay(Id id)
         _van->AddItems(owed.Items, *owed.VanDebits);
     else
         _items->AddItems(owed.Items);
+}
+
+void ItemCredits::Pay(const Rewards& rewards)
+{
+    for (const Reward& reward : rewards)
+        Pay(reward.Credit);
 }
 
 void ItemCredits::PayAll()

@@ -8,6 +8,7 @@ namespace Game {
 
 class GameCommunityChestManager;
 class GameItemsManager;
+struct Reward;
 
 RECORD(OwedItems, Record,
     (int32_t) Id,
@@ -24,6 +25,7 @@ public:
 
     Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
     void Pay(Id id); // once; nothing happens if that has been done
+    void Pay(const std::vector<Reward>& rewards); // which nobody will show
     void PayAll();
     bool IsOwed(Id id) const { return FindBy(_state.Owed, &OwedItems::Id, id); }
     int64_t CountOwed(const Item& item) const; // to the player himself

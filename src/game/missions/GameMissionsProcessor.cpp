@@ -10,8 +10,8 @@ namespace Game {
 void GameMissionsProcessor::Initialize()
 {
     Manager::Initialize();
-    _city->ON_UPGRADE.Add(
-        this, [this](const GameCityUpgradeResult&) { PROGRESS.Invoke(GameActionType::UnitUpgrade, 1); });
+    _city->ON_PRE_UPGRADE.Add( // tasks that the upgrade unlocks begin after it
+        this, [this](const CityUpgradePayload&) { PROGRESS.Invoke(GameActionType::UnitUpgrade, 1); });
     _cards->ON_CARDS_RECEIVED.Add(
         this, [this](int32_t count) { PROGRESS.Invoke(GameActionType::CollectCard, count); });
     _play->ON_OUTPUTS.Add(this, [this](const Board::OutputList& outputs, const BoardPlayPayload&) {

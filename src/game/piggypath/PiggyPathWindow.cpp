@@ -62,6 +62,15 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     bool IsBusy() const override { return _isBusy || CanCollect(); }
     bool IsOver() const { return _data->Info.State->IsExpired(_clock->GetCurrentUnixTimeInt()); }
 
+    void OnSecond() override
+    {
+        TimedMediator::OnSecond();
+        if (!IsOver())
+            return;
+        SetActive(_view->timer->Object()->Parent(), true);
+        _view->timer->SetText(_texts->Get("PIGGY_PATH_UNCLAIMED"));
+    }
+
     void Bind() override
     {
         const BattlePassInfo& pass = _data->Info;

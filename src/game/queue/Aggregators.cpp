@@ -54,16 +54,18 @@ class AlbumIntroAggregator : public BaseAggregator {
     Inject<GameCardsManager> _cards{this};
 };
 
-// Card packs or chests that the player hasn't opened yet.
+// Card packs or chests that the player hasn't opened yet. One of another season waits for it.
 template <ItemType type> class PresentsAggregator : public BaseAggregator {
     void Aggregate() override
     {
+        const RewardKind& kind = *RewardKind::Of(type);
         for (const auto& item : _inventory->GetItems()) {
-            if (GetItemType(item->Template) == type)
-                AddWindow(RewardKind::Of(type)->Window(item->Template)).AutoStart = true;
+            if (GetItemType(item->Template) == type && kind.CanOpen(*_game, item->Template))
+                AddWindow(kind.Window(item->Template)).AutoStart = true;
         }
     }
 
+    Inject<IContext> _game{this};
     Inject<InventoryManager> _inventory{this};
 };
 
@@ -114,9 +116,10 @@ class ThimblesIntroAggregator : public BaseAggregator {
     void Aggregate() override
     {
         for (const auto& thimble : _thimbles->GetThimbles()) {
-            if (_hudItems->HasButton(FeatureType::Thimbles) &&
+            if (thimble.PlaysCount == 0 && _hudItems->HasButton(FeatureType::Thimbles) &&
                 CanShowUntil(thimble.ExpiresAt.ToUnixSeconds()))
-                AddWindow(EventThimblesIntroPopupData{.EventKey = std::string(thimble.EventKey)});
+                AddWindow(EventThimblesIntroPopupData{.EventKey = std::string(thimble.EventKey)},
+                    thimble.ExpiresAt.ToUnixSeconds());
         }
     }
 

@@ -21,13 +21,13 @@ std::vector<WindowInfo> BaseAggregator::GetWindows(
     return std::move(_windows);
 }
 
-WindowData<>& BaseAggregator::AddWindow(AnyWindowData data)
+WindowData<>& BaseAggregator::AddWindow(AnyWindowData data, std::optional<int64_t> end)
 {
     data->AutoShow = true;
     data->Group = _group->Key;
     data->GroupPriority = _trigger->Priority;
     data->WindowPriority = _window->Priority;
-    _windows.push_back({data, _window});
+    _windows.push_back({data, _window, end});
     return *data;
 }
 

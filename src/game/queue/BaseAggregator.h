@@ -13,6 +13,7 @@ class QueueHistory;
 struct WindowInfo {
     AnyWindowData WindowData;
     const QueueWindowSettings* WindowSettings = nullptr; // none for one that opens whatever they say
+    std::optional<int64_t> End;                          // of what it shows, in Unix seconds
 };
 
 // Knows whether a window has something to show now, and what. A line in the table of `Aggregators.cpp` tells
@@ -26,7 +27,8 @@ public:
 protected:
     virtual void Aggregate() = 0;
 
-    WindowData<>& AddWindow(AnyWindowData data);
+    // One that ends before its turn doesn't come any more.
+    WindowData<>& AddWindow(AnyWindowData data, std::optional<int64_t> end = {});
 
     // Whether the limit allows to show an offer or event that ends then, in Unix seconds.
     bool CanShowUntil(std::optional<int64_t> end);

@@ -27,7 +27,7 @@ void OfferAggregator::Aggregate()
             continue;
         AnyWindowData window = MakeOfferWindow(offer, From(OfferPlacement::MainScreen));
         if (offer.Priority() > 0 && NameOf(window.Id()) == Settings().Window && CanShowUntil(offer.End))
-            AddWindow(window);
+            AddWindow(window, offer.End);
     }
 }
 
@@ -37,7 +37,8 @@ void OfferEndlessAggregator::Aggregate()
     std::ranges::stable_sort(chains, {}, &EndlessOfferInfo::Priority);
     for (const EndlessOfferInfo& chain : chains) {
         if (chain.Priority > 0 && CanShowUntil(chain.End))
-            AddWindow(EndlessOfferWindowData{.ChainInfo = chain, .From = From(OfferPlacement::MainScreen)});
+            AddWindow(EndlessOfferWindowData{.ChainInfo = chain, .From = From(OfferPlacement::MainScreen)},
+                chain.End);
     }
 }
 
@@ -47,7 +48,8 @@ void OfferTaskAggregator::Aggregate()
     std::ranges::stable_sort(tasks, {}, [](const auto& task) { return task.Config->priority; });
     for (const OfferTaskChainInfo& task : tasks) {
         if (CanShowUntil(task.State->expire))
-            AddWindow(OfferTaskPopupData{.Info = task, .From = From(OfferPlacement::Shop)});
+            AddWindow(
+                OfferTaskPopupData{.Info = task, .From = From(OfferPlacement::Shop)}, task.State->expire);
     }
 }
 
@@ -58,9 +60,10 @@ void PiggyPathAggregator::Aggregate()
         return;
     for (const BattlePassInfo& pass : _families->GetPasses(Settings().OfferPlacement, Settings().OfferId)) {
         bool isOver = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt());
-        if (isOver == wantsOver && (isOver || CanShowUntil(pass.State->expire)))
-            AddWindow(PiggyPathWindowData{.Info = pass, .From = From(OfferPlacement::MainScreen)}).AutoStart =
-                true;
+        std::optional<int64_t> end = isOver ? std::nullopt : pass.State->expire;
+        if (isOver == wantsOver && CanShowUntil(end))
+            AddWindow(PiggyPathWindowData{.Info = pass, .From = From(OfferPlacement::MainScreen)}, end)
+                .AutoStart = true;
     }
 }
 
@@ -74,14 +77,14 @@ void ShortageAggregator::Aggregate()
         _iap->GetOffers(isDice ? OfferPlacement::NoDiceChooseOne : OfferPlacement::NoMoneyChooseOne)) {
         if (offer.Look.OfferType != OfferType::NoDiceMoneyChooseOne || !CanShowUntil(offer.End))
             continue;
-        AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from});
+        AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from}, offer.End);
         return;
     }
     Map<String, FieldValue> situation = GetSituation();
     for (const OfferItemInfo& offer : _iap->GetOffers(from.Placement, situation)) {
         if (offer.Offer.IsAd() || !CanShowUntil(offer.End))
             continue;
-        AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation});
+        AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation}, offer.End);
         return;
     }
 }

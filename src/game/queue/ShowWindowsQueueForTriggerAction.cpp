@@ -4,6 +4,7 @@
 #include "framework/actions/ActionManager.h"
 #include "game/queue/QueueHistory.h"
 #include "game/rewards/CollectAction.h"
+#include "sdk/time/INtpTimer.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -15,6 +16,8 @@ Routine ShowWindowsQueueForTriggerAction::Run()
     do {
         _current = std::move(_waiting.front());
         _waiting.pop_front();
+        if (_current.End && *_current.End <= _clock->GetCurrentUnixTimeInt())
+            continue;
         if (_current.WindowSettings)
             _history->SaveLastShow(_current.WindowData->Group, *_current.WindowSettings);
         co_await _windows->ShowChain(_current.WindowData);

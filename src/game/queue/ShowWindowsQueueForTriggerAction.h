@@ -5,6 +5,10 @@
 
 #include <deque>
 
+namespace ZandorraSDK {
+class INtpTimer;
+}
+
 namespace Game {
 
 class WindowsManager;
@@ -31,6 +35,7 @@ private:
     std::deque<WindowInfo> _waiting;
     std::function<bool()> _isOver;
 
+    Inject<INtpTimer> _clock{this};
     Inject<QueueHistory> _history{this};
     Inject<WindowsManager> _windows{this};
 };

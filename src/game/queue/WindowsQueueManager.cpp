@@ -117,6 +117,8 @@ Routine WindowsQueueManager::ShowWaiting()
 
 WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
 {
+    if (_play->CanPlay()) // new dice have come meanwhile
+        _waitingTriggers.erase(QueueTriggerType::NoDice);
     Queue queue;
     while (!queue) {
         auto trigger = std::ranges::find_if(

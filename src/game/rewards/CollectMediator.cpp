@@ -6,6 +6,16 @@ namespace Game {
 
 using namespace Placement;
 
+void BuildNight(Build& b)
+{
+    auto part = [](float from, float to) {
+        return Place{.anchorMin = {0, from}, .anchorMax = {1, to}, .hasSize = true};
+    };
+    b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.8f)});
+    b.Panel("dusk", part(0.3f, 0.7f), {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
+    b.Panel("dark", part(0, 0.3f), {.color = Theme::navy});
+}
+
 void BuildCollectButton(Build& b)
 {
     auto collect = b.Button("collect", Bottom(110).Sized(680, 198), Theme::yesButton,

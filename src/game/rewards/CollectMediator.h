@@ -10,6 +10,9 @@
 
 namespace Game {
 
+// Hides what is behind, so that all that lies on it can be read.
+void BuildNight(Build& b);
+
 // Under the thumb. It comes when there is something to collect.
 void BuildCollectButton(Build& b);
 void ShowCollectButton(const Ref<Button>& collect);

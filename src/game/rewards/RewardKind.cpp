@@ -11,6 +11,7 @@
 #include "game/boosters/BoosterPill.h"
 #include "game/boosters/GameBoosterManager.h"
 #include "game/cards/AlbumOpenPackWindow.h"
+#include "game/cards/GameCardsManager.h"
 #include "game/cards/InfoCardsChancesPopup.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
@@ -120,8 +121,7 @@ void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell
 
 void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
 {
-    auto* windows = game.Get<WindowsManager>();
-    windows->Open(InfoCardsChancesPopupData{.Pack = item, .Below = windows->CurrentWindowId()});
+    game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
 }
 
 AnyWindowData OpenPack(const Item& item)
@@ -129,9 +129,19 @@ AnyWindowData OpenPack(const Item& item)
     return AlbumOpenPackWindowData{.Pack = item};
 }
 
+bool CanOpenPack(IContext& game, const Item& item)
+{
+    return game.Get<GameCardsManager>()->CanOpen(item);
+}
+
 AnyWindowData OpenChest(const Item& item)
 {
     return OpenChestRewardWindowData{.Chest = item};
+}
+
+bool CanOpenChest(IContext& game, const Item& item)
+{
+    return game.Get<GameChestManager>()->FindChest(item) != nullptr;
 }
 
 const RewardKind kinds[] = {
@@ -160,12 +170,14 @@ const RewardKind kinds[] = {
         .Name = "REWARD_CARD_PACK",
         .Picture = PictureOfPack,
         .Explain = ExplainPack,
-        .Window = OpenPack},
+        .Window = OpenPack,
+        .CanOpen = CanOpenPack},
     {.Type = ItemType::Chest,
         .Name = "REWARD_CHEST",
         .Picture = PictureOfChest,
         .Explain = ExplainChest,
-        .Window = OpenChest},
+        .Window = OpenChest,
+        .CanOpen = CanOpenChest},
     {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
 };
 

@@ -30,6 +30,7 @@ struct RewardKind {
     Ref<Transform> (*Counter)(IContext& game, const Item& item) = nullptr;
     AudioTrigger Flight{};
     AnyWindowData (*Window)(const Item& item) = nullptr;
+    bool (*CanOpen)(IContext& game, const Item& item) = nullptr; // else it stays where it is
 
     // None for what he never gets to see.
     static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }

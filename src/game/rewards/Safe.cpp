@@ -10,7 +10,7 @@ void BuildSafe(Build& b, const Place& place, const Build::Children& inside, cons
     b.Box("strongbox", place, [&] {
         for (float side : {-1.f, 1.f})
             b.Panel("foot", Bottom(-46).Moved(side * 0.3f * place.size.x, 0).Sized(110, 76),
-                {.color = steel * 0.7f, .corners = 12});
+                {.color = Theme::navy.WithAlpha(0.5f), .corners = 12});
         b.Panel("body", Fill(), {.color = steel, .corners = 54, .edge = 28, .shadow = 12}, [&] {
             b.Panel("gap", Stretch(44, 36, 44, 60), {.color = Theme::navy, .corners = 36}, [&] {
                 inside();

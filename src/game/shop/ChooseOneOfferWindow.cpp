@@ -30,7 +30,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
         if (!offer.Look.Image.empty())
             view.hero->SetSprite(Assets::Load<Sprite>(offer.Look.Image));
 
-        std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer);
+        std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer, CountChoices(TData::Id));
         std::vector<Rewards> things;
         for (const OfferItemInfo& variant : variants)
             things.push_back(variant.ToRewards());

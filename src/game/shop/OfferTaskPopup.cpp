@@ -6,6 +6,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
+#include "game/OrEmpty.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
@@ -108,9 +109,9 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
             return _view->progress->Show(0, 0);
         const OfferTaskChainProgressState& goal = info.State->progress[0];
         auto type = GameActionType(goal.action);
-        const auto* words = FindBy(look.Goals, &OfferGoalAdditionalData::Type, type);
-        _view->task->SetText(GameActionTypeHelper::GetTitleText(
-            _texts->Get(words ? words->Title : String()), type, goal.goal));
+        const auto& words = OrEmpty(FindBy(look.Goals, &OfferGoalAdditionalData::Type, type));
+        std::string title = _texts->Get(words.Title + (goal.goal < 2 ? "_1" : ""));
+        _view->task->SetText(GameActionTypeHelper::GetTitleText(title, type, goal.goal));
         _view->progress->Show(goal.progress, goal.goal);
     }
 

@@ -19,6 +19,12 @@ void AddOfferPackPopups(ModuleManager& modules);
 // One of its variants.
 using ChooseOneOfferWindowData = OfferWindowData<WindowId::ChooseOneOfferWindow>;
 using OfferNoDiceMoneyTrioWindowData = OfferWindowData<WindowId::OfferNoDiceMoneyTrioWindow>;
+constexpr int64_t CountChoices(WindowId window) // that it has room for
+{
+    return window == WindowId::ChooseOneOfferWindow         ? 4
+           : window == WindowId::OfferNoDiceMoneyTrioWindow ? 3
+                                                            : 0;
+}
 void AddChooseOneOfferWindows(ModuleManager& modules);
 
 // What the player has just run out of. The placement says which: `NoDice` or `NoMoney`.

@@ -13,7 +13,7 @@ using namespace Placement;
 void PriceButtonView::Show(const OfferItemInfo& offer, std::string_view gap)
 {
     int64_t wait = offer.State.startTime.value_or(0) - _clock->GetCurrentUnixTimeInt();
-    bool isAvailable = wait <= 0;
+    bool isAvailable = offer.State.status == OfferStatus::Available || wait <= 0;
     button->SetInteractable(isAvailable);
     if (!isAvailable)
         button->SetCaption("⏳ " + _times->Format(double(wait)));

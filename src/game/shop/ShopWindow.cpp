@@ -181,7 +181,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     void OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)
     {
         if (payload.OpenId == _data->OpenId && payload.IsFree)
-            _windows->Open(RewardWindowData{.Items = _iap->CompletePurchase(purchase)});
+            _windows->ShowChain(RewardWindowData{.Items = _iap->CompletePurchase(purchase)});
     }
 
     std::vector<Ref<SceneObject>> _bundles; // with their tabs

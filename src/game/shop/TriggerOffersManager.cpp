@@ -1,6 +1,7 @@
 #include "game/shop/TriggerOffersManager.h"
 
 #include "base/Find.h"
+#include "game/ads/AdsManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
@@ -30,6 +31,10 @@ void TriggerOffersManager::Initialize()
     _states->PAUSE[PauseTurn::Offers].Add(
         this, [this](PauseMoment moment, PauseActions&) { OnPause(moment); });
     _iap->PURCHASED.Add(this, [this](const Profile::PurchaseDto&, const IapPayload&) { _shortage = {}; });
+    _ads->AD_ACTION.Add(this, [this](const AdsActionData& ad) {
+        if (ad.Action == AdsActionType::Rewarded)
+            _shortage = {};
+    });
     _windows->CLOSE.Add(this, &TriggerOffersManager::OnWindowClosed);
 
     using District = TriggerOfferDistrictPlacement;

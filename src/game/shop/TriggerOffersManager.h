@@ -5,6 +5,7 @@
 
 namespace Game {
 
+class AdsManager;
 class GameCheckPointsManager;
 class GameCityManager;
 class PlayerExperienceManager;
@@ -45,11 +46,13 @@ private:
     void OnWindowClosed(WindowId window);
     void OnPoints();
 
-    std::optional<PauseMoment> _shortage; // for which the player has bought nothing yet
+    std::optional<PauseMoment> _shortage; // for which the player has got nothing yet
     std::set<std::string> _reached;       // stretches of events, since the start
 
-    RemoteConfig<TriggerOfferPlacementsConfig> _config{this, "trigger_offer_placements"};
+    RemoteConfig<TriggerOfferPlacementsConfig> _config{
+        this, "trigger_offer_placements", {.NoDiceClosed = "Special", .NoMoneyClosed = "Special"}};
 
+    Inject<AdsManager> _ads{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameCityManager> _city{this};
     Inject<GameStateManager> _states{this};

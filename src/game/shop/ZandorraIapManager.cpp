@@ -77,9 +77,8 @@ std::optional<OfferItemInfo> ZandorraIapManager::GetOffer(const String& key, boo
     return isAvailable || ignoreAvailability ? GetInfo(offer) : std::nullopt;
 }
 
-std::vector<OfferItemInfo> ZandorraIapManager::GetChoices(const Offer& offer) const
+std::vector<OfferItemInfo> ZandorraIapManager::GetChoices(const Offer& offer, int64_t most) const
 {
-    constexpr int64_t most = 4;
     std::vector<OfferItemInfo> choices;
     CheckContext player = _segmentation->GetCheckContext();
     for (int64_t index = 1; index <= most; ++index) {
@@ -242,10 +241,8 @@ void ZandorraIapManager::Announce(const PurchaseDto& purchase)
     _ticks = {};
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
-    if (payload.IsFree) {
-        for (const Reward& reward : CompletePurchase(purchase))
-            _credits->Pay(reward.Credit);
-    }
+    if (payload.IsFree)
+        _credits->Pay(CompletePurchase(purchase));
 }
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)

@@ -72,7 +72,7 @@ public:
 
     // What the player can choose from, if an offer leaves that to him: its variants for "offer_index" 1, 2
     // and so on.
-    std::vector<OfferItemInfo> GetChoices(const Offer& offer) const;
+    std::vector<OfferItemInfo> GetChoices(const Offer& offer, int64_t most) const;
 
     // A moment of the game has come that may bring offers with it, of whatever kind.
     void GenerateTriggerOffers(std::string_view placement);

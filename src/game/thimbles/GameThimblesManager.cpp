@@ -164,6 +164,8 @@ Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
         if (record.DeltaValue > 0)
             _inventory->AddItem(AsTemplate(record.Item), *record.DeltaValue);
     }
+    for (const ItemDefinition& price : GetLosses(*call.Result().DebitDelta))
+        _inventory->TryRemoveItem(price.Template, price.Amount);
     Changed();
 }
 

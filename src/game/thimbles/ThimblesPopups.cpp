@@ -83,8 +83,9 @@ class EventThimblesIntroPopupMediator
         _view->rewards->SetItems(_items->ToRewards(info.GetMainReward()));
         _view->porter->Start(_view->porter->Wave());
         _view->go->CLICKED.Add(this, [this] {
-            _thimbles->OpenWindow(_data->EventKey, std::exchange(_data->OnChainFinished, nullptr));
+            auto finish = std::exchange(_data->OnChainFinished, nullptr);
             Close();
+            _thimbles->OpenWindow(_data->EventKey, finish);
         });
     }
 };

@@ -58,8 +58,10 @@ Routine CollectTourneyPointsAction::Run()
             co_await ShowPoints(*tourney, after - points->Amount, after);
         Rewards won = co_await _tourneys->CollectCheckpoints(points->TourneyId);
         _points->Land();
-        if (!tourney || won.empty())
+        if (!tourney || won.empty()) {
+            _credits->Pay(won); // the service no longer tells of the tourney
             continue;
+        }
         co_await Until([this] { return _points->HasTimeForPrize(); });
         co_await _windows->ShowChain(
             RewardTournamentWindowData{.Items = std::move(won), .Look = tourney->CustomData});

@@ -86,25 +86,38 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void Bind() override
     {
-        _view->title->SetText(_texts->Get(Tourney().CustomData.Title));
-        _view->header->SetSprite(Assets::Load<Sprite>(Tourney().CustomData.HeaderImage));
         _view->list->ROW_NEEDED.Add(this, &TournamentWindowMediator::ShowRow);
         _view->info->CLICKED.Add(
             this, [this] { _windows->Open(TournamentInfoPopupData{.TourneyId = Tourney().Item.Id}); });
         _view->rewards->CLICKED.Add(this, &TournamentWindowMediator::HandOver);
 
-        _tourneys->ON_SETTINGS_CHANGED.Add(this, [this] {
-            if (!_isFinished && !_tourneys->GetVisualInfo(Tourney().Item.Id))
-                Close();
-        });
+        _tourneys->ON_SETTINGS_CHANGED.Add(this, &TournamentWindowMediator::OnSettingsChanged);
         _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
         _timer->ONE_SECOND_TICK.Add(this, &TournamentWindowMediator::OnSecond);
         SetActive(_view->rewards, false);
         AudioHelper::TriggerPlay(AudioTrigger::TournamentItemAppear);
+        Show();
+    }
+
+    void Show()
+    {
+        _view->title->SetText(_texts->Get(Tourney().CustomData.Title));
+        _view->header->SetSprite(Assets::Load<Sprite>(Tourney().CustomData.HeaderImage));
         ShowSteps();
         ShowTime();
         if (!_isFinished)
             Start(ShowRivals());
+    }
+
+    void OnSettingsChanged()
+    {
+        if (_isFinished)
+            return;
+        auto changed = _tourneys->GetVisualInfo(Tourney().Item.Id);
+        if (!changed)
+            return Close();
+        _data->Tourney = std::move(*changed);
+        Show();
     }
 
     const TourneyVisualInfo& Tourney() const { return _data->Tourney; }
@@ -139,6 +152,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         SetActive(_view->rewards, true);
         _view->rewards->SetCaption(_texts->Get("CONTINUE"));
         RectOf(*_view->list)->SetOffsetMin({40, 250}); // above the button
+        _tourneys->AddFinishedTourney(Tourney().Item.Id);
         TakeResult();
         Start(ShowRivals());
     }

@@ -3,6 +3,7 @@
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Theme.h"
 #include "framework/application/TimerManager.h"
 #include "game/tournament/TournamentWindow.h"
@@ -23,16 +24,24 @@ void TourneyHudItem::Bind()
         if (board.TourneyId == Info.Key && own)
             ShowPlace(own->Place);
     });
+    _tourneys->ON_SETTINGS_CHANGED.Add(this, &TourneyHudItem::ShowPicture);
     _timer->ONE_SECOND_TICK.Add(this, &TourneyHudItem::ShowTime);
     ShowTime();
     Start(AskForPlace());
 }
 
+void TourneyHudItem::ShowPicture()
+{
+    if (auto tourney = _tourneys->GetVisualInfo(Info.Key))
+        _view->picture->SetSprite(Assets::Load<Sprite>(tourney->CustomData.IconBtnImage));
+}
+
 void TourneyHudItem::ShowTime()
 {
-    bool isActive = _tourneys->GetState(_tourney.Item) == TourneyState::Active;
-    double left = _tourneys->GetSecondsLeft(_tourney.Item);
-    _view->SetWords(isActive ? _times->FormatShort(left) : _texts->Get("FINISHED"));
+    auto tourney = _tourneys->GetVisualInfo(Info.Key);
+    bool isActive = tourney && _tourneys->GetState(tourney->Item) == TourneyState::Active;
+    _view->SetWords(
+        isActive ? _times->FormatShort(_tourneys->GetSecondsLeft(tourney->Item)) : _texts->Get("FINISHED"));
 }
 
 // As news are told, but not in their colour.
@@ -44,13 +53,16 @@ void TourneyHudItem::ShowPlace(int64_t place)
 
 Routine TourneyHudItem::AskForPlace()
 {
-    if (auto place = co_await _tourneys->GetOwnPlace(_tourney.Info))
+    auto tourney = _tourneys->GetVisualInfo(Info.Key);
+    auto place = tourney ? co_await _tourneys->GetOwnPlace(tourney->Info) : std::nullopt;
+    if (place)
         ShowPlace(*place);
 }
 
 void TourneyHudItem::OnClick()
 {
-    _windows->Open(TournamentWindowData{.Tourney = _tourney});
+    if (auto tourney = _tourneys->GetVisualInfo(Info.Key))
+        _windows->Open(TournamentWindowData{.Tourney = *tourney});
 }
 
 }

@@ -16,18 +16,16 @@ public:
         : HudItem({.Picture = tourney.CustomData.IconBtnImage,
               .Priority = 1,
               .Feature = FeatureType::Tourneys,
-              .Key = tourney.Item.Id}),
-          _tourney(tourney)
+              .Key = tourney.Item.Id})
     {}
 
 private:
     void Bind() override;
+    void ShowPicture();
     void ShowTime();
     void ShowPlace(int64_t place);
     Routine AskForPlace();
     void OnClick() override;
-
-    const TourneyVisualInfo _tourney;
 
     Inject<ITimer> _timer{this};
     Inject<LocalizationManager> _texts{this};

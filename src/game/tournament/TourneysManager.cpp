@@ -115,11 +115,8 @@ Task<> TourneysManager::FinishTourneys()
         bool isOver = state != TourneyState::Active;
         if (isOver)
             _points->Drop(tourney.Id);
-        if (!_points->IsExpecting(tourney.Id)) {
-            Rewards steps = co_await CollectCheckpoints(tourney.Id);
-            for (const Reward& reward : steps)
-                _credits->Pay(reward.Credit);
-        }
+        if (!_points->IsExpecting(tourney.Id))
+            _credits->Pay(co_await CollectCheckpoints(tourney.Id));
         const TourneysRewardState* rewards = _tourneys->FindRewardState(tourney.Id);
         if (isOver && rewards && !rewards->IsPositionRewardTaken)
             co_await ClaimPosition(tourney);
@@ -139,17 +136,16 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
     }
     Rewards prize = _items->AddItemsLater(ReadRewards(answer.Data->Items));
     auto visual = GetVisualInfo(tourney.Id);
-    if (!visual) { // he has no entry, so there is nothing to show
-        for (const Reward& reward : prize)
-            _credits->Pay(reward.Credit);
-        co_return;
-    }
+    if (!visual) // he has no entry, so there is nothing to show
+        co_return _credits->Pay(prize);
 
     auto place = co_await GetOwnPlace(visual->Info);
+    TourneyFinishPositionInfo result{std::move(*visual), payload, place, std::move(prize)};
     _playButton->ResetAutoPlayMode(); // else he would miss it
-    _results.push_back({std::move(*visual), payload, place, std::move(prize)});
-    ON_FINISH_POSITION.Invoke(TourneyFinishPositionInfo(_results.back()));
-    if (!_announcement.IsRunning())
+    if (!result.Prize.empty() || !_finished.contains(tourney.Id))
+        _results.push_back(result);
+    ON_FINISH_POSITION.Invoke(result);
+    if (!_results.empty() && !_announcement.IsRunning())
         _announcement = Start(AnnounceResults());
 }
 

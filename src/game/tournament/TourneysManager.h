@@ -10,6 +10,8 @@
 #include "server/RpcPayload.h"
 #include "shared/GameActionType.h"
 
+#include <set>
+
 namespace ZandorraSDK {
 class IZandorraIdService;
 class LeaderboardService;
@@ -113,6 +115,9 @@ public:
     const std::vector<TourneyFinishPositionInfo>& GetResults() const { return _results; }
     std::optional<TourneyFinishPositionInfo> TakeResult(const String& tourneyId);
 
+    // The player has seen how it ended. Only a prize would be news.
+    void AddFinishedTourney(const String& tourneyId) { _finished.insert(tourneyId); }
+
 protected:
     void Initialize() override;
 
@@ -130,6 +135,7 @@ private:
     RoutineHandle _update, _announcement;
     DelayHandle _retry;
     std::vector<TourneyFinishPositionInfo> _results;
+    std::set<String> _finished;
 
     Inject<AppStateManager> _appStates{this};
     Inject<FeatureManager> _features{this};

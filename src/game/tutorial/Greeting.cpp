@@ -30,6 +30,9 @@ Routine Greeting::Run()
             UILinkKey::GameHud_StarsPanel, UILinkKey::GameHud_SettingsButton,
             UILinkKey::CityWindow_SliderPanel});
         if (Progress() < 1)
+            Hide({UILinkKey::GameHud_MoneyPanel, UILinkKey::CityWindow_View}); // the city is all there is
+        co_await Seconds(0.5); // until the loading screen's die has flown past
+        if (Progress() < 1)
             co_await Greet();
         while (Progress() <= levels)
             co_await BuildHouse();
@@ -47,7 +50,6 @@ Routine Greeting::Run()
 
 Task<> Greeting::Greet()
 {
-    Hide({UILinkKey::GameHud_MoneyPanel, UILinkKey::CityWindow_View}); // the city is all there is
     Report(10, "Step_01_started");
     Say("TUTORIAL_STEP_01");
     Guide().ShowLegalPages();

@@ -13,6 +13,8 @@
 #include "ui/widgets/UIOpenHyperlink.h"
 #include "ui/windows/WindowsManager.h"
 
+#include <glm/common.hpp>
+
 namespace Game {
 
 using namespace Placement;
@@ -96,13 +98,13 @@ bool GuideView::IsInFront() const
 }
 
 // Things on the board have no edges.
-Rect GuideView::TargetRect() const
+Rect GuideView::RectOfThing(const Component& thing) const
 {
-    constexpr Vec2 thing(300, 300);
-    Ref<LayoutRect> rect = RectOf(*_target);
+    constexpr Vec2 size(300, 300);
+    Ref<LayoutRect> rect = RectOf(thing);
     if (!rect) {
-        Vec2 place = GetTransform()->ToLocal(PlaceOnCanvas(*_target->GetTransform()));
-        return Rect::Between(place - thing / 2.f, place + thing / 2.f);
+        Vec2 place = GetTransform()->ToLocal(PlaceOnCanvas(*thing.GetTransform()));
+        return Rect::Between(place - size / 2.f, place + size / 2.f);
     }
     auto corners = rect->WorldCorners();
     return Rect::Between(GetTransform()->ToLocal(corners[0]), GetTransform()->ToLocal(corners[2]));
@@ -159,17 +161,27 @@ void GuideView::LightUp(const Rect& target)
     hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }
 
-// On the half of the screen where the target isn't.
-void GuideView::PlaceFox(const Rect& target)
+// At the edge of the screen that is farthest from what he talks about. Where his head would still hide some of
+// it, he only holds up his paper.
+void GuideView::PlaceFox(Rect target)
 {
-    constexpr float distance = 110;
-    float top = RectOf(*this)->Height() / 2, y = 0;
-    if (_target && target.Center().y < 0)
-        y = std::max(170.f, target.Max().y + distance + sheetHeight / 2);
+    constexpr float margin = 30;
+    const float moreHeight = _manner == GuideManner::Light ? 70 : 0; // below the paper
+    if (_target && subject) {
+        Rect other = RectOfThing(*subject);
+        target = Rect::Between(glm::min(target.Min(), other.Min()), glm::max(target.Max(), other.Max()));
+    }
+    float edge = RectOf(*this)->Height() / 2, y = 0;
+    bool isAbove = edge - target.Max().y > target.y + edge;
+    float room = isAbove ? edge - target.Max().y : target.y + edge;
+    bool hasHead = !_target || room > sheetHeight + headHeight + 2 * margin + moreHeight;
+    if (_target && isAbove)
+        y = edge - sheetHeight / 2 - (hasHead ? headHeight : margin);
     else if (_target)
-        y = std::min(-430.f, target.y - distance - headHeight - sheetHeight / 2);
-    y = std::clamp(y, sheetHeight / 2 + 20 - top, top - sheetHeight / 2 - headHeight);
+        y = sheetHeight / 2 + margin + moreHeight - edge;
     RectOf(*fox)->SetAnchoredPosition(Axis::Y, y);
+    for (const Ref<Image>& part : fur)
+        SetActive(part, hasHead);
 }
 
 static void BuildGuide(Build& b)
@@ -180,7 +192,7 @@ static void BuildGuide(Build& b)
         b.Panel(name, {}, {.color = gold, .corners = 60, .rim = width})->receivesTouches = false;
     auto fox = b.Group("fox", Size(860, sheetHeight), [&] {
         b.Box("sheet", Fill(), [&] {
-            b.Image("head", Top(-headHeight).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
+            b.Image("fur", Top(-headHeight).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
             b.Panel("paper", Fill(), Theme::card, [&] {
                 auto words = b.Text("words", Centre(0, 2).Sized(wordsWidth, 236), Theme::titleSize);
                 words->EditFormat().font = &Font::Title();
@@ -188,7 +200,7 @@ static void BuildGuide(Build& b)
                 words->SetColor(Theme::ink);
             });
             for (float x : {-290.f, 290.f})
-                b.Panel("paw", Top(-44).Moved(x, 0).Sized(124, 92),
+                b.Panel("fur", Top(-44).Moved(x, 0).Sized(124, 92),
                     {.color = Color::Hex(0xff6b1a), .corners = 42, .edge = 8});
             b.Text("more", Bottom(-70).Sized(800, 60), Theme::textSize, "TAP_TO_CONTINUE")
                 ->SetColor(Colors::white);

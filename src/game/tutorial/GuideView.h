@@ -48,10 +48,14 @@ public:
     SLOT(Image, hand);
     SLOT(Confetti, confetti);
     SLOT(CanvasGroup, fox);
+    SLOTS(Image, fur); // all of himself that is seen
     SLOT(LayoutRect, sheet); // that he holds in his paws
     SLOT(Text, words);
     SLOT(Text, legal);
     SLOT(Text, more);
+
+    // He hides neither this nor what he points at.
+    Ref<Component> subject;
 
     void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);
     void ShowLegalPages();
@@ -67,9 +71,10 @@ public:
 
 private:
     bool IsInFront() const;
-    Rect TargetRect() const;
+    Rect TargetRect() const { return RectOfThing(*_target); }
+    Rect RectOfThing(const Component& thing) const;
     void LightUp(const Rect& target);
-    void PlaceFox(const Rect& target);
+    void PlaceFox(Rect target);
 
     GuideManner _manner{};
     Ref<Component> _target;

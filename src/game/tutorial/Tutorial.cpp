@@ -36,33 +36,34 @@ void Tutorial::Say(std::string_view textKey)
 
 Task<> Tutorial::Tap(UILinkKey key)
 {
-    Ref<Component> target = co_await Find(key);
-    Guide().Show(target, GuideManner::Tap, std::exchange(_sentence, {}));
-    co_await Wait({target});
+    auto targets = co_await Find({key});
+    Guide().Show(targets.front(), GuideManner::Tap, std::exchange(_sentence, {}));
+    co_await Wait(targets);
 }
 
 Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
 {
-    std::vector<Ref<Component>> targets{co_await Find(keys.front())};
-    for (UILinkKey key : keys) {
-        if (Ref<Component> target = _links->GetComponent(key); target && target != targets.front())
-            targets.push_back(target);
-    }
+    auto targets = co_await Find(keys);
     Guide().Show(targets.front(), GuideManner::Hint, std::exchange(_sentence, {}), after);
     co_await Wait(targets);
 }
 
-// It may still be on its way.
-Task<Ref<Component>> Tutorial::Find(UILinkKey key)
+// They may still be on their way.
+Task<std::vector<Ref<Component>>> Tutorial::Find(std::vector<UILinkKey> keys)
 {
     constexpr double patience = 10; // seconds
-    co_await UntilOrLate([=, this] { return _links->HasKey(key); }, patience);
-    Ref<Component> target = _links->GetComponent(key);
-    if (!target) {
+    auto isThere = [this](UILinkKey key) { return _links->HasKey(key); };
+    co_await UntilOrLate([&] { return std::ranges::any_of(keys, isThere); }, patience);
+    std::vector<Ref<Component>> found;
+    for (UILinkKey key : keys) {
+        if (isThere(key))
+            found.push_back(_links->GetComponent(key));
+    }
+    if (found.empty()) {
         Complete(false);
         co_await NextFrame();
     }
-    co_return target;
+    co_return found;
 }
 
 Task<> Tutorial::Wait(std::vector<Ref<Component>> targets)
@@ -106,7 +107,7 @@ Task<> Tutorial::Listen(Ref<Component> lit)
 
 Task<> Tutorial::Listen(UILinkKey lit)
 {
-    co_await Listen(co_await Find(lit));
+    co_await Listen((co_await Find({lit})).front());
 }
 
 void Tutorial::Hide(std::initializer_list<UILinkKey> parts)

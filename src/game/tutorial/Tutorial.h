@@ -54,7 +54,7 @@ protected:
 
     void Say(std::string_view textKey); // together with what follows
     Task<> Tap(UILinkKey target);       // nothing else can be tapped
-    // The hand points at the first one, after so many seconds.
+    // The hand points at the first one that is there, after so many seconds.
     Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);
     Task<> Listen(Ref<Component> lit = {}); // until he taps anywhere
     Task<> Listen(UILinkKey lit);
@@ -88,7 +88,7 @@ protected:
 private:
     Task<> Wait(std::vector<Ref<Component>> targets);
     Task<> Heed(Completion<bool> tap, Ref<Component> thing); // ends the tutorial if the thing goes away
-    Task<Ref<Component>> Find(UILinkKey key);
+    Task<std::vector<Ref<Component>>> Find(std::vector<UILinkKey> keys); // those that are there
 
     bool _waitsForBoard = false;
     Ref<GuideView> _guide;

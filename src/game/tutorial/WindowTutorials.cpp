@@ -4,9 +4,11 @@
 #include "base/Waits.h"
 #include "game/board/GamePlayManager.h"
 #include "game/cells/PoliceWindow.h"
+#include "game/rewards/PathStep.h"
 #include "game/thimbles/GameThimblesManager.h"
 #include "game/thimbles/ThimblesLift.h"
 #include "game/thimbles/ThimblesWindow.h"
+#include "game/tutorial/GuideView.h"
 #include "game/tutorial/TutorialManager.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -56,6 +58,7 @@ Task<> HeistTutorial::OpenBags()
     co_await Uncovered();
     Say("TUTORIAL_HEIST");
     co_await Listen();
+    Guide().subject = _links->GetComponent(UILinkKey::BankHeist_Sage_Big);
     Report(2, "Heist_02");
     Say("TUTORIAL_HEIST_02");
     co_await Tap(UILinkKey::BankHeist_Bag_5);
@@ -195,7 +198,7 @@ Routine FloorsTutorial::Run()
     co_await Seconds(0.5);
     Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
     auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
-    co_await Listen(popup ? popup->Object()->FindBelow<Grid>() : nullptr);
+    co_await Listen(FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr));
     Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
     co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);

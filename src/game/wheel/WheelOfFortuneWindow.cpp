@@ -68,20 +68,22 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
         const auto& sectors = _data->Output.RewardsAll;
         _view->wheel->SetSectors(sectors.Count(), rarest == rewards.end() ? -1 : PlaceOf(rarest->Index));
         for (int32_t i = 0; i < sectors.Count(); ++i) {
-            Rewards prize = _items->ToRewards(sectors[i].Rewards);
-            const RewardKind* kind = prize.empty() ? nullptr : RewardKind::Of(prize[0].Item.Template);
-            if (kind)
-                ShowPrize(*_view->wheel->Sectors()[size_t(i)], *kind, prize[0].Item);
+            Rewards prizes = _items->ToRewards(sectors[i].Rewards);
+            std::erase_if(prizes, [](const Reward& prize) { return !RewardKind::Of(prize.Item.Template); });
+            auto cells = _view->wheel->Sectors()[size_t(i)]->AddPrizes(prizes.size());
+            for (size_t cell = 0; cell < cells.size(); ++cell)
+                ShowPrize(*cells[cell], prizes[cell].Item);
         }
     }
 
-    void ShowPrize(WheelSectorView& sector, const RewardKind& kind, const ItemDefinition& item)
+    void ShowPrize(WheelPrizeView& cell, const ItemDefinition& item)
     {
-        sector.picture->SetSprite(Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)));
-        sector.amount->SetText(kind.GetWords(*_game, item));
+        const RewardKind& kind = *RewardKind::Of(item.Template);
+        cell.picture->SetSprite(Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)));
+        cell.amount->SetText(kind.GetWords(*_game, item));
         if (!kind.Explain)
             return;
-        Ref<SceneObject> place = sector.prize->Object();
+        Ref<SceneObject> place = cell.Object();
         place->GetOrAdd<Button>()->CLICKED.Add(this, [=, this, &kind] {
             if (_view->spin->Interactable())
                 kind.Explain(*_game, item.Template, place);

@@ -6,6 +6,7 @@
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/Sparks.h"
+#include "ui/widgets/FittedGrid.h"
 
 namespace Game {
 
@@ -14,12 +15,27 @@ using namespace Placement;
 constexpr int32_t pinsPerSector = 3;
 constexpr Color lit = Color::Hex(0xffdc7e);
 
+std::vector<Ref<WheelPrizeView>> WheelSectorView::AddPrizes(size_t count)
+{
+    Vec2 size = RectOf(*prize)->Size();
+    FittedGrid grid(count, size, size, 1);
+    std::vector<Ref<WheelPrizeView>> added;
+    for (size_t i = 0; i < count; ++i) {
+        added.push_back(Clone(prize, prizes->Object()));
+        RectOf(*added[i])->SetAnchoredPosition(grid.PlaceOf(i));
+        RectOf(*added[i])->SetLocalScale(Vec3(grid.Scale()));
+    }
+    return added;
+}
+
 void WheelSectorView::Paint(const Color& color) const
 {
     bool isPaper = color == Theme::cream || color == lit;
     slice->SetColor(color);
-    amount->SetColor(isPaper ? Theme::ink : Colors::white);
-    amount->SetShadow(isPaper ? 0 : 4);
+    for (const Ref<Text>& amount : prizes->Object()->FindAllBelow<Text>()) {
+        amount->SetColor(isPaper ? Theme::ink : Colors::white);
+        amount->SetShadow(isPaper ? 0 : 4);
+    }
 }
 
 void WheelView::SetSectors(int32_t count, int32_t golden)
@@ -65,7 +81,7 @@ void WheelView::Turn(float angle)
     _angle = angle;
     disc->SetLocalEulerAngles(Axis::Z, -angle);
     for (const Ref<WheelSectorView>& view : _sectors)
-        view->prize->GetTransform()->SetEulerAngles({});
+        view->prizes->GetTransform()->SetEulerAngles({});
 }
 
 void WheelView::LightUp(int32_t sector)
@@ -75,12 +91,12 @@ void WheelView::LightUp(int32_t sector)
         if (int32_t(i) == sector)
             continue;
         Tween::Tint(_sectors[i]->slice, Mix(_colors[i], Theme::navy, 0.7f), seconds);
-        Tween::Fade(_sectors[i]->prize, 0.3f, seconds);
+        Tween::Fade(_sectors[i]->prizes, 0.3f, seconds);
     }
     const WheelSectorView& won = *_sectors[size_t(sector)];
     won.Paint(lit);
-    Tween::Scale(won.picture, 1.3f, seconds).With(Ease::OutBack);
-    ScatterSparks(Object(), won.picture->GetTransform()->Position(), 24, 3.5f);
+    Tween::Scale(won.prizes, 1.2f, seconds).With(Ease::OutBack);
+    ScatterSparks(Object(), won.prizes->GetTransform()->Position(), 24, 3.5f);
     _lampsPerSecond = 8;
 }
 
@@ -88,8 +104,8 @@ void WheelView::LightAll()
 {
     for (size_t i = 0; i < _sectors.size(); ++i) {
         _sectors[i]->Paint(_colors[i]);
-        _sectors[i]->prize->SetAlpha(1);
-        _sectors[i]->picture->GetTransform()->SetLocalScale(Vec3(1));
+        _sectors[i]->prizes->SetAlpha(1);
+        _sectors[i]->prizes->GetTransform()->SetLocalScale(Vec3(1));
     }
     _lampsPerSecond = 2;
 }
@@ -126,9 +142,11 @@ static void BuildSector(Build& b)
             b.Panel("pin", Top(2).Sized(16, 16), {.color = Theme::amber, .corners = 8, .shadow = 3});
         });
     });
-    b.Group("prize", Centre(0, 290).Sized(200, 240), [&] {
-        b.Image("picture", Top(10).Sized(124, 124));
-        b.Caption("amount", Bottom(14).Sized(156, 80), 64);
+    b.Group("prizes", Centre(0, 290).Sized(200, 240), [&] {
+        b.Sleeping<WheelPrizeView>("prize", Size(200, 240), [&] {
+            b.Image("picture", Top(10).Sized(124, 124));
+            b.Caption("amount", Bottom(14).Sized(156, 80), 64);
+        });
     });
 }
 

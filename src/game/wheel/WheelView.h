@@ -10,14 +10,20 @@ class Views;
 
 namespace Game {
 
+class WheelPrizeView : public Component {
+public:
+    SLOT(Image, picture);
+    SLOT(Text, amount);
+};
+
 class WheelSectorView : public Component {
 public:
     SLOT(Image, slice);
-    SLOT(CanvasGroup, prize); // stays upright
-    SLOT(Image, picture);
-    SLOT(Text, amount);
+    SLOT(CanvasGroup, prizes); // stay upright
+    TEMPLATE(WheelPrizeView, prize);
     SLOTS(LayoutRect, pins);
 
+    std::vector<Ref<WheelPrizeView>> AddPrizes(size_t count);
     void Paint(const Color& color) const;
 };
 

@@ -1,8 +1,7 @@
 #include "sdk/account/ZandorraIdLocalStorage.h"
 
 #include "base/Find.h"
-#include "engine/platform/Preferences.h"
-#include "sdk/log/ZandorraDebug.h"
+#include "sdk/files/JsonPreference.h"
 
 namespace ZandorraSDK {
 
@@ -14,12 +13,8 @@ static constexpr const char* oldEmails = "zandorra_id_saved_emails";
 static constexpr const char* oldCodeRequest = "zandorra_id_saved_code_request";
 
 template <class T> static void TakeOver(const char* key, T& value)
-try {
-    std::string text = Preferences::GetText(key);
-    if (!text.empty())
-        value = FromJson<T>(text);
-} catch (const JsonError& error) {
-    ZandorraDebug::LogError("ID", "'{}' can't be read: {}", key, error.what());
+{
+    value = ReadPreference<T>(key).value_or(T());
 }
 
 void ZandorraIdLocalData::AddSavedEmail(const String& email, const Secret& token)
@@ -46,7 +41,7 @@ Secret ZandorraIdLocalData::GetSavedEmailToken(const String& email) const
 
 Task<> ZandorraIdLocalStorage::Load()
 {
-    if (auto data = _files->Read<ZandorraIdLocalData>(file)) {
+    if (auto data = Read()) {
         _data = std::move(*data);
     } else {
         TakeOver(oldAccount, _data.account);
@@ -60,9 +55,25 @@ Task<> ZandorraIdLocalStorage::Load()
         Preferences::Remove(key);
 }
 
+const std::string& ZandorraIdLocalStorage::BrowserKey() const
+{
+    return _settings->IsProduction ? file.name : file.testName;
+}
+
+std::optional<ZandorraIdLocalData> ZandorraIdLocalStorage::Read()
+{
+    return IsInBrowser() ? ReadPreference<ZandorraIdLocalData>(BrowserKey())
+                         : _files->Read<ZandorraIdLocalData>(file);
+}
+
 void ZandorraIdLocalStorage::Save()
 {
-    _files->Write(file, _data);
+    if (!IsInBrowser())
+        _files->Write(file, _data);
+    else if (_data.account->isRegistered)
+        Preferences::Set(BrowserKey(), ToJson(_data));
+    else
+        Preferences::Remove(BrowserKey());
 }
 
 }

@@ -43,6 +43,8 @@ struct ZandorraIdLocalData : Record {
 };
 
 // What the device knows of its player's accounts, in one file: each change is there as a whole or not at all.
+// In a browser it is a preference, and only for registered players: the page around the game knows the
+// others.
 class ZandorraIdLocalStorage final : public Manager {
 public:
     // Ends when the file is safe on the disk.
@@ -59,7 +61,12 @@ public:
 private:
     void Save();
 
+    std::optional<ZandorraIdLocalData> Read();
+    bool IsInBrowser() const { return _settings->Arrangement == KitArrangement::Browser; }
+    const std::string& BrowserKey() const;
+
     Inject<KitFiles> _files{this};
+    Inject<ZandorraSettings> _settings{this};
 
     ZandorraIdLocalData _data;
 };

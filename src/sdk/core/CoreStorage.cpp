@@ -1,7 +1,6 @@
 #include "sdk/core/CoreStorage.h"
 
-#include "engine/platform/Preferences.h"
-#include "sdk/log/ZandorraDebug.h"
+#include "sdk/files/JsonPreference.h"
 #include "sdk/settings/UserAgent.h"
 
 namespace ZandorraSDK {
@@ -47,19 +46,9 @@ Task<bool> CoreStorage::Load()
             _data = _confirmed = std::move(answer.data);
     }
     if (isBrowser && !_isOnServer)
-        _data = ReadBrowserCopy();
+        _data = ReadPreference<CoreLocalData>(browserKey).value_or(CoreLocalData());
     _isLoaded = isBrowser || _isOnServer;
     co_return _isLoaded;
-}
-
-CoreLocalData CoreStorage::ReadBrowserCopy()
-try {
-    std::string text = Preferences::GetText(browserKey);
-    return text.empty() ? CoreLocalData() : FromJson<CoreLocalData>(text);
-} catch (const JsonError& error) {
-    ZandorraDebug::LogWarning(
-        "CORE", "the browser's copy of the core record can't be read: {}", error.what());
-    return {};
 }
 
 void CoreStorage::Save()

@@ -38,7 +38,6 @@ protected:
 private:
     struct Query;
 
-    static CoreLocalData ReadBrowserCopy();
     void Save();
     Task<> SendChanges();
     Map<String, Json> Changes() const;

@@ -10,7 +10,7 @@ ENUM(ZandorraLogType, (Disabled), (Trace, 1), (Debug, 2), (Info, 4), (Warning, 8
 
 // The kit's log, for any thread. Each service writes in a category of its own:
 //
-//     ZandorraDebug::LogWarning("UDP", "no answer from {}", host);
+//     ZandorraDebug::LogWarning("IAP", "no answer from {}", host);
 //
 // The lines go to the game's log, to the channel `Zandorra`. What isn't written isn't even formatted.
 class ZandorraDebug {

@@ -1,5 +1,7 @@
 #include "sdk/overlay/Pages.h"
 
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
 #include "sdk/overlay/ButtonView.h"
 
 namespace ZandorraSDK {
@@ -10,12 +12,22 @@ namespace {
 
 class PageHalves : public Component {
 public:
+    // The keyboard on the screen makes the page shorter, but it mustn't push anything off its upper edge.
     void OnSizeChanged() override
     {
-        Vec2 size = RectOf(*this)->Size();
-        Object()->Get<Row>()->SetEnabled(size.x > size.y);
-        Object()->Get<Column>()->SetEnabled(size.x <= size.y);
+        bool isWide = Screen::Width() >= Screen::Height();
+        Ref<Row> row = Object()->Get<Row>();
+        row->SetEnabled(isWide);
+        row->SetChildAlignment(
+            Input::Keyboard().isVisible ? Alignment::UpperCenter : Alignment::MiddleCenter);
+        Object()->Get<Column>()->SetEnabled(!isWide);
     }
+};
+
+// Each time the page opens, it shows its beginning.
+class PageTop : public Component {
+public:
+    void OnEnable() override { Object()->Get<ScrollView>()->SetPosition({0, 1}); }
 };
 
 }
@@ -39,10 +51,7 @@ void AskPage(Build& b, const std::string& picture, std::string_view title, const
     halves->SetPadding({.top = 90});
     halves->SetSpacing(50);
     halves->SetChildAlignment(Alignment::UpperCenter);
-    halves.With<Row>([](Row& row) {
-        row.SetSpacing(100);
-        row.SetChildAlignment(Alignment::MiddleCenter);
-    });
+    halves.With<Row>([](Row& row) { row.SetSpacing(100); });
     halves.With<PageHalves>();
 }
 
@@ -55,6 +64,7 @@ void ListPage(Build& b, std::string_view title, const Build::Children& children)
     Ref<Column> column = page->content->Object()->Get<Column>();
     column->SetPadding({.top = 50, .bottom = 60});
     column->SetSpacing(40);
+    page.With<PageTop>();
 }
 
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption)

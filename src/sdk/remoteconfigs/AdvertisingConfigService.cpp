@@ -1,6 +1,7 @@
 #include "sdk/remoteconfigs/AdvertisingConfigService.h"
 
 #include "sdk/account/IZandorraIdService.h"
+#include "sdk/files/JsonPreference.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
@@ -12,6 +13,11 @@ static constexpr const char* category = "CONFIGS";
 static constexpr std::string_view scope = "admonetization";
 
 static const KitFile file{"zandorra/ads.data", "zandorra/ads-test.data", &KitPasswords::Ads};
+
+static const char* BrowserKey(const ZandorraSettings& settings)
+{
+    return settings.IsProduction ? "zandorra_ads_data" : "zandorra_ads_test_data";
+}
 
 struct AdvertisingLocalData : Record {
     Map<String, ImpressionCounters> impressionCounters; // by placement
@@ -194,15 +200,22 @@ void AdvertisingConfigService::ClearImpressionCounters()
 
 Map<String, ImpressionCounters>& AdvertisingConfigService::Counters()
 {
-    if (!_counters)
-        _counters =
-            _files->Read<AdvertisingLocalData>(file).value_or(AdvertisingLocalData()).impressionCounters;
+    if (!_counters) {
+        auto data = _settings->Arrangement == KitArrangement::Browser
+                        ? ReadPreference<AdvertisingLocalData>(BrowserKey(*_settings))
+                        : _files->Read<AdvertisingLocalData>(file);
+        _counters = data.value_or(AdvertisingLocalData()).impressionCounters;
+    }
     return *_counters;
 }
 
 void AdvertisingConfigService::SaveCounters()
 {
-    _files->Write(file, AdvertisingLocalData{.impressionCounters = *_counters});
+    AdvertisingLocalData data{.impressionCounters = *_counters};
+    if (_settings->Arrangement == KitArrangement::Browser)
+        Preferences::Set(BrowserKey(*_settings), ToJson(data));
+    else
+        _files->Write(file, std::move(data));
 }
 
 }

@@ -15,6 +15,8 @@ struct PickedPicture {
     std::string name;
     Picture picture;
     std::vector<uint8_t> jpeg;
+
+    bool operator==(const PickedPicture&) const = default;
 };
 
 class SupportPictures final : public Manager {

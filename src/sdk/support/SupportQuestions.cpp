@@ -86,6 +86,11 @@ std::optional<bool> SupportQuestions::IsHelpful(const String& questionId) const
     return vote == _votes.end() ? std::nullopt : std::optional(vote->second);
 }
 
+void SupportQuestions::TakeBackVote(const String& questionId)
+{
+    _votes.erase(questionId);
+}
+
 void SupportQuestions::Vote(const String& questionId, bool isHelpful)
 {
     _votes[questionId] = isHelpful;

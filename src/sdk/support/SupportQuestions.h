@@ -25,6 +25,7 @@ public:
     // Whether the answer has helped. None until the player has said so.
     std::optional<bool> IsHelpful(const String& questionId) const;
     void Vote(const String& questionId, bool isHelpful);
+    void TakeBackVote(const String& questionId);
 
 private:
     Inject<SupportServer> _server{this};

@@ -12,8 +12,10 @@ std::string ImageLinksData::Url() const
 
 TicketStatus TicketWithMessages::Outcome() const
 {
+    if (rating)
+        return TicketStatus::Closed;
     constexpr int32_t solved = 6, closed = 7; // in messages, which don't count like `TicketStatus`
-    TicketStatus outcome = rating ? TicketStatus::Closed : status;
+    TicketStatus outcome = status;
     for (const Message& message : messages) {
         bool isAnswered = outcome == TicketStatus::Solved && message.role == MessageRole::User;
         if (message.type == MessageType::ReOpen || isAnswered)

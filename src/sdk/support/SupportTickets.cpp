@@ -14,6 +14,7 @@ void SupportTickets::Initialize()
         _draft = {};
         _creation = {}; // it goes on, but the next player's ticket needn't wait for it
         _messages.clear();
+        DRAFT_CHANGED.Invoke();
     });
 }
 
@@ -72,21 +73,21 @@ Task<ServerResponse<List<String>>> SupportTickets::Upload(std::vector<PickedPict
 }
 
 // Whoever asks while it is under way waits for the same.
-Task<ServerResult> SupportTickets::Create()
+Task<ServerResult> SupportTickets::Create(String questionId)
 {
     if (_creation.IsDone())
-        _creation = CreateNow();
+        _creation = CreateNow(std::move(questionId));
     return _creation;
 }
 
-Task<ServerResult> SupportTickets::CreateNow()
+Task<ServerResult> SupportTickets::CreateNow(String questionId)
 {
     const TicketDraft draft = _draft;
     auto pictures = co_await Upload(draft.pictures);
     if (pictures.IsError())
         co_return pictures;
     TicketRequestData ticket{.name = draft.name,
-        .faqId = std::string(draft.questionId), // there, though it may be empty
+        .faqId = std::string(questionId), // there, though it may be empty
         .type = draft.type,
         .subject = "",
         .email = draft.email,
@@ -94,9 +95,13 @@ Task<ServerResult> SupportTickets::CreateNow()
     ticket.attachment.Append(pictures.data);
     auto answer = co_await _server->CreateTicket(ticket, draft.hash);
     if (!answer.IsError() && draft.hash == _draft.hash) { // or somebody else plays by now
-        _draft = {};
+        if (draft == _draft)
+            _draft = {};
+        else
+            _draft.hash = NewGuid();
         _tickets.insert(_tickets.begin(), answer.data);
         Recount();
+        DRAFT_CHANGED.Invoke();
     }
     co_return answer;
 }
@@ -109,6 +114,7 @@ Task<ServerResult> SupportTickets::Send(String ticketId)
     if (result.IsError()) {
         next.text = next.text.empty() ? draft.text : draft.text + "\n" + next.text;
         next.pictures.insert(next.pictures.begin(), draft.pictures.begin(), draft.pictures.end());
+        DRAFT_CHANGED.Invoke();
     }
     co_return result;
 }

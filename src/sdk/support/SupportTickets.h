@@ -12,17 +12,22 @@ class EventBase;
 struct MessageDraft {
     std::string text;
     std::vector<PickedPicture> pictures;
+
+    bool operator==(const MessageDraft&) const = default;
 };
 struct TicketDraft : MessageDraft {
     String hash = NewGuid(); // by which the server knows it again when its answer got lost
-    String questionId;       // the one that didn't help
     TicketType type{};
     std::string name, email;
+
+    bool operator==(const TicketDraft&) const = default;
 };
 
 // The player's tickets. What he writes is kept here until the server has it, wherever he goes meanwhile.
 class SupportTickets final : public Manager {
 public:
+    Event<> DRAFT_CHANGED; // not by the player: an open page must show it anew
+
     // As they were when they were last asked for.
     const List<Ticket>& All() const { return _tickets; }
     int32_t Count() const { return _count; }
@@ -32,7 +37,8 @@ public:
     Task<ServerResult> Load();
 
     TicketDraft& Draft() { return _draft; }
-    Task<ServerResult> Create(); // from the draft
+    // From the draft. What the player changes meanwhile stays there, for another ticket.
+    Task<ServerResult> Create(String questionId); // of the one that didn't help
 
     MessageDraft& DraftFor(const String& ticketId) { return _messages[ticketId]; }
     // The draft is empty at once. If the server doesn't take it, it comes back.
@@ -47,7 +53,7 @@ protected:
 private:
     Task<ServerResponse<List<String>>> Upload(std::vector<PickedPicture> pictures);
     Task<ServerResult> SendNow(String ticketId, MessageDraft draft);
-    Task<ServerResult> CreateNow();
+    Task<ServerResult> CreateNow(String questionId);
     void Recount();
 
     Inject<SupportServer> _server{this};

@@ -82,7 +82,7 @@ const std::vector<SettingsGroup>& SettingsGroups()
                 "tarvo.profile.milestone.checkpoints.segments", "MilestoneCheckPointSegmentScope")}},
         {Profile, FeatureType::Boosters,
             {Of<BoosterDefinitionScopeDto>("tarvo.profile.boosters", "BoosterDefinitionScope"),
-                Of<BoosterEventScopeDto>("tarvo.profile.boosters.events", "BoosterEventScope", Online)}},
+                Of<BoosterEventScopeDto>("tarvo.profile.boosters.events", "BoosterEventScope")}},
         {Profile, FeatureType::Referrals,
             {Of<ReferralCheckPointScopeDto>("tarvo.profile.referral.checkpoints", "ReferralCheckPointScope"),
                 Of<ReferralEngagementScopeDto>(

@@ -1,3 +1,4 @@
+#include "app/kit/ZandorraManager.h"
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
@@ -50,6 +51,7 @@ private:
         _preloader->SetProgress(0, 0);
         _transition->ForceHide();
         _windows->CloseAll();
+        _zandorra->ClosePages();
         _input->SetActive(true); // a scene that played by itself may have switched it off
         co_await _windows->Ask(GetPopup());
         OnConfirmed();
@@ -61,6 +63,7 @@ private:
     Inject<PreloaderManager> _preloader{this};
     Inject<TransitionManager> _transition{this};
     Inject<WindowsManager> _windows{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 class AppConnectionErrorState : public TroubleState {

@@ -2,6 +2,7 @@
 
 #include "app/audio/IAudioManager.h"
 #include "base/Delay.h"
+#include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "framework/views/UILayers.h"
 #include "ui/core/TransitionView.h"
@@ -12,14 +13,24 @@ using namespace Placement;
 
 static void BuildEventTransition(Build& b)
 {
-    auto addClouds = [&](float side) {
-        for (float y = -1150; y <= 1150; y += 230) {
-            for (float x : {60, 370, 680})
-                b.Image("cloud", Centre(side * (x + 80 * std::sin(x + y)), y).Sized(520, 520),
-                    "transition_cloud");
-        }
+    auto addSide = [&](const char* name, float from) {
+        Place half{.anchorMin = {from, 0}, .anchorMax = {from + 0.5f, 1}, .hasSize = true};
+        b.Panel(name, half, {.color = Color::Hex(0xe3e9ed)}, [&] {
+            Vec2 middle(from > 0 ? 0 : 1, 0.5f);
+            float side = from > 0 ? 1 : -1;
+            for (float y = -1150; y <= 1150; y += 230) {
+                for (float x : {60, 370, 680}) {
+                    Place cloud{.anchorMin = middle,
+                        .anchorMax = middle,
+                        .position = {side * (x + 80 * std::sin(x + y)), y}};
+                    b.Image("cloud", cloud.Sized(520, 520), "transition_cloud");
+                }
+            }
+        });
     };
-    TransitionView::BuildSides(b, Color::Hex(0xe3e9ed), [&] { addClouds(1); }, [&] { addClouds(-1); });
+    b.Panel("gap", Fill(), Theme::clear);
+    addSide("leftSide", 0);
+    addSide("rightSide", 0.5f);
 }
 
 void AddEventTransition(Views& views)

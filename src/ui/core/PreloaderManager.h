@@ -3,16 +3,13 @@
 #include "base/Event.h"
 #include "framework/Manager.h"
 
-namespace Engine {
-class Views;
-}
-
 namespace ZandorraSDK {
 class UILayers;
 }
 
 namespace Game {
 
+class LocalizationManager;
 class PreloaderView;
 
 // The loading screen. It covers the board and the HUD, while windows open above it.
@@ -20,8 +17,8 @@ class PreloaderManager : public Manager {
 public:
     Event<bool> STATE_CHANGED; // whether it is visible now
 
-    void Show() { SetVisible(true); }
-    void Hide() { SetVisible(false); }
+    void Show();
+    void Hide();
     bool IsVisible() const;
 
     // Moves the bar evenly from where it is. All of it is 1.
@@ -31,13 +28,13 @@ protected:
     void Initialize() override;
 
 private:
-    void SetVisible(bool isVisible);
+    void ShowWords();
 
     Ref<PreloaderView> _view;
+    int32_t _tip = 0; // another one at each start
 
+    Inject<LocalizationManager> _texts{this};
     Inject<UILayers> _layers{this};
 };
-
-void AddLoadingScreen(Views& views);
 
 }

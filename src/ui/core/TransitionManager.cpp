@@ -1,105 +1,71 @@
 #include "ui/core/TransitionManager.h"
 
 #include "app/audio/AudioHelper.h"
-#include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/LocalizationManager.h"
-#include "engine/assets/Views.h"
-#include "framework/views/PrefabManager.h"
+#include "engine/assets/Assets.h"
 #include "framework/views/UILayers.h"
-#include "ui/core/Harmless.h"
 #include "ui/core/Taps.h"
-#include "ui/core/TransitionView.h"
-#include "ui/widgets/Effects.h"
+#include "ui/core/TransitionPictures.h"
 #include "ui/widgets/SpriteManager.h"
 
 namespace Game {
 
-using namespace Placement;
-
-// --- The view
-
-class TransitionScreenView : public TransitionView {
-public:
-    SLOT(LayoutRect, opponent);
-    SLOT(Image, avatar);
-    SLOT(Text, name);
-    SLOT(Text, words);
-    SLOT(Image, done);
-
-    void Fill(std::string_view text, bool hasOpponent, bool isDone)
-    {
-        words->SetText(text);
-        SetActive(opponent, hasOpponent);
-        SetActive(done, isDone);
-    }
-};
-
-static void BuildTransitionScreen(Build& b)
-{
-    TransitionView::BuildSides(b, Theme::azure, [&] {
-        b.Panel("opponent", Centre(0, 440).Sized(760, 220), Theme::card, [&] {
-            b.Image("avatar", Left(40).Sized(160, 160));
-            b.Caption("name", Left(230).Sized(490, 100), Theme::titleSize);
-        });
-        b.Caption("words", Centre(0, 180).Sized(960, 200), 110);
-        b.Image("hand", Centre(0, -150).Sized(380, 380), "transition_hand").With<UIShaker>();
-        b.Image("done", Centre(150, -270).Sized(170, 170), "transition_done");
-    });
-}
-
-void AddTransitionScreen(Views& views)
-{
-    views.Add<TransitionScreenView>(BuildTransitionScreen);
-}
-
-// --- The manager
-
-void TransitionManager::Initialize()
-{
-    Manager::Initialize();
-    _view = _layers->Show<TransitionScreenView>(UILayer::OVERLAYS);
-    _view->Object()->SetActive(false);
-}
+static constexpr struct {
+    const char *words, *weapon;
+} purposes[] = {{"WINDOW_MINI_GAME_TEXT_01", "spark"}, {"WINDOW_MINI_GAME_TEXT_05", "icon_heist"},
+    {"WINDOW_MINI_GAME_TEXT_03", "icon_attack"}};
 
 bool TransitionManager::IsVisible() const
 {
-    return _view->IsVisible();
+    return _view && _view->IsVisible();
 }
 
-Tween TransitionManager::Show()
+// Each way has a picture of its own, so that nothing is left of the last one.
+template <class View> Ref<View> TransitionManager::Begin()
+{
+    StopAll();
+    if (_view)
+        Destroy(_view->Object());
+    Ref<View> view = _layers->Show<View>(UILayer::OVERLAYS);
+    view->Object()->SetActive(false);
+    _view = view;
+    return view;
+}
+
+Tween TransitionManager::Show(TransitionType type, const PlayerInfo& player)
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionIn);
-    StopAll();
-    _view->Fill(_texts->Get("WINDOW_MINI_GAME_TEXT_01"), false, false);
+    const auto& [words, weapon] = purposes[size_t(type)];
+    auto view = Begin<VersusView>();
+    view->player->Show(player, *_sprites);
+    view->words->SetText(_texts->Get(words));
+    view->weapon->SetSprite(Assets::Load<Sprite>(weapon));
     COVERED.Invoke(true);
-    return _view->Show();
+    return view->Show();
 }
 
-void TransitionManager::Hide(
-    TransitionType type, const std::string& opponentName, const std::string& opponentAvatar, int64_t userId)
+void TransitionManager::Hide(const PlayerInfo& opponent)
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionOut);
-    static constexpr const char* purposes[] = {"", "WINDOW_MINI_GAME_TEXT_05", "WINDOW_MINI_GAME_TEXT_03"};
-    _view->name->SetText(Harmless(opponentName));
-    _sprites->Show(_view->avatar, opponentAvatar, PlayerInfoHelper::GetPlayerAvatar(userId));
-    _view->Fill(_texts->Get(purposes[size_t(type)]), !opponentName.empty(), false);
-    Start(Uncover());
+    if (!opponent.Name.empty())
+        _view->Object()->Get<VersusView>()->ShowOpponent(opponent, *_sprites);
+    Start(Uncover(0.89));
 }
 
-Task<> TransitionManager::ShowAndHide()
+Task<> TransitionManager::ShowAndHide(const PlayerInfo& player)
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionInOut);
-    StopAll();
-    _view->words->SetText(_texts->Get("WINDOW_MINI_GAME_TEXT_BACK"));
-    SetActive(_view->done, true);
-    _view->Cover();
-    co_await Start(Uncover());
+    auto view = Begin<HomeView>();
+    view->Cover();
+    for (const Ref<HomePictureView>& picture : view->pictures)
+        picture->Begin(player, *_sprites);
+    co_await Start(Uncover(1.04));
 }
 
-// Gives the player time to read.
-Routine TransitionManager::Uncover()
+// Gives the player time to look.
+Routine TransitionManager::Uncover(double seconds)
 {
-    co_await SecondsOrTap(1.04);
+    co_await SecondsOrTap(seconds);
     co_await _view->Hide();
 }
 

@@ -5,48 +5,40 @@
 #include "engine/motion/Tween.h"
 #include "framework/Manager.h"
 
-namespace Engine {
-class Views;
-}
-
 namespace ZandorraSDK {
 class UILayers;
 }
 
 namespace Game {
 
+struct PlayerInfo;
 class LocalizationManager;
 class SpriteManager;
-class TransitionScreenView;
+class TransitionView;
 
 ENUM(TransitionType, (Default), (BankHeist), (AttackOpponent));
 
-// Covers the board on the way to another player, and tells whose city or safe it is.
+// Covers the board on the way to another player, and tells who meets whom and what for.
 class TransitionManager : public Manager {
 public:
     Event<bool> COVERED; // the HUD makes room, or comes back
 
     bool IsVisible() const;
 
-    Tween Show(); // ends when the board is covered
-    void Hide(TransitionType type, const std::string& opponentName, const std::string& opponentAvatar,
-        int64_t userId);
-    Task<> ShowAndHide(); // on the way back
-    void ForceHide();     // when something has gone wrong
-
-protected:
-    void Initialize() override;
+    Tween Show(TransitionType type, const PlayerInfo& player); // ends when the board is covered
+    void Hide(const PlayerInfo& opponent);
+    Task<> ShowAndHide(const PlayerInfo& player); // on the way back
+    void ForceHide();                             // when something has gone wrong
 
 private:
-    Routine Uncover();
+    template <class View> Ref<View> Begin();
+    Routine Uncover(double seconds);
 
-    Ref<TransitionScreenView> _view;
+    Ref<TransitionView> _view; // of the last way
 
     Inject<UILayers> _layers{this};
     Inject<SpriteManager> _sprites{this};
     Inject<LocalizationManager> _texts{this};
 };
-
-void AddTransitionScreen(Views& views);
 
 }

@@ -1,29 +1,29 @@
 #pragma once
 
-#include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/ui/LayoutRect.h"
 
 namespace Game {
 
-// Two sides that meet in the middle of the screen and part again. As long as they are there, nothing behind
-// them can be touched.
+// Two sides that meet in the middle of the screen and part again. Each may consist of several parts, with
+// something between them that stays where it is. The template fills what is behind them, so that nothing there
+// can be touched while they move.
 class TransitionView : public Component {
 public:
-    SLOT(LayoutRect, leftSide);
-    SLOT(LayoutRect, rightSide);
+    SLOTS(LayoutRect, leftSide);
+    SLOTS(LayoutRect, rightSide);
 
     Tween Show(); // ends when they hide everything
     void Cover(); // at once
-    Tween Hide();
+    virtual Tween Hide();
     bool IsVisible() const { return Object()->IsActive(); }
-
-    // The children lie about the middle of the screen.
-    static void BuildSides(
-        Build& b, const Color& color, const Build::Children& onRight, const Build::Children& onLeft = {});
 
 private:
     Tween SlideTo(float way);
     void PlaceSides(float way);
+
+    float _way = 0; // of each side, from where they meet
 };
 
 }

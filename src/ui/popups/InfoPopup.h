@@ -19,7 +19,7 @@ void BuildInfoPopup(
 //     AddInfoPopup<SkinInfoPopupData>(modules, "SKINS_HOW_PLAY", {{"icon_skin", "SKINS_INFO_PICK"}});
 template <class Data> class InfoPopupView : public Component {};
 template <class Data> class InfoPopupMediator : public WindowMediator<InfoPopupView<Data>, Data> {
-    void Bind() override {}
+    void Bind() override { this->CloseWithOpener(); }
 };
 template <class Data>
 void AddInfoPopup(

@@ -27,11 +27,8 @@ protected:
             return;
         int64_t left = std::max<int64_t>(*_end - _clock->GetCurrentUnixTimeInt(), 0);
         this->_view->timer->SetText(Format("{0} {1}", _texts->Get("ENDS_IN"), _times->Format(double(left))));
-        if (left > 0 || IsBusy())
-            return;
-        if (this->_windows->IsOpened(WindowId::InfoCardsChancesPopup)) // of a pack in it
-            this->_windows->Close(WindowId::InfoCardsChancesPopup);
-        this->Close();
+        if (left <= 0 && !IsBusy())
+            this->Close();
     }
 
     virtual bool IsBusy() const { return false; } // then it stays a little longer

@@ -18,12 +18,21 @@ protected:
 
     void Close() { _windows->Close(Data::Id); }
 
-    // Closes it and opens the next one, for which whoever waits for all that follows will wait, too.
+    // What explains something goes with the window over which it was opened. For `Bind`.
+    void CloseWithOpener()
+    {
+        _windows->CLOSE.Add(this, [this, opener = _windows->OpenerOf(Data::Id)](WindowId id) {
+            if (id == opener)
+                Close();
+        });
+    }
+
+    // Closes it and shows the next one, for which whoever waits for all that follows will wait, too.
     template <std::derived_from<WindowData<>> Next> void LeadTo(Next next)
     {
         next.OnChainFinished = std::exchange(_data->OnChainFinished, nullptr);
         Close();
-        _windows->Open(std::move(next));
+        _windows->ShowChain(std::move(next));
     }
 
     // The same for an action that hasn't begun, or for a task. The window may stay open meanwhile.

@@ -4,6 +4,8 @@
 #include "app/audio/IAudioManager.h"
 #include "base/Delay.h"
 #include "base/Find.h"
+#include "engine/platform/Input.h"
+#include "engine/ui/Graphic.h"
 #include "framework/log/Log.h"
 #include "ui/windows/AutoPress.h"
 
@@ -11,8 +13,11 @@ namespace Game {
 
 void WindowsManager::Open(WindowId id, AnyWindowData data)
 {
-    if (IsOpened(id))
-        return Log::Warning(LogChannel::UI, "Window with type:{} is already opened", NameOf(id));
+    if (IsOpened(id)) {
+        Log::Warning(LogChannel::UI, "Window with type:{} is already opened", NameOf(id));
+        Delay(this, 0, [data] { FinishChain(*data); });
+        return;
+    }
 
     auto entry = std::make_shared<Entry>(id, std::move(data));
     _stack.push_back(entry);
@@ -78,6 +83,7 @@ void WindowsManager::GiveUp(std::shared_ptr<Entry> entry)
     std::erase(_stack, entry);
     Delay(this, 0, [this, entry] {
         CLOSE.Invoke(entry->id);
+        entry->closed.Set();
         FinishChain(*entry->data);
     });
 }
@@ -90,12 +96,25 @@ void WindowsManager::Close(WindowId id)
     Close(entry);
 }
 
+// A second tap where the first one has closed a window is meant for nothing else, not even for the next one.
+static void CatchSecondTap(const UICanvasLayer& top)
+{
+    constexpr float size = 150, seconds = 0.2f;
+    if (!Input::PrimaryPointer().wentUp)
+        return;
+    Ref<Graphic> shield = SceneObject::Create("shield", top.GetCanvas()->Object())->Add<Graphic>();
+    RectOf(*shield)->SetSize(Vec2(size));
+    shield->GetTransform()->SetPosition(ScreenToUi(Input::PrimaryPointer().position));
+    Destroy(shield->Object(), seconds);
+}
+
 void WindowsManager::Close(std::shared_ptr<Entry> entry)
 {
     if (entry->isOpening) {
         entry->closesNext = true;
         return;
     }
+    CatchSecondTap(_layers->GetLayer(UILayer::NOTIFICATION));
     std::erase(_stack, entry);
     entry->view->Leave();
     ShowOneVeil();
@@ -163,6 +182,12 @@ std::shared_ptr<WindowsManager::Entry> WindowsManager::Find(WindowId id) const
 {
     auto* found = FindBy(_stack, &Entry::id, id);
     return found ? *found : nullptr;
+}
+
+WindowId WindowsManager::OpenerOf(WindowId id) const
+{
+    auto entry = std::ranges::find(_stack, id, &Entry::id);
+    return entry == _stack.begin() || entry == _stack.end() ? WindowId::Undefined : (*std::prev(entry))->id;
 }
 
 WindowId WindowsManager::Topmost(WindowType type) const

@@ -26,7 +26,7 @@ public:
     Event<WindowId> HIDE;
     Event<WindowId> CLOSE;
 
-    // Nothing but a warning happens while this window is open already.
+    // While this window is open already, the new one never comes, and whoever waits for its chain goes on.
     template <std::derived_from<WindowData<>> Data> void Open(Data data)
     {
         Open(Data::Id, std::make_shared<Data>(std::move(data)));
@@ -56,6 +56,7 @@ public:
     void SendEscapeClick();
 
     bool IsOpened(WindowId id) const { return Find(id) != nullptr; }
+    WindowId OpenerOf(WindowId id) const; // the one that was the newest when it came
     int32_t TotalOpened() const { return static_cast<int32_t>(_stack.size()); }
     // The topmost of its type.
     WindowId CurrentWindowId() const { return Topmost(WindowType::WINDOW); }

@@ -236,6 +236,42 @@ TEST_F(InputFieldTest, TakesAnEmojiOfSeveralPartsAsOneCharacter)
     EXPECT_EQ(input->GetText(), "ab");
 }
 
+TEST_F(InputFieldTest, KeysActAsInOtherPrograms)
+{
+    auto hold = [&](Key key, int32_t frames) {
+        for (int32_t i = 0; i < frames; ++i) {
+            Input::InjectKey(key, true);
+            driver.Steps();
+        }
+        Input::InjectKey(key, false);
+        driver.Steps();
+    };
+    auto selection = [&] { return std::pair(input->SelectionAnchor(), input->Caret()); };
+    input->Activate();
+    Type("one two three");
+    hold(Key::Left, 3);
+    EXPECT_EQ(selection(), std::pair(10, 10));
+
+    Input::InjectKey(Key::Control, true);
+    hold(Key::Left, 2);
+    EXPECT_EQ(selection(), std::pair(4, 4));
+    Input::InjectKey(Key::Shift, true);
+    hold(Key::Right, 1);
+    EXPECT_EQ(selection(), std::pair(4, 7));
+    Input::InjectKey(Key::Shift, false);
+    Input::InjectKey(Key::Control, false);
+    driver.Steps();
+    hold(Key::Left, 1);
+    EXPECT_EQ(selection(), std::pair(4, 4)) << "where the selection began";
+
+    hold(Key::Delete, 4);
+    EXPECT_EQ(input->GetText(), "one three");
+    Input::InjectKey(Key::Control, true);
+    Type("\b");
+    EXPECT_EQ(input->GetText(), "three");
+    Input::InjectKey(Key::Control, false);
+}
+
 TEST_F(InputFieldTest, ALongLineMovesWithTheCaret)
 {
     input->Activate();

@@ -80,9 +80,9 @@ TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndBeginsAnew)
     Task<> chain = windows.ShowChain(AlbumOpenPackWindowData{.Pack = pack});
     ASSERT_TRUE(player.Until([&] { return chain.IsDone(); }, 120));
     const std::string set = "AlbumSetCompletedWindow ";
-    EXPECT_EQ(story, "AlbumOpenCardsPackWindow " + set + set + set + set +
+    EXPECT_EQ(story, "AlbumOpenCardsPackWindow " + set + set + set + set + set + set +
                          "AlbumCollectionCompletedWindow AlbumIntroWindow ");
-    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 200);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 60 + 60 + 200);
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
     EXPECT_TRUE(cards.CanShowRepeatableTooltip());
     EXPECT_FALSE(cards.CanShowRepeatableTooltip());

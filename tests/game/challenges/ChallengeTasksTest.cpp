@@ -7,8 +7,14 @@ using testing::Not;
 
 namespace {
 
-// The safe needs three of four tasks: 60 throws, 10 laps, 30 shops, 10 shields.
+// The safe of the fourth day needs three of four tasks: 60 throws, 10 laps, 30 shops, 10 shields.
 struct ChallengeTasksTest : BoardFixture {
+    ChallengeTasksTest()
+    {
+        runtime.Step(3 * 24 * 3600);
+        Seconds(2);
+    }
+
     // As if he had played for a while.
     void Do(GameActionType action, int32_t count)
     {

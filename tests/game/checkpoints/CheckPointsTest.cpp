@@ -114,6 +114,23 @@ TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
     EXPECT_EQ(fair.GetState()->ProgressCounter, 3);
 }
 
+TEST_F(CheckPointsTest, ANewFairBeginsOnTheDayAfterTheLastPrize)
+{
+    BeginWith(fair.GetCheckPoints().back().AggregatedPoints);
+    fair.CollectCheckpoints();
+    Seconds(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("2,200/2,200"));
+    Profile::CheckPointsState finished = *fair.GetState();
+    runtime.Step(24 * 3600);
+    Seconds(2);
+    EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
+    EXPECT_FALSE(Balloons().empty());
+
+    fair.SetState(finished); // as the game was closed before midnight
+    Get<GameStorageManager>().Begin();
+    EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
+}
+
 TEST_F(CheckPointsTest, ARewardShowsMoneyInPlaceOfTokensWhenTheirGameIsOver)
 {
     BeginWith(12);

@@ -38,7 +38,7 @@ TEST_F(ExperienceTest, ALevelIsToldAndPays)
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
     Build(1);
     player.Steps(200);
-    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"3 / 3", "Dice for you"}));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"New level!", "Dice for you"}));
     ASSERT_TRUE(player.Press("COLLECT"));
     player.Steps(180);
     EXPECT_THAT(player.VisibleTexts(), Contains("60/50"));
@@ -101,7 +101,7 @@ TEST_F(ExperienceTest, ALevelMayAlsoAskForDice)
     EXPECT_FALSE(isOpen());
     Get<GameDiceProgressManager>().AddDices(20);
     EXPECT_TRUE(isOpen());
-    FinishLevel("2 / 2", "COLLECT");
+    FinishLevel("New level!", "COLLECT");
     player.Steps(120);
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'007);
 }

@@ -2,6 +2,7 @@
 #include "game/BoardFixture.h"
 #include "game/gifts/GameGiftManager.h"
 #include "game/queue/QueueHistory.h"
+#include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/CollectAction.h"
@@ -170,6 +171,18 @@ TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
     EXPECT_EQ(Story(), "MapWindow ");
 }
 
+TEST_F(QueueShowTest, WhatEndsBeforeItsTurnDoesNotCome)
+{
+    int64_t now = Get<INtpTimer>().GetCurrentUnixTimeInt();
+    Get<ActionManager>().AddAction<ShowWindowsQueueForTriggerAction>(
+        std::vector<WindowInfo>{{.WindowData = SmallData<WindowId::RateUsWindow>()},
+            {.WindowData = SmallData<WindowId::MapWindow>(), .End = now + 5},
+            {.WindowData = SmallData<WindowId::CalendarWindow>(), .End = now + 60}});
+    Seconds(10);
+    windows.Close(WindowId::RateUsWindow);
+    EXPECT_EQ(Story(), "RateUsWindow CalendarWindow ");
+}
+
 TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
 {
     context.Get<TutorialManager>()->Save(TutorialType::Multiplier, 0);
@@ -177,10 +190,13 @@ TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
     queue.FireQueueTrigger(Trigger::ThrowHard);
     queue.FireQueueTrigger(Trigger::ThrowHard);
     states->Pause(PauseMoment::ThrowHard);
+    states->Pause(PauseMoment::NoDice); // new ones come before the end
     EXPECT_EQ(Story(), "");
     EXPECT_TRUE(player.Until([this] { return player.Press("BET"); }));
     windows.CloseAll();
     EXPECT_EQ(Story(), "MapWindow ");
+    windows.CloseAll();
+    EXPECT_EQ(Story(), "");
 }
 
 TEST_F(QueueShowTest, NoneFollowsOnceTheLobbyIsLeft)

@@ -87,10 +87,10 @@ protected:
         Type("address", address);
         Ask("CONTINUE", "Enter the code");
     }
-    void EnterCode(const std::string& outcome)
+    void EnterCode(const std::string& outcome, const std::string& button = "CONFIRM")
     {
         Type("code", std::to_string(server.LastCode()));
-        Ask("CONFIRM", outcome);
+        Ask(button, outcome);
     }
     void ChooseAnotherAccount()
     {
@@ -143,7 +143,7 @@ TEST_P(AccountMishapsTest, AWholeLifeSurvivesThem)
     Press("DELETE"); // not before it is confirmed
     Press("confirm");
     Ask("DELETE", "Enter the code to delete");
-    EnterCode("Your account will be deleted on");
+    EnterCode("Your account will be deleted on", "DELETE");
     Reopen("Your account will be deleted on");
     Press("KEEP IT");
     Ask("KEEP MY ACCOUNT", "Your games");

@@ -65,7 +65,7 @@ void BuildAllWindow(Build& b)
             b.Panel("account", Size(940, 150), Theme::row, [&] { BuildAccountView(b); });
             b.Panel("game", Size(940, 180), Theme::row, [&] { BuildApplicationView(b); });
             b.Panel("link", Size(940, 160), Theme::row, [&] { BuildServiceButtonView(b); });
-            b.Box("auth", Size(700, 300), [&] { BuildAuthView(b); });
+            b.Column("auth", {}, [&] { BuildAuthView(b); });
             b.Box("deletion", Size(940, 160), [&] { BuildDeleteAccountView(b); });
         });
 }
@@ -125,6 +125,10 @@ TEST_F(AccountOverlayTest, TakesSixDigits)
     App::InjectPause(true);
     App::InjectPause(false);
     EXPECT_FALSE(code->IsEditing());
+
+    overlay.Close();
+    player.Steps(20);
+    EXPECT_TRUE(Open<CodeWindow>("Code")->code->IsEditing()) << "again without a touch";
 }
 
 TEST_F(AccountOverlayTest, ALoginIsCalledOffByATapButNotByAHastyOne)
@@ -140,6 +144,14 @@ TEST_F(AccountOverlayTest, ALoginIsCalledOffByATapButNotByAHastyOne)
     player.Steps(2);
     ASSERT_TRUE(wait.IsDone());
     EXPECT_FALSE(wait.Result());
+}
+
+TEST_F(AccountOverlayTest, TheKeyboardOnTheScreenCoversNoField)
+{
+    Screen::Inject(1080, 1920);
+    Input::Keyboard() = {.isVisible = true, .height = 0.38f * 1920};
+    Open<CodeWindow>("Code")->code->SetText("123456");
+    EXPECT_TRUE(player.Press("CONTINUE"));
 }
 
 TEST_F(AccountOverlayTest, SendsNoNewCodeTooEarly)
@@ -224,7 +236,6 @@ TEST_F(AccountOverlayTest, FetchesEachIconOnce)
     EXPECT_EQ(game->icon->GetSprite(), other->icon->GetSprite());
     EXPECT_EQ(game->icon->Alpha(), 1);
 
-    ExpectError("the server answered with status 404");
     show("", "https://a/gone");
     EXPECT_EQ(game->icon->Alpha(), 0);
     show("", "https://a/gone");

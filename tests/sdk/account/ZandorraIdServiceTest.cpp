@@ -117,6 +117,27 @@ TEST_F(ZandorraIdServiceTest, TakesOverWhatEarlierVersionsKept)
     EXPECT_FALSE(Preferences::Has(accountKey));
 }
 
+TEST_F(ZandorraIdServiceTest, ABrowserKeepsOnlyRegisteredPlayers)
+{
+    auto begin = [this]() -> ZandorraIdLocalStorage& {
+        Restart();
+        Get<ZandorraSettings>().Arrangement = KitArrangement::Browser;
+        auto& storage = Get<ZandorraIdLocalStorage>();
+        storage.Load();
+        return storage;
+    };
+    auto play = [&](bool isRegistered) {
+        begin().Change([=](ZandorraIdLocalData& data) {
+            data.account.Edit().email = "ada@example.com";
+            data.account.Edit().isRegistered = isRegistered;
+        });
+        return begin().Data().account->email;
+    };
+    EXPECT_EQ(play(true), "ada@example.com");
+    EXPECT_EQ(play(false), "");
+    EXPECT_FALSE(Files::Exists(Files::PersistentPath() + "/zandorra/zandorraid-test.data"));
+}
+
 TEST_F(ZandorraIdServiceTest, AStartThatIsAnsweredLateBringsNoPreviousAccountBack)
 {
     Begin();

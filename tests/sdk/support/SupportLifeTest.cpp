@@ -85,6 +85,9 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
     Type("search", "DICE ");
     Press("How do I get more dice?");
     WaitFor("Did this help you?");
+    Type("search", "town");
+    EXPECT_TRUE(Sees(" found"));
+    PressBackKey();
     Press("picture");
     EXPECT_FALSE(player.Press("yes")) << "the picture covers it";
     PressBackKey();
@@ -92,6 +95,8 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
     WaitFor("What are cards for?");
     Press("back");
     WaitFor("How do I get more dice?");
+    Press("NO");
+    Press("takeBack");
     Press("NO");
     Press("WRITE TO US");
     Press("SEND");
@@ -239,6 +244,8 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     };
     tap(R"({"id":"ticket-1042"})");
     WaitFor("You, ");
+    tap(R"({"id":"ticket-1042"})"); // is on the screen already
+    player.Steps(20);
     Press("back");
     WaitFor("Your requests");
     Press("quit");
@@ -263,6 +270,58 @@ TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
     Press("back");
     player.Steps(8);
     EXPECT_FALSE(Get<SupportOverlay>().IsOpen());
+}
+
+TEST_F(SupportLifeTest, ThePlayerMayGoOnWritingBeforeTheServerAnswers)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Type("message", "It broke");
+    desk.Answer("ticket.create", {.body = R"({"id":"ticket-1","issue":1})", .fault = Reply::ComesLate});
+    Press("SEND");
+    Press("back");
+    visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("It broke");
+    Type("message", " again");
+    Press("SEND");
+    desk.Server.Release();
+    WaitFor("Your requests");
+    EXPECT_TRUE(Get<SupportTickets>().Draft().text.empty());
+
+    Press("Request #1042"); // the second one
+    WaitFor("It broke again");
+    Type("message", "Hello?");
+    desk.Answer("ticket.post", {.status = 500, .fault = Reply::ComesLate});
+    Press("send");
+    Press("back");
+    WaitFor("Your requests");
+    Press("Request #1042");
+    WaitFor("You, ");
+    Type("message", "Please");
+    desk.Server.Release();
+    WaitFor("Hello?");
+    Type("message", "?");
+    EXPECT_EQ(Get<SupportTickets>().DraftFor("ticket-1042").text, "Hello??\nPlease");
+}
+
+TEST_F(SupportLifeTest, TheSearchMakesRoomForALongAnswer)
+{
+    Input::Keyboard() = {.isVisible = true, .height = 600}; // leaves little of the page
+    Task<> visit = Get<SupportOverlay>().ShowFaq();
+    WaitFor("How can we help you?");
+    Type("search", "dice");
+    Press("How do I get more dice?");
+    WaitFor("Did this help you?");
+    EXPECT_TRUE(Sees("Type a word"));
+    player.Drag({360, 760}, {360, 1060});
+    player.Steps(40);
+    EXPECT_FALSE(Sees("Type a word"));
+    player.Drag({360, 800}, {360, 760}); // a little way back
+    player.Steps(40);
+    EXPECT_FALSE(Sees("Type a word"));
+    player.Drag({360, 1060}, {360, 760});
+    player.Steps(40);
+    EXPECT_TRUE(Sees("Type a word"));
 }
 
 TEST_F(SupportLifeTest, AFileThatIsNoPictureIsRefused)
@@ -293,4 +352,9 @@ TEST(TicketWithMessages, TheNewestWordSaysWhetherItIsSolved)
     EXPECT_EQ(outcomeOf({{Status, 7}, {Status, 2}}), TicketStatus::Open);
     EXPECT_EQ(outcomeOf({{MessageType::Rating, 0}}), TicketStatus::Closed);
     EXPECT_EQ(outcomeOf({{MessageType::Rating, 0}, {ReOpen, 0}}), TicketStatus::Open);
+
+    TicketWithMessages rated;
+    rated.rating = 4;
+    rated.messages.push_back({.text = ToJson(ServiceMessage{.to = 6}), .type = Status});
+    EXPECT_EQ(rated.Outcome(), TicketStatus::Closed);
 }

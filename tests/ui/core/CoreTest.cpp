@@ -1,11 +1,13 @@
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Markup.h"
+#include "server/Opponents.h"
 #include "ui/UITest.h"
 #include "ui/core/EventTransitionManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/InputManager.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/core/PreloaderView.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/popups/SystemPopup.h"
@@ -31,7 +33,8 @@ TEST_F(LoadingScreenTest, CoversWhatIsBehindButNotThePopups)
     preloader.SetProgress(1, 1);
     preloader.Show();
     player.Steps(30);
-    EXPECT_THAT(player.VisibleTexts(), Contains("75 %"));
+    auto screen = Get<UILayers>().GetLayer(UILayer::WINDOWS).GetCanvas()->Object()->FindBelow<PreloaderView>();
+    EXPECT_NEAR(screen->progress->fill->FillAmount(), 0.75f, 0.05f);
     EXPECT_FALSE(player.Press("play"));
     Get<WindowsManager>().Open(SystemPopupData{.ConfirmText = "GO ON"});
     player.Steps(30);
@@ -109,19 +112,19 @@ TEST_F(TransitionTest, CoversTheBoardOnTheWayToAnotherPlayer)
     auto& transition = Get<TransitionManager>();
     std::vector<bool> covered;
     transition.COVERED.Add(&transition, [&](bool isCovered) { covered.push_back(isCovered); });
-    transition.Show();
+    transition.Show(TransitionType::BankHeist, {.UserId = 1});
     player.Steps(60);
-    transition.Hide(TransitionType::BankHeist, "<size=900>Ada", "", 7);
+    transition.Hide({.UserId = 7, .Name = "<size=900>Ada"});
     player.Steps(30);
     EXPECT_THAT(player.VisibleTexts(), Contains(Harmless("<size=900>Ada")));
     EXPECT_TRUE(player.Until([&] { return !transition.IsVisible(); }, 3));
 
-    Task<> back = transition.ShowAndHide();
+    Task<> back = transition.ShowAndHide({.UserId = 1});
     EXPECT_TRUE(transition.IsVisible());
     EXPECT_TRUE(player.Until([&] { return back.IsDone(); }, 3));
     EXPECT_FALSE(transition.IsVisible());
 
-    back = transition.ShowAndHide();
+    back = transition.ShowAndHide({.UserId = 1});
     player.Steps(10);
     transition.ForceHide();
     EXPECT_TRUE(player.Until([&] { return !transition.IsVisible(); }, 1));

@@ -180,6 +180,40 @@ TEST_F(WindowsManagerTest, AChainLastsAsLongAsItsWindowsFollowEachOther)
     EXPECT_TRUE(chain.IsDone());
 }
 
+TEST_F(WindowsManagerTest, AWindowThatIsThereAlreadyKeepsNobodyWaiting)
+{
+    windows->Open(JournalData{});
+    bool isChainFinished = false;
+    JournalData another;
+    another.OnChainFinished = [&] { isChainFinished = true; };
+    windows->Open(std::move(another)); // which never comes
+    player.Steps(2);
+    EXPECT_TRUE(isChainFinished);
+
+    Task<> chain = windows->ShowChain(RateUsData{});
+    player.Steps(30);
+    ASSERT_TRUE(player.Press("why")); // leads to one that comes after the first
+    windows->Close(WindowId::JournalPopup);
+    EXPECT_TRUE(windows->IsOpened(WindowId::JournalPopup));
+    EXPECT_FALSE(chain.IsDone());
+    windows->Close(WindowId::JournalPopup);
+    EXPECT_TRUE(chain.IsDone());
+}
+
+TEST_F(WindowsManagerTest, TwoQuickTapsOnTheCrossCloseOneWindow)
+{
+    windows->Open(RateUsData{});
+    windows->ShowChain(RateUsData{});
+    player.Steps(30);
+    Vec2 cross = UiToScreen(FindAnywhere<WindowView>()->close->GetTransform()->Position());
+    player.Tap(cross);
+    player.Tap(cross);
+    player.Steps(30);
+    EXPECT_EQ(windows->TotalOpened(), 1);
+    player.Tap(cross);
+    EXPECT_EQ(windows->TotalOpened(), 0);
+}
+
 TEST_F(WindowsManagerTest, ATapBesideTheCardClosesIt)
 {
     windows->Open(RateUsData{});

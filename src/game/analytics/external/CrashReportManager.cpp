@@ -25,6 +25,12 @@ void CrashReportManager::Initialize()
     });
 }
 
+void CrashReportManager::NotifyError(const std::string& text)
+{
+    if (_isStarted)
+        CrashReporter::NotifyError(text);
+}
+
 void CrashReportManager::Dispose()
 {
     if (_isStarted)

@@ -14,6 +14,8 @@ class ZandorraManager;
 // Lets reports of crashes say who has played, and which windows he had opened.
 class CrashReportManager : public Manager {
 public:
+    void NotifyError(const std::string& text);
+
     void Dispose() override;
 
 protected:

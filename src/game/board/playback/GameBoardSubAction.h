@@ -14,11 +14,7 @@ public:
     // Before the first outcome is shown. What it pays is owed from now on, whatever comes between.
     virtual void Prepare() {}
 
-    void PayAll()
-    {
-        for (const Reward& payout : _payouts)
-            _credits->Pay(payout.Credit);
-    }
+    void PayAll() { _credits->Pay(_payouts); }
 
 protected:
     Rewards _payouts;

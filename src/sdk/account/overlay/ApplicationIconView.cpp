@@ -3,19 +3,29 @@
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/views/AvatarDownload.h"
+#include "sdk/log/ZandorraDebug.h"
 
 #include <map>
 
 namespace ZandorraSDK {
+
+// None if it can't be had: the game can do without.
+static Task<Ref<Sprite>> Download(std::string url)
+try {
+    co_return co_await DownloadAvatar(url, "icon");
+} catch (const std::runtime_error& error) {
+    ZandorraDebug::LogWarning("CORE", "{}", error.what());
+    co_return nullptr;
+}
 
 // Each is fetched once for all who show it, and again after a failure.
 static Task<Ref<Sprite>> LoadIcon(const std::string& url)
 {
     static auto& loads = *new std::map<std::string, Task<Ref<Sprite>>>;
     Task<Ref<Sprite>>& load = loads[url];
-    bool isOfUse = load && (!load.IsDone() || (load.GetOutcome() == Outcome::Done && load.Result()));
+    bool isOfUse = load && (!load.IsDone() || load.Result());
     if (!isOfUse)
-        load = DownloadAvatar(url, "icon");
+        load = Download(url);
     return load;
 }
 
@@ -29,11 +39,10 @@ void ApplicationIconView::SetIconUrl(std::string url)
 
 Task<> ApplicationIconView::Load(std::string url)
 {
-    Task<Ref<Sprite>> load = LoadIcon(url);
-    bool isLoaded = co_await load.Ended();
-    if (!isLoaded || url != _url) // it shows another one by now
+    Ref<Sprite> icon = co_await LoadIcon(url);
+    if (!icon || url != _url) // it shows another one by now
         co_return;
-    SetSprite(load.Result());
+    SetSprite(icon);
     Tween::Fade(this, 1, 0.2f);
 }
 

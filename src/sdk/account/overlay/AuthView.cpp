@@ -24,6 +24,7 @@ void AuthView::Show(const std::vector<std::string>& serviceTypes)
         SetActive(button, true);
         button->Object()->SetSiblingIndex(buttons.Count()); // last
     }
+    SetActive(privacyPolicy, !serviceTypes.empty());
 }
 
 Ref<AuthButtonView> AuthView::Find(std::string_view serviceType) const
@@ -42,6 +43,7 @@ void BuildAuthView(Build& b)
             button.Hidden().Object()->Get<AuthButtonView>()->serviceType = option.type;
         }
     });
+    b.Text("privacyPolicy", Size(700, 50), Theme::smallSize, "#AuthView.PrivacyPolicy");
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "sdk/overlay/ActionText.h"
 #include "sdk/overlay/ButtonView.h"
 
 namespace ZandorraSDK {
@@ -15,6 +16,7 @@ public:
     Event<const std::string&> CHOSEN; // the service's type
 
     SLOTS(AuthButtonView, buttons);
+    SLOT(ActionText, privacyPolicy); // its words call one action
 
     // In this order. Types that have no button are left out.
     void Show(const std::vector<std::string>& serviceTypes);

@@ -2,6 +2,7 @@
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/account/overlay/AccountWays.h"
+#include "sdk/account/overlay/ApplicationIconView.h"
 #include "sdk/account/overlay/PageState.h"
 #include "sdk/overlay/Pages.h"
 #include "sdk/overlay/TruncatedText.h"
@@ -14,7 +15,9 @@ namespace {
 
 class CancelDeleteAccountWindow : public Window {
 public:
-    SLOT(TruncatedText, email); // a guest has none
+    SLOT(LayoutRect, presentGame);
+    SLOT(ApplicationIconView, icon); // in it
+    SLOT(TruncatedText, email);      // a guest has none
     SLOT(ButtonView, cancelDeletion);
     SLOT(Button, leave);
 };
@@ -27,6 +30,10 @@ private:
     void OnEnterState() override
     {
         _window = OpenPage<CancelDeleteAccountWindow>("CancelDeleteAccount");
+        const UserApplicationData* present = PresentGame();
+        SetActive(_window->presentGame, present);
+        if (present)
+            _window->icon->SetIconUrl(present->iconUrl);
         _window->email->SetText(_account->GetAccount()->email);
         SetActive(_window->email, !_account->GetAccount()->email.empty());
         _window->cancelDeletion->CLICKED.Add(this, [this] { Start(CancelDeletion()); });
@@ -52,6 +59,7 @@ private:
 void BuildCancelDeleteAccount(Build& b)
 {
     auto words = [&] {
+        b.Box("presentGame", Size(120, 120), [&] { BuildIcon(b, Centre()); });
         b.Caption("email", Size(760, 60), Theme::textSize);
         b.Text("hint", Size(760, 120), Theme::textSize, "#CancelDeleteAccountWindow.Description");
     };

@@ -30,7 +30,7 @@ void CodeEnteringWindow::SetCodeResendCooldown(uint32_t seconds)
     resend->SetCooldown(seconds ? seconds : usual);
 }
 
-void BuildCodeEntering(Build& b, std::string_view title)
+void BuildCodeEntering(Build& b, std::string_view title, std::string_view submit)
 {
     auto words = [&] {
         b.Text("hint", Size(760, 50), Theme::textSize, "#CodeEnteringWindow.Description");
@@ -38,7 +38,7 @@ void BuildCodeEntering(Build& b, std::string_view title)
     };
     AskPage(b, "account_mail", title, words, [&] {
         b.Box("code", Size(820, 160), [&] { BuildCodeBoxes(b); });
-        MainButton(b, "submit", "#Common.Enter");
+        MainButton(b, "submit", submit);
         b.Button("resend", Size(700, 110), {.color = Colors::white.WithAlpha(0)},
             [&] { BuildCooldownCaption(b, "#CodeEnteringWindow.Resend"); });
     });
@@ -107,8 +107,8 @@ Overlay::Way CodeEntering()
 
 void AddCodeEntering(Views& views)
 {
-    views.Add<CodeEnteringWindow>(
-        "AccountCodeEntering", [](Build& b) { BuildCodeEntering(b, "#CodeEnteringWindow.EnterCode"); });
+    views.Add<CodeEnteringWindow>("AccountCodeEntering",
+        [](Build& b) { BuildCodeEntering(b, "#CodeEnteringWindow.EnterCode", "#Common.Enter"); });
 }
 
 }

@@ -22,6 +22,6 @@ public:
     void OnCreate() override;
 };
 
-void BuildCodeEntering(Build& b, std::string_view title);
+void BuildCodeEntering(Build& b, std::string_view title, std::string_view submit);
 
 }

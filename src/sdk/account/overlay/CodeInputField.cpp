@@ -32,6 +32,13 @@ void CodeInputField::OnCreate()
     SetActive(placeholder, false);
 }
 
+// There is nothing else to do in its window.
+void CodeInputField::OnEnable()
+{
+    InputField::OnEnable();
+    Activate();
+}
+
 void CodeInputField::RefreshLabel()
 {
     int32_t length = std::ssize(GetText());

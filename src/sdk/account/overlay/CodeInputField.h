@@ -19,7 +19,7 @@ public:
     uint32_t GetCode() const; // of a valid one
 
     void OnCreate() override;
-    void OnStart() override { Activate(); } // there is nothing else to do in its window
+    void OnEnable() override;
     void RefreshLabel() override;
     void OnPointerClick(PointerEvent& event) override;
     void OnPause(bool isPaused) override;

@@ -17,7 +17,10 @@ namespace {
 
 class DeleteAccountWindow : public Window {
 public:
-    SLOT(TruncatedText, user); // whose account or which game it is about
+    SLOT(LayoutRect, presentGame);
+    SLOT(ApplicationIconView, icon); // in it
+    SLOT(Image, allGames);           // in its place when the whole account goes
+    SLOT(TruncatedText, user);       // whose account or which game it is about
     SLOT(LayoutRect, choice);
     SLOT(Toggle, deleteAll);
     SLOT(Grid, games);
@@ -43,6 +46,7 @@ public:
         };
         if (auto* present = FindBy(account.applications, &UserApplicationData::id, presentGame)) {
             _title = present->title;
+            icon->SetIconUrl(present->iconUrl);
             isPresentRegistered = present->isRegistered;
             add(*present);
         }
@@ -62,6 +66,8 @@ public:
 private:
     void ShowChoice(bool isAll)
     {
+        SetActive(presentGame, !isAll);
+        SetActive(allGames, isAll);
         user->SetText(isAll ? _email : _title);
         SetActive(games, isAll);
     }
@@ -105,7 +111,6 @@ private:
     Ref<DeleteAccountWindow> _window;
 
     Inject<AccountRequests> _requests{this};
-    Inject<ZandorraSettings> _settings{this};
 };
 
 void BuildChoice(Build& b, std::string name, std::string toggle, std::string_view words)
@@ -119,13 +124,15 @@ void BuildChoice(Build& b, std::string name, std::string toggle, std::string_vie
 void BuildDeleteAccount(Build& b)
 {
     ListPage(b, "#DeleteAccountWindow.Title", [&] {
+        b.Box("presentGame", Size(120, 120), [&] { BuildIcon(b, Centre()); });
+        b.Image("allGames", Size(120, 120), "account_safe");
         b.Caption("user", Size(900, 60));
         b.Text("hint", Size(760, 120), Theme::textSize, "#DeleteAccountWindow.Description");
         BuildChoice(b, "choice", "deleteAll", "#DeleteAccountWindow.AllGames");
         b.Grid("games", {}, Vec2(168, 170))->SetConstraint(Grid::Constraint::FixedColumnCount, 5);
         BuildChoice(b, "confirmation", "confirm", "#DeleteAccountWindow.Confirm");
         MainButton(b, "cancel", "#DeleteAccountWindow.Keep");
-        QuietButton(b, "deleteAccount", "#DeleteAccountWindow.Delete");
+        QuietButton(b, "deleteAccount", "#DeleteAccountWindow.Button");
     });
     b.Sleeping<ConnectedAccountView>("game", Size(168, 170), [&] { BuildConnectedAccountView(b); });
 }

@@ -69,8 +69,9 @@ Overlay::Way DeleteAccountCode(int32_t codeId, Overlay::Way previous)
 
 void AddDeleteAccountCode(Views& views)
 {
-    views.Add<CodeEnteringWindow>(
-        "AccountDeleteAccountCode", [](Build& b) { BuildCodeEntering(b, "#DeleteAccountWindow.EnterCode"); });
+    views.Add<CodeEnteringWindow>("AccountDeleteAccountCode", [](Build& b) {
+        BuildCodeEntering(b, "#CodeEnteringWindow.DeleteAccountEnterCode", "#DeleteAccountWindow.Button");
+    });
 }
 
 }

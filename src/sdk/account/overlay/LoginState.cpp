@@ -1,8 +1,10 @@
 #include "sdk/account/overlay/LoginState.h"
 
+#include "engine/platform/App.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/SocialLogins.h"
 #include "sdk/account/overlay/AccountWays.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 
@@ -19,6 +21,7 @@ Overlay::Way Login()
 void LoginState::OfferServices(const Ref<AuthView>& view)
 {
     view->Show(_logins->GetSupportedLoginServices());
+    view->privacyPolicy->actions = {[this] { App::OpenUrl(_settings->PrivacyPolicyUrl); }};
     view->CHOSEN.Add(this, [this, view](const std::string& type) { Start(SignIn(type, view->Find(type))); });
 }
 

@@ -1,4 +1,3 @@
-#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "sdk/account/UserApps.h"
 #include "sdk/account/ZandorraIdService.h"
@@ -38,7 +37,7 @@ class MainWindowState : public PageState {
         DestroyChildren(_window->myGames->Object());
         DestroyChildren(_window->otherGames->Object());
         const auto& games = _account->GetAccount()->applications;
-        if (auto* present = FindBy(games, &UserApplicationData::id, _settings->ApplicationId))
+        if (const UserApplicationData* present = PresentGame())
             Add(*present, _window->myGames, ApplicationType::Current);
 
         bool hasOthers = false;
@@ -74,8 +73,6 @@ class MainWindowState : public PageState {
     }
 
     Ref<MainView> _window;
-
-    Inject<ZandorraSettings> _settings{this};
 };
 
 void BuildMainWindow(Build& b)

@@ -1,9 +1,11 @@
 #include "sdk/account/overlay/PageState.h"
 
+#include "base/Find.h"
 #include "sdk/account/ZandorraIdService.h"
 #include "sdk/account/overlay/AccountWays.h"
 #include "sdk/account/overlay/DeleteAccountView.h"
 #include "sdk/account/overlay/HeaderWindow.h"
+#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 
@@ -61,6 +63,12 @@ void PageState::OfferDeletion(const Ref<DeleteAccountView>& view)
     view->deleteAccount->CLICKED.Add(this, [this] { _overlay->Transition(DeleteAccount(_overlay->Here())); });
     view->cancelDeletion->CLICKED.Add(
         this, [this] { _overlay->Transition(CancelDeleteAccount(_overlay->Here())); });
+}
+
+const UserApplicationData* PageState::PresentGame() const
+{
+    return FindBy(
+        _account->GetAccount()->applications, &UserApplicationData::id, _settings->ApplicationId);
 }
 
 PageState::Busy::Busy(PageState& state, const Ref<ButtonView>& button)

@@ -7,6 +7,8 @@ namespace ZandorraSDK {
 
 class DeleteAccountView;
 class ZandorraIdService;
+class ZandorraSettings;
+struct UserApplicationData;
 
 // A state with a window under the header, which closes with it.
 //
@@ -33,6 +35,8 @@ protected:
     // Leads to the deletion of the account and to its end, and from there back to this page.
     void OfferDeletion(const Ref<DeleteAccountView>& view);
 
+    const UserApplicationData* PresentGame() const; // none if the account doesn't know it
+
     // While a routine has one of these, nothing else can be done in the window, nor can it be left.
     class Busy {
     public:
@@ -48,6 +52,7 @@ protected:
     Task<> OnExitState() override;
 
     Inject<ZandorraIdService> _account{this};
+    Inject<ZandorraSettings> _settings{this};
 
 private:
     void Open(const Ref<Window>& page, AnalyticsWindowType type);

@@ -1,4 +1,3 @@
-#include "base/Find.h"
 #include "engine/assets/Views.h"
 #include "sdk/account/AccountRequests.h"
 #include "sdk/account/SocialLogins.h"
@@ -9,7 +8,6 @@
 #include "sdk/account/overlay/PageState.h"
 #include "sdk/account/overlay/ServiceButtonView.h"
 #include "sdk/overlay/Pages.h"
-#include "sdk/settings/ZandorraSettings.h"
 
 namespace ZandorraSDK {
 
@@ -32,8 +30,7 @@ class SettingsWindowState : public PageState {
         SetWayBack([this] { _overlay->Transition(MainWindow()); });
         OfferDeletion(_window->deletion);
 
-        const auto& games = _account->GetAccount()->applications;
-        auto* present = FindBy(games, &UserApplicationData::id, _settings->ApplicationId);
+        const UserApplicationData* present = PresentGame();
         SetActive(_window->game, present);
         if (present)
             _window->game->Show(present->title, present->iconUrl);
@@ -96,7 +93,6 @@ class SettingsWindowState : public PageState {
 
     Inject<SocialLogins> _logins{this};
     Inject<AccountRequests> _requests{this};
-    Inject<ZandorraSettings> _settings{this};
 };
 
 void BuildSettings(Build& b)

@@ -84,7 +84,11 @@ PaymentState PlatformStore::OnPaid(const StoreProduct& product)
 void PlatformStore::OnPaymentFailed(
     const StoreProduct& product, PaymentFailure reason, const std::string& message)
 {
-    ZandorraDebug::LogError("IAP", "Purchase failed! Product id: {}. Reason: {}", product.id, message);
+    constexpr const char* line = "Purchase failed! Product id: {}. Reason: {}";
+    if (reason == PaymentFailure::UserCancelled)
+        ZandorraDebug::LogWarning("IAP", line, product.id, message);
+    else
+        ZandorraDebug::LogError("IAP", line, product.id, message);
     PURCHASE_FINISHED.Invoke({.productKey = product.id, .rejectReason = NameOf(reason)});
 }
 

@@ -10,8 +10,9 @@ void PictureStrip::Show(const std::vector<PickedPicture>& pictures)
 {
     DestroyChildren(tiles->Object());
     for (int32_t i = 0; i < std::ssize(pictures); ++i) {
-        Ref<PictureView> view = Clone(tile, tiles->Object());
+        Ref<AttachedPictureView> view = Clone(tile, tiles->Object());
         view->Show(pictures[i].picture);
+        view->name->SetText(pictures[i].name);
         view->CLICKED.Add(this, [this, i] { REMOVED.Invoke(i); });
     }
     SetActive(this, !pictures.empty());
@@ -20,8 +21,9 @@ void PictureStrip::Show(const std::vector<PickedPicture>& pictures)
 void BuildPictureStrip(Build& b)
 {
     b.Row("tiles", Fill())->SetChildAlignment(Alignment::MiddleCenter);
-    b.Sleeping<PictureView>("tile", Size(150, 150), [&] {
-        b.Raw("image", Fill());
+    b.Sleeping<AttachedPictureView>("tile", Size(150, 150), [&] {
+        b.Box("frame", Stretch(0, 0, 0, 30), [&] { b.Raw("image", Fill()); });
+        b.Text("name", Bottom().Sized(150, 30), 24);
         b.Panel("cross", Corner(Edge::Right, Edge::Top, -10, -10).Sized(50, 50), Theme::closeButton,
             [&] { b.Caption("sign", Centre(0, 4).Sized(50, 60), 50, "×"); });
     });

@@ -1,8 +1,14 @@
 #pragma once
 
+#include "sdk/overlay/TruncatedText.h"
 #include "sdk/support/overlay/PictureView.h"
 
 namespace ZandorraSDK {
+
+class AttachedPictureView : public PictureView {
+public:
+    SLOT(TruncatedText, name); // of the file
+};
 
 // The pictures that the player is about to send. One that he presses is left out.
 class PictureStrip : public Component {
@@ -10,7 +16,7 @@ public:
     static constexpr int32_t maxPictures = 5;
 
     SLOT(Row, tiles);
-    TEMPLATE(PictureView, tile);
+    TEMPLATE(AttachedPictureView, tile);
 
     Event<int32_t> REMOVED;
 

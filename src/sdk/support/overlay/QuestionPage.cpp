@@ -2,9 +2,9 @@
 #include "engine/platform/App.h"
 #include "engine/ui/Fitters.h"
 #include "sdk/overlay/ActionText.h"
+#include "sdk/support/overlay/FaqState.h"
 #include "sdk/support/overlay/PictureView.h"
 #include "sdk/support/overlay/SupportHeader.h"
-#include "sdk/support/overlay/SupportState.h"
 #include "sdk/support/overlay/SupportWays.h"
 
 namespace ZandorraSDK {
@@ -13,9 +13,9 @@ using namespace Placement;
 
 namespace {
 
-class QuestionWindow : public Window {
+class QuestionWindow : public FaqWindow {
 public:
-    SLOT(ScrollView, page);
+    SLOT(FoldingScroll, page);
     SLOT(Text, title);
     SLOT(Column, article);
     TEMPLATE(ActionText, paragraph);
@@ -25,13 +25,20 @@ public:
     SLOT(Button, no);
     SLOT(Button, yes);
     SLOT(LayoutRect, offer); // after a no
+    SLOT(Button, takeBack);
     SLOT(Button, write);
+
+    void OnCreate() override
+    {
+        FaqWindow::OnCreate();
+        page->head = RectOf(*search);
+    }
 };
 
-class QuestionState : public SupportState {
+class QuestionState : public FaqState {
 public:
-    QuestionState(Overlay::Way previous, Question question)
-        : SupportState(std::move(previous)),
+    QuestionState(Overlay::Way previous, Question question, std::string search)
+        : FaqState(std::move(previous), std::move(search)),
           _question(std::move(question))
     {}
 
@@ -44,14 +51,27 @@ private:
         _window->title->SetText(_question.title);
         _window->yes->CLICKED.Add(this, [this] { Vote(true); });
         _window->no->CLICKED.Add(this, [this] { Vote(false); });
+        _window->takeBack->CLICKED.Add(this, [this] {
+            _questions->TakeBackVote(_question.id);
+            ShowVote();
+        });
         _window->write->CLICKED.Add(this, [this] { _overlay->Transition(TicketForm(Here(), _question.id)); });
         DestroyChildren(_window->article->Object());
         for (const Article& block : _question.article)
             Add(block);
-        _window->page->SetPosition({0, 1});
+        _window->page->ShowBeginning();
         ShowVote();
+        OfferSearch(_window);
         _server->Tell(_question.id, QuestionNews::Viewed);
     }
+
+    void ShowPage(bool isShown) override
+    {
+        SetActive(_window->page, isShown);
+        SetActive(_window->list, !isShown);
+    }
+
+    Overlay::Way Here() const override { return QuestionPage(_previous, _question, Words()); }
 
     // --- The answer
 
@@ -141,7 +161,8 @@ void BuildQuestionPage(Build& b)
         text.With<SizeFitter>([](SizeFitter& fitter) { fitter.SetFit(Axis::Y, SizeFitter::Fit::Preferred); });
         return text;
     };
-    auto page = b.Scroll("page", Stretch(0, 0, 0, 210), [&] {
+    BuildSearch(b, 210);
+    auto page = b.Scroll("page", Stretch(0, 190, 0, 210), [&] {
         auto title = addWords("title", 54);
         title->EditFormat().font = &Font::Title();
         title->SetColor(Theme::ink);
@@ -163,15 +184,16 @@ void BuildQuestionPage(Build& b)
         b.Button("yes", Size(338, 120), "#Support.Yes", Theme::yesButton);
     });
     addBar("offer", "#Support.TellUsMore", [&] {
-        b.Button("write", Size(700, 120), "#Support.Ask", Theme::yesButton);
+        b.Button("takeBack", Size(120, 120), "‹", Theme::paperButton);
+        b.Button("write", Size(556, 120), "#Support.Ask", Theme::yesButton);
     }).Hidden();
 }
 
 }
 
-Overlay::Way QuestionPage(Overlay::Way previous, Question question)
+Overlay::Way QuestionPage(Overlay::Way previous, Question question, std::string search)
 {
-    return Overlay::To<QuestionState>(std::move(previous), std::move(question));
+    return Overlay::To<QuestionState>(std::move(previous), std::move(question), std::move(search));
 }
 
 void AddQuestionPage(Views& views)

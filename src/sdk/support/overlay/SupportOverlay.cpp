@@ -42,6 +42,8 @@ void SupportOverlay::OnNotification(const String& type, const String& data)
         return;
     try {
         String id = FromJson<SupportNotificationTicket>(data).id;
+        if (id == shownTicket)
+            return;
         if (IsOpen())
             Transition(TicketStart(Here(), id));
         else

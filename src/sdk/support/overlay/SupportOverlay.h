@@ -19,6 +19,8 @@ public:
     Task<> ShowCreateTicket();
     Task<> ShowTicketList();
 
+    String shownTicket; // whose messages are on the screen
+
     // Says in one sentence what has gone wrong. Answers when the player has read it.
     Task<> Tell(ServerResult failure);
     Task<> Tell(std::string words);

@@ -14,7 +14,8 @@ namespace ZandorraSDK {
 Overlay::Way FaqStart(); // loads the questions
 Overlay::Way FaqList(std::string search = {});
 Overlay::Way TopicList(Overlay::Way previous, Topic topic, std::string search = {});
-Overlay::Way QuestionPage(Overlay::Way previous, Question question); // its pictures are there
+// Its pictures are there.
+Overlay::Way QuestionPage(Overlay::Way previous, Question question, std::string search = {});
 
 Overlay::Way TicketList(Overlay::Way previous);
 Overlay::Way TicketConfirm(Overlay::Way previous);

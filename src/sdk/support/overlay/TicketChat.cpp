@@ -58,7 +58,7 @@ private:
         std::string number = NumberOf(_ticket);
         _window = OpenPage<TicketWindow>("Tiket", _ticket.subject.empty() ? number : _ticket.subject,
             _ticket.subject.empty() ? "" : number);
-        _window->message->SetSilently(Draft().text);
+        _tickets->DRAFT_CHANGED.Add(this, &TicketState::ShowDraft);
         _window->message->CHANGED.Add(this, [this](const std::string& text) {
             Draft().text = text;
             ShowBar();
@@ -78,11 +78,18 @@ private:
             _window->stars[i]->CLICKED.Add(this, [this, i] { Choose(i + 1); });
         _window->rate->CLICKED.Add(this, [this] { Start(Rate()); });
         Choose(0);
+        ShowDraft();
         _window->messages->RebuildContent(0); // it may have those of another ticket
         _window->messages->ROW_NEEDED.Add(this, [this](int32_t index) { Show(_said[size_t(index)]); });
         ShowMessages();
         _tickets->Read(_ticket.id);
+        _overlay->shownTicket = _ticket.id;
         _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
+    }
+    Task<> OnExitState() override
+    {
+        _overlay->shownTicket = {};
+        return SupportState::OnExitState();
     }
 
     MessageDraft& Draft() { return _tickets->DraftFor(_ticket.id); }
@@ -197,6 +204,12 @@ private:
 
     // --- What the player can do
 
+    void ShowDraft()
+    {
+        _window->message->SetSilently(Draft().text);
+        ShowBar();
+    }
+
     void ShowBar()
     {
         bool isClosed = _ticket.Outcome() == TicketStatus::Closed, isRated = _ticket.IsRated();
@@ -225,19 +238,15 @@ private:
         std::string text = draft.text;
         int64_t arrived = CountOwnMessages();
         _sending = _tickets->Send(_ticket.id);
-        _window->message->SetSilently("");
-        ShowBar();
+        ShowDraft();
 
         bool isLost = (co_await Ask(_sending)).IsError();
-        if (isLost) {
-            _window->message->SetSilently(Draft().text);
+        if (isLost)
             ShowMessages();
-        }
         co_await Refresh();
         if (isLost && CountOwnMessages() > arrived && Draft().text == text) { // only the answer got lost
             Draft() = {};
-            _window->message->SetSilently("");
-            ShowBar();
+            ShowDraft();
         }
     }
     int64_t CountOwnMessages() const

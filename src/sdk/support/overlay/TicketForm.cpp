@@ -55,7 +55,6 @@ private:
     void OnEnterState() override
     {
         _window = OpenPage<TicketFormWindow>("TicketFormWindow", TextOf("Support.TicketForm.Title"));
-        _tickets->Draft().questionId = _questionId;
         _window->name->isAllowed = [](char32_t letter) { return !IsSymbol(letter); };
         Follow(_window->message, _tickets->Draft().text);
         Follow(_window->name, _tickets->Draft().name);
@@ -74,6 +73,15 @@ private:
         });
         _window->send->CLICKED.Add(this, [this] { Send(); });
         _window->page->SetPosition({0, 1});
+        _tickets->DRAFT_CHANGED.Add(this, &TicketFormState::ShowDraft);
+        ShowDraft();
+    }
+
+    void ShowDraft()
+    {
+        _window->message->SetSilently(_tickets->Draft().text);
+        _window->name->SetSilently(_tickets->Draft().name);
+        _window->email->SetSilently(_tickets->Draft().email);
         SetActive(_window->mistake, false);
         ShowType();
         ShowPictures();
@@ -86,7 +94,6 @@ private:
 
     void Follow(const Ref<InputField>& field, std::string& text)
     {
-        field->SetSilently(text);
         field->CHANGED.Add(this, [this, &text](const std::string& typed) {
             text = typed;
             SetActive(_window->mistake, false);
@@ -128,9 +135,11 @@ private:
     }
     Routine SendNow()
     {
-        ServerResult sent = co_await Ask(_tickets->Create());
-        if (!sent.IsError())
-            _overlay->Transition(_list);
+        do {
+            if ((co_await Ask(_tickets->Create(_questionId))).IsError())
+                co_return;
+        } while (!_tickets->Draft().text.empty()); // an earlier ticket was still on its way
+        _overlay->Transition(_list);
     }
 
     Overlay::Way _list;

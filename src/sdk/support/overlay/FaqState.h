@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/assets/Build.h"
+#include "sdk/overlay/TruncatedText.h"
+#include "sdk/support/overlay/SupportState.h"
+
+namespace ZandorraSDK {
+
+class FaqRow : public Component {
+public:
+    SLOT(Button, open);
+    SLOT(TruncatedText, title);
+};
+
+// Takes the room of what lies above it while the player reads on. The text stays where it is.
+class FoldingScroll : public ScrollView {
+public:
+    Ref<LayoutRect> head;
+
+    void ShowBeginning();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnLateUpdate() override;
+
+private:
+    void Fold(bool isFolded);
+
+    float _headHeight = 0;
+    bool _isFolded = false;
+};
+
+// A page with a box in which the player searches all questions.
+class FaqWindow : public Window {
+public:
+    SLOT(InputField, search);
+    SLOT(FoldingScroll, list); // of what was found
+    SLOT(Text, result);
+    SLOT(Column, rows);
+    TEMPLATE(FaqRow, row);
+
+    void OnCreate() override { list->head = RectOf(*search); }
+};
+
+// Such a window's state.
+class FaqState : public SupportState {
+protected:
+    FaqState(Overlay::Way previous, std::string search)
+        : SupportState(std::move(previous)),
+          _search(std::move(search))
+    {}
+
+    void OfferSearch(const Ref<FaqWindow>& window);
+    // What else there is, while the player doesn't search.
+    virtual void ShowPage(bool isShown) = 0;
+
+    void AddRow(std::string_view title, std::function<void()> open);
+    void AddQuestion(const Question& question);
+
+    const std::string& Words() const { return _faq->search->GetText(); } // that he searches for
+    void Leave() override;                                               // first the search
+
+private:
+    void ShowRows();
+    void ShowResults();
+
+    Ref<FaqWindow> _faq;
+    std::string _search; // with which it opens
+};
+
+void BuildSearch(Build& b, float roomBelow);
+
+}

@@ -1,0 +1,126 @@
+#include "game/ads/AdAidWindow.h"
+#include "game/ads/AdsManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/piggypath/PiggyPathWindow.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/RewardWindow.h"
+#include "game/thimbles/ThimblesWindow.h"
+#include "game/tournament/TournamentWindow.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/time/INtpTimer.h"
+#include "sdk/tourneys/TourneysService.h"
+#include "start/OnlineGameTest.h"
+#include "ui/windows/WindowsManager.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr const char* queue = R"({"Groups": [
+    {"Triggers": [{"Trigger": "ThrowHard", "Limit": 1}, {"Trigger": "Board"}], "Windows": [
+        {"Window": "AlbumOpenCardsPackWindow", "Priority": 3}, {"Window": "OpenChestRewardWindow", "Priority": 3},
+        {"Window": "GiftLetterWindow", "Priority": 2}, {"Window": "TournamentWindow"}]},
+    {"Triggers": [{"Trigger": "NoDice"}], "Windows": [{"Window": "ShopWindow"}]}]})";
+
+struct EveningTest : OnlineGameTest {
+    EveningTest()
+    {
+        services.configs.WindowQueue = queue;
+        services.race.SetLength(600);
+        StartGame();
+        StatesUpTo("lobby");
+        Get<WindowsManager>().OPEN.Add(
+            &Get<IContext>(), [this](WindowId id, const AnyWindowData&) { ++opened[id]; });
+        BeFree();
+    }
+
+    // Takes whatever comes until the board waits for the player.
+    void BeFree()
+    {
+        auto& windows = Get<WindowsManager>();
+        for (int32_t i = 0, quiet = 0; quiet < 5; ++i) {
+            ASSERT_LT(i, 2000) << NameOf(windows.CurrentPopupId()) << " "
+                               << NameOf(windows.CurrentWindowId());
+            bool isFree = windows.TotalOpened() == 0 && Get<GameStateManager>().Current() == GameState::Idle;
+            quiet = isFree ? quiet + 1 : 0;
+            if (!isFree && !player.Press("COLLECT") && !player.Press("CONTINUE") && !player.Press("close"))
+                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            hurried.Steps(10);
+        }
+    }
+
+    void Throw()
+    {
+        BeFree();
+        Press("ROLL");
+        EXPECT_TRUE(hurried.Until([this] { return Get<GameStateManager>().Current() != GameState::Idle; }));
+    }
+
+    // With its explanation above it.
+    template <class Window> void EndWhileOpen(Window window, double secondsLeft)
+    {
+        BeFree();
+        Get<WindowsManager>().Open(std::move(window));
+        Press("info");
+        runtime.Step(float(secondsLeft) + 2);
+        services.race.SetTime(Get<INtpTimer>().GetTime().dateTime);
+    }
+
+    std::optional<TourneyVisualInfo> FindRace()
+    {
+        for (const TourneysItem& race : Get<TourneysService>().GetTourneys()) {
+            auto info = Get<TourneysManager>().GetVisualInfo(race.Id);
+            if (info && Get<TourneysManager>().GetState(race) == TourneyState::Active)
+                return info;
+        }
+        return {};
+    }
+
+    TestDriver hurried{runtime, 0.05f};
+    std::map<WindowId, int32_t> opened;
+};
+
+}
+
+TEST_F(EveningTest, EveryThrowAnswersAndNoWindowStaysBehind)
+{
+    // A pack of the last season, and a chest that there isn't any more.
+    Get<InventoryManager>().AddItem(CardPackItemTemplate{.PackRootKey = "last_season"}, 1);
+    Get<InventoryManager>().AddItem(ChestItemTemplate{.ChestKey = "gone"}, 1);
+    opened.clear();
+    for (int32_t i = 0; i < 3; ++i)
+        Throw();
+    BeFree();
+    EXPECT_EQ(opened[WindowId::AlbumOpenCardsPackWindow], 0);
+    EXPECT_GT(opened[WindowId::GiftLetterWindow], 0);
+
+    // Two rewards at the same moment.
+    auto ad = Get<AdsManager>().FindOffer(OfferPlacement::AdsNoMoney);
+    ASSERT_TRUE(ad);
+    opened.clear();
+    Get<WindowsQueueManager>().TryShowInQueue(AdAidWindowData{.Offer = ad});
+    player.Steps(30);
+    Press("📺 WATCH");
+    Get<WindowsManager>().ShowChain(
+        RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater({{MoneyItem(), 100}})});
+    Throw();
+    EXPECT_GE(opened[WindowId::RewardWindow], 2);
+
+    // Three events end while the player looks at them.
+    EXPECT_TRUE(hurried.Until([this] { return FindRace().has_value(); }));
+    auto race = *FindRace();
+    opened.clear();
+    EndWhileOpen(TournamentWindowData{.Tourney = race}, Get<TourneysManager>().GetSecondsLeft(race.Item));
+    Press("CONTINUE"); // before the place is known
+    for (int32_t i = 0; i < 3; ++i)
+        Throw();
+    EXPECT_EQ(opened[WindowId::TournamentWindow], 1);
+    EndWhileOpen(EventThimblesWindowData{.EventKey = "cups"}, 24 * 3600);
+    Throw();
+    BattlePassInfo path = *Get<BattlePassService>().GetInfo("pass");
+    EndWhileOpen(PiggyPathWindowData{.Info = path},
+        double(*path.State->expire - Get<INtpTimer>().GetCurrentUnixTimeInt()));
+    Throw();
+    BeFree();
+}
