@@ -100,8 +100,8 @@ TEST_F(OffersTest, PointsOfAChainBringPrizes)
     player->Steps(40);
     PressTimer(balloons);
     Press("FREE");
-    player->Steps(120);
-    EXPECT_THAT(player->VisibleTexts(), Contains("1 / 2"));
+    EXPECT_TRUE(player->Until(
+        [&] { return testing::Matches(Contains("1 / 2"))(player->VisibleTexts()); }, 4)); // a point has flown
     Press("FREE");
     Press("COLLECT"); // the first prize
     player->Steps(120);
@@ -132,7 +132,7 @@ TEST_F(OffersTest, PassesAndStampCardsHaveButtons)
     GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, 40); // three prizes
     player->Steps(5);
     EXPECT_THAT(player->VisibleTexts(), Contains("3"));
-    PressTimer("2d 23h");
+    PressTimer("2d");
     EXPECT_TRUE(GetRunning<WindowsManager>().IsOpened(WindowId::EventStampClubWindow));
 }
 
@@ -212,7 +212,7 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
         Get<ItemCredits>().PayAll(); // what is still flying
     };
     ExpectError("[IAP]");
-    runtime.Step(6 * 24 * 3600); // on Sundays the chain is there
+    runtime.Step(6 * 24 * 3600);   // on Sundays the chain is there
     services.shop.GoodAnswers = 2; // the third tells of his chains, and is asked for again
     services.shop.NextFault = LocalServer::Reply::HangsUp;
     StartGame();

@@ -36,6 +36,12 @@ std::string TimeManager::Format(double seconds, bool isTimer) const
     return text;
 }
 
+std::string TimeManager::FormatShort(double seconds) const
+{
+    std::string text = Format(seconds);
+    return text.substr(0, text.find(' '));
+}
+
 std::string TimeManager::GetTimeAgo(DateTime date) const
 {
     auto seconds = std::max(int64_t(0), int64_t((_clock->GetTime().dateTime - date).TotalSeconds()));

@@ -16,6 +16,8 @@ class TimeManager : public Manager {
 public:
     // With the two largest units that are not 0: "1d 5h". A timer doesn't jump as it runs: "1m 05s".
     std::string Format(double seconds, bool isTimer = false) const;
+    // With the largest alone: "1d".
+    std::string FormatShort(double seconds) const;
 
     // "5h", by the clock that the game trusts.
     std::string GetTimeAgo(DateTime date) const;

@@ -406,7 +406,8 @@ Part<ProgressBar> Build::Steps(std::string name, const Place& place, const Child
 
 Part<Badge> Build::Badge(std::string name)
 {
-    return Put<Engine::Badge>(std::move(name), Placement::Corner(Edge::Right, Edge::Top, -14, -14));
+    Place corner{.anchorMin = {1, 1}, .anchorMax = {1, 1}, .position = {-12, -12}};
+    return Put<Engine::Badge>(std::move(name), corner);
 }
 
 Part<Tabs> Build::Tabs(const std::string& name, const Place& place, const std::vector<std::string>& captions)

@@ -146,7 +146,7 @@ static Vec2 FurnishBadge(Badge& badge)
 {
     AddPlate(badge, Theme::badge);
     badge.number = AddCaption(badge, Stretch(6, 4, 6, 4), "1", Theme::smallSize);
-    return {48, 48};
+    return {52, 52};
 }
 
 static Vec2 FurnishCounter(Counter& counter)

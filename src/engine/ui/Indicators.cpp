@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "base/Numbers.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/Theme.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
@@ -98,7 +99,10 @@ void ItemCard::Show(const std::string& sprite, std::string_view words)
 
 void Badge::Show(int32_t count)
 {
-    number->SetText(count < 0 ? "!" : Format("{0}", count));
+    bool isDot = count < 0; // red is only what can be taken now
+    Object()->Get<Image>()->SetColor(isDot ? Theme::amber : Theme::coral);
+    RectOf(*this)->SetSize(Vec2(isDot ? 32 : 52));
+    number->SetText(isDot ? "" : Format("{0}", count));
     Object()->SetActive(count != 0);
 }
 

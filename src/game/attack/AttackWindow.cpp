@@ -95,10 +95,13 @@ private:
         co_await (_attack->GetOpponentShieldOn() ? Bounce(target) : Explode(target));
         if (!_attack->GetOpponentShieldOn())
             _rateUs->TryShowRateUsPopup();
+        const GameOpponentData& opponent = _attack->CurrentOpponentData();
         co_await _windows->Ask(RewardPopupData{.Items = _attack->GetCurrentReward(),
             .RewardType = _attack->GetOpponentShieldOn() ? RewardPopupType::AttackBlocked
                                                          : RewardPopupType::AttackSuccessful,
-            .PlayerName = _attack->CurrentOpponentData().Name,
+            .PlayerName = opponent.Name,
+            .PlayerAvatar = opponent.Avatar,
+            .UserId = opponent.UserId,
             .BonusMultiplier = _attack->CurrentTargetBonus(),
             .Bet = _data->Bet});
         Close();
@@ -195,6 +198,7 @@ private:
         Tween::Scale(_view->flash, 1, 0.25f).With(Ease::OutBack);
         Tween::Fade(_view->flash, 0, 0.5f).After(0.3f);
         ScatterSparks(_view->Object(), _view->flash->GetTransform()->Position(), 30, 5);
+        BurstOut(_view->Object(), _view->flash->GetTransform()->Position(), "icon_money", 14, 0.35f);
 
         AnimalView& animal = AnimalOf(target);
         if (target.Level > 1) {

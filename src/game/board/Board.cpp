@@ -12,6 +12,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/board/scene/Park.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -21,7 +22,8 @@ void InstallBoard(IContext& game)
     for (auto add : {AddBoardViews, AddRisingText})
         add(Views::Get());
 
-    AddBoardTouch(*game.Get<ModuleManager>());
+    for (auto add : {AddBoardTouch, AddPark})
+        add(*game.Get<ModuleManager>());
 
     game.Install<GameStateManager>();
     game.Install<GamePlayManager>();

@@ -28,10 +28,10 @@ void ChallengeTasksButton::Show()
     auto done = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Completed);
     auto claimed = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Rewarded);
     int32_t needed = _challenges->GetSegment(*challenge).CompleteThreshold;
-    bool isDue = _challenges->IsMainRewardDue(*challenge), isNew = !_challenges->GetSeen(*challenge);
+    bool isNew = done == 0 && !_challenges->GetSeen(*challenge); // later its words say enough
     _view->SetWords(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
-    _view->news->Show(done > claimed ? int32_t(done - claimed) : isDue || isNew ? -1 : 0);
-    SetReady(done > claimed || isDue);
+    _view->news->Show(isNew ? -1 : 0);
+    SetReady(done > claimed || _challenges->IsMainRewardDue(*challenge));
 }
 
 void ChallengeTasksButton::OnClick()

@@ -21,7 +21,7 @@ using namespace Placement;
 
 void MenuButtonView::SetNotification(int32_t count)
 {
-    news->Show(count);
+    ShowNews(count);
     if (count == 0)
         Stop(_waving);
     else if (!_waving.IsRunning())
@@ -52,7 +52,7 @@ Routine MenuButtonView::Wave()
 namespace {
 
 struct MenuEntry {
-    Slot<MenuButtonView> GameMenuView::* button;
+    Slot<MenuButtonView> GameMenuView::*button;
     const char* name;
     const char* picture;
     const char* caption;
@@ -93,6 +93,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
                 ShowUnlocked();
                 ShowNews();
             });
+        _view->city->countsStock = true;
         _view->city->Object()->SetSiblingIndex(0); // so that its rays lie behind the others
         ShowNews();
         ShowUnlocked();

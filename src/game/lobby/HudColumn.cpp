@@ -134,7 +134,7 @@ static void BuildItem(Build& b)
         LobbyButtonView::BuildRays(b, 380);
         b.Button("button", Stretch(28, 0, 28, 0), plate, [&] {
             b.Image("picture", Top(8).Sized(84, 84), "icon_event");
-            b.Caption("words", Bottom(6).Sized(104, 42), 34);
+            b.Caption("words", Bottom(4).Sized(108, 46), 38);
             b.Badge("news").Hidden();
             Plate sign{.color = Theme::grape, .corners = Theme::round, .shadow = 6};
             b.Panel("ad", Corner(Edge::Right, Edge::Top, -18, -18).Sized(64, 64), sign, [&] {
@@ -150,7 +150,7 @@ static void BuildColumn(Build& b)
     column->SetSpacing(Theme::gap);
     column->SetChildAlignment(Alignment::LowerCenter);
     column->SetUsesScale(Axis::Y, true); // the golden one is larger
-    b.Button("arrow", Size(116, 60), "▲", Theme::tab).Hidden();
+    b.Button("arrow", Size(116, 90), "▲", Theme::tab).Hidden();
     auto list = b.Scroll("list", Size(itemSize.x, 0));
     Place{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}}.Sized(0, 0).ApplyTo(*list->content);
     Ref<Column> items = list->content->Object()->Get<Column>();

@@ -46,7 +46,7 @@ void HudItem::ShowTime()
         return;
     int64_t left = *_end - _clock->GetCurrentUnixTimeInt();
     if (left > 0)
-        _view->SetWords(_times->Format(double(left)));
+        _view->SetWords(_times->FormatShort(double(left)));
     else
         _items->Remove(this);
 }

@@ -4,6 +4,15 @@
 
 namespace Game {
 
+void LobbyButtonView::ShowNews(int32_t count)
+{
+    news->Show(count);
+    if (!countsStock || count < 0)
+        return;
+    news->Object()->Get<Image>()->SetColor(Colors::white);
+    news->number->SetColor(Theme::ink);
+}
+
 void LobbyButtonView::SetGolden(bool isGolden)
 {
     if (IsGolden() == isGolden)

@@ -18,7 +18,9 @@ public:
     SLOT(Button, button);
     SLOT(Image, picture);
     SLOT(Badge, news);
+    bool countsStock = false; // the news tell how much there is, not what can be taken
 
+    void ShowNews(int32_t count);
     void SetGolden(bool isGolden);
     bool IsGolden() const { return rays->Object()->IsActive(); }
 

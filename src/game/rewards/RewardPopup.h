@@ -12,7 +12,10 @@ enum class RewardPopupType { AttackSuccessful, AttackBlocked, BankHeist };
 struct RewardPopupData : GameWindowData<WindowId::RewardPopup> {
     ItemDefinitionList Items; // multiplied already
     RewardPopupType RewardType = RewardPopupType::AttackSuccessful;
-    std::string PlayerName; // of the other one
+
+    // The other one.
+    std::string PlayerName, PlayerAvatar;
+    int64_t UserId = 0;
 
     // Shown one after the other, as far as they are above 1.
     float BonusMultiplier = 1;

@@ -30,4 +30,26 @@ void ScatterSparks(const Ref<SceneObject>& parent, const Vec3& place, int32_t co
     }
 }
 
+void BurstOut(
+    const Ref<SceneObject>& parent, const Vec3& place, const std::string& sprite, int32_t count, float delay)
+{
+    for (int32_t i = 0; i < count; ++i) {
+        constexpr float seconds = 0.9f;
+        float start = delay + 0.03f * float(i);
+        float aside = LooksRandom::Range(0.8f, 4.f) * (i % 2 ? 1.f : -1.f);
+        Ref<Image> piece = MakeFlyingPicture(parent, sprite, LooksRandom::Range(110.f, 180.f));
+        piece->GetTransform()->SetPosition(place);
+        piece->GetTransform()->SetLocalScale({});
+        Tween::Scale(piece, 1, 0.15f).After(start);
+        Tween::Spin(piece, {0, 0, -60 * aside}, seconds).After(start);
+        Tween::Jump(piece, place + Vec3(aside, LooksRandom::Range(-3.f, -1.f), 0),
+            LooksRandom::Range(1.5f, 3.f), 1, seconds)
+            .With(Ease::Linear)
+            .After(start);
+        Tween::Fade(piece, 0, 0.2f)
+            .After(start + seconds - 0.2f)
+            .Then(piece.Get(), [object = piece->Object()] { Destroy(object); });
+    }
+}
+
 }

@@ -136,7 +136,7 @@ void OfferButtons::AddShop()
     _notices.push_back(
         {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = shopKey},
             .Window = ShopWindowData{},
-            .News = hasGift ? -1 : 0});
+            .News = hasGift ? 1 : 0});
 }
 
 void OfferButtons::AddOffers()
@@ -173,7 +173,7 @@ void OfferButtons::AddChains()
                 .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
                 .Words = chain.Look.IconTitle,
                 .End = chain.End,
-                .News = chain.Current()->Offer.IsFree() ? -1 : 0});
+                .News = chain.Current()->Offer.IsFree() ? 1 : 0});
     }
 }
 

@@ -23,7 +23,7 @@ void PriceButtonView::Show(const OfferItemInfo& offer, std::string_view gap)
         button->SetCaption(_texts->Get("FREE"));
     else
         button->SetCaption(GetPriceText(offer.Price, gap));
-    badge->Show(isAvailable && offer.Offer.IsFree() ? -1 : 0);
+    badge->Show(isAvailable && offer.Offer.IsFree() ? 1 : 0);
 }
 
 void PriceButtonView::Lock()

@@ -94,7 +94,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             bundle->Show(offer);
             Sell(offer, bundle->price);
             auto tab = Clone(_view->tab, _view->tabs->Object());
-            tab->Object()->FindBelow<Badge>()->Show(offer.IsGift() ? -1 : 0);
+            tab->Object()->FindBelow<Badge>()->Show(offer.IsGift() ? 1 : 0);
             tab->CLICKED.Add(this, [this, page = int32_t(_tabs.size())] { _view->bundles->GoTo(page); });
             _tabs.push_back(tab);
             _bundles.insert(_bundles.end(), {bundle->Object(), tab->Object()});

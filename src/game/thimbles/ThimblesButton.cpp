@@ -9,6 +9,7 @@ namespace Game {
 void ThimblesButton::Bind()
 {
     _links->Link(UILinkKey::ThimblesEvent_Button, _view->picture);
+    _view->countsStock = true;
     _inventory->STATE_CHANGED.Add(this, &ThimblesButton::ShowBalance);
     ShowBalance();
     if (auto info = _thimbles->GetInfo(Info.Key))
@@ -17,7 +18,7 @@ void ThimblesButton::Bind()
 
 void ThimblesButton::ShowBalance()
 {
-    _view->news->Show(int32_t(_thimbles->GetEventBalance(_thimbles->GetEvent(Info.Key))));
+    _view->ShowNews(int32_t(_thimbles->GetEventBalance(_thimbles->GetEvent(Info.Key))));
 }
 
 void ThimblesButton::OnClick()

@@ -41,14 +41,14 @@ void TourneyHudItem::ShowTime()
     auto tourney = _tourneys->GetVisualInfo(Info.Key);
     bool isActive = tourney && _tourneys->GetState(tourney->Item) == TourneyState::Active;
     _view->SetWords(
-        isActive ? _times->Format(_tourneys->GetSecondsLeft(tourney->Item)) : _texts->Get("FINISHED"));
+        isActive ? _times->FormatShort(_tourneys->GetSecondsLeft(tourney->Item)) : _texts->Get("FINISHED"));
 }
 
 // As news are told, but not in their colour.
 void TourneyHudItem::ShowPlace(int64_t place)
 {
-    _view->news->Object()->Get<Image>()->SetPlate({.color = Theme::azure, .corners = Theme::round});
     _view->news->Show(int32_t(place));
+    _view->news->Object()->Get<Image>()->SetColor(Theme::azure);
 }
 
 Routine TourneyHudItem::AskForPlace()

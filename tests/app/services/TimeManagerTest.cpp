@@ -31,6 +31,7 @@ TEST_F(TimeManagerTest, TellsTheTwoLargestUnits)
         EXPECT_EQ(Get<TimeManager>().Format(seconds), text);
         EXPECT_EQ(Get<TimeManager>().Format(seconds, true), timer);
     }
+    EXPECT_EQ(Get<TimeManager>().FormatShort(2 * day - 1), "1d");
 }
 
 TEST_F(TimeManagerTest, TellsHowLongAgoItWas)

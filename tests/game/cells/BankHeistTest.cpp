@@ -23,8 +23,8 @@ struct BankHeistTest : MiniGamesTest {
 
     void OpenBag(int32_t bag)
     {
-        Ref<Grid> field = FindAnywhere<Grid>();
-        player.Tap(UiToScreen(field->Children()[bag]->Position()));
+        auto bags = FindByName("shelves")->FindAllBelow<Button>(true);
+        player.Tap(UiToScreen(bags[size_t(bag)]->GetTransform()->Position()));
         player.Steps(10);
     }
 };

@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
 #include "game/BoardFixture.h"
 #include "game/city/GameCityManager.h"
 #include "game/city/GameCityVisualManager.h"
@@ -10,6 +11,7 @@
 #include "game/rewards/RewardsTooltip.h"
 #include "sdk/notify/NotifyService.h"
 #include "server/settings/GameSettingsManager.h"
+#include "ui/windows/ModuleManager.h"
 
 using namespace Game;
 
@@ -242,6 +244,37 @@ TEST_F(GameCityTest, NothingComesBetweenTheLastHouseAndTheSafe)
         player.Steps(20);
     }
     EXPECT_TRUE(Press("COLLECT"));
+}
+
+TEST_F(GameCityTest, WhoMovedInLastStandsRoundTheVan)
+{
+    auto heroes = [](const BoardEnvironment& surroundings) {
+        std::vector<std::string> shown;
+        for (const Ref<AnimalView>& animal : surroundings.park->animals) {
+            if (animal->Object()->IsActive())
+                shown.push_back(animal->face->icons->icons[0]->name.substr(strlen("meta_hero_")));
+        }
+        return shown;
+    };
+    EXPECT_THAT(heroes(*view->environment), testing::IsEmpty());
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000);
+    for (const char* key : {"Tarvono_3", "Tarvono_1", "Tarvono_2"})
+        Build(key, 1);
+    BuildAll();
+    city.CompleteCity();
+    EXPECT_THAT(heroes(*view->environment), testing::ElementsAre("03", "01", "02"));
+
+    for (const char* key : {"Tarvono_3", "Tarvono_1"}) // the second one has moved to the new district
+        Build(key, 1);
+    EXPECT_THAT(heroes(*view->environment), testing::ElementsAre("03", "01", "04", "02"));
+    BuildAll();
+    city.CompleteCity();
+    Build("Tarvono_3", 1);
+    EXPECT_THAT(heroes(*view->environment), testing::ElementsAre("04", "02", "03", "05"));
+
+    auto later = Assets::Load<ViewTemplate>("old_town_board_env")->Instantiate<BoardEnvironment>();
+    later->Bind(Get<ModuleManager>());
+    EXPECT_EQ(heroes(*later), heroes(*view->environment));
 }
 
 TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)

@@ -94,10 +94,9 @@ static Part<WorldText> BuildSign(
     return sign;
 }
 
-static void BuildChest(Build& b, const LocationLook& look)
+static void BuildChest(Build& b)
 {
-    b.Shape("plaza", SolidKind::Disc, {0, BoardHelper::lawnHeight, 0}, {2, 1, 2}, look.Lawn);
-    b.Spot("communityChest", {0, BoardHelper::lawnHeight, 0}, 0, [&] {
+    b.Spot("communityChest", {0, BoardHelper::lawnHeight + 0.004f, 0}, 0, [&] {
         b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
         for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
             b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();
@@ -142,7 +141,8 @@ static void BuildSurroundings(Build& b, const LocationLook& look)
     BuildStreet(b, frontStreet, -135, look);
     for (const Thing& thing : things)
         Put(b, thing.model, thing.place, thing.degrees, thing.paint);
-    BuildChest(b, look);
+    BuildPark(b, look);
+    BuildChest(b);
     b.Spot("mobs", {}, 0, [&] { BuildMobs(b); });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/scene/Park.h"
 #include "game/cells/CommunityChestView.h"
 #include "ui/windows/ModuleContainer.h"
 
@@ -9,12 +10,14 @@ namespace Game {
 class BoardEnvironment : public ModuleContainer {
 public:
     SLOT(CommunityChestView, communityChest);
+    SLOT(ParkView, park);
     SLOT(SceneObject, mobs);
 
     // The middle is empty without them.
     void ShowBoardMobs(bool areShown)
     {
         mobs->SetActive(areShown);
+        park->Object()->SetActive(areShown);
         communityChest->signs->SetActive(areShown);
     }
 };
