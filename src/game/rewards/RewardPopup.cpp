@@ -11,6 +11,7 @@
 #include "engine/ui/SafeArea.h"
 #include "game/attack/GameAttackManager.h"
 #include "game/cells/MultiplierItem.h"
+#include "game/rewards/CollectMediator.h"
 #include "shared/Numbers.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/Taps.h"
@@ -228,11 +229,7 @@ void BuildHeap(Build& b)
 
 void BuildRewardPopup(Build& b)
 {
-    // Nothing shines through below the sum.
-    b.Panel("dark", Fill(), {.color = Theme::navy.WithAlpha(0.8f)});
-    b.Panel("dusk", Place{.anchorMin = {0, 0.3f}, .anchorMax = {1, 0.7f}}.Sized(0, 0),
-        {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
-    b.Panel("night", Place{.anchorMin = {0, 0}, .anchorMax = {1, 0.3f}}.Sized(0, 0), {.color = Theme::navy});
+    BuildNight(b);
 
     b.Box("safe", Fill(), [&] {
          for (const Look& look : looks) {

@@ -310,7 +310,7 @@ private:
         AudioHelper::TriggerPlay(AudioTrigger::ShiftOfferItem);
         for (size_t i = 0; i < _cards.size(); ++i) {
             bool isNew = i + 1 == std::size(places);
-            CardPlace place = PlaceOf(i), from = PlaceOf(isNew ? i : i + 1);
+            CardPlace place = PlaceOf(i, _cards.size()), from = PlaceOf(isNew ? i : i + 1, _cards.size());
             RectOf(*_cards[i])->SetAnchoredPosition(from.middle);
             RectOf(*_cards[i])->SetLocalScale(Vec3(isNew ? 0 : from.size.x / place.size.x));
             Tween::MoveAnchored(_cards[i], place.middle, seconds).With(Ease::InOutQuad);
