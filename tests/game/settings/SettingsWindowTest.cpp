@@ -73,9 +73,8 @@ TEST_F(SettingsWindowTest, LeadsBackFromAHelpThatCannotBeReached)
     ASSERT_TRUE(player.Press("HELP"));
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), Contains("We can't be reached right now. Please try again later."));
-    ASSERT_TRUE(player.Press("OK"));
-    player.Steps(60);
-    ASSERT_TRUE(player.Press("Music"));
+    for (const char* button : {"OK", "back", "Music"}) // between them the player could write
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
 }
 
 TEST_F(SettingsWindowTest, CopiesTheIdOfThePlayer)

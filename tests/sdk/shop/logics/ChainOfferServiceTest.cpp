@@ -8,7 +8,14 @@ using Reply = LocalServer::Reply;
 
 namespace {
 
+// The chain comes on Sundays and Wednesdays.
 struct ChainOfferServiceTest : OfferLogicsTest, testing::WithParamInterface<bool> {
+    ChainOfferServiceTest()
+    {
+        timer->Now = DateTime(2024, 1, 7, 0, 0, 0, DateKind::Utc);
+        Wait({});
+    }
+
     ChainOfferService& Chains() { return Get<ChainOfferService>(); }
 
     std::string Present()
@@ -48,7 +55,10 @@ TEST_P(ChainOfferServiceTest, SellsOneOfferAfterAnotherUntilItsTimeIsOver)
     Play<ChainOfferService>();
     EXPECT_EQ(Present(), "chain_dice_10");
     Wait(TimeSpan::FromSeconds(1));
-    Finish(Chains().Generate("MainScreenTrigger", player()));
+    ComeBy<ChainOfferService>();
+    EXPECT_EQ(Present(), "");
+    Wait(TimeSpan::FromDays(2));
+    ComeBy<ChainOfferService>();
     EXPECT_EQ(Present(), order[0]);
 }
 
@@ -60,6 +70,7 @@ TEST_F(ChainWithServerTest, NeitherSkipsNorRepeatsAnOfferWhateverIsLost)
         for (int32_t request = 0; request < 5; ++request) {
             std::vector<std::string> expected = Granted();
             std::string offer = Present();
+            ASSERT_NE(offer, "");
             expected.push_back(offer);
             happen(request);
             while (Present() == offer) {

@@ -71,7 +71,7 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
 
     template <class Service> void BuySome(const char* key, int32_t times)
     {
-        for (; times > 0; --times) {
+        for (; times > 0 && IsThere<Service>(); --times) {
             Recorder::Next("store.buy", {});
             Disturb([&] { return Get<Service>().Buy(key); });
         }
@@ -106,6 +106,8 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
 
     void ClaimCheckpoint()
     {
+        if (!IsThere<OfferProgressChainService>())
+            return;
         auto chain = Info<OfferProgressChainService>();
         const auto& checkpoints = chain.Config->progress;
         if (chain.State->progress < checkpoints.Count() &&
@@ -139,9 +141,12 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
     // All that the player sees of his logics.
     std::string Present()
     {
-        auto chain = Info<ChainOfferService>().State;
+        using Chain = EndlessChainState;
+        using Progress = OfferProgressChainState;
+        auto chain = IsThere<ChainOfferService>() ? Info<ChainOfferService>().State : std::make_shared<Chain>();
         auto task = Info<OfferTaskChainService>().State;
-        auto progress = Info<OfferProgressChainService>().State;
+        auto progress = IsThere<OfferProgressChainService>() ? Info<OfferProgressChainService>().State
+                                                             : std::make_shared<Progress>();
         auto pass = Info<BattlePassService>().State;
         auto card = Info<StampsService>().State;
         return fmt::format("{} {}, {} {} {}, {} {} {} {}, {} {}, {} {} {}", chain->position, chain->count,
@@ -186,8 +191,9 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
         Wait(TimeSpan::FromHours(8 + Random(24)));
         ComeByAll();
         int64_t now = timer->GetCurrentUnixTimeInt();
-        EXPECT_FALSE(Info<ChainOfferService>().State->IsExpired(now));
-        EXPECT_FALSE(Info<OfferProgressChainService>().State->IsExpired(now));
+        EXPECT_FALSE(IsThere<ChainOfferService>() && Info<ChainOfferService>().State->IsExpired(now));
+        EXPECT_FALSE(IsThere<OfferProgressChainService>() &&
+                     Info<OfferProgressChainService>().State->IsExpired(now));
     }
 
     // What the server has sold and paid.
@@ -257,7 +263,11 @@ TEST_F(OfferLogicsTest, AChainMovesOnThoughThePowerGoesAfterAnAdvertisement)
         entry = Json::Of(offer);
     }
     service.Restock(catalogue);
-    Play<ChainOfferService, OfferProgressChainService>();
+    timer->Now = DateTime(2024, 1, 7, 0, 0, 0, DateKind::Utc); // a Sunday
+    Wait({});
+    Play<ChainOfferService>();
+    Wait(TimeSpan::FromDays(1)); // when the one chain ends and the other begins
+    Begin<OfferProgressChainService>();
     Finish(Get<ChainOfferService>().Buy("endless_chain"));
     Finish(Get<OfferProgressChainService>().Buy("progress_chain"));
 

@@ -40,6 +40,8 @@ protected:
     }
     template <class Service> void ComeBy() { Finish(Get<Service>().Generate("MainScreenTrigger", player())); }
 
+    // Some logics come only on some days.
+    template <class Service> bool IsThere() { return !Get<Service>().GetInfos("MainScreen").empty(); }
     template <class Service> auto Info() { return Get<Service>().GetInfos("MainScreen").at(0); }
 
     // As the sample catalogue counts it.
