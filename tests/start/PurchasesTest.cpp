@@ -131,6 +131,7 @@ TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)
 TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
 {
     ExpectError("[IAP]");
+    runtime.Step(6 * 24 * 3600); // on Sundays the chain is there
     Begin();
     Get<WindowsManager>().Open(
         EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
