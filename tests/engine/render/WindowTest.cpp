@@ -14,7 +14,10 @@ protected:
 
     WindowTest() { window.TakeEvents(); }
 
-    Window window{"test", {100, 200}};
+    static constexpr int32_t width = 300, height = 600;
+    static size_t PixelAt(Vec2 place) { return size_t((height - 1 - int(place.y)) * width + int(place.x)); }
+
+    Window window{"test", {width, height}};
 };
 
 }
@@ -36,9 +39,9 @@ TEST_F(WindowTest, TellsWhatThePlayerDoes)
     ASSERT_EQ(events.size(), 7u);
     EXPECT_EQ(events[0].kind, WindowEvent::PointerDown);
     EXPECT_EQ(events[0].pointer, WindowEvent::mouse);
-    EXPECT_EQ(events[0].position, Vec2(10, 180));
+    EXPECT_EQ(events[0].position, Vec2(10, 580));
     EXPECT_EQ(events[1].pointer, 7);
-    EXPECT_EQ(events[1].position, Vec2(50, 150));
+    EXPECT_EQ(events[1].position, Vec2(150, 450));
     EXPECT_EQ(events[2].key, SDLK_ESCAPE);
     EXPECT_TRUE(!events[2].isShortcut && events[3].isShortcut);
     EXPECT_EQ(events[4].text, "ö");
@@ -65,12 +68,12 @@ TEST_F(WindowTest, ShowsWhatIsPainted)
         return painter.TakePicture();
     };
     Texture shown = draw(window.GetPainter());
-    Painter memory(100, 200);
+    Painter memory(width, height);
     Texture expected = draw(memory);
     for (Vec2 place : {Vec2(12, 25), {48, 55}, {30, 105}, {30, 135}, {70, 50}, {70, 150}, {5, 5}}) {
-        size_t pixel = (199 - int(place.y)) * 100 + int(place.x);
+        size_t pixel = PixelAt(place);
         EXPECT_EQ(ToString(shown.Pixels()[pixel]), ToString(expected.Pixels()[pixel])) << ToString(place);
     }
     std::ranges::fill(picture.EditPixels(), Color32{0, 255, 0, 255});
-    EXPECT_EQ(draw(window.GetPainter()).Pixels()[(199 - 40) * 100 + 12], (Color32{0, 255, 0, 255}));
+    EXPECT_EQ(draw(window.GetPainter()).Pixels()[PixelAt({12, 40})], (Color32{0, 255, 0, 255}));
 }

@@ -49,7 +49,7 @@ TEST_F(BoostersTest, WhatWasWonSitsOnTheBarThatItSpeedsUp)
     ItemDefinitionList won{{BoosterItemTemplate{.BoosterKey = "double_money"}, 1}};
     Get<WindowsManager>().Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater(won)});
     player.Steps(90);
-    ASSERT_TRUE(player.Press("10m"));
+    ASSERT_TRUE(player.Press("×2, 10m"));
     player.Steps(30);
     EXPECT_THAT(player.VisibleTexts(), Contains("Money rush!"));
     player.Steps(200);
