@@ -52,7 +52,7 @@ void TransitionManager::Hide(const PlayerInfo& opponent)
     Start(Uncover(0.89));
 }
 
-Task<> TransitionManager::ShowAndHide(const PlayerInfo& player)
+Task<> TransitionManager::ShowAndHide(PlayerInfo player)
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionInOut);
     auto view = Begin<HomeView>();

@@ -27,7 +27,7 @@ public:
 
     Tween Show(TransitionType type, const PlayerInfo& player); // ends when the board is covered
     void Hide(const PlayerInfo& opponent);
-    Task<> ShowAndHide(const PlayerInfo& player); // on the way back
+    Task<> ShowAndHide(PlayerInfo player); // on the way back
     void ForceHide();                             // when something has gone wrong
 
 private:
