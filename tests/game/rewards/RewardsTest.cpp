@@ -1,6 +1,6 @@
 #include "app/helpers/ItemsHelper.h"
+#include "features/gifts/GiftLetterWindow.h"
 #include "game/BoardFixture.h"
-#include "game/gifts/GiftLetterWindow.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/ChooseOneRewardPopup.h"
