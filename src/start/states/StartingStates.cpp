@@ -141,7 +141,8 @@ class AppConnectServicesState : public StartingState {
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
-        _tourneys->InitTourneys();
+        if (_tourneys)
+            _tourneys->InitTourneys();
         bool isReady = co_await diceStats && co_await TellSegments();
         co_return isReady ? AppState::LoadResources : AppState::ConnectionError;
     }

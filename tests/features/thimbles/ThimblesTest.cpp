@@ -1,6 +1,8 @@
-#include "features/thimbles/GameThimblesManager.h"
 #include "features/FeatureFixture.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameItemsManager.h"
+#include "server/states/GameStorageManager.h"
 #include "ui/core/UILinkStorageManager.h"
 
 using namespace Game;
@@ -77,4 +79,17 @@ TEST_F(ThimblesTest, TokensCanOnlyBeWonWhileTheirEventIsOn)
     EXPECT_EQ(Tokens(), 10);
     EXPECT_TRUE(cups.CanExchange("thimble-token"));
     EXPECT_FALSE(cups.Play("cups"));
+}
+
+TEST_F(ThimblesTest, TheFairPaysMoneyInPlaceOfTokensWhenTheirGameIsOver)
+{
+    auto& fair = Get<GameCheckPointsManager>();
+    Profile::CheckPointsState state = *fair.GetState();
+    state.ProgressCounter = 12;
+    fair.SetState(state);
+    Get<GameStorageManager>().Begin();
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("4,000"));
+    runtime.Step(12 * 3600);
+    Seconds(1);
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("6,000"));
 }

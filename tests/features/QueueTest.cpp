@@ -1,7 +1,7 @@
+#include "features/FeatureFixture.h"
 #include "features/gifts/GameGiftManager.h"
 #include "features/tutorial/TutorialManager.h"
 #include "framework/preferences/PlayerPrefsFile.h"
-#include "game/BoardFixture.h"
 #include "game/queue/QueueHistory.h"
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
@@ -24,8 +24,8 @@ template <WindowId id> struct SmallMediator : WindowMediator<SmallView<id>, Smal
 };
 
 // Four windows wait for what the designers say.
-struct QueueTest : BoardFixture {
-    explicit QueueTest(const char* settings) : BoardFixture(settings)
+struct QueueTest : FeatureFixture {
+    explicit QueueTest(const char* settings) : FeatureFixture(settings)
     {
         windows.OPEN.Add(&context, [this](WindowId id, const AnyWindowData&) { story += NameOf(id) + " "; });
         Announce<WindowId::MapWindow, WindowId::RateUsWindow, WindowId::ShopWindow,

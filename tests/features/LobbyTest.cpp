@@ -1,8 +1,8 @@
 #include "app/kit/FeatureManager.h"
 #include "engine/platform/Input.h"
+#include "features/FeatureFixture.h"
 #include "features/journal/GameJournalManager.h"
 #include "features/tutorial/TutorialManager.h"
-#include "game/BoardFixture.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -19,10 +19,10 @@ using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEm
 
 namespace {
 
-using LobbyTest = BoardFixture;
+using LobbyTest = FeatureFixture;
 
-struct NewPlayerTest : BoardFixture {
-    NewPlayerTest() : BoardFixture("{}", {}, 0) {}
+struct NewPlayerTest : FeatureFixture {
+    NewPlayerTest() : FeatureFixture("{}", {}, 0) {}
 };
 
 class TestButton : public HudItem {

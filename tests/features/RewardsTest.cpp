@@ -1,6 +1,6 @@
 #include "app/helpers/ItemsHelper.h"
+#include "features/FeatureFixture.h"
 #include "features/gifts/GiftLetterWindow.h"
-#include "game/BoardFixture.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/ChooseOneRewardPopup.h"
@@ -12,7 +12,7 @@ using testing::Contains, testing::ElementsAre, testing::Not;
 
 namespace {
 
-struct RewardsTest : BoardFixture {
+struct RewardsTest : FeatureFixture {
     RewardsTest() { Get<AppStateManager>().SwitchToState(AppState::OfflineGame); }
 
     std::string Owned()
