@@ -80,7 +80,7 @@ Task<> HeistTutorial::OpenBags()
 
 // --- The attack
 
-// He has attacked somebody, and that won't be played again.
+// After an attack that no tutorial has explained, the player knows how it works.
 bool AttackTutorial::IsKnown()
 {
     const auto& games = *_play->Game().GetLiveState().Predefined;

@@ -39,7 +39,7 @@ constexpr Look looks[] = {
         OfferPlacement::AdsBankHeist},
 };
 
-// The other player, and how he looks now.
+// The opponent after the attack or the heist.
 class LoserView : public Component {
 public:
     SLOT(LayoutRect, head);

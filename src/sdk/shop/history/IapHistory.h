@@ -9,7 +9,7 @@ namespace ZandorraSDK {
 class IapLocalStorage;
 class OfferService;
 
-// Money that the player has spent, in dollars; times are Unix seconds. All is 0 until he does.
+// Money that the player has spent, in dollars; times are Unix seconds. All is 0 before the first purchase.
 struct IapHistoryStats {
     int32_t firstDepositTime = 0;
     int32_t lastDepositTime = 0;
@@ -26,7 +26,7 @@ struct IapHistoryStats {
     Sums prices; // the same for what the products cost
 };
 
-// The player's orders as the server knows them. Deposits are those that he has really paid for.
+// The player's orders as the server knows them. Deposits are those that were really paid for.
 class IapHistory final : public Manager {
 public:
     const List<IapHistoryOrder>& GetOrders() const;
