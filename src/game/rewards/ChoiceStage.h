@@ -2,6 +2,7 @@
 
 #include "engine/assets/Build.h"
 #include "game/rewards/RewardCells.h"
+#include "game/shop/OfferLook.h"
 
 namespace Game {
 
@@ -11,6 +12,7 @@ public:
     SLOT(RewardCellsView, rewards);
     SLOT(Button, pick);
     SLOT(Text, discount); // on a badge, which is hidden
+    SLOT(OfferPictureView, emblem);
 };
 
 // A stage with a curtain, where the player chooses one thing of several.

@@ -19,7 +19,7 @@ class ZandorraIapManager;
 struct OfferNotice {
     HudItemInfo Button;
     AnyWindowData Window;
-    String Words;               // a key; seen where there is no time to tell
+    OfferLook Look;             // its words are seen where there is no time to tell
     std::optional<int64_t> End; // in Unix seconds
     int32_t News = 0;           // things to take or to look at; below 0 nobody counts them
     bool IsReady = false;       // a prize waits

@@ -47,8 +47,8 @@ void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float room)
 {
     const ItemDefinition& item = offer.Items[0];
     const RewardKind& kind = *RewardKind::Of(item.Template);
-    PileUp(pile, Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)), height, room,
-        GetItemType(item.Template) == ItemType::Money);
+    std::string picture = ChoosePicture({offer.Look.Image, kind.GetPicture(*_game, item.Template)});
+    PileUp(pile, Assets::Load<Sprite>(picture), height, room, GetItemType(item.Template) == ItemType::Money);
 
     constexpr int32_t inFull = 20;
     int64_t extra = offer.Look.FirstPurchaseBonus;
@@ -91,6 +91,7 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
 void ShopBundleView::Show(const OfferItemInfo& offer)
 {
     title->SetText(_texts->Get(offer.Look.Title));
+    ShowLook(offer.Look, {.title = title, .ground = ground, .picture = seller});
     items->SetItems(offer.ToRewards());
     price->Show(offer, shopGap);
 }
@@ -129,7 +130,10 @@ void ShopShelfView::Build(Engine::Build& b)
 void ShopBundleView::Build(Engine::Build& b)
 {
     b.Panel("back", Fill(), {.color = Theme::grape, .top = Color::Hex(0xb79be0)}).With<Mask>();
+    b.Image("ground", Fill()).Hidden();
     b.Rays("rays", Size(1500, 1500), Colors::white.WithAlpha(0.18f));
+    b.Box("seller", Corner(Edge::Left, Edge::Bottom, 20, 10).Sized(180, 180),
+        [&] { OfferPictureView::Build(b); });
     b.Caption("title", Top(Tall(64, 76)).Sized(860, Tall(90, 100)), Tall(Theme::titleSize, 82));
     const float width = Tall(860, 880), height = Tall(260, 330);
     b.Box("room", Top(Tall(150, 190)).Sized(width, height),

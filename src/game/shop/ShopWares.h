@@ -48,6 +48,8 @@ public:
 class ShopBundleView : public Component, public Injectable {
 public:
     SLOT(Text, title);
+    SLOT(Image, ground);
+    SLOT(OfferPictureView, seller);
     SLOT(BareRewardCellsView, items);
     SLOT(PriceButtonView, price);
 
