@@ -1,8 +1,8 @@
 #include "app/helpers/ItemsHelper.h"
 #include "base/Find.h"
 #include "engine/assets/Assets.h"
+#include "features/cards/GameCardsManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/cards/GameCardsManager.h"
 #include "start/KilledGame.h"
 
 using namespace Game;

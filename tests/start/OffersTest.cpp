@@ -1,5 +1,5 @@
 #include "app/states/AppStateManager.h"
-#include "game/missions/GameMissionsProcessor.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"

@@ -6,9 +6,8 @@
 #include "framework/actions/Flow.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
+#include "game/ITutorials.h"
 #include "game/ads/AdsManager.h"
-#include "game/board/BoardFeatures.h"
-#include "game/missions/GameMissionsManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -55,10 +54,6 @@ void InterstitialAds::Initialize()
 {
     Manager::Initialize();
     _states->PAUSE[PauseTurn::Ads].Add(this, &InterstitialAds::OnPause);
-    _missions->TASK_PAID.Add(this, [this] {
-        if (CanShow("DailyTask"))
-            _actions->AddAction<ShowInterstitialAction>("DailyTask");
-    });
 
     auto onActivity = [this](auto&&...) { _idleSeconds = 0; };
     _windows->OPEN.Add(this, onActivity);
@@ -95,6 +90,12 @@ void InterstitialAds::OnPause(PauseMoment moment, PauseActions& actions)
         actions.push_back(std::make_shared<ShowInterstitialAction>(trigger->Placement));
 }
 
+void InterstitialAds::TryShow(std::string_view placement)
+{
+    if (CanShow(placement))
+        _actions->AddAction<ShowInterstitialAction>(placement);
+}
+
 void InterstitialAds::OnSecond()
 {
     bool isAtRest = _states->Current() == GameState::Idle || _states->Current() == GameState::City;
@@ -103,8 +104,7 @@ void InterstitialAds::OnSecond()
     if (patience < 1 || _idleSeconds < patience)
         return;
     _idleSeconds = 0;
-    if (CanShow("Pause"))
-        _actions->AddAction<ShowInterstitialAction>("Pause");
+    TryShow("Pause");
 }
 
 }

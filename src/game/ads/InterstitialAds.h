@@ -11,12 +11,14 @@ namespace Game {
 
 class AdsManager;
 class AppStateManager;
-class GameMissionsManager;
 class ITutorials;
 class WindowsManager;
 
 // Shows an advertisement now and then, where the board waits anyway and when nobody plays.
 class InterstitialAds : public Manager {
+public:
+    void TryShow(std::string_view placement); // where a feature pauses
+
 protected:
     void Initialize() override;
 
@@ -31,7 +33,6 @@ private:
     Inject<ActionManager> _actions{this};
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};
-    Inject<GameMissionsManager> _missions{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};

@@ -2,6 +2,7 @@
 
 #include "base/Event.h"
 #include "game/items/ItemCredits.h"
+#include "game/items/ItemPlaces.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/CommunityChest.h"
 
@@ -15,12 +16,15 @@ class BoardServer;
 class GameSegmentsManager;
 
 // The van in the middle of the board. It takes in what its cells pay until the player opens it.
-class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest> {
+class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest>,
+                                  public IVan {
 public:
+    using KnownAs = Interfaces<IStateKeeper<State>, IVan>;
+
     const State* GetState() const override { return &_chest.GetState(); }
     bool IsSettled() const override { return _credits->IsSettled(); }
 
-    void AddItems(const ItemDefinitionList& items, int32_t debitCount);
+    void AddItems(const ItemDefinitionList& items, int32_t debitCount) override;
     bool IsAvailable() const;
     ItemDefinitionList Collect(); // nothing while it is closed
 

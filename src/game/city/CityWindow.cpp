@@ -9,7 +9,7 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"

@@ -3,7 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/playback/GameBoardAction.h"

@@ -139,14 +139,4 @@ float PlayerExperienceManager::GetExperienceProgress() const
     return float(GetExperience() - last) / float(next->Points - last);
 }
 
-void InstallExperience(IContext& game)
-{
-    game.Install<PlayerExperienceManager>();
-    game.Install<SkillsManager>();
-    AddLevelMedal(Views::Get());
-    for (auto add :
-        {AddExperienceUpgradePopup, AddExperienceProgressWindow, AddExperienceProgressDetailPopup})
-        add(*game.Get<ModuleManager>());
-}
-
 }

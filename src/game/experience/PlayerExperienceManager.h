@@ -5,10 +5,6 @@
 #include "server/states/StateKeeper.h"
 #include "shared/board/BoardRulesManager.h"
 
-namespace ZandorraSDK {
-class IContext;
-}
-
 namespace Game {
 
 class GameDiceProgressManager;
@@ -76,7 +72,5 @@ private:
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
-
-void InstallExperience(IContext& game);
 
 }

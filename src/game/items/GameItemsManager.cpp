@@ -4,11 +4,10 @@
 #include "base/Waits.h"
 #include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
-#include "game/board/GameDiceProgressManager.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
-#include "game/items/GameTransactionManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/items/ItemPlaces.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -84,15 +83,6 @@ Rewards GameItemsManager::ToRewards(const ItemDefinitionList& items) const
     for (const ItemDefinition& item : converted)
         rewards.push_back({.Item = item});
     return rewards;
-}
-
-void InstallItems(IContext& game)
-{
-    game.Install<InventoryManager>();
-    game.Install<GameItemsManager>();
-    game.Install<GameChestManager>();
-    game.Install<ItemCredits>();
-    game.Install<GameTransactionManager>();
 }
 
 }

@@ -7,10 +7,10 @@
 
 namespace Game {
 
-class GameDiceProgressManager;
 class GameEventsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
+class IDicePool;
 class InventoryManager;
 class PlayerModel;
 
@@ -34,15 +34,13 @@ public:
     Rewards ToRewards(const ItemDefinitionList& items) const;
 
 private:
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameEventsManager> _events{this};
+    Inject<IDicePool> _dices{this};
     Inject<InventoryManager> _inventory{this};
     Inject<ItemCredits> _credits{this};
     Inject<PlayerModel> _player{this};
 };
-
-void InstallItems(IContext& game);
 
 }

@@ -2,8 +2,8 @@
 
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
-#include "game/cells/GameCommunityChestManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/items/ItemPlaces.h"
 #include "game/items/Reward.h"
 
 namespace Game {

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-class GameCommunityChestManager;
 class GameItemsManager;
+class IVan;
 struct Reward;
 
 RECORD(OwedItems, Record,
@@ -43,8 +43,8 @@ private:
     State _state;
     Id _last = 0;
 
-    Inject<GameCommunityChestManager> _van{this};
     Inject<GameItemsManager> _items{this};
+    Inject<IVan> _van{this};
 };
 
 }

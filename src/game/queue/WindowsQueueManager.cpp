@@ -232,11 +232,4 @@ void WindowsQueueManager::HandlePurchase()
         _queue->Break(QueueBreakerType::Buy);
 }
 
-void InstallQueue(IContext& game)
-{
-    game.Install<QueueHistory>();
-    game.Install<WindowsQueueAggregator>();
-    game.Install<WindowsQueueManager>();
-}
-
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/states/AppState.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/queue/QueueSettings.h"
 #include "ui/windows/WindowData.h"
@@ -79,7 +79,5 @@ private:
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueAggregator> _aggregator{this};
 };
-
-void InstallQueue(IContext& game);
 
 }

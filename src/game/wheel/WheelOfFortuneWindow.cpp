@@ -222,12 +222,9 @@ void BuildWheelOfFortuneWindow(Build& b)
 
 }
 
-void InstallWheel(IContext& game)
+void AddWheelOfFortuneWindow(ModuleManager& modules)
 {
-    AddWheelView(Views::Get());
-    ModuleManager& modules = *game.Get<ModuleManager>();
     modules.AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
-    AddAdsWheelOfFortunePopup(modules);
 }
 
 }

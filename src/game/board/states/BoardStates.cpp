@@ -1,6 +1,6 @@
 #include "game/board/states/BoardStates.h"
 
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
