@@ -32,13 +32,12 @@ void CheatManager::OnTick()
 
 std::vector<Cheat> CheatManager::GetCheats() const
 {
-    std::vector<Cheat> cheats = _player->GetCheats();
-    std::ranges::move(_game->GetCheats(), std::back_inserter(cheats));
-    std::ranges::move(_tourneys->GetCheats(), std::back_inserter(cheats));
-    std::ranges::move(_windowCheats->GetCheats(), std::back_inserter(cheats));
-    std::ranges::move(_services->GetCheats(), std::back_inserter(cheats));
+    std::vector<Cheat> cheats;
     CheatPlace elsewhere = _rpc->Settings.Online ? CheatPlace::Offline : CheatPlace::Online;
-    std::erase_if(cheats, [=](const Cheat& cheat) { return cheat.Place == elsewhere; });
+    for (const std::vector<Cheat>& some : {_player->GetCheats(), _game->GetCheats(), _tourneys->GetCheats(),
+             _windowCheats->GetCheats(), _services->GetCheats()})
+        std::ranges::copy_if(
+            some, std::back_inserter(cheats), [=](const Cheat& cheat) { return cheat.Place != elsewhere; });
     return cheats;
 }
 
