@@ -189,8 +189,8 @@ TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
     states->SwitchToState(GameState::Idle);
     queue.FireQueueTrigger(Trigger::ThrowHard);
     queue.FireQueueTrigger(Trigger::ThrowHard);
-    states->Pause(PauseMoment::ThrowHard);
-    states->Pause(PauseMoment::NoDice); // new ones come before the end
+    states->Interlude(InterludeMoment::ThrowHard);
+    states->Interlude(InterludeMoment::NoDice); // new ones come before the end
     EXPECT_EQ(Story(), "");
     EXPECT_TRUE(player.Until([this] { return player.Press("BET"); }));
     windows.CloseAll();
@@ -243,7 +243,7 @@ TEST_F(QueuePaceTest, BetweenTwoWindowsThePlayerThrows)
         EXPECT_EQ(Story(), next);
     }
     windows.Close(WindowId::CalendarWindow);
-    states->Pause(PauseMoment::NoDice);
+    states->Interlude(InterludeMoment::NoDice);
     EXPECT_EQ(Story(), "");
 
     auto& dices = Get<GameDiceProgressManager>();

@@ -41,7 +41,7 @@ TEST_F(RewardsTest, WhatIsWonComesOnceWheneverTheGameEnds)
 {
     ASSERT_EQ(Owned(), "10000 money, 50 dice, 0 boosters, 1 chests");
     for (int32_t i = 1; i <= 6; ++i) {
-        windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater(
+        windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().Owe(
                                           {{MoneyItem(), 100}, {DiceItem(), 2}, {booster, 1}})});
         if (i > 1) {
             player.Steps(90);
@@ -62,7 +62,7 @@ TEST_F(RewardsTest, WhatIsWonComesOnceWheneverTheGameEnds)
 TEST_F(RewardsTest, NobodyHasToCollectWhileTheDiceThrowThemselves)
 {
     Get<PlayerModel>().SetAuto(true);
-    windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater({{MoneyItem(), 100}})});
+    windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().Owe({{MoneyItem(), 100}})});
     player.Steps(180);
     EXPECT_EQ(windows.TotalOpened(), 1);
     player.Steps(180);
@@ -74,7 +74,7 @@ TEST_F(RewardsTest, AChestOpensAfterTheWindowThatBroughtIt)
 {
     Item skin = SkinItemTemplate{.SkinKey = "gold"}; // which no cell can show
     Task<> chain = windows.ShowChain(
-        RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater({{chest, 2}, {skin, 1}})});
+        RewardWindowData{.Items = Get<GameItemsManager>().Owe({{chest, 2}, {skin, 1}})});
     for (WindowId window :
         {WindowId::RewardWindow, WindowId::OpenChestRewardWindow, WindowId::OpenChestRewardWindow}) {
         player.Steps(240);

@@ -18,7 +18,7 @@ struct AlbumTest : KilledGame {
     int64_t CountOwed(ItemType type)
     {
         int64_t amount = 0;
-        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+        for (const OwedEntry& owed : GetRunning<OwedItems>().GetState()->Owed)
             amount += Game::ItemsHelper::GetItemsByType(owed.Items, type);
         return amount;
     }

@@ -103,7 +103,7 @@ TEST_F(EveningTest, EveryThrowAnswersAndNoWindowStaysBehind)
     player.Steps(30);
     Press("📺 WATCH");
     Get<WindowsManager>().ShowChain(
-        RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater({{MoneyItem(), 100}})});
+        RewardWindowData{.Items = Get<GameItemsManager>().Owe({{MoneyItem(), 100}})});
     Throw();
     EXPECT_GE(opened[WindowId::RewardWindow], 2);
 

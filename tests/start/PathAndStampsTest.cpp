@@ -88,7 +88,7 @@ struct PathAndStampsTest : testing::WithParamInterface<bool>, Town, KilledGame {
             windows.SendEscapeClick();
             player->Steps(40);
         }
-        GetRunning<ItemCredits>().PayAll(); // what is still flying
+        GetRunning<OwedItems>().PayAll(); // what is still flying
     }
 
     // As the shop remembers it.

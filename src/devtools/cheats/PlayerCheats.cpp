@@ -197,7 +197,7 @@ Routine PlayerCheats::OpenChest()
         co_return;
     Item chest = ChestItemTemplate{.ChestKey = chests[0].Key};
     co_await Give(chest);
-    Rewards drops = _items->AddItemsLater(_chests->OpenChest(chest));
+    Rewards drops = _items->Owe(_chests->OpenChest(chest));
     _windows->Close(WindowId::CheatPanel);
     if (!drops.empty())
         _windows->ShowChain(RewardWindowData{.Items = drops});

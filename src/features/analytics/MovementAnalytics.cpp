@@ -43,8 +43,8 @@ void MovementAnalytics::Initialize()
 
 void MovementAnalytics::UpdateBalance()
 {
-    _money = _inventory->GetItemAmount(MoneyItem()) + _credits->CountOwed(MoneyItem());
-    _dice = _dices->Amount() + _credits->CountOwed(DiceItem());
+    _money = _inventory->GetItemAmount(MoneyItem()) + _owed->CountOwed(MoneyItem());
+    _dice = _dices->Amount() + _owed->CountOwed(DiceItem());
 }
 
 // --- What moves

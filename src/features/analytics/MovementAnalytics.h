@@ -12,7 +12,7 @@ class BackOffice;
 class GameCardsManager;
 class GameCheckPointsManager;
 class GameDiceProgressManager;
-class ItemCredits;
+class OwedItems;
 
 // Tells what the player gets and spends, why, and what he has then. Those who listen to the board, to answers
 // and to upgrades tell other things of them, too, and say when it is this one's turn.
@@ -71,7 +71,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<PlayerModel> _player{this};
 };
 

@@ -158,7 +158,7 @@ Rewards GameCalendarManager::TryCompleteDaily()
         return {};
     _profileServer->CalendarCompleteDaily();
     Changed();
-    return _items->AddItemsLater(*reward);
+    return _items->Owe(*reward);
 }
 
 std::vector<Rewards> GameCalendarManager::TryCompleteCheckpoints()
@@ -167,7 +167,7 @@ std::vector<Rewards> GameCalendarManager::TryCompleteCheckpoints()
     for (const CalendarTargetCheckPointDto& safe : _rules.CurrentTarget().CheckPoints) {
         if (auto reward = _rules.TryCompleteCheckPoint(safe.Key)) {
             _profileServer->CalendarCompleteCheckpoint(safe.Key);
-            rewards.push_back(_items->AddItemsLater(*reward));
+            rewards.push_back(_items->Owe(*reward));
         }
     }
     if (!rewards.empty())

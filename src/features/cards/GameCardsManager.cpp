@@ -42,10 +42,11 @@ void GameCardsManager::Initialize()
     ON_CARDS_RECEIVED.Add(
         this, [this](int32_t count) { _processor->PROGRESS.Invoke(GameActionType::CollectCard, count); });
     OpenAdditionalRewardsAction::WINDOW_FINISHED.Add(this, &GameCardsManager::AddCelebration);
-    _states->PAUSE[PauseTurn::Windows].Add(this, [](PauseMoment moment, PauseActions& actions) {
-        if (moment == PauseMoment::Login) // for what an earlier game had no time to celebrate
-            actions.push_back(std::make_shared<OpenAdditionalRewardsAction>());
-    });
+    _states->INTERLUDE[InterludeTurn::Windows].Add(
+        this, [](InterludeMoment moment, InterludeActions& actions) {
+            if (moment == InterludeMoment::Login) // for what an earlier game had no time to celebrate
+                actions.push_back(std::make_shared<OpenAdditionalRewardsAction>());
+        });
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Collections && HasBegun())
             Start(IntroduceAlbum());
@@ -225,7 +226,7 @@ Rewards GameCardsManager::CompleteIntro()
         return {};
     Changed();
     _profileServer->CompleteCardsIntro(Config().Collection.Type, GetState()->SegmentKey);
-    return _items->AddItemsLater(*items);
+    return _items->Owe(*items);
 }
 
 // One at a time, the album last. The service has done the same when it opened the pack, so there is nothing
@@ -236,9 +237,9 @@ void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
         return;
     if (auto set = _rules.TryCompleteNextSet())
         windows.push_back(
-            AlbumSetCompletedWindowData{.SetKey = set->first, .Items = _items->AddItemsLater(set->second)});
+            AlbumSetCompletedWindowData{.SetKey = set->first, .Items = _items->Owe(set->second)});
     else if (auto items = _rules.TryCompleteCollection())
-        windows.push_back(AlbumCollectionCompletedWindowData{.Items = _items->AddItemsLater(*items)});
+        windows.push_back(AlbumCollectionCompletedWindowData{.Items = _items->Owe(*items)});
     if (_rules.TryRepeatCollection()) {
         _prefs->SetAsync(repeatKey, RepeatableTooltipValue());
         windows.push_back(AlbumIntroWindowData{});
@@ -284,7 +285,7 @@ Rewards GameCardsManager::OpenSafe(const String& safeKey)
     Log::Info(LogChannel::Game, "OpenSafe: {}", safeKey);
     Changed();
     _profileServer->OpenSafe(Config().Collection.Type, safeKey);
-    return _items->AddItemsLater(*items);
+    return _items->Owe(*items);
 }
 
 ItemDefinitionList GameCardsManager::GetSkipPrice(const String& safeKey) const

@@ -162,7 +162,7 @@ class ChallengeTasksWindowMediator
         if (!challenge)
             return Close();
         _seen = _challenges->GetSeen(*challenge).value_or(ChallengeDto());
-        _won = _items->AddItemsLater(_challenges->ClaimTasks(_data->EventKey));
+        _won = _items->Owe(_challenges->ClaimTasks(_data->EventKey));
         _challenge = *challenge;
 
         _view->Dress(_challenges->GetEvent(_challenge));
@@ -294,7 +294,7 @@ class ChallengeTasksWindowMediator
     {
         if (!_challenges->GetChoice(_challenge))
             co_await Choose(false);
-        Rewards prize = _items->AddItemsLater(_challenges->ClaimMainReward(_data->EventKey));
+        Rewards prize = _items->Owe(_challenges->ClaimMainReward(_data->EventKey));
         if (prize.empty())
             co_return false;
         _challenge.Rewarded = true;

@@ -45,7 +45,7 @@ Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoi
         co_return false;
     if (auto* state = FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, checkpoint.Key))
         state->RewardTaken = true;
-    _windows->ShowChain(RewardWindowData{.Items = _items->AddItemsLater(checkpoint.Items)});
+    _windows->ShowChain(RewardWindowData{.Items = _items->Owe(checkpoint.Items)});
     co_return true;
 }
 

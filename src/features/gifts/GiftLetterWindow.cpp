@@ -64,7 +64,7 @@ class GiftLetterMediator : public CollectMediator<GiftLetterView, GiftLetterWind
         _view->title->SetText(_texts->Get(gift.Title));
         _view->description->SetText(_texts->Get(gift.Description));
         _view->collect->CLICKED.Add(this, [] { AudioHelper::TriggerPlay(AudioTrigger::GiftDisappear); });
-        Start(Show(_items->AddItemsLater(gift.Items)));
+        Start(Show(_items->Owe(gift.Items)));
     }
 
     Routine Show(Rewards items)

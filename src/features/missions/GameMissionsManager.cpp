@@ -121,7 +121,7 @@ Rewards GameMissionsManager::TryCompleteDaily(int32_t index)
     _profileServer->MissionsCompleteDaily(index);
     Changed();
     CHANGE_MISSION_STATE.Invoke(GetState()->DailyMissions[index]);
-    return _items->AddItemsLater(*reward);
+    return _items->Owe(*reward);
 }
 
 std::vector<Rewards> GameMissionsManager::TryCompleteWeekly()
@@ -130,7 +130,7 @@ std::vector<Rewards> GameMissionsManager::TryCompleteWeekly()
     for (const WeeklyMissionCheckPointDto& checkPoint : _rules.CurrentWeek().CheckPoints) {
         if (auto reward = _rules.TryCompleteWeekly(checkPoint.Key)) {
             _profileServer->MissionsCompleteWeekly(checkPoint.Key);
-            rewards.push_back(_items->AddItemsLater(*reward));
+            rewards.push_back(_items->Owe(*reward));
         }
     }
     if (!rewards.empty())

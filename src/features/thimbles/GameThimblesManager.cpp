@@ -112,7 +112,7 @@ void GameThimblesManager::Changed()
 // Whoever plays at the end sees it there, and tokens on their way still arrive.
 void GameThimblesManager::OnSecond()
 {
-    if (_windows->IsOpened(WindowId::EventThimblesWindow) || !_credits->IsSettled())
+    if (_windows->IsOpened(WindowId::EventThimblesWindow) || !_owed->IsSettled())
         return;
     DateTime now = _clock->GetTime().dateTime;
     if (std::ranges::any_of(
@@ -172,10 +172,9 @@ Task<> GameThimblesManager::Join(ActiveThimbleEventDto active)
 
 void GameThimblesManager::SetMultiplier(const String& eventKey, int32_t multiplier)
 {
-    if (auto play = _rules.CanPlay(eventKey)) {
-        play->ThimbleState->Multiplier = multiplier;
+    auto play = _rules.CanPlay(eventKey);
+    if (play && _rules.SetMultiplier(*play, multiplier))
         _storage->Store(*this);
-    }
 }
 
 std::vector<ThimbleReward> GameThimblesManager::GetPlayRewards(const String& eventKey)
@@ -197,11 +196,11 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
         .PlayResult = *_rules.Play(*play),
         .Payload = RpcPayload(RpcPayloadType::ThimblePlay)};
     if (const auto& item = info.PlayResult.Reward.Item)
-        info.Won = _items->AddItemsLater({*item});
+        info.Won = _items->Owe({*item});
     ItemDefinitionList floors;
     for (const auto& [stage, rewards] : info.PlayResult.StageRewards)
         floors.Append(rewards);
-    info.Floors = _items->AddItemsLater(floors);
+    info.Floors = _items->Owe(floors);
     Changed();
 
     _profileServer->PlayThimble(eventKey, info.Before.Multiplier, info.Payload);
@@ -252,7 +251,7 @@ Rewards GameThimblesManager::Exchange(const String& resourceKey)
 {
     if (!CanExchange(resourceKey))
         return {};
-    Rewards paid = _items->AddItemsLater(GetExchange(resourceKey));
+    Rewards paid = _items->Owe(GetExchange(resourceKey));
     Item token = TokenOf(resourceKey);
     _inventory->TryRemoveItem(token, _inventory->GetItemAmount(token));
     TellExchange(resourceKey);

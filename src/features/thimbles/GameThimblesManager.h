@@ -108,7 +108,7 @@ private:
     Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<ITimer> _timer{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<RpcManager> _rpc{this};

@@ -21,7 +21,7 @@ RewardTrack GetTrack(const TourneyVisualInfo& tourney, int64_t points, const Gam
 {
     RewardTrack track{.Score = points};
     for (const TourneysStep& step : tourney.Terms.Steps)
-        track.Goals.push_back({.Points = step.Points, .Items = items.ToRewards(ReadRewards(step.Items))});
+        track.Goals.push_back({.Points = step.Points, .Items = items.ToRewards(ReadItems(step.Items))});
     return track;
 }
 
@@ -71,7 +71,7 @@ Routine CollectTourneyPointsAction::Run()
         Rewards won = co_await _tourneys->CollectCheckpoints(points->TourneyId);
         _points->Land();
         if (!tourney || won.empty()) {
-            _credits->Pay(won); // the service no longer tells of the tourney
+            _owed->Pay(won); // the service no longer tells of the tourney
             continue;
         }
         co_await Until([this] { return _points->HasTimeForPrize(); });

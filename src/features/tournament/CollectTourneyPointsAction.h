@@ -38,7 +38,7 @@ class CollectTourneyPointsAction : public Flow {
 
     Inject<BoardView> _board{this};
     Inject<GameItemsManager> _items{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<ModuleManager> _modules{this};
     Inject<TourneyPointsProcessor> _points{this};
     Inject<TourneysManager> _tourneys{this};

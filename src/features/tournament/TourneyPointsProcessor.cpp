@@ -41,7 +41,7 @@ void TourneyPointsProcessor::Initialize()
             _waiting[tourney.Id] += points.Sum();
             TryRunGoIdleState();
         });
-    _states->PAUSE[PauseTurn::Points].Add(this, &TourneyPointsProcessor::OnPause);
+    _states->INTERLUDE[InterludeTurn::Points].Add(this, &TourneyPointsProcessor::OnPause);
     _windows->CLOSE.Add(this, [this](WindowId) { TryRunGoIdleState(); });
     if (_tutorials)
         _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { TryRunGoIdleState(); });
@@ -67,11 +67,11 @@ bool TourneyPointsProcessor::HasDueStep() const
     });
 }
 
-void TourneyPointsProcessor::OnPause(PauseMoment moment, PauseActions& actions)
+void TourneyPointsProcessor::OnPause(InterludeMoment moment, InterludeActions& actions)
 {
-    if ((moment != PauseMoment::ThrowPlayed && moment != PauseMoment::GoIdle) || !HasPoints())
+    if ((moment != InterludeMoment::ThrowPlayed && moment != InterludeMoment::GoIdle) || !HasPoints())
         return;
-    bool isPatient = moment == PauseMoment::GoIdle || HasDueStep();
+    bool isPatient = moment == InterludeMoment::GoIdle || HasDueStep();
     auto pause = std::make_shared<AwaitTourneyPointsAction>(isPatient);
     if (isPatient)
         _pause = pause;

@@ -116,7 +116,7 @@ Task<> TourneysManager::FinishTourneys()
         if (isOver)
             _points->Drop(tourney.Id);
         if (!_points->IsExpecting(tourney.Id))
-            _credits->Pay(co_await CollectCheckpoints(tourney.Id));
+            _owed->Pay(co_await CollectCheckpoints(tourney.Id));
         const TourneysRewardState* rewards = _tourneys->FindRewardState(tourney.Id);
         if (isOver && rewards && !rewards->IsPositionRewardTaken)
             co_await ClaimPosition(tourney);
@@ -134,10 +134,10 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
         _isUpdateIncomplete |= isEarly || answer.ServerError != GameServerError::NoError;
         co_return;
     }
-    Rewards prize = _items->AddItemsLater(ReadRewards(answer.Data->Items));
+    Rewards prize = _items->Owe(ReadItems(answer.Data->Items));
     auto visual = GetVisualInfo(tourney.Id);
     if (!visual) // he has no entry, so there is nothing to show
-        co_return _credits->Pay(prize);
+        co_return _owed->Pay(prize);
 
     auto place = co_await GetOwnPlace(visual->Info);
     TourneyFinishPositionInfo result{std::move(*visual), payload, place, std::move(prize)};
@@ -220,10 +220,10 @@ Rewards TourneyVisualInfo::GetPositionRewards(const GameItemsManager& items, int
 {
     const auto* reward = FindFirst(Terms.PositionRewards,
         [place](const TourneysPositionReward& reward) { return reward.From <= place && place <= reward.To; });
-    return reward ? items.ToRewards(ReadRewards(reward->Items)) : Rewards();
+    return reward ? items.ToRewards(ReadItems(reward->Items)) : Rewards();
 }
 
-ItemDefinitionList ReadRewards(const List<Json>& items)
+ItemDefinitionList ReadItems(const List<Json>& items)
 {
     ItemDefinitionList rewards;
     for (const Json& item : items) {
@@ -278,8 +278,8 @@ Task<Rewards> TourneysManager::CollectCheckpoints(String tourneyId)
         co_return {};
     ItemDefinitionList won;
     for (const auto& [step, items] : answer.Data->Items)
-        won.Append(ReadRewards(items));
-    info.Items = _items->AddItemsLater(won);
+        won.Append(ReadItems(items));
+    info.Items = _items->Owe(won);
     ON_CHECKPOINTS_COLLECT.Invoke(info);
     co_return info.Items;
 }

@@ -146,7 +146,7 @@ private:
     Inject<HudItemsManager> _hudItems{this};
     Inject<IPlayerInfos> _players{this};
     Inject<IZandorraIdService> _account{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<LeaderboardService> _leaderboards{this};
     Inject<TourneyPointsProcessor> _points{this};
     Inject<TourneysService> _tourneys{this};
@@ -155,6 +155,6 @@ private:
 };
 
 // What a tourney pays, as the game knows it. What this version doesn't understand is left out.
-ItemDefinitionList ReadRewards(const List<Json>& items);
+ItemDefinitionList ReadItems(const List<Json>& items);
 
 }

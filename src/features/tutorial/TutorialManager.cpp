@@ -28,7 +28,7 @@ namespace Game {
 // --- What there is to explain
 
 // When a window opens, the board is in a state, or it waits for others.
-using Occasion = std::variant<WindowId, GameState, PauseMoment>;
+using Occasion = std::variant<WindowId, GameState, InterludeMoment>;
 
 struct TutorialRow {
     TutorialType Type;
@@ -51,16 +51,16 @@ static const TutorialRow rows[] = {
     {TutorialType::BankHeist, 2, Tell<HeistTutorial>, {WindowId::BankHeistWindow, GameState::Idle}},
     {TutorialType::Attack, 1, Tell<AttackTutorial>, {WindowId::AttackWindow}},
     {TutorialType::Shields, 1, Tell<ShieldsTutorial>, {GameState::Idle}},
-    {TutorialType::NewDistrict, 1, Tell<DistrictTutorial>, {PauseMoment::DistrictBuilt}},
+    {TutorialType::NewDistrict, 1, Tell<DistrictTutorial>, {InterludeMoment::DistrictBuilt}},
     {TutorialType::Police, 1, Tell<PoliceTutorial>, {WindowId::PoliceWindow}},
     {TutorialType::Multiplier, 1, Tell<BetTutorial>, {GameState::Idle}, FeatureType::Multiplier},
     {TutorialType::Collection, 2, Tell<CollectionTutorial>,
         {WindowId::AlbumOpenCardsPackWindow, GameState::Idle}, FeatureType::Collections},
     {TutorialType::Stars, 1, Tell<StarsTutorial>},
-    {TutorialType::GoMeta, 1, Tell<BuildTutorial>, {PauseMoment::NoDice, GameState::Idle}},
+    {TutorialType::GoMeta, 1, Tell<BuildTutorial>, {InterludeMoment::NoDice, GameState::Idle}},
     {TutorialType::Wheel, 1, Tell<WheelTutorial>, {WindowId::WheelOfFortuneWindow}},
     {TutorialType::ShootingRange, 1, Tell<GalleryTutorial>, {WindowId::ShootingGalleryWindow}},
-    {TutorialType::CommunityChest, 1, Tell<ChestTutorial>, {PauseMoment::ThrowPlayed}},
+    {TutorialType::CommunityChest, 1, Tell<ChestTutorial>, {InterludeMoment::ThrowPlayed}},
     {TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {WindowId::EventThimblesWindow}},
     {TutorialType::ThimblesProgress, 1, Tell<FloorsTutorial>},
 };
@@ -89,7 +89,7 @@ void TutorialManager::Initialize()
         else
             OnMoment(state);
     });
-    _states->PAUSE[PauseTurn::Tutorials].Add(this, &TutorialManager::OnPause);
+    _states->INTERLUDE[InterludeTurn::Tutorials].Add(this, &TutorialManager::OnPause);
     _windows->OPEN.Add(this, &TutorialManager::OnWindowOpened);
     if (_thimbles) {
         _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
@@ -114,9 +114,9 @@ template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
 }
 
 // The board waits for what is told there. When the dice have run out, that goes on once it is idle.
-void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
+void TutorialManager::OnPause(InterludeMoment moment, InterludeActions& actions)
 {
-    if (moment == PauseMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
+    if (moment == InterludeMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
         Stop(); // this comes but once
     OnMoment(moment);
     if (_running.empty() || !RowOf(_running.back()->Type).BeginsAt(moment))
@@ -131,7 +131,7 @@ void TutorialManager::OnPause(PauseMoment moment, PauseActions& actions)
         }
         std::shared_ptr<Tutorial> _tutorial;
     };
-    bool isLater = moment == PauseMoment::NoDice;
+    bool isLater = moment == InterludeMoment::NoDice;
     actions.push_back(std::make_shared<Companion>(isLater ? nullptr : _running.back()));
     actions.AreLast = isLater; // no window shall hide what it is about
 }

@@ -141,10 +141,10 @@ OutputList TutorialReplay::GetOutputs() const
 void TutorialReplay::Play()
 {
     auto show = std::make_shared<GameBoardAction>();
-    size_t before = _credits->GetState()->Owed.size();
+    size_t before = _owed->GetState()->Owed.size();
     for (const auto& output : GetOutputs())
         show->Add(output, *_context);
-    auto owed = _credits->GetState()->Owed;
+    auto owed = _owed->GetState()->Owed;
     for (size_t i = before; i < owed.size(); ++i) {
         for (ItemDefinition item : owed[i].Items) {
             item.Amount = -item.Amount;

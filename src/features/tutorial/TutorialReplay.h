@@ -19,7 +19,7 @@ class GameItemsManager;
 class GameOpponentsManager;
 class GamePlayManager;
 class GameStateManager;
-class ItemCredits;
+class OwedItems;
 class TutorialManager;
 
 // What a throw has led to, as it lies on the device.
@@ -83,7 +83,7 @@ private:
     Inject<GameStateManager> _states{this};
     Inject<IContext> _context{this};
     Inject<INtpTimer> _clock{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<KitFiles> _files{this};
     Inject<TutorialManager> _manager{this};
 };

@@ -16,17 +16,17 @@ namespace Game {
 namespace {
 
 struct Trigger {
-    PauseMoment Moment;
+    InterludeMoment Moment;
     std::string_view Placement;
     std::string_view Chosen; // who has watched one there is spared the next
 };
 constexpr auto triggers = std::to_array<Trigger>({
-    {PauseMoment::Attack, "Attack", "AdsShutDown"},
-    {PauseMoment::BankHeist, "BankHeist", "AdsBankHeist"},
-    {PauseMoment::ShootingRange, "ShootingRange"},
-    {PauseMoment::ReturnBoard, "ReturnBoard", "AdsCityUpgrade"},
-    {PauseMoment::Wheel, "Wheel", "AdsSpinWheel"},
-    {PauseMoment::NewDistrict, "NewDistrict"},
+    {InterludeMoment::Attack, "Attack", "AdsShutDown"},
+    {InterludeMoment::BankHeist, "BankHeist", "AdsBankHeist"},
+    {InterludeMoment::ShootingRange, "ShootingRange"},
+    {InterludeMoment::ReturnBoard, "ReturnBoard", "AdsCityUpgrade"},
+    {InterludeMoment::Wheel, "Wheel", "AdsSpinWheel"},
+    {InterludeMoment::NewDistrict, "NewDistrict"},
 });
 
 // The player sees that something is loading.
@@ -53,7 +53,7 @@ private:
 void InterstitialAds::Initialize()
 {
     Manager::Initialize();
-    _states->PAUSE[PauseTurn::Ads].Add(this, &InterstitialAds::OnPause);
+    _states->INTERLUDE[InterludeTurn::Ads].Add(this, &InterstitialAds::OnPause);
 
     auto onActivity = [this](auto&&...) { _idleSeconds = 0; };
     _windows->OPEN.Add(this, onActivity);
@@ -83,7 +83,7 @@ const char* InterstitialAds::FindObstacle(std::string_view placement, std::strin
     return _ads->CanShowInterstitial(placement) ? nullptr : "the limits don't allow it";
 }
 
-void InterstitialAds::OnPause(PauseMoment moment, PauseActions& actions)
+void InterstitialAds::OnPause(InterludeMoment moment, InterludeActions& actions)
 {
     const Trigger* trigger = FindBy(triggers, &Trigger::Moment, moment);
     if (trigger && CanShow(trigger->Placement, trigger->Chosen))

@@ -23,7 +23,7 @@ protected:
     void Initialize() override;
 
 private:
-    void OnPause(PauseMoment moment, PauseActions& actions);
+    void OnPause(InterludeMoment moment, InterludeActions& actions);
     void OnSecond();
     bool CanShow(std::string_view placement, std::string_view chosen = {});
     const char* FindObstacle(std::string_view placement, std::string_view chosen); // null: there is none

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/items/ItemCredits.h"
 #include "game/items/ItemPlaces.h"
+#include "game/items/OwedItems.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/Dices.h"
 
@@ -32,7 +32,7 @@ public:
     Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
 
     const State* GetState() const override { return &_dices.GetState(); }
-    bool IsSettled() const override { return _credits->IsSettled(); }
+    bool IsSettled() const override { return _owed->IsSettled(); }
 
     Board::DicesManager& Dices() { return _dices; }
     const Board::DicesManager& Dices() const { return _dices; }
@@ -75,7 +75,7 @@ private:
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<GameBoosterManager> _boosters{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<FeatureManager> _features{this};
 };
 

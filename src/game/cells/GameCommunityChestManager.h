@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/Event.h"
-#include "game/items/ItemCredits.h"
 #include "game/items/ItemPlaces.h"
+#include "game/items/OwedItems.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/CommunityChest.h"
 
@@ -22,7 +22,7 @@ public:
     using KnownAs = Interfaces<IStateKeeper<State>, IVan>;
 
     const State* GetState() const override { return &_chest.GetState(); }
-    bool IsSettled() const override { return _credits->IsSettled(); }
+    bool IsSettled() const override { return _owed->IsSettled(); }
 
     void AddItems(const ItemDefinitionList& items, int32_t debitCount) override;
     bool IsAvailable() const;
@@ -37,7 +37,7 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<INtpTimer> _clock{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
 };
 
 }

@@ -284,7 +284,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     Routine TellNoMoney()
     {
-        if (!co_await _states->Pause(PauseMoment::NoMoney))
+        if (!co_await _states->Interlude(InterludeMoment::NoMoney))
             _toasts->Show("CITY_NO_MONEY");
     }
 

@@ -67,7 +67,7 @@ private:
     Inject<GameSettingsManager> _settings{this};
     Inject<GameShieldsManager> _shields{this};
     Inject<GameSpyHuntManager> _spies{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

@@ -52,18 +52,18 @@ void GameItemsManager::AddItems(const ItemDefinitionList& items, double delay)
         if (delay <= 0 || type == ItemType::CardPack || type == ItemType::Chest)
             AddItem(item);
         else
-            Start([this, delay, id = _credits->Add({item})]() -> Routine {
+            Start([this, delay, id = _owed->Add({item})]() -> Routine {
                 co_await Seconds(delay);
-                _credits->Pay(id);
+                _owed->Pay(id);
             });
     }
 }
 
-Rewards GameItemsManager::AddItemsLater(const ItemDefinitionList& items)
+Rewards GameItemsManager::Owe(const ItemDefinitionList& items)
 {
     Rewards rewards = ToRewards(items);
     for (Reward& reward : rewards)
-        reward.Credit = _credits->Add({reward.Item});
+        reward.Owed = _owed->Add({reward.Item});
     return rewards;
 }
 

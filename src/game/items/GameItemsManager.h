@@ -28,7 +28,7 @@ public:
     void AddItems(const ItemDefinitionList& items, double delay = 0);
 
     // From now on they are his, whatever happens. Each is counted when a cell or coins have brought it.
-    Rewards AddItemsLater(const ItemDefinitionList& items);
+    Rewards Owe(const ItemDefinitionList& items);
 
     // Only to be shown, in the order in which cells show them.
     Rewards ToRewards(const ItemDefinitionList& items) const;
@@ -39,7 +39,7 @@ private:
     Inject<GameEventsManager> _events{this};
     Inject<IDicePool> _dices{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<PlayerModel> _player{this};
 };
 

@@ -3,7 +3,7 @@
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 
 namespace Game {
 
@@ -12,7 +12,7 @@ void InstallItems(IContext& game)
     game.Install<InventoryManager>();
     game.Install<GameItemsManager>();
     game.Install<GameChestManager>();
-    game.Install<ItemCredits>();
+    game.Install<OwedItems>();
 }
 
 }

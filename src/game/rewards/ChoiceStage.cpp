@@ -50,7 +50,6 @@ static void BuildChoice(Build& b)
     Top().Sized(250, 80).ApplyTo(*RectOf(*rewards->cell->words)); // the prizes stand
     Bottom(20).Sized(170, 170).Scaled(1.25f).ApplyTo(
         *RectOf(*rewards->cell->pictures[0]->Object()->Parent()));
-    b.Box("emblem", Bottom(214).Moved(-100, 0).Sized(120, 120), [&] { OfferPictureView::Build(b); });
     b.Panel("badge", Bottom(214).Moved(90, 0).Sized(170, 70), Theme::badge, [&] {
          b.Caption("discount", Size(150, 60), 40);
      }).Hidden();

@@ -2,7 +2,6 @@
 
 #include "engine/assets/Build.h"
 #include "game/rewards/RewardCells.h"
-#include "game/shop/OfferLook.h"
 
 namespace Game {
 
@@ -12,7 +11,6 @@ public:
     SLOT(RewardCellsView, rewards);
     SLOT(Button, pick);
     SLOT(Text, discount); // on a badge, which is hidden
-    SLOT(OfferPictureView, emblem);
 };
 
 // A stage with a curtain, where the player chooses one thing of several.

@@ -24,7 +24,7 @@ TEST_F(ThimblesTest, TheFirstTokensLastForThreeFloors)
     EXPECT_GT(first->PlayResult.Reward.Points, 0);
     int32_t plays = 1;
     for (; cups.Play("cups"); ++plays)
-        Get<ItemCredits>().PayAll();
+        Get<OwedItems>().PayAll();
     EXPECT_EQ(plays, 19);
     EXPECT_EQ(cups.GetThimbles()[0].StageIndex, 3);
     EXPECT_EQ(Tokens(), 0);
@@ -55,7 +55,7 @@ TEST_F(ThimblesTest, CountersAreThereAsLongAsAPrizeFliesToThem)
     auto hasCounters = [&] { return links.GetComponent(UILinkKey::ShopHudMoneyIcon)->IsActiveAndEnabled(); };
     while (!cups.GetPlayRewards("cups")[0].Item)
         cups.Play("cups");
-    Get<ItemCredits>().PayAll();
+    Get<OwedItems>().PayAll();
     cups.OpenWindow("cups");
     ASSERT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
     Seconds(6);
@@ -65,7 +65,7 @@ TEST_F(ThimblesTest, CountersAreThereAsLongAsAPrizeFliesToThem)
     EXPECT_TRUE(player.Until(hasCounters));
     Seconds(5);
     EXPECT_FALSE(hasCounters());
-    EXPECT_TRUE(Get<ItemCredits>().IsSettled());
+    EXPECT_TRUE(Get<OwedItems>().IsSettled());
 }
 
 TEST_F(ThimblesTest, TokensCanOnlyBeWonWhileTheirEventIsOn)

@@ -10,16 +10,16 @@ class GameItemsManager;
 class IVan;
 struct Reward;
 
-RECORD(OwedItems, Record,
+RECORD(OwedEntry, Record,
     (int32_t) Id,
     (ItemDefinitionList) Items,
     (std::optional<int32_t>) VanDebits); // they go into the van, for so many payments
 
-RECORD(OwedState, Record, (List<OwedItems>) Owed);
+RECORD(OwedState, Record, (List<OwedEntry>) Owed);
 
 // What the player has won but hasn't seen arrive yet. It is his, whatever happens to the show that brings it:
 // whoever leaves the game gets it at once, and after a sudden end the next start pays it.
-class ItemCredits : public StateKeeper<OwedState, StateFile::Owed> {
+class OwedItems : public StateKeeper<OwedState, StateFile::Owed> {
 public:
     using Id = int32_t;
 
@@ -27,7 +27,7 @@ public:
     void Pay(Id id); // once; nothing happens if that has been done
     void Pay(const std::vector<Reward>& rewards); // which nobody will show
     void PayAll();
-    bool IsOwed(Id id) const { return FindBy(_state.Owed, &OwedItems::Id, id); }
+    bool IsOwed(Id id) const { return FindBy(_state.Owed, &OwedEntry::Id, id); }
     int64_t CountOwed(const Item& item) const; // to the player himself
 
     const State* GetState() const override { return &_state; }

@@ -1,4 +1,4 @@
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
@@ -8,7 +8,7 @@
 
 namespace Game {
 
-void ItemCredits::Initialize()
+void OwedItems::Initialize()
 {
     StateKeeper::Initialize();
     App::PAUSE.Add(this, [this](bool isPaused) {
@@ -17,7 +17,7 @@ void ItemCredits::Initialize()
     });
 }
 
-void ItemCredits::OnBegin(State newest)
+void OwedItems::OnBegin(State newest)
 {
     if (!HasBegun())
         newest.Owed.Append(_state.Owed); // what was won while others began
@@ -25,19 +25,19 @@ void ItemCredits::OnBegin(State newest)
     PayAll();
 }
 
-ItemCredits::Id ItemCredits::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)
+OwedItems::Id OwedItems::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)
 {
     _state.Owed.push_back({.Id = ++_last, .Items = std::move(items), .VanDebits = vanDebits});
     Store();
     return _last;
 }
 
-void ItemCredits::Pay(Id id)
+void OwedItems::Pay(Id id)
 {
-    auto found = std::ranges::find(_state.Owed, id, &OwedItems::Id);
+    auto found = std::ranges::find(_state.Owed, id, &OwedEntry::Id);
     if (found == _state.Owed.end())
         return;
-    OwedItems owed = std::move(*found);
+    OwedEntry owed = std::move(*found);
     _state.Owed.erase(found);
     Store();
     if (owed.VanDebits)
@@ -46,13 +46,13 @@ void ItemCredits::Pay(Id id)
         _items->AddItems(owed.Items);
 }
 
-void ItemCredits::Pay(const Rewards& rewards)
+void OwedItems::Pay(const Rewards& rewards)
 {
     for (const Reward& reward : rewards)
-        Pay(reward.Credit);
+        Pay(reward.Owed);
 }
 
-void ItemCredits::PayAll()
+void OwedItems::PayAll()
 {
     while (!_state.Owed.empty()) {
         try {
@@ -63,10 +63,10 @@ void ItemCredits::PayAll()
     }
 }
 
-int64_t ItemCredits::CountOwed(const Item& item) const
+int64_t OwedItems::CountOwed(const Item& item) const
 {
     int64_t count = 0;
-    for (const OwedItems& owed : _state.Owed) {
+    for (const OwedEntry& owed : _state.Owed) {
         for (const ItemDefinition& part : owed.Items)
             count += !owed.VanDebits && Match(part.Template, item) ? part.Amount : 0;
     }
