@@ -78,8 +78,8 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
 void SolidPainter::Draw(Painter& painter)
 {
     std::ranges::sort(_things, std::greater(), &Thing::distance);
-    for (Thing& thing : _things)
-        DrawAfterHidden(thing, painter);
+    for (_drawn = 0; _drawn < _things.size(); ++_drawn)
+        DrawAfterHidden(_things[_drawn], painter);
     Flush(painter);
     _things.clear();
 }
@@ -89,7 +89,7 @@ void SolidPainter::DrawAfterHidden(Thing& thing, Painter& painter)
     if (thing.isDrawn)
         return;
     thing.isDrawn = true;
-    for (Thing& other : _things) {
+    for (Thing& other : std::span(_things).subspan(_drawn)) {
         if (!other.isDrawn && thing.area.Overlaps(other.area) && Covers(thing, other) && Meet(thing, other))
             DrawAfterHidden(other, painter);
     }
@@ -207,14 +207,20 @@ void SolidPainter::AddFace(
     const Thing& thing, const SolidFace& face, const Mat4& toClip, const glm::mat3& normals)
 {
     _outline.clear();
-    size_t count = face.points.size();
-    for (size_t i = 0; i < count; ++i) {
+    const SolidPoint* last = nullptr;
+    Color32 shown;
+    Vec4 b = toClip * Vec4(face.points[0].place, 1);
+    for (size_t i = 0; i < face.points.size(); ++i) {
         const SolidPoint& point = face.points[i];
-        Color color = Lit(thing.color * face.tint, Direction(normals * point.normal));
-        Color32 shown = color.WithAlpha(color.a * point.cover).ToBytes();
+        if (!last || point.normal != last->normal || point.cover != last->cover) {
+            Color color = Lit(thing.color * face.tint, Direction(normals * point.normal));
+            shown = color.WithAlpha(color.a * point.cover).ToBytes();
+        }
+        last = &point;
         bool hasRim = point.cover > 0 && (face.beyond[i] >= _isSeen.size() || !_isSeen[face.beyond[i]]);
 
-        Vec4 a = toClip * Vec4(point.place, 1), b = toClip * Vec4(face.points[(i + 1) % count].place, 1);
+        const SolidPoint& next = face.points[i + 1 < face.points.size() ? i + 1 : 0];
+        Vec4 a = std::exchange(b, toClip * Vec4(next.place, 1));
         float beforeA = a.z + a.w, beforeB = b.z + b.w; // what is too near, or behind the eye, is cut off
         if (beforeA >= 0)
             _outline.push_back({{ToScreen(a), shown}, hasRim});
