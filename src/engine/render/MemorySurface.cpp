@@ -24,25 +24,32 @@ Shade ShadeOf(const Vertex& vertex, const Texture* texture)
         texture ? vertex.uv * Vec2(texture->Width(), texture->Height()) : Vec2()};
 }
 
-// The parts of a colour in 16 bits each, so that one multiplication serves all.
-uint64_t Spread(Color32 color)
+// The parts of a colour in 16 bits each, so that one operation serves all.
+using Parts = uint16_t __attribute__((vector_size(8)));
+using Bytes = uint8_t __attribute__((vector_size(4)));
+
+Parts Spread(Color32 color)
 {
-    auto bits = std::bit_cast<uint32_t>(color);
-    return (bits & 0xff00ff) | uint64_t(bits >> 8 & 0xff00ff) << 32;
+    return __builtin_convertvector(std::bit_cast<Bytes>(color), Parts);
 }
 
 // Of 256 times the parts.
-Color32 Joined(uint64_t sum)
+Color32 Joined(Parts sum)
 {
-    uint64_t parts = sum >> 8 & 0x00ff'00ff'00ff'00ff;
-    return std::bit_cast<Color32>(static_cast<uint32_t>(parts | parts >> 24));
+    return std::bit_cast<Color32>(__builtin_convertvector(sum >> 8, Bytes));
+}
+
+// Of 255 times the parts.
+Color32 Divided(Parts sum)
+{
+    sum += 128;
+    return Joined(sum + (sum >> 8));
 }
 
 void Blend(Color32& below, Color32 color)
 {
-    uint64_t opaque = Spread({color.r, color.g, color.b, 255});
-    uint64_t sum = opaque * color.a + Spread(below) * (255 - color.a) + 0x0080'0080'0080'0080;
-    below = Joined(sum + (sum >> 8 & 0x00ff'00ff'00ff'00ff)); // divided by 255
+    Parts opaque = Spread({color.r, color.g, color.b, 255});
+    below = Divided(opaque * uint16_t(color.a) + Spread(below) * uint16_t(255 - color.a));
 }
 
 bool IsSameHue(Color32 a, Color32 b)
@@ -114,15 +121,14 @@ Color32 Sample(const Texture& texture, Vec2 texel)
 
     size_t next = right > 0 ? 1 : 0, below = lower > 0 ? texture.Width() : 0;
     uint32_t both = right * lower >> 8;
-    uint64_t sum = Spread(pixel[0]) * (256 - right - lower + both) + Spread(pixel[next]) * (right - both) +
-                   Spread(pixel[below]) * (lower - both) + Spread(pixel[below + next]) * both;
-    return Joined(sum + 0x0080'0080'0080'0080);
+    auto part = [](Color32 color, uint32_t weight) { return Spread(color) * static_cast<uint16_t>(weight); };
+    return Joined(part(pixel[0], 256 - right - lower + both) + part(pixel[next], right - both) +
+                  part(pixel[below], lower - both) + part(pixel[below + next], both) + 128);
 }
 
 Color32 Tinted(Color32 color, Color32 tint)
 {
-    auto part = [](uint32_t x, uint32_t y) { return static_cast<uint8_t>((x * y + 127) / 255); };
-    return {part(color.r, tint.r), part(color.g, tint.g), part(color.b, tint.b), part(color.a, tint.a)};
+    return Divided(Spread(color) * Spread(tint));
 }
 
 void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, const Texture& texture)

@@ -152,6 +152,16 @@ bool SolidPainter::MeetAroundEye(const Thing& one, const Thing& other) const
     return true;
 }
 
+// The same for a box, whose opposite corners are as far from its middle.
+static std::pair<float, float> EndsOf(const std::array<Vec3, 8>& corners, const Vec3& direction)
+{
+    float first = dot(corners[0], direction), last = dot(corners[7], direction);
+    float x = dot(corners[1], direction) - first, y = dot(corners[2], direction) - first;
+    float z = last - first - x - y;
+    float middle = (first + last) / 2, reach = (std::abs(x) + std::abs(y) + std::abs(z)) / 2;
+    return {middle - reach, middle + reach};
+}
+
 // Of two boxes that do not touch, a side of one has the other wholly before it. If the eye is before it too,
 // the other box is the nearer one. The widest gap decides, for things lie on each other.
 bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
@@ -169,8 +179,8 @@ bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
             const Vec3& normal = sides.normals[i];
             if (normal == Vec3())
                 continue; // the rim of something flat
-            auto [min, max] = Ends(sides.corners, normal);
-            auto [boxMin, boxMax] = Ends(box.corners, normal);
+            auto [min, max] = EndsOf(sides.corners, normal);
+            auto [boxMin, boxMax] = EndsOf(box.corners, normal);
             look(normal, max, boxMin - max);
             look(-normal, -min, min - boxMax);
         }
