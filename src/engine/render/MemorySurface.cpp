@@ -155,12 +155,12 @@ void FillTextured(std::span<Color32> pixels, Color32 tint, Vec2 texel, Vec2 step
     }
 }
 
-// The first pixel between two others whose middle lies at or behind a place.
-int32_t FirstPixel(float place, int32_t least, int32_t most)
+// The first row between two others whose middle lies at or below a place.
+int32_t FirstRow(float place, int32_t least, int32_t most)
 {
     float middle = std::clamp(place, static_cast<float>(least), static_cast<float>(most)) - 0.5f;
-    auto pixel = static_cast<int32_t>(middle);
-    return pixel + (middle > static_cast<float>(pixel)); // rounded up, without a call
+    auto row = static_cast<int32_t>(middle);
+    return row + (middle > static_cast<float>(row)); // rounded up, without a call
 }
 
 // One way round a convex shape, from its top to its bottom.
@@ -314,12 +314,14 @@ void MemorySurface::DrawShape(
     float end = bottom->y;
     // Two shapes with a common side cut it at the very same places, so they leave no gap.
     Side one(_ring, top - _ring.begin(), 1), another(_ring, top - _ring.begin(), _ring.size() - 1);
+    auto columnAt = [left = float(_clip.left), right = float(_clip.right)](float x) {
+        return static_cast<int32_t>(std::clamp(x, left, right) + 0.5f); // the first whose middle lies behind
+    };
     auto fillRows = [&](auto fill) { // gets the pixels and the way from the first corner to the first one
-        int32_t lastRow = FirstPixel(end, _clip.top, _clip.bottom);
-        for (int32_t row = FirstPixel(top->y, _clip.top, _clip.bottom); row < lastRow; ++row) {
+        int32_t lastRow = FirstRow(end, _clip.top, _clip.bottom);
+        for (int32_t row = FirstRow(top->y, _clip.top, _clip.bottom); row < lastRow; ++row) {
             float y = row + 0.5f, x = one.At(y), otherX = another.At(y);
-            int32_t from = FirstPixel(std::min(x, otherX), _clip.left, _clip.right);
-            int32_t to = FirstPixel(std::max(x, otherX), _clip.left, _clip.right);
+            int32_t from = columnAt(std::min(x, otherX)), to = columnAt(std::max(x, otherX));
             if (from < to)
                 fill(_pixels.subspan(size_t(row) * _width + from, to - from),
                     Vec2(from + 0.5f, y) - first.position);

@@ -217,20 +217,18 @@ void SolidPainter::AddFace(
     const Thing& thing, const SolidFace& face, const Mat4& toClip, const glm::mat3& normals)
 {
     _outline.clear();
-    const SolidPoint* last = nullptr;
+    const auto& points = face.points;
     Color32 shown;
-    Vec4 b = toClip * Vec4(face.points[0].place, 1);
-    for (size_t i = 0; i < face.points.size(); ++i) {
-        const SolidPoint& point = face.points[i];
-        if (!last || point.normal != last->normal || point.cover != last->cover) {
+    Vec4 b = toClip * Vec4(points[0].place, 1);
+    for (size_t i = 0; i < points.size(); ++i) {
+        const SolidPoint& point = points[i];
+        if (i == 0 || point.normal != points[i - 1].normal || point.cover != points[i - 1].cover) {
             Color color = Lit(thing.color * face.tint, Direction(normals * point.normal));
             shown = color.WithAlpha(color.a * point.cover).ToBytes();
         }
-        last = &point;
         bool hasRim = point.cover > 0 && (face.beyond[i] >= _isSeen.size() || !_isSeen[face.beyond[i]]);
 
-        const SolidPoint& next = face.points[i + 1 < face.points.size() ? i + 1 : 0];
-        Vec4 a = std::exchange(b, toClip * Vec4(next.place, 1));
+        Vec4 a = std::exchange(b, toClip * Vec4(points[i + 1 < points.size() ? i + 1 : 0].place, 1));
         float beforeA = a.z + a.w, beforeB = b.z + b.w; // what is too near, or behind the eye, is cut off
         if (beforeA >= 0)
             _outline.push_back({{ToScreen(a), shown}, hasRim});
