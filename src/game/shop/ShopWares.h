@@ -23,8 +23,8 @@ public:
     SLOT(Rays, rays);
     SLOT(PriceButtonView, price);
 
-    // The pile is so high, below `ShopShelfView::width`, and has so much room.
-    void Show(const OfferItemInfo& offer, size_t height, float room);
+    // The pile is so high, below `ShopShelfView::width`, and its part of the shelf so wide.
+    void Show(const OfferItemInfo& offer, size_t height, float width);
 
 private:
     Routine ExplainBonus(std::string amount);
