@@ -1,5 +1,6 @@
 #include "engine/platform/App.h"
 #include "engine/services/Recorder.h"
+#include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/ShopTest.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/udp/UdpService.h"
@@ -55,6 +56,23 @@ TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
     App::Build().version = "1.0.0";
     EXPECT_EQ(LastQuestion("/v1/offers")["n"].Text(), "0");
     EXPECT_EQ(Count(), 3);
+}
+
+// They kept the history and all else in one file.
+TEST_F(IapServiceTest, KeepsWhatEarlierVersionsHaveStored)
+{
+    Restart();
+    Get<KitFiles>().WriteText(IapLocalStorage::file, [] {
+        return R"({"uid":5,"n":7,"hord":[{"id":"a","off":"old","st":2}],"pord":[],"bord":[],"cave":4})";
+    });
+    Open();
+    EXPECT_EQ(LastQuestion("/v1/sync")["n"].Text(), "7");
+    for (int32_t start = 0; start < 2; ++start) {
+        EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"old"});
+        Finish(Get<KitFiles>().WriteOut());
+        LosePower();
+        Start();
+    }
 }
 
 TEST_F(IapServiceTest, HearsWhenTheServerHasNews)

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "framework/Manager.h"
+#include "sdk/files/KitFiles.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
 namespace ZandorraSDK {
 
-class IapLocalStorage;
 class OfferService;
 
 // Money that the player has spent, in dollars; times are Unix seconds. All is 0 until he does.
@@ -26,10 +26,17 @@ struct IapHistoryStats {
     Sums prices; // the same for what the products cost
 };
 
-// The player's orders as the server knows them. Deposits are those that he has really paid for.
+// The player's orders as the server knows them, in a file of their own, since years bring thousands. Deposits
+// are those that he has really paid for.
 class IapHistory final : public Manager {
 public:
-    const List<IapHistoryOrder>& GetOrders() const;
+    using OrderRef = std::shared_ptr<const IapHistoryOrder>;
+
+    Task<> Load();                   // as it was when the game ended
+    void TakePlayer(int64_t userId); // and forget the orders of another one
+    uint64_t Nonce() const { return _nonce; } // by which the server knows what has changed
+
+    const std::vector<OrderRef>& GetOrders() const { return _orders; }
     const std::vector<IapHistoryOrder>& GetDeposits() const { return _deposits; } // the oldest first
     const IapHistoryStats& GetStats() const { return _stats; }
     const Ids& GetBoughtOffers() const { return _boughtOffers; } // their keys
@@ -41,12 +48,19 @@ public:
     // Each takes the place of an older one with its id. The server's answers have a nonce too.
     void Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce = {});
 
-    // After the history or the catalogue has changed in some other way.
-    void Refresh();
+    void Refresh(); // after the catalogue has changed
 
 private:
-    Inject<IapLocalStorage> _storage{this};
+    bool TakeFlags();
+    void Count();
+    void Save();
+
+    Inject<KitFiles> _files{this};
     Inject<OfferService> _offers{this};
+
+    std::optional<int64_t> _userId;
+    uint64_t _nonce = 0;
+    std::vector<OrderRef> _orders; // whose records never change: a worker writes them
 
     std::vector<IapHistoryOrder> _deposits;
     IapHistoryStats _stats;
