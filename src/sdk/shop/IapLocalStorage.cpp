@@ -2,8 +2,7 @@
 
 namespace ZandorraSDK {
 
-const KitFile IapLocalStorage::file{
-    "zandorra/iap.data-v3", "zandorra/iap-test-v3.data", &KitPasswords::Shop};
+const KitFile IapLocalStorage::file{"zandorra/iap.data-v3", "zandorra/iap-test-v3.data", &KitPasswords::Shop};
 
 Task<> IapLocalStorage::Load()
 {

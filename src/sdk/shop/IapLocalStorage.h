@@ -15,8 +15,8 @@ struct IapLocalData : Record {
         FIELD(backupOrders, "bord"), FIELD(logicStates, "lsrd", leftOutWhenNull))
 };
 
-// What the shop knows of its player beside the history, in one file: each change is there as a whole or not at
-// all.
+// What the shop knows of its player beside the history, in one file: each change is there as a whole or not
+// at all.
 class IapLocalStorage final : public Manager {
 public:
     static const KitFile file;

@@ -48,7 +48,7 @@ TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
     Start();
     EXPECT_EQ(Count(), 3);
     EXPECT_EQ(LastQuestion("/v1/offers").Text(), R"({"n":1,"v":"1.0.0","p":1,"f":0})");
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
+    EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
     LosePower();
 
     App::Build().version = "1.0.1";
@@ -58,17 +58,18 @@ TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
     EXPECT_EQ(Count(), 3);
 }
 
-// They kept the history and all else in one file.
+// They kept the history and all else in one file. The server has no news.
 TEST_F(IapServiceTest, KeepsWhatEarlierVersionsHaveStored)
 {
+    service.Change([](SampleShop& shop) { shop.Data.Changes = 7; });
     Restart();
     Get<KitFiles>().WriteText(IapLocalStorage::file, [] {
         return R"({"uid":5,"n":7,"hord":[{"id":"a","off":"old","st":2}],"pord":[],"bord":[],"cave":4})";
     });
     Open();
-    EXPECT_EQ(LastQuestion("/v1/sync")["n"].Text(), "7");
     for (int32_t start = 0; start < 2; ++start) {
-        EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"old"});
+        EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"old"});
+        EXPECT_EQ(LastQuestion("/v1/sync")["n"].Text(), "7");
         Finish(Get<KitFiles>().WriteOut());
         LosePower();
         Start();
@@ -164,7 +165,7 @@ TEST_F(IapServiceTest, LeavesNothingToTheNextPlayerButOpenPayments)
     service.Server.Release();
     EXPECT_FALSE(Finish(late).IsSucceed());
     StepUntil([&] { return CountQuestions("/v1/offers") == 2; });
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids());
+    EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids());
     EXPECT_EQ(Finish(Buy("gift")).status, PurchaseStatus::Success); // he may have one too
 
     // Player 6 pays, but before the server hears of it, player 5 is back. The next start, too, is his.
@@ -182,5 +183,5 @@ TEST_F(IapServiceTest, LeavesNothingToTheNextPlayerButOpenPayments)
     EXPECT_EQ(restored[0], "UserChanged");
     EXPECT_EQ(Orders().back().userId, 6);
     EXPECT_TRUE(Orders().back().IsCompletedOrApproved());
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
+    EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
 }

@@ -7,8 +7,7 @@
 
 namespace ZandorraSDK {
 
-static const KitFile file{
-    "zandorra/iap-history.data", "zandorra/iap-history-test.data", &KitPasswords::Shop};
+static const KitFile file{"zandorra/iap-history.data", "zandorra/iap-history-test.data", &KitPasswords::Shop};
 
 // Earlier versions kept the same in the file of `IapLocalStorage`.
 struct StoredHistory : Record {
@@ -51,7 +50,8 @@ static IapHistoryStats::Sums SumsOf(const std::vector<IapHistoryOrder>& deposits
 Task<> IapHistory::Load()
 {
     auto stored = co_await _files->ReadLater<StoredHistory>(file);
-    if (!stored)
+    bool isElsewhere = !stored;
+    if (isElsewhere)
         stored = co_await _files->ReadLater<StoredHistory>(IapLocalStorage::file);
     if (!stored)
         co_return;
@@ -59,6 +59,8 @@ Task<> IapHistory::Load()
     _nonce = stored->version == StoredHistory::newestVersion ? stored->nonce : 0; // else all has to come anew
     for (IapHistoryOrder& order : stored->orders)
         _orders.push_back(std::make_shared<const IapHistoryOrder>(std::move(order)));
+    if (isElsewhere)
+        Save();
 }
 
 void IapHistory::TakePlayer(int64_t userId)
@@ -84,8 +86,8 @@ void IapHistory::Save()
 
 const IapHistoryOrder* IapHistory::Find(const String& orderId) const
 {
-    auto order =
-        std::ranges::find(_orders, orderId, [](const OrderRef& order) -> auto& { return order->orderId; });
+    auto order = std::ranges::find(
+        _orders, orderId, [](const OrderRef& order) -> auto& { return order->orderId; });
     return order == _orders.end() ? nullptr : order->get();
 }
 
@@ -142,16 +144,17 @@ bool IapHistory::TakeFlags()
 void IapHistory::Count()
 {
     _deposits.clear();
-    _boughtOffers.clear();
     _purchases.clear();
+    Ids bought;
     for (const OrderRef& order : _orders) {
         if (IsDeposit(*order))
             _deposits.push_back(*order);
         if (order->IsCompletedOrApproved()) {
-            _boughtOffers.insert(order->offerKey);
+            bought.insert(order->offerKey);
             _purchases[order->offerKey].push_back(order->time);
         }
     }
+    _boughtOffers = std::make_shared<const Ids>(std::move(bought));
     std::ranges::stable_sort(_deposits, {}, &IapHistoryOrder::time);
 
     _stats = {.depositCount = int32_t(_deposits.size()),

@@ -32,14 +32,14 @@ class IapHistory final : public Manager {
 public:
     using OrderRef = std::shared_ptr<const IapHistoryOrder>;
 
-    Task<> Load();                   // as it was when the game ended
-    void TakePlayer(int64_t userId); // and forget the orders of another one
+    Task<> Load();                            // as it was when the game ended
+    void TakePlayer(int64_t userId);          // and forget the orders of another one
     uint64_t Nonce() const { return _nonce; } // by which the server knows what has changed
 
     const std::vector<OrderRef>& GetOrders() const { return _orders; }
     const std::vector<IapHistoryOrder>& GetDeposits() const { return _deposits; } // the oldest first
     const IapHistoryStats& GetStats() const { return _stats; }
-    const Ids& GetBoughtOffers() const { return _boughtOffers; } // their keys
+    const std::shared_ptr<const Ids>& GetBoughtOffers() const { return _boughtOffers; } // their keys
     std::vector<int64_t> GetPurchaseTimes(const String& offerKey) const { return _purchases.Get(offerKey); }
 
     const IapHistoryOrder* Find(const String& orderId) const;
@@ -64,7 +64,7 @@ private:
 
     std::vector<IapHistoryOrder> _deposits;
     IapHistoryStats _stats;
-    Ids _boughtOffers;
+    std::shared_ptr<const Ids> _boughtOffers = std::make_shared<const Ids>();
     Map<String, std::vector<int64_t>> _purchases; // their times, by offer
 };
 
