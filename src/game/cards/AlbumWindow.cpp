@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
 #include "game/cards/AlbumPopups.h"
@@ -25,6 +26,13 @@ using namespace Profile;
 
 namespace {
 
+constexpr int32_t setsInRow = 2;
+
+class AlbumRow : public Component {
+public:
+    SLOTS(SetPocketView, pockets, setsInRow);
+};
+
 class AlbumView : public Component {
 public:
     SLOT(Text, title);
@@ -33,8 +41,8 @@ public:
     SLOT(RewardLineView, rewards);
     SLOT(LayoutRect, complete);
     SLOT(Text, time);
-    SLOT(Grid, pockets);
-    TEMPLATE(SetPocketView, pocket);
+    SLOT(InfiniteScroll, list);
+    TEMPLATE(AlbumRow, row);
     SLOT(Text, stars);
     SLOT(Button, safe);
     SLOT(Badge, safes);
@@ -43,6 +51,7 @@ public:
 class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void Bind() override
     {
+        _view->list->ROW_NEEDED.Add(this, &AlbumMediator::ShowRow);
         ShowSets();
         ShowTimeLeft();
         ShowSafes();
@@ -59,24 +68,35 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     {
         const CardSetsDto& album = _cards->Config().Cards;
         _view->title->SetText(_texts->Get(album.Name));
-        for (const Ref<SetPocketView>& old : std::exchange(_pockets, {}))
-            Destroy(old->Object());
         int32_t owned = 0, all = 0;
-        for (size_t i = 0; i < album.Sets.size(); ++i) {
-            for (const CardItemDto& card : album.Sets[i].Cards) {
+        for (const CardSetDto& set : album.Sets) {
+            for (const CardItemDto& card : set.Cards) {
                 owned += _cards->GetCardCount(card.Key) > 0;
                 ++all;
             }
-            Ref<SetPocketView> pocket = Clone(_view->pocket, _view->pockets->Object());
-            _pockets.push_back(pocket);
-            pocket->Show(i);
-            pocket->button->CLICKED.Add(this, [this, i] { _windows->Open(AlbumSetWindowData{.Set = i}); });
         }
+        _view->list->RefreshContent((album.Sets.Count() + setsInRow - 1) / setsInRow);
         _view->progress->Show(owned, all);
         _view->rewards->SetItems(_cards->GetCompleteRewards());
         SetActive(_view->rewards, owned < all);
         SetActive(_view->complete, owned >= all);
         _view->stars->SetText(Format("⭐ {0:N0}", _cards->GetState()->Safe.StarsCount));
+    }
+
+    void ShowRow(int32_t index)
+    {
+        Ref<AlbumRow> row = _view->list->Take(_view->row);
+        size_t set = index * setsInRow;
+        for (const Ref<SetPocketView>& pocket : row->pockets) {
+            if (set == _cards->Config().Cards.Sets.size()) {
+                SetActive(pocket, false);
+                break;
+            }
+            pocket->Show(set);
+            pocket->button->CLICKED.Add(
+                this, [this, set] { _windows->Open(AlbumSetWindowData{.Set = set}); });
+            ++set;
+        }
     }
 
     void ShowSafes()
@@ -110,8 +130,6 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
             _texts->Get("WINDOW_SAFE_STARS_PREVIOUSLY_COLLECTED"));
     }
 
-    std::vector<Ref<SetPocketView>> _pockets;
-
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameCardsManager> _cards{this};
     Inject<GameTooltipsManager> _tooltips{this};
@@ -140,12 +158,10 @@ void BuildAlbumWindow(Build& b)
     b.Box("safeArea", Fill(), [&] {
          Place middle{.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 1}};
          b.Box("card", middle.Sized(1080, 0), [&] {
-             b.Scroll("list", Stretch(0, header, 0, footer), [&] {
-                 auto pockets = b.Grid("pockets", {}, {470, 540}, [&] {
-                     b.Sleeping<SetPocketView>("pocket", Size(470, 540), [&] { SetPocketView::Build(b); });
-                 });
-                 pockets->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
-                 pockets->SetSpacing({44, Theme::gap}); // cards look out at the sides
+             b.Scroll("list", Stretch(0, header, 0, footer));
+             b.Sleeping<AlbumRow>("row", Size(984, 540), [&] { // cards look out at the sides
+                 for (const Place& side : {Left(), Right()})
+                     b.Box("pockets", side.Sized(470, 540), [&] { SetPocketView::Build(b); });
              });
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
              b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,
