@@ -49,7 +49,8 @@ void CheckContext::LogFields() const
         lines += fmt::format("\ncustomField: key: {} value: {}", name, JsonOf(value).Text());
     for (const std::string& id : cache.value_or(Cache()).ids)
         lines += fmt::format("\nactiveSegmentId: {}", id);
-    for (const std::string& offer : specialFeatureFields.boughtOffers.value_or(Ids()))
+    for (const std::string& offer :
+        specialFeatureFields.boughtOffers ? *specialFeatureFields.boughtOffers : Ids())
         lines += fmt::format("\nboughtOffer: {}", offer);
     ZandorraDebug::LogDebug(logCategory, "{}", lines);
 }
