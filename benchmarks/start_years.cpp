@@ -4,6 +4,7 @@
 #include "engine/Runtime.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/assets/StandIns.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
@@ -14,6 +15,7 @@
 #include "game/cards/GameCardsManager.h"
 #include "game/journal/GameJournalManager.h"
 #include "game/lobby/LobbyView.h"
+#include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "services/LocalServices.h"
 #include "shared/ItemText.h"
@@ -64,6 +66,8 @@ List<JournalRecord> ManyRecords()
 OfferResponseData ManyOffers()
 {
     OfferResponseData data = SampleShop::ReadCatalogue();
+    data.offers.push_back(
+        Json::Parse(R"({"key":"present","pla":["present"],"ent":[{"id":"Dice","num":5}]})"));
     for (int32_t i = 0; i < 5000; ++i)
         data.offers.push_back(Json::Parse(fmt::format(
             R"({{"key":"old {}","pla":["{}"],"fil":{{"level":{{"$gte":1000}}}},"ent":[{{"id":"Dice","num":5}}]}})",
@@ -138,6 +142,7 @@ public:
             runtime.Step(frameSeconds);
         else
             runtime.StepInTime();
+        StandIns::Get().PrepareNext(); // as a window does while it waits for the screen
     }
 
     // Until there is nothing but the board.
@@ -152,14 +157,8 @@ public:
         }
     }
 
-    void Throw()
-    {
-        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
-            Input::InjectTouch(0, phase, {360, 230});
-    }
-
     // Of the next ones, which begin with what the player does. Only the main thread's work counts.
-    double LongestFrame(const std::function<void()>& act)
+    double LongestFrame(void (*act)())
     {
         double longest = 0;
         for (int32_t i = 0; i < 120; ++i) {
@@ -186,44 +185,56 @@ public:
     Runtime runtime;
 };
 
+void Throw()
+{
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        Input::InjectTouch(0, phase, {360, 230});
 }
 
-// None may take more than 8 ms, or a phone stumbles. One that opens a window for the first time also makes
-// its pictures.
-static void LongestFrameAfterYears(benchmark::State& state, WindowId window) // none: of a throw
+void GetPresent()
+{
+    auto& iap = GetRunning<ZandorraIapManager>();
+    iap.Buy(iap.GetOffer("present").value().Offer, {});
+}
+
+template <WindowId window> void Open()
+{
+    GetRunning<WindowsManager>().Open(window);
+}
+
+}
+
+// None may take more than 8 ms, or a phone stumbles.
+static void LongestFrameAfterYears(benchmark::State& state, void (*act)())
 {
     Veteran veteran;
     for (auto _ : state) {
         double longest = 0;
         for (int32_t i = 0; i < 3; ++i) {
-            longest = std::max(longest, veteran.LongestFrame([&] {
-                if (window == WindowId::Undefined)
-                    veteran.Throw();
-                else
-                    GetRunning<WindowsManager>().Open(window);
-            }));
+            longest = std::max(longest, veteran.LongestFrame(act));
             veteran.Wait();
         }
         state.SetIterationTime(longest);
     }
 }
-#define LONGEST_FRAME(name, window)                                                                          \
-    BENCHMARK_CAPTURE(LongestFrameAfterYears, name, window)                                                  \
+#define LONGEST_FRAME(name, act)                                                                             \
+    BENCHMARK_CAPTURE(LongestFrameAfterYears, name, act)                                                     \
         ->Unit(benchmark::kMillisecond)                                                                      \
         ->UseManualTime()                                                                                    \
         ->Iterations(1)
-LONGEST_FRAME(Throws, WindowId::Undefined);
-LONGEST_FRAME(Album, WindowId::AlbumWindow);
-LONGEST_FRAME(Calendar, WindowId::CalendarWindow);
-LONGEST_FRAME(Friends, WindowId::FriendsWindow);
-LONGEST_FRAME(Journal, WindowId::JournalPopup);
-LONGEST_FRAME(Level, WindowId::ExperienceProgressWindow);
-LONGEST_FRAME(Map, WindowId::MapWindow);
-LONGEST_FRAME(Menu, WindowId::MenuPopup);
-LONGEST_FRAME(Settings, WindowId::SettingsPopup);
-LONGEST_FRAME(Shop, WindowId::ShopWindow);
-LONGEST_FRAME(Skins, WindowId::SkinCollectionWindow);
-LONGEST_FRAME(Tasks, WindowId::DailyQuestsWindow);
+LONGEST_FRAME(Throws, Throw);
+LONGEST_FRAME(Presents, GetPresent);
+LONGEST_FRAME(Album, Open<WindowId::AlbumWindow>);
+LONGEST_FRAME(Calendar, Open<WindowId::CalendarWindow>);
+LONGEST_FRAME(Friends, Open<WindowId::FriendsWindow>);
+LONGEST_FRAME(Journal, Open<WindowId::JournalPopup>);
+LONGEST_FRAME(Level, Open<WindowId::ExperienceProgressWindow>);
+LONGEST_FRAME(Map, Open<WindowId::MapWindow>);
+LONGEST_FRAME(Menu, Open<WindowId::MenuPopup>);
+LONGEST_FRAME(Settings, Open<WindowId::SettingsPopup>);
+LONGEST_FRAME(Shop, Open<WindowId::ShopWindow>);
+LONGEST_FRAME(Skins, Open<WindowId::SkinCollectionWindow>);
+LONGEST_FRAME(Tasks, Open<WindowId::DailyQuestsWindow>);
 
 // All that the program writes. 200 MB an hour are 0.056 MB/s.
 static void PlayWithoutAnalyticsServer(benchmark::State& state)
@@ -241,7 +252,7 @@ static void PlayWithoutAnalyticsServer(benchmark::State& state)
     int64_t before = countBytes();
     for (auto _ : state) {
         for (double end = Time::Now() + hour; Time::Now() < end; veteran.Wait())
-            veteran.Throw();
+            Throw();
         state.SetIterationTime(hour);
     }
     state.SetBytesProcessed(countBytes() - before);
