@@ -8,7 +8,6 @@
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
-#include "framework/log/Log.h"
 #include "game/SkipTutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
@@ -70,7 +69,7 @@ OfferResponseData ManyOffers()
         Json::Parse(R"({"key":"present","pla":["present"],"ent":[{"id":"Dice","num":5}]})"));
     for (int32_t i = 0; i < 5000; ++i)
         data.offers.push_back(Json::Parse(fmt::format(
-            R"({{"key":"old {}","pla":["{}"],"fil":{{"level":{{"$gte":1000}}}},"ent":[{{"id":"Dice","num":5}}]}})",
+            R"({{"key":"old {}","pla":["{}"],"fil":{{"district":{{"$gte":1000}}}},"ent":[{{"id":"Dice","num":5}}]}})",
             i, i % 50 ? fmt::format("event {}", i % 50) : "shop")));
     return data;
 }
@@ -123,7 +122,6 @@ public:
         Files::Write(App::SettingsFile(), ToJson(settings));
         SkipTutorials();
         StartGame();
-        Log::SetLoggerDebugType(LoggerDebugType::ProductionThread);
         while (!FindAnywhere<LobbyView>() || GetRunning<AppStateManager>().Current() != AppState::Lobby)
             Frame();
         Wait();
