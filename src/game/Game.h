@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The game with all its features.
+// The board game. It can do without the features, which know it.
 class GameExtension final : public IExtension {
 public:
     void Extend(IContext& game) override;

@@ -32,10 +32,11 @@ Task<bool> ConnectServer::FetchStates()
         for (auto fetch :
             {&ProfileServer::FetchItems, &ProfileServer::FetchState, &ProfileServer::FetchCards,
                 &ProfileServer::FetchMissionsState, &ProfileServer::FetchTutorialState,
-                &ProfileServer::Boosters, &ProfileServer::Chest, &ProfileServer::ActiveBoosters,
-                &ProfileServer::FetchGiftsHistory, &ProfileServer::FetchRewards, &ProfileServer::FetchJournal,
-                &ProfileServer::Challenges, &ProfileServer::ActiveChallengeEvents, &ProfileServer::Thimbles,
-                &ProfileServer::ActiveThimbleEvents})
+                &ProfileServer::FetchBoosters, &ProfileServer::FetchChest,
+                &ProfileServer::FetchActiveBoosters, &ProfileServer::FetchGiftsHistory,
+                &ProfileServer::FetchRewards, &ProfileServer::FetchJournal, &ProfileServer::FetchChallenges,
+                &ProfileServer::FetchActiveChallengeEvents, &ProfileServer::FetchThimbles,
+                &ProfileServer::FetchActiveThimbleEvents})
             fetches.push_back((*_profileServer.*fetch)());
         if (IsAvailable(_features, FeatureType::MilestoneCheckPoints))
             fetches.push_back(_profileServer->FetchMilestoneState());
@@ -45,7 +46,7 @@ Task<bool> ConnectServer::FetchStates()
         fetches.push_back(_profileServer->FetchFullGameState());
     }
     if (IsAvailable(_features, FeatureType::Referrals))
-        fetches.push_back(_profileServer->Referrals());
+        fetches.push_back(_profileServer->FetchReferrals());
     co_return std::ranges::count(co_await WhenAll(std::move(fetches)), false) == 0;
 }
 

@@ -95,37 +95,37 @@ Task<bool> ProfileServer::FetchRewards()
     return Fetch(_api.V1.Reward.ListAsync(), &RewardListResponse::Rewards);
 }
 
-Task<bool> ProfileServer::Boosters()
+Task<bool> ProfileServer::FetchBoosters()
 {
     return Fetch(_api.V1.Booster.StateAsync(), &BoosterStateResponse::Boosters);
 }
 
-Task<bool> ProfileServer::ActiveBoosters()
+Task<bool> ProfileServer::FetchActiveBoosters()
 {
     return Fetch(_api.V1.Booster.EventsAsync(), &ActiveBoosterEventsResponse::BoosterEvents);
 }
 
-Task<bool> ProfileServer::Challenges()
+Task<bool> ProfileServer::FetchChallenges()
 {
     return Fetch(_api.V1.Challenge.StateAsync(), &ChallengeStateResponse::Challenges);
 }
 
-Task<bool> ProfileServer::ActiveChallengeEvents()
+Task<bool> ProfileServer::FetchActiveChallengeEvents()
 {
     return Fetch(_api.V1.Challenge.EventsAsync(), &ActiveChallengeEventsResponse::ChallengeEvents);
 }
 
-Task<bool> ProfileServer::Thimbles()
+Task<bool> ProfileServer::FetchThimbles()
 {
     return Fetch(_api.V1.Thimble.StateAsync(), &ThimbleStateResponse::ThimblesState);
 }
 
-Task<bool> ProfileServer::ActiveThimbleEvents()
+Task<bool> ProfileServer::FetchActiveThimbleEvents()
 {
     return Fetch(_api.V1.Thimble.EventsAsync(), &ActiveThimbleEventsResponse::ThimbleEvents);
 }
 
-Task<bool> ProfileServer::Referrals()
+Task<bool> ProfileServer::FetchReferrals()
 {
     auto call = _api.V1.Referrals.StateAsync();
     if (!co_await Succeeds(call))
@@ -134,7 +134,7 @@ Task<bool> ProfileServer::Referrals()
     co_return true;
 }
 
-Task<bool> ProfileServer::Chest()
+Task<bool> ProfileServer::FetchChest()
 {
     return Fetch(_api.V1.Chest.StateAsync(), &ChestStateResponse::State);
 }

@@ -32,14 +32,14 @@ public:
     Task<bool> FetchTutorialState();
     Task<bool> FetchGiftsHistory();
     Task<bool> FetchRewards();
-    Task<bool> Boosters();
-    Task<bool> ActiveBoosters();
-    Task<bool> Challenges();
-    Task<bool> ActiveChallengeEvents();
-    Task<bool> Thimbles();
-    Task<bool> ActiveThimbleEvents();
-    Task<bool> Referrals();
-    Task<bool> Chest();
+    Task<bool> FetchBoosters();
+    Task<bool> FetchActiveBoosters();
+    Task<bool> FetchChallenges();
+    Task<bool> FetchActiveChallengeEvents();
+    Task<bool> FetchThimbles();
+    Task<bool> FetchActiveThimbleEvents();
+    Task<bool> FetchReferrals();
+    Task<bool> FetchChest();
 
     void OpenPack(String segmentKey, String packRootKey, List<SignedBooster> activeBoosters);
     void OpenCheatPack(Profile::CardCollectionType type);

@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
+#include "features/Features.h"
 #include "framework/start/EngineStartBehaviour.h"
 #include "game/Game.h"
 #include "sdk/settings/ZandorraSettings.h"
@@ -17,7 +18,6 @@
 #include "server/ServerExtension.h"
 #include "start/ApplicationReloadManager.h"
 #include "start/ConnectionErrorGameManager.h"
-#include "start/DeviceButtonManager.h"
 #include "start/MaintenanceManager.h"
 #include "start/states/AppStates.h"
 #include "ui/UIExtension.h"
@@ -95,8 +95,8 @@ private:
         Context->Install<ConnectionErrorGameManager>();
         Context->Install<UIExtension>();
         Context->Install<GameExtension>();
+        Context->Install<FeaturesExtension>();
         Context->Install<ApplicationReloadManager>();
-        Context->Install<DeviceButtonManager>();
     }
 
     void PostInitializeContext() override

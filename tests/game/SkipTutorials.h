@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Assets.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "shared/profile/TutorialState.h"
 
 namespace Game {

@@ -1,6 +1,6 @@
 #include "app/helpers/ItemsHelper.h"
 #include "game/BoardFixture.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 
 #include <chrono>
 #include <csignal>
@@ -73,7 +73,7 @@ struct AnyGame : BoardFixture {
         int64_t money = Get<InventoryManager>().GetItemAmount(MoneyItem());
         int64_t dice = Get<GameDiceProgressManager>().Amount();
         int64_t inVan = count(Get<GameCommunityChestManager>().GetState()->Items, ItemType::Money);
-        for (const OwedItems& owed : Get<ItemCredits>().GetState()->Owed) {
+        for (const OwedEntry& owed : Get<OwedItems>().GetState()->Owed) {
             (owed.VanDebits ? inVan : money) += count(owed.Items, ItemType::Money);
             dice += count(owed.Items, ItemType::Dice);
         }

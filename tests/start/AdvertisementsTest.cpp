@@ -1,6 +1,6 @@
 #include "ExpectError.h"
 #include "engine/services/Recorder.h"
-#include "game/analytics/BackOffice.h"
+#include "features/analytics/BackOffice.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"

@@ -1,8 +1,8 @@
 #include "app/helpers/ItemsHelper.h"
 #include "base/Find.h"
 #include "engine/assets/Assets.h"
+#include "features/cards/GameCardsManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/cards/GameCardsManager.h"
 #include "start/KilledGame.h"
 
 using namespace Game;
@@ -18,7 +18,7 @@ struct AlbumTest : KilledGame {
     int64_t CountOwed(ItemType type)
     {
         int64_t amount = 0;
-        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+        for (const OwedEntry& owed : GetRunning<OwedItems>().GetState()->Owed)
             amount += Game::ItemsHelper::GetItemsByType(owed.Items, type);
         return amount;
     }

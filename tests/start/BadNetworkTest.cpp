@@ -1,22 +1,22 @@
 #include "app/PlayerModel.h"
 #include "app/helpers/ItemsHelper.h"
 #include "app/states/AppStateManager.h"
+#include "features/cards/GameCardsManager.h"
+#include "features/challenges/GameChallengeTasksManager.h"
+#include "features/missions/GameMissionsManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
-#include "game/cards/GameCardsManager.h"
 #include "game/cells/GameCommunityChestManager.h"
-#include "game/challenges/GameChallengeTasksManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/items/ItemCredits.h"
-#include "game/missions/GameMissionsManager.h"
+#include "game/items/OwedItems.h"
 #include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
@@ -57,7 +57,7 @@ struct BadNetworkTest : OnlineGameTest {
         Get<WindowsManager>().OPEN.Add(&Get<IContext>(), [this](WindowId id, const AnyWindowData&) {
             if (id == WindowId::SystemPopup)
                 return;
-            Get<ItemCredits>().PayAll(); // the player would collect it there
+            Get<OwedItems>().PayAll(); // the player would collect it there
             Get<WindowsManager>().Close(id);
         });
         Rest();
@@ -150,7 +150,7 @@ struct BadNetworkTest : OnlineGameTest {
         missions.TryCompleteWeekly();
         auto& challenges = Get<GameChallengeTasksManager>();
         for (const auto& challenge : challenges.GetChallenges())
-            Get<GameItemsManager>().AddItemsLater(challenges.ClaimTasks(challenge.EventKey));
+            Get<GameItemsManager>().Owe(challenges.ClaimTasks(challenge.EventKey));
     }
 
     int64_t CountCards()
@@ -174,7 +174,7 @@ struct BadNetworkTest : OnlineGameTest {
             runtime.Step(1);
             Rest();
         }
-        Get<ItemCredits>().PayAll(); // what closed windows haven't shown
+        Get<OwedItems>().PayAll(); // what closed windows haven't shown
         const auto& van = *Get<GameCommunityChestManager>().GetState();
         const auto& board = *Get<GamePlayManager>().GetState();
         std::string city = fmt::format("city {} with levels", Get<PlayerModel>().City());

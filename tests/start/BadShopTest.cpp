@@ -121,7 +121,7 @@ TEST_F(BadShopTest, WhatWasPaidIsCreditedOnceWhateverGetsLost)
         Kill();
         Arrive();
         EXPECT_TRUE(player->Until([&] {
-            GetRunning<ItemCredits>().PayAll(); // what is still flying
+            GetRunning<OwedItems>().PayAll(); // what is still flying
             return Dices() == before + paid;
         })) << life
             << ": " << Dices() - before << " of " << paid;

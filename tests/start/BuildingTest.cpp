@@ -2,7 +2,7 @@
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "game/city/GameCityManager.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 #include "start/KilledGame.h"
 
 using namespace Game;
@@ -40,7 +40,7 @@ struct BuildingTest : KilledGame {
     int64_t Worth()
     {
         int64_t money = Money();
-        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+        for (const OwedEntry& owed : GetRunning<OwedItems>().GetState()->Owed)
             money += owed.VanDebits ? 0 : Game::ItemsHelper::GetItemsByType(owed.Items, ItemType::Money);
         return money;
     }

@@ -1,5 +1,5 @@
-#include "game/missions/GameMissionsManager.h"
-#include "game/missions/GameMissionsProcessor.h"
+#include "features/missions/GameMissionsManager.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "start/KilledGame.h"
 
 using namespace Game;

@@ -1,12 +1,12 @@
+#include "features/piggypath/PiggyPathWindow.h"
+#include "features/thimbles/ThimblesWindow.h"
+#include "features/tournament/TournamentWindow.h"
 #include "game/ads/AdAidWindow.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/piggypath/PiggyPathWindow.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/thimbles/ThimblesWindow.h"
-#include "game/tournament/TournamentWindow.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
@@ -103,7 +103,7 @@ TEST_F(EveningTest, EveryThrowAnswersAndNoWindowStaysBehind)
     player.Steps(30);
     Press("📺 WATCH");
     Get<WindowsManager>().ShowChain(
-        RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater({{MoneyItem(), 100}})});
+        RewardWindowData{.Items = Get<GameItemsManager>().Owe({{MoneyItem(), 100}})});
     Throw();
     EXPECT_GE(opened[WindowId::RewardWindow], 2);
 

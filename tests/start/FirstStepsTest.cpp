@@ -3,13 +3,13 @@
 #include "app/states/AppStateManager.h"
 #include "engine/platform/App.h"
 #include "engine/testing/Reach.h"
-#include "game/analytics/BackOffice.h"
+#include "features/analytics/BackOffice.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "features/tutorial/GuideView.h"
+#include "features/tutorial/TutorialManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/city/GameCityManager.h"
-#include "game/items/ItemCredits.h"
-#include "game/thimbles/GameThimblesManager.h"
-#include "game/tutorial/GuideView.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/items/OwedItems.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "start/KilledGame.h"
@@ -109,7 +109,7 @@ struct FirstStepsTest : KilledGame {
     int64_t Worth()
     {
         int64_t money = Money();
-        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+        for (const OwedEntry& owed : GetRunning<OwedItems>().GetState()->Owed)
             money += owed.VanDebits ? 0 : Game::ItemsHelper::GetItemsByType(owed.Items, ItemType::Money);
         return money;
     }

@@ -4,7 +4,7 @@
 #include "game/boosters/GameBoosterManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 #include "sdk/time/INtpTimer.h"
 #include "shared/Boosters.h"
 #include "start/KilledGame.h"
@@ -60,7 +60,7 @@ struct LevelsTest : KilledGame {
     template <class Count> int64_t CountOwed(Count count)
     {
         int64_t amount = 0;
-        for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed)
+        for (const OwedEntry& owed : GetRunning<OwedItems>().GetState()->Owed)
             amount += owed.VanDebits ? 0 : count(owed.Items);
         return amount;
     }

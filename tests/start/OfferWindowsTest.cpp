@@ -25,7 +25,7 @@ struct OfferWindowsTest : KilledGame {
         for (std::string_view button : {price, std::string_view("BUY"), std::string_view("COLLECT")})
             EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
         Rest();
-        GetRunning<ItemCredits>().PayAll();
+        GetRunning<OwedItems>().PayAll();
         return Dices() - before;
     }
 

@@ -1,5 +1,5 @@
 #include "app/states/AppStateManager.h"
-#include "game/missions/GameMissionsProcessor.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
@@ -162,7 +162,7 @@ TEST_F(OffersTest, WhateverAChainHasSoldArrivesOnceWheneverTheGameEnds)
             player->Press("COLLECT");
         Kill();
         Rest();
-        GetRunning<ItemCredits>().PayAll(); // what is still flying
+        GetRunning<OwedItems>().PayAll(); // what is still flying
         ASSERT_EQ(Dices(), before + DicesSold()) << life;
     }
     EXPECT_GT(DicesSold(), 300);
@@ -209,7 +209,7 @@ TEST_F(OnlineOffersTest, WhateverAChainHasSoldArrivesOnceThroughABadNetwork)
                 player.Press(button);
             player.Steps(60);
         }
-        Get<ItemCredits>().PayAll(); // what is still flying
+        Get<OwedItems>().PayAll(); // what is still flying
     };
     ExpectError("[IAP]");
     runtime.Step(6 * 24 * 3600);   // on Sundays the chain is there

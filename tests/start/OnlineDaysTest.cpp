@@ -1,7 +1,7 @@
+#include "features/missions/GameMissionsManager.h"
 #include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/items/InventoryManager.h"
-#include "game/missions/GameMissionsManager.h"
-#include "game/missions/GameMissionsProcessor.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowsManager.h"
 

@@ -1,11 +1,11 @@
 #include "ExpectError.h"
 #include "app/states/AppStateManager.h"
-#include "game/missions/GameMissionsProcessor.h"
-#include "game/piggypath/PiggyPathWindow.h"
+#include "features/piggypath/PiggyPathWindow.h"
+#include "features/stampclub/StampClubWindow.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
@@ -88,7 +88,7 @@ struct PathAndStampsTest : testing::WithParamInterface<bool>, Town, KilledGame {
             windows.SendEscapeClick();
             player->Steps(40);
         }
-        GetRunning<ItemCredits>().PayAll(); // what is still flying
+        GetRunning<OwedItems>().PayAll(); // what is still flying
     }
 
     // As the shop remembers it.

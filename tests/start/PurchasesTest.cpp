@@ -1,10 +1,10 @@
 #include "base/Text.h"
 #include "engine/services/DeviceCard.h"
-#include "game/piggypath/PiggyPathWindow.h"
+#include "features/piggypath/PiggyPathWindow.h"
+#include "features/stampclub/StampClubWindow.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
-#include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
@@ -83,7 +83,7 @@ TEST_F(PurchasesTest, WhateverWasSoldArrivesOnceWheneverTheGameEnds)
             player->Press("COLLECT");
         Kill(4 * 3600);
         Rest();
-        GetRunning<ItemCredits>().PayAll(); // what is still flying
+        GetRunning<OwedItems>().PayAll(); // what is still flying
         purchases += DicesSold() > 0;
         ASSERT_EQ(Dices(), before + DicesSold()) << life;
     }
@@ -104,7 +104,7 @@ TEST_F(PurchasesTest, ThePhonesQuestionOutlastsALongPause)
     player->Steps(40);
     Kill(0);
     Rest();
-    GetRunning<ItemCredits>().PayAll();
+    GetRunning<OwedItems>().PayAll();
     EXPECT_GT(DicesSold(), 0);
     EXPECT_EQ(Dices(), before + DicesSold());
 }

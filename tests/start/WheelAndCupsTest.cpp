@@ -1,8 +1,8 @@
+#include "features/thimbles/GameThimblesManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/items/GameItemsManager.h"
-#include "game/items/ItemCredits.h"
-#include "game/thimbles/GameThimblesManager.h"
+#include "game/items/OwedItems.h"
 #include "server/RpcManager.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
@@ -38,7 +38,7 @@ std::string Count()
     std::map<ItemType, int64_t> owned{{ItemType::Dice, GetRunning<GameDiceProgressManager>().Amount()}};
     for (const Item& item : {token, MoneyItem()})
         owned[GetItemType(item)] = GetRunning<InventoryManager>().GetItemAmount(item);
-    for (const OwedItems& owed : GetRunning<ItemCredits>().GetState()->Owed) {
+    for (const OwedEntry& owed : GetRunning<OwedItems>().GetState()->Owed) {
         for (const ItemDefinition& item : owed.Items)
             owned[GetItemType(item.Template)] += item.Amount;
     }
@@ -158,7 +158,7 @@ TEST_F(OnlineCupsTest, TheServicesPlayTheSameAndBeginTheNextGame)
     player.Steps(100);
     EXPECT_TRUE(cups.GetThimbles().empty());
     EXPECT_FALSE(cups.Exchange("thimble-token").empty());
-    Get<ItemCredits>().PayAll();
+    Get<OwedItems>().PayAll();
     EXPECT_TRUE(player.Until([&] { return Tokens() == 10; }));
     player.Steps(100);
     EXPECT_EQ(Tokens(), 10);

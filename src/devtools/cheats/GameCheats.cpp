@@ -14,14 +14,14 @@
 #include "devtools/cheats/ConfigSchemas.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
+#include "features/friends/GameFriendsManager.h"
+#include "features/journal/GameJournalManager.h"
 #include "framework/log/Log.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
-#include "game/friends/GameFriendsManager.h"
-#include "game/items/ItemCredits.h"
-#include "game/journal/GameJournalManager.h"
+#include "game/items/OwedItems.h"
 #include "game/settings/RateUsManager.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
@@ -129,7 +129,7 @@ void GameCheats::Restart()
 
 void GameCheats::BeginAnew()
 {
-    _credits->PayAll(); // or it would be paid into the new state
+    _owed->PayAll(); // or it would be paid into the new state
     _storage->DeleteAllStates();
     _shop->ForgetSampleShop();
     Restart();

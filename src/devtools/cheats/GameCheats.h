@@ -24,7 +24,7 @@ class GameFriendsManager;
 class GameJournalManager;
 class GamePlayManager;
 class GameStorageManager;
-class ItemCredits;
+class OwedItems;
 class LocalizationManager;
 class PlayerModel;
 class RateUsManager;
@@ -70,7 +70,7 @@ private:
     Inject<GameStorageManager> _storage{this};
     Inject<IapService> _shop{this};
     Inject<INtpTimer> _clock{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<LocalizationManager> _texts{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<PlayerModel> _player{this};

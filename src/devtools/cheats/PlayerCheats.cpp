@@ -5,20 +5,20 @@
 #include "base/Find.h"
 #include "base/Text.h"
 #include "engine/platform/App.h"
+#include "features/cards/AlbumOpenPackWindow.h"
+#include "features/cards/GameCardsManager.h"
+#include "features/tutorial/TutorialManager.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/cards/AlbumOpenPackWindow.h"
-#include "game/cards/GameCardsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/rewards/RewardWindow.h"
-#include "game/tutorial/TutorialManager.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
 #include "server/ProfileServer.h"
@@ -197,7 +197,7 @@ Routine PlayerCheats::OpenChest()
         co_return;
     Item chest = ChestItemTemplate{.ChestKey = chests[0].Key};
     co_await Give(chest);
-    Rewards drops = _items->AddItemsLater(_chests->OpenChest(chest));
+    Rewards drops = _items->Owe(_chests->OpenChest(chest));
     _windows->Close(WindowId::CheatPanel);
     if (!drops.empty())
         _windows->ShowChain(RewardWindowData{.Items = drops});

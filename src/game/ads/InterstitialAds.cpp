@@ -6,9 +6,8 @@
 #include "framework/actions/Flow.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
+#include "game/ITutorials.h"
 #include "game/ads/AdsManager.h"
-#include "game/board/BoardFeatures.h"
-#include "game/missions/GameMissionsManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -17,17 +16,17 @@ namespace Game {
 namespace {
 
 struct Trigger {
-    PauseMoment Moment;
+    InterludeMoment Moment;
     std::string_view Placement;
     std::string_view Chosen; // who has watched one there is spared the next
 };
 constexpr auto triggers = std::to_array<Trigger>({
-    {PauseMoment::Attack, "Attack", "AdsShutDown"},
-    {PauseMoment::BankHeist, "BankHeist", "AdsBankHeist"},
-    {PauseMoment::ShootingRange, "ShootingRange"},
-    {PauseMoment::ReturnBoard, "ReturnBoard", "AdsCityUpgrade"},
-    {PauseMoment::Wheel, "Wheel", "AdsSpinWheel"},
-    {PauseMoment::NewDistrict, "NewDistrict"},
+    {InterludeMoment::Attack, "Attack", "AdsShutDown"},
+    {InterludeMoment::BankHeist, "BankHeist", "AdsBankHeist"},
+    {InterludeMoment::ShootingRange, "ShootingRange"},
+    {InterludeMoment::ReturnBoard, "ReturnBoard", "AdsCityUpgrade"},
+    {InterludeMoment::Wheel, "Wheel", "AdsSpinWheel"},
+    {InterludeMoment::NewDistrict, "NewDistrict"},
 });
 
 // The player sees that something is loading.
@@ -54,11 +53,7 @@ private:
 void InterstitialAds::Initialize()
 {
     Manager::Initialize();
-    _states->PAUSE[PauseTurn::Ads].Add(this, &InterstitialAds::OnPause);
-    _missions->TASK_PAID.Add(this, [this] {
-        if (CanShow("DailyTask"))
-            _actions->AddAction<ShowInterstitialAction>("DailyTask");
-    });
+    _states->INTERLUDE[InterludeTurn::Ads].Add(this, &InterstitialAds::OnPause);
 
     auto onActivity = [this](auto&&...) { _idleSeconds = 0; };
     _windows->OPEN.Add(this, onActivity);
@@ -88,11 +83,17 @@ const char* InterstitialAds::FindObstacle(std::string_view placement, std::strin
     return _ads->CanShowInterstitial(placement) ? nullptr : "the limits don't allow it";
 }
 
-void InterstitialAds::OnPause(PauseMoment moment, PauseActions& actions)
+void InterstitialAds::OnPause(InterludeMoment moment, InterludeActions& actions)
 {
     const Trigger* trigger = FindBy(triggers, &Trigger::Moment, moment);
     if (trigger && CanShow(trigger->Placement, trigger->Chosen))
         actions.push_back(std::make_shared<ShowInterstitialAction>(trigger->Placement));
+}
+
+void InterstitialAds::TryShow(std::string_view placement)
+{
+    if (CanShow(placement))
+        _actions->AddAction<ShowInterstitialAction>(placement);
 }
 
 void InterstitialAds::OnSecond()
@@ -103,8 +104,7 @@ void InterstitialAds::OnSecond()
     if (patience < 1 || _idleSeconds < patience)
         return;
     _idleSeconds = 0;
-    if (CanShow("Pause"))
-        _actions->AddAction<ShowInterstitialAction>("Pause");
+    TryShow("Pause");
 }
 
 }

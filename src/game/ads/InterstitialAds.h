@@ -11,17 +11,19 @@ namespace Game {
 
 class AdsManager;
 class AppStateManager;
-class GameMissionsManager;
 class ITutorials;
 class WindowsManager;
 
 // Shows an advertisement now and then, where the board waits anyway and when nobody plays.
 class InterstitialAds : public Manager {
+public:
+    void TryShow(std::string_view placement); // where a feature pauses
+
 protected:
     void Initialize() override;
 
 private:
-    void OnPause(PauseMoment moment, PauseActions& actions);
+    void OnPause(InterludeMoment moment, InterludeActions& actions);
     void OnSecond();
     bool CanShow(std::string_view placement, std::string_view chosen = {});
     const char* FindObstacle(std::string_view placement, std::string_view chosen); // null: there is none
@@ -31,7 +33,6 @@ private:
     Inject<ActionManager> _actions{this};
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};
-    Inject<GameMissionsManager> _missions{this};
     Inject<GameStateManager> _states{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};

@@ -4,7 +4,7 @@
 #include "game/attack/AttackTickerView.h"
 #include "game/attack/AttackWindow.h"
 #include "game/attack/GameOpponentsManager.h"
-#include "game/attack/SwitchOpponentPopup.h"
+#include "game/attack/RewardPopup.h"
 #include "game/attack/UIPlayerInfoView.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -16,7 +16,7 @@ void InstallAttack(IContext& game)
     game.Install<GameAttackManager>();
     for (auto add : {AddAttackTicker, AddPlayerInfo})
         add(Views::Get());
-    for (auto add : {AddAttackWindow, AddSwitchOpponentPopup})
+    for (auto add : {AddAttackWindow, AddRewardPopup})
         add(*game.Get<ModuleManager>());
 }
 

@@ -80,7 +80,7 @@ Routine DarkScamShutDownOutputSubAction::Process()
             money += payout.Item.Amount;
     }
     _actionManager->AddAction<ShowCellMoneyAction>(_output->Cell, money);
-    co_await _states->Pause(PauseMoment::Attack);
+    co_await _states->Interlude(InterludeMoment::Attack);
 }
 
 void DarkScamShutDownOutputSubAction::Dispose()

@@ -7,13 +7,12 @@
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
+#include "game/ITutorials.h"
 #include "game/attack/AttackTickerView.h"
-#include "game/attack/SwitchOpponentPopup.h"
+#include "game/attack/RewardPopup.h"
 #include "game/attack/UIPlayerInfoView.h"
-#include "game/board/BoardFeatures.h"
 #include "game/city/scene/CityScene.h"
 #include "game/rewards/FlyRewardsAction.h"
-#include "game/rewards/RewardPopup.h"
 #include "game/rewards/Sparks.h"
 #include "game/settings/RateUsManager.h"
 #include "ui/core/Taps.h"
@@ -68,7 +67,8 @@ private:
     void Bind() override
     {
         _view->opponent->Show(_attack->CurrentOpponentData(), _data->Bet, *_sprites);
-        _view->opponent->SetChangeEnable(HasLearned(_tutorials.Get(), TutorialType::Attack));
+        _view->opponent->SetChangeEnable(HasLearned(_tutorials.Get(), TutorialType::Attack) &&
+                                         _modules->HasWindow(WindowId::SwitchOpponentPopup));
         _view->opponent->change->CLICKED.Add(this, [this] { Start(LookForAnother()); });
         _links->Link(UILinkKey::AttackWindow_Wheapon, _view->weapon);
         Tween::PunchRotation(_view->weapon, {0, 0, 6}, 1.2f, 3).Repeat();
@@ -228,6 +228,7 @@ private:
     Inject<GameAttackManager> _attack{this};
     Inject<ITutorials> _tutorials{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<ModuleManager> _modules{this};
     Inject<RateUsManager> _rateUs{this};
     Inject<SpriteManager> _sprites{this};
     Inject<UILinkStorageManager> _links{this};

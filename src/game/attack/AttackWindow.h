@@ -23,4 +23,9 @@ struct AttackWindowData : GameWindowData<WindowId::AttackWindow> {
 };
 void AddAttackWindow(ModuleManager& modules);
 
+// Whom else the player may attack. It comes with the player's friends.
+struct SwitchOpponentPopupData : WindowData<WindowId::SwitchOpponentPopup> {
+    std::optional<OtherOpponent> Chosen; // the answer
+};
+
 }

@@ -85,7 +85,7 @@ Rewards GameAttackManager::StoreAttackOutput(std::shared_ptr<const DarkScamShutD
 {
     _output = std::move(output);
     _shutDown = {}; // the answer to this throw has the ticket for it
-    return _items->AddItemsLater(GetSmallestReward());
+    return _items->Owe(GetSmallestReward());
 }
 
 Rewards GameAttackManager::Attack(const String& itemKey, bool isBonusOn)
@@ -99,7 +99,7 @@ Rewards GameAttackManager::Attack(const String& itemKey, bool isBonusOn)
         if (auto* item = FindBy(rest, &ItemDefinition::Template, owed.Template))
             item->Amount -= owed.Amount;
     }
-    return _items->AddItemsLater(rest);
+    return _items->Owe(rest);
 }
 
 AdsPayload GameAttackManager::FindPlacement(std::string_view placement) const

@@ -3,11 +3,13 @@
 #include "engine/assets/Views.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameDiceStats.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/board/GameTransactionManager.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -32,6 +34,8 @@ void InstallBoard(IContext& game)
     game.Install<GameDiceStats>();
     game.Install<GameMultiplierManager>();
     game.Install<GameStarsManager>();
+    game.Install<GameMissionsProcessor>();
+    game.Install<GameTransactionManager>();
     game.Install<GameBoardManager>();
     game.Install<GameCameraManager>();
 }

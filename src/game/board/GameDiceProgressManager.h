@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/items/ItemCredits.h"
+#include "game/items/ItemPlaces.h"
+#include "game/items/OwedItems.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/Dices.h"
 
@@ -21,20 +22,22 @@ class PushNotificationsManager;
 class ZandorraSegmentationManager;
 
 // The player's dice. Throws spend them, time brings them back, and for a while they may be free.
-class GameDiceProgressManager : public StateKeeper<Board::DicesState, StateFile::Dices> {
+class GameDiceProgressManager : public StateKeeper<Board::DicesState, StateFile::Dices>, public IDicePool {
 public:
+    using KnownAs = Interfaces<IStateKeeper<State>, IDicePool>;
+
     Event<> CHANGE_PROGRESS; // every second too, while dice are on their way
     Event<int64_t> DICE_REFILL;
     Event<int64_t> DICE_ADDED;                  // less than 0 for what a throw costs
     Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
 
     const State* GetState() const override { return &_dices.GetState(); }
-    bool IsSettled() const override { return _credits->IsSettled(); }
+    bool IsSettled() const override { return _owed->IsSettled(); }
 
     Board::DicesManager& Dices() { return _dices; }
     const Board::DicesManager& Dices() const { return _dices; }
     int64_t Amount() const { return _dices.GetState().Amount; }
-    void AddDices(int64_t delta);
+    void AddDices(int64_t delta) override;
     std::optional<int64_t> SecondsToRefill() const; // none if the player has all his dice
 
     // What keeps him from throwing: there are none left, as the key says it, or too few for his bet.
@@ -72,7 +75,7 @@ private:
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<GameBoosterManager> _boosters{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<FeatureManager> _features{this};
 };
 

@@ -2,7 +2,7 @@
 
 #include "app/states/AppState.h"
 #include "framework/Manager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameState.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "clients/board/GameRecords.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "server/RpcPayload.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/EventPointsHelper.h"

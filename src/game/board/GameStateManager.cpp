@@ -42,13 +42,13 @@ void GameStateManager::RunBeside(std::shared_ptr<ActionBase> action)
     _running->RunBeside(std::move(action));
 }
 
-Task<bool> GameStateManager::Pause(PauseMoment moment)
+Task<bool> GameStateManager::Interlude(InterludeMoment moment)
 {
     auto isOver = [state = _running] { return !state || state->IsComplete(); };
     bool isUsed = false;
-    for (PauseTurn turn : EnumValues<PauseTurn>()) {
-        PauseActions actions;
-        PAUSE[turn].Invoke(moment, actions);
+    for (InterludeTurn turn : EnumValues<InterludeTurn>()) {
+        InterludeActions actions;
+        INTERLUDE[turn].Invoke(moment, actions);
         isUsed |= !actions.empty();
         for (const auto& action : actions) {
             if (isOver())

@@ -11,7 +11,7 @@ class GameActionState;
 class GameCityManager;
 
 // When the board waits for others.
-ENUM(PauseMoment,
+ENUM(InterludeMoment,
     (Load),  // for what else must be there before the managers get their states
     (Built), // before the board is shown
     (Login),
@@ -29,31 +29,31 @@ ENUM(PauseMoment,
     (Wheel));
 
 // Who may do something then, one after another. Each is asked when the one before has finished.
-ENUM(PauseTurn, (Points), (Offers), (Ads), (Tutorials), (Windows));
+ENUM(InterludeTurn, (Points), (Offers), (Ads), (Tutorials), (Windows));
 
 // What somebody does in his turn.
-struct PauseActions : std::vector<std::shared_ptr<ActionBase>> {
+struct InterludeActions : std::vector<std::shared_ptr<ActionBase>> {
     bool AreLast = false; // nobody after him gets a turn
 };
 
 // Leads the board from one state to the next, and lets others go first:
 //
-//     _states->PAUSE[PauseTurn::Ads].Add(this, &AdsManager::OnPause);
+//     _states->INTERLUDE[InterludeTurn::Ads].Add(this, &AdsManager::OnPause);
 //
-//     void AdsManager::OnPause(PauseMoment moment, PauseActions& actions)
+//     void AdsManager::OnPause(InterludeMoment moment, InterludeActions& actions)
 //     {
-//         if (moment == PauseMoment::ReturnBoard && IsReady())
+//         if (moment == InterludeMoment::ReturnBoard && IsReady())
 //             actions.push_back(std::make_shared<ShowInterstitialAction>());
 //     }
 class GameStateManager final : public StateManager<GameState> {
 public:
     GameStateManager();
 
-    std::map<PauseTurn, Event<PauseMoment, PauseActions&>> PAUSE;
+    std::map<InterludeTurn, Event<InterludeMoment, InterludeActions&>> INTERLUDE;
 
     // Ends when all have had their turns: at once, and with false, if nobody does anything. For what belongs
     // to the state, since that ends them all.
-    Task<bool> Pause(PauseMoment moment);
+    Task<bool> Interlude(InterludeMoment moment);
 
     // Starts what shall end with the state.
     template <std::derived_from<ActionBase> Action, class... Args>

@@ -279,12 +279,4 @@ std::function<std::string()> GameBoosterManager::Text() const
     return [stored] { return ToJson(stored, JsonLayout::Indented); };
 }
 
-void InstallBoosters(IContext& game)
-{
-    game.Install<GameBoosterManager>();
-    game.Install<FreeThrowsManager>();
-    for (auto add : {AddBoosterPill, AddEventBoosterAnnouncePopup})
-        add(*game.Get<ModuleManager>());
-}
-
 }

@@ -9,7 +9,6 @@
 #include "shared/profile/BoosterSettings.h"
 
 namespace ZandorraSDK {
-class IContext;
 class INtpTimer;
 class ITimer;
 }
@@ -108,7 +107,5 @@ private:
     Inject<RpcManager> _rpc{this};
     Inject<TimeManager> _times{this};
 };
-
-void InstallBoosters(IContext& game);
 
 }

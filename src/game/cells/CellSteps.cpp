@@ -70,7 +70,7 @@ Routine DarkScamBankHeistOutputSubAction::Process()
     co_await game;
     co_await _transition->ShowAndHide(_players->GetMyPlayerInfo());
     _opponents->FetchBankHeistOpponent();
-    co_await _states->Pause(PauseMoment::BankHeist);
+    co_await _states->Interlude(InterludeMoment::BankHeist);
 }
 
 void DarkScamBankHeistOutputSubAction::Dispose()
@@ -112,7 +112,7 @@ Routine ShootingGalleryOutputSubAction::Process()
         .Icons = _output->Icons,
         .Results = _output->Results,
         .Bet = _multiplier->CurrentBet()});
-    co_await _states->Pause(PauseMoment::ShootingRange);
+    co_await _states->Interlude(InterludeMoment::ShootingRange);
 }
 
 Routine PoliceStateChangedOutputSubAction::Process()
@@ -124,7 +124,7 @@ Routine PoliceStateChangedOutputSubAction::Process()
 
 void CommunityChestOutputSubAction::Prepare()
 {
-    _payouts.push_back({.Credit = _credits->Add(_output->Items, _output->DebitCount)});
+    _payouts.push_back({.Owed = _owed->Add(_output->Items, _output->DebitCount)});
 }
 
 Routine CommunityChestOutputSubAction::Process()

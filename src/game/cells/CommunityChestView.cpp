@@ -123,7 +123,7 @@ void CommunityChestMediator::OnClick()
 
 void CommunityChestMediator::Open()
 {
-    _windows->ShowChain(RewardWindowData{.Items = _items->AddItemsLater(_chest->Collect()),
+    _windows->ShowChain(RewardWindowData{.Items = _items->Owe(_chest->Collect()),
         .Picture = "icon_van",
         .Title = "COMMUNITY_CHEST_TITLE"});
 }

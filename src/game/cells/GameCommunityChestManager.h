@@ -1,7 +1,8 @@
 #pragma once
 
 #include "base/Event.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/ItemPlaces.h"
+#include "game/items/OwedItems.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/CommunityChest.h"
 
@@ -15,12 +16,15 @@ class BoardServer;
 class GameSegmentsManager;
 
 // The van in the middle of the board. It takes in what its cells pay until the player opens it.
-class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest> {
+class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest>,
+                                  public IVan {
 public:
-    const State* GetState() const override { return &_chest.GetState(); }
-    bool IsSettled() const override { return _credits->IsSettled(); }
+    using KnownAs = Interfaces<IStateKeeper<State>, IVan>;
 
-    void AddItems(const ItemDefinitionList& items, int32_t debitCount);
+    const State* GetState() const override { return &_chest.GetState(); }
+    bool IsSettled() const override { return _owed->IsSettled(); }
+
+    void AddItems(const ItemDefinitionList& items, int32_t debitCount) override;
     bool IsAvailable() const;
     ItemDefinitionList Collect(); // nothing while it is closed
 
@@ -33,7 +37,7 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<INtpTimer> _clock{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
 };
 
 }

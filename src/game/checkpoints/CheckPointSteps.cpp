@@ -61,7 +61,7 @@ Routine CollectEventPointsAction::Run()
     co_await Seconds(0.6); // for the bar to get there
     if (_checkPoints->IsCompleted())
         _checkPoints->ClearBoard();
-    Rewards won = _items->AddItemsLater(_checkPoints->CollectCheckpoints());
+    Rewards won = _items->Owe(_checkPoints->CollectCheckpoints());
     if (won.empty())
         co_return;
     if (_queue->HasSeenNews())

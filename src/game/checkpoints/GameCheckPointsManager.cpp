@@ -257,11 +257,4 @@ void GameCheckPointsManager::ClearBoard()
     }
 }
 
-void InstallCheckPoints(IContext& game)
-{
-    game.Install<GameCheckPointsManager>();
-    for (auto add : {AddCheckPointsPanel, AddCheckpointsEventInfoPopup, AddCheckpointsEventWindow})
-        add(*game.Get<ModuleManager>());
-}
-
 }

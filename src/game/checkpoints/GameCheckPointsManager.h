@@ -109,6 +109,4 @@ private:
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
 
-void InstallCheckPoints(IContext& game);
-
 }

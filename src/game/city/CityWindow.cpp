@@ -9,7 +9,7 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
@@ -284,7 +284,7 @@ class CityWindowMediator : public WindowMediator<CityWindowView, CityWindowData>
 
     Routine TellNoMoney()
     {
-        if (!co_await _states->Pause(PauseMoment::NoMoney))
+        if (!co_await _states->Interlude(InterludeMoment::NoMoney))
             _toasts->Show("CITY_NO_MONEY");
     }
 

@@ -157,7 +157,7 @@ std::optional<Rewards> GameCityManager::CompleteCity()
     if (!IsCompleted())
         return {};
     int32_t city = _player->City();
-    Rewards rewards = _items->AddItemsLater(_rules.GetCompleteRewards()); // of this city's income
+    Rewards rewards = _items->Owe(_rules.GetCompleteRewards()); // of this city's income
     if (GetConfig(city + 1))
         _player->SetCity(city + 1);
     else

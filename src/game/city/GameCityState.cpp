@@ -3,7 +3,7 @@
 #include "app/PlayerModel.h"
 #include "app/audio/AudioHelper.h"
 #include "base/Waits.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/playback/GameBoardAction.h"
@@ -81,7 +81,7 @@ Task<> GameCityState::FinishDistrict()
     _scene->party->HideRibbon(); // the counters come back there
     _lobby->ShowHud(true);
     co_await Until([this] { return !_queue->HaveActiveShowingQueue(); }); // it celebrates new levels
-    co_await _states->Pause(PauseMoment::DistrictBuilt);
+    co_await _states->Interlude(InterludeMoment::DistrictBuilt);
 
     int32_t city = _player->City();
     auto safe = _city->CompleteCity();

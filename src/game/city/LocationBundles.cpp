@@ -47,10 +47,12 @@ Routine CacheLocationAction::GiveUp(std::string resource)
 void LocationBundles::Initialize()
 {
     Manager::Initialize();
-    _states->PAUSE[PauseTurn::Offers].Add(this, [this](PauseMoment moment, PauseActions& actions) {
-        if (moment == PauseMoment::Load)
-            actions.push_back(std::make_shared<CacheLocationAction>(_visuals->GetCityInfo(_player->City())));
-    });
+    _states->INTERLUDE[InterludeTurn::Offers].Add(
+        this, [this](InterludeMoment moment, InterludeActions& actions) {
+            if (moment == InterludeMoment::Load)
+                actions.push_back(
+                    std::make_shared<CacheLocationAction>(_visuals->GetCityInfo(_player->City())));
+        });
     _states->FINISH_STATE.Add(this, [this](GameState state) {
         constexpr int32_t firstMinutes = 10;
         if (state == GameState::Show && _experience->GetExperience() > firstMinutes)

@@ -141,7 +141,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
             ShowProgress(_visuals->GetCityInfo(_player->City()));
         }
         co_await SecondsOrTap(0.8);
-        co_await _states->Pause(PauseMoment::NewDistrict);
+        co_await _states->Interlude(InterludeMoment::NewDistrict);
         Close();
     }
 

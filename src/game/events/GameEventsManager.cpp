@@ -1,7 +1,8 @@
 #include "game/events/GameEventsManager.h"
 
 #include "clients/profile/SettingsScopes.h"
-#include "game/thimbles/GameThimblesManager.h"
+#include "game/events/GameThimbleUIData.h"
+#include "game/events/IJoinedEvents.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 
@@ -23,26 +24,30 @@ bool GameEventsManager::IsOpen(const ActiveEventDto& active) const
     return active.FinishAt - _clock->GetTime().dateTime >= active.ActivationThreshold;
 }
 
+bool GameEventsManager::HasJoined(const String& eventKey) const
+{
+    return _joined && _joined->HasJoined(eventKey);
+}
+
 bool GameEventsManager::IsEventActive(const String& resourceKey) const
 {
-    return std::ranges::any_of(_thimbles->GetThimbles(), [&](const ThimbleDto& thimble) {
-        return _thimbles->GetEvent(thimble.EventKey).ResourceKeys.Contains(resourceKey);
-    });
+    return std::ranges::any_of(
+        _settings->Get<ThimbleEventScopeDto>().Items, [&](const ThimbleEventDto& event) {
+            return event.ResourceKeys.Contains(resourceKey) && HasJoined(event.Key);
+        });
 }
 
 std::string GameEventsManager::GetEventResourceIcon(const String& resourceKey) const
 {
     const auto* event = FindFirst(_settings->Get<ThimbleEventScopeDto>().Items,
         [&](const ThimbleEventDto& event) { return event.ResourceKeys.Contains(resourceKey); });
-    return std::string(event ? GameThimblesManager::GetUIData(*event).CurrencyIcon : resourceKey);
+    return std::string(event ? event->UI.As<GameThimbleUIData>().CurrencyIcon : resourceKey);
 }
 
 ItemDefinitionList GameEventsManager::OpenEventContainer(const ItemDefinition& item) const
 {
-    return Profile::OpenEventContainer(
-        item, _settings->Get<EventContainerScopeDto>().Items, [this](const String& eventKey) {
-            return FindBy(_thimbles->GetThimbles(), &ThimbleDto::EventKey, eventKey) != nullptr;
-        });
+    return Profile::OpenEventContainer(item, _settings->Get<EventContainerScopeDto>().Items,
+        [this](const String& eventKey) { return HasJoined(eventKey); });
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Event.h"
 #include "base/Find.h"
@@ -7,9 +8,11 @@
 #include "framework/log/Log.h"
 #include "server/settings/GameSettingsManager.h"
 
+#include <set>
+
 namespace Game {
 
-class GameThimblesManager;
+class IJoinedEvents;
 class RpcManager;
 
 // Knows which events the player can join, and what their currencies are worth now. While its event is on, a
@@ -41,6 +44,19 @@ public:
         return event && IsOpen(active) ? _segmentation->FindSegment(*event) : nullptr;
     }
 
+    // Joins what the service has begun, one event at a time, because it may announce the same one twice.
+    template <class Active>
+    Task<> JoinEach(FeatureType feature, const List<Active>* begun, std::function<Task<>(Active)> join)
+    {
+        if (!_joining.insert(feature).second)
+            co_return;
+        for (size_t i = 0; i < begun->size(); ++i) { // more can come meanwhile
+            if (_features->IsFeatureAvailable(feature) == FeatureStatus::Available)
+                co_await join((*begun)[i]);
+        }
+        _joining.erase(feature);
+    }
+
     bool IsEventActive(const String& resourceKey) const;
     std::string GetEventResourceIcon(const String& resourceKey) const;
 
@@ -49,9 +65,13 @@ public:
 
 private:
     bool IsOpen(const Profile::ActiveEventDto& active) const;
+    bool HasJoined(const String& eventKey) const;
 
+    std::set<FeatureType> _joining; // features that are joining their events right now
+
+    Inject<FeatureManager> _features{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameThimblesManager> _thimbles{this};
+    Inject<IJoinedEvents> _joined{this};
     Inject<INtpTimer> _clock{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

@@ -32,7 +32,7 @@ void PlayerExperienceManager::Initialize()
     _rules.SetEventBus(_play->ClientEvents);
     _rules.ITEM_CHANGED.Add(this, &PlayerExperienceManager::OnItemChanged);
     _rules.ITEMS_GRANTED.Add(this,
-        [this](const List<ItemDefinition>& items) { _reached.back().Items = _items->AddItemsLater(items); });
+        [this](const List<ItemDefinition>& items) { _reached.back().Items = _items->Owe(items); });
     _rules.STATE_CHANGED.Add(this, &PlayerExperienceManager::OnStateChanged);
     _dices->CHANGE_STATE.Add(this, &PlayerExperienceManager::TryOpenCustomGroups);
     _segmentation->COLLECT_FIELDS.Add(
@@ -93,7 +93,7 @@ void PlayerExperienceManager::OnStateChanged()
         if (IsVisible(popup.Level))
             _queue->TryShowInQueue(std::move(popup));
         else
-            _credits->Pay(popup.Items);
+            _owed->Pay(popup.Items);
     }
     TryOpenCustomGroups();
 }
@@ -137,16 +137,6 @@ float PlayerExperienceManager::GetExperienceProgress() const
             last = level.Points;
     }
     return float(GetExperience() - last) / float(next->Points - last);
-}
-
-void InstallExperience(IContext& game)
-{
-    game.Install<PlayerExperienceManager>();
-    game.Install<SkillsManager>();
-    AddLevelMedal(Views::Get());
-    for (auto add :
-        {AddExperienceUpgradePopup, AddExperienceProgressWindow, AddExperienceProgressDetailPopup})
-        add(*game.Get<ModuleManager>());
 }
 
 }

@@ -5,10 +5,6 @@
 #include "server/states/StateKeeper.h"
 #include "shared/board/BoardRulesManager.h"
 
-namespace ZandorraSDK {
-class IContext;
-}
-
 namespace Game {
 
 class GameDiceProgressManager;
@@ -71,12 +67,10 @@ private:
     Inject<GameSettingsManager> _settings{this};
     Inject<GameShieldsManager> _shields{this};
     Inject<GameSpyHuntManager> _spies{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };
-
-void InstallExperience(IContext& game);
 
 }

@@ -4,11 +4,10 @@
 #include "base/Waits.h"
 #include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
-#include "game/board/GameDiceProgressManager.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
-#include "game/items/GameTransactionManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/items/ItemPlaces.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -53,18 +52,18 @@ void GameItemsManager::AddItems(const ItemDefinitionList& items, double delay)
         if (delay <= 0 || type == ItemType::CardPack || type == ItemType::Chest)
             AddItem(item);
         else
-            Start([this, delay, id = _credits->Add({item})]() -> Routine {
+            Start([this, delay, id = _owed->Add({item})]() -> Routine {
                 co_await Seconds(delay);
-                _credits->Pay(id);
+                _owed->Pay(id);
             });
     }
 }
 
-Rewards GameItemsManager::AddItemsLater(const ItemDefinitionList& items)
+Rewards GameItemsManager::Owe(const ItemDefinitionList& items)
 {
     Rewards rewards = ToRewards(items);
     for (Reward& reward : rewards)
-        reward.Credit = _credits->Add({reward.Item});
+        reward.Owed = _owed->Add({reward.Item});
     return rewards;
 }
 
@@ -84,15 +83,6 @@ Rewards GameItemsManager::ToRewards(const ItemDefinitionList& items) const
     for (const ItemDefinition& item : converted)
         rewards.push_back({.Item = item});
     return rewards;
-}
-
-void InstallItems(IContext& game)
-{
-    game.Install<InventoryManager>();
-    game.Install<GameItemsManager>();
-    game.Install<GameChestManager>();
-    game.Install<ItemCredits>();
-    game.Install<GameTransactionManager>();
 }
 
 }

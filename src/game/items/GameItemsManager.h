@@ -7,10 +7,10 @@
 
 namespace Game {
 
-class GameDiceProgressManager;
 class GameEventsManager;
 class GameSegmentsManager;
 class GameSettingsManager;
+class IDicePool;
 class InventoryManager;
 class PlayerModel;
 
@@ -28,21 +28,19 @@ public:
     void AddItems(const ItemDefinitionList& items, double delay = 0);
 
     // From now on they are his, whatever happens. Each is counted when a cell or coins have brought it.
-    Rewards AddItemsLater(const ItemDefinitionList& items);
+    Rewards Owe(const ItemDefinitionList& items);
 
     // Only to be shown, in the order in which cells show them.
     Rewards ToRewards(const ItemDefinitionList& items) const;
 
 private:
-    Inject<GameDiceProgressManager> _dices{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameEventsManager> _events{this};
+    Inject<IDicePool> _dices{this};
     Inject<InventoryManager> _inventory{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<PlayerModel> _player{this};
 };
-
-void InstallItems(IContext& game);
 
 }

@@ -4,7 +4,7 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/events/GameEventsManager.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 #include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -37,7 +37,7 @@ void InventoryManager::OnAnswered(const RpcMove& move)
 {
     if (const auto* answer = move.Answer.As<InventoryDeltaResponse>())
         Apply(*answer->DebitDelta, *answer->CreditDelta);
-    if (_credits->IsSettled() && !_rpc->IsAhead())
+    if (_owed->IsSettled() && !_rpc->IsAhead())
         _server.Compare(_items);
 }
 

@@ -11,7 +11,7 @@ namespace Game {
 class GameEventsManager;
 class GameNotifyManager;
 class GameSegmentsManager;
-class ItemCredits;
+class OwedItems;
 class RpcManager;
 class ZandorraSegmentationManager;
 struct RpcMove;
@@ -65,7 +65,7 @@ private:
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameStorageManager> _storage{this};
     Inject<GameEventsManager> _events{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };

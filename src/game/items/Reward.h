@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 
 namespace Game {
 
@@ -8,7 +8,7 @@ namespace Game {
 struct Reward {
     ItemDefinition Item;        // none: it may be of several kinds
     int64_t MaxAmount = 0;      // above the item's own amount: any between them
-    ItemCredits::Id Credit = 0; // to be paid when the player has seen it arrive
+    OwedItems::Id Owed = 0; // to be paid when the player has seen it arrive
 };
 using Rewards = std::vector<Reward>;
 

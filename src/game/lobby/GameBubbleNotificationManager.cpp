@@ -1,16 +1,6 @@
 #include "game/lobby/GameBubbleNotificationManager.h"
 
-#include "game/journal/GameJournalManager.h"
-
 namespace Game {
-
-void GameBubbleNotificationManager::Initialize()
-{
-    Manager::Initialize();
-    _journal->UNREAD_CHANGED.Add(this, [this] {
-        SetNotificationState(BubbleNotificationType::Journal, _journal->GetCountOfUnreadMessagesInSession());
-    });
-}
 
 int32_t GameBubbleNotificationManager::GetNotificationState(BubbleNotificationType type) const
 {

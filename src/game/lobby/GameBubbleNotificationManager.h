@@ -8,8 +8,6 @@
 
 namespace Game {
 
-class GameJournalManager;
-
 ENUM(BubbleNotificationType, (DailyQuests), (CityUpgrade), (CardSafe), (Calendar), (Journal),
     (FriendsRequests));
 
@@ -24,13 +22,8 @@ public:
     int32_t GetNotificationState(BubbleNotificationType type) const;
     void SetNotificationState(BubbleNotificationType type, int32_t count);
 
-protected:
-    void Initialize() override;
-
 private:
     std::map<BubbleNotificationType, int32_t> _counts;
-
-    Inject<GameJournalManager> _journal{this};
 };
 
 }

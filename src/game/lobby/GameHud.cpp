@@ -8,7 +8,7 @@
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/views/UILayers.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/boosters/BoosterPill.h"

@@ -3,7 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/boosters/BoosterPill.h"

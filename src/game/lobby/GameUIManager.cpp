@@ -88,7 +88,7 @@ bool GameUIManager::CanUse(FeatureType feature)
 
 bool GameUIManager::Open(WindowId window, AnyWindowData data)
 {
-    bool isThere = Views::Get().Find(NameOf(window));
+    bool isThere = _modules->HasWindow(window);
     if (isThere)
         _windows->Open(window, std::move(data));
     else

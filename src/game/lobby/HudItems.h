@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/Manager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/lobby/HudColumn.h"
 #include "server/IFeatures.h"
 #include "ui/windows/Mediator.h"

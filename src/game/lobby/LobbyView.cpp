@@ -103,17 +103,9 @@ static void BuildLobby(Build& b)
     b.Use<GameHudView>("gameHud");
 }
 
-void InstallLobby(IContext& game)
+void AddLobbyView(Views& views)
 {
-    game.Install<GameUIManager>();
-    game.Install<GameBubbleNotificationManager>();
-    game.Install<HudItemsManager>();
-    auto& modules = *game.Get<ModuleManager>();
-    for (auto add :
-        {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier})
-        add(modules);
-    AddHudColumn(Views::Get());
-    Views::Get().Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
+    views.Add<SafeArea, LobbyView>("LobbyView", BuildLobby);
 }
 
 }

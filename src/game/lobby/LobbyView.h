@@ -10,10 +10,6 @@
 #include "game/lobby/PlayMultiplier.h"
 #include "ui/windows/ModuleContainer.h"
 
-namespace ZandorraSDK {
-class IContext;
-}
-
 namespace Game {
 
 // All that lies around the board. The scene has one, which is a service like its other views. It comes to
@@ -45,7 +41,6 @@ public:
     Task<> SwitchToBoard();
     void SwitchToCity();
 };
-
-void InstallLobby(IContext& game);
+void AddLobbyView(Views& views);
 
 }

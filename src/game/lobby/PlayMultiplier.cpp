@@ -6,7 +6,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"

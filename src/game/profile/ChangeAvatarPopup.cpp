@@ -4,7 +4,7 @@
 #include "app/kit/FeatureManager.h"
 #include "base/Utf8.h"
 #include "engine/assets/Build.h"
-#include "game/friends/FacebookManager.h"
+#include "game/profile/FacebookManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "server/RpcManager.h"
 #include "ui/core/Harmless.h"

@@ -4,7 +4,7 @@
 #include "app/helpers/PrefabPathProviderConfiguration.h"
 #include "base/Find.h"
 #include "framework/preferences/PlayerPrefsFile.h"
-#include "game/friends/FacebookManager.h"
+#include "game/profile/FacebookManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/profiles/ProfilesService.h"
 #include "server/RpcManager.h"

@@ -16,8 +16,8 @@ struct WindowInfo {
     std::optional<int64_t> End;                          // of what it shows, in Unix seconds
 };
 
-// Knows whether a window has something to show now, and what. A line in the table of `Aggregators.cpp` tells
-// for which window the queue asks it.
+// Knows whether a window has something to show now, and what. `Aggregators` knows for
+// which one the queue asks it.
 class BaseAggregator : public Tracked, public Injectable {
 public:
     // In the order in which they are to be shown.
@@ -44,7 +44,5 @@ private:
 
     Inject<QueueHistory> _history{this};
 };
-
-std::shared_ptr<BaseAggregator> MakeAggregator(WindowId window, Injector& injector);
 
 }

@@ -3,7 +3,6 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/InventoryManager.h"
-#include "game/piggypath/PiggyPathWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"

@@ -2,7 +2,7 @@
 
 #include "base/Find.h"
 #include "engine/assets/Assets.h"
-#include "framework/context/IContext.h"
+#include "game/queue/Aggregators.h"
 #include "game/queue/QueueHistory.h"
 #include "server/RpcManager.h"
 
@@ -63,7 +63,7 @@ std::vector<WindowInfo> WindowsQueueAggregator::GetInfos(
     std::vector<WindowInfo> infos;
     for (const QueueWindowSettings* window : GetWindowList(group)) {
         try {
-            auto aggregator = MakeAggregator(*ParseEnum<WindowId>(window->Window), _context->GetInjector());
+            auto aggregator = _aggregators->Make(*ParseEnum<WindowId>(window->Window));
             std::ranges::move(aggregator->GetWindows(group, trigger, *window), std::back_inserter(infos));
         } catch (...) { // the others come all the same
             Log::Exception(LogChannel::Game);

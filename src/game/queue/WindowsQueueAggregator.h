@@ -5,6 +5,7 @@
 
 namespace Game {
 
+class Aggregators;
 class RpcManager;
 
 // Finds the windows that belong to a trigger, as the designers have settled it.
@@ -25,7 +26,7 @@ private:
     std::map<const QueueWindowSettings*, int32_t> _turns; // when each had its latest one
     int32_t _lastTurn = 0;
 
-    Inject<IContext> _context{this};
+    Inject<Aggregators> _aggregators{this};
     Inject<QueueHistory> _history{this};
 };
 

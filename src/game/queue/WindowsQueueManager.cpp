@@ -4,7 +4,7 @@
 #include "base/Waits.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 #include "game/queue/QueueHistory.h"
 #include "game/queue/ShowWindowsQueueForTriggerAction.h"
 #include "game/queue/WindowsQueueAggregator.h"
@@ -13,11 +13,11 @@
 namespace Game {
 
 // At these moments the board waits for the queue.
-static const std::map<PauseMoment, QueueTriggerType> triggers = {
-    {PauseMoment::Login, QueueTriggerType::Login},
-    {PauseMoment::ThrowHard, QueueTriggerType::ThrowHard},
-    {PauseMoment::NoDice, QueueTriggerType::NoDice},
-    {PauseMoment::NoMoney, QueueTriggerType::NoMoney},
+static const std::map<InterludeMoment, QueueTriggerType> triggers = {
+    {InterludeMoment::Login, QueueTriggerType::Login},
+    {InterludeMoment::ThrowHard, QueueTriggerType::ThrowHard},
+    {InterludeMoment::NoDice, QueueTriggerType::NoDice},
+    {InterludeMoment::NoMoney, QueueTriggerType::NoMoney},
 };
 
 // Whoever closes one of these comes back to the board: at once, or when he has left the city.
@@ -44,7 +44,7 @@ bool WindowsQueueManager::HaveActiveShowingQueue() const
 void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();
-    _states->PAUSE[PauseTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
+    _states->INTERLUDE[InterludeTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state != GameState::Turn)
             return;
@@ -65,7 +65,7 @@ void WindowsQueueManager::Initialize()
         });
 }
 
-void WindowsQueueManager::OnPause(PauseMoment moment, PauseActions& actions)
+void WindowsQueueManager::OnPause(InterludeMoment moment, InterludeActions& actions)
 {
     auto trigger = triggers.find(moment);
     if (trigger == triggers.end())
@@ -153,7 +153,7 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigg
     _playButton->ResetAutoPlayMode(); // else rewards collect by themselves
     // Whom a letter has brought dice needn't buy any.
     auto isOver = [this, trigger] {
-        return trigger == QueueTriggerType::NoDice && (_play->CanPlay() || !_credits->IsSettled());
+        return trigger == QueueTriggerType::NoDice && (_play->CanPlay() || !_owed->IsSettled());
     };
     return _queue = std::make_shared<ShowWindowsQueueForTriggerAction>(windows, isOver);
 }
@@ -230,13 +230,6 @@ void WindowsQueueManager::HandlePurchase()
 {
     if (_queue)
         _queue->Break(QueueBreakerType::Buy);
-}
-
-void InstallQueue(IContext& game)
-{
-    game.Install<QueueHistory>();
-    game.Install<WindowsQueueAggregator>();
-    game.Install<WindowsQueueManager>();
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/states/AppState.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/queue/QueueSettings.h"
 #include "ui/windows/WindowData.h"
@@ -12,7 +12,7 @@ namespace Game {
 
 class GamePlayButtonManager;
 class GamePlayManager;
-class ItemCredits;
+class OwedItems;
 class ShowWindowsQueueForTriggerAction;
 class WindowsManager;
 class WindowsQueueAggregator;
@@ -46,7 +46,7 @@ protected:
 private:
     using Queue = std::shared_ptr<ShowWindowsQueueForTriggerAction>;
 
-    void OnPause(PauseMoment moment, PauseActions& actions);
+    void OnPause(InterludeMoment moment, InterludeActions& actions);
     void OnBoardStateStarted(GameState state);
     void OnWindowOpened(WindowId id, const AnyWindowData& data);
     void OnWindowClosed(WindowId id);
@@ -74,12 +74,10 @@ private:
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<ITutorials> _tutorials{this};
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueAggregator> _aggregator{this};
 };
-
-void InstallQueue(IContext& game);
 
 }

@@ -22,7 +22,7 @@ Routine CollectRewardAction::Run()
     AddAction<OpenAdditionalRewardsAction>(_cells->Items());
     for (const Reward& reward : _cells->Items()) {
         if (!RewardKind::Of(reward.Item.Template)) // there is no cell for it
-            _credits->Pay(reward.Credit);
+            _owed->Pay(reward.Owed);
     }
 
     co_await NextFrame(); // the touch that has begun this doesn't hurry it
@@ -49,10 +49,10 @@ void CollectRewardAction::Take(RewardCellView& cell)
             .Start = cell.GetTransform(),
             .End = kind.Counter(*_context, item.Template),
             .Scale = kind.Income ? 1.f : 2.f, // it is no heap
-            .Credit = credit});
+            .Owed = credit});
     } else {
         ScatterSparks(cell.Object()->Parent(), cell.GetTransform()->Position(), 8, 1);
-        _credits->Pay(credit);
+        _owed->Pay(credit);
     }
     Tween::Scale(&cell, 0, 0.2f).With(Ease::InBack);
 }

@@ -16,7 +16,7 @@ class WindowsManager;
 // Gives the player what lies in the cells, wherever they are: one after another flies to its counter, where
 // it is counted, or vanishes. A touch hurries them. Then packs and chests open.
 //
-//     _view->rewards->SetItems(_items->AddItemsLater(task.Rewards));
+//     _view->rewards->SetItems(_items->Owe(task.Rewards));
 //     co_await _actions->AddAction<CollectRewardAction>(_view->rewards)->WaitForCompletion();
 class CollectRewardAction : public Flow {
 public:
@@ -32,7 +32,7 @@ private:
     bool _isHurried = false;
 
     Inject<InputManager> _input{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
 };
 
 // Hands over several rewards, each in a window of its own, when the one before and all that it has led to are

@@ -116,7 +116,7 @@ Routine FlyRewardsAction::Run()
     std::ranges::sort(landings);
     if (!landings.empty())
         co_await Seconds(landings.front());
-    _credits->Pay(_flight.Credit); // the number runs up while the others come in
+    _owed->Pay(_flight.Owed); // the number runs up while the others come in
     if (_flight.OnFinish)
         _flight.OnFinish();
     if (!landings.empty())

@@ -3,7 +3,7 @@
 #include "engine/scene/Transform.h"
 #include "framework/actions/Flow.h"
 #include "framework/views/UILayers.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 
 namespace Game {
 
@@ -18,7 +18,7 @@ struct RewardFlight {
     float Scale = 1;
     float Radius = 1;               // of the heap that they scatter into, where the screen is 10 high
     float Speed = 5;                // a second
-    ItemCredits::Id Credit = 0;     // that is paid when the first of it is there, or nothing can fly
+    OwedItems::Id Owed = 0;     // that is paid when the first of it is there, or nothing can fly
     std::function<void()> OnFinish; // at the same moment
 };
 
@@ -37,7 +37,7 @@ private:
 
     RewardFlight _flight;
 
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<UILayers> _layers{this};
 };
 

@@ -66,7 +66,7 @@ class OpenChestRewardWindowMediator
     {
         Rewards items = _data->Items;
         if (_data->Chest)
-            items = _items->AddItemsLater(_chests->OpenChest(_data->Chest));
+            items = _items->Owe(_chests->OpenChest(_data->Chest));
         if (items.empty())
             return Close();
         const auto* chest = _chests->FindChest(_data->Chest);

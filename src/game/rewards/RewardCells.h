@@ -37,7 +37,7 @@ private:
 //
 //     b.Use<RewardCellsView>("rewards", Size(900, 500));
 //     ...
-//     _view->rewards->SetItems(_items->AddItemsLater(won));
+//     _view->rewards->SetItems(_items->Owe(won));
 class RewardCellsView : public Component, public LayoutSource {
 public:
     TEMPLATE(RewardCellView, cell);

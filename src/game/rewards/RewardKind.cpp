@@ -2,27 +2,17 @@
 
 #include "app/helpers/ItemsHelper.h"
 #include "app/helpers/PriceFormat.h"
-#include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
 #include "base/Format.h"
 #include "clients/profile/SettingsScopes.h"
-#include "game/boosters/BoosterKind.h"
-#include "game/boosters/BoosterPill.h"
-#include "game/boosters/GameBoosterManager.h"
-#include "game/cards/AlbumOpenPackWindow.h"
-#include "game/cards/GameCardsManager.h"
-#include "game/cards/InfoCardsChancesPopup.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/lobby/LobbyView.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
-#include "server/settings/GameSettingsManager.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/UILinkStorageManager.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -37,12 +27,14 @@ Ref<Transform> FindCounter(IContext& game, UILinkKey inWindow, const Component& 
 
 Ref<Transform> FindMoneyCounter(IContext& game, const Item&)
 {
-    return FindCounter(game, UILinkKey::ShopHudMoneyIcon, *game.Get<LobbyView>()->gameHud->money->icon);
+    auto money = game.Get<UILinkStorageManager>()->GetComponent<Counter>(UILinkKey::GameHud_MoneyPanel);
+    return FindCounter(game, UILinkKey::ShopHudMoneyIcon, *money->icon);
 }
 
 Ref<Transform> FindDiceCounter(IContext& game, const Item&)
 {
-    return FindCounter(game, UILinkKey::ShopHudDiceIcon, *game.Get<LobbyView>()->playButton->button);
+    auto roll = game.Get<UILinkStorageManager>()->GetComponent(UILinkKey::Board_PlayButton);
+    return FindCounter(game, UILinkKey::ShopHudDiceIcon, *roll);
 }
 
 std::string PictureOfResource(IContext& game, const Item& item)
@@ -61,68 +53,6 @@ Ref<Transform> FindTokenCounter(IContext& game, const Item&)
     return nullptr;
 }
 
-// None for some booster or other.
-const Poly<Profile::BoosterDefinitionDto>* FindBooster(IContext& game, const Item& item)
-{
-    return game.Get<GameBoosterManager>()->FindDefinition(item.As<BoosterItemTemplate>()->BoosterKey);
-}
-
-// "×2, 10m"
-std::string WordsOfBooster(IContext& game, const Item& item)
-{
-    const auto* definition = FindBooster(game, item);
-    if (!definition)
-        return {};
-    const BoosterKind& kind = BoosterKind::Of(*definition);
-    Poly<Booster> booster = kind.Make({}, **definition);
-    std::string time = game.Get<TimeManager>()->Format((*definition)->Lifetime.TotalSeconds());
-    return kind.Factor(*booster) == 0 ? time : SignOf(booster) + ", " + time;
-}
-
-void ExplainBooster(IContext& game, const Item& item, const Ref<SceneObject>& cell)
-{
-    const auto* booster = FindBooster(game, item);
-    const char* name = booster ? BoosterKind::Of(*booster).Title : "REWARD_BOOSTER";
-    game.Get<GameTooltipsManager>()->ShowTooltip(
-        {.Target = cell}, game.Get<LocalizationManager>()->Get(name));
-}
-
-std::string PictureOfBooster(IContext& game, const Item& item)
-{
-    const auto* booster = FindBooster(game, item);
-    return booster ? std::string((*booster)->RewardIconName) : "icon_booster";
-}
-
-// The bar on which it will sit.
-Ref<Transform> FindBoostedBar(IContext& game, const Item& item)
-{
-    const auto* booster = FindBooster(game, item);
-    const LobbyView& lobby = *game.Get<LobbyView>();
-    for (const Ref<BoosterPillView>& place : lobby.Object()->FindAllBelow<BoosterPillView>(true)) {
-        if (booster && BoosterKind::Of(*booster).Record == place->kind)
-            return place->Object()->Parent()->GetTransform();
-    }
-    return lobby.topCenter->GetTransform();
-}
-
-std::string TypeOfPack(IContext& game, const Item& item)
-{
-    const auto& packs = game.Get<GameSettingsManager>()->Get<Profile::CardPackScopeDto>().Items;
-    const auto* pack =
-        FindBy(packs, &Profile::CardPackDto::RootKey, item.As<CardPackItemTemplate>()->PackRootKey);
-    return NameOf(pack ? pack->Type : Profile::CardPackType::Common);
-}
-
-std::string NameOfPack(IContext& game, const Item& item)
-{
-    return game.Get<LocalizationManager>()->Get("REWARD_CARD_PACK_" + TypeOfPack(game, item));
-}
-
-std::string PictureOfPack(IContext& game, const Item& item)
-{
-    return "collection_pack_" + ToLower(TypeOfPack(game, item));
-}
-
 std::string PictureOfChest(IContext& game, const Item& item)
 {
     const Profile::ChestDto* chest = game.Get<GameChestManager>()->FindChest(item);
@@ -135,21 +65,6 @@ void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell
         tooltip->SetItems(game.Get<GameChestManager>()->Preview({{item, 1}}));
 }
 
-void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
-{
-    game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
-}
-
-AnyWindowData OpenPack(const Item& item)
-{
-    return AlbumOpenPackWindowData{.Pack = item};
-}
-
-bool CanOpenPack(IContext& game, const Item& item)
-{
-    return game.Get<GameCardsManager>()->CanOpen(item);
-}
-
 AnyWindowData OpenChest(const Item& item)
 {
     return OpenChestRewardWindowData{.Chest = item};
@@ -160,50 +75,45 @@ bool CanOpenChest(IContext& game, const Item& item)
     return game.Get<GameChestManager>()->FindChest(item) != nullptr;
 }
 
-const RewardKind kinds[] = {
-    {.Type = ItemType::Money,
-        .Income = IncomeItem,
-        .Heaps = {50, 200, 500, 1000},
-        .Counter = FindMoneyCounter,
-        .Flight = AudioTrigger::MoneyAdded},
-    {.Type = ItemType::Dice,
-        .Income = DiceIncomeItem,
-        .Heaps = {10, 100, 400, 800},
-        .Counter = FindDiceCounter,
-        .Flight = AudioTrigger::DiceAdded},
-    {.Type = ItemType::EventResource,
-        .Picture = PictureOfResource,
-        .Counter = FindTokenCounter,
-        .Flight = AudioTrigger::CheckpointEventFly},
-    {.Type = ItemType::Booster,
-        .Name = "REWARD_BOOSTER",
-        .OwnWords = WordsOfBooster,
-        .Picture = PictureOfBooster,
-        .Explain = ExplainBooster,
-        .Counter = FindBoostedBar,
-        .Flight = AudioTrigger::CheckpointEventFly},
-    {.Type = ItemType::CardPack,
-        .Name = "REWARD_CARD_PACK",
-        .OwnWords = NameOfPack,
-        .Picture = PictureOfPack,
-        .Explain = ExplainPack,
-        .Window = OpenPack,
-        .CanOpen = CanOpenPack},
-    {.Type = ItemType::Chest,
-        .Name = "REWARD_CHEST",
-        .Picture = PictureOfChest,
-        .Explain = ExplainChest,
-        .Window = OpenChest,
-        .CanOpen = CanOpenChest},
-    {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
-};
+std::vector<RewardKind> kinds;
 
+}
+
+void RewardKind::BeginTable()
+{
+    kinds = {
+        {.Type = ItemType::Money,
+            .Income = IncomeItem,
+            .Heaps = {50, 200, 500, 1000},
+            .Counter = FindMoneyCounter,
+            .Flight = AudioTrigger::MoneyAdded},
+        {.Type = ItemType::Dice,
+            .Income = DiceIncomeItem,
+            .Heaps = {10, 100, 400, 800},
+            .Counter = FindDiceCounter,
+            .Flight = AudioTrigger::DiceAdded},
+        {.Type = ItemType::EventResource,
+            .Picture = PictureOfResource,
+            .Counter = FindTokenCounter,
+            .Flight = AudioTrigger::CheckpointEventFly},
+        {.Type = ItemType::Chest,
+            .Name = "REWARD_CHEST",
+            .Picture = PictureOfChest,
+            .Explain = ExplainChest,
+            .Window = OpenChest,
+            .CanOpen = CanOpenChest},
+        {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
+    };
+}
+
+void RewardKind::Add(const RewardKind& kind)
+{
+    kinds.push_back(kind);
 }
 
 const RewardKind* RewardKind::Of(ItemType type)
 {
-    auto kind = std::ranges::find(kinds, type, &RewardKind::Type);
-    return kind == std::end(kinds) ? nullptr : kind;
+    return FindBy(kinds, &RewardKind::Type, type);
 }
 
 std::string RewardKind::GetPicture(IContext& game, const Item& item) const

@@ -8,7 +8,8 @@
 
 namespace Game {
 
-// What the player sees of a kind of items, and how it comes to him. Each is a row of the table in the source.
+// What the player sees of a kind of items, and how it comes to the player. The table begins with what every game
+// has; a feature adds the kinds that it brings when it is installed.
 struct RewardKind {
     ItemType Type;
 
@@ -32,7 +33,10 @@ struct RewardKind {
     AnyWindowData (*Window)(const Item& item) = nullptr;
     bool (*CanOpen)(IContext& game, const Item& item) = nullptr; // else it stays where it is
 
-    // None for what he never gets to see.
+    static void BeginTable();
+    static void Add(const RewardKind& kind);
+
+    // None for what the player never gets to see.
     static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }
     static const RewardKind* Of(ItemType type);
 

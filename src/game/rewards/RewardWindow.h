@@ -7,7 +7,7 @@ namespace Game {
 
 // Hands over what the player has won:
 //
-//     _windows->ShowChain(RewardWindowData{.Items = _items->AddItemsLater(won)});
+//     _windows->ShowChain(RewardWindowData{.Items = _items->Owe(won)});
 //
 // The same window comes in several kinds, which configurations and analytics tell apart.
 template <WindowId id> struct AnyRewardWindowData : GameWindowData<id> {

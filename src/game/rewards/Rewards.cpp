@@ -6,7 +6,7 @@
 #include "game/rewards/CollectAction.h"
 #include "game/rewards/OpenChestRewardWindow.h"
 #include "game/rewards/RewardCells.h"
-#include "game/rewards/RewardPopup.h"
+#include "game/rewards/RewardKind.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "ui/windows/ModuleManager.h"
@@ -15,9 +15,10 @@ namespace Game {
 
 void InstallRewards(IContext& game)
 {
+    RewardKind::BeginTable();
     for (auto add : {AddChestView, AddCollectAnimation, AddRewardCells, AddRewardsTooltip})
         add(Views::Get());
-    for (auto add : {AddChooseOneRewardPopup, AddOpenChestRewardWindow, AddRewardPopup, AddRewardWindows})
+    for (auto add : {AddChooseOneRewardPopup, AddOpenChestRewardWindow, AddRewardWindows})
         add(*game.Get<ModuleManager>());
 }
 

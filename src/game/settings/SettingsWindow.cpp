@@ -165,11 +165,9 @@ void BuildSettingsWindow(Build& b)
 
 }
 
-void InstallSettings(IContext& game)
+void AddSettingsWindow(ModuleManager& modules)
 {
-    game.Install<RateUsManager>();
-    game.Get<ModuleManager>()->AddWindow<SettingsWindowMediator>(BuildSettingsWindow);
-    AddRateUsWindows(*game.Get<ModuleManager>());
+    modules.AddWindow<SettingsWindowMediator>(BuildSettingsWindow);
 }
 
 }

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "framework/context/IContext.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
 
 // What the player may choose for this device, and the way to his account.
 struct SettingsWindowData : WindowData<WindowId::SettingsPopup> {};
-void InstallSettings(IContext& game);
+void AddSettingsWindow(ModuleManager& modules);
 
 }

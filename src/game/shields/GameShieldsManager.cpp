@@ -49,9 +49,4 @@ void GameShieldsManager::ShowShields(List<int32_t> cells)
     _actions->AddAction<SpawnObjectsAction>(cells, "BoardShield_00");
 }
 
-void InstallShields(IContext& game)
-{
-    game.Install<GameShieldsManager>();
-}
-
 }

@@ -44,6 +44,4 @@ private:
     Inject<ITutorials> _tutorials{this};
 };
 
-void InstallShields(IContext& game);
-
 }

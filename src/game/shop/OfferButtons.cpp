@@ -3,20 +3,17 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
-#include "engine/assets/Views.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
-#include "game/piggypath/PiggyPathInfo.h"
-#include "game/piggypath/PiggyPathWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
+#include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
-#include "game/stampclub/StampClubWindow.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/windows/WindowsManager.h"
@@ -115,8 +112,8 @@ void OfferButtons::LookAround()
     AddTasks();
     AddPasses();
     AddStamps();
-    std::erase_if(_notices, [](const OfferNotice& notice) {
-        return !notice.Ad && !Views::Get().Find(NameOf(notice.Window.Id()));
+    std::erase_if(_notices, [this](const OfferNotice& notice) {
+        return !notice.Ad && !_modules->HasWindow(notice.Window.Id());
     });
 }
 

@@ -56,6 +56,7 @@ private:
     Inject<GameStateManager> _states{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
+    Inject<ModuleManager> _modules{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
     Inject<StampsService> _stamps{this};

@@ -3,7 +3,7 @@
 #include "app/kit/FeatureManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "framework/log/Log.h"
-#include "game/piggypath/PiggyPathInfo.h"
+#include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/ChainOfferService.h"

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "game/shop/OfferItemInfo.h"
+#include "sdk/shop/logics/BattlePass.h"
+#include "sdk/shop/logics/Stamps.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -32,6 +34,17 @@ struct OfferNoDiceNoMoneyWindowData : OfferWindowData<WindowId::OfferNoDiceNoMon
     Map<String, FieldValue> Situation; // on which it depends what an advertisement pays
 };
 void AddOfferNoDiceNoMoneyWindow(ModuleManager& modules);
+
+// The path that a pass is. If the player has bought it and nobody has handed that over yet, the window does.
+struct PiggyPathWindowData : WindowData<WindowId::PiggyPathWindow> {
+    BattlePassInfo Info;
+    PlacementOfferData From;
+};
+
+// Cards that fill with balls, one for each purchase.
+struct EventStampClubWindowData : WindowData<WindowId::EventStampClubWindow> {
+    StampsInfo Info;
+};
 
 // That of an offer on the main screen.
 AnyWindowData MakeOfferWindow(const OfferItemInfo& offer, const PlacementOfferData& from);

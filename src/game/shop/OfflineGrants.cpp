@@ -2,7 +2,7 @@
 
 #include "base/Find.h"
 #include "base/Waits.h"
-#include "game/missions/GameMissionsProcessor.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/files/KitFiles.h"

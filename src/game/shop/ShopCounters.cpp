@@ -44,7 +44,7 @@ class ShopCountersMediator : public Mediator<ShopCountersView> {
 bool PassingCountersView::IsAwaited(const Reward& reward) const
 {
     ItemType type = GetItemType(reward.Item.Template);
-    return (type == ItemType::Money || type == ItemType::Dice) && _credits->IsOwed(reward.Credit);
+    return (type == ItemType::Money || type == ItemType::Dice) && _owed->IsOwed(reward.Owed);
 }
 
 Task<> PassingCountersView::Show(Rewards coming)

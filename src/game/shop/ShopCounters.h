@@ -27,7 +27,7 @@ public:
 private:
     bool IsAwaited(const Reward& reward) const;
 
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
 };
 
 void AddShopCounters(ModuleManager& modules);

@@ -28,8 +28,8 @@ void TriggerOffersManager::Initialize()
         if (state == GameState::Show)
             Generate(OfferPlacement::SessionStart);
     });
-    _states->PAUSE[PauseTurn::Offers].Add(
-        this, [this](PauseMoment moment, PauseActions&) { OnPause(moment); });
+    _states->INTERLUDE[InterludeTurn::Offers].Add(
+        this, [this](InterludeMoment moment, InterludeActions&) { OnPause(moment); });
     _iap->PURCHASED.Add(this, [this](const Profile::PurchaseDto&, const IapPayload&) { _shortage = {}; });
     _ads->AD_ACTION.Add(this, [this](const AdsActionData& ad) {
         if (ad.Action == AdsActionType::Rewarded)
@@ -60,12 +60,12 @@ void TriggerOffersManager::Generate(std::string_view placement)
     _iap->GenerateTriggerOffers(placement);
 }
 
-void TriggerOffersManager::OnPause(PauseMoment moment)
+void TriggerOffersManager::OnPause(InterludeMoment moment)
 {
-    if (moment != PauseMoment::NoDice && moment != PauseMoment::NoMoney)
+    if (moment != InterludeMoment::NoDice && moment != InterludeMoment::NoMoney)
         return;
     _shortage = moment;
-    Generate(moment == PauseMoment::NoDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
+    Generate(moment == InterludeMoment::NoDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
 }
 
 // He has seen what would have helped him.
@@ -74,7 +74,7 @@ void TriggerOffersManager::OnWindowClosed(WindowId window)
     bool isOffer =
         window == WindowId::OfferNoDiceNoMoneyWindow || window == WindowId::OfferNoDiceMoneyTrioWindow;
     if (isOffer && _shortage)
-        Generate(*_shortage == PauseMoment::NoDice ? _config->NoDiceClosed : _config->NoMoneyClosed);
+        Generate(*_shortage == InterludeMoment::NoDice ? _config->NoDiceClosed : _config->NoMoneyClosed);
 }
 
 void TriggerOffersManager::OnPoints()

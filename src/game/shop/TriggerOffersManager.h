@@ -42,11 +42,11 @@ protected:
 
 private:
     void Generate(std::string_view placement);
-    void OnPause(PauseMoment moment);
+    void OnPause(InterludeMoment moment);
     void OnWindowClosed(WindowId window);
     void OnPoints();
 
-    std::optional<PauseMoment> _shortage; // for which the player has got nothing yet
+    std::optional<InterludeMoment> _shortage; // for which the player has got nothing yet
     std::set<std::string> _reached;       // stretches of events, since the start
 
     RemoteConfig<TriggerOfferPlacementsConfig> _config{

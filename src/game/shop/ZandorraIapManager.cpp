@@ -242,7 +242,7 @@ void ZandorraIapManager::Announce(const PurchaseDto& purchase)
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
-        _credits->Pay(CompletePurchase(purchase));
+        _owed->Pay(CompletePurchase(purchase));
 }
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
@@ -255,7 +255,7 @@ Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
     _offline->Take(purchase.OrderId);
     IapPayload payload = GetPayload(purchase);
     Tell(_profileServer->CompletePurchase({purchase.OrderId}, payload), purchase, payload);
-    return _items->AddItemsLater(purchase.Items);
+    return _items->Owe(purchase.Items);
 }
 
 Task<Rewards> ZandorraIapManager::ReceivePrize(std::string openId)
@@ -282,7 +282,7 @@ Rewards ZandorraIapManager::CompleteSignedPurchase(const PurchaseResult& order, 
     _purchases.RemoveWhere([&](const PurchaseDto& known) { return known.OrderId == order.orderId; });
     PURCHASED_SIGNED.Invoke(purchase, payload);
     Tell(_profileServer->CompletePurchaseSigned(order.jsonWebToken, payload), purchase, payload);
-    return _items->AddItemsLater(purchase.Items);
+    return _items->Owe(purchase.Items);
 }
 
 Task<> ZandorraIapManager::Tell(Task<bool> taking, PurchaseDto purchase, IapPayload payload)

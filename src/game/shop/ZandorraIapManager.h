@@ -121,7 +121,7 @@ private:
     Inject<ChainOfferService> _chains{this};
     Inject<AdsManager> _ads{this};
     Inject<IapService> _shop{this};
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
     Inject<ITimer> _timer{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};

@@ -75,10 +75,4 @@ Routine GameSpyHuntManager::ShowFace(GameOpponentData opponent)
         spy->SetAvatar(face);
 }
 
-void InstallSpies(IContext& game)
-{
-    game.Install<GameSpyHuntManager>();
-    AddSpyTooltip(Views::Get());
-}
-
 }

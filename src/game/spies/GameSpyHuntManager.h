@@ -45,6 +45,4 @@ private:
     Inject<SpriteManager> _sprites{this};
 };
 
-void InstallSpies(IContext& game);
-
 }

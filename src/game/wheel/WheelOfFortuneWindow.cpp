@@ -161,7 +161,7 @@ class WheelOfFortuneMediator : public WindowMediator<WheelOfFortuneView, WheelOf
         if (!answer.IsWatching ||
             !co_await _ads->Watch(adPlacement, _data->OpenId, {.Placement = _play->WheelPlacement()}))
             co_return false;
-        _data->Prize = _items->AddItemsLater(_play->SpinFortuneWheel(_data->Output.Index));
+        _data->Prize = _items->Owe(_play->SpinFortuneWheel(_data->Output.Index));
         co_return _data->Output.Index >= 0;
     }
 
@@ -222,12 +222,9 @@ void BuildWheelOfFortuneWindow(Build& b)
 
 }
 
-void InstallWheel(IContext& game)
+void AddWheelOfFortuneWindow(ModuleManager& modules)
 {
-    AddWheelView(Views::Get());
-    ModuleManager& modules = *game.Get<ModuleManager>();
     modules.AddWindow<WheelOfFortuneMediator>(BuildWheelOfFortuneWindow);
-    AddAdsWheelOfFortunePopup(modules);
 }
 
 }

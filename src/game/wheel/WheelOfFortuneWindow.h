@@ -4,10 +4,6 @@
 #include "shared/board/Stars.h"
 #include "ui/windows/WindowData.h"
 
-namespace ZandorraSDK {
-class IContext;
-}
-
 namespace Game {
 
 // Spins to what the rules have drawn, and hands it over.
@@ -15,7 +11,6 @@ struct WheelOfFortuneWindowData : GameWindowData<WindowId::WheelOfFortuneWindow>
     Board::StarsCollectOutput Output;
     Rewards Prize; // the player's already
 };
-
-void InstallWheel(IContext& game);
+void AddWheelOfFortuneWindow(ModuleManager& modules);
 
 }

@@ -8,10 +8,10 @@
 #include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
+#include "features/tournament/TourneysManager.h"
 #include "game/board/GameDiceStats.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
-#include "game/tournament/TourneysManager.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/log/ZandorraDebug.h"
@@ -141,7 +141,8 @@ class AppConnectServicesState : public StartingState {
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
-        _tourneys->InitTourneys();
+        if (_tourneys)
+            _tourneys->InitTourneys();
         bool isReady = co_await diceStats && co_await TellSegments();
         co_return isReady ? AppState::LoadResources : AppState::ConnectionError;
     }

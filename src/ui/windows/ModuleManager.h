@@ -36,6 +36,7 @@ public:
         return found == _classes.end() ? nullptr : found->second(_context->GetInjector());
     }
 
+    bool HasWindow(WindowId window) const { return _traits.contains(window); }
     const WindowTraits& TraitsOf(WindowId window) const { return _traits.at(window); }
 
     // Fills the fields of a part that needs services itself.

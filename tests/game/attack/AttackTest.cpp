@@ -1,5 +1,4 @@
 #include "app/audio/AudioHelper.h"
-#include "app/helpers/PlayerInfoHelper.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Camera.h"
 #include "game/BoardFixture.h"
@@ -45,23 +44,6 @@ TEST_F(AttackTest, OfflineBotsTakeAllPlaces)
         cells.push_back(*spy.CellIndex);
     }
     EXPECT_EQ(cells, Get<GameSpyHuntManager>().GetCellIndexes());
-}
-
-TEST_F(AttackTest, AStrangerMayTakeTheOpponentsPlace)
-{
-    Begin();
-    Press("change");
-    GameOpponentData first = Get<GameAttackManager>().CurrentOpponentData();
-    EXPECT_EQ(first.Name, PlayerInfoHelper::GetPlayerName(first.UserId)); // not one for all
-    Press("PICK");                                                        // a stranger
-    Press("aims");
-    EXPECT_NE(Get<GameAttackManager>().CurrentOpponentData().UserId, first.UserId);
-    EXPECT_FALSE(IsBoardSeen());
-    player.Steps(100);
-    player.Tap({300, 300});
-    Press("COLLECT");
-    Press("ROLL");
-    EXPECT_TRUE(IsBoardSeen());
 }
 
 TEST_F(AttackTest, TheBoardComesBackWhereverAnAttackBreaksOff)

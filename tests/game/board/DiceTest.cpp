@@ -91,10 +91,10 @@ TEST_F(DiceTest, WhoeverLeavesIsRemindedWhenAllAreBack)
             seconds.push_back(notification.delayMs / 1000);
         return seconds;
     };
-    constexpr int64_t noShield = 2, newTasks = 12 * 3600 - 2; // at midnight
-    EXPECT_THAT(delays(50), testing::UnorderedElementsAre(noShield, newTasks));
-    EXPECT_THAT(delays(49), testing::UnorderedElementsAre(noShield, newTasks, 1700));
-    EXPECT_THAT(delays(38), testing::UnorderedElementsAre(noShield, newTasks, 3 * 1800 - 100));
+    constexpr int64_t noShield = 2;
+    EXPECT_THAT(delays(50), testing::UnorderedElementsAre(noShield));
+    EXPECT_THAT(delays(49), testing::UnorderedElementsAre(noShield, 1700));
+    EXPECT_THAT(delays(38), testing::UnorderedElementsAre(noShield, 3 * 1800 - 100));
 }
 
 TEST_F(DiceTest, FreeOnesCostNothingAndOutliveTheGame)

@@ -81,18 +81,19 @@ TEST_F(GameTurnTest, APauseHoldsTheBoardAndEndsWithItsState)
     };
     std::shared_ptr<Popup> popup;
     std::string story;
-    auto show = [&](PauseTurn turn, bool areLast) {
-        states->PAUSE[turn].Add(&context, [&, turn, areLast](PauseMoment moment, PauseActions& actions) {
-            if (moment != PauseMoment::ThrowHard)
+    auto show = [&](InterludeTurn turn, bool areLast) {
+        auto join = [&, turn, areLast](InterludeMoment moment, InterludeActions& actions) {
+            if (moment != InterludeMoment::ThrowHard)
                 return;
             story += fmt::format("{} ", NameOf(turn));
             actions.push_back(popup = std::make_shared<Popup>());
             actions.AreLast = areLast;
-        });
+        };
+        states->INTERLUDE[turn].Add(&context, join);
     };
-    show(PauseTurn::Windows, false);
-    show(PauseTurn::Tutorials, true);
-    show(PauseTurn::Offers, false);
+    show(InterludeTurn::Windows, false);
+    show(InterludeTurn::Tutorials, true);
+    show(InterludeTurn::Offers, false);
 
     button.Press();
     Seconds(10);

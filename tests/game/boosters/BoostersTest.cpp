@@ -47,7 +47,7 @@ struct BoostersTest : BoardFixture {
 TEST_F(BoostersTest, WhatWasWonSitsOnTheBarThatItSpeedsUp)
 {
     ItemDefinitionList won{{BoosterItemTemplate{.BoosterKey = "double_money"}, 1}};
-    Get<WindowsManager>().Open(RewardWindowData{.Items = Get<GameItemsManager>().AddItemsLater(won)});
+    Get<WindowsManager>().Open(RewardWindowData{.Items = Get<GameItemsManager>().Owe(won)});
     player.Steps(90);
     ASSERT_TRUE(player.Press("×2, 10m"));
     player.Steps(30);

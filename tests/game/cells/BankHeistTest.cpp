@@ -1,7 +1,7 @@
 #include "game/cells/BankHeistWindow.h"
 
 #include "MiniGamesTest.h"
-#include "game/rewards/RewardPopup.h"
+#include "game/attack/RewardPopup.h"
 
 using namespace Game;
 using testing::Contains, testing::Not;

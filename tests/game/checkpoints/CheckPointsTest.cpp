@@ -80,7 +80,7 @@ TEST_F(CheckPointsTest, ARewardKeepsTheBoardWaitingUntilItIsCollected)
     Seconds(4);
     EXPECT_TRUE(playback->IsComplete());
     EXPECT_EQ(Dice(), 58);
-    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 14'000);
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 16'000); // no event has tokens for it
     EXPECT_THAT(player.VisibleTexts(), Contains("2/20"));
 }
 
@@ -129,13 +129,4 @@ TEST_F(CheckPointsTest, ANewFairBeginsOnTheDayAfterTheLastPrize)
     fair.SetState(finished); // as the game was closed before midnight
     Get<GameStorageManager>().Begin();
     EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
-}
-
-TEST_F(CheckPointsTest, ARewardShowsMoneyInPlaceOfTokensWhenTheirGameIsOver)
-{
-    BeginWith(12);
-    EXPECT_THAT(player.VisibleTexts(), Contains("4,000"));
-    runtime.Step(12 * 3600);
-    Seconds(1);
-    EXPECT_THAT(player.VisibleTexts(), Contains("6,000"));
 }

@@ -6,7 +6,7 @@
 #include "game/city/GameMetaStateManager.h"
 #include "game/city/scene/CityScene.h"
 #include "game/city/scene/MapIsland.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "sdk/notify/NotifyService.h"
@@ -103,7 +103,7 @@ TEST_F(GameCityTest, ACompleteCityPaysOnceAndTheNextOneFollows)
     EXPECT_EQ(Get<PlayerModel>().City(), 2);
     EXPECT_FALSE(city.IsCompleted());
     EXPECT_FALSE(city.CompleteCity());
-    Get<ItemCredits>().PayAll();
+    Get<OwedItems>().PayAll();
     EXPECT_EQ(Money(), money + 6'000);
 }
 
@@ -192,8 +192,8 @@ TEST_F(GameCityTest, AStarTooManyBringsAWheelOnTheWayBack)
     ASSERT_TRUE(Press("BUILD"));
     player.Steps(60);
     Get<InventoryManager>().AddItem(MoneyItem(), 100'000'000);
-    Get<ItemCredits>().PayAll();
-    const auto& owed = Get<ItemCredits>().GetState()->Owed;
+    Get<OwedItems>().PayAll();
+    const auto& owed = Get<OwedItems>().GetState()->Owed;
     for (const CityItemInfo& item : city.GetCityItemsInfoList()) {
         while (owed.empty() && city.TryUpgradeCityItem(item.Key)) {
         }
@@ -284,7 +284,7 @@ TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
         if (number < 3)
             city.CompleteCity();
     }
-    Get<ItemCredits>().PayAll();
+    Get<OwedItems>().PayAll();
     int64_t money = Money();
     Ref<BoardEnvironment> surroundings = view->environment;
     ASSERT_TRUE(Press("BUILD"));

@@ -1,7 +1,7 @@
 #include "engine/assets/Views.h"
 #include "game/BoardFixture.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/items/ItemCredits.h"
+#include "game/items/OwedItems.h"
 #include "game/wheel/WheelView.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
@@ -53,7 +53,7 @@ TEST_F(WheelTest, PaysOnceWhatItStopsOn)
 {
     BringWheel();
     Seconds(0.1);
-    EXPECT_EQ(Get<ItemCredits>().GetState()->Owed.Count(), 1);
+    EXPECT_EQ(Get<OwedItems>().GetState()->Owed.Count(), 1);
     ASSERT_TRUE(Waits("SPIN"));
     EXPECT_TRUE(player.Until([this] { return Dice() > 50; }, 15));
     Seconds(4);

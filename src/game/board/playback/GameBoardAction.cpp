@@ -124,7 +124,7 @@ void GameBoardAction::Add(const OutputPointer& pointer, IContext& game)
 void GameBoardAction::CancelCompleteHandler()
 {
     Log::Warning(LogChannel::Game, "[GamePlayManager] Force completing GameBoardAction!");
-    _credits->PayAll();
+    _owed->PayAll();
 }
 
 }

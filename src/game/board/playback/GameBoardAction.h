@@ -5,7 +5,7 @@
 
 namespace Game {
 
-class ItemCredits;
+class OwedItems;
 
 // Shows what has happened on the board, one outcome after the other.
 class GameBoardAction : public ActionBase {
@@ -22,7 +22,7 @@ private:
     Board::OutputList _outputs;
     bool _hasWheelPaid = false; // what comes next
 
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
 };
 
 }

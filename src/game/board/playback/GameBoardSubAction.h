@@ -14,11 +14,11 @@ public:
     // Before the first outcome is shown. What it pays is owed from now on, whatever comes between.
     virtual void Prepare() {}
 
-    void PayAll() { _credits->Pay(_payouts); }
+    void PayAll() { _owed->Pay(_payouts); }
 
 protected:
     Rewards _payouts;
-    Inject<ItemCredits> _credits{this};
+    Inject<OwedItems> _owed{this};
 };
 
 // An error in it is logged, and the next outcome has its turn.

@@ -16,7 +16,7 @@ using Board::CellType;
 
 void ItemsOutputSubAction::Prepare()
 {
-    _payouts = _items->AddItemsLater(_output->Items);
+    _payouts = _items->Owe(_output->Items);
 }
 
 Routine ItemsOutputSubAction::Process()
@@ -33,7 +33,7 @@ Routine ItemsOutputSubAction::Process()
 
 void CellItemsOutputSubAction::Prepare()
 {
-    _payouts = _items->AddItemsLater(_output->Items);
+    _payouts = _items->Owe(_output->Items);
 }
 
 Routine CellItemsOutputSubAction::Process()
@@ -49,7 +49,7 @@ Routine CellItemsOutputSubAction::Process()
             co_await PayDice(payout, cell.type);
         } else {
             Log::Warning(LogChannel::Board, "Unsupported reward type:{}", NameOf(type));
-            _credits->Pay(payout.Credit);
+            _owed->Pay(payout.Owed);
         }
     }
 }
@@ -66,13 +66,13 @@ void CellItemsOutputSubAction::PayMoney(const Reward& payout, const BaseCellView
     _actionManager->AddAction<ShowCellMoneyAction>(cell.id, amount);
     AudioHelper::TriggerPlay(amount < 1 ? AudioTrigger::BoardMoneyMinus : AudioTrigger::BoardMoneyAdded);
     if (amount < 1 || !(IsGame(cell.type) || cell.type == CellType::ShootingGallery))
-        return _credits->Pay(payout.Credit);
+        return _owed->Pay(payout.Owed);
 
     AudioHelper::TriggerPlay(AudioTrigger::MoneyAdded);
     _actionManager->AddAction<FlyRewardsAction>(RewardFlight{.Amount = amount / moneyPerCoin,
         .Type = ItemType::Money,
         .Start = cell.GetTransform(),
-        .Credit = payout.Credit});
+        .Owed = payout.Owed});
 }
 
 Routine CellItemsOutputSubAction::PayDice(Reward payout, CellType from)
@@ -84,7 +84,7 @@ Routine CellItemsOutputSubAction::PayDice(Reward payout, CellType from)
             .Amount = payout.Item.Amount, .Type = ItemType::Dice, .Start = _lobby->GetTransform()});
         co_await flight->WaitForCompletion();
     }
-    _credits->Pay(payout.Credit);
+    _owed->Pay(payout.Owed);
 }
 
 }

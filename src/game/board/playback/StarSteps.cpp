@@ -43,16 +43,18 @@ Routine StarLevelChangedOutputSubAction::Process()
 
 void StarsCollectOutputSubAction::Prepare()
 {
-    _payouts = _items->AddItemsLater(_output->Items);
+    _payouts = _items->Owe(_output->Items);
 }
 
 // One that has just filled a shop is still on its way.
 bool StarsCollectOutputSubAction::AreAllThere() const
 {
-    return !_actionManager->HaveActiveAction<FlyRewardsAction>() && std::ranges::none_of(_output->Cells, [this](int32_t id) {
+    auto isMerging = [this](int32_t id) {
         auto* cell = dynamic_cast<BusinessCellView*>(_board->GetCellView(id).Get());
         return cell && cell->IsMerging();
-    });
+    };
+    return !_actionManager->HaveActiveAction<FlyRewardsAction>() &&
+           std::ranges::none_of(_output->Cells, isMerging);
 }
 
 Routine StarsCollectOutputSubAction::Process()
@@ -72,7 +74,7 @@ Routine StarsCollectOutputSubAction::Process()
     AudioHelper::TriggerPlay(AudioTrigger::LuckyWheelAppear);
     if (!_output->RewardsAll.empty())
         co_await _windows->ShowChain(WheelOfFortuneWindowData{.Output = *_output, .Prize = _payouts});
-    co_await _states->Pause(PauseMoment::Wheel);
+    co_await _states->Interlude(InterludeMoment::Wheel);
 }
 
 void StarsCollectOutputSubAction::TakeStar(BusinessCellView& cell, const Vec3& centre)

@@ -2,7 +2,7 @@
 
 #include "base/Rotation.h"
 #include "framework/application/TimerManager.h"
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "ui/windows/WindowsManager.h"

@@ -1,6 +1,6 @@
 #include "game/board/states/BoardStates.h"
 
-#include "game/board/BoardFeatures.h"
+#include "game/ITutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
@@ -13,14 +13,14 @@ namespace Game {
 
 Routine GameLoadState::Run()
 {
-    co_await _states->Pause(PauseMoment::Load);
+    co_await _states->Interlude(InterludeMoment::Load);
     _states->SwitchToState(GameState::Init);
 }
 
 Routine GameInitState::Run()
 {
     _multiplier->SetSessionMultiplier();
-    co_await _states->Pause(PauseMoment::Built);
+    co_await _states->Interlude(InterludeMoment::Built);
     if (HasLearned(_tutorials.Get(), TutorialType::Main)) // else that leads a new player on
         _states->SwitchToState(GameState::Show);
 }
@@ -29,7 +29,7 @@ Routine GameShowState::Run()
 {
     co_await _states->RunBeside<FocusBoardAction>()->WaitForCompletion();
     if (!_tutorials || !_tutorials->IsActive()) {
-        co_await _states->Pause(PauseMoment::Login);
+        co_await _states->Interlude(InterludeMoment::Login);
         _multiplier->SetSessionMultiplier();
     }
     _states->SwitchToState(GameState::GoIdle);
@@ -56,16 +56,16 @@ Task<bool> GameTurnState::Throw()
 {
     if (_play->CanPlay()) {
         co_await _play->Play();
-        co_await _states->Pause(PauseMoment::ThrowPlayed);
+        co_await _states->Interlude(InterludeMoment::ThrowPlayed);
     }
     if (!_play->CanPlay()) {
-        bool isTold = co_await _states->Pause(PauseMoment::NoDice);
+        bool isTold = co_await _states->Interlude(InterludeMoment::NoDice);
         if (!isTold && !_play->CanPlay())
             _toasts->ShowText(_dices->DescribeShortage("LABEL_NOT_ENOUGH_DICE"), 2);
         _multiplier->ClampMultiplier();
         co_return false;
     }
-    if (co_await _states->Pause(PauseMoment::ThrowHard))
+    if (co_await _states->Interlude(InterludeMoment::ThrowHard))
         _playButton->ResetAutoPlayMode();
     co_return _playButton->CurrentState() == PlayButtonState::Auto;
 }
@@ -74,9 +74,9 @@ Routine GameGoIdleState::Run()
 {
     if (_tutorials && _tutorials->IsActive())
         co_return _states->SwitchToState(GameState::Idle);
-    co_await _states->Pause(PauseMoment::GoIdle);
+    co_await _states->Interlude(InterludeMoment::GoIdle);
     if (const bool* isBackFromCity = Argument<bool>(); isBackFromCity && *isBackFromCity)
-        co_await _states->Pause(PauseMoment::ReturnBoard);
+        co_await _states->Interlude(InterludeMoment::ReturnBoard);
     _states->SwitchToState(GameState::Idle);
 }
 

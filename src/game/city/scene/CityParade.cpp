@@ -79,7 +79,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     void Bind() override
     {
         _enemies = _visuals->GetEnemiesIds(_player->City());
-        ReadItems();
+        ReadRewards();
         _view->PlaceCars(_items.size());
         _view->Show(_items, _visuals->GetHeroIds(_player->City()));
         for (const CityItemInfo& item : _items)
@@ -89,7 +89,7 @@ class CityParadeMediator : public Mediator<CityParade> {
     }
 
     // As many as there are cars for.
-    void ReadItems()
+    void ReadRewards()
     {
         _items = _city->GetCityItemsInfoList();
         _items.resize(std::min(_items.size(), size_t(_view->cars.Count())));
@@ -110,7 +110,7 @@ class CityParadeMediator : public Mediator<CityParade> {
 
     void OnChange(const String& key)
     {
-        ReadItems();
+        ReadRewards();
         _view->street->SetProgress(CityScene::ProgressOf(_items), true);
         GoOn();
         const CityItemInfo* item = FindBy(_items, &CityItemInfo::Key, key);

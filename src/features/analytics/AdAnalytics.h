@@ -1,0 +1,26 @@
+#pragma once
+
+#include "features/analytics/AnalyticsEvents.h"
+#include "game/ads/AdsManager.h"
+
+namespace Game {
+
+class BackOffice;
+
+// Tells which advertisements the player watches, and what they bring.
+class AdAnalytics : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnAction(const AdsActionData& action);
+    void OnLoaded(const AdInfo& ad);
+    String WithSegment(const String& placement) const; // "shop:newcomers"
+    template <class ErrorEvent> void TellError(ErrorEvent event);
+
+    Inject<AdsManager> _ads{this};
+    Inject<BackOffice> _backOffice{this};
+    Inject<ProfilesModuleAnalytics> _habits{this};
+};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/settings/SettingsManager.h"
+#include "server/Opponents.h"
+#include "shared/profile/Missions.h"
+
+namespace Game {
+
+class BackOffice;
+class FacebookManager;
+class GameFriendsManager;
+class GameMissionsManager;
+class GameThimblesManager;
+class ITutorials;
+class PlayerInfoManager;
+class PushNotificationsManager;
+class RateUsManager;
+struct GameThimblesPlayInfo;
+
+// Tells what the player does in the features that say so themselves.
+class FeatureAnalytics : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void ListenToFriends();
+    void OnMission(const Profile::DailyMissionState& mission);
+    void TellMission(const Profile::DailyMissionState& mission, bool isCompleted);
+    void OnCupLifted(const GameThimblesPlayInfo& play);
+    void OnSettingChanged(Setting setting);
+
+    std::optional<PlayerInfo> _profile; // none until somebody has said it
+
+    Inject<BackOffice> _backOffice{this};
+    Inject<FacebookManager> _facebook{this};
+    Inject<GameFriendsManager> _friends{this};
+    Inject<GameMissionsManager> _missions{this};
+    Inject<GameThimblesManager> _thimbles{this};
+    Inject<PlayerInfoManager> _players{this};
+    Inject<PushNotificationsManager> _push{this};
+    Inject<RateUsManager> _rateUs{this};
+    Inject<SettingsManager> _settings{this};
+    Inject<ITutorials> _tutorials{this};
+};
+
+// Of today's tasks, from 1; 0 if it isn't one.
+int32_t GetTaskNumber(const Profile::MissionsState& missions, const Profile::DailyMissionState& mission);
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "features/analytics/AnalyticsEvents.h"
+#include "framework/Manager.h"
+#include "game/shop/OfferItemInfo.h"
+#include "ui/windows/WindowData.h"
+
+namespace ZandorraSDK {
+class INtpTimer;
+class StoreService;
+class TriggerOfferService;
+}
+
+namespace Game {
+
+class AnswerAnalytics;
+class AppStateManager;
+class BackOffice;
+class GameCalendarManager;
+class GameMetaStateManager;
+class GameStateManager;
+class PurchaseAnalytics;
+class WindowsManager;
+class ZandorraIapManager;
+class ZandorraManager;
+
+// Tells which windows open, why, and what they offer.
+class WindowAnalytics : public Manager {
+protected:
+    void Initialize() override;
+
+private:
+    void OnOpen(WindowId id, const AnyWindowData& window);
+    void TellPopup(WindowId id, const AnyWindowData& window);
+    std::string GetPlacement() const;
+
+    // Nothing happens for windows of another class.
+    template <class Data> void TellOffer(const AnyWindowData& window);
+    void TellChain(const AnyWindowData& window);
+    void TellTask(const AnyWindowData& window);
+    void Tell(OfferShowEvent event, const WindowData<>& window, const PlacementOfferData& from,
+        const std::vector<Offer>& offers);
+
+    Inject<AnswerAnalytics> _answers{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<BackOffice> _backOffice{this};
+    Inject<GameCalendarManager> _calendar{this};
+    Inject<GameMetaStateManager> _way{this};
+    Inject<GameStateManager> _states{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<PurchaseAnalytics> _purchases{this};
+    Inject<StoreService> _store{this};
+    Inject<TriggerOfferService> _triggered{this};
+    Inject<WindowsManager> _windows{this};
+    Inject<ZandorraIapManager> _iap{this};
+    Inject<ZandorraManager> _zandorra{this};
+};
+
+}

@@ -1,0 +1,31 @@
+#include "features/calendar/Calendar.h"
+
+#include "features/calendar/CalendarWindow.h"
+#include "features/calendar/GameCalendarManager.h"
+#include "game/queue/Aggregators.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+namespace {
+
+class CalendarAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        if (_calendar->HasUncollectedDay())
+            AddWindow(CalendarWindowData{}).AutoStart = true;
+    }
+
+    Inject<GameCalendarManager> _calendar{this};
+};
+
+}
+
+void InstallCalendar(IContext& game)
+{
+    game.Install<GameCalendarManager>();
+    AddCalendarWindow(*game.Get<ModuleManager>());
+    game.Get<Aggregators>()->Add<CalendarAggregator>(WindowId::CalendarWindow);
+}
+
+}

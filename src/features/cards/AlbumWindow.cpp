@@ -1,0 +1,182 @@
+#include "features/cards/AlbumWindow.h"
+
+#include "app/services/TimeManager.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
+#include "engine/ui/SafeArea.h"
+#include "features/cards/AlbumPopups.h"
+#include "features/cards/AlbumSetWindow.h"
+#include "features/cards/GameCardsManager.h"
+#include "features/cards/SafePopup.h"
+#include "features/cards/SetPocketView.h"
+#include "framework/application/TimerManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/rewards/RewardCells.h"
+#include "sdk/time/INtpTimer.h"
+#include "ui/core/GameTooltipsManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+using namespace Profile;
+
+namespace {
+
+class AlbumView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Button, info);
+    SLOT(ProgressBar, progress);
+    SLOT(RewardLineView, rewards);
+    SLOT(LayoutRect, complete);
+    SLOT(Text, time);
+    SLOT(Grid, pockets);
+    TEMPLATE(SetPocketView, pocket);
+    SLOT(Text, stars);
+    SLOT(Button, safe);
+    SLOT(Badge, safes);
+};
+
+class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
+    void Bind() override
+    {
+        ShowSets();
+        ShowTimeLeft();
+        ShowSafes();
+        _cards->CHANGE_STATE.Add(this, &AlbumMediator::ShowSets);
+        _timer->ONE_SECOND_TICK.Add(this, &AlbumMediator::OnSecond);
+        _badges->CHANGE_STATE.Add(this, [this](BubbleNotificationType, int32_t) { ShowSafes(); });
+        _view->info->CLICKED.Add(this, [this] { _windows->Open(AlbumInfoPopupData{}); });
+        _view->safe->CLICKED.Add(this, [this] { _windows->Open(SafePopupData{}); });
+        if (_cards->CanShowRepeatableTooltip())
+            Start(TellOfNewStars());
+    }
+
+    void ShowSets()
+    {
+        const CardSetsDto& album = _cards->Config().Cards;
+        _view->title->SetText(_texts->Get(album.Name));
+        for (const Ref<SetPocketView>& old : std::exchange(_pockets, {}))
+            Destroy(old->Object());
+        int32_t owned = 0, all = 0;
+        for (size_t i = 0; i < album.Sets.size(); ++i) {
+            for (const CardItemDto& card : album.Sets[i].Cards) {
+                owned += _cards->GetCardCount(card.Key) > 0;
+                ++all;
+            }
+            Ref<SetPocketView> pocket = Clone(_view->pocket, _view->pockets->Object());
+            _pockets.push_back(pocket);
+            pocket->Show(i);
+            pocket->button->CLICKED.Add(this, [this, i] { _windows->Open(AlbumSetWindowData{.Set = i}); });
+        }
+        _view->progress->Show(owned, all);
+        _view->rewards->SetItems(_cards->GetCompleteRewards());
+        SetActive(_view->rewards, owned < all);
+        SetActive(_view->complete, owned >= all);
+        _view->stars->SetText(Format("🌟 {0:N0}", _cards->GetState()->Safe.StarsCount));
+    }
+
+    void ShowSafes()
+    {
+        int32_t count = _badges->GetNotificationState(BubbleNotificationType::CardSafe);
+        _view->safes->Show(count);
+        _view->safe->Object()->Get<Image>()->SetPlate(count > 0 ? Theme::yesButton : Theme::goButton);
+    }
+
+    int64_t SecondsLeft() const { return _cards->GetState()->FinishAt - _clock->GetCurrentUnixTimeInt(); }
+
+    void ShowTimeLeft()
+    {
+        SetActive(_view->time, _cards->GetState()->FinishAt > 0);
+        _view->time->SetText("⏳ " + _times->Format(double(SecondsLeft())));
+    }
+
+    void OnSecond()
+    {
+        ShowTimeLeft();
+        if (_cards->GetState()->FinishAt > 0 && SecondsLeft() <= 0) {
+            Close();
+            _cards->UpdateState();
+        }
+    }
+
+    Routine TellOfNewStars()
+    {
+        co_await Seconds(0.4); // when the window has come to rest
+        _tooltips->ShowTooltip({.Target = _view->safe->Object(), .ShowDuration = 5},
+            _texts->Get("WINDOW_SAFE_STARS_PREVIOUSLY_COLLECTED"));
+    }
+
+    std::vector<Ref<SetPocketView>> _pockets;
+
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameCardsManager> _cards{this};
+    Inject<GameTooltipsManager> _tooltips{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<ITimer> _timer{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<TimeManager> _times{this};
+};
+
+void BuildProgress(Build& b)
+{
+    const float left = Tall(240, 262), above = Tall(62, 82), below = -Tall(68, 80);
+    b.Panel("goal", Top(205).Sized(980, Tall(250, 300)), Theme::card, [&] {
+        b.Image("gift", Left(Tall(44, 36)).Sized(Tall(170, 200), Tall(170, 200)), "icon_gift");
+        b.Caption(
+            "words", Left(left).Moved(0, above).Sized(500, 70), Tall(Theme::counterSize, 53), "ALBUM_FILL");
+        b.Progress("progress", Left(left).Moved(0, Tall(2, 8)).Sized(Tall(640, 680), Tall(48, 60)));
+        b.Use<RewardLineView>("rewards", Left(left).Moved(0, below).Sized(450, 80));
+        b.Caption(
+            "complete", Left(left).Moved(0, below).Sized(450, 60), Theme::counterSize, "ALBUM_COMPLETE");
+        b.Caption("time", Right(40).Moved(0, below).Sized(230, 60), 40)->SetColor(Theme::softInk);
+    });
+}
+
+void BuildAlbumWindow(Build& b)
+{
+    const float header = Tall(505, 575), footer = Tall(250, 300), pocket = SetPocketView::Height();
+    b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
+    b.Box("safeArea", Fill(), [&] {
+         b.Box("card", Upright(1080), [&] {
+             b.Scroll("list", Stretch(0, header, 0, footer), [&] {
+                 auto pockets = b.Grid("pockets", {}, {470, pocket}, [&] {
+                     b.Sleeping<SetPocketView>("pocket", Size(470, pocket), [&] { SetPocketView::Build(b); });
+                 });
+                 pockets->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
+                 pockets->SetSpacing({44, Theme::gap}); // cards look out at the sides
+             });
+             Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
+             b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,
+                 [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });
+             b.Caption("title", Top(50).Sized(720, 120), Theme::titleSize + 16);
+             b.Button("info", Corner(Edge::Left, Edge::Top, 36, 56).Sized(110, 110), Theme::clear,
+                 [&] { b.Caption("sign", Fill(), 90)->SetText("?"); });
+             b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
+             BuildProgress(b);
+             b.Panel("repeats", Bottom(Tall(36, 40)).Sized(1008, Tall(190, 220)), Theme::row, [&] {
+                 b.Image("lock", Left(Tall(40, 36)).Sized(Tall(140, 160), Tall(140, 160)), "icon_safe_01");
+                 b.Caption("words", Left(216).Moved(0, 34).Sized(440, 60), Theme::counterSize, "ALBUM_TWICE");
+                 b.Caption("stars", Left(216).Moved(0, -34).Sized(440, 60), Theme::counterSize)
+                     ->SetColor(Theme::softInk);
+                 b.Box("place", Right(34).Sized(Tall(270, 290), Tall(124, 140)), [&] {
+                     b.Button("safe", Fill(), "ALBUM_OPEN_SAFES");
+                     b.Badge("safes");
+                 });
+             });
+         });
+     }).With<SafeArea>();
+}
+
+}
+
+void AddAlbumWindow(ModuleManager& modules)
+{
+    modules.AddWindow<AlbumMediator>(BuildAlbumWindow);
+}
+
+}

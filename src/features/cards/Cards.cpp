@@ -1,0 +1,49 @@
+#include "features/cards/Cards.h"
+
+#include "app/kit/FeatureManager.h"
+#include "features/cards/AlbumCelebrations.h"
+#include "features/cards/AlbumOpenPackWindow.h"
+#include "features/cards/AlbumPopups.h"
+#include "features/cards/AlbumSetWindow.h"
+#include "features/cards/AlbumWindow.h"
+#include "features/cards/CardView.h"
+#include "features/cards/GameCardsManager.h"
+#include "features/cards/InfoCardsChancesPopup.h"
+#include "features/cards/PackReward.h"
+#include "features/cards/SafePopup.h"
+#include "game/queue/Aggregators.h"
+#include "game/queue/PresentsAggregator.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+namespace {
+
+class AlbumIntroAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        bool hasAlbum = _features->IsFeatureAvailable(FeatureType::Collections) == FeatureStatus::Available;
+        if (hasAlbum && !_cards->IsIntroCompleted())
+            AddWindow(AlbumIntroWindowData{}).AutoStart = true;
+    }
+
+    Inject<FeatureManager> _features{this};
+    Inject<GameCardsManager> _cards{this};
+};
+
+}
+
+void InstallCards(IContext& game)
+{
+    game.Install<GameCardsManager>();
+    AddPackReward();
+    AddCardViews(Views::Get());
+    for (auto add : {AddAlbumCelebrations, AddAlbumOpenPackWindow, AddAlbumPopups, AddAlbumSetWindow,
+             AddAlbumWindow, AddInfoCardsChancesPopup, AddSafePopup})
+        add(*game.Get<ModuleManager>());
+    auto& aggregators = *game.Get<Aggregators>();
+    aggregators.Add<AlbumIntroAggregator>(WindowId::AlbumIntroWindow);
+    aggregators.Add<PresentsAggregator<ItemType::CardPack>>(WindowId::AlbumOpenCardsPackWindow);
+}
+
+}

@@ -1,0 +1,309 @@
+#include "features/cards/GameCardsManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/kit/ZandorraSegmentationManager.h"
+#include "base/Find.h"
+#include "base/Waits.h"
+#include "engine/platform/App.h"
+#include "features/cards/AlbumCelebrations.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+#include "game/OrEmpty.h"
+#include "game/board/GameMissionsProcessor.h"
+#include "game/board/GameStateManager.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/CollectRewardAction.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/IPlayerFilters.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSettingsManager.h"
+
+namespace Game {
+
+using namespace Profile;
+
+static constexpr std::string_view repeatKey = "RepeatableTooltipKey";
+
+// As it lies on the device.
+RECORD(GameCardsState, Record, (CardsState) Season);
+
+void GameCardsManager::Initialize()
+{
+    StateKeeper::Initialize();
+    _notify->Handle<SeasonStartedNotifyMessage>(this, [this](const auto&) { UpdateState(); });
+    _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) {
+        fields.Put("scl_ts", std::max(Now() - Newest().StartedAt, int64_t(0)));
+    });
+
+    ON_CARDS_RECEIVED.Add(
+        this, [this](int32_t count) { _processor->PROGRESS.Invoke(GameActionType::CollectCard, count); });
+    OpenAdditionalRewardsAction::WINDOW_FINISHED.Add(this, &GameCardsManager::AddCelebration);
+    _states->INTERLUDE[InterludeTurn::Windows].Add(
+        this, [](InterludeMoment moment, InterludeActions& actions) {
+            if (moment == InterludeMoment::Login) // for what an earlier game had no time to celebrate
+                actions.push_back(std::make_shared<OpenAdditionalRewardsAction>());
+        });
+    _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+        if (feature == FeatureType::Collections && HasBegun())
+            Start(IntroduceAlbum());
+    });
+
+    CHANGE_STATE.Add(this, &GameCardsManager::CountSafes);
+    _states->CHANGE_STATE.Add(this, [this](GameState) { CountSafes(); }); // some lock for a while only
+}
+
+// Behind the level that has opened it.
+Routine GameCardsManager::IntroduceAlbum()
+{
+    co_await EndOfFrame();
+    if (!IsIntroCompleted())
+        _queue->TryShowInQueue(AlbumIntroWindowData{});
+}
+
+// --- The state
+
+void GameCardsManager::Restore()
+{
+    SetState(_storage->Read<GameCardsState>(StateFile::Cards).value_or(GameCardsState()).Season);
+}
+
+std::function<std::string()> GameCardsManager::Text() const
+{
+    return [state = GameCardsState{.Season = *GetState()}] { return ToJson(state, JsonLayout::Indented); };
+}
+
+Task<> GameCardsManager::UpdateState()
+{
+    co_await _profileServer->FetchCards();
+    OnBegin(TakeNewest());
+    Changed();
+}
+
+void GameCardsManager::OnBegin(State newest)
+{
+    const CardCollectionSegmentDto& segment = FindSegment(newest);
+    auto isOurs = [&](const CardCollectionDto& collection) {
+        return segment.CardCollectionKeys.Contains(collection.Key) &&
+               (newest.CollectionRootKey.empty() || newest.CollectionRootKey == collection.RootKey);
+    };
+    CardsConfig config{
+        .Collection = OrEmpty(FindFirst(_settings->Get<CardCollectionScopeDto>().Items, isOurs)),
+        .CardChances = _settings->Get<CardChancesScopeDto>().Items};
+    const CardCollectionDto& collection = config.Collection;
+    if (collection.Key.empty())
+        Log::Warning(LogChannel::Game, "Can't find collection, rootKey: {}, segmentKey: {}",
+            newest.CollectionRootKey, segment.Key);
+    for (const CardPackDto& pack : _settings->Get<CardPackScopeDto>().Items) {
+        if (segment.CardPackKeys.Contains(pack.Key))
+            config.CardPacks.push_back(pack);
+    }
+    config.Cards = OrEmpty(FindBy(
+        _settings->Get<CardSetsScopeDto>().Items, &CardSetsDto::CollectionRootKey, collection.RootKey));
+    config.RepeatsSafe = OrEmpty(FindBy(_settings->Get<CardRepeatsSafeScopeDto>().Items,
+        &CardRepeatsSafeDto::Key, collection.RepeatsSafeKey));
+    if (!segment.Key.empty())
+        newest.SegmentKey = segment.Key;
+    for (const CardRepeatsSafeItemDto& safe : config.RepeatsSafe.Items) {
+        if (int64_t* end = newest.Safe.Cooldown.Find(safe.Key)) // the device's clock may have been ahead
+            *end = std::min(*end, Now() + int64_t(safe.Cooldown->Time.TotalSeconds()));
+    }
+    _rules.Init(std::move(config), std::move(newest));
+}
+
+// It stays the same from the album's introduction on.
+const CardCollectionSegmentDto& GameCardsManager::FindSegment(const State& state) const
+{
+    String key = state.Complete.IntroRewardClaimed ? state.SegmentKey : String();
+    const auto* segment = FindFirst(
+        _settings->Get<CardCollectionSegmentScopeDto>().Items, [&](const CardCollectionSegmentDto& segment) {
+            return key.empty() ? _filters && _filters->CheckFilters(segment.Filters) : segment.Key == key;
+        });
+    if (!segment)
+        Log::Warning(LogChannel::Game, "Can't find collection segment: {}", key);
+    return OrEmpty(segment);
+}
+
+bool GameCardsManager::IsCompleted() const
+{
+    return std::ranges::all_of(Config().Cards.Sets, [this](const CardSetDto& set) { return IsFull(set); });
+}
+
+int64_t GameCardsManager::Now() const
+{
+    return _clock->GetCurrentUnixTimeInt();
+}
+
+// --- Packs
+
+const CardPackDto& GameCardsManager::FindPack(const Item& item) const
+{
+    const auto* pack = item.As<CardPackItemTemplate>();
+    return OrEmpty(pack ? FindBy(Config().CardPacks, &CardPackDto::RootKey, pack->PackRootKey) : nullptr);
+}
+
+bool GameCardsManager::CanOpen(const Item& item) const
+{
+    const CardPackDto& pack = FindPack(item);
+    return !pack.RootKey.empty() && pack.CollectionType == Config().Collection.Type &&
+           !Config().Cards.Sets.empty();
+}
+
+static void LogDraws(const List<CardAdaptiveInfo>& draws)
+{
+    for (int32_t i = 0; i < draws.Count(); ++i) {
+        const CardAdaptiveInfo& draw = draws[i];
+        Log::Info(LogChannel::Game, "Adaptive {}: N={} P={} Pr={:.2f} CN={:.2f} PC={}", i, draw.IsNew,
+            draw.IsProtective, draw.Progress, draw.ChanceNew, draw.ProtectiveCounter);
+    }
+}
+
+OpenedPack GameCardsManager::OpenPack(const Item& item)
+{
+    const auto* pack = item.As<CardPackItemTemplate>();
+    if (!pack || !CanOpen(item) || !_inventory->HasItem(item, 1))
+        return {};
+    List<SignedBooster> boosters = _boosters->GetActiveBoosters<CardPackBooster>();
+    const auto* booster = boosters.empty() ? nullptr : (*boosters[0].Booster).As<CardPackBooster>();
+    auto result = _rules.TryOpenPack(*pack, booster, Now());
+    if (!result)
+        return {};
+    _inventory->TryRemoveItem(item, 1);
+
+    List<String> keys = result->Cards;
+    keys.Append(result->BoosterCards);
+    Log::Info(LogChannel::Game, "OpenPack: {}", pack->PackRootKey);
+    if (App::Build().stage != ReleaseStage::Production)
+        LogDraws(result->AdaptiveInfos);
+    Log::Info(LogChannel::Game, "Cards: {}", fmt::join(keys, " "));
+    ON_CARDS_RECEIVED.Invoke(keys.Count());
+    Changed();
+    _profileServer->OpenPack(GetState()->SegmentKey, pack->PackRootKey, boosters);
+    return {.Cards = MarkNew(keys), .BoosterCards = result->BoosterCards.Count()};
+}
+
+OpenedPack GameCardsManager::OpenCheatPack()
+{
+    List<String> keys = _rules.OpenCheatPack();
+    Log::Info(LogChannel::Game, "OpenCheatPack");
+    ON_CARDS_RECEIVED.Invoke(keys.Count());
+    Changed();
+    _profileServer->OpenCheatPack(Config().Collection.Type);
+    return {.Cards = MarkNew(keys)};
+}
+
+// They lie in the album already. Of two like ones only the first can be new.
+std::vector<DrawnCard> GameCardsManager::MarkNew(const List<String>& drawnKeys) const
+{
+    std::vector<DrawnCard> cards;
+    std::set<String> seen;
+    for (const String& key : drawnKeys) {
+        bool hadNone = GetCardCount(key) == std::ranges::count(drawnKeys, key);
+        cards.push_back({.Card = *_rules.GetCardDto(key), .IsNew = seen.insert(key).second && hadNone});
+    }
+    return cards;
+}
+
+// --- What the album pays
+
+Rewards GameCardsManager::GetSetRewards(const String& setKey) const
+{
+    return _items->ToRewards(_rules.GetSetRewards(setKey));
+}
+
+Rewards GameCardsManager::GetCompleteRewards() const
+{
+    return _items->ToRewards(_rules.GetCollectionRewards());
+}
+
+Rewards GameCardsManager::CompleteIntro()
+{
+    auto items = _rules.TryCompleteIntro();
+    if (!items)
+        return {};
+    Changed();
+    _profileServer->CompleteCardsIntro(Config().Collection.Type, GetState()->SegmentKey);
+    return _items->Owe(*items);
+}
+
+// One at a time, the album last. The service has done the same when it opened the pack, so there is nothing
+// to tell it, and the next pack's cards belong into the new album.
+void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
+{
+    if (!HasBegun() || Config().Cards.Sets.empty())
+        return;
+    if (auto set = _rules.TryCompleteNextSet())
+        windows.push_back(
+            AlbumSetCompletedWindowData{.SetKey = set->first, .Items = _items->Owe(set->second)});
+    else if (auto items = _rules.TryCompleteCollection())
+        windows.push_back(AlbumCollectionCompletedWindowData{.Items = _items->Owe(*items)});
+    if (_rules.TryRepeatCollection()) {
+        _prefs->SetAsync(repeatKey, RepeatableTooltipValue());
+        windows.push_back(AlbumIntroWindowData{});
+    }
+    if (!windows.empty())
+        Changed();
+}
+
+String GameCardsManager::RepeatableTooltipValue() const
+{
+    return fmt::format("{}_{}", GetState()->CollectionRootKey, GetState()->FinishAt);
+}
+
+bool GameCardsManager::CanShowRepeatableTooltip()
+{
+    auto value = _prefs->Get<String>(repeatKey);
+    _prefs->Delete(repeatKey);
+    return value == RepeatableTooltipValue();
+}
+
+// --- Safes
+
+SafeState GameCardsManager::GetSafeState(const CardRepeatsSafeItemDto& safe) const
+{
+    const CardsSafeState& state = GetState()->Safe;
+    if (Now() < state.Cooldown.Get(safe.Key))
+        return SafeState::Locked;
+    return state.StarsCount < safe.StarsPrice ? SafeState::NeedsStars : SafeState::CanOpen;
+}
+
+void GameCardsManager::CountSafes()
+{
+    auto canOpen = [this](const auto& safe) { return GetSafeState(safe) == SafeState::CanOpen; };
+    _badges->SetNotificationState(BubbleNotificationType::CardSafe,
+        int32_t(std::ranges::count_if(Config().RepeatsSafe.Items, canOpen)));
+}
+
+Rewards GameCardsManager::OpenSafe(const String& safeKey)
+{
+    auto items = _rules.TryOpenSafe(safeKey, Now());
+    if (!items)
+        return {};
+    Log::Info(LogChannel::Game, "OpenSafe: {}", safeKey);
+    Changed();
+    _profileServer->OpenSafe(Config().Collection.Type, safeKey);
+    return _items->Owe(*items);
+}
+
+ItemDefinitionList GameCardsManager::GetSkipPrice(const String& safeKey) const
+{
+    return _items->Convert(_rules.GetSafeCooldownSkipPrice(safeKey));
+}
+
+bool GameCardsManager::SkipCooldown(const String& safeKey)
+{
+    ItemDefinitionList price = GetSkipPrice(safeKey);
+    if (!_inventory->HasItems(price) || !_rules.TrySkipSafeCooldown(safeKey, Now()))
+        return false;
+    Log::Info(LogChannel::Game, "SkipSafeCooldown: {}", safeKey);
+    for (const ItemDefinition& item : price)
+        _inventory->TryRemoveItem(item.Template, item.Amount);
+    Changed();
+    _profileServer->SkipSafeCooldown(Config().Collection.Type, safeKey);
+    return true;
+}
+
+}

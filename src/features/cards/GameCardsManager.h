@@ -1,0 +1,115 @@
+#pragma once
+
+#include "game/items/Reward.h"
+#include "server/states/StateKeeper.h"
+#include "shared/profile/Cards.h"
+
+namespace ZandorraSDK {
+class INtpTimer;
+class PlayerPrefsFile;
+}
+
+namespace Game {
+
+class AnyWindowData;
+class FeatureManager;
+class GameBoosterManager;
+class GameBubbleNotificationManager;
+class GameItemsManager;
+class GameMissionsProcessor;
+class GameNotifyManager;
+class GameSettingsManager;
+class GameStateManager;
+class IPlayerFilters;
+class InventoryManager;
+class ProfileServer;
+class WindowsQueueManager;
+class ZandorraSegmentationManager;
+
+struct DrawnCard {
+    Profile::CardItemDto Card;
+    bool IsNew = false; // else it came as stars
+};
+
+// A pack's cards come first, then those that a booster has added.
+struct OpenedPack {
+    std::vector<DrawnCard> Cards;
+    int32_t BoosterCards = 0;
+};
+
+enum class SafeState { CanOpen, NeedsStars, Locked };
+
+// The player's album. Packs fill it, and the profile service draws the same cards. Whatever it pays is his at
+// once, and whoever shows it brings it to its counter.
+class GameCardsManager : public StateKeeper<Profile::CardsState, StateFile::Cards> {
+public:
+    Event<int32_t> ON_CARDS_RECEIVED; // so many were in a pack
+
+    const State* GetState() const override { return &_rules.GetState(); }
+    bool IsCompleted() const override;
+
+    const Profile::CardsConfig& Config() const { return _rules.GetConfig(); }
+    int32_t GetCardCount(const String& cardKey) const { return _rules.GetCardsCount(cardKey); }
+    bool IsFull(const Profile::CardSetDto& set) const { return _rules.IsFull(set); }
+    Rewards GetSetRewards(const String& setKey) const;
+    Rewards GetCompleteRewards() const;
+
+    // What the settings say of it, or nothing.
+    const Profile::CardPackDto& FindPack(const Item& pack) const;
+
+    bool CanOpen(const Item& pack) const; // not one of another season
+
+    // Takes the pack away. Nothing if he has no such pack.
+    OpenedPack OpenPack(const Item& pack);
+    OpenedPack OpenCheatPack(); // for developers: all cards that he lacks
+
+    bool IsIntroCompleted() const { return GetState()->Complete.IntroRewardClaimed; }
+    Rewards CompleteIntro(); // once in an album
+
+    // For cards that have come again.
+    SafeState GetSafeState(const Profile::CardRepeatsSafeItemDto& safe) const;
+    Rewards OpenSafe(const String& safeKey);
+    ItemDefinitionList GetSkipPrice(const String& safeKey) const;
+    bool SkipCooldown(const String& safeKey);
+
+    Task<> UpdateState(); // from the service, where a new season may have begun
+
+    // Once after each new beginning of the same album.
+    bool CanShowRepeatableTooltip();
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBegin(State newest) override;
+    void Restore() override;
+    std::function<std::string()> Text() const override;
+
+    const Profile::CardCollectionSegmentDto& FindSegment(const State& state) const;
+    std::vector<DrawnCard> MarkNew(const List<String>& drawnKeys) const;
+    void AddCelebration(std::vector<AnyWindowData>& windows);
+    Routine IntroduceAlbum();
+    void CountSafes();
+    int64_t Now() const;
+    String RepeatableTooltipValue() const;
+
+    Profile::CardsManager _rules;
+
+    Inject<FeatureManager> _features{this};
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameItemsManager> _items{this};
+    Inject<GameMissionsProcessor> _processor{this};
+    Inject<GameNotifyManager> _notify{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<IPlayerFilters> _filters{this};
+    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<WindowsQueueManager> _queue{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Game {
+
+// Card packs among what the player can win.
+void AddPackReward();
+
+}

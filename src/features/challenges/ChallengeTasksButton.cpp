@@ -1,0 +1,42 @@
+#include "features/challenges/ChallengeTasksButton.h"
+
+#include "base/Format.h"
+#include "features/challenges/ChallengeTasksWindow.h"
+#include "features/challenges/GameChallengeTasksManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void ChallengeTasksButton::Bind()
+{
+    // What a throw brings is told when it has been seen.
+    _challenges->CHANGE_STATE.Add(this, [this] {
+        if (_states->Current() != GameState::Turn)
+            Show();
+    });
+    _play->PLAY_FINISH.Add(this, &ChallengeTasksButton::Show);
+    Show();
+}
+
+void ChallengeTasksButton::Show()
+{
+    const auto* challenge = _challenges->Find(Info.Key);
+    if (!challenge)
+        return _hudItems->Refill(); // without it
+    auto done = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Completed);
+    auto claimed = std::ranges::count(challenge->Tasks, true, &Profile::ChallengeTaskDto::Rewarded);
+    int32_t needed = _challenges->GetSegment(*challenge).CompleteThreshold;
+    bool isNew = done == 0 && !_challenges->GetSeen(*challenge); // later its words say enough
+    _view->SetWords(Format("{0}/{1}", std::min<int64_t>(done, needed), needed));
+    _view->news->Show(isNew ? -1 : 0);
+    SetReady(done > claimed || _challenges->IsMainRewardDue(*challenge));
+}
+
+void ChallengeTasksButton::OnClick()
+{
+    _windows->Open(ChallengeTasksWindowData{.EventKey = Info.Key});
+}
+
+}

@@ -1,0 +1,36 @@
+#include "features/challenges/Challenges.h"
+
+#include "app/kit/FeatureManager.h"
+#include "features/challenges/ChallengeTasksWindow.h"
+#include "features/challenges/GameChallengeTasksManager.h"
+#include "game/lobby/HudItems.h"
+#include "game/queue/Aggregators.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+namespace {
+
+class ChallengeTasksAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& challenge : _challenges->GetChallenges()) {
+            if (!_challenges->GetSeen(challenge) && _hudItems->HasButton(FeatureType::ChallengeTasks))
+                AddWindow(ChallengeTasksWindowData{.EventKey = challenge.EventKey}).AutoStart = true;
+        }
+    }
+
+    Inject<GameChallengeTasksManager> _challenges{this};
+    Inject<HudItemsManager> _hudItems{this};
+};
+
+}
+
+void InstallChallenges(IContext& game)
+{
+    game.Install<GameChallengeTasksManager>();
+    AddChallengeTasksWindow(*game.Get<ModuleManager>());
+    game.Get<Aggregators>()->Add<ChallengeTasksAggregator>(WindowId::ChallengeTasksWindow);
+}
+
+}

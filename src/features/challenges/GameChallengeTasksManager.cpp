@@ -1,0 +1,257 @@
+#include "features/challenges/GameChallengeTasksManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "base/Find.h"
+#include "clients/profile/NotifyMessages.h"
+#include "clients/profile/SettingsScopes.h"
+#include "features/challenges/ChallengeTasksButton.h"
+#include "features/challenges/ChallengeTasksWindow.h"
+#include "framework/application/TimerManager.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+#include "game/OrEmpty.h"
+#include "game/board/GameMissionsProcessor.h"
+#include "game/events/GameEventsManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/ProfileServer.h"
+#include "server/notify/GameNotifyManager.h"
+#include "server/settings/GameSettingsManager.h"
+
+namespace Game {
+
+using namespace Profile;
+
+void GameChallengeTasksManager::Initialize()
+{
+    Manager::Initialize();
+    _timer->ONE_SECOND_TICK.Add(this, &GameChallengeTasksManager::OnSecond);
+    _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+        if (feature == FeatureType::ChallengeTasks)
+            Begin();
+    });
+    _notify->Handle<ChallengeEventStartedNotifyMessage>(this, [this](const auto& message) {
+        _events.push_back(*message.ChallengeEvent);
+        JoinEvents();
+    });
+    _notify->Handle<ChallengesUpdateNotifyMessage>(
+        this, [this](const auto& message) { Update(message.UpdatedChallenges); });
+    _processor->PROGRESS.Add(this, [this](GameActionType action, int32_t count) {
+        if (!_rpc->Settings.Online && IsAvailable() && !_rules.HandleProgress(action, count).empty())
+            Changed();
+    });
+    _hudItems->FILL.Add(this, [this](HudItems& items) {
+        for (const Challenge& challenge : GetChallenges())
+            items.Add<ChallengeTasksButton>(HudSide::Right, challenge.EventKey, GetEvent(challenge).Icon);
+    });
+}
+
+bool GameChallengeTasksManager::IsAvailable() const
+{
+    return _features->IsFeatureAvailable(FeatureType::ChallengeTasks) == FeatureStatus::Available;
+}
+
+// --- What is there
+
+bool GameChallengeTasksManager::IsRunning(const Challenge& challenge) const
+{
+    bool isFinished = challenge.Rewarded && std::ranges::all_of(challenge.Tasks, &ChallengeTaskDto::Rewarded);
+    return !isFinished && challenge.ExpiresAt >= _clock->GetTime().dateTime && IsAvailable();
+}
+
+List<ChallengeDto> GameChallengeTasksManager::GetChallenges() const
+{
+    List<Challenge> running = _rules.GetState().Challenges;
+    running.RemoveWhere([this](const Challenge& challenge) { return !IsRunning(challenge); });
+    return running;
+}
+
+const ChallengeDto* GameChallengeTasksManager::Find(const String& eventKey) const
+{
+    const Challenge* challenge = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, eventKey);
+    return challenge && IsRunning(*challenge) ? challenge : nullptr;
+}
+
+const ChallengeEventDto& GameChallengeTasksManager::GetEvent(const Challenge& challenge) const
+{
+    return OrEmpty(
+        FindBy(_settings->Get<ChallengeEventScopeDto>().Items, &ChallengeEventDto::Key, challenge.EventKey));
+}
+
+const ChallengeEventSegmentDto& GameChallengeTasksManager::GetSegment(const Challenge& challenge) const
+{
+    return OrEmpty(
+        FindBy(GetEvent(challenge).Segments, &ChallengeEventSegmentDto::SegmentKey, challenge.SegmentKey));
+}
+
+// --- How they begin and go on
+
+void GameChallengeTasksManager::Begin()
+{
+    if (!IsAvailable())
+        return;
+    BeginDay();
+    JoinEvents();
+}
+
+void GameChallengeTasksManager::OnSecond()
+{
+    List<Challenge> left = _rules.GetState().Challenges;
+    DateTime now = _clock->GetTime().dateTime;
+    if (left.RemoveWhere([&](const Challenge& challenge) { return challenge.ExpiresAt < now; }) > 0)
+        Update(std::move(left));
+    BeginDay();
+}
+
+void GameChallengeTasksManager::BeginDay()
+{
+    auto today = _gameEvents->GetEventOfDay<ChallengeEventScopeDto>();
+    if (!today || !IsAvailable())
+        return;
+    const auto& known = _rules.GetState().Challenges;
+    if (FindBy(known, &Challenge::StartsAt, today->StartsAt)) // one that lies ahead comes from a wrong clock
+        return;
+    if (const auto* segment = _gameEvents->FindSegment<ChallengeEventScopeDto>(*today))
+        Update({MakeChallenge(today->EventKey, *segment, today->StartsAt, today->FinishAt)});
+}
+
+void GameChallengeTasksManager::JoinEvents()
+{
+    _gameEvents->JoinEach<ActiveChallengeEventDto>(
+        FeatureType::ChallengeTasks, &_events, [this](auto active) { return Join(std::move(active)); });
+}
+
+Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
+{
+    const Challenge* known = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, active.EventKey);
+    bool isJoined = active.ChallengeActivated || (known && known->StartsAt >= active.StartsAt);
+    const auto* segment = isJoined ? nullptr : _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
+    if (!segment)
+        co_return;
+    auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
+    if (!co_await call.Ended())
+        co_return;
+    const Challenge& joined = *call.Result().ActivatedChallenge;
+    List<Challenge> challenges = _rules.GetState().Challenges;
+    challenges.RemoveWhere([&](const Challenge& challenge) { return challenge.EventKey == joined.EventKey; });
+    challenges.push_back(joined);
+    Update(std::move(challenges));
+}
+
+// What the player has claimed stays claimed, though the service may have told this before it knew.
+static void KeepClaims(ChallengeDto& challenge, const ChallengeDto& old)
+{
+    challenge.Rewarded |= old.Rewarded;
+    for (ChallengeTaskDto& task : challenge.Tasks) {
+        const auto* oldTask = FindBy(old.Tasks, &ChallengeTaskDto::TaskKey, task.TaskKey);
+        task.Rewarded |= oldTask && oldTask->Rewarded;
+    }
+}
+
+void GameChallengeTasksManager::Update(List<Challenge> challenges)
+{
+    for (Challenge& challenge : challenges) {
+        const auto* old = FindBy(_rules.GetState().Challenges, &Challenge::EventKey, challenge.EventKey);
+        if (old && old->StartsAt == challenge.StartsAt)
+            KeepClaims(challenge, *old);
+    }
+    _rules.Init(_settings->Get<ChallengeEventScopeDto>().Items, {.Challenges = std::move(challenges)});
+    _hudItems->Refill();
+    Changed();
+}
+
+void GameChallengeTasksManager::Changed()
+{
+    _storage->Store(*this);
+    CHANGE_STATE.Invoke();
+}
+
+// --- What it pays
+
+ItemDefinitionList GameChallengeTasksManager::ClaimTasks(const String& eventKey)
+{
+    ItemDefinitionList won;
+    const Challenge* challenge = Find(eventKey);
+    for (const ChallengeTaskDto& task : challenge ? challenge->Tasks : List<ChallengeTaskDto>()) {
+        if (auto reward = _rules.TryCompleteTask(eventKey, task.TaskKey)) {
+            won.Append(reward->Items);
+            _profileServer->ClaimChallengeTask(eventKey, task.TaskKey);
+        }
+    }
+    Changed();
+    return won;
+}
+
+ItemDefinitionList GameChallengeTasksManager::ClaimMainReward(const String& eventKey)
+{
+    const Challenge* challenge = Find(eventKey);
+    const auto* choice = challenge ? GetChoice(*challenge) : nullptr;
+    auto reward = choice ? _rules.TryCompleteEvent(eventKey, choice->RewardKey) : std::nullopt;
+    if (!reward)
+        return {};
+    _profileServer->ClaimChallengeEvent(eventKey, choice->RewardKey);
+    Changed();
+    return reward->Items;
+}
+
+bool GameChallengeTasksManager::IsMainRewardDue(const Challenge& challenge) const
+{
+    const ChallengeEventSegmentDto& segment = GetSegment(challenge);
+    return !challenge.Rewarded && !segment.Rewards.empty() &&
+           std::ranges::count(challenge.Tasks, true, &ChallengeTaskDto::Completed) >=
+               segment.CompleteThreshold;
+}
+
+// --- What the device remembers
+
+static std::string KeyOf(const ChallengeDto& challenge)
+{
+    return fmt::format("Challenge_{}_{}", challenge.EventKey, challenge.SegmentKey);
+}
+
+static std::string ChoiceKeyOf(const ChallengeDto& challenge)
+{
+    return KeyOf(challenge) + "_RewardKey";
+}
+
+const ChallengeEventRewardDto* GameChallengeTasksManager::GetChoice(const Challenge& challenge) const
+{
+    const auto& rewards = GetSegment(challenge).Rewards;
+    if (rewards.Count() == 1)
+        return &rewards[0];
+    return FindBy(rewards, &ChallengeEventRewardDto::RewardKey, _prefs->Get<String>(ChoiceKeyOf(challenge)));
+}
+
+void GameChallengeTasksManager::ChooseMainReward(const Challenge& challenge, const String& rewardKey)
+{
+    _prefs->SetAsync(ChoiceKeyOf(challenge), rewardKey);
+    CHOOSE_MAIN_REWARD.Invoke(challenge, rewardKey);
+}
+
+std::optional<ChallengeDto> GameChallengeTasksManager::GetSeen(const Challenge& challenge) const
+{
+    if (!_prefs->Has(KeyOf(challenge)))
+        return {};
+    auto seen = _prefs->Get<Challenge>(KeyOf(challenge));
+    if (seen.StartsAt == challenge.StartsAt)
+        return seen;
+    _prefs->Delete(KeyOf(challenge)); // it is of another day, or can't be read
+    _prefs->Delete(ChoiceKeyOf(challenge));
+    return {};
+}
+
+void GameChallengeTasksManager::SetSeen(const Challenge& challenge)
+{
+    _prefs->SetAsync(KeyOf(challenge), challenge);
+    CHANGE_STATE.Invoke();
+}
+
+void GameChallengeTasksManager::Restore()
+{
+    Update(_storage->Read<ChallengesState>(File()).value_or(ChallengesState()).Challenges);
+}
+
+std::function<std::string()> GameChallengeTasksManager::Text() const
+{
+    return [state = _rules.GetState()] { return ToJson(state, JsonLayout::Indented); };
+}
+
+}

@@ -1,0 +1,25 @@
+#include "features/friends/Friends.h"
+
+#include "features/friends/ConnectButton.h"
+#include "features/friends/FriendRemovePopup.h"
+#include "features/friends/FriendsInvitePopup.h"
+#include "features/friends/FriendsWindow.h"
+#include "features/friends/GameFriendsManager.h"
+#include "features/friends/MyFriendsTab.h"
+#include "features/friends/NewFriendsTab.h"
+#include "features/friends/ReferralManager.h"
+#include "features/friends/SwitchOpponentPopup.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+void InstallFriends(IContext& game)
+{
+    game.Install<GameFriendsManager>();
+    game.Install<ReferralManager>();
+    for (auto add : {AddConnectButton, AddFriendRemovePopup, AddFriendsInvitePopups, AddFriendsWindow,
+             AddMyFriendsTab, AddNewFriendsTab, AddSwitchOpponentPopup})
+        add(*game.Get<ModuleManager>());
+}
+
+}

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "app/kit/RemoteConfig.h"
+#include "features/friends/Ranking.h"
+#include "game/profile/FacebookManager.h"
+#include "sdk/friends/FriendsService.h"
+#include "server/Opponents.h"
+#include "server/ProfileServer.h"
+
+namespace ZandorraSDK {
+class LeaderboardService;
+class PlayerPrefsFile;
+}
+
+namespace Game {
+
+class BoardServer;
+class FeatureManager;
+class GameBubbleNotificationManager;
+class GameStateManager;
+class PlayerInfoManager;
+
+// How much the lists ask for at once.
+struct FriendListSettings : Record {
+    int32_t LeaderboardRecordsPerPage = 20;
+    int32_t LeaderboardRecordsMax = 100;
+    int32_t SuggestedFriendsCount = 10;
+    int32_t RequestsCount = 10;
+    int32_t AttackFriendsCount = 10;
+    int32_t AttackRevengeCount = 10;
+
+    FIELDS(Record, FIELD(LeaderboardRecordsPerPage), FIELD(LeaderboardRecordsMax),
+        FIELD(SuggestedFriendsCount, "SuggestedFeriendsCount"), FIELD(RequestsCount),
+        FIELD(AttackFriendsCount), FIELD(AttackRevengeCount))
+};
+
+struct RevengeInfo {
+    FriendInfo Player;
+    DateTime LastAttack;
+};
+
+// The player's friends: who they are, who wants to be one, and whom of them he may attack. Whatever may have
+// no answer says so: by `false` or by nothing.
+class GameFriendsManager : public Manager, public IStateKeeper<LadderKeys> {
+public:
+    using KnownAs = Interfaces<IStateKeeper<LadderKeys>>;
+
+    Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // and with whom
+
+    // For the opening of which window, and how many there are.
+    Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;
+
+    bool UseFakeFriends = false; // for developers: some that always answer
+
+    // Whether friends can be reached. If they couldn't, it tries again.
+    Task<bool> Connect();
+    bool IsOnline() const;
+
+    FriendListSettings ListSettings() const;
+    const String& ReferralCode() const { return _friends->ReferralCode(); } // empty until they can be reached
+    int64_t FriendsCount() const { return _friendsCount; }
+
+    Task<std::optional<RankingPage>> GetFriends(int32_t offset, int32_t limit);
+    Task<std::optional<RankingPage>> GetGlobalLadder(int32_t offset, int32_t limit);
+    Task<std::optional<RankingPage>> GetLocalLadder(int32_t offset, int32_t limit);
+
+    const List<FriendInfo>& ActiveRequests() const { return _requests; }
+    Task<bool> UpdateRequests();
+    Task<std::optional<List<FriendInfo>>> GetSuggestedFriends();
+
+    Task<List<FriendInfo>> GetFriendsForAttack(std::string openId);
+    Task<List<RevengeInfo>> GetRevenges(); // the latest first
+
+    Task<bool> Unfriend(int64_t userId);
+    Task<bool> SendRequest(int64_t userId);
+    Task<bool> AcceptRequest(int64_t userId);
+    Task<bool> RejectRequest(int64_t userId);
+    Task<bool> SkipSuggestion(int64_t userId);
+
+    // The friend has no id if the code has brought none.
+    using CodeAnswer = FriendsService::Answer<FriendsApplyReferralCodeResponse>;
+    Task<CodeAnswer> ApplyCode(String code, FriendOperationType operation = FriendOperationType::AddFriend);
+
+    void SetState(Fetched keys) override { _ladders = *keys; }
+
+protected:
+    void Initialize() override;
+
+private:
+    Task<> Begin();
+    void OnConnected();
+    void TakeLink();
+    Routine FollowLink();
+    Task<> FollowReferrer();
+    Task<bool> SendCodeIn(std::string link);
+    Task<> SyncFacebook(std::string token);
+    Task<std::optional<RankingPage>> GetLadder(LadderKeyDto ladder, int32_t offset, int32_t limit);
+    Task<bool> Finish(Task<FriendsService::Answer<Record>> call, FriendOperationType operation,
+        int64_t userId, int32_t newFriends);
+    void Change(FriendOperationType operation, int64_t userId, int32_t newFriends);
+    void ShowRequests();
+
+    LadderKeys _ladders;
+    List<FriendInfo> _requests;
+    int64_t _friendsCount = 0;
+    RoutineHandle _following; // the link
+
+    Inject<BoardServer> _boardServer{this};
+    Inject<FacebookManager> _facebook{this};
+    Inject<FeatureManager> _features{this};
+    Inject<FriendsService> _friends{this};
+    Inject<GameBubbleNotificationManager> _badges{this};
+    Inject<GameStateManager> _states{this};
+    Inject<LeaderboardService> _leaderboards{this};
+    Inject<PlayerInfoManager> _players{this};
+    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<RpcManager> _rpc{this};
+    RemoteConfig<FriendListSettings> _settings{this, "friends_settings"};
+};
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/InfiniteScroll.h"
+#include "features/friends/FriendRow.h"
+
+namespace Game {
+
+class ModuleManager;
+
+// Where the player stands among his friends, near him and in the world.
+class MyFriendsTab : public Component {
+public:
+    Event<> SHOWN;
+
+    SLOT(Tabs, rankings);
+    SLOT(InfiniteScroll, list);
+    TEMPLATE(FriendRow, ranked);
+    TEMPLATE(FriendRow, pal);
+    SLOT(LayoutRect, empty);
+    SLOT(Text, reason); // why it is
+
+    void OnEnable() override { SHOWN.Invoke(); }
+};
+
+void AddMyFriendsTab(ModuleManager& modules);
+
+}

@@ -1,0 +1,60 @@
+#include "features/friends/ReferralManager.h"
+
+#include "app/settings/LocalizationManager.h"
+#include "app/settings/StartSettings.h"
+#include "base/Find.h"
+#include "base/Format.h"
+#include "engine/services/DeviceServices.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/RewardWindow.h"
+#include "sdk/friends/FriendsService.h"
+#include "server/IPlayerFilters.h"
+#include "server/ProfileServer.h"
+#include "server/settings/GameSettingsManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+using namespace Profile;
+
+List<FriendsInviteCheckpointInfo> ReferralManager::GetReferralProgress() const
+{
+    List<FriendsInviteCheckpointInfo> progress;
+    for (const ReferralCheckPointDto& settings : _settings->Get<ReferralCheckPointScopeDto>().Items) {
+        const auto* segment = FindFirst(settings.Segments,
+            [this](const auto& segment) { return _filters->CheckFilters(segment.Filters); });
+        if (!segment)
+            continue;
+        const auto* state =
+            FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, settings.Key);
+        int32_t users = state ? state->EngagedUsers : 0;
+        progress.push_back({.Key = settings.Key,
+            .SegmentKey = segment->SegmentKey,
+            .CurrentUsers = std::min(users, settings.TotalUsers),
+            .TotalUsers = settings.TotalUsers,
+            .CanClaim = state && users >= settings.TotalUsers,
+            .Claimed = state && state->RewardTaken,
+            .Items = _items->Convert(segment->Items)});
+    }
+    return progress;
+}
+
+Task<bool> ReferralManager::ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint)
+{
+    if (!co_await _profileServer->ClaimReferralCheckpointReward(checkpoint.Key, checkpoint.SegmentKey))
+        co_return false;
+    if (auto* state = FindBy(_state.CheckPoints, &ReferralCheckPointStateDto::CheckPointKey, checkpoint.Key))
+        state->RewardTaken = true;
+    _windows->ShowChain(RewardWindowData{.Items = _items->Owe(checkpoint.Items)});
+    co_return true;
+}
+
+void ReferralManager::OpenNativeShare()
+{
+    std::string link =
+        Format("{0}/tarvo/addfriend/?code={1}", ReadStartSettings().InviteUrl, _friends->ReferralCode());
+    DeviceServices::Share(_texts->Get("FRIENDS_INVITE_SUBJECT"), _texts->Get("FRIENDS_INVITE_TITLE"),
+        _texts->Get("FRIENDS_INVITE_TEXT"), link);
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "features/gifts/GameGiftManager.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// A letter with a present.
+struct GiftLetterWindowData : GameWindowData<WindowId::GiftLetterWindow> {
+    GiftInfo Gift;
+};
+void AddGiftLetterWindow(ModuleManager& modules);
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/assets/Build.h"
+#include "features/journal/JournalHelper.h"
+#include "framework/context/Inject.h"
+#include "server/Opponents.h"
+
+namespace Game {
+
+class LocalizationManager;
+class SpriteManager;
+class TimeManager;
+
+// Tells what another player did.
+class JournalRow : public Component, public Injectable {
+public:
+    SLOT(Image, avatar);
+    SLOT(Image, event);
+    SLOT(Text, name);
+    SLOT(Text, message);
+    SLOT(Text, time);
+
+    void Show(const JournalItemInfo& info);
+
+    // Gives their opponents the right names, as soon as these are known.
+    static Routine Introduce(std::vector<Ref<JournalRow>> rows);
+
+    static void Build(Engine::Build& b);
+
+private:
+    void ShowOpponent(const PlayerInfo& player);
+
+    int64_t _opponentId = 0;
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<SpriteManager> _sprites{this};
+    Inject<TimeManager> _times{this};
+    Inject<IPlayerInfos> _players{this};
+};
+
+}

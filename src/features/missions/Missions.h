@@ -1,0 +1,10 @@
+#pragma once
+
+#include "framework/context/IContext.h"
+
+namespace Game {
+
+// The tasks of the day.
+void InstallMissions(IContext& game);
+
+}

@@ -1,0 +1,32 @@
+#include "features/thimbles/GameThimbleInfo.h"
+
+#include "base/Find.h"
+#include "game/OrEmpty.h"
+
+namespace Game {
+
+using namespace Profile;
+
+const ThimbleEventStageDto& GameThimbleInfo::GetFloor(int32_t index) const
+{
+    return OrEmpty(FindBy(SegmentConfig->EventStages, &ThimbleEventStageDto::Index, index));
+}
+
+int64_t GameThimbleInfo::GetPlayCost(int32_t multiplier) const
+{
+    const ItemDefinitionList& price = StageConfig->PlayCost;
+    return price.empty() ? 0 : price[0].Amount * multiplier;
+}
+
+std::vector<int32_t> GameThimbleInfo::GetMultipliers() const
+{
+    std::vector<int32_t> multipliers;
+    for (const auto& [requirement, multiplier] : SegmentConfig->PlayMultipliers) {
+        if (Balance >= std::max<int64_t>(requirement, GetPlayCost(multiplier)))
+            multipliers.push_back(multiplier);
+    }
+    std::ranges::sort(multipliers);
+    return multipliers.empty() ? std::vector{1} : multipliers;
+}
+
+}

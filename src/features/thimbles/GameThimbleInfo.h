@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/events/GameThimbleUIData.h"
+#include "shared/profile/Thimbles.h"
+
+namespace Game {
+
+// How the player stands in an event. Its floors are the stages of the rules; the last one, which has no end,
+// isn't counted.
+struct GameThimbleInfo : Profile::ThimblePlay {
+    GameThimbleUIData UI;
+    int64_t Balance = 0; // in tokens
+
+    int32_t FloorsCount() const { return SegmentConfig->EventStages.Count() - 1; }
+    const Profile::ThimbleEventStageDto& GetFloor(int32_t index) const; // an empty one if there is none
+    const ItemDefinitionList& GetMainReward() const { return GetFloor(FloorsCount() - 1).StageReward; }
+
+    int64_t GetPlayCost(int32_t multiplier) const;
+    // What he can bet, the lowest first: at least 1.
+    std::vector<int32_t> GetMultipliers() const;
+};
+
+}

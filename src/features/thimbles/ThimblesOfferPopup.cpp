@@ -1,0 +1,57 @@
+#include "features/thimbles/ThimblesOfferPopup.h"
+
+#include "engine/assets/Build.h"
+#include "features/thimbles/ThimblesLift.h"
+#include "game/shop/ShortageMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class EventThimblesOfferPopupView : public Component {
+public:
+    SLOT(PorterView, porter);
+    SLOT(Text, timer);
+    SLOT(Row, ways);
+    TEMPLATE(WayOutView, way);
+};
+
+class EventThimblesOfferPopupMediator
+    : public ShortageMediator<EventThimblesOfferPopupView, EventThimblesOfferPopupData> {
+    void Bind() override
+    {
+        OfferMediator::Bind();
+        _view->porter->Shrug();
+        ShowWays("AdsThimbles");
+    }
+
+    void OnSecond() override
+    {
+        OfferMediator::OnSecond();
+        if (_data->EventEnd < _clock->GetTime().dateTime)
+            Close();
+    }
+};
+
+void BuildThimblesOfferPopup(Build& b)
+{
+    b.Window(Centre(0, -20).Sized(1000, 1360), [&] {
+        BuildPorterStage(b, Top(0).Sized(1000, 650));
+        b.Panel(
+            "time", Top(600).Sized(540, 100), Theme::pill, [&] { b.Caption("timer", Size(500, 80), 56); });
+        BuildWaysOut(b);
+        b.Title("CUPS_NO_TOKENS", Theme::coral);
+        b.CloseButton();
+    });
+}
+
+}
+
+void AddThimblesOfferPopup(ModuleManager& modules)
+{
+    modules.AddWindow<EventThimblesOfferPopupMediator>(BuildThimblesOfferPopup);
+}
+
+}

@@ -1,0 +1,245 @@
+#include "features/thimbles/ThimblesPopups.h"
+
+#include "app/services/TimeManager.h"
+#include "base/Format.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "features/thimbles/ThimblesLift.h"
+#include "framework/application/TimerManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/rewards/CollectMediator.h"
+#include "game/rewards/PathStep.h"
+#include "sdk/time/INtpTimer.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/popups/InfoPopup.h"
+#include "ui/widgets/FittedGrid.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+// Serves a popup that is gone when its event is.
+template <class TView, class TData> class EventMediator : public WindowMediator<TView, TData> {
+protected:
+    // False: it was over before.
+    bool ShowTime()
+    {
+        auto info = _thimbles->GetInfo(this->_data->EventKey);
+        double left = info ? (info->ThimbleState->ExpiresAt - _clock->GetTime().dateTime).TotalSeconds() : -1;
+        if (left < 0)
+            this->Close();
+        this->_view->timeLeft->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.)));
+        return left >= 0;
+    }
+
+    // Called by the derived class, which knows what to show.
+    bool Begin()
+    {
+        _timer->ONE_SECOND_TICK.Add(this, [this] { ShowTime(); });
+        return ShowTime();
+    }
+
+    Inject<GameItemsManager> _items{this};
+    Inject<GameThimblesManager> _thimbles{this};
+    Inject<LocalizationManager> _texts{this};
+
+private:
+    Inject<INtpTimer> _clock{this};
+    Inject<ITimer> _timer{this};
+    Inject<TimeManager> _times{this};
+};
+
+void BuildTime(Build& b)
+{
+    b.Panel("time", Size(420, 76), Theme::well, [&] { b.Caption("timeLeft", Fill(), 40); });
+}
+
+void BuildStage(Build& b)
+{
+    b.Box("ribbon's room", Size(860, 20));
+    BuildPorterStage(b, Size(860, 520));
+}
+
+// --- The beginning
+
+class EventThimblesIntroPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(PorterView, porter);
+    SLOT(Text, timeLeft);
+    SLOT(RewardLineView, rewards);
+    SLOT(Button, go);
+};
+
+class EventThimblesIntroPopupMediator
+    : public EventMediator<EventThimblesIntroPopupView, EventThimblesIntroPopupData> {
+    void Bind() override
+    {
+        if (!Begin())
+            return;
+        GameThimbleInfo info = *_thimbles->GetInfo(_data->EventKey);
+        _view->title->SetText(_texts->Get(info.UI.Name));
+        _view->rewards->SetItems(_items->ToRewards(info.GetMainReward()));
+        _view->porter->Start(_view->porter->Wave());
+        _view->go->CLICKED.Add(this, [this] {
+            auto finish = std::exchange(_data->OnChainFinished, nullptr);
+            Close();
+            _thimbles->OpenWindow(_data->EventKey, finish);
+        });
+    }
+};
+
+void BuildIntroPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title({}, Theme::coral);
+        b.CloseButton();
+        BuildStage(b);
+        b.Text("words", {}, Theme::textSize, "CUPS_INTRO");
+        b.Panel(
+            "prize", Size(760, 150), Theme::row, [&] { b.Use<RewardLineView>("rewards", Size(700, 110)); });
+        BuildTime(b);
+        b.Answers([&] { b.Button("go", {}, "PLAY", Theme::mainButton); });
+    });
+}
+
+// --- The floors
+
+class ThimbleFloorView : public Component {
+public:
+    SLOT(PathStepView, step);
+    SLOT(Button, lock);
+};
+
+class EventThimblesCheckpointsPopupView : public Component {
+public:
+    SLOT(Text, timeLeft);
+    SLOT(PaperRewardCellsView, main);
+    SLOT(LayoutRect, floors);
+    TEMPLATE(ThimbleFloorView, floor);
+    SLOT(Button, close);
+};
+
+class EventThimblesCheckpointsPopupMediator
+    : public EventMediator<EventThimblesCheckpointsPopupView, EventThimblesCheckpointsPopupData> {
+    void Bind() override
+    {
+        if (!Begin())
+            return;
+        _links->Link(UILinkKey::ThimblesEvent_Checkpoints_CloseButton, _view->close);
+        GameThimbleInfo info = *_thimbles->GetInfo(_data->EventKey);
+        _view->main->SetItems(_items->ToRewards(info.GetMainReward()));
+        int32_t current = info.ThimbleState->StageIndex, steps = std::max(0, info.FloorsCount() - 1);
+        FittedGrid grid(size_t(steps), PathStepView::size, _view->floors->Size(), 1.4f);
+        for (int32_t i = 0; i < steps; ++i) {
+            PathStepState state = i < current    ? PathStepState::Passed
+                                  : i == current ? PathStepState::Reached
+                                                 : PathStepState::Ahead;
+            Ref<ThimbleFloorView> floor = Clone(_view->floor, _view->floors->Object());
+            RectOf(*floor)->SetAnchoredPosition(grid.PlaceOf(size_t(i)));
+            RectOf(*floor)->SetLocalScale(Vec3(grid.Scale()));
+            floor->step->Show(state, _items->ToRewards(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
+            SetActive(floor->lock, state == PathStepState::Ahead);
+            floor->lock->CLICKED.Add(this, [floor] {
+                Tween::PunchRotation(floor->lock, {0, 0, 24}, 0.5f);
+                AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer, 0.1);
+            });
+        }
+    }
+
+    Inject<UILinkStorageManager> _links{this};
+};
+
+void BuildCheckpointsPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title("CUPS_FLOORS", Theme::coral);
+        b.CloseButton();
+        b.Box("ribbon's room", Size(760, 20));
+        BuildTime(b);
+        b.Panel("top", Size(760, 300), Theme::row, [&] {
+            b.Rays("light", Size(700, 290), Theme::light.WithAlpha(0.5f));
+            b.Use<PaperRewardCellsView>("main", Size(700, 270));
+        });
+        b.Box("floors", Size(760, 740), [&] {
+            b.Sleeping<ThimbleFloorView>("floor", Size(PathStepView::size.x, PathStepView::size.y), [&] {
+                b.Box("step", Fill(), [&] { PathStepView::BuildFloor(b); });
+                b.Button("lock", Corner(Edge::Right, Edge::Bottom, -10, 6).Sized(76, 76), Theme::clear,
+                    [&] { b.Image("sign", Fill(), "icon_lock"); });
+            });
+        });
+    });
+}
+
+// --- The end
+
+class EventThimblesEndPopupView : public Component {
+public:
+    SLOT(PorterView, porter);
+    SLOT(Button, ok);
+};
+
+class EventThimblesEndPopupMediator
+    : public WindowMediator<EventThimblesEndPopupView, EventThimblesEndPopupData> {
+    void Bind() override
+    {
+        _view->porter->Shrug();
+        _view->ok->CLICKED.Add(this, &EventThimblesEndPopupMediator::Close);
+    }
+};
+
+void BuildEndPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title("CUPS_END", Theme::coral);
+        BuildStage(b);
+        b.Text("words", {}, Theme::textSize, "CUPS_END_TEXT");
+        b.Answers([&] { b.Button("ok", {}, "OK", Theme::yesButton); });
+    });
+}
+
+// --- What is left
+
+class EventThimblesConversionPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Text, description);
+    SLOT(RewardCellsView, rewards);
+    SLOT(Button, collect);
+};
+
+// Trades at once: what it brings is the player's before he sees it.
+class EventThimblesConversionPopupMediator
+    : public CollectMediator<EventThimblesConversionPopupView, EventThimblesConversionPopupData> {
+    void Bind() override
+    {
+        Rewards paid = _thimbles->Exchange(_data->ResourceKey);
+        if (paid.empty())
+            return Close();
+        Celebrate("CUPS_EXCHANGE", "CUPS_EXCHANGE_TEXT", paid);
+    }
+
+    Inject<GameThimblesManager> _thimbles{this};
+};
+
+void BuildConversionPopup(Build& b)
+{
+    BuildRewardStage(b, [&] { b.Image("picture", Fill(), "thimble-token"); });
+}
+
+}
+
+void AddThimblesPopups(ModuleManager& modules)
+{
+    modules.AddWindow<EventThimblesIntroPopupMediator>(BuildIntroPopup);
+    modules.AddWindow<EventThimblesCheckpointsPopupMediator>(BuildCheckpointsPopup);
+    modules.AddWindow<EventThimblesEndPopupMediator>(BuildEndPopup);
+    modules.AddWindow<EventThimblesConversionPopupMediator>(BuildConversionPopup);
+    AddInfoPopup<EventThimblesInfoPopupData>(modules, "CUPS_INFO",
+        {{"thimble-token", "CUPS_INFO_TOKENS"}, {"thimble_event", "CUPS_INFO_PICK"},
+            {"icon_exp_thimbles_01", "CUPS_INFO_POINTS"}, {"icon_reward_box_thimbles_01", "CUPS_INFO_PRIZE"}},
+        Theme::coral);
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "features/tournament/TourneysManager.h"
+#include "ui/windows/WindowData.h"
+
+namespace Game {
+
+// Hands over what the player has won in a tourney: at a step, or with his place at the end.
+struct RewardTournamentWindowData : GameWindowData<WindowId::RewardTournamentWindow> {
+    Rewards Items;
+    TourneyCustomData Look;
+    std::optional<int64_t> Place;
+};
+void AddRewardTournamentWindow(ModuleManager& modules);
+
+}

@@ -1,0 +1,39 @@
+#include "features/tournament/Tournament.h"
+
+#include "features/tournament/CollectTourneyPointsAction.h"
+#include "features/tournament/RewardTournamentWindow.h"
+#include "features/tournament/TournamentInfoPopup.h"
+#include "features/tournament/TournamentWindow.h"
+#include "features/tournament/TourneyPointsProcessor.h"
+#include "features/tournament/TourneysManager.h"
+#include "game/queue/Aggregators.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+namespace {
+
+// Finished tourneys, each with its result.
+class TournamentAggregator : public BaseAggregator {
+    void Aggregate() override
+    {
+        for (const auto& result : _tourneys->GetResults())
+            AddWindow(TournamentWindowData{.Tourney = result.Tourney}).AutoStart = true;
+    }
+
+    Inject<TourneysManager> _tourneys{this};
+};
+
+}
+
+void InstallTournament(IContext& game)
+{
+    game.Install<TourneyPointsProcessor>();
+    game.Install<TourneysManager>();
+    AddTourneyHudCheckpoints(Views::Get());
+    for (auto add : {AddRewardTournamentWindow, AddTournamentInfoPopup, AddTournamentWindow})
+        add(*game.Get<ModuleManager>());
+    game.Get<Aggregators>()->Add<TournamentAggregator>(WindowId::TournamentWindow);
+}
+
+}

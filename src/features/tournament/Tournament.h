@@ -1,0 +1,10 @@
+#pragma once
+
+#include "framework/context/IContext.h"
+
+namespace Game {
+
+// Races against other players.
+void InstallTournament(IContext& game);
+
+}

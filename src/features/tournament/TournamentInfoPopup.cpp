@@ -1,0 +1,123 @@
+#include "features/tournament/TournamentInfoPopup.h"
+
+#include "app/audio/AudioHelper.h"
+#include "app/helpers/GameActionTypeHelper.h"
+#include "app/helpers/PriceFormat.h"
+#include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
+#include "base/Format.h"
+#include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "features/tournament/TourneysManager.h"
+#include "game/board/GameMultiplierManager.h"
+#include "ui/windows/WindowMediator.h"
+
+namespace Game {
+
+using namespace Placement;
+
+namespace {
+
+class TournamentInfoItemTaskView : public Component {
+public:
+    SLOT(Image, icon);
+    SLOT(Text, words);
+    SLOT(Text, points);
+    SLOT(Image, point);
+};
+
+class TournamentInfoPopupView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Column, tasks);
+    TEMPLATE(TournamentInfoItemTaskView, task);
+    TEMPLATE(Text, group);
+    SLOT(Text, bet);
+};
+
+class TournamentInfoPopupMediator : public WindowMediator<TournamentInfoPopupView, TournamentInfoPopupData> {
+    void Bind() override
+    {
+        auto tourney = _tourneys->GetVisualInfo(_data->TourneyId);
+        if (!tourney)
+            return Close();
+        const TourneyCustomData& custom = tourney->CustomData;
+        _view->title->SetText(_texts->Get(custom.Title));
+        std::vector<Ref<Component>> rows;
+        bool usesBet = custom.TasksMultiplier;
+        for (const TourneyCustomTaskGroupData& group : custom.TaskGroups) {
+            usesBet |= group.GroupMultiplier;
+            if (!group.Title.empty()) {
+                Ref<Text> title = Clone(_view->group, _view->tasks->Object());
+                title->SetText(_texts->Get(group.Title));
+                rows.push_back(title);
+            }
+            for (const TourneyCustomTaskData& task : group.Tasks)
+                rows.push_back(AddTask(*tourney, group, task));
+        }
+        SetActive(_view->bet, usesBet);
+        _view->bet->SetText(Format(_texts->Get("TOURNAMENT_BET"), _multiplier->CurrentMultiplier()));
+        _tourneys->ON_SETTINGS_CHANGED.Add(this, [this] {
+            if (!_tourneys->GetVisualInfo(_data->TourneyId))
+                Close();
+        });
+        Start(PopUp(rows));
+    }
+
+    Ref<Component> AddTask(const TourneyVisualInfo& tourney, const TourneyCustomTaskGroupData& group,
+        const TourneyCustomTaskData& task)
+    {
+        Ref<TournamentInfoItemTaskView> row = Clone(_view->task, _view->tasks->Object());
+        const auto* paying =
+            FindBy(tourney.Terms.Rules.ActionPoints, &TourneysActionPoint::Key, int32_t(task.Type));
+        row->icon->SetSprite(Assets::Load<Sprite>(group.Icon));
+        row->words->SetText(GameActionTypeHelper::GetTitleText(_texts->Get(task.Title), task.Type, 0));
+        row->points->SetText("+" + PriceFormat::Format(paying ? int64_t(paying->Factor) : 0, 4));
+        row->point->SetSprite(Assets::Load<Sprite>(tourney.CustomData.IconImage));
+        return row;
+    }
+
+    static Routine PopUp(std::vector<Ref<Component>> rows)
+    {
+        for (const Ref<Component>& row : rows)
+            row->GetTransform()->SetLocalScale({});
+        co_await Seconds(0.2);
+        for (const Ref<Component>& row : rows) {
+            co_await Seconds(0.1);
+            AudioHelper::TriggerPlay(AudioTrigger::TournamentLabel);
+            Tween::Scale(row, 1, 0.3f).With(Ease::OutBack);
+        }
+    }
+
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<TourneysManager> _tourneys{this};
+};
+
+void BuildTournamentInfoPopup(Build& b)
+{
+    b.Popup([&] {
+        b.Title({}, Theme::grape);
+        b.CloseButton();
+        b.Box("room", Size(760, 30)); // below the ribbon
+        b.Text("how", {}, Theme::textSize, "TOURNAMENT_HOW");
+        b.Sleeping<TournamentInfoItemTaskView>("task", Size(760, 130), Theme::row, [&] {
+            b.Image("icon", Left(30).Sized(90, 90), "icon_start");
+            b.Text("words", Left(150).Sized(380, 100));
+            b.Caption("points", Right(110).Sized(120, 80), Theme::buttonSize);
+            b.Image("point", Right(30).Sized(70, 70), "race_buoy");
+        });
+        b.Caption("group", Size(760, 60)).Hidden();
+        b.Column("tasks", {})->SetSpacing(Theme::gap);
+        b.Text("bet", {});
+    });
+}
+
+}
+
+void AddTournamentInfoPopup(ModuleManager& modules)
+{
+    modules.AddWindow<TournamentInfoPopupMediator>(BuildTournamentInfoPopup);
+}
+
+}

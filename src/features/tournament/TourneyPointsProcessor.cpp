@@ -1,0 +1,120 @@
+#include "features/tournament/TourneyPointsProcessor.h"
+
+#include "base/Waits.h"
+#include "base/WhenAll.h"
+#include "features/tournament/CollectTourneyPointsAction.h"
+#include "game/ITutorials.h"
+#include "game/lobby/HudItems.h"
+#include "game/rewards/CollectRewardAction.h"
+#include "sdk/tourneys/TourneysService.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// The flight goes on whatever the board does next, which only waits for its end, or for a moment.
+class AwaitTourneyPointsAction : public Flow {
+public:
+    explicit AwaitTourneyPointsAction(bool isPatient) : _isPatient(isPatient) {}
+
+private:
+    Routine Run() override
+    {
+        auto end = _points->Show()->WaitForCompletion();
+        if (_isPatient)
+            co_await end;
+        else
+            co_await WhenAny(end, Seconds(1));
+    }
+
+    bool _isPatient;
+
+    Inject<TourneyPointsProcessor> _points{this};
+};
+
+void TourneyPointsProcessor::Initialize()
+{
+    Manager::Initialize();
+    _tourneys->POINTS_RECEIVED.Add(
+        this, [this](const TourneysItem& tourney, const TourneysSupplyPoints& points) {
+            if (points.Sum() <= 0)
+                return;
+            _waiting[tourney.Id] += points.Sum();
+            TryRunGoIdleState();
+        });
+    _states->INTERLUDE[InterludeTurn::Points].Add(this, &TourneyPointsProcessor::OnPause);
+    _windows->CLOSE.Add(this, [this](WindowId) { TryRunGoIdleState(); });
+    if (_tutorials)
+        _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { TryRunGoIdleState(); });
+}
+
+static bool IsActive(TourneysService& tourneys, const String& tourneyId)
+{
+    const TourneysItem* tourney = tourneys.FindTourney(tourneyId);
+    return tourney && tourneys.GetState(*tourney) == TourneyState::Active;
+}
+
+bool TourneyPointsProcessor::HasPoints() const
+{
+    return std::ranges::any_of(
+        _waiting, [this](const auto& entry) { return IsActive(*_tourneys, entry.first); });
+}
+
+bool TourneyPointsProcessor::HasDueStep() const
+{
+    return std::ranges::any_of(_waiting, [this](const auto& entry) {
+        const TourneysItem* tourney = _tourneys->FindTourney(entry.first);
+        return tourney && !_tourneys->GetDueCheckPoints(*tourney).empty();
+    });
+}
+
+void TourneyPointsProcessor::OnPause(InterludeMoment moment, InterludeActions& actions)
+{
+    if ((moment != InterludeMoment::ThrowPlayed && moment != InterludeMoment::GoIdle) || !HasPoints())
+        return;
+    bool isPatient = moment == InterludeMoment::GoIdle || HasDueStep();
+    auto pause = std::make_shared<AwaitTourneyPointsAction>(isPatient);
+    if (isPatient)
+        _pause = pause;
+    actions.push_back(std::move(pause));
+}
+
+bool TourneyPointsProcessor::HasTimeForPrize() const
+{
+    auto pause = _pause.lock();
+    bool isAwaited = pause && !pause->IsComplete();
+    return isAwaited || (_states->Current() == GameState::Idle && _windows->TotalOpened() == 0);
+}
+
+// An idle board shows them at once, unless the player is busy with a window.
+void TourneyPointsProcessor::TryRunGoIdleState()
+{
+    if (_states->Current() == GameState::Idle && HasPoints() && _windows->TotalOpened() == 0 &&
+        !_actions->HaveActiveAction<OpenAdditionalRewardsAction>())
+        _states->SwitchToState(GameState::GoIdle);
+}
+
+std::shared_ptr<ActionBase> TourneyPointsProcessor::Show()
+{
+    if (!_flight || _flight->IsComplete()) // else it takes them along
+        _flight = _actions->AddAction<CollectTourneyPointsAction>();
+    return _flight;
+}
+
+std::optional<TourneyPointsProcessor::Points> TourneyPointsProcessor::Take()
+{
+    std::erase_if(_waiting, [this](const auto& entry) { return !IsActive(*_tourneys, entry.first); });
+    if (_waiting.empty())
+        return {};
+    auto first = _waiting.extract(_waiting.begin());
+    return _flying = {first.key(), first.mapped()};
+}
+
+void TourneyPointsProcessor::Land()
+{
+    if (_flying.Amount == 0)
+        return;
+    SHOWN.Invoke(std::exchange(_flying, {}));
+    _hudItems->Refill(); // the button of a finished tourney has waited for them
+}
+
+}

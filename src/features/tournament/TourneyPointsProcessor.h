@@ -1,0 +1,71 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "game/board/GameStateManager.h"
+#include "game/lobby/HudColumn.h"
+
+namespace ZandorraSDK {
+class ActionBase;
+class ActionManager;
+class TourneysService;
+}
+
+namespace Game {
+
+class HudItemsManager;
+class ITutorials;
+class WindowsManager;
+
+// Keeps the points that the player has earned until the board has time to show them: after a throw, or while
+// it waits for him.
+class TourneyPointsProcessor : public Manager {
+public:
+    // Lets all that wait fly, or answers the flight that takes them along.
+    std::shared_ptr<ActionBase> Show();
+
+    struct Points {
+        String TourneyId;
+        int64_t Amount = 0;
+    };
+    Event<const Points&> SHOWN; // they have landed on the tourney's button
+
+    std::optional<Points> Take(); // the next ones to fly
+    void Land();
+    bool HasTimeForPrize() const; // else the board is busy with the next throw, or the player elsewhere
+    void Drop(const String& tourneyId) { _waiting.erase(tourneyId); }
+
+    bool IsFlying(const String& tourneyId) const { return _flying.TourneyId == tourneyId; }
+    bool IsExpecting(const String& tourneyId) const
+    {
+        return IsFlying(tourneyId) || _waiting.contains(tourneyId);
+    }
+
+    // Where they fly. None while the tourney has no button.
+    void SetButton(const String& tourneyId, const Ref<HudItemView>& button) { _buttons[tourneyId] = button; }
+    Ref<HudItemView> FindButton(const String& tourneyId) const { return _buttons.Get(tourneyId); }
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnPause(InterludeMoment moment, InterludeActions& actions);
+    void TryRunGoIdleState();
+    bool HasPoints() const;
+    bool HasDueStep() const;
+
+    std::map<String, int64_t> _waiting; // by tourney
+    Points _flying;
+    Map<String, Ref<HudItemView>> _buttons;
+    std::shared_ptr<ActionBase> _flight;
+    std::weak_ptr<ActionBase> _pause; // in which the board waits for its end
+
+    Inject<ActionManager> _actions{this};
+    Inject<GameStateManager> _states{this};
+    Inject<HudItemsManager> _hudItems{this};
+    Inject<ITutorials> _tutorials{this};
+    Inject<TourneysService> _tourneys{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

@@ -1,0 +1,287 @@
+#include "features/tournament/TourneysManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/states/AppStateManager.h"
+#include "base/Find.h"
+#include "base/Text.h"
+#include "base/Waits.h"
+#include "features/tournament/CollectTourneyPointsAction.h"
+#include "features/tournament/RewardTournamentWindow.h"
+#include "features/tournament/TournamentInfoPopup.h"
+#include "features/tournament/TournamentWindow.h"
+#include "features/tournament/TourneyHudItem.h"
+#include "features/tournament/TourneyPointsProcessor.h"
+#include "framework/log/Log.h"
+#include "game/board/GamePlayButtonManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "sdk/account/IZandorraIdService.h"
+#include "sdk/tourneys/TourneysService.h"
+#include "shared/ItemText.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// The game has no clans, and plays no leagues.
+static bool IsPlayed(const TourneysItem& tourney)
+{
+    return tourney.Type == TourneyType::Ladder && tourney.OpponentType == TourneyOpponentType::PVP;
+}
+
+void TourneysManager::Initialize()
+{
+    Manager::Initialize();
+    _tourneys->INITIALIZED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
+    _tourneys->LIST_CHANGED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
+    _tourneys->STATE_CHANGED.Add(
+        this, [this](const TourneysItem&, TourneyState) { TryUpdateLiveTourneys(); });
+    _tourneys->SETTINGS_CHANGED.Add(this, [this] { ON_SETTINGS_CHANGED.Invoke(); });
+    _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
+        if (feature == FeatureType::Tourneys)
+            TryUpdateLiveTourneys();
+    });
+    _ui->ON_INIT.Add(this, &TourneysManager::TryUpdateLiveTourneys); // the managers have their states
+    _hudItems->FILL.Add(this, [this](HudItems& items) {
+        for (const TourneysItem& tourney : _tourneys->GetTourneys()) {
+            bool isSeen = GetState(tourney) == TourneyState::Active || _points->IsFlying(tourney.Id);
+            auto visual = isSeen ? GetVisualInfo(tourney.Id) : std::nullopt;
+            if (visual && IsPlayed(tourney))
+                items.Add<TourneyHudItem>(HudSide::Right, *visual);
+        }
+    });
+}
+
+Task<> TourneysManager::InitTourneys()
+{
+    if (!_features->IsFeatureAvailableRemote(FeatureType::Tourneys))
+        co_return;
+    GameResult result = co_await (_tourneys->IsInitialized() ? _tourneys->ForceReinit() : _tourneys->Init());
+    Log::Info(LogChannel::Tourneys, "Init result: {}", result.Success);
+}
+
+// --- How they come and go
+
+// One after another: each claims what the last one has left.
+void TourneysManager::TryUpdateLiveTourneys()
+{
+    _isUpdateWanted = true;
+    if (!_update.IsRunning())
+        _update = Start(UpdateTourneys());
+}
+
+Routine TourneysManager::UpdateTourneys()
+{
+    auto isPossible = [this] {
+        return _appStates->Current() == AppState::Lobby && _features->HasState() &&
+               _tourneys->IsInitialized() &&
+               _features->IsFeatureAvailable(FeatureType::Tourneys) == FeatureStatus::Available;
+    };
+    while (isPossible() && std::exchange(_isUpdateWanted, false)) {
+        _isUpdateIncomplete = false;
+        co_await JoinTourneys();
+        co_await FinishTourneys();
+        _hudItems->Refill();
+        _retry.Cancel();
+        if (_isUpdateIncomplete)
+            _retry = Delay(this, 15, [this] { TryUpdateLiveTourneys(); });
+    }
+}
+
+Task<> TourneysManager::JoinTourneys()
+{
+    std::set<String> series;
+    for (const TourneysItem& tourney : List<TourneysItem>(_tourneys->GetTourneys())) {
+        if (!IsPlayed(tourney) || !series.insert(tourney.RootKey).second)
+            continue;
+        const TourneysItem* target = _tourneys->GetTargetTourney(tourney.RootKey, TourneyState::Active);
+        if (!target || !_tourneys->CanJoin(*target))
+            continue;
+        GameResult result = co_await _tourneys->Join(target->Id);
+        Log::Info(LogChannel::Tourneys, "Join result {}: {}", tourney.RootKey, result.Success);
+        _isUpdateIncomplete |= result.ServerError != GameServerError::NoError;
+    }
+}
+
+// Pays what nobody else will show.
+Task<> TourneysManager::FinishTourneys()
+{
+    for (const TourneysItem& tourney : List<TourneysItem>(_tourneys->GetTourneys())) {
+        TourneyState state = GetState(tourney);
+        if (!IsPlayed(tourney) || !_tourneys->FindRewardState(tourney.Id) ||
+            state == TourneyState::Upcoming || state == TourneyState::Expired)
+            continue;
+        bool isOver = state != TourneyState::Active;
+        if (isOver)
+            _points->Drop(tourney.Id);
+        if (!_points->IsExpecting(tourney.Id))
+            _owed->Pay(co_await CollectCheckpoints(tourney.Id));
+        const TourneysRewardState* rewards = _tourneys->FindRewardState(tourney.Id);
+        if (isOver && rewards && !rewards->IsPositionRewardTaken)
+            co_await ClaimPosition(tourney);
+    }
+}
+
+Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
+{
+    TourneyFinishPayload payload;
+    auto answer = co_await _tourneys->ClaimPositionReward(tourney.Id, ToJson(payload));
+    Log::Info(LogChannel::Tourneys, "ClaimPositionRewardAsync {}: {}", tourney.Key, answer.Success);
+    if (!answer.Success && answer.Error() != TourneysError::TournamentRewardTaken) {
+        bool isEarly = answer.Error() == TourneysError::NotAllowedDueToStage && // by the service's clock
+                       GetState(tourney) == TourneyState::Finished;
+        _isUpdateIncomplete |= isEarly || answer.ServerError != GameServerError::NoError;
+        co_return;
+    }
+    Rewards prize = _items->Owe(ReadItems(answer.Data->Items));
+    auto visual = GetVisualInfo(tourney.Id);
+    if (!visual) // he has no entry, so there is nothing to show
+        co_return _owed->Pay(prize);
+
+    auto place = co_await GetOwnPlace(visual->Info);
+    TourneyFinishPositionInfo result{std::move(*visual), payload, place, std::move(prize)};
+    _playButton->ResetAutoPlayMode(); // else he would miss it
+    if (!result.Prize.empty() || !_finished.contains(tourney.Id))
+        _results.push_back(result);
+    ON_FINISH_POSITION.Invoke(result);
+    if (!_results.empty() && !_announcement.IsRunning())
+        _announcement = Start(AnnounceResults());
+}
+
+// As soon as the player has time for them.
+Routine TourneysManager::AnnounceResults()
+{
+    co_await Until(
+        [this] { return _states->Current() == GameState::Idle && _windows->TotalOpened() == 0; }, 0.5);
+    if (!_results.empty())
+        _queue->FireQueueTrigger(QueueTriggerType::Board);
+}
+
+std::optional<TourneyFinishPositionInfo> TourneysManager::TakeResult(const String& tourneyId)
+{
+    auto found = std::ranges::find(
+        _results, tourneyId, [](const auto& result) -> const String& { return result.Tourney.Item.Id; });
+    if (found == _results.end())
+        return {};
+    TourneyFinishPositionInfo result = std::move(*found);
+    _results.erase(found);
+    return result;
+}
+
+// --- What there is
+
+static TourneyCustomData ReadCustomData(const Json& custom)
+{
+    try {
+        return custom.IsNull() ? TourneyCustomData() : custom.As<TourneyCustomData>();
+    } catch (const JsonError& error) {
+        Log::Warning(LogChannel::Tourneys, "Can't parse custom data: {}", error.what());
+        return {};
+    }
+}
+
+std::optional<TourneyVisualInfo> TourneysManager::GetVisualInfo(const String& tourneyId) const
+{
+    const TourneysItem* tourney = _tourneys->FindTourney(tourneyId);
+    const TourneysInfo* info = _tourneys->FindInfo(tourneyId);
+    auto terms = tourney && info ? _tourneys->GetTerms(*tourney) : std::nullopt;
+    if (!terms)
+        return {};
+    TourneyVisualInfo visual{.Item = *tourney, .Info = *info, .Terms = std::move(*terms)};
+    visual.CustomData = ReadCustomData(visual.Terms.Custom);
+    auto orCup = [](String& picture) {
+        if (picture.empty())
+            picture = "icon_tournament";
+    };
+    orCup(visual.CustomData.IconImage);
+    orCup(visual.CustomData.IconBtnImage);
+    orCup(visual.CustomData.HeaderImage);
+    return visual;
+}
+
+TourneyState TourneysManager::GetState(const TourneysItem& tourney) const
+{
+    return _tourneys->GetState(tourney);
+}
+
+double TourneysManager::GetSecondsLeft(const TourneysItem& tourney) const
+{
+    return _tourneys->GetTimeLeft(tourney).TotalSeconds();
+}
+
+int64_t TourneysManager::GetPoints(const String& tourneyId) const
+{
+    const TourneysRewardState* state = _tourneys->FindRewardState(tourneyId);
+    return state ? state->MaxUserPoints : 0;
+}
+
+Rewards TourneyVisualInfo::GetPositionRewards(const GameItemsManager& items, int64_t place) const
+{
+    const auto* reward = FindFirst(Terms.PositionRewards,
+        [place](const TourneysPositionReward& reward) { return reward.From <= place && place <= reward.To; });
+    return reward ? items.ToRewards(ReadItems(reward->Items)) : Rewards();
+}
+
+ItemDefinitionList ReadItems(const List<Json>& items)
+{
+    ItemDefinitionList rewards;
+    for (const Json& item : items) {
+        try {
+            rewards.push_back(CreateItemDefinition(item.As<ItemText>()));
+        } catch (const std::exception& error) {
+            Log::Warning(LogChannel::Tourneys, "Can't parse reward: {}", error.what());
+        }
+    }
+    return rewards;
+}
+
+// --- Points and steps
+
+std::string TourneysManager::GetOwnMember() const
+{
+    return fmt::format("{}", _account->GetAccountInternalUserId());
+}
+
+Task<std::optional<TourneyLeaderboardInfo>> TourneysManager::GetLeaderBoard(TourneysInfo info, int64_t count)
+{
+    auto answer = co_await _leaderboards->Top(info.LadderKey, count, GetOwnMember());
+    if (!answer.Data)
+        co_return std::nullopt;
+    TourneyLeaderboardInfo board{.TourneyId = info.TourneyId, .Items = answer.Data->Items};
+    List<int64_t> ids;
+    for (const LeaderboardItem& item : board.Items)
+        ids.push_back(ParseNumber<int64_t>(item.Member).value_or(0));
+    board.Profiles = co_await _players->GetPlayerInfoListAsync(ids);
+    ON_LEADERBOARD_RECEIVED.Invoke(board);
+    co_return board;
+}
+
+Task<std::optional<int64_t>> TourneysManager::GetOwnPlace(TourneysInfo info)
+{
+    auto answer = co_await _leaderboards->Member(info.LadderKey, GetOwnMember());
+    co_return answer.Data ? std::optional(answer.Data->Item.Place) : std::nullopt;
+}
+
+Task<Rewards> TourneysManager::CollectCheckpoints(String tourneyId)
+{
+    co_await Until([this] { return !_isClaiming; }); // or it would be claimed twice
+    const TourneysItem* tourney = _tourneys->FindTourney(tourneyId);
+    List<int32_t> due = tourney ? _tourneys->GetDueCheckPoints(*tourney) : List<int32_t>();
+    if (due.empty())
+        co_return {};
+    TourneyCheckpointCollectInfo info{.TourneyId = tourneyId};
+    _isClaiming = true;
+    auto answer = co_await _tourneys->ClaimCheckPoints(tourneyId, due, ToJson(info.Payload));
+    _isClaiming = false;
+    if (!answer.Success)
+        co_return {};
+    ItemDefinitionList won;
+    for (const auto& [step, items] : answer.Data->Items)
+        won.Append(ReadItems(items));
+    info.Items = _items->Owe(won);
+    ON_CHECKPOINTS_COLLECT.Invoke(info);
+    co_return info.Items;
+}
+
+}

@@ -1,0 +1,236 @@
+#include "features/tutorial/BoardTutorials.h"
+
+#include "base/Waits.h"
+#include "features/cards/AlbumPopups.h"
+#include "features/tutorial/GuideView.h"
+#include "features/tutorial/TutorialManager.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/GameCameraManager.h"
+#include "game/cells/GameCommunityChestManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
+#include "game/lobby/LobbyView.h"
+#include "game/shields/GameShieldsManager.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// --- The bet
+
+Routine BetTutorial::Run()
+{
+    co_await Idle();
+    Report(0, "Multiplier_started");
+    Save(1);
+    _lobby->multiplier->FadeIn();
+    Say("TUTORIAL_MULTIPLIER");
+    co_await Tap(UILinkKey::Board_MultiplierButton);
+    Report(10, "Multiplier_clicked");
+}
+
+// --- Things on the board
+
+Task<> SightTutorial::LookAt(Ref<Component> thing, float seconds)
+{
+    constexpr float nearby = 4;
+    _zoom = _camera->CurrentCamZoom();
+    _camera->FocusCameraOnTarget(thing->GetTransform()->Position(), {.zoom = nearby, .seconds = seconds});
+    co_await Seconds(seconds);
+}
+
+void SightTutorial::LookBack(float seconds)
+{
+    _camera->FocusCameraOnCell(
+        _board->CurrentPosition(), {.zoom = _zoom, .seconds = seconds, .clampEnd = true});
+}
+
+// --- Shields
+
+bool ShieldsTutorial::IsDue()
+{
+    return _manager->IsFinished(TutorialType::Attack);
+}
+
+Routine ShieldsTutorial::Run()
+{
+    co_await Idle();
+    Report(0, "Shield_started");
+    if (auto cell = FindShield()) {
+        _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells);
+        co_await LookAt(_board->GetCellView(*cell), 0.5f);
+        Report(2, "Shield_01");
+        Say("TUTORIAL_SHIELD_02");
+        co_await Listen(_board->GetCellView(*cell));
+        LookBack(0.5f);
+    }
+    Report(4, "Shield_02");
+    Say("TUTORIAL_SHIELD_01");
+    co_await Tap(UILinkKey::Board_PlayButton);
+    Save(1);
+    Report(6, "Shield_03");
+
+    co_await Idle();
+    Report(8, "Shield_show");
+    Say("TUTORIAL_SHIELD");
+    co_await Listen(UILinkKey::GameHud_ShieldsPanel);
+    Report(10, "Shield_clicked");
+}
+
+// The next one that the player can reach, unless the designers name another one that is there.
+std::optional<int32_t> ShieldsTutorial::FindShield() const
+{
+    const List<int32_t>& cells = _play->Game().GetLiveState().Shields->Cells;
+    if (auto named = _manager->Config().CellIdWithShield; named && cells.Contains(*named))
+        return named;
+    auto distance = [this](int32_t cell) {
+        return BoardHelper::GetCellsCount(_board->CurrentPosition() + 2, cell); // nobody throws less
+    };
+    auto nearest = std::ranges::min_element(cells, {}, distance);
+    return nearest == cells.end() ? std::nullopt : std::optional(*nearest);
+}
+
+// --- Stars
+
+Routine StarsTutorial::Run()
+{
+    Save(1);
+    Report(0, "StarBusiness_started");
+    Say("TUTORIAL_STARS_01");
+    co_await Listen(UILinkKey::GameHud_StarsPanel);
+    Report(20, "Dialog_started_2");
+    Say("TUTORIAL_STARS_02");
+    co_await Listen(UILinkKey::GameHud_StarsPanel);
+    if (_windows->IsOpened(WindowId::CityWindow))
+        _windows->Close(WindowId::CityWindow);
+
+    co_await Idle();
+    auto cell = FindStar();
+    if (!cell)
+        co_return;
+    co_await LookAt(_board->GetCellView(*cell), 1);
+    Report(40, "Dialog_started_3");
+    Say("TUTORIAL_STARS_03");
+    co_await Listen(_board->GetCellView(*cell));
+    Report(70, "Dialog_started_4");
+    LookBack(1);
+}
+
+// The one that the rules had planned, else the nearest one on either side of the token.
+std::optional<int32_t> StarsTutorial::FindStar() const
+{
+    const Board::GameManager& game = _play->Game();
+    std::set<int32_t> cells;
+    for (const auto& group : game.GetLiveState().Stars->Groups) {
+        for (const auto& [cell, level] : group.CellLevels) {
+            if (level > 0)
+                cells.insert(cell);
+        }
+    }
+    int32_t token = _board->CurrentPosition();
+    const auto& planned = game.GetConfig().Predefined->StarPosition;
+    if (!planned.empty() && planned.begin()->second != token && cells.contains(planned.begin()->second))
+        return planned.begin()->second;
+    for (int32_t i = 1; i <= BoardHelper::boardSize / 2; ++i) {
+        for (int32_t cell : {BoardHelper::GetCellsSum(token, i),
+                 BoardHelper::GetCellsSum(token, BoardHelper::boardSize - i)}) {
+            if (cells.contains(cell))
+                return cell;
+        }
+    }
+    return {};
+}
+
+// --- Out of dice
+
+bool BuildTutorial::IsDue()
+{
+    return _dices->Amount() == 0 && _city->GetCountOfPossibleUpgrades() > 0 &&
+           _experience->GetExperience() < _manager->Config().TutorialMetaExperience;
+}
+
+bool BuildTutorial::IsKnown()
+{
+    return _experience->GetExperience() > _manager->Config().TutorialMetaExperience;
+}
+
+Routine BuildTutorial::Run()
+{
+    co_await Idle();
+    Report(0, "GoMeta_started");
+    Say("TUTORIAL_ENOUGH_CASH");
+    co_await Tap(UILinkKey::GameMenu_CityButton);
+    Save(1);
+    Report(10, "GoMeta_clicked");
+}
+
+// --- The van
+
+bool ChestTutorial::IsDue()
+{
+    return _chest->GetState()->DebitCount > 0;
+}
+
+bool ChestTutorial::IsKnown()
+{
+    return _chest->GetState()->AvailableAt > 0;
+}
+
+Routine ChestTutorial::Run()
+{
+    co_await Seconds(1);
+    Save(1);
+    Ref<Component> van = _links->GetComponent(UILinkKey::Board_CommunityChest);
+    co_await LookAt(van, 0.6f);
+    Report(10, "Common_Treasury_01");
+    Say("TUTORIAL_COMMON_TREASURY_01");
+    co_await Listen(van);
+    Report(20, "Common_Treasury_02");
+    Say("TUTORIAL_COMMON_TREASURY_02");
+    co_await Listen(van);
+    Report(30, "Common_Treasury_finished");
+    LookBack(0.6f);
+}
+
+// --- A district that is complete
+
+Routine DistrictTutorial::Run()
+{
+    Report(0, "District_started");
+    Save(1);
+    Say("TUTORIAL_DISTRICT");
+    Guide().ThrowConfetti();
+    co_await Listen();
+    Report(10, "District_clicked");
+}
+
+// --- Cards
+
+Routine CollectionTutorial::Run()
+{
+    if (Progress() < 1) {
+        if (_states->Current() == GameState::City) {
+            Report(0, "Collection_started");
+            co_await Closed(WindowId::AlbumOpenCardsPackWindow);
+            Report(2, "Collection_cards");
+            co_await Seconds(1);
+            Report(6, "Collection_close");
+            co_await Tap(UILinkKey::CityWindow_CloseButton);
+            Report(8, "Collection_close_ckicked");
+        }
+        Save(1);
+    }
+    co_await Idle();
+    Report(9, "Collection_tab");
+    Say("TUTORIAL_COLLECTION");
+    co_await Tap(UILinkKey::GameMenu_CollectionsButton);
+    Report(10, "Collection_clicked");
+    co_await Seconds(0.6);
+    Save(2);
+    _windows->Open(AlbumInfoPopupData{});
+}
+
+}

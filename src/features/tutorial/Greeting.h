@@ -1,0 +1,35 @@
+#pragma once
+
+#include "features/tutorial/Tutorial.h"
+
+namespace Game {
+
+class BoardView;
+class GameBoardManager;
+class GameCameraManager;
+class GameCityManager;
+class InventoryManager;
+class LobbyView;
+
+// A new player's first minute: he builds his first house and throws the dice. Until then there is nothing
+// else.
+class Greeting : public Tutorial {
+    Routine Run() override;
+    Task<> Greet();
+    Task<> BuildHouse();
+    Task<> LeaveCity();
+    Task<> MeetBoard();
+    Task<> Throw();
+    bool CanBuild() const;
+    void ClearBoard();
+    void Dispose() override;
+
+    Inject<BoardView> _boardView{this};
+    Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+    Inject<GameCityManager> _city{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<LobbyView> _lobby{this};
+};
+
+}

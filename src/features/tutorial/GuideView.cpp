@@ -1,0 +1,221 @@
+#include "features/tutorial/GuideView.h"
+
+#include "app/settings/StartSettings.h"
+#include "base/Format.h"
+#include "base/Numbers.h"
+#include "base/Time.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Tween.h"
+#include "game/rewards/FlyRewardsAction.h"
+#include "game/rewards/Sparks.h"
+#include "ui/widgets/UIOpenHyperlink.h"
+#include "ui/windows/WindowsManager.h"
+
+#include <glm/common.hpp>
+
+namespace Game {
+
+using namespace Placement;
+
+constexpr float sheetHeight = 280, headHeight = 370; // his head looks over the sheet
+constexpr float wordsWidth = 760;
+constexpr Color gold = Color::Hex(0xffdf7e);
+
+// In which the lines are about as long as each other.
+static float EvenWidth(const Text& text, float room)
+{
+    constexpr float step = 20;
+    auto height = [&](float width) { return TextLayout::Measure(text.GetText(), text.Format(), width).y; };
+    float lines = height(room);
+    while (room > step && height(room - step) == lines)
+        room -= step;
+    return room;
+}
+
+void GuideView::Show(
+    const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after)
+{
+    _target = target;
+    _manner = manner;
+    _isShown = true;
+    _shownAt = Time::Now() + after;
+    _windowsBelow = _windows->TotalOpened();
+
+    SetActive(fox, !sentence.empty());
+    words->SetText(sentence);
+    RectOf(*words)->SetSize(Axis::X, EvenWidth(*words, wordsWidth));
+    sheet->SetLocalScale(Vec3(0.8f));
+    Tween::KillAll(sheet);
+    Tween::Scale(sheet, 1, 0.3f).With(Ease::OutBack);
+}
+
+void GuideView::ShowLegalPages()
+{
+    std::string site = ReadStartSettings().SiteUrl;
+    legal->SetText(Format(legal->GetText(), site + "/privacypolicy", site + "/terms"));
+    SetActive(legal, true);
+}
+
+void GuideView::Sparkle()
+{
+    if (_target)
+        ScatterSparks(Object(), GetTransform()->ToWorld(Vec3(TargetRect().Center(), 0)), 16, 3);
+}
+
+void GuideView::Rest()
+{
+    constexpr double seconds = 2;
+    SetActive(legal, false);
+    _isShown = false;
+    _restEnd = Time::Now() + seconds;
+    _windowsBelow = _windows->TotalOpened();
+}
+
+void GuideView::Leave()
+{
+    _isShown = false;
+    _isLeaving = true;
+    _restEnd = 0;
+}
+
+// A finger would reach what he points at.
+bool GuideView::IsInFront() const
+{
+    if (_windows->TotalOpened() > _windowsBelow)
+        return false;
+    if (_manner == GuideManner::Light || !_target)
+        return true;
+    if (Ref<Button> button = _target->Object()->FindBelow<Button>(); button && !button->IsInteractable())
+        return false;
+    Vec3 middle(TargetRect().Center(), 0);
+    for (const Ref<Graphic>& graphic : GraphicsAt(UiToScreen(GetTransform()->ToWorld(middle)))) {
+        if (!graphic->Object()->IsBelow(*Object()))
+            return graphic->Object()->IsBelow(*_target->Object());
+    }
+    return false;
+}
+
+// Things on the board have no edges.
+Rect GuideView::RectOfThing(const Component& thing) const
+{
+    constexpr Vec2 size(300, 300);
+    Ref<LayoutRect> rect = RectOf(thing);
+    if (!rect) {
+        Vec2 place = GetTransform()->ToLocal(PlaceOnCanvas(*thing.GetTransform()));
+        return Rect::Between(place - size / 2.f, place + size / 2.f);
+    }
+    auto corners = rect->WorldCorners();
+    return Rect::Between(GetTransform()->ToLocal(corners[0]), GetTransform()->ToLocal(corners[2]));
+}
+
+void GuideView::OnLateUpdate()
+{
+    constexpr float fadeSeconds = 0.2f;
+    if (_shownAt == 0 && _restEnd == 0 && !_isLeaving)
+        return;
+    bool isInFront = IsInFront();
+    bool isSeen = _isShown && isInFront && Time::Now() >= _shownAt;
+    _alpha = Clamp01(_alpha + (isSeen ? 1 : -1) * Time::Delta() / fadeSeconds);
+    Object()->Get<CanvasGroup>()->SetAlpha(_alpha);
+    if (_isLeaving && _alpha == 0)
+        return Destroy(Object());
+
+    veil->isClosed = _manner != GuideManner::Hint && isInFront && (isSeen || Time::Now() < _restEnd);
+    if (!isSeen)
+        return;
+    veil->SetAlpha(_manner == GuideManner::Hint ? 0 : 0.55f);
+    Rect target = _target ? TargetRect() : Rect();
+    LightUp(target);
+    PlaceFox(target);
+    more->SetAlpha(_manner == GuideManner::Light ? Clamp01(float(Time::Now() - _shownAt - 3) * 3) : 0);
+}
+
+// The light glides from one thing to the next.
+void GuideView::LightUp(const Rect& target)
+{
+    constexpr Vec2 margin(14, 14);
+    Rect wanted = _target ? Rect::Between(target.Min() - margin, target.Max() + margin) : Rect();
+    float part = _light.width > 0 && _alpha > 0.2f ? 1 - std::exp(-14 * Time::Delta()) : 1;
+    _light = Rect::Between(Mix(_light.Min(), wanted.Min(), part), Mix(_light.Max(), wanted.Max(), part));
+    veil->SetHole(_manner == GuideManner::Hint ? Rect() : _light, 50);
+    veil->opening = _manner == GuideManner::Tap ? target : Rect();
+
+    bool isLit = _target && _manner != GuideManner::Hint;
+    float beat = 0.5f + 0.5f * std::sin(float(Time::Now()) * 5);
+    for (auto [frame, distance] : {std::pair(ring.Get(), 10.f), {echo.Get(), 24 + 14 * beat}}) {
+        SetActive(frame, isLit);
+        RectOf(*frame)->SetAnchoredPosition(_light.Center());
+        RectOf(*frame)->SetSize(_light.Size() + Vec2(2 * distance));
+    }
+    echo->SetAlpha(0.6f - 0.5f * beat);
+
+    // It touches a corner, since the middle has to be read, and comes from where there is room for it.
+    SetActive(hand, _target && _manner != GuideManner::Light);
+    bool isFarRight = _light.Center().x > RectOf(*this)->Width() / 4;
+    bool isFarBelow = _light.y < 100 - RectOf(*this)->Height() / 2;
+    Vec2 from(isFarRight ? -1 : 1, isFarBelow ? 1 : -1);
+    Vec2 corner = _light.Center() + from * _light.Size() * Vec2(0.36f, 0.3f);
+    RectOf(*hand)->SetAnchoredPosition(corner + from * Vec2(50, 70) * (1 + 0.3f * beat));
+    hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
+}
+
+// At the edge of the screen that is farthest from what he talks about. Where his head would still hide some of
+// it, he only holds up his paper.
+void GuideView::PlaceFox(Rect target)
+{
+    constexpr float margin = 30;
+    const float moreHeight = _manner == GuideManner::Light ? 70 : 0; // below the paper
+    if (_target && subject) {
+        Rect other = RectOfThing(*subject);
+        target = Rect::Between(glm::min(target.Min(), other.Min()), glm::max(target.Max(), other.Max()));
+    }
+    float edge = RectOf(*this)->Height() / 2, y = 0;
+    bool isAbove = edge - target.Max().y > target.y + edge;
+    float room = isAbove ? edge - target.Max().y : target.y + edge;
+    bool hasHead = !_target || room > sheetHeight + headHeight + 2 * margin + moreHeight;
+    if (_target && isAbove)
+        y = edge - sheetHeight / 2 - (hasHead ? headHeight : margin);
+    else if (_target)
+        y = sheetHeight / 2 + margin + moreHeight - edge;
+    RectOf(*fox)->SetAnchoredPosition(Axis::Y, y);
+    for (const Ref<Image>& part : fur)
+        SetActive(part, hasHead);
+}
+
+static void BuildGuide(Build& b)
+{
+    b.Panel("veil", Fill(), {.color = Theme::navy});
+    b.Confetti("confetti").Hidden();
+    for (auto [name, width] : {std::pair("echo", 8.f), {"ring", 12.f}})
+        b.Panel(name, {}, {.color = gold, .corners = 60, .rim = width})->receivesTouches = false;
+    auto fox = b.Group("fox", Size(860, sheetHeight), [&] {
+        b.Box("sheet", Fill(), [&] {
+            b.Image("fur", Top(-headHeight).Sized(430, 430), "tutorial_fox")->receivesTouches = false;
+            b.Panel("paper", Fill(), Theme::card, [&] {
+                auto words = b.Text("words", Centre(0, 2).Sized(wordsWidth, 236), Theme::titleSize);
+                words->EditFormat().font = &Font::Title();
+                words->EditFormat().isFitted = true;
+                words->SetColor(Theme::ink);
+            });
+            for (float x : {-290.f, 290.f})
+                b.Panel("fur", Top(-44).Moved(x, 0).Sized(124, 92),
+                    {.color = Color::Hex(0xff6b1a), .corners = 42, .edge = 8});
+            b.Text("more", Bottom(-70).Sized(800, 60), Theme::textSize, "TAP_TO_CONTINUE")
+                ->SetColor(Colors::white);
+        });
+    });
+    fox->blocksTouches = false;
+    b.Text("legal", Bottom(60).Sized(1000, 110), Theme::smallSize, "TUTORIAL_STEP_02_POLICY")
+        .With<UIOpenHyperlink>()
+        .Hidden();
+    b.Image("hand", Size(170, 170), "tutorial_hand")->receivesTouches = false;
+}
+
+void AddGuideView(Views& views)
+{
+    views.Add<GuideView>(BuildGuide);
+}
+
+}

@@ -1,0 +1,104 @@
+#pragma once
+
+#include "framework/actions/Flow.h"
+#include "game/ITutorials.h"
+#include "ui/core/UILinkKey.h"
+
+namespace Engine {
+class CanvasGroup;
+class Component;
+}
+
+namespace ZandorraSDK {
+class UILayers;
+}
+
+namespace Game {
+
+class GameStateManager;
+class GuideView;
+class LocalizationManager;
+class PreloaderManager;
+class TransitionManager;
+class TutorialManager;
+class UILinkStorageManager;
+class WindowsManager;
+class WindowsQueueManager;
+
+// Explains something when the player meets it, and reads like the story that it tells:
+//
+//     Routine BetTutorial::Run()
+//     {
+//         co_await Idle();
+//         Save(1); // from here on it isn't told again
+//         _lobby->multiplier->FadeIn();
+//         Say("TUTORIAL_MULTIPLIER");
+//         co_await Tap(UILinkKey::Board_MultiplierButton); // dims the rest, points there, waits
+//     }
+//
+// A row in the table of TutorialManager.cpp says when it begins. If the thing to be tapped goes away, the
+// tutorial ends, and begins again at its next occasion. What it has hidden comes back then.
+class Tutorial : public Flow {
+public:
+    TutorialType Type{};
+
+    // Whether there is something to explain now.
+    virtual bool IsDue() { return true; }
+    // The player has found out by himself. Asked whenever the game begins.
+    virtual bool IsKnown() { return false; }
+    // Meanwhile others may explain what the throw leads to.
+    bool WaitsForBoard() const { return _waitsForBoard; }
+
+protected:
+    // --- What the player sees
+
+    void Say(std::string_view textKey); // together with what follows
+    Task<> Tap(UILinkKey target);       // nothing else can be tapped
+    // The hand points at the first one that is there, after so many seconds.
+    Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);
+    Task<> Listen(Ref<Component> lit = {}); // until he taps anywhere
+    Task<> Listen(UILinkKey lit);
+    void Hide(std::initializer_list<UILinkKey> parts);
+    void Hide(const Ref<Component>& part);
+    void ShowAgain(UILinkKey part);
+    void ShowAgain(); // all of them
+
+    // --- What it waits for
+
+    Task<> Idle(); // the board waits for the player, and nothing else is open
+    Task<> Closed(WindowId window);
+    Task<> Uncovered(); // the way to another player is over
+
+    // --- What others know of it
+
+    int32_t Progress() const;
+    void Save(int32_t progress);
+    void Report(int32_t subStep, const std::string& name) const;
+
+    void Dispose() override;
+
+    GuideView& Guide();
+
+    Inject<GameStateManager> _states{this};
+    Inject<PreloaderManager> _preloader{this};
+    Inject<TutorialManager> _manager{this};
+    Inject<UILinkStorageManager> _links{this};
+    Inject<WindowsManager> _windows{this};
+
+private:
+    Task<> Wait(std::vector<Ref<Component>> targets);
+    Task<> Heed(Completion<bool> tap, Ref<Component> thing); // ends the tutorial if the thing goes away
+    Task<std::vector<Ref<Component>>> Find(std::vector<UILinkKey> keys); // those that are there
+
+    bool _waitsForBoard = false;
+    Ref<GuideView> _guide;
+    std::string _sentence; // that he is about to say
+    std::vector<Ref<CanvasGroup>> _hidden;
+
+    Inject<LocalizationManager> _texts{this};
+    Inject<TransitionManager> _transition{this};
+    Inject<UILayers> _layers{this};
+    Inject<WindowsQueueManager> _queue{this};
+};
+
+}

@@ -1,0 +1,74 @@
+#include "features/tutorial/TutorialHint.h"
+
+#include "base/Time.h"
+#include "features/tutorial/GuideView.h"
+#include "features/tutorial/TutorialManager.h"
+#include "framework/application/TimerManager.h"
+#include "framework/context/IContext.h"
+#include "framework/views/UILayers.h"
+#include "game/board/GameDiceProgressManager.h"
+#include "game/board/GameStateManager.h"
+#include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
+#include "game/items/InventoryManager.h"
+#include "game/lobby/LobbyView.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+void TutorialHint::Initialize()
+{
+    Manager::Initialize();
+    _timer->TICK.Add(this, &TutorialHint::OnTick);
+}
+
+void TutorialHint::OnTick()
+{
+    UILinkKey target = FindTarget();
+    if (target != _target || _player->GetExperience() != _experience) {
+        _target = target;
+        _experience = _player->GetExperience();
+        _since = Time::Now();
+        if (_guide)
+            std::exchange(_guide, nullptr)->Leave();
+    }
+    bool isBoard = target == UILinkKey::Board_PlayButton;
+    const TutorialConfig& config = _tutorials->Config();
+    float delay = isBoard ? config.HelperBoardDelay : config.HelperMetaDelay;
+    if (target != UILinkKey::None && !_guide && Time::Now() >= _since + delay)
+        Point();
+}
+
+UILinkKey TutorialHint::FindTarget() const
+{
+    constexpr int32_t enough = 7; // by then he knows his way
+    if (_tutorials->IsActive() || !_player->HasBegun() || _player->GetExperience() >= enough)
+        return UILinkKey::None;
+    bool isInCity = _windows->IsOpened(WindowId::CityWindow);
+    if (_windows->TotalOpened() > (isInCity ? 1 : 0))
+        return UILinkKey::None;
+    if (!isInCity) {
+        bool isToThrow = _states->Current() == GameState::Idle && _dices->Amount() > 0 &&
+                         !_lobby->gameMenu->city->IsGolden(); // which points at itself
+        return isToThrow ? UILinkKey::Board_PlayButton : UILinkKey::None;
+    }
+    for (const CityItemInfo& item : _city->GetCityItemsInfoList()) {
+        if (!item.IsFinished() && item.UpgradeCost <= _inventory->GetItemAmount(MoneyItem()) &&
+            item.Index < 5)
+            return UILinkKey(int32_t(UILinkKey::CityWindow_Slot_1) + item.Index);
+    }
+    return UILinkKey::None;
+}
+
+void TutorialHint::Point()
+{
+    bool isBoard = _target == UILinkKey::Board_PlayButton;
+    _tutorials->TUTORIAL_ANALYTICS_STEP.Invoke(
+        TutorialType::GoMeta, isBoard ? 20 : 30, isBoard ? "GoRollDice_started" : "GoUpgrade_started");
+    _guide = _layers->Show<GuideView>(UILayer::NOTIFICATION);
+    _context->GetInjector().Inject(*_guide);
+    _guide->Show(_links->GetComponent(_target), GuideManner::Hint, {});
+}
+
+}

@@ -1,0 +1,235 @@
+#include "features/tutorial/TutorialManager.h"
+
+#include "app/kit/FeatureManager.h"
+#include "app/states/AppStateManager.h"
+#include "base/Delay.h"
+#include "base/Find.h"
+#include "base/Waits.h"
+#include "engine/assets/Views.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "features/tutorial/BoardTutorials.h"
+#include "features/tutorial/Greeting.h"
+#include "features/tutorial/GuideView.h"
+#include "features/tutorial/TutorialHint.h"
+#include "features/tutorial/WindowTutorials.h"
+#include "framework/actions/ActionManager.h"
+#include "framework/context/IContext.h"
+#include "game/board/GameStarsManager.h"
+#include "game/city/CityWindow.h"
+#include "game/city/GameCityManager.h"
+#include "game/experience/PlayerExperienceManager.h"
+#include "sdk/time/INtpTimer.h"
+#include "server/ProfileServer.h"
+
+#include <variant>
+
+namespace Game {
+
+// --- What there is to explain
+
+// When a window opens, the board is in a state, or it waits for others.
+using Occasion = std::variant<WindowId, GameState, InterludeMoment>;
+
+struct TutorialRow {
+    TutorialType Type;
+    int32_t Steps; // services and other devices count them
+    std::shared_ptr<Tutorial> (*Make)();
+    std::vector<Occasion> Occasions;
+    FeatureType Feature = FeatureType::None;
+
+    bool BeginsAt(const Occasion& moment) const { return std::ranges::count(Occasions, moment) > 0; }
+};
+
+template <class Story> static std::shared_ptr<Tutorial> Tell()
+{
+    return std::make_shared<Story>();
+}
+
+// Of several that might begin, the first one does.
+static const TutorialRow rows[] = {
+    {TutorialType::Main, 9, Tell<Greeting>, {GameState::Init}},
+    {TutorialType::BankHeist, 2, Tell<HeistTutorial>, {WindowId::BankHeistWindow, GameState::Idle}},
+    {TutorialType::Attack, 1, Tell<AttackTutorial>, {WindowId::AttackWindow}},
+    {TutorialType::Shields, 1, Tell<ShieldsTutorial>, {GameState::Idle}},
+    {TutorialType::NewDistrict, 1, Tell<DistrictTutorial>, {InterludeMoment::DistrictBuilt}},
+    {TutorialType::Police, 1, Tell<PoliceTutorial>, {WindowId::PoliceWindow}},
+    {TutorialType::Multiplier, 1, Tell<BetTutorial>, {GameState::Idle}, FeatureType::Multiplier},
+    {TutorialType::Collection, 2, Tell<CollectionTutorial>,
+        {WindowId::AlbumOpenCardsPackWindow, GameState::Idle}, FeatureType::Collections},
+    {TutorialType::Stars, 1, Tell<StarsTutorial>},
+    {TutorialType::GoMeta, 1, Tell<BuildTutorial>, {InterludeMoment::NoDice, GameState::Idle}},
+    {TutorialType::Wheel, 1, Tell<WheelTutorial>, {WindowId::WheelOfFortuneWindow}},
+    {TutorialType::ShootingRange, 1, Tell<GalleryTutorial>, {WindowId::ShootingGalleryWindow}},
+    {TutorialType::CommunityChest, 1, Tell<ChestTutorial>, {InterludeMoment::ThrowPlayed}},
+    {TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {WindowId::EventThimblesWindow}},
+    {TutorialType::ThimblesProgress, 1, Tell<FloorsTutorial>},
+};
+
+static const TutorialRow& RowOf(TutorialType type)
+{
+    return Base::RowOf(rows, type, &TutorialRow::Type);
+}
+
+// --- When it begins
+
+void TutorialManager::Initialize()
+{
+    StateKeeper::Initialize();
+    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
+        if (!state.Any(AppState::Lobby, AppState::OfflineGame))
+            Stop();
+    });
+    _states->CHANGE_STATE.Add(this, [this](GameState state) {
+        if (state == GameState::Init)
+            FinishKnown();
+    });
+    _states->START_STATE.Add(this, [this](GameState state) {
+        if (state == GameState::Idle && _replay->IsDue())
+            _replay->Play();
+        else
+            OnMoment(state);
+    });
+    _states->INTERLUDE[InterludeTurn::Tutorials].Add(this, &TutorialManager::OnPause);
+    _windows->OPEN.Add(this, &TutorialManager::OnWindowOpened);
+    if (_thimbles) {
+        _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
+            TimeSpan left = play.PlayResult.ThimbleState.ExpiresAt - _clock->GetTime().dateTime;
+            if (play.PlayResult.Reward.Points > 0 && left.TotalSeconds() >= 3)
+                Delay(this, 1, [this] { TryRun(TutorialType::ThimblesProgress); }); // another may be ending
+        });
+    }
+    _experience->CHANGE_STATE.Add(this, [this] {
+        bool isInCity = _windows->IsOpened(WindowId::CityWindow) && !_city->IsCompleted();
+        if (isInCity && _experience->GetExperience() >= _config->ExperienceForStarsTutorial)
+            TryRun(TutorialType::Stars);
+    });
+}
+
+template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
+{
+    for (const TutorialRow& row : rows) {
+        if (row.BeginsAt(moment) && TryRun(row.Type))
+            return;
+    }
+}
+
+// The board waits for what is told there. When the dice have run out, that goes on once it is idle.
+void TutorialManager::OnPause(InterludeMoment moment, InterludeActions& actions)
+{
+    if (moment == InterludeMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
+        Stop(); // this comes but once
+    OnMoment(moment);
+    if (_running.empty() || !RowOf(_running.back()->Type).BeginsAt(moment))
+        return;
+    struct Companion : Flow {
+        Companion(std::shared_ptr<Tutorial> tutorial) : _tutorial(std::move(tutorial)) {}
+        Routine Run() override
+        {
+            if (_tutorial)
+                co_await _tutorial->WaitForCompletion();
+            co_await NextFrame(); // whatever has ended it may be ending the board, too
+        }
+        std::shared_ptr<Tutorial> _tutorial;
+    };
+    bool isLater = moment == InterludeMoment::NoDice;
+    actions.push_back(std::make_shared<Companion>(isLater ? nullptr : _running.back()));
+    actions.AreLast = isLater; // no window shall hide what it is about
+}
+
+// Whoever leaves the city with his first stars learns what they are for.
+void TutorialManager::OnWindowOpened(WindowId window, const AnyWindowData& data)
+{
+    _latestWindow = data;
+    if (auto city = data.As<CityWindowData>())
+        city->CanCloseFunction = [this] {
+            return _stars->GetHudStars() == 0 || !TryRun(TutorialType::Stars);
+        };
+    OnMoment(window);
+}
+
+void TutorialManager::FinishKnown()
+{
+    for (const TutorialRow& row : rows) {
+        if (IsFinished(row.Type))
+            continue;
+        auto tutorial = row.Make();
+        _context->GetInjector().Inject(*tutorial);
+        if (tutorial->IsKnown())
+            Save(row.Type, row.Steps);
+    }
+}
+
+bool TutorialManager::TryRun(TutorialType type)
+{
+    const TutorialRow& row = RowOf(type);
+    auto isInTheWay = [&](const std::shared_ptr<Tutorial>& running) {
+        bool isPatient = running->WaitsForBoard() && _states->Current() == GameState::Turn;
+        return running->Type == type || !isPatient;
+    };
+    if (std::ranges::any_of(_running, isInTheWay) || IsFinished(type) ||
+        _features->IsFeatureAvailable(row.Feature) != FeatureStatus::Available)
+        return false;
+    auto tutorial = row.Make();
+    tutorial->Type = type;
+    _context->GetInjector().Inject(*tutorial);
+    if (!tutorial->IsDue())
+        return false;
+
+    Log::Info(LogChannel::Tutorial, "Start tutorial {}, step {}", NameOf(type), GetProgress(type));
+    _running.push_back(tutorial);
+    tutorial->COMPLETE.Add(this, [this, type](bool) {
+        Log::Info(LogChannel::Tutorial, "End tutorial {}, step {}", NameOf(type), GetProgress(type));
+        std::erase_if(_running, [type](const auto& running) { return running->Type == type; });
+        if (IsFinished(type))
+            TUTORIAL_FINISHED.Invoke(type);
+        TUTORIAL_ENDED.Invoke(type);
+    });
+    ON_RUN_TUTORIAL.Invoke(type);
+    _actions->AddAction(tutorial);
+    return true;
+}
+
+void TutorialManager::Stop()
+{
+    for (const auto& tutorial : std::vector(_running))
+        tutorial->Complete(false);
+}
+
+// --- How far the player has come
+
+bool TutorialManager::IsFinished(TutorialType type) const
+{
+    return GetProgress(type) >= RowOf(type).Steps ||
+           !_features->IsFeatureAvailableRemote(FeatureType::Tutorial);
+}
+
+bool TutorialManager::IsTelling(const Tutorial& tutorial) const
+{
+    return !_running.empty() && _running.back().get() == &tutorial;
+}
+
+int32_t TutorialManager::GetProgress(TutorialType type) const
+{
+    const auto* item = FindBy(_state.Progress, &Profile::TutorialStateProgressItem::Type, int32_t(type));
+    return item ? std::max(item->Step, 0) : 0;
+}
+
+Task<bool> TutorialManager::Save(TutorialType type, int32_t progress)
+{
+    _state.Progress.RemoveWhere([&](const auto& item) { return item.Type == int32_t(type); });
+    _state.Progress.push_back({.Type = int32_t(type), .Step = progress});
+    Changed();
+    return _profileServer->SetTutorialStep(int32_t(type), progress);
+}
+
+Task<> TutorialManager::FinishAll()
+{
+    Stop();
+    std::vector<Task<bool>> saved;
+    for (const TutorialRow& row : rows)
+        saved.push_back(Save(row.Type, row.Steps));
+    for (const Task<bool>& step : saved)
+        co_await step;
+}
+
+}

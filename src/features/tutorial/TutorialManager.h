@@ -1,0 +1,91 @@
+#pragma once
+
+#include "app/kit/RemoteConfig.h"
+#include "features/tutorial/TutorialReplay.h"
+#include "game/ITutorials.h"
+#include "game/board/GameStateManager.h"
+#include "server/states/StateKeeper.h"
+#include "shared/profile/TutorialState.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace ZandorraSDK {
+class ActionManager;
+class IContext;
+}
+
+namespace Game {
+
+class FeatureManager;
+class GameCityManager;
+class GameStarsManager;
+class GameThimblesManager;
+class PlayerExperienceManager;
+class ProfileServer;
+class Tutorial;
+
+// When the first steps are over, in the player's experience, and how long he may hesitate before a hand
+// helps.
+RECORD(TutorialConfig, Record,
+    (int32_t) ExperienceForStarsTutorial,
+    (std::optional<int32_t>) CellIdWithShield,
+    (float) HelperBoardDelay,
+    (float) HelperMetaDelay,
+    (int32_t) TutorialMetaExperience);
+
+// Begins the tutorials, one at a time, and knows how far the player has come in each.
+class TutorialManager : public StateKeeper<Profile::TutorialState, StateFile::Tutorial>, public ITutorials {
+public:
+    using KnownAs = Interfaces<IStateKeeper<State>, ITutorials>;
+
+    const State* GetState() const override { return &_state; }
+    const TutorialConfig& Config() const { return *_config; }
+
+    bool IsActive() const override { return !_running.empty() || _replay->IsDue(); }
+    bool IsFinished(TutorialType type) const override;
+    bool IsTelling(const Tutorial& tutorial) const;
+
+    const AnyWindowData& LatestWindow() const { return _latestWindow; }
+
+    int32_t GetProgress(TutorialType type) const; // in steps
+    Task<bool> Save(TutorialType type, int32_t progress);
+
+    Task<> FinishAll(); // for developers
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBegin(State newest) override { _state = std::move(newest); }
+
+    template <class Moment> void OnMoment(const Moment& moment);
+    void OnPause(InterludeMoment moment, InterludeActions& actions);
+    void OnWindowOpened(WindowId window, const AnyWindowData& data);
+    void FinishKnown();
+    bool TryRun(TutorialType type);
+    void Stop();
+
+    State _state;
+    std::vector<std::shared_ptr<Tutorial>> _running; // the last one tells, the others wait for the board
+    AnyWindowData _latestWindow;
+    RemoteConfig<TutorialConfig> _config{this, "tutorial_config",
+        {.ExperienceForStarsTutorial = 10,
+            .HelperBoardDelay = 2,
+            .HelperMetaDelay = 2,
+            .TutorialMetaExperience = 40}};
+
+    Inject<ActionManager> _actions{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<FeatureManager> _features{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameStarsManager> _stars{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameThimblesManager> _thimbles{this};
+    Inject<IContext> _context{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<PlayerExperienceManager> _experience{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<TutorialReplay> _replay{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}

@@ -1,0 +1,218 @@
+#include "features/tutorial/WindowTutorials.h"
+
+#include "app/PlayerModel.h"
+#include "base/Waits.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "features/thimbles/ThimblesLift.h"
+#include "features/thimbles/ThimblesWindow.h"
+#include "features/tutorial/GuideView.h"
+#include "features/tutorial/TutorialManager.h"
+#include "game/board/GamePlayManager.h"
+#include "game/cells/PoliceWindow.h"
+#include "game/rewards/PathStep.h"
+#include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowsManager.h"
+
+namespace Game {
+
+// All things of a kind, which are linked one after the other.
+static std::vector<UILinkKey> Keys(UILinkKey first, int32_t count)
+{
+    std::vector<UILinkKey> keys;
+    for (int32_t i = 0; i < count; ++i)
+        keys.push_back(UILinkKey(int32_t(first) + i));
+    return keys;
+}
+
+// What it is a part of, if it is there.
+static Ref<Component> FindAround(const Ref<Component>& part)
+{
+    return part ? Ref<Component>(RectOf(*part->Object()->Parent())) : nullptr;
+}
+
+// --- The bank heist
+
+// Begun in the window, it ends on the board.
+bool HeistTutorial::IsDue()
+{
+    return Progress() > 0 || _windows->IsOpened(WindowId::BankHeistWindow);
+}
+
+Routine HeistTutorial::Run()
+{
+    if (Progress() < 1)
+        co_await OpenBags();
+    co_await Closed(WindowId::BankHeistWindow);
+    co_await Idle();
+    co_await Seconds(0.3); // until the panel is there
+    Save(2);
+    Report(40, "Heist_06");
+    Say("TUTORIAL_HEIST_06");
+    co_await Listen(UILinkKey::BankHeist_Next_Target);
+    Report(50, "Heist_finished");
+}
+
+Task<> HeistTutorial::OpenBags()
+{
+    Report(0, "Heist_started");
+    co_await Uncovered();
+    Say("TUTORIAL_HEIST");
+    co_await Listen();
+    Guide().subject = _links->GetComponent(UILinkKey::BankHeist_Sage_Big);
+    Report(2, "Heist_02");
+    Say("TUTORIAL_HEIST_02");
+    co_await Tap(UILinkKey::BankHeist_Bag_5);
+    Report(10, "Heist_03");
+    Say("TUTORIAL_HEIST_03");
+    co_await Listen(UILinkKey::BankHeist_Sage_Big);
+    Report(15, "Heist_04");
+    Say("TUTORIAL_HEIST_04");
+    co_await Tap(UILinkKey::BankHeist_Bag_1);
+    Report(20, "Heist_05");
+    Say("TUTORIAL_HEIST_05");
+    co_await Tap(UILinkKey::BankHeist_Bag_3);
+    Save(1);
+    Report(25, "Heist_safe");
+    Report(30, "Heist_success");
+    co_await Closed(WindowId::BankHeistWindow);
+    Report(35, "Heist_collected");
+}
+
+// --- The attack
+
+// He has attacked somebody, and that won't be played again.
+bool AttackTutorial::IsKnown()
+{
+    const auto& games = *_play->Game().GetLiveState().Predefined;
+    return games.DarkScamGamesCount > games.DarkScamBankHeistCount && !_manager->IsActive();
+}
+
+Routine AttackTutorial::Run()
+{
+    Report(0, "Attack_screen");
+    co_await Uncovered();
+    Report(5, "Attack_started");
+    Say("TUTORIAL_ATTACK");
+    co_await Listen();
+    Report(20, "Attack_target_choose");
+    Say("TUTORIAL_ATTACK_CHOOSE");
+    co_await TapAny(Keys(UILinkKey::AttackWindow_Target_1, 5));
+    Save(1);
+    Report(30, "Bandit_clicked");
+    Report(50, "Attack_finished");
+}
+
+// --- The police
+
+Routine PoliceTutorial::Run()
+{
+    auto police = _manager->LatestWindow().As<PoliceWindowData>();
+    Hide({UILinkKey::PoliceWindow_Bubble});
+    Report(0, "Police_started");
+    Say("TUTORIAL_POLICE");
+    co_await Listen();
+    Save(1);
+    Report(5, "Police_02");
+    Say("TUTORIAL_POLICE_02");
+    for (int32_t i = 0; i < police->Result.Count(); ++i) {
+        co_await Tap(UILinkKey::PoliceWindow_PlayButton);
+        ShowAgain(UILinkKey::PoliceWindow_Bubble);
+        Report(10 * (i + 1), fmt::format("Throw_{}", i + 1));
+        if (police->Result[size_t(i)])
+            co_return Report(30, "Escaped");
+    }
+}
+
+// --- The shooting gallery
+
+Routine GalleryTutorial::Run()
+{
+    Report(0, "Shooting_started");
+    co_await Uncovered();
+    Say("TUTORIAL_SHOOTING_RANGE_WLCM");
+    co_await Listen();
+    Report(4, "Shooting_01");
+    Say("TUTORIAL_SHOOTING_RANGE_01");
+    co_await Listen(UILinkKey::ShootingRange_Bullets);
+    Report(8, "Shooting_hit");
+    Say("TUTORIAL_SHOOTING_RANGE_HIT");
+    co_await Tap(UILinkKey::ShootingRange_Target_5);
+    Report(10, "Shooting_clicked");
+    auto targets = Keys(UILinkKey::ShootingRange_Target_1, 9);
+    std::swap(targets[0], targets[1]);
+    co_await TapAny(targets);
+    Report(15, "Shooting_clicked2");
+    std::swap(targets[0], targets[5]);
+    co_await TapAny(targets);
+    Report(20, "Shooting_clicked3");
+    Save(1);
+}
+
+// --- The cups
+
+bool CupsTutorial::IsDue()
+{
+    _cups = _manager->LatestWindow().As<EventThimblesWindowData>();
+    auto info = _cups ? _thimbles->GetInfo(_cups->EventKey) : std::nullopt;
+    return info && info->Balance >= info->GetPlayCost(1);
+}
+
+Routine CupsTutorial::Run()
+{
+    Report(0, "ThimblesEvent_started");
+    co_await Uncovered();
+    co_await Seconds(1); // until the doors are open
+    Say("LUCKY_CUPS_TAP_TO_PLAY");
+    _cups->AreCupsExplained = true;
+    co_await Tap(UILinkKey::ThimblesEvent_PlayButton);
+    co_await Seconds(0.5);
+    Say("LUCKY_CUPS_POSSIBLE_REWARDS");
+    auto cup = _links->GetComponent<CupItemView>(UILinkKey::ThimblesEvent_Thimble_1);
+    co_await Listen(FindAround(cup));
+    _cups->AreCupsExplained = false;
+    co_await Until([&] { return !cup || cup->button->IsInteractable(); });
+    Say("LUCKY_CUPS_CHOOSE_CUP");
+    co_await TapAny(Keys(UILinkKey::ThimblesEvent_Thimble_1, 3));
+    Save(1);
+}
+
+void CupsTutorial::Dispose()
+{
+    if (_cups)
+        _cups->AreCupsExplained = false;
+    Tutorial::Dispose();
+}
+
+bool FloorsTutorial::IsDue()
+{
+    return _windows->IsOpened(WindowId::EventThimblesWindow);
+}
+
+// Begun by the first points, it waits until they are counted.
+Routine FloorsTutorial::Run()
+{
+    auto play = _links->GetComponent<Button>(UILinkKey::ThimblesEvent_PlayButton);
+    co_await Until([&] { return !play || play->IsInteractable(); });
+    Say("LUCKY_CUPS_COLLECT_AND_CLIMB");
+    co_await Tap(UILinkKey::ThimblesEvent_Progress);
+    co_await Seconds(0.5);
+    Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
+    auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
+    co_await Listen(FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr));
+    Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
+    co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
+    Save(1);
+}
+
+// --- The wheel of fortune
+
+Routine WheelTutorial::Run()
+{
+    Report(10, "Wheel_started");
+    if (!_player->IsAuto())
+        co_await TapAny({UILinkKey::Wheel_SpinButton}, 3);
+    Report(20, "Wheel_clicked");
+    Save(1);
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "features/tutorial/Tutorial.h"
+
+namespace Game {
+
+class GamePlayManager;
+class GameThimblesManager;
+class PlayerModel;
+struct EventThimblesWindowData;
+
+// The games that open a window of their own, explained while they are played for the first time.
+
+class HeistTutorial : public Tutorial {
+    bool IsDue() override;
+    Routine Run() override;
+    Task<> OpenBags();
+};
+
+class AttackTutorial : public Tutorial {
+    bool IsKnown() override;
+    Routine Run() override;
+
+    Inject<GamePlayManager> _play{this};
+};
+
+class PoliceTutorial : public Tutorial {
+    Routine Run() override;
+};
+
+class GalleryTutorial : public Tutorial {
+    Routine Run() override;
+};
+
+class CupsTutorial : public Tutorial {
+    bool IsDue() override;
+    Routine Run() override;
+    void Dispose() override;
+
+    std::shared_ptr<EventThimblesWindowData> _cups;
+
+    Inject<GameThimblesManager> _thimbles{this};
+};
+
+class FloorsTutorial : public Tutorial {
+    bool IsDue() override;
+    Routine Run() override;
+};
+
+// Only for those who hesitate.
+class WheelTutorial : public Tutorial {
+    Routine Run() override;
+
+    Inject<PlayerModel> _player{this};
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/Event.h"
+#include "framework/Manager.h"
+#include "shared/board/Output.h"
+
+namespace Game {
+
+class GameCityManager;
+class GameMultiplierManager;
+class GamePlayManager;
+
+// Tells what the player does to whoever counts it for tasks and challenges:
+//
+//     _processor->PROGRESS.Add(this, [this](GameActionType action, int32_t count) { ... });
+class GameMissionsProcessor : public Manager {
+public:
+    // As soon as it is computed. With a higher bet, most of what a throw brings counts several times.
+    Event<GameActionType, int32_t> PROGRESS;
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnBoard(const std::vector<Board::BoardEventData>& events);
+
+    Inject<GameCityManager> _city{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<GamePlayManager> _play{this};
+};
+
+}

@@ -1,0 +1,21 @@
+#include "game/boosters/Boosters.h"
+
+#include "game/boosters/BoosterPill.h"
+#include "game/boosters/BoosterReward.h"
+#include "game/boosters/EventBoosterAnnouncePopup.h"
+#include "game/boosters/FreeThrowsManager.h"
+#include "game/boosters/GameBoosterManager.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+void InstallBoosters(IContext& game)
+{
+    game.Install<GameBoosterManager>();
+    game.Install<FreeThrowsManager>();
+    AddBoosterReward();
+    for (auto add : {AddBoosterPill, AddEventBoosterAnnouncePopup})
+        add(*game.Get<ModuleManager>());
+}
+
+}

@@ -1,0 +1,18 @@
+#include "game/checkpoints/CheckPoints.h"
+
+#include "game/checkpoints/CheckpointsEventInfoPopup.h"
+#include "game/checkpoints/CheckpointsEventWindow.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/checkpoints/GameCheckPointsView.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+void InstallCheckPoints(IContext& game)
+{
+    game.Install<GameCheckPointsManager>();
+    for (auto add : {AddCheckPointsPanel, AddCheckpointsEventInfoPopup, AddCheckpointsEventWindow})
+        add(*game.Get<ModuleManager>());
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "base/Record.h"
+
+namespace Game {
+
+// How an event looks.
+struct GameThimbleUIData : Record {
+    String Icon;
+    String Name;
+    String CurrencyIcon;
+    String ChestIcon;
+    int32_t ChestMinAmount = 2; // a floor that pays so many things shows a chest in their place
+
+    FIELDS(Record, FIELD(Icon), FIELD(Name), FIELD(CurrencyIcon), FIELD(ChestIcon), FIELD(ChestMinAmount))
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "base/String.h"
+
+namespace Game {
+
+// Knows which events with a currency of their own the player has joined. Without it there are none.
+class IJoinedEvents {
+public:
+    virtual ~IJoinedEvents() = default;
+    virtual bool HasJoined(const String& eventKey) const = 0;
+};
+
+}

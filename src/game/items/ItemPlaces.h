@@ -1,0 +1,20 @@
+#pragma once
+
+#include "shared/Items.h"
+
+// Where items go that the inventory doesn't hold.
+namespace Game {
+
+class IDicePool {
+public:
+    virtual ~IDicePool() = default;
+    virtual void AddDices(int64_t delta) = 0;
+};
+
+class IVan {
+public:
+    virtual ~IVan() = default;
+    virtual void AddItems(const ItemDefinitionList& items, int32_t debitCount) = 0;
+};
+
+}

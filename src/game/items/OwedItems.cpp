@@ -1,0 +1,76 @@
+#include "game/items/OwedItems.h"
+
+#include "engine/platform/App.h"
+#include "framework/log/Log.h"
+#include "game/items/GameItemsManager.h"
+#include "game/items/ItemPlaces.h"
+#include "game/items/Reward.h"
+
+namespace Game {
+
+void OwedItems::Initialize()
+{
+    StateKeeper::Initialize();
+    App::PAUSE.Add(this, [this](bool isPaused) {
+        if (isPaused)
+            PayAll();
+    });
+}
+
+void OwedItems::OnBegin(State newest)
+{
+    if (!HasBegun())
+        newest.Owed.Append(_state.Owed); // what was won while others began
+    _state = std::move(newest);
+    PayAll();
+}
+
+OwedItems::Id OwedItems::Add(ItemDefinitionList items, std::optional<int32_t> vanDebits)
+{
+    _state.Owed.push_back({.Id = ++_last, .Items = std::move(items), .VanDebits = vanDebits});
+    Store();
+    return _last;
+}
+
+void OwedItems::Pay(Id id)
+{
+    auto found = std::ranges::find(_state.Owed, id, &OwedEntry::Id);
+    if (found == _state.Owed.end())
+        return;
+    OwedEntry owed = std::move(*found);
+    _state.Owed.erase(found);
+    Store();
+    if (owed.VanDebits)
+        _van->AddItems(owed.Items, *owed.VanDebits);
+    else
+        _items->AddItems(owed.Items);
+}
+
+void OwedItems::Pay(const Rewards& rewards)
+{
+    for (const Reward& reward : rewards)
+        Pay(reward.Owed);
+}
+
+void OwedItems::PayAll()
+{
+    while (!_state.Owed.empty()) {
+        try {
+            Pay(_state.Owed.front().Id);
+        } catch (...) { // the others don't suffer for it
+            Log::Exception(LogChannel::Inventory);
+        }
+    }
+}
+
+int64_t OwedItems::CountOwed(const Item& item) const
+{
+    int64_t count = 0;
+    for (const OwedEntry& owed : _state.Owed) {
+        for (const ItemDefinition& part : owed.Items)
+            count += !owed.VanDebits && Match(part.Template, item) ? part.Amount : 0;
+    }
+    return count;
+}
+
+}

@@ -1,0 +1,26 @@
+#include "game/lobby/Lobby.h"
+
+#include "game/lobby/DeviceButtonManager.h"
+#include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "game/lobby/HudItems.h"
+#include "game/lobby/LobbyView.h"
+#include "game/lobby/MenuPopup.h"
+#include "ui/windows/ModuleManager.h"
+
+namespace Game {
+
+void InstallLobby(IContext& game)
+{
+    game.Install<GameUIManager>();
+    game.Install<GameBubbleNotificationManager>();
+    game.Install<HudItemsManager>();
+    game.Install<DeviceButtonManager>();
+    for (auto add :
+        {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier})
+        add(*game.Get<ModuleManager>());
+    for (auto add : {AddHudColumn, AddLobbyView})
+        add(Views::Get());
+}
+
+}

@@ -1,0 +1,77 @@
+#include "game/profile/FacebookManager.h"
+
+#include "app/helpers/PrefabPathProviderConfiguration.h"
+#include "engine/services/Logins.h"
+#include "framework/log/Log.h"
+
+namespace Game {
+
+static LoginService& Network()
+{
+    return Logins::Network();
+}
+
+void FacebookManager::Initialize()
+{
+    Manager::Initialize();
+    Network().LOGGED_IN.Add(this, [this](const std::string& token) {
+        FB_LOGIN_SUCCESS.Invoke(token);
+        FetchProfile();
+    });
+    Begin();
+}
+
+// He may still be logged in since an earlier time.
+Task<> FacebookManager::Begin()
+{
+    if (!Network().IsInitialized())
+        co_await Network().Initialize();
+    if (Network().IsInitialized())
+        Network().TellOpened();
+    if (IsLoggedIn())
+        co_await FetchProfile();
+}
+
+bool FacebookManager::IsLoggedIn() const
+{
+    return Network().IsLoggedIn();
+}
+
+void FacebookManager::TryLogin(FriendOperationType placement)
+{
+    if (!_login.IsDone())
+        return; // he is being asked already
+    FB_TRY_CONNECT.Invoke(placement);
+    _login = LogIn();
+}
+
+Task<> FacebookManager::LogIn()
+{
+    if (!Network().IsInitialized())
+        co_await Network().Initialize();
+    ServiceAnswer answer = co_await Network().LogIn({"public_profile", "email"});
+    Log::Info(LogChannel::Game, "the social network lets the player in: {}", answer.IsSuccess());
+}
+
+struct SocialProfile : Record {
+    String Id;
+    String Name;
+
+    FIELDS(Record, FIELD(Id, "id"), FIELD(Name, "name"))
+};
+
+Task<> FacebookManager::FetchProfile()
+{
+    ServiceAnswer answer = co_await Network().Query("/me");
+    if (!answer.IsSuccess())
+        co_return;
+    auto profile = FromJson<SocialProfile>(answer.text);
+    if (profile.Id.empty() || profile.Name.empty())
+        co_return;
+    _name = profile.Name;
+    _imageUrl = fmt::format("{}{}/{}/picture?type=large", PrefabPathProviderConfiguration::avatarPrefix,
+        ReadStartSettings().PictureUrl, profile.Id);
+    FB_RECEIVE_PROFILE.Invoke();
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/queue/BaseAggregator.h"
+
+namespace Game {
+
+// Knows who tells, for each window that opens by itself, whether there is something to show. What a feature shows
+// it adds when it is installed:
+//
+//     game.Get<Aggregators>()->Add<CalendarAggregator>(WindowId::CalendarWindow);
+class Aggregators : public Manager {
+public:
+    Aggregators();
+
+    template <std::derived_from<BaseAggregator> Aggregator> void Add(WindowId window)
+    {
+        _makers[window] = [](Injector& injector) -> std::shared_ptr<BaseAggregator> {
+            return injector.Create<Aggregator>();
+        };
+    }
+
+    std::shared_ptr<BaseAggregator> Make(WindowId window) const;
+
+private:
+    std::map<WindowId, std::shared_ptr<BaseAggregator> (*)(Injector& injector)> _makers;
+
+    Inject<IContext> _context{this};
+};
+
+}

@@ -1,0 +1,45 @@
+#include "game/shop/PiggyPathInfo.h"
+
+namespace Game {
+
+PiggyPathInfo::PiggyPathInfo(const BattlePassInfo& pass) : Key(pass.Key), Points(pass.State->points)
+{
+    if (pass.Config->chains.empty() || pass.State->chains.empty())
+        return;
+    const BattlePassChain& chain = pass.Config->chains[0];
+    const BattlePassChainState& state = pass.State->chains[0];
+    OfferKey = chain.offerKey;
+    IsLocked = state.locked;
+    for (const BattlePassProgress& step : chain.progress)
+        Steps.push_back({step.points, step.rewards, state.claimed.Contains(std::ssize(Steps))});
+}
+
+std::vector<size_t> PiggyPathInfo::GetReady() const
+{
+    std::vector<size_t> ready;
+    for (size_t i = 0; i < Steps.size(); ++i) {
+        if (Points > 0 && Points >= Steps[i].Points && !Steps[i].IsTaken)
+            ready.push_back(i);
+    }
+    return ready;
+}
+
+bool PiggyPathInfo::IsAllTaken() const
+{
+    return std::ranges::all_of(Steps, &PiggyPathStep::IsTaken);
+}
+
+float PiggyPathInfo::GetPlace(int32_t points) const
+{
+    constexpr float distance = 0.36f; // that he keeps to the stones
+    int32_t last = 0;
+    for (size_t i = 0; i < Steps.size(); ++i) {
+        int32_t next = Steps[i].Points;
+        if (points < next)
+            return float(i) - 1 + distance + (1 - 2 * distance) * float(points - last) / float(next - last);
+        last = next;
+    }
+    return float(Steps.size()) - 1;
+}
+
+}

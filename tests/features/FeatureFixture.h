@@ -1,0 +1,17 @@
+#pragma once
+
+#include "features/Features.h"
+#include "game/BoardFixture.h"
+
+namespace Game {
+
+// The same with all features.
+struct FeatureFixture : BoardFixture {
+    explicit FeatureFixture(
+        const char* queueSettings = "{}", std::string folder = {}, int32_t experience = 10)
+        : BoardFixture(queueSettings, std::move(folder), experience,
+              [](IContext& game) { game.Install<FeaturesExtension>(); })
+    {}
+};
+
+}

@@ -1,0 +1,329 @@
+#include "features/FeatureFixture.h"
+#include "features/gifts/GameGiftManager.h"
+#include "features/tutorial/TutorialManager.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+#include "game/queue/QueueHistory.h"
+#include "game/queue/ShowWindowsQueueForTriggerAction.h"
+#include "game/queue/WindowsQueueAggregator.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/CollectAction.h"
+#include "sdk/gameservices/GameServicesTest.h"
+#include "ui/windows/WindowMediator.h"
+
+using namespace Game;
+
+namespace {
+
+using Trigger = QueueTriggerType;
+
+// A window that has nothing but its name.
+template <WindowId id> struct SmallData : WindowData<id> {};
+template <WindowId id> struct SmallView : Component {};
+template <WindowId id> struct SmallMediator : WindowMediator<SmallView<id>, SmallData<id>> {
+    void Bind() override {}
+};
+
+// Four windows wait for what the designers say.
+struct QueueTest : FeatureFixture {
+    explicit QueueTest(const char* settings) : FeatureFixture(settings)
+    {
+        windows.OPEN.Add(&context, [this](WindowId id, const AnyWindowData&) { story += NameOf(id) + " "; });
+        Announce<WindowId::MapWindow, WindowId::RateUsWindow, WindowId::ShopWindow,
+            WindowId::CalendarWindow>();
+    }
+
+    template <WindowId... ids> void Announce()
+    {
+        (Get<ModuleManager>().AddWindow<SmallMediator<ids>>(), ...);
+        for (int32_t times = 0; times < 2; ++times) // the same news is told once
+            (queue.FireOpenWindow(SmallData<ids>()), ...);
+    }
+
+    std::string Story() { return std::exchange(story, {}); }
+
+    std::string story;
+    WindowsQueueManager& queue = Get<WindowsQueueManager>();
+    WindowsManager& windows = Get<WindowsManager>();
+};
+
+struct QueueOrderTest : QueueTest {
+    QueueOrderTest()
+        : QueueTest(R"({"Groups":[null,
+            {"Key":"late","Triggers":[{"Trigger":"Board","Priority":5}],"Windows":[{"Window":"ShopWindow"}]},
+            {"Key":"early","Triggers":[{"Trigger":"Board","Priority":9}],"Windows":[
+                {"Window":"MapWindow","Priority":1}, {"Window":"NoWindow","Priority":7},
+                {"Window":"RateUsWindow","Priority":3}, {"Window":"CalendarWindow","Priority":3}]},
+            {"Key":"turns","Triggers":[{"Trigger":"NoMoney","Limit":1},{"Trigger":"ThrowSoft"},{"Trigger":"NoTrigger"}],
+                "UseTurnabout":true,
+                "Windows":[{"Window":"MapWindow","Priority":2},{"Window":"ShopWindow","Priority":1}]},
+            {"Key":"filler","Triggers":[{"Trigger":"NoDice"}],"Windows":[
+                {"Window":"GiftLetterWindow"}, {"Window":"ShopWindow","AddIfQueueIsEmpty":true},
+                {"Window":"MapWindow"}]}]})")
+    {}
+
+    std::string WindowsFor(Trigger trigger)
+    {
+        std::string names;
+        for (const WindowInfo& info : Get<WindowsQueueAggregator>().GetWindowsForTrigger(trigger))
+            names += NameOf(info.WindowData.Id()) + " ";
+        return names;
+    }
+};
+
+}
+
+TEST_F(QueueOrderTest, IsWhatTheDesignersSay)
+{
+    EXPECT_EQ(WindowsFor(Trigger::Board), "RateUsWindow CalendarWindow MapWindow ShopWindow ");
+    for (const char* next : {"MapWindow ", "ShopWindow ", "MapWindow "})
+        EXPECT_EQ(WindowsFor(Trigger::NoMoney), next);
+    for (WindowId next : {WindowId::ShopWindow, WindowId::MapWindow, WindowId::ShopWindow}) {
+        auto windows = Get<WindowsQueueAggregator>().GetWindowsForTrigger(Trigger::ThrowSoft, 1);
+        ASSERT_EQ(windows.size(), 2);
+        EXPECT_EQ(windows[0].WindowData.Id(), next);
+    }
+    EXPECT_EQ(WindowsFor(Trigger::Login), "");
+}
+
+TEST_F(QueueOrderTest, AnErrorInOneWindowKeepsNoOtherAway)
+{
+    EXPECT_EQ(WindowsFor(Trigger::NoDice), "GiftLetterWindow MapWindow ");
+    context.GetInjector().Unmap(typeId<GameGiftManager>);
+    EXPECT_EQ(WindowsFor(Trigger::NoDice), "MapWindow ");
+}
+
+namespace {
+
+struct QueueShowTest : QueueTest {
+    QueueShowTest()
+        : QueueTest(R"({"ThrowSoftWaitTime":1,"Groups":[
+            {"Key":"back","Triggers":[{"Trigger":"Board"}],"Windows":[
+                {"Window":"MapWindow","Priority":3},
+                {"Window":"RateUsWindow","Priority":2,"QueueBreakerTrigger":"Buy"},
+                {"Window":"CalendarWindow"}]},
+            {"Key":"help","Triggers":[{"Trigger":"NoDice"}],"Windows":[
+                {"Window":"MapWindow"},{"Window":"RateUsWindow"},{"Window":"CalendarWindow"}]},
+            {"Key":"thrown","Triggers":[{"Trigger":"ThrowHard","Limit":1},{"Trigger":"ThrowSoft"}],"Windows":[
+                {"Window":"MapWindow","Priority":1,"QueueBreakerTrigger":"Show"},
+                {"Window":"CalendarWindow"}]}]})")
+    {}
+};
+
+}
+
+TEST_F(QueueShowTest, WindowsFollowEachOtherWhenThePlayerIsBackOnTheBoard)
+{
+    windows.Open(SmallData<WindowId::ShopWindow>());
+    windows.Close(WindowId::ShopWindow);
+    EXPECT_EQ(Story(), "ShopWindow MapWindow ");
+    windows.Close(WindowId::MapWindow);
+    EXPECT_EQ(Story(), "RateUsWindow ");
+    EXPECT_TRUE(queue.HaveActiveShowingQueue());
+    queue.HandlePurchase();
+    windows.Close(WindowId::RateUsWindow);
+    EXPECT_EQ(Story(), "");
+    EXPECT_FALSE(queue.HaveActiveShowingQueue());
+
+    states->SwitchToState(GameState::Turn);
+    windows.Open(SmallData<WindowId::ShopWindow>());
+    windows.Close(WindowId::ShopWindow);
+    EXPECT_EQ(Story(), "ShopWindow ");
+}
+
+TEST_F(QueueShowTest, WhoGetsDiceOnTheWayNeedsNoMoreHelp)
+{
+    auto& dices = Get<GameDiceProgressManager>();
+    dices.AddDices(-dices.Amount());
+    queue.FireQueueTrigger(Trigger::NoDice);
+    windows.Close(WindowId::MapWindow);
+    EXPECT_EQ(Story(), "MapWindow RateUsWindow ");
+    dices.AddDices(10);
+    windows.Close(WindowId::RateUsWindow);
+    EXPECT_EQ(Story(), "");
+}
+
+TEST_F(QueueShowTest, AfterAThrowTheyEndAutoPlayAndWaitForTheGamesOfTheBoard)
+{
+    SkipGames();
+    windows.OPEN.Add(&context, [this](WindowId, const AnyWindowData&) {
+        story += Get<PlayerModel>().IsAuto() ? "(auto) " : "";
+        story += states->Current() == GameState::Idle ? "(idle) " : "";
+    });
+    Get<GamePlayButtonManager>().Press();
+    Seconds(1.1);
+    ASSERT_TRUE(Get<PlayerModel>().IsAuto());
+    Get<GamePlayButtonManager>().Release();
+    Seconds(10);
+    EXPECT_THAT(Story(), testing::EndsWith("MapWindow CalendarWindow (idle) "));
+    EXPECT_EQ(Get<GamePlayManager>().Game().GetLiveState().ThrowsCount, 1);
+}
+
+TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
+{
+    Get<ActionManager>().AddAction<CollectAction>(CollectedItem{.Picture = "icon_shield",
+        .Start = lobby->playButton->GetTransform(),
+        .End = lobby->gameHud->shields->GetTransform()});
+    queue.FireQueueTrigger(Trigger::Board);
+    Get<GamePlayButtonManager>().Press();
+    EXPECT_EQ(states->Current(), GameState::Idle); // a throw waits for them, too
+    EXPECT_EQ(Story(), "");
+    Seconds(3);
+    EXPECT_EQ(Story(), "MapWindow ");
+}
+
+TEST_F(QueueShowTest, WhatEndsBeforeItsTurnDoesNotCome)
+{
+    int64_t now = Get<INtpTimer>().GetCurrentUnixTimeInt();
+    Get<ActionManager>().AddAction<ShowWindowsQueueForTriggerAction>(
+        std::vector<WindowInfo>{{.WindowData = SmallData<WindowId::RateUsWindow>()},
+            {.WindowData = SmallData<WindowId::MapWindow>(), .End = now + 5},
+            {.WindowData = SmallData<WindowId::CalendarWindow>(), .End = now + 60}});
+    Seconds(10);
+    windows.Close(WindowId::RateUsWindow);
+    EXPECT_EQ(Story(), "RateUsWindow CalendarWindow ");
+}
+
+TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
+{
+    context.Get<TutorialManager>()->Save(TutorialType::Multiplier, 0);
+    states->SwitchToState(GameState::Idle);
+    queue.FireQueueTrigger(Trigger::ThrowHard);
+    queue.FireQueueTrigger(Trigger::ThrowHard);
+    states->Interlude(InterludeMoment::ThrowHard);
+    states->Interlude(InterludeMoment::NoDice); // new ones come before the end
+    EXPECT_EQ(Story(), "");
+    EXPECT_TRUE(player.Until([this] { return player.Press("BET"); }));
+    windows.CloseAll();
+    EXPECT_EQ(Story(), "MapWindow ");
+    windows.CloseAll();
+    EXPECT_EQ(Story(), "");
+}
+
+TEST_F(QueueShowTest, NoneFollowsOnceTheLobbyIsLeft)
+{
+    using Level = SmallData<WindowId::ExperienceUpgradePopup>;
+    Get<ModuleManager>().AddWindow<SmallMediator<Level::Id>>();
+    for (int32_t i = 0; i < 3; ++i)
+        queue.TryShowInQueue(Level());
+    EXPECT_EQ(Story(), "ExperienceUpgradePopup ");
+    windows.Close(Level::Id);
+    EXPECT_EQ(Story(), "ExperienceUpgradePopup ");
+    queue.FireQueueTrigger(Trigger::Board);
+    EXPECT_EQ(Story(), "MapWindow ");
+
+    Get<AppStateManager>().SwitchToState(AppState::ConnectionError);
+    windows.CloseAll();
+    EXPECT_EQ(Story(), "");
+}
+
+namespace {
+
+struct QueuePaceTest : QueueTest {
+    QueuePaceTest()
+        : QueueTest(R"({"ThrowsBetween":2,"Groups":[
+            {"Triggers":[{"Trigger":"Board"}],"Windows":[
+                {"Window":"MapWindow","Priority":1},{"Window":"CalendarWindow"}]},
+            {"Triggers":[{"Trigger":"NoDice"}],"Windows":[{"Window":"RateUsWindow"}]}]})")
+    {}
+};
+
+}
+
+TEST_F(QueuePaceTest, BetweenTwoWindowsThePlayerThrows)
+{
+    Get<GamePlayManager>().SetFastGame(true);
+    states->SwitchToState(GameState::Idle);
+    queue.FireQueueTrigger(Trigger::Board);
+    windows.Close(WindowId::MapWindow);
+    states->SwitchToState(GameState::Idle);
+    EXPECT_EQ(Story(), "MapWindow ");
+    for (const char* next : {"", "CalendarWindow "}) {
+        states->SwitchToState(GameState::Turn);
+        Seconds(10);
+        EXPECT_EQ(Story(), next);
+    }
+    windows.Close(WindowId::CalendarWindow);
+    states->Interlude(InterludeMoment::NoDice);
+    EXPECT_EQ(Story(), "");
+
+    auto& dices = Get<GameDiceProgressManager>();
+    dices.AddDices(-dices.Amount());
+    states->SwitchToState(GameState::Turn); // he asks for them
+    EXPECT_EQ(Story(), "RateUsWindow ");
+}
+
+namespace {
+
+// A player who comes back to the same device, whose clock may be wrong.
+struct QueueHistoryTest : testing::Test {
+    QueueHistoryTest() { Restart(); }
+
+    void Restart()
+    {
+        game.reset();
+        game = std::make_unique<GameContext>();
+        game->Install<INtpTimer>(clock);
+        game->Install(std::make_shared<PlayerPrefsFile>(root.path));
+        game->Install<QueueHistory>();
+        game->Initialize();
+    }
+
+    // Counted from the start.
+    QueueHistory& After(double minutes)
+    {
+        clock->Now = start + TimeSpan::FromMinutes(minutes);
+        return *game->Get<QueueHistory>();
+    }
+    int64_t End(double minutes) { return (start + TimeSpan::FromMinutes(minutes)).ToUnixSeconds(); }
+
+    TemporaryRoot root;
+    Runtime runtime{{.manual = true, .root = root.path}};
+    std::shared_ptr<TestTimer> clock = std::make_shared<TestTimer>();
+    DateTime start = clock->Now;
+    std::unique_ptr<GameContext> game;
+};
+
+}
+
+TEST_F(QueueHistoryTest, CooldownsOutliveTheGameButNoWrongClock)
+{
+    QueueWindowSettings window{.Window = "MapWindow", .Cooldown = 120};
+    QueueTriggerSettings trigger{.Cooldown = 60};
+    After(0).SaveLastShow("daily", window);
+    Restart();
+    EXPECT_FALSE(After(60).CanShow("daily", trigger));
+    EXPECT_TRUE(After(61).CanShow("daily", trigger));
+    EXPECT_FALSE(After(120).CanShow("daily", window));
+    EXPECT_TRUE(After(121).CanShow("daily", window));
+    EXPECT_TRUE(After(0).CanShow("weekly", window));
+    EXPECT_TRUE(After(-1).CanShow("daily", trigger));
+}
+
+TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
+{
+    struct Offers : BaseAggregator {
+        void Aggregate() override
+        {
+            if (CanShowUntil(end))
+                AddWindow(SmallData<WindowId::ShopWindow>());
+        }
+        std::optional<int64_t> end;
+    };
+    QueueGroupSettings group{.Key = "offers"};
+    QueueWindowSettings window{.Window = "ShopWindow", .OfferId = "dice", .Limit = 2};
+    auto canShow = [&](std::optional<int64_t> end) {
+        auto offers = game->GetInjector().Create<Offers>();
+        offers->end = end;
+        return !offers->GetWindows(group, {}, window).empty();
+    };
+    for (bool isLeft : {true, true, false}) {
+        EXPECT_EQ(canShow(End(10)), isLeft);
+        After(0).SaveLastShow(group.Key, window);
+        Restart();
+    }
+    EXPECT_TRUE(canShow({}));
+    After(10);
+    EXPECT_FALSE(canShow(End(20)));
+    After(11);
+    EXPECT_TRUE(canShow(End(20)));
+}

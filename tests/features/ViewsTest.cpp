@@ -1,0 +1,19 @@
+#include "engine/platform/Screen.h"
+#include "engine/testing/ViewCheck.h"
+#include "features/Features.h"
+#include "game/Game.h"
+#include "ui/UITest.h"
+
+using namespace Game;
+
+using ViewsTest = UITest;
+
+TEST_F(ViewsTest, AllCanBeUsedOnPhonesAndTablets)
+{
+    game->Install<GameExtension>();
+    game->Install<FeaturesExtension>();
+    for (auto [width, height] : {std::pair(360, 640), {360, 800}, {384, 512}}) {
+        Screen::Inject(width, height);
+        EXPECT_THAT(CheckViews(runtime, root.path + "/views.png"), testing::IsEmpty()) << width;
+    }
+}

@@ -1,0 +1,161 @@
+#include "engine/assets/Assets.h"
+#include "features/FeatureFixture.h"
+#include "features/cards/AlbumOpenPackWindow.h"
+#include "features/cards/AlbumWindow.h"
+#include "features/cards/GameCardsManager.h"
+#include "features/cards/InfoCardsChancesPopup.h"
+#include "features/cards/SafePopup.h"
+#include "server/settings/GameSettingsManager.h"
+
+using namespace Game;
+using namespace Shared::Profile;
+using testing::Contains;
+
+namespace {
+
+struct CardsTest : FeatureFixture {
+    CardsTest() { Get<AppStateManager>().SwitchToState(AppState::OfflineGame); }
+
+    void BeginWith(CardsState album)
+    {
+        album.Complete.IntroRewardClaimed = true;
+        cards.SetState(Nested<CardsState>(album));
+        Get<GameStorageManager>().Begin();
+    }
+
+    // What the designers say from now on.
+    void ChangeSettings(const char* scope, const char* text)
+    {
+        Assets::Add(scope, [=] { return std::make_unique<TextAsset>(text); });
+        Get<GameSettingsManager>().ReadLocal();
+        Get<GameStorageManager>().Begin();
+    }
+
+    void Open(AnyWindowData data)
+    {
+        windows.Open(data.Id(), data);
+        player.Steps(40);
+    }
+
+    const Item pack = CardPackItemTemplate{.PackRootKey = "season_common"};
+    WindowsManager& windows = Get<WindowsManager>();
+    InventoryManager& inventory = Get<InventoryManager>();
+    GameCardsManager& cards = Get<GameCardsManager>();
+};
+
+}
+
+// The draws of a new album are chosen for that, whichever packs its owner wins after the first.
+TEST_F(CardsTest, TheFirstFourPacksFillASetAndOpenASafe)
+{
+    const CardsState fresh = *cards.GetState();
+    const char* kinds[] = {"season_common", "season_uncommon", "season_rare"};
+    for (int32_t order = 0; order < 27; ++order) {
+        cards.SetState(Nested<CardsState>(fresh));
+        Get<GameStorageManager>().Begin();
+        for (const char* kind : {kinds[0], kinds[order % 3], kinds[order / 3 % 3], kinds[order / 9]}) {
+            Item item = CardPackItemTemplate{.PackRootKey = kind};
+            inventory.AddItem(item, 1);
+            cards.OpenPack(item);
+        }
+        EXPECT_TRUE(cards.IsFull(cards.Config().Cards.Sets[0])) << order;
+        EXPECT_EQ(cards.GetSafeState(cards.Config().RepeatsSafe.Items.back()), SafeState::CanOpen) << order;
+    }
+}
+
+TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndBeginsAnew)
+{
+    CardsState album;
+    for (const CardSetDto& set : cards.Config().Cards.Sets) {
+        for (const CardItemDto& card : set.Cards)
+            album.Cards.push_back({.CardKey = card.Key, .Count = 1});
+    }
+    BeginWith(album);
+    EXPECT_TRUE(cards.IsCompleted());
+
+    std::string story;
+    windows.OPEN.Add(&context, [&](WindowId id, const AnyWindowData&) { story += NameOf(id) + " "; });
+    inventory.AddItem(pack, 2);
+    Get<PlayerModel>().SetAuto(true);
+    Task<> chain = windows.ShowChain(AlbumOpenPackWindowData{.Pack = pack});
+    ASSERT_TRUE(player.Until([&] { return chain.IsDone(); }, 120));
+    const std::string set = "AlbumSetCompletedWindow ";
+    EXPECT_EQ(story, "AlbumOpenCardsPackWindow " + set + set + set + set + set + set +
+                         "AlbumCollectionCompletedWindow AlbumIntroWindow ");
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 60 + 60 + 200);
+    EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
+    EXPECT_TRUE(cards.CanShowRepeatableTooltip());
+    EXPECT_FALSE(cards.CanShowRepeatableTooltip());
+
+    for (const DrawnCard& drawn : cards.OpenPack(pack).Cards) // it belongs into the new album
+        EXPECT_EQ(cards.GetCardCount(drawn.Card.Key), 1);
+}
+
+TEST_F(CardsTest, ACardThatComesTwiceInAPackIsNewOnce)
+{
+    ChangeSettings("CardCollectionScope", R"({"Items":[{"Key":"season_default_s1",
+        "RootKey":"season_default","Type":1,"DropDuplicates":true}]})");
+    ChangeSettings("CardPackScope", R"({"Items":[{"Key":"season_common_s1","RootKey":"season_common",
+        "CollectionType":1,"Cards":[{"Count":2,"RarityChances":{"Star1":1}}]}]})");
+    ChangeSettings("CardSetsScope", R"({"Items":[{"CollectionRootKey":"season_default",
+        "Sets":[{"SetKey":"a","Cards":[{"Key":"only","Rarity":1}]}]}]})");
+    inventory.AddItem(pack, 1);
+    auto drawn = cards.OpenPack(pack).Cards;
+    ASSERT_EQ(drawn.size(), 2);
+    EXPECT_TRUE(drawn[0].IsNew);
+    EXPECT_FALSE(drawn[1].IsNew);
+    EXPECT_EQ(cards.GetState()->Safe.StarsCount, 1);
+    EXPECT_TRUE(cards.OpenPack(pack).Cards.empty()); // he has no other
+}
+
+TEST_F(CardsTest, ASafeThatWasOpenedTooOftenWaitsOrCosts)
+{
+    BeginWith({.Safe = {.StarsCount = 25, .OpenCount = {{"Medium", 2}}}});
+    Open(SafePopupData{});
+    ASSERT_TRUE(player.Press("🌟 75"));
+    player.Steps(10);
+    EXPECT_THAT(player.VisibleTexts(), Contains("You need more card stars. Cards you get twice bring them."));
+    ASSERT_TRUE(player.Press("🌟 20"));
+    player.Steps(90);
+    ASSERT_TRUE(player.Press("COLLECT"));
+    player.Steps(120);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 12);
+    int64_t money = inventory.GetItemAmount(MoneyItem());
+
+    Open(SafePopupData{});
+    EXPECT_THAT(player.VisibleTexts(), Contains(testing::StartsWith("⏳ 5")));
+    ASSERT_TRUE(player.Press("💵 100"));
+    player.Steps(10);
+    EXPECT_EQ(inventory.GetItemAmount(MoneyItem()), money - 100);
+    EXPECT_THAT(player.VisibleTexts(), Contains("5 / 20"));
+}
+
+TEST_F(CardsTest, APackTellsWhatCanBeInIt)
+{
+    ChangeSettings("CardPackScope", R"({"Items":[
+        {"Key":"season_common_s1","RootKey":"season_common","Cards":[{"Count":1,"RarityChances":{"Star4":1}}]},
+        {"Key":"season_rare_s1","RootKey":"season_rare","Cards":[{"Count":1,"RarityChances":{"Star1":2,"Star2":1}},
+            {"Count":2,"RarityChances":{"Star1":50,"Star3":50}}]}]})");
+    Open(InfoCardsChancesPopupData{.Pack = pack});
+    EXPECT_EQ(std::ranges::count(player.VisibleTexts(), "0%"), 5);
+    EXPECT_THAT(player.VisibleTexts(), Contains("One card is sure to have 4 stars."));
+    windows.CloseAll();
+    player.Steps(20);
+    Open(InfoCardsChancesPopupData{.Pack = CardPackItemTemplate{.PackRootKey = "season_rare"}});
+    for (const char* chance : {"55.6%", "11.1%", "33.3%"})
+        EXPECT_THAT(player.VisibleTexts(), Contains(chance));
+}
+
+TEST_F(CardsTest, WithoutSettingsTheAlbumIsEmptyAndPacksWait)
+{
+    inventory.AddItem(pack, 1);
+    for (const char* scope : {"CardSetsScope", "CardCollectionSegmentScope"}) {
+        ChangeSettings(scope, "{}");
+        Open(AlbumOpenPackWindowData{.Pack = pack});
+        EXPECT_EQ(windows.TotalOpened(), 0);
+        EXPECT_EQ(inventory.GetItemAmount(pack), 1);
+        Open(AlbumWindowData{});
+        EXPECT_THAT(player.VisibleTexts(), Contains("0 / 0"));
+        windows.CloseAll();
+    }
+}

@@ -1,0 +1,107 @@
+#include "features/FeatureFixture.h"
+#include "game/board/GameMissionsProcessor.h"
+
+using namespace Game;
+using testing::Contains;
+using testing::Not;
+
+namespace {
+
+// The safe of the fourth day needs three of four tasks: 60 throws, 10 laps, 30 shops, 10 shields.
+struct ChallengeTasksTest : FeatureFixture {
+    ChallengeTasksTest()
+    {
+        runtime.Step(3 * 24 * 3600);
+        Seconds(2);
+    }
+
+    // As if he had played for a while.
+    void Do(GameActionType action, int32_t count)
+    {
+        Get<GameMissionsProcessor>().PROGRESS.Invoke(action, count);
+        Seconds(1);
+    }
+
+    void Press(const char* button)
+    {
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); }, 5)) << button;
+    }
+
+    // It asks the player to look.
+    bool HasBadge()
+    {
+        for (const Ref<HudItemView>& item : lobby->rightItems->Object()->FindAllBelow<HudItemView>()) {
+            if (item->words->GetText().ends_with("/3"))
+                return item->news->Object()->IsActive();
+        }
+        return false;
+    }
+
+    int64_t Money() { return Get<InventoryManager>().GetItemAmount(MoneyItem()); }
+};
+
+}
+
+TEST_F(ChallengeTasksTest, EachTaskBringsAStickUntilTheSafeExplodes)
+{
+    Do(GameActionType::DiceRoll, 60);
+    Do(GameActionType::PassLap, 4);
+    Press("1/3");
+    Press("COLLECT");
+    Press("close");
+    Seconds(1);
+    EXPECT_EQ(Money(), 14'000);
+
+    Do(GameActionType::PassLap, 6);
+    Do(GameActionType::CellBusiness, 31);
+    Press("3/3");
+    Press("pick"); // dice
+    EXPECT_TRUE(
+        player.Until([&] { return Get<WindowsManager>().IsOpened(WindowId::RewardVariationsPopup); }));
+    Press("COLLECT");
+    Seconds(4);
+    EXPECT_EQ(Money(), 26'000);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 62);
+    EXPECT_THAT(player.VisibleTexts(), Contains("3/3")); // there is a task left
+
+    Do(GameActionType::CollectShields, 10);
+    Press("3/3");
+    Press("COLLECT");
+    Seconds(4);
+    EXPECT_EQ(Money(), 34'000);
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("3/3")));
+}
+
+TEST_F(ChallengeTasksTest, ItBeginsAnewAtMidnightWhateverIsOpen)
+{
+    Press("0/3");
+    Press("close");
+    Seconds(1);
+    EXPECT_FALSE(HasBadge());
+    Do(GameActionType::DiceRoll, 60);
+    Press("1/3");
+    runtime.Step(12 * 3600);
+    Seconds(3);
+    EXPECT_FALSE(Get<WindowsManager>().IsOpened(WindowId::ChallengeTasksWindow));
+    Press("COLLECT"); // what the last moment has brought
+    Seconds(4);
+    EXPECT_EQ(Money(), 14'000);
+    EXPECT_THAT(player.VisibleTexts(), Contains("0/3"));
+    EXPECT_TRUE(HasBadge());
+}
+
+TEST_F(ChallengeTasksTest, AtMidnightTheSafeAsksNoMore)
+{
+    Do(GameActionType::DiceRoll, 60);
+    Do(GameActionType::PassLap, 10);
+    Do(GameActionType::CellBusiness, 30);
+    Press("3/3");
+    auto& windows = Get<WindowsManager>();
+    EXPECT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::ChooseOneRewardPopup); }));
+    runtime.Step(12 * 3600);
+    Seconds(3);
+    EXPECT_FALSE(windows.IsOpened(WindowId::ChooseOneRewardPopup));
+    Press("COLLECT"); // for the tasks
+    Seconds(4);
+    EXPECT_EQ(windows.TotalOpened(), 0);
+}

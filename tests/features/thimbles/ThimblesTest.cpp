@@ -1,0 +1,95 @@
+#include "features/FeatureFixture.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/items/GameItemsManager.h"
+#include "server/states/GameStorageManager.h"
+#include "ui/core/UILinkStorageManager.h"
+
+using namespace Game;
+
+namespace {
+
+struct ThimblesTest : FeatureFixture {
+    int64_t Tokens() { return Get<InventoryManager>().GetItemAmount(token); }
+
+    GameThimblesManager& cups = Get<GameThimblesManager>();
+    const Item token = EventResourceItemTemplate{.ResourceKey = "thimble-token"};
+};
+
+}
+
+TEST_F(ThimblesTest, TheFirstTokensLastForThreeFloors)
+{
+    auto first = cups.Play("cups");
+    EXPECT_GT(first->PlayResult.Reward.Points, 0);
+    int32_t plays = 1;
+    for (; cups.Play("cups"); ++plays)
+        Get<OwedItems>().PayAll();
+    EXPECT_EQ(plays, 19);
+    EXPECT_EQ(cups.GetThimbles()[0].StageIndex, 3);
+    EXPECT_EQ(Tokens(), 0);
+}
+
+// A play that hasn't come to the pick has cost nothing.
+TEST_F(ThimblesTest, WhatIsLeftAtMidnightIsTradedBeforeTheNextGameBegins)
+{
+    cups.OpenWindow("cups");
+    EXPECT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
+    Seconds(2);
+    runtime.Step(12 * 3600);
+    Seconds(2);
+    EXPECT_EQ(Tokens(), 10);
+    for (const char* button : {"OK", "COLLECT"})
+        EXPECT_TRUE(player.Until([&] { return player.Press(button); })) << button;
+    EXPECT_TRUE(player.Until([&] { return Get<WindowsManager>().TotalOpened() == 0; }));
+    Seconds(2);
+    EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 30'000);
+    ASSERT_EQ(cups.GetThimbles().Count(), 1);
+    EXPECT_EQ(cups.GetThimbles()[0].PlaysCount, 0);
+    EXPECT_EQ(Tokens(), 10);
+}
+
+TEST_F(ThimblesTest, CountersAreThereAsLongAsAPrizeFliesToThem)
+{
+    auto& links = Get<UILinkStorageManager>();
+    auto hasCounters = [&] { return links.GetComponent(UILinkKey::ShopHudMoneyIcon)->IsActiveAndEnabled(); };
+    while (!cups.GetPlayRewards("cups")[0].Item)
+        cups.Play("cups");
+    Get<OwedItems>().PayAll();
+    cups.OpenWindow("cups");
+    ASSERT_TRUE(player.Until([&] { return player.Press("PLAY"); }));
+    Seconds(6);
+    EXPECT_FALSE(hasCounters());
+    auto cup = links.GetComponent(UILinkKey::ThimblesEvent_Thimble_1);
+    player.Tap(UiToScreen(cup->GetTransform()->Position()));
+    EXPECT_TRUE(player.Until(hasCounters));
+    Seconds(5);
+    EXPECT_FALSE(hasCounters());
+    EXPECT_TRUE(Get<OwedItems>().IsSettled());
+}
+
+TEST_F(ThimblesTest, TokensCanOnlyBeWonWhileTheirEventIsOn)
+{
+    auto& items = Get<GameItemsManager>();
+    const ItemDefinition container(EventContainerItemTemplate{.ContainerKey = "cups_tokens"}, 2);
+    EXPECT_EQ(items.Convert({container}), ItemDefinitionList({{token, 3}}));
+    cups.SetState(nullptr);
+    EXPECT_EQ(items.Convert({container}), ItemDefinitionList({{MoneyItem(), 2'000}}));
+    Get<InventoryManager>().AddItem(token, 5);
+    EXPECT_EQ(Tokens(), 10);
+    EXPECT_TRUE(cups.CanExchange("thimble-token"));
+    EXPECT_FALSE(cups.Play("cups"));
+}
+
+TEST_F(ThimblesTest, TheFairPaysMoneyInPlaceOfTokensWhenTheirGameIsOver)
+{
+    auto& fair = Get<GameCheckPointsManager>();
+    Profile::CheckPointsState state = *fair.GetState();
+    state.ProgressCounter = 12;
+    fair.SetState(state);
+    Get<GameStorageManager>().Begin();
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("4,000"));
+    runtime.Step(12 * 3600);
+    Seconds(1);
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("6,000"));
+}
