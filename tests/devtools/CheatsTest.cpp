@@ -252,7 +252,7 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'000);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50);
     EXPECT_EQ(Get<GamePlayManager>().GetState()->ThrowsCount, 0);
-    EXPECT_TRUE(Get<IapHistory>().GetOrders().empty());
+    EXPECT_TRUE(Get<IapHistory>().GetBoughtOffers()->empty());
     getPresent();
 }
 
@@ -306,7 +306,7 @@ TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
         std::get<CheatButton>(FindBy(rows, &Cheat::Label, label)->Kind).Do();
     };
     auto& tourneys = Get<TourneysService>();
-    use("Start default pvp: 3m");
+    Get<CheatManager>().Run("start default pvp: 3m"); // there is a row "Start", too
     EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_1"); }));
     EXPECT_EQ(tourneys.GetState(*tourneys.FindTourney("race_0")), TourneyState::Finished);
     EXPECT_NEAR(tourneys.GetTimeLeft(*tourneys.FindTourney("race_1")).TotalSeconds(), 180, 20);

@@ -124,9 +124,12 @@ TEST_F(ConsoleTest, CommandsUseTheRowsOfThePanel)
     };
     type("set money 777");
     EXPECT_EQ(GetRunning<InventoryManager>().GetItemAmount(MoneyItem()), 777);
+    type("audio on");
+    type("save");
+    EXPECT_TRUE(Log::Channels.Contains(LogChannel::Audio));
     type("set nothing");
     EXPECT_TRUE(ShowsLine("Warning 1"));
-    Press("Command 2");
+    Press("Command 4");
     EXPECT_TRUE(ShowsLine("set money 777"));
     Press("filter");
     Input::InjectText("NOTHING");

@@ -1,4 +1,13 @@
+#include "game/shop/OfferWindows.h"
+#include "features/piggypath/PiggyPathWindow.h"
+#include "features/stampclub/StampClubWindow.h"
+#include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferFamilies.h"
+#include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/SampleShop.h"
+#include "sdk/shop/logics/BattlePassService.h"
+#include "sdk/shop/logics/StampsService.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 
@@ -53,6 +62,51 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
     RunOutOfDice();
     EXPECT_THAT(player->VisibleTexts(), Not(Contains("$7.99")));
     EXPECT_EQ(Buy("$0.99"), 150);
+}
+
+// With PICTURES=folder it draws what the player sees there.
+TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
+{
+    std::string catalogue = ToJson(SampleShop::ReadCatalogue());
+    catalogue = Replace(catalogue, R"("IconImage")", R"("WasIconImage")");
+    catalogue = Replace(catalogue, R"("Image")", R"("WasImage")");
+    catalogue = Replace(catalogue, R"("Title":)",
+        R"("TitleColor": "ffe14d", "TitleColorStroke": "5b2a86", "Image": "cover_panda", "BackImage": "moon",
+            "HeaderAdditionalImageName": "icon_ruby", "OfferBackImage": "page_green",
+            "IconImage": "icon_mail", "IconFrameImage": "frame_blue", "Title":)");
+    catalogue = Replace(catalogue, R"("suf": "dice")", R"("suf": "dice", "add": {"Image": "cover_rabbit"})");
+    services.shop.Restock(FromJson<OfferResponseData>(catalogue));
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+
+    auto expect = [&](std::string_view place, std::vector<std::string> pictures) {
+        player.Steps(60);
+        if (const char* folder = std::getenv("PICTURES"))
+            player.WritePng(fmt::format("{}/{}.png", folder, place));
+        std::set<std::string> shown;
+        for (SceneObject* root : SceneRoots()) {
+            for (const Ref<Image>& image : root->FindAllBelow<Image>(true))
+                shown.insert(image->ShownSprite() ? image->ShownSprite()->name : "");
+        }
+        EXPECT_THAT(shown, testing::IsSupersetOf(pictures)) << place;
+    };
+    expect("buttons", {"icon_mail", "frame_blue"});
+
+    auto& windows = Get<WindowsManager>();
+    auto offer = [this](const char* key) { return *Get<ZandorraIapManager>().GetOffer(key, true); };
+    const std::pair<AnyWindowData, const char*> cases[] = {{ShopWindowData{}, "cover_panda"},
+        {WeekendOfferPopupData{.Offer = offer("weekend")}, "cover_panda"},
+        {ChooseOneOfferWindowData{.Offer = offer("choose")}, "cover_rabbit"}, // of a variant
+        {EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("progress_chain")},
+            "cover_panda"},
+        {PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")}, "cover_panda"},
+        {EventStampClubWindowData{.Info = *Get<StampsService>().GetInfo("stamps")}, "cover_panda"}};
+    for (const auto& [window, picture] : cases) {
+        windows.Open(window.Id(), window);
+        expect(NameOf(window.Id()), {picture, "moon", "icon_ruby"});
+        windows.Close(window.Id());
+    }
 }
 
 TEST_F(OnlineGameTest, WhoLeavesTheDiceGetsAnotherOffer)

@@ -7,7 +7,8 @@
 namespace Game {
 
 // The tabs of the panel, in their order.
-ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys), (Vibration), (Windows), (Services), (CameraConfig));
+ENUM(CheatCategory, (Common), (TargetCells), (Logs), (Boosters), (Packs), (Segmentation), (Tourneys),
+    (Vibration), (Windows), (Services), (CameraConfig));
 
 enum class CheatPlace { Offline, Online, Everywhere };
 

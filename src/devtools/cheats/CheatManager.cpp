@@ -32,13 +32,12 @@ void CheatManager::OnTick()
 
 std::vector<Cheat> CheatManager::GetCheats() const
 {
-    std::vector<Cheat> cheats = _player->GetCheats();
-    std::ranges::move(_game->GetCheats(), std::back_inserter(cheats));
-    std::ranges::move(_tourneys->GetCheats(), std::back_inserter(cheats));
-    std::ranges::move(_windowCheats->GetCheats(), std::back_inserter(cheats));
-    std::ranges::move(_services->GetCheats(), std::back_inserter(cheats));
+    std::vector<Cheat> cheats;
     CheatPlace elsewhere = _rpc->Settings.Online ? CheatPlace::Offline : CheatPlace::Online;
-    std::erase_if(cheats, [=](const Cheat& cheat) { return cheat.Place == elsewhere; });
+    for (const std::vector<Cheat>& some : {_player->GetCheats(), _game->GetCheats(), _tourneys->GetCheats(),
+             _windowCheats->GetCheats(), _services->GetCheats()})
+        std::ranges::copy_if(
+            some, std::back_inserter(cheats), [=](const Cheat& cheat) { return cheat.Place != elsewhere; });
     return cheats;
 }
 
@@ -80,17 +79,23 @@ static void Use(const CheatTexts& cheat, std::string_view value)
     cheat.Set(std::string(value.substr(0, end)), std::string(Trim(value.substr(end))));
 }
 
+static bool BeginsWithWords(std::string_view text, std::string_view words)
+{
+    return !words.empty() && StartsWithIgnoringCase(text, words) &&
+           (text.size() == words.size() || text[words.size()] == ' ');
+}
+
 void CheatManager::Run(std::string_view command) const
 {
-    for (const Cheat& cheat : GetCheats()) {
-        const std::string& name = cheat.Label;
-        bool isMeant = !name.empty() && StartsWithIgnoringCase(command, name) &&
-                       (command.size() == name.size() || command[name.size()] == ' ');
-        if (isMeant)
-            return std::visit(
-                [&](const auto& kind) { Use(kind, Trim(command.substr(name.size()))); }, cheat.Kind);
-    }
-    Log::Warning(LogChannel::Log, "The panel has no row for {}", command);
+    std::vector<Cheat> cheats = GetCheats();
+    std::erase_if(cheats, [=](const Cheat& cheat) { return !BeginsWithWords(command, cheat.Label); });
+    if (cheats.empty())
+        return Log::Warning(LogChannel::Log, "The panel has no row for {}", command);
+    // One name may begin with another.
+    const Cheat& meant =
+        *std::ranges::max_element(cheats, {}, [](const Cheat& cheat) { return cheat.Label.size(); });
+    std::string_view value = Trim(command.substr(meant.Label.size()));
+    std::visit([=](const auto& kind) { Use(kind, value); }, meant.Kind);
 }
 
 }

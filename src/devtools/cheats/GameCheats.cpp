@@ -273,29 +273,34 @@ static constexpr LogChannel loud[] = {LogChannel::Bundles, LogChannel::Ads, LogC
 
 void GameCheats::AddLogs(std::vector<Cheat>& cheats)
 {
-    bool isChosen = Files::Exists(GameLog::ChosenChannelsFile());
-    for (LogChannel channel : EnumValues<LogChannel>()) {
-        bool isLoud = std::ranges::find(loud, channel) != std::end(loud);
-        _channels[channel] = Log::Channels.Contains(channel) && (isChosen || !isLoud);
+    for (LogChannel channel : EnumValues<LogChannel>())
         cheats.push_back({CheatCategory::Logs, CheatPlace::Everywhere, std::string(NameOf(channel)),
-            CheatSwitch{[=, this] { return _channels[channel]; },
-                [=, this](bool isOn) { _channels[channel] = isOn; }}});
-    }
+            CheatSwitch{[=, this] { return IsWanted(channel); },
+                [=, this](bool isWanted) { _channels[channel] = isWanted; }}});
     cheats.push_back(
         {CheatCategory::Logs, CheatPlace::Everywhere, "SAVE", CheatButton{[this] { SaveLogs(); }}});
+}
+
+bool GameCheats::IsWanted(LogChannel channel) const
+{
+    if (auto chosen = _channels.find(channel); chosen != _channels.end())
+        return chosen->second;
+    bool isLoud = std::ranges::find(loud, channel) != std::end(loud);
+    return Log::Channels.Contains(channel) && (!isLoud || Files::Exists(GameLog::ChosenChannelsFile()));
 }
 
 // They count at once, and in a build for developers for all starts that follow.
 void GameCheats::SaveLogs()
 {
+    List<LogChannel> wanted;
     std::string names;
-    Log::Channels.clear();
-    for (const auto& [channel, isOn] : _channels) {
-        if (!isOn)
+    for (LogChannel channel : EnumValues<LogChannel>()) {
+        if (!IsWanted(channel))
             continue;
-        Log::Channels.push_back(channel);
+        wanted.push_back(channel);
         names += std::string(NameOf(channel)) + "\n";
     }
+    Log::Channels = wanted;
     Log::UpdateChannels();
     if (App::Build().stage == ReleaseStage::Develop)
         Files::Write(GameLog::ChosenChannelsFile(), names);

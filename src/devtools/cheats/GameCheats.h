@@ -54,9 +54,10 @@ private:
     void ChangeServer(const std::function<void()>& change);
     void AddCamera(std::vector<Cheat>& cheats);
     void AddLogs(std::vector<Cheat>& cheats);
+    bool IsWanted(LogChannel channel) const;
     void SaveLogs();
 
-    std::map<LogChannel, bool> _channels; // as they are chosen, but not yet saved
+    std::map<LogChannel, bool> _channels; // that somebody has switched on or off
 
     Inject<AdsManager> _ads{this};
     Inject<AppStateManager> _appStates{this};

@@ -24,6 +24,7 @@
 #include "features/tournament/TournamentInfoPopup.h"
 #include "features/tournament/TournamentWindow.h"
 #include "framework/actions/ActionManager.h"
+#include "game/OrEmpty.h"
 #include "game/ads/AdAidWindow.h"
 #include "game/ads/AdsTaskPopup.h"
 #include "game/attack/RewardPopup.h"
@@ -105,18 +106,18 @@ std::vector<Cheat> WindowCheats::GetCheats()
                           }}});
     };
 
-    Rows rows;
-    for (auto fill : {&WindowCheats::AddBoardGames, &WindowCheats::AddRewards, &WindowCheats::AddFeatures,
-             &WindowCheats::AddEvents, &WindowCheats::AddOffers, &WindowCheats::AddPopups})
-        (this->*fill)(rows);
+    Openers openers;
+    for (WindowId id : EnumValues<WindowId>())
+        openers[id] = [this, id] { _windows->Open(id); };
+    AddBoardGames(openers);
+    AddRewards(openers);
+    AddFeatures(openers);
+    AddEvents(openers);
+    AddOffers(openers);
+    AddPopups(openers);
     for (WindowId id : EnumValues<WindowId>()) {
-        if (id == CheatPanel || !Views::Get().Find(NameOf(id)))
-            continue;
-        add(NameOf(id), PlaceOf(id), [this, id, make = rows[id]] {
-            AnyWindowData data = make ? make() : AnyWindowData();
-            if (!make || data.Id() == id)
-                _windows->Open(id, data);
-        });
+        if (id != CheatPanel && Views::Get().Find(NameOf(id)))
+            add(NameOf(id), PlaceOf(id), openers[id]);
     }
 
     using enum CheatPlace;
@@ -127,6 +128,24 @@ std::vector<Cheat> WindowCheats::GetCheats()
     add("Help: tickets", Everywhere, [this] { _support->ShowTicketList(); });
     add("Account", Everywhere, [this] { _kit->OpenOverlay(); });
     return cheats;
+}
+
+template <class Make> void WindowCheats::Add(Openers& openers, Make make)
+{
+    using Data = typename decltype(std::optional(make()))::value_type;
+    openers[Data::Id] = [=, this] {
+        if (std::optional data = make())
+            _windows->Open(std::move(*data));
+    };
+}
+
+// What `make` makes of the first thing, if there is one.
+template <class Things, class Make>
+static auto OfFirst(const Things& things, const Make& make) -> std::optional<decltype(make(things[0]))>
+{
+    if (things.empty())
+        return {};
+    return make(things[0]);
 }
 
 // Only to be looked at: nothing of it is paid.
@@ -151,13 +170,30 @@ template <class Kind> static Kind FindCell(const GamePlayManager& play)
     return {};
 }
 
-void WindowCheats::AddBoardGames(Rows& rows)
+static WheelOfFortuneWindowData SpinWheel(const GameItemsManager& items)
 {
-    rows[PoliceWindow] = [] {
+    const ItemDefinition prizes[] = {{DiceItem(), 100}, {MoneyItem(), 2000}, {DiceItem(), 10},
+        {CardPackItemTemplate{.PackRootKey = "season_common"}, 1}, {DiceItem(), 20}, {MoneyItem(), 6000},
+        {DiceItem(), 10}, {MoneyItem(), 2000}};
+    StarsCollectOutput output;
+    for (const ItemDefinition& prize : prizes)
+        output.RewardsAll.push_back({output.RewardsAll.Count(), {prize}});
+    output.Index = 5;
+    output.Items = output.RewardsAll[output.Index].Rewards;
+    return {.Output = output, .Prize = items.ToRewards(output.Items)};
+}
+
+void WindowCheats::AddBoardGames(Openers& openers)
+{
+    openers[AttackWindow] = [this] { Attack(); };
+    openers[CityWindow] = [this] { _ui->OpenCity(); };
+    Add(openers, [] { return NewCityWindowData{.CityId = 8}; });
+    Add(openers, [] { return MapOfDistrictsPopupData{.Animated = true}; });
+    Add(openers, [] {
         return PoliceWindowData{
             .Bet = bet, .Penalty = 3000, .ThrowCount = 3, .Result = {false, true, false}, .DiceReward = 30};
-    };
-    rows[BankHeistWindow] = [this] {
+    });
+    Add(openers, [this] {
         return BankHeistWindowData{.ResultKeys = {"Large", "Small", "Large", "Large"},
             .RewardsAll = {{"Small", {{MoneyItem(), 3000}}}, {"Medium", {{MoneyItem(), 9000}}},
                 {"Large", {{MoneyItem(), 36'000}}}},
@@ -165,12 +201,8 @@ void WindowCheats::AddBoardGames(Rows& rows)
             .BankHeist = *FindCell<DarkScamCellDto>(*_play).BankHeist,
             .Bet = bet,
             .PlayerName = "Ada"};
-    };
-    rows[AttackWindow] = [this] {
-        Attack();
-        return AnyWindowData();
-    };
-    rows[ShootingGalleryWindow] = [this] {
+    });
+    Add(openers, [this] {
         auto cell = FindCell<ShootingGalleryCellDto>(*_play);
         return ShootingGalleryWindowData{.InitialBullets = 5,
             .MoveSpeed = cell.MoveSpeed,
@@ -178,25 +210,17 @@ void WindowCheats::AddBoardGames(Rows& rows)
             .Results = {{.Rewards = {{MoneyItem(), 3000}}}, {.Bullets = 1}, {},
                 {.Rewards = {{DiceItem(), 30}}}},
             .Bet = bet};
-    };
-    rows[LawCardPopup] = [this] {
-        auto cell = FindCell<LawCellDto>(*_play);
-        LawCardPopupData law{.Items = {{MoneyItem(), 3000}}, .Bet = bet};
-        if (!cell.Laws.empty())
-            law.Info = *cell.Laws[0].Info;
-        return law;
-    };
-    rows[CommunityChestPopup] = [this] {
+    });
+    Add(openers, [this] {
+        return OfFirst(FindCell<LawCellDto>(*_play).Laws, [](const auto& law) {
+            return LawCardPopupData{.Info = *law.Info, .Items = {{MoneyItem(), 3000}}, .Bet = bet};
+        });
+    });
+    Add(openers, [this] {
         return CommunityChestPopupData{
             .Items = {{MoneyItem(), 12'000}}, .AvailableAt = After(hour).ToUnixSeconds()};
-    };
-    rows[WheelOfFortuneWindow] = [this] { return OpenWheelWindow(); };
-    rows[CityWindow] = [this] {
-        _ui->OpenCity();
-        return AnyWindowData();
-    };
-    rows[NewCityWindow] = [] { return NewCityWindowData{.CityId = 8}; };
-    rows[MapOfDistrictsPopup] = [] { return MapOfDistrictsPopupData{.Animated = true}; };
+    });
+    Add(openers, [this] { return SpinWheel(*_items); });
 }
 
 // As if the dice had led there.
@@ -214,19 +238,6 @@ void WindowCheats::Attack()
     _states->RunBeside<GameBoardAction>(OutputList(attack));
 }
 
-AnyWindowData WindowCheats::OpenWheelWindow() const
-{
-    const ItemDefinition prizes[] = {{DiceItem(), 100}, {MoneyItem(), 2000}, {DiceItem(), 10},
-        {CardPackItemTemplate{.PackRootKey = "season_common"}, 1}, {DiceItem(), 20}, {MoneyItem(), 6000},
-        {DiceItem(), 10}, {MoneyItem(), 2000}};
-    StarsCollectOutput output;
-    for (const ItemDefinition& prize : prizes)
-        output.RewardsAll.push_back({output.RewardsAll.Count(), {prize}});
-    output.Index = 5;
-    output.Items = output.RewardsAll[output.Index].Rewards;
-    return WheelOfFortuneWindowData{.Output = output, .Prize = _items->ToRewards(output.Items)};
-}
-
 void WindowCheats::OpenSpyHuntTooltip()
 {
     SpyHuntCollectOutput spy(2);
@@ -238,102 +249,106 @@ void WindowCheats::OpenSpyHuntTooltip()
 
 // --- What is handed over
 
-void WindowCheats::AddRewards(Rows& rows)
+void WindowCheats::AddRewards(Openers& openers)
 {
-    rows[RewardWindow] = [this] { return RewardWindowData{.Items = Prizes()}; };
-    rows[RewardCheckpointsEventWindow] = [this] {
-        return RewardCheckpointsEventWindowData{.Items = Prizes()};
-    };
-    rows[RewardMapPopup] = [this] {
-        return RewardMapPopupData{.Items = Prizes(), .Title = "CITY_DISTRICT_DONE"};
-    };
-    rows[RewardVariationsPopup] = [this] { return RewardVariationsPopupData{.Items = Prizes()}; };
-    rows[RewardPopup] = [] {
+    Add(openers, [this] { return RewardWindowData{.Items = Prizes()}; });
+    Add(openers, [this] { return RewardCheckpointsEventWindowData{.Items = Prizes()}; });
+    Add(openers, [this] { return RewardMapPopupData{.Items = Prizes(), .Title = "CITY_DISTRICT_DONE"}; });
+    Add(openers, [this] { return RewardVariationsPopupData{.Items = Prizes()}; });
+    Add(openers, [this] { return OpenChestRewardWindowData{.Items = Prizes()}; });
+    Add(openers, [this] {
+        return EventStampClubConversionPopupData{.Items = _items->ToRewards({{MoneyItem(), 6000}})};
+    });
+    Add(openers, [] {
         return RewardPopupData{
             .Items = {{MoneyItem(), 30'000}}, .PlayerName = "Ada", .BonusMultiplier = 2, .Bet = bet};
-    };
-    rows[RewardTournamentWindow] = [this] {
+    });
+    Add(openers, [this] {
         return RewardTournamentWindowData{
             .Items = Prizes(), .Look = {.Title = "RACE_HARBOUR", .IconImage = "race_boat"}, .Place = 2};
-    };
-    rows[OpenChestRewardWindow] = [this] { return OpenChestRewardWindowData{.Items = Prizes()}; };
-    rows[GiftLetterWindow] = [this] {
+    });
+    Add(openers, [this] {
         return GiftLetterWindowData{
             .Gift = {.FinishAt = After(hour), .Items = {{DiceItem(), 100}, {MoneyItem(), 100'000}}}};
-    };
-    rows[ChooseOneRewardPopup] = [] {
+    });
+    Add(openers, [] {
         return ChooseOneRewardPopupData{.Choices = {{{DiceItem(), 100}}, {{MoneyItem(), 100'000}},
                                             {{CardPackItemTemplate{.PackRootKey = "season_common"}, 1}}},
             .MayDecline = true};
-    };
-    rows[EventStampClubConversionPopup] = [this] {
-        return EventStampClubConversionPopupData{.Items = _items->ToRewards({{MoneyItem(), 6000}})};
-    };
+    });
 }
 
 // --- What the player has
 
-void WindowCheats::AddFeatures(Rows& rows)
+void WindowCheats::AddFeatures(Openers& openers)
 {
-    const CardSetsDto& album = _cards->Config().Cards;
-    if (!album.Sets.empty() && !album.Sets[0].Cards.empty()) {
-        rows[AlbumSetCompletedWindow] = [this, set = album.Sets[0].SetKey] {
-            return AlbumSetCompletedWindowData{.SetKey = set, .Items = Prizes()};
-        };
-        rows[AlbumCardDetailPopup] = [card = album.Sets[0].Cards[0], color = ColorOfSet(album, 0)] {
-            return AlbumDetailCardPopupData{.Card = card, .CardColor = color};
-        };
-    }
-    rows[AlbumCollectionCompletedWindow] = [this] {
-        return AlbumCollectionCompletedWindowData{.Items = Prizes()};
-    };
-    rows[AlbumOpenCardsPackWindow] = [] { return AlbumOpenPackWindowData{.IsCheatPack = true}; };
-    rows[InfoCardsChancesPopup] = [] {
+    Add(openers, [this] {
+        return OfFirst(_cards->Config().Cards.Sets, [this](const auto& set) {
+            return AlbumSetCompletedWindowData{.SetKey = set.SetKey, .Items = Prizes()};
+        });
+    });
+    Add(openers, [this] { return AlbumCollectionCompletedWindowData{.Items = Prizes()}; });
+    Add(openers, [this] {
+        const CardSetsDto& album = _cards->Config().Cards;
+        const CardSetDto& set = OrEmpty(album.Sets.empty() ? nullptr : &album.Sets[0]);
+        return OfFirst(set.Cards, [&](const auto& card) {
+            return AlbumDetailCardPopupData{.Card = card, .CardColor = ColorOfSet(album, 0)};
+        });
+    });
+    Add(openers, [] { return AlbumOpenPackWindowData{.IsCheatPack = true}; });
+    Add(openers, [] {
         return InfoCardsChancesPopupData{.Pack = CardPackItemTemplate{.PackRootKey = "season_common"}};
-    };
-    rows[ExperienceUpgradePopup] = [this]() -> AnyWindowData {
-        const auto& levels = _experience->GetLevels();
-        if (levels.empty())
-            return {};
-        return ExperienceUpgradePopupData{.Level = levels[0], .Items = Prizes()};
-    };
-    rows[ExperienceProgressDetailPopup] = [this]() -> AnyWindowData {
-        std::vector<Skill> skills = _skills->GetSkills();
-        return skills.empty() ? AnyWindowData() : ExperienceProgressDetailPopupData{.Skill = skills[0]};
-    };
-    rows[FriendRemovePopup] = [] {
-        return FriendRemovePopupData{.Friend = {.UID = 12345678, .Name = "Ada", .Experience = 120}};
-    };
-    rows[SkinOpenPopup] = [] { return SkinOpenPopupData{.Skin = 1}; };
-    rows[NewSkinOpenedPopup] = [] { return NewSkinOpenedPopupData{.Skin = 1}; };
-    rows[SkinRewardInfoPopup] = [this] {
-        return SkinRewardInfoPopupData{.Skin = 1, .EndsAt = After(hour).ToUnixSeconds()};
-    };
+    });
+    Add(openers, [this] {
+        return OfFirst(_experience->GetLevels(), [this](const auto& level) {
+            return ExperienceUpgradePopupData{.Level = level, .Items = Prizes()};
+        });
+    });
+    Add(openers, [this] {
+        return OfFirst(_skills->GetSkills(),
+            [](const auto& skill) { return ExperienceProgressDetailPopupData{.Skill = skill}; });
+    });
+    Add(openers,
+        [] { return FriendRemovePopupData{.Friend = {.UID = 12345678, .Name = "Ada", .Experience = 120}}; });
+    Add(openers, [] { return SkinOpenPopupData{.Skin = 1}; });
+    Add(openers, [] { return NewSkinOpenedPopupData{.Skin = 1}; });
+    Add(openers,
+        [this] { return SkinRewardInfoPopupData{.Skin = 1, .EndsAt = After(hour).ToUnixSeconds()}; });
 }
 
 // --- Events, which begin if there is none
 
-void WindowCheats::AddEvents(Rows& rows)
+void WindowCheats::AddEvents(Openers& openers)
 {
-    rows[ChallengeTasksWindow] = [this] { return ChallengeTasksWindowData{.EventKey = BeginChallenge()}; };
-    rows[EventThimblesWindow] = [this] {
-        return EventThimblesWindowData{.EventKey = std::string(BeginCups())};
-    };
-    rows[EventThimblesIntroPopup] = [this] {
-        return EventThimblesIntroPopupData{.EventKey = std::string(BeginCups())};
-    };
-    rows[EventThimblesCheckpointsPopup] = [this] {
-        return EventThimblesCheckpointsPopupData{.EventKey = std::string(BeginCups())};
-    };
-    rows[EventThimblesConversionPopup] = [this] { return EndCups(); };
-    rows[EventBoosterAnnouncePopup] = [this] { return BeginBooster(); };
-    rows[TournamentWindow] = [this]() -> AnyWindowData {
-        auto id = FindTourney();
-        return id ? TournamentWindowData{.Tourney = *_tourneys->GetVisualInfo(*id)} : AnyWindowData();
-    };
-    rows[TournamentInfoPopup] = [this] {
-        return TournamentInfoPopupData{.TourneyId = FindTourney().value_or("")};
-    };
+    Add(openers, [this] { return ChallengeTasksWindowData{.EventKey = BeginChallenge()}; });
+    Add(openers, [this] { return EventThimblesWindowData{.EventKey = BeginCups()}; });
+    Add(openers, [this] { return EventThimblesIntroPopupData{.EventKey = BeginCups()}; });
+    Add(openers, [this] { return EventThimblesCheckpointsPopupData{.EventKey = BeginCups()}; });
+    Add(openers, [this] {
+        return OfFirst(_thimbles->GetEvent(BeginCups()).ResourceKeys, [this](const String& token) {
+            _inventory->AddItem(EventResourceItemTemplate{.ResourceKey = token}, 10);
+            _thimbles->SetState(ThimblesState()); // they end, and some tokens are left
+            return EventThimblesConversionPopupData{.ResourceKey = token};
+        });
+    });
+    Add(openers, [this] {
+        return OfFirst(_settings->Get<BoosterDefinitionScopeDto>().Items, [this](const auto& booster) {
+            const BoosterKind& kind = BoosterKind::Of(booster);
+            Booster times{.BoosterId = NewGuid(),
+                .BoosterKey = booster->Key,
+                .StartsAt = After(0),
+                .ExpiresAt = After(hour)};
+            _boosters->SetState(List<SignedBooster>{{.Booster = kind.Make(times, *booster)}});
+            return EventBoosterAnnouncePopupData{.Kind = kind.Record};
+        });
+    });
+    Add(openers, [this] {
+        return OfFirst(GetRaces(), [](const auto& race) { return TournamentWindowData{.Tourney = race}; });
+    });
+    Add(openers, [this] {
+        return OfFirst(
+            GetRaces(), [](const auto& race) { return TournamentInfoPopupData{.TourneyId = race.Item.Id}; });
+    });
 }
 
 String WindowCheats::BeginChallenge()
@@ -346,160 +361,114 @@ String WindowCheats::BeginChallenge()
     return challenges.empty() ? String() : challenges[0].EventKey;
 }
 
-String WindowCheats::BeginCups()
+std::string WindowCheats::BeginCups()
 {
     const auto& events = _settings->Get<ThimbleEventScopeDto>().Items;
     if (_thimbles->GetThimbles().empty() && !events.empty() && !events[0].Segments.empty())
         _thimbles->SetState(ThimblesState{
             .Thimbles = {MakeThimble(events[0].Key, events[0].Segments[0].SegmentKey, After(hour))}});
     const auto& thimbles = _thimbles->GetThimbles();
-    return thimbles.empty() ? String() : thimbles[0].EventKey;
+    return thimbles.empty() ? "" : thimbles[0].EventKey;
 }
 
-// With some tokens left.
-AnyWindowData WindowCheats::EndCups()
+// Those in which the player takes part.
+std::vector<TourneyVisualInfo> WindowCheats::GetRaces() const
 {
-    const List<String>& tokens = _thimbles->GetEvent(BeginCups()).ResourceKeys;
-    if (tokens.empty())
-        return {};
-    _inventory->AddItem(EventResourceItemTemplate{.ResourceKey = tokens[0]}, 10);
-    _thimbles->SetState(ThimblesState());
-    return EventThimblesConversionPopupData{.ResourceKey = std::string(tokens[0])};
-}
-
-AnyWindowData WindowCheats::BeginBooster()
-{
-    const auto& boosters = _settings->Get<BoosterDefinitionScopeDto>().Items;
-    if (boosters.empty())
-        return {};
-    const BoosterKind& kind = BoosterKind::Of(boosters[0]);
-    Booster times{.BoosterId = NewGuid(),
-        .BoosterKey = boosters[0]->Key,
-        .StartsAt = After(0),
-        .ExpiresAt = After(hour)};
-    _boosters->SetState(List<SignedBooster>{{.Booster = kind.Make(times, *boosters[0])}});
-    return EventBoosterAnnouncePopupData{.Kind = kind.Record};
-}
-
-std::optional<String> WindowCheats::FindTourney() const
-{
+    std::vector<TourneyVisualInfo> races;
     for (const TourneysItem& tourney : _tourneyService->GetTourneys()) {
-        if (_tourneys->GetVisualInfo(tourney.Id))
-            return tourney.Id;
+        if (auto race = _tourneys->GetVisualInfo(tourney.Id))
+            races.push_back(*race);
     }
-    return {};
-}
-
-static ChallengeTaskDto CreateFakeTask(const char* key, GameActionType action)
-{
-    return {.TaskKey = key, .ActionType = action, .TargetAmount = 1, .ProgressCounter = 1, .Completed = true};
+    return races;
 }
 
 void WindowCheats::CreateFakeChallenge()
 {
-    ChallengeDto challenge{.EventKey = "challenge-event-test-1",
-        .SegmentKey = "challenge-event-test-1-s1",
-        .StartsAt = After(0),
-        .ExpiresAt = After(120),
-        .Tasks = {CreateFakeTask("challenge-event-test-1-s1-t1", GameActionType::CollectCard),
-            CreateFakeTask("challenge-event-test-1-s1-t2", GameActionType::UnitUpgrade),
-            CreateFakeTask("challenge-event-test-1-s1-t3", GameActionType::CellLaw),
-            CreateFakeTask("challenge-event-test-1-s1-t4", GameActionType::CellCasino)}};
+    const std::string key = "challenge-event-test-1", segment = key + "-s1";
+    ChallengeDto challenge{
+        .EventKey = key, .SegmentKey = segment, .StartsAt = After(0), .ExpiresAt = After(120)};
+    for (GameActionType action : {GameActionType::CollectCard, GameActionType::UnitUpgrade,
+             GameActionType::CellLaw, GameActionType::CellCasino})
+        challenge.Tasks.push_back({.TaskKey = fmt::format("{}-t{}", segment, challenge.Tasks.size() + 1),
+            .ActionType = action,
+            .TargetAmount = 1,
+            .ProgressCounter = 1,
+            .Completed = true});
     _challenges->SetState(List<ChallengeDto>{challenge});
-    _challenges->ChooseMainReward(challenge, "challenge-event-test-1-s1-r1");
+    _challenges->ChooseMainReward(challenge, segment + "-r1");
 }
 
 // --- The shop
 
-static constexpr PlacementOfferData From(std::string_view placement)
-{
-    return {placement, PurchaseTriggerId::OfferPopup, PurchaseTriggerSourceId::Manual};
-}
+static constexpr PlacementOfferData from{
+    OfferPlacement::MainScreen, PurchaseTriggerId::OfferPopup, PurchaseTriggerSourceId::Manual};
 
-// One of the sample catalogue, which other shops may lack.
-template <class Data> AnyWindowData WindowCheats::Sell(const char* offer, std::string_view placement) const
+// An offer of the sample catalogue, which other shops may lack.
+template <class Data>
+std::optional<Data> WindowCheats::Sell(const char* offer, std::string_view placement) const
 {
     auto info = _iap->GetOffer(offer, true);
     if (!info)
         return {};
     Data data;
     data.Offer = *info;
-    data.From = From(placement);
+    data.From = from;
+    data.From.Placement = placement;
     return data;
 }
 
-template <class Info, class Make>
-static AnyWindowData ShowFirst(const std::vector<Info>& running, const Make& make)
+void WindowCheats::AddOffers(Openers& openers)
 {
-    return running.empty() ? AnyWindowData() : AnyWindowData(make(running[0]));
-}
-
-void WindowCheats::AddOffers(Rows& rows)
-{
-    static constexpr std::string_view place = OfferPlacement::MainScreen;
-    rows[OfferStarterSpecialPackPopup] = [this] {
-        return Sell<OfferStarterSpecialPackPopupData>("weekend", place);
-    };
-    rows[WeekendOfferPopup] = [this] { return Sell<WeekendOfferPopupData>("weekend", place); };
-    rows[ChooseOneOfferWindow] = [this] { return Sell<ChooseOneOfferWindowData>("choose", place); };
-    rows[OfferNoDiceNoMoneyWindow] = [this] {
-        return Sell<OfferNoDiceNoMoneyWindowData>("no_money", OfferPlacement::NoMoney);
-    };
-    rows[OfferNoDiceMoneyTrioWindow] = [this] {
-        return Sell<OfferNoDiceMoneyTrioWindowData>("dice_sizes", OfferPlacement::NoDice);
-    };
-    rows[AdAidWindow] = [this] {
-        return Sell<AdAidWindowData>("ad_popup", OfferPlacement::BoardRewardPopup);
-    };
-    rows[EventThimblesOfferPopup] = [this] {
-        AnyWindowData popup = Sell<EventThimblesOfferPopupData>("cups_tokens", place);
-        if (auto data = popup.As<EventThimblesOfferPopupData>())
-            data->EventEnd = After(hour);
+    Add(openers, [this] { return Sell<OfferStarterSpecialPackPopupData>("weekend"); });
+    Add(openers, [this] { return Sell<WeekendOfferPopupData>("weekend"); });
+    Add(openers, [this] { return Sell<ChooseOneOfferWindowData>("choose"); });
+    Add(openers, [this] { return Sell<OfferNoDiceNoMoneyWindowData>("no_money", OfferPlacement::NoMoney); });
+    Add(openers,
+        [this] { return Sell<OfferNoDiceMoneyTrioWindowData>("dice_sizes", OfferPlacement::NoDice); });
+    Add(openers, [this] { return Sell<AdAidWindowData>("ad_popup", OfferPlacement::BoardRewardPopup); });
+    Add(openers, [this] {
+        auto popup = Sell<EventThimblesOfferPopupData>("cups_tokens");
+        if (popup)
+            popup->EventEnd = After(hour);
         return popup;
-    };
-    rows[EndlessOfferWindow] = [this] {
-        return ShowFirst(_families->GetChains(place), [](const EndlessOfferInfo& chain) {
-            return EndlessOfferWindowData{.ChainInfo = chain, .From = From(place)};
-        });
-    };
-    rows[OfferTaskPopup] = [this] {
-        return ShowFirst(_families->GetTasks(place), [](const OfferTaskChainInfo& task) {
-            return OfferTaskPopupData{.Info = task, .From = From(place)};
-        });
-    };
-    rows[PiggyPathWindow] = [this] {
-        return ShowFirst(_families->GetPasses(place), [](const BattlePassInfo& pass) {
-            return PiggyPathWindowData{.Info = pass, .From = From(place)};
-        });
-    };
-    rows[EventStampClubWindow] = [this] {
-        return ShowFirst(_stamps->GetInfos(place),
-            [](const StampsInfo& card) { return EventStampClubWindowData{.Info = card}; });
-    };
-    rows[ShopPurchaseResultPopup] = [this] { return Buy(); };
-}
-
-AnyWindowData WindowCheats::Buy()
-{
-    PurchaseDto purchase{.OrderId = NewGuid(), .Items = {{DiceItem(), 100}, {MoneyItem(), 100'000}}};
-    _iap->ProcessPurchase(purchase);
-    return ShopPurchaseResultPopupData{.Purchase = purchase};
+    });
+    Add(openers, [this] {
+        return OfFirst(_families->GetChains(from.Placement),
+            [](const auto& chain) { return EndlessOfferWindowData{.ChainInfo = chain, .From = from}; });
+    });
+    Add(openers, [this] {
+        return OfFirst(_families->GetTasks(from.Placement),
+            [](const auto& task) { return OfferTaskPopupData{.Info = task, .From = from}; });
+    });
+    Add(openers, [this] {
+        return OfFirst(_families->GetPasses(from.Placement),
+            [](const auto& pass) { return PiggyPathWindowData{.Info = pass, .From = from}; });
+    });
+    Add(openers, [this] {
+        return OfFirst(_stamps->GetInfos(from.Placement),
+            [](const auto& card) { return EventStampClubWindowData{.Info = card}; });
+    });
+    Add(openers, [this] {
+        PurchaseDto purchase{.OrderId = NewGuid(), .Items = {{DiceItem(), 100}, {MoneyItem(), 100'000}}};
+        _iap->ProcessPurchase(purchase);
+        return ShopPurchaseResultPopupData{.Purchase = purchase};
+    });
 }
 
 // --- Popups of all kinds
 
-void WindowCheats::AddPopups(Rows& rows)
+void WindowCheats::AddPopups(Openers& openers)
 {
-    rows[ConfirmationPopup] = [] {
+    Add(openers, [] {
         return ConfirmationPopupData{
             .TitleText = "Title", .DescriptionText = "A question?", .ConfirmText = "YES", .CancelText = "NO"};
-    };
-    rows[SystemPopup] = [] {
+    });
+    Add(openers, [] {
         return SystemPopupData{.TitleText = "Title", .DescriptionText = "A message.", .ConfirmText = "OK"};
-    };
-    rows[LoadingPopup] = [this] { return Wait(LoadingPopupData{.Animated = true}); };
-    rows[InterstitialLoadingPopup] = [this] { return Wait(InterstitialLoadingPopupData{.Animated = true}); };
-    rows[AdsTaskPopup] = [this] {
+    });
+    Add(openers, [this] { return CloseLater(LoadingPopupData{.Animated = true}); });
+    Add(openers, [this] { return CloseLater(InterstitialLoadingPopupData{.Animated = true}); });
+    Add(openers, [this] {
         auto task = [](int32_t index, int32_t current, AdsTaskItemState state) {
             return AdsTaskItemInfo{.Index = index,
                 .CurrentTask = current,
@@ -512,12 +481,12 @@ void WindowCheats::AddPopups(Rows& rows)
         return AdsTaskPopupData{
             .Tasks = {task(0, 3, ClaimedRewards), task(1, 3, Complete), task(2, 1, InProgress)},
             .EndsAt = After(hour).ToUnixSeconds()};
-    };
+    });
 }
 
-AnyWindowData WindowCheats::Wait(AnyWindowData popup)
+template <class Data> Data WindowCheats::CloseLater(Data popup)
 {
-    Delay(this, 5, [this, id = popup.Id()] { _windows->Close(id); });
+    Delay(this, 5, [this] { _windows->Close(Data::Id); });
     return popup;
 }
 

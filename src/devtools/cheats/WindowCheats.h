@@ -2,7 +2,7 @@
 
 #include "devtools/cheats/Cheat.h"
 #include "framework/Manager.h"
-#include "game/items/Reward.h"
+#include "game/shop/OfferItemInfo.h"
 #include "ui/windows/WindowData.h"
 
 namespace ZandorraSDK {
@@ -32,6 +32,7 @@ class TourneysManager;
 class WindowsManager;
 class ZandorraIapManager;
 class ZandorraManager;
+struct TourneyVisualInfo;
 
 // Opens every window with something to see in it, so that nobody has to play until it comes.
 class WindowCheats final : public Manager {
@@ -39,30 +40,29 @@ public:
     std::vector<Cheat> GetCheats();
 
 private:
-    // What windows show that don't know it themselves. One that answers nothing lets it come in another way,
-    // or has none now.
-    using Rows = std::map<WindowId, std::function<AnyWindowData()>>;
+    // How each window is opened. Most of them need to be told what to show.
+    using Openers = std::map<WindowId, std::function<void()>>;
 
-    void AddBoardGames(Rows& rows);
-    void AddRewards(Rows& rows);
-    void AddFeatures(Rows& rows);
-    void AddEvents(Rows& rows);
-    void AddOffers(Rows& rows);
-    void AddPopups(Rows& rows);
+    // Opens a window with the record that `make` answers. That may be none, if there is nothing to show.
+    template <class Make> void Add(Openers& openers, Make make);
 
-    template <class Data> AnyWindowData Sell(const char* offer, std::string_view placement) const;
-    AnyWindowData Wait(AnyWindowData popup);
+    void AddBoardGames(Openers& openers);
+    void AddRewards(Openers& openers);
+    void AddFeatures(Openers& openers);
+    void AddEvents(Openers& openers);
+    void AddOffers(Openers& openers);
+    void AddPopups(Openers& openers);
+
     void Attack();
-    String BeginChallenge();
-    String BeginCups();
-    AnyWindowData EndCups();
-    AnyWindowData BeginBooster();
-    AnyWindowData Buy();
-    std::optional<String> FindTourney() const;
-
     void OpenSpyHuntTooltip();
-    AnyWindowData OpenWheelWindow() const;
     void CreateFakeChallenge();
+    String BeginChallenge();
+    std::string BeginCups();
+    std::vector<TourneyVisualInfo> GetRaces() const;
+    template <class Data>
+    std::optional<Data> Sell(
+        const char* offer, std::string_view placement = OfferPlacement::MainScreen) const;
+    template <class Data> Data CloseLater(Data popup);
 
     Rewards Prizes() const;
     DateTime After(double seconds) const;

@@ -16,14 +16,14 @@ using namespace Placement;
 
 namespace {
 
-struct KindLook {
-    LineKind Kind;
+struct ConsoleTab {
     const char* Name;
-    Color Ink;
+    std::optional<LineKind> Kind; // none: what was typed
+    Color Ink = Colors::white;
 };
-constexpr KindLook looks[] = {{LineKind::Log, "Log", Colors::white},
-    {LineKind::Warning, "Warning", Theme::amber}, {LineKind::Error, "Error", Theme::coral},
-    {LineKind::Exception, "Exception", Theme::coral}};
+constexpr ConsoleTab tabs[] = {{"Log", LineKind::Log}, {"Warning", LineKind::Warning, Theme::amber},
+    {"Error", LineKind::Error, Theme::coral}, {"Exception", LineKind::Exception, Theme::coral},
+    {"Command", {}}};
 
 // Whatever others have put into it. Only the name of the channel has tags of our own.
 std::string TextOf(const LogData& line)
@@ -91,9 +91,9 @@ void ConsoleWindow::ShowAnew()
 
 void ConsoleWindow::Send(const std::string& text)
 {
-    std::string typed = text;
-    if (typed.empty())
+    if (text.empty())
         return;
+    std::string typed = text; // the field's own, which is emptied
     _commands.push_back(typed);
     command->SetSilently("");
     ShowAnew();
@@ -102,7 +102,7 @@ void ConsoleWindow::Send(const std::string& text)
 
 bool ConsoleWindow::ShowsCommands() const
 {
-    return kinds->Chosen() == std::ssize(looks);
+    return !tabs[kinds->Chosen()].Kind;
 }
 
 bool ConsoleWindow::HasWord(const std::string& text) const
@@ -112,12 +112,10 @@ bool ConsoleWindow::HasWord(const std::string& text) const
 
 void ConsoleWindow::ShowCounts()
 {
-    for (size_t i = 0; i < std::size(looks); ++i) {
-        std::string words = fmt::format("{} {}", looks[i].Name, _counts[looks[i].Kind]);
-        kinds->toggles[i]->Object()->FindBelow<Text>()->SetText(words);
+    for (size_t i = 0; i < std::size(tabs); ++i) {
+        int32_t count = tabs[i].Kind ? _counts[*tabs[i].Kind] : int32_t(_commands.size());
+        kinds->toggles[i]->Object()->FindBelow<Text>()->SetText(fmt::format("{} {}", tabs[i].Name, count));
     }
-    kinds->toggles[std::size(looks)]->Object()->FindBelow<Text>()->SetText(
-        fmt::format("Command {}", _commands.size()));
 }
 
 void ConsoleWindow::OnUpdate()
@@ -128,9 +126,8 @@ void ConsoleWindow::OnUpdate()
     bool isOther = false;
     while (_next < Log::CountLogs())
         isOther |= Take(_next++);
-    while (!ShowsCommands() && !_shown.empty() &&
-           !Log::Record(_shown.front()).Channel) { // newer ones have taken its place
-        _shown.pop_front();
+    while (!ShowsCommands() && !_shown.empty() && !Log::Record(_shown.front()).Channel) {
+        _shown.pop_front(); // newer ones have taken its place
         isOther = true;
     }
     ShowCounts();
@@ -148,8 +145,8 @@ bool ConsoleWindow::Take(int32_t number)
     if (!line.Channel || !Log::IsChannelContains(*line.Channel))
         return false;
     ++_counts[line.LogType];
-    bool isWanted = !ShowsCommands() && line.LogType == looks[kinds->Chosen()].Kind &&
-                    (number < _news || updates->IsOn()) && HasWord(Log::GetLog(line));
+    bool isWanted = line.LogType == tabs[kinds->Chosen()].Kind && (number < _news || updates->IsOn()) &&
+                    HasWord(Log::GetLog(line));
     if (isWanted)
         _shown.push_back(number);
     return isWanted;
@@ -158,14 +155,11 @@ bool ConsoleWindow::Take(int32_t number)
 void ConsoleWindow::ShowLine(int32_t index)
 {
     Ref<Text> row = list->Take(line);
-    if (ShowsCommands()) {
-        row->SetText(Harmless(_commands[size_t(_shown[index])]));
-        return row->SetColor(Colors::white);
-    }
+    row->SetColor(tabs[kinds->Chosen()].Ink);
+    if (ShowsCommands())
+        return row->SetText(Harmless(_commands[size_t(_shown[index])]));
     LogData data = Log::Record(_shown[index]);
-    std::string text = data.Channel ? TextOf(data) : "";
-    row->SetText(Shorten(text));
-    row->SetColor(looks[kinds->Chosen()].Ink);
+    row->SetText(data.Channel ? Shorten(TextOf(data)) : "");
 }
 
 void ConsoleWindow::Save()
@@ -194,7 +188,8 @@ static void BuildFigures(Build& b)
         b.Text(name, Top(top).Sized(width - 30, lines * lineHeight), 24)->EditFormat().alignment = {0, 1};
     };
     b.Panel("metrics", Corner(Edge::Left, Edge::Top, 10, 200).Sized(width, 2 * lineHeight + 20),
-         {.color = Theme::navy.WithAlpha(0.85f), .corners = 16}, [&] {
+         {.color = Theme::navy.WithAlpha(0.85f), .corners = 16},
+         [&] {
              line("fps", 25);
              line("memory", 10, 5);
              b.Box("details", Top(0).Sized(width, 10 * lineHeight), [&] {
@@ -206,7 +201,8 @@ static void BuildFigures(Build& b)
                  }
                  line("BadFramesText", top, 4);
              });
-         }).Hidden();
+         })
+        .Hidden();
 }
 
 // Some part of its width, which may change.
@@ -226,7 +222,10 @@ static void BuildConsole(Build& b)
 
     b.Panel("panel", Fill(), {.color = Theme::navy.WithAlpha(0.96f)}, [&] {
          b.Box("safe", Fill(), [&] {
-              b.Tabs("kinds", Across(Top(20), 110), {"Log", "Warning", "Error", "Exception", "Command"});
+              std::vector<std::string> names;
+              for (const ConsoleTab& tab : tabs)
+                  names.emplace_back(tab.Name);
+              b.Tabs("kinds", Across(Top(20), 110), names);
               b.Input("filter", Across(Top(150), 100, 0, 0.7f), "Word");
               b.Text("updates' name", Across(Top(150), 100, 0.7f, 0.87f), 26)->SetText("New lines");
               b.Toggle("updates", Corner(Edge::Right, Edge::Top, 20, 150).Sized(100, 100));

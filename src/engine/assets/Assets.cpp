@@ -48,16 +48,21 @@ State& GetState()
     return state;
 }
 
-std::string LastPart(const std::string& path)
+std::string LastPart(std::string_view path)
 {
-    return path.substr(path.rfind('/') + 1);
+    return std::string(path.substr(path.rfind('/') + 1));
+}
+
+// Where an artist's picture lies, once there is one.
+std::string PictureFile(const std::string& name)
+{
+    return fmt::format("{}/pictures/{}.png", ContentFolder(), name);
 }
 
 bool IsRefused(const std::string& name)
 {
     const auto& state = GetState();
-    return state.refused.contains(name) ||
-           (state.isStrict && !state.registered.contains(LastPart(name)) && !StandIns::Get().Knows(name));
+    return state.refused.contains(name) || (state.isStrict && !Assets::Knows(name));
 }
 
 // Makes it when it is first asked for. None when it isn't registered, or could not be made.
@@ -116,6 +121,15 @@ Ref<Tracked> Assets::Load(const std::string& path, const AssetKind& kind)
     return made ? standIns.emplace_back(std::move(made)).get() : nullptr;
 }
 
+bool Assets::Knows(std::string_view path)
+{
+    std::string name = LastPart(path);
+    if (name.empty() || !Files::StaysInFolder(path))
+        return false;
+    return GetState().registered.contains(name) || StandIns::Get().Knows(name) ||
+           Files::Exists(PictureFile(name));
+}
+
 AssetLoad Assets::LoadAsync(const std::string& path)
 {
     return {path, [path] { return Load(path); }};
@@ -166,12 +180,6 @@ void Assets::Reset()
 }
 
 // --- What is made from a name alone
-
-// Where an artist's picture lies, once there is one.
-static std::string PictureFile(const std::string& name)
-{
-    return fmt::format("{}/pictures/{}.png", ContentFolder(), name);
-}
 
 template <> std::unique_ptr<Sprite> MakeAsset(const std::string& path)
 {

@@ -72,6 +72,9 @@ template <class T> Ref<T> Load(const std::string& path)
     return dynamic_cast<T*>(Load(path, assetKind<T>).Get());
 }
 
+// Whether anybody has made or described a picture, a motion or a sound of this name.
+bool Knows(std::string_view name);
+
 AssetLoad LoadAsync(const std::string& path);
 AssetLoad LoadAsync(const std::string& path, const AssetKind& kind);
 template <class T> AssetLoad LoadAsync(const std::string& path)
@@ -91,7 +94,7 @@ void Unload(const Ref<Tracked>& asset);
 // The paths of the texts in a folder of the content, in byte order.
 std::vector<std::string> Names(const std::string& folder);
 
-// For tests: makes the loads of one name fail, or of all names that nobody registered or described.
+// For tests: makes the loads of one name fail, or of all names that nobody knows.
 void Refuse(std::string name);
 void SetStrict(bool isStrict);
 

@@ -2,8 +2,8 @@
 
 #include "engine/assets/Placement.h"
 
-// For pages that fill a phone longer than 16:9: what hangs on their edges stays there, so that the title is
-// at the top and the main button under the thumb, and the middle grows by up to 15 %.
+// For pages that fill phones longer than 16:9. What hangs on their edges stays there, so that the title is at
+// the top and the main button under the thumb, and the middle grows.
 namespace Engine::Placement {
 
 // So wide, in the middle, and as high as the parent.

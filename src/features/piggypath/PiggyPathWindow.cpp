@@ -42,6 +42,7 @@ RECORD(SavedBattlePassProgress, Record, (String) Key, (int32_t) Progress, (std::
 class PiggyPathWindowView : public Component {
 public:
     SLOT(ShopCountersView, counters);
+    SLOT(OfferPictureView, picture);
     SLOT(Text, title);
     SLOT(Button, info);
     SLOT(Button, close);
@@ -82,6 +83,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         }
         _look = GetAdditionalData(pass);
         _view->title->SetText(_texts->Get(_look.Title));
+        ShowLook(_look, {.title = _view->title, .picture = _view->picture});
         _view->info->CLICKED.Add(this, [this] { _windows->Open(PiggyPathInfoPopupData{}); });
         _view->points->CLICKED.Add(this, &PiggyPathWindowMediator::ExplainPoints);
         _view->path->STEP_CLICKED.Add(this, &PiggyPathWindowMediator::OnStep);
@@ -306,8 +308,9 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         VibrationHelper::TriggerPlay(VibrationTrigger::PiggyPassCollectAll);
         Rewards prizes = co_await Claim(_path.GetReady());
         if (!prizes.empty()) {
-            co_await _windows->ShowChain(
-                RewardVariationsPopupData{.Items = prizes, .Picture = "piggy_path_pig"});
+            const String& header = IsOver() ? _look.HeaderImageUnclaimed : _look.HeaderImage;
+            co_await _windows->ShowChain(RewardVariationsPopupData{
+                .Items = prizes, .Picture = ChoosePicture({header, "piggy_path_pig"})});
             AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
         }
         SetBusy(false);

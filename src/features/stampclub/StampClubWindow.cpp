@@ -28,6 +28,7 @@ public:
 class EventStampClubWindowView : public Component {
 public:
     SLOT(ShopCountersView, counters);
+    SLOT(OfferPictureView, picture);
     SLOT(Text, title);
     SLOT(Button, info);
     SLOT(Button, close);
@@ -44,7 +45,9 @@ class EventStampClubWindowMediator
 
     void Bind() override
     {
-        _view->title->SetText(_texts->Get(GetAdditionalData(_data->Info).Title));
+        OfferLook look = GetAdditionalData(_data->Info);
+        _view->title->SetText(_texts->Get(look.Title));
+        ShowLook(look, {.title = _view->title, .picture = _view->picture});
         _view->info->CLICKED.Add(this, [this] { _windows->Open(EventStampClubInfoPopupData{}); });
         _view->get->CLICKED.Add(this, [this] { LeadTo(ShopWindowData{}); });
         _families->CHANGED.Add(this, &EventStampClubWindowMediator::Refresh);

@@ -54,8 +54,8 @@ public:
     SLOT(Text, legal);
     SLOT(Text, more);
 
-    // The fox covers neither this nor the target.
-    Ref<Component> subject;
+    // Where all else has to be seen, the fox only holds a strip of paper over these words.
+    Ref<Component> covered;
 
     void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);
     void ShowLegalPages();
@@ -74,7 +74,7 @@ private:
     Rect TargetRect() const { return RectOfThing(*_target); }
     Rect RectOfThing(const Component& thing) const;
     void LightUp(const Rect& target);
-    void PlaceFox(Rect target);
+    void PlaceFox(const Rect& target);
 
     GuideManner _manner{};
     Ref<Component> _target;

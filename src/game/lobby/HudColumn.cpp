@@ -133,6 +133,7 @@ static void BuildItem(Build& b)
     b.Box("body", Fill(), [&] {
         LobbyButtonView::BuildRays(b, 380);
         b.Button("button", Stretch(28, 0, 28, 0), plate, [&] {
+            b.Image("frame", Fill()).Hidden();
             b.Image("picture", Top(8).Sized(84, 84), "icon_event");
             b.Caption("words", Bottom(4).Sized(108, 46), 38);
             b.Badge("news").Hidden();

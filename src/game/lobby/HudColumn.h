@@ -14,6 +14,7 @@ namespace Game {
 class HudItemView : public LobbyButtonView {
 public:
     SLOT(LayoutRect, body); // slides in and out
+    SLOT(Image, frame);     // of its own, in place of the plate
     SLOT(Text, words);
     SLOT(Image, ad); // a sign that the player pays by watching an advertisement
     int32_t priority = 0;

@@ -14,6 +14,19 @@ using namespace Placement;
 
 namespace {
 
+// A token on a stage, below its name.
+class SkinStageView : public Component {
+public:
+    SLOT(Text, title);
+    SLOT(Transform, figure);
+
+    void Show(int32_t skin, const LocalizationManager& texts)
+    {
+        title->SetText(texts.Get(GameSkinsManager::Skins()[size_t(skin)].name));
+        GameSkinsManager::Show(skin, figure);
+    }
+};
+
 void BuildStage(Build& b)
 {
     b.Box("stage", Size(740, 560), [&] {
@@ -25,32 +38,40 @@ void BuildStage(Build& b)
     });
 }
 
-// --- One from near
-
-class SkinOpenPopupView : public Component {
-public:
-    SLOT(Text, title);
-    SLOT(Transform, figure);
-    SLOT(Text, equipped);
-    SLOT(Button, equip);
-};
-
-class SkinOpenPopupMediator : public WindowMediator<SkinOpenPopupView, SkinOpenPopupData> {
+// Shows one that the player has, and puts it on the board if he likes.
+template <class TView, class TData> class OwnSkinMediator : public WindowMediator<TView, TData> {
+protected:
     void Bind() override
     {
-        _view->title->SetText(_texts->Get(GameSkinsManager::Skins()[size_t(_data->Skin)].name));
-        GameSkinsManager::Show(_data->Skin, _view->figure);
-        bool isOnBoard = _skins->Chosen() == _data->Skin;
-        SetActive(_view->equipped, isOnBoard);
-        SetActive(_view->equip, !isOnBoard);
-        _view->equip->CLICKED.Add(this, [this] {
-            _skins->Choose(_data->Skin);
-            Close();
+        this->_view->Show(this->_data->Skin, *_texts);
+        this->_view->equip->CLICKED.Add(this, [this] {
+            _skins->Choose(this->_data->Skin);
+            this->Close();
         });
     }
 
     Inject<GameSkinsManager> _skins{this};
+
+private:
     Inject<LocalizationManager> _texts{this};
+};
+
+// --- One from near
+
+class SkinOpenPopupView : public SkinStageView {
+public:
+    SLOT(Text, equipped);
+    SLOT(Button, equip);
+};
+
+class SkinOpenPopupMediator : public OwnSkinMediator<SkinOpenPopupView, SkinOpenPopupData> {
+    void Bind() override
+    {
+        OwnSkinMediator::Bind();
+        bool isOnBoard = _skins->Chosen() == _data->Skin;
+        SetActive(_view->equipped, isOnBoard);
+        SetActive(_view->equip, !isOnBoard);
+    }
 };
 
 void BuildSkinOpenPopup(Build& b)
@@ -66,25 +87,18 @@ void BuildSkinOpenPopup(Build& b)
 
 // --- A new one
 
-class NewSkinOpenedPopupView : public Component {
+class NewSkinOpenedPopupView : public SkinStageView {
 public:
-    SLOT(Text, title);
-    SLOT(Transform, figure);
     SLOT(Image, box);
     SLOT(Button, skip);
     SLOT(Button, equip);
 };
 
-class NewSkinOpenedPopupMediator : public WindowMediator<NewSkinOpenedPopupView, NewSkinOpenedPopupData> {
+class NewSkinOpenedPopupMediator : public OwnSkinMediator<NewSkinOpenedPopupView, NewSkinOpenedPopupData> {
     void Bind() override
     {
-        _view->title->SetText(_texts->Get(GameSkinsManager::Skins()[size_t(_data->Skin)].name));
-        GameSkinsManager::Show(_data->Skin, _view->figure);
+        OwnSkinMediator::Bind();
         _view->skip->CLICKED.Add(this, &NewSkinOpenedPopupMediator::Close);
-        _view->equip->CLICKED.Add(this, [this] {
-            _skins->Choose(_data->Skin);
-            Close();
-        });
         Start(Open());
     }
 
@@ -98,9 +112,6 @@ class NewSkinOpenedPopupMediator : public WindowMediator<NewSkinOpenedPopupView,
         SetActive(_view->box, false);
         Tween::Scale(_view->figure, size, 0.5f).With(Ease::OutBack);
     }
-
-    Inject<GameSkinsManager> _skins{this};
-    Inject<LocalizationManager> _texts{this};
 };
 
 void BuildNewSkinOpenedPopup(Build& b)
@@ -121,10 +132,8 @@ void BuildNewSkinOpenedPopup(Build& b)
 
 // --- One to be won
 
-class SkinRewardInfoPopupView : public Component {
+class SkinRewardInfoPopupView : public SkinStageView {
 public:
-    SLOT(Text, title);
-    SLOT(Transform, figure);
     SLOT(Text, timer);
     SLOT(Button, gotIt);
 };
@@ -132,8 +141,7 @@ public:
 class SkinRewardInfoPopupMediator : public TimedMediator<SkinRewardInfoPopupView, SkinRewardInfoPopupData> {
     void Bind() override
     {
-        _view->title->SetText(_texts->Get(GameSkinsManager::Skins()[size_t(_data->Skin)].name));
-        GameSkinsManager::Show(_data->Skin, _view->figure);
+        _view->Show(_data->Skin, *_texts);
         _view->gotIt->CLICKED.Add(this, &SkinRewardInfoPopupMediator::Close);
         ShowTimeUntil(_data->EndsAt);
     }

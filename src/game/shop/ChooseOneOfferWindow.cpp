@@ -1,4 +1,3 @@
-#include "engine/assets/Assets.h"
 #include "game/rewards/ChoiceStage.h"
 #include "game/shop/OfferMediator.h"
 
@@ -12,7 +11,9 @@ class ChooseOneOfferParts : public ChoiceStageView {
 public:
     SLOT(Text, timer);
     SLOT(Text, description);
-    SLOT(Image, hero);
+    SLOT(Image, ground);
+    SLOT(OfferPictureView, hero);
+    TEMPLATE(OfferPictureView, emblem); // of a choice
 };
 
 // A mediator is found by its view's class.
@@ -27,8 +28,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
         view.title->SetText(this->_texts->Get(offer.Look.Title));
         if (!offer.Look.Description.empty())
             view.description->SetText(this->_texts->Get(offer.Look.Description));
-        if (!offer.Look.Image.empty())
-            view.hero->SetSprite(Assets::Load<Sprite>(offer.Look.Image));
+        ShowLook(offer.Look, {.title = view.title, .ground = view.ground, .picture = view.hero});
 
         std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer, CountChoices(TData::Id));
         std::vector<Rewards> things;
@@ -41,6 +41,8 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
 
     void Sell(const OfferItemInfo& variant, ChoiceView& choice)
     {
+        if (variant.Look.Image != this->_data->Offer.Look.Image) // which they have in common
+            ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object())});
         const String& discount = variant.Offer.CurrentEntitySet().discountText;
         SetActive(choice.discount->Object()->Parent(), !discount.empty());
         choice.discount->SetText(Format(this->_texts->Get("CHOOSE_ONE_BONUS"), discount));
@@ -56,8 +58,11 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
 void BuildChooseOneOfferWindow(Build& b)
 {
     ChoiceStageView::Build(b, "", [&] {
+        b.Image("ground", Top().Sized(1080, 1300)).Hidden();
         b.Rays("rays", Top(330).Sized(900, 900), Theme::light.WithAlpha(0.5f));
-        b.Image("hero", Top(520).Sized(420, 420), "juggler");
+        b.Box("hero", Top(520).Sized(420, 420), [&] { OfferPictureView::Build(b, "juggler"); });
+        b.Sleeping<OfferPictureView>("emblem", Bottom(214).Moved(-100, 0).Sized(120, 120),
+            [&] { OfferPictureView::Build(b); });
         b.Caption("description", Top(960).Sized(900, 70), Theme::counterSize, "CHOOSE_ONE_ONLY_1");
         b.Panel("time", Top(376).Sized(430, 80), Theme::pill,
             [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });

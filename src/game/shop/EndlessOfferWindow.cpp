@@ -109,6 +109,8 @@ Routine EndlessOfferItemView::Tick()
 class EndlessOfferWindowView : public Component {
 public:
     SLOT(ShopCountersView, counters);
+    SLOT(Image, ground);
+    SLOT(OfferPictureView, picture);
     SLOT(Text, title);
     SLOT(Text, timer);
     SLOT(Text, description);
@@ -138,6 +140,8 @@ private:
         AudioHelper::TriggerPlay(AudioTrigger::EndlessOfferAppear);
         _view->title->SetText(_texts->Get(_data->ChainInfo.Look.Title));
         _view->description->SetText(_texts->Get(_data->ChainInfo.Look.Description));
+        ShowLook(_data->ChainInfo.Look,
+            {.title = _view->title, .ground = _view->ground, .picture = _view->picture});
         _families->CHANGED.Add(this, &EndlessOfferWindowMediator::ShowNewest);
         _iap->PURCHASED.Add(this, &EndlessOfferWindowMediator::OnPurchased);
         _iap->TIMEOUT.Add(this, [this] { _isReceived.Set(false); });
@@ -410,12 +414,14 @@ void BuildCheckpoint(Build& b)
 void BuildEndlessOfferWindow(Build& b)
 {
     b.Panel("page", Fill(), {.color = Color::Hex(0xf0a63a), .top = Color::Hex(0xfadda0)});
+    b.Image("ground", Fill()).Hidden();
     b.Rays("light", Centre(0, 300).Sized(3000, 3000), Colors::white.WithAlpha(0.22f));
     b.Box("safe", Fill(), [&] {
          b.Box("room", Upright(1080), [&] {
              b.Panel("ribbon", Top(146).Sized(700, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });
+             b.Box("picture", Top(126).Moved(-370, 0).Sized(160, 160), [&] { OfferPictureView::Build(b); });
              b.Box("clock", Top(272).Sized(700, 50),
                  [&] { b.Caption("timer", Fill(), 40)->SetColor(Theme::ink); });
              b.Text("description", Top(344).Sized(900, 70))->SetColor(Theme::ink);

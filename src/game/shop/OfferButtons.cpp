@@ -42,7 +42,8 @@ private:
         const OfferNotice* notice = _offers->Find(Info.Key);
         if (!notice)
             return;
-        _view->SetWords(_texts->Get(notice->Words));
+        ShowLook(notice->Look, {.icon = _view->picture, .iconFrame = _view->frame});
+        _view->SetWords(_texts->Get(notice->Look.IconTitle));
         ShowTimeUntil(notice->End);
         _view->news->Show(notice->News);
         SetReady(notice->IsReady);
@@ -65,11 +66,6 @@ private:
     Inject<OfferButtons> _offers{this};
     Inject<WindowsManager> _windows{this};
 };
-
-String PictureOr(const char* otherwise, const String& picture)
-{
-    return picture.empty() ? String(otherwise) : picture;
-}
 
 }
 
@@ -141,13 +137,12 @@ void OfferButtons::AddOffers()
     std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::MainScreen);
     _iap->OFFERS_SHOWED.Invoke(OfferPlacement::MainScreen, offers);
     for (const OfferItemInfo& offer : offers) {
-        _notices.push_back({.Button = {.Picture = PictureOr("icon_gift", offer.Look.IconImage),
-                                .Priority = offer.Priority(),
-                                .Key = "offer " + offer.Key()},
-            .Window = MakeOfferWindow(offer, fromButton),
-            .Words = offer.Look.IconTitle,
-            .End = offer.End,
-            .Ad = offer.Offer.IsAd() ? offer.Offer : Offer()});
+        _notices.push_back(
+            {.Button = {.Picture = "icon_gift", .Priority = offer.Priority(), .Key = "offer " + offer.Key()},
+                .Window = MakeOfferWindow(offer, fromButton),
+                .Look = offer.Look,
+                .End = offer.End,
+                .Ad = offer.Offer.IsAd() ? offer.Offer : Offer()});
     }
 }
 
@@ -162,13 +157,13 @@ void OfferButtons::AddChains()
     for (const EndlessOfferInfo& chain : _families->GetChains(OfferPlacement::MainScreen)) {
         bool isEndless = chain.Type == EndlessOfferType::EndlessChain;
         _notices.push_back(
-            {.Button = {.Picture = PictureOr("icon_chain", chain.Look.IconImage),
+            {.Button = {.Picture = "icon_chain",
                  .Priority = chain.Priority,
                  .Feature = isEndless ? FeatureType::ChainOffers : FeatureType::ChainProgressOffers,
                  .After = TutorialType::Wheel,
                  .Key = GetButtonKey(chain.FullKey, chain.End)},
                 .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
-                .Words = chain.Look.IconTitle,
+                .Look = chain.Look,
                 .End = chain.End,
                 .News = chain.Current()->Offer.IsFree() ? 1 : 0});
     }
@@ -179,13 +174,15 @@ void OfferButtons::AddTasks()
     for (const OfferTaskChainInfo& task : _families->GetTasks(OfferPlacement::MainScreen)) {
         OfferLogicAdditionalData look = GetAdditionalData(task);
         bool isDone = _tasks->CanClaim(task.Key);
-        _notices.push_back({.Button = {.Picture = PictureOr("icon_task", look.IconImage),
+        if (isDone)
+            look.IconTitle = "OPEN";
+        _notices.push_back({.Button = {.Picture = "icon_task",
                                 .Priority = task.Config->priority,
                                 .Feature = FeatureType::OfferTask,
                                 .After = TutorialType::Shields,
                                 .Key = GetButtonKey(GetFullKey(task), task.State->expire)},
             .Window = OfferTaskPopupData{.Info = task, .From = fromButton},
-            .Words = isDone ? String("OPEN") : look.IconTitle,
+            .Look = look,
             .End = isDone ? std::nullopt : task.State->expire,
             .News = isDone || _families->IsTaskSeen(task) ? 0 : -1,
             .IsReady = isDone});
@@ -195,15 +192,14 @@ void OfferButtons::AddTasks()
 void OfferButtons::AddPasses()
 {
     for (const BattlePassInfo& pass : _families->GetPasses(OfferPlacement::MainScreen)) {
-        OfferLogicAdditionalData look = GetAdditionalData(pass);
         PiggyPathInfo path(pass);
-        _notices.push_back({.Button = {.Picture = PictureOr("icon_piggy", look.IconImage),
+        _notices.push_back({.Button = {.Picture = "icon_piggy",
                                 .Priority = pass.Config->priority,
                                 .Feature = FeatureType::PiggyPath,
                                 .Key = GetButtonKey(GetFullKey(pass), pass.State->expire)},
             .Window = PiggyPathWindowData{.Info = pass,
                 .From = {OfferPlacement::MainScreen, fromButton.TriggerId, fromButton.TriggerSourceId}},
-            .Words = look.IconTitle,
+            .Look = GetAdditionalData(pass),
             .End = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt()) ? std::nullopt : pass.State->expire,
             .News = int32_t(path.GetReady().size()),
             .IsReady = path.CanCollect()});
@@ -217,16 +213,16 @@ void OfferButtons::AddStamps()
         bool isFull = card.State->IsFull(*card.Config);
         if (isOver && !isFull) // a full one still pays
             continue;
-        _notices.push_back(
-            {.Button = {.Picture = PictureOr("icon_stamp_club", GetAdditionalData(card).IconImage),
-                 .Priority = card.Config->priority,
-                 .Feature = FeatureType::Stamps,
-                 .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
-                .Window = EventStampClubWindowData{.Info = card},
-                .End = isOver ? std::nullopt : card.State->expire,
-                .News = card.State->CountWaiting(*card.Config),
-                .IsReady = isFull,
-                .Side = HudSide::Right});
+        _notices.push_back({.Button = {.Picture = "icon_stamp_club",
+                                .Priority = card.Config->priority,
+                                .Feature = FeatureType::Stamps,
+                                .Key = GetButtonKey(GetFullKey(card), card.State->expire)},
+            .Window = EventStampClubWindowData{.Info = card},
+            .Look = GetAdditionalData(card),
+            .End = isOver ? std::nullopt : card.State->expire,
+            .News = card.State->CountWaiting(*card.Config),
+            .IsReady = isFull,
+            .Side = HudSide::Right});
     }
 }
 

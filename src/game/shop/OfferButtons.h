@@ -19,7 +19,7 @@ class ZandorraIapManager;
 struct OfferNotice {
     HudItemInfo Button;
     AnyWindowData Window;
-    String Words;               // a key; shown if there is no time to show
+    OfferLook Look;             // its words are shown if there is no time to show
     std::optional<int64_t> End; // in Unix seconds
     int32_t News = 0;     // how many things wait to be taken or looked at; below 0 some do, without a number
     bool IsReady = false; // a prize waits

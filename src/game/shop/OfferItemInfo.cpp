@@ -18,7 +18,10 @@ size_t CountAbove(const OfferItemInfo& offer)
     constexpr size_t byCount[] = {0, 0, 0, 0, 1, 1, 3};
     auto grid = ParseEnumIgnoringCase<OfferGrid>(offer.Look.Grid);
     size_t count = offer.Items.size();
-    size_t above = grid ? byGrid[size_t(*grid)] : count < std::size(byCount) ? byCount[count] : count / 2;
+    size_t above = grid                         ? byGrid[size_t(*grid)]
+                   : !offer.Look.Image.empty()  ? 0
+                   : count < std::size(byCount) ? byCount[count]
+                                                : count / 2;
     return std::min(above, count);
 }
 

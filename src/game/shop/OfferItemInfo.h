@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/items/Reward.h"
+#include "game/shop/OfferLook.h"
 #include "sdk/shop/offers/OfferState.h"
 #include "sdk/shop/orders/IStore.h"
 #include "server/RpcPayload.h"
@@ -33,14 +34,7 @@ inline constexpr std::string_view AdsBankHeist = "AdsBankHeist";
 inline constexpr std::string_view AdsCityUpgrade = "AdsCityUpgrade";
 }
 
-// How an offer looks. Titles are keys, images the names of pictures.
-RECORD(OfferAdditionalData, Record,
-    (String) Title,
-    (String) TitleColor, // "ffcc00"
-    (String) Description,
-    (String) Image,
-    (String) IconTitle,
-    (String) IconImage,
+RECORD(OfferAdditionalData, OfferLook,
     (String) EntitiesOrder, // ids of the items that come first: "Dice,Income"
     (String) Grid,          // how the items lie: an OfferGrid
     (Game::OfferType) OfferType,
@@ -74,7 +68,8 @@ ENUM(OfferGrid,
     (Offer_Basic_5_2),
     (Offer_Basic_6_1));
 
-// How many of the first things lie in the upper row. The others lie below.
+// How many of the first things lie in the upper row. The others lie below. None hides a picture that designers
+// have chosen.
 size_t CountAbove(const OfferItemInfo& offer);
 
 // "$0.99", or "0.99 USD" if the store has no words for it.

@@ -67,8 +67,7 @@ EndlessOfferInfo::EndlessOfferInfo(const OfferProgressChainInfo& chain)
     Fill(*this, chain, config.IsEndless(), [&](int32_t position) {
         return config.IsEndless() ? (position + 1) % config.chain.Count() : position + 1;
     });
-    if (Look.PointsIconImage.empty())
-        Look.PointsIconImage = "icon_balloon_endless";
+    Look.PointsIconImage = ChoosePicture({Look.PointsIconImage, "icon_balloon_endless"});
     if (chain.State->progress >= config.progress.Count())
         return;
     Points = chain.State->balance;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/shop/OfferLook.h"
 #include "sdk/shop/logics/EndlessChain.h"
 #include "sdk/shop/logics/OfferProgressChain.h"
 #include "shared/GameActionType.h"
@@ -8,15 +9,11 @@ namespace Game {
 
 RECORD(OfferGoalAdditionalData, Record, (GameActionType) Type, (String) Title);
 
-// How an offer logic looks. Titles are keys, images the names of pictures.
-RECORD(OfferLogicAdditionalData, Record,
-    (String) Title,
-    (String) Description,
-    (String) IconTitle,
-    (String) IconImage,
+RECORD(OfferLogicAdditionalData, OfferLook,
     (String) PointsIconImage,              // of a progress chain
     (List<OfferGoalAdditionalData>) Goals, // of a task chain
-    (String) GetUpItemType,                // of a pass: an ItemType, and a title and a text for its amount
+    (String) HeaderImageUnclaimed,         // of a pass: above the prizes that are handed over after its end
+    (String) GetUpItemType,                // an ItemType, and a title and a text for its amount
     (String) GetUpItemText1,
     (String) GetUpItemText2);
 

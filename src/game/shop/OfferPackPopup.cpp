@@ -1,5 +1,3 @@
-#include "app/helpers/StringExtension.h"
-#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
@@ -19,7 +17,8 @@ class OfferPackParts : public Component {
 public:
     SLOT(Text, title);
     SLOT(Text, timer);
-    SLOT(Image, seller);
+    SLOT(Image, ground);
+    SLOT(OfferPictureView, seller);
     SLOT(LayoutRect, shelf);
     SLOT(StandingRewardCellsView, upper); // on the shelf
     SLOT(StandingRewardCellsView, lower); // on the counter
@@ -37,10 +36,7 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
         const OfferItemInfo& offer = this->_data->Offer;
         OfferPackParts& view = *this->_view;
         view.title->SetText(this->_texts->Get(offer.Look.Title));
-        if (auto color = StringExtension::TryParseColor(offer.Look.TitleColor))
-            view.title->SetColor(*color);
-        if (!offer.Look.Image.empty())
-            view.seller->SetSprite(Assets::Load<Sprite>(offer.Look.Image));
+        ShowLook(offer.Look, {.title = view.title, .ground = view.ground, .picture = view.seller});
         ShowGoods(offer.ToRewards(), CountAbove(offer));
         view.price->Show(offer);
         view.price->button->CLICKED.Add(this, [this] { this->Start(Buy()); });
@@ -79,9 +75,12 @@ void BuildStall(Build& b, const Color& cloth)
     constexpr float below = 1100; // further than any screen
     const float counter = Tall(1288, 1720), shelf = Tall(822, 990), room = Tall(560, 640);
     b.Panel("back", Top(300).Sized(980, counter - 328), {.color = Color::Hex(0xffd07a), .top = Theme::orange},
-         [&] { b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f)); })
+         [&] {
+             b.Image("ground", Fill()).Hidden();
+             b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f));
+         })
         .With<Mask>();
-    b.Image("seller", Top(shelf - 272).Sized(470, 470), "seller");
+    b.Box("seller", Top(shelf - 272).Sized(470, 470), [&] { OfferPictureView::Build(b, "seller"); });
     b.Box("shelf", Top(shelf - 32).Sized(980, 64),
         [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
     b.Box("above", Top(shelf - room / 2).Sized(860, room),

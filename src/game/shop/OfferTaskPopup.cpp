@@ -3,7 +3,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/GameActionTypeHelper.h"
 #include "base/Find.h"
-#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "framework/actions/ActionManager.h"
 #include "game/OrEmpty.h"
@@ -98,7 +97,7 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         const OfferTaskChainInfo& info = _data->Info;
         OfferLogicAdditionalData look = GetAdditionalData(info);
         _view->title->SetText(_texts->Get(look.Title));
-        _view->picture->SetSprite(Assets::Load<Sprite>(look.IconImage));
+        ShowLook(look, {.title = _view->title, .icon = _view->picture});
         OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
         _view->rewards->SetItems(_items->ToRewards(offer.Items));
         _view->price->Show(offer);
@@ -149,7 +148,7 @@ void BuildOfferTaskPopup(Build& b)
         b.CloseButton();
         b.Box("stage", Size(740, 330), [&] {
             b.Rays("rays", Size(620, 620), Theme::light.WithAlpha(0.4f));
-            b.Image("picture", Centre(0, 0).Sized(250, 250));
+            b.Image("picture", Centre(0, 0).Sized(250, 250), "icon_task");
         });
         b.Text("task", {}, 56)->SetColor(Theme::ink);
         b.Progress("progress", Size(620, 60));

@@ -77,7 +77,9 @@ class ShopPurchaseResultMediator
         Celebrate("PIGGY_PATH_UNLOCKED", "PIGGY_PATH_UNLOCKED_TEXT", items);
         if (items.empty())
             _view->collect->SetCaption(_texts->Get("CONTINUE"));
-        _view->picture->SetSprite(Assets::Load<Sprite>("piggy_path_pig"));
+        auto offer = _iap->GetOffer(ZandorraIapManager::GetPayload(_data->Purchase).OfferKey, true);
+        _view->picture->SetSprite(Assets::Load<Sprite>(
+            ChoosePicture({offer ? offer->Look.HeaderImage : String(), "piggy_path_pig"})));
         SetActive(_view->lock, true);
         Tween::PunchRotation(_view->lock, {0, 0, 20}, 0.7f).Then(this, [this] {
             _view->lock->SetSprite(Assets::Load<Sprite>("icon_lock_open"));

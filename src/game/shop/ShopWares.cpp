@@ -16,9 +16,9 @@ using namespace Placement;
 // --- ShopWareView
 
 // A long phone has room for larger things where there are few. What is flat fills only the middle of its
-// picture.
+// picture. The widest pile keeps away from the edge of the screen.
 static void PileUp(
-    const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float room, bool isFlat)
+    const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float width, bool isFlat)
 {
     struct Heap {
         std::vector<int32_t> rows;
@@ -26,8 +26,10 @@ static void PileUp(
     };
     static const Heap heaps[] = {{{1}, 200, 0}, {{2}, 146, 114}, {{2, 1}, 140, 112}, {{3, 2, 1}, 122, 84}};
     const Heap& heap = heaps[height];
-    float largest = heap.size * room, size = Tall(104, largest);
+    float room = std::clamp(width / 260, 1.f, 1.4f), widest = heap.rows[0] == 3 ? width - 32 : 1080;
+    float largest = std::min(heap.size * room, widest / 2), size = Tall(104, largest);
     Vec2 step(Tall(96, heap.step * room), Tall(74, (isFlat ? 0.63f : 0.7f) * largest));
+    step.x = std::min(step.x, (widest - size) / 2);
     for (const Ref<Image>& thing : pile)
         SetActive(thing, false);
     auto next = pile.begin();
@@ -43,12 +45,12 @@ static void PileUp(
     }
 }
 
-void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float room)
+void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float width)
 {
     const ItemDefinition& item = offer.Items[0];
     const RewardKind& kind = *RewardKind::Of(item.Template);
-    PileUp(pile, Assets::Load<Sprite>(kind.GetPicture(*_game, item.Template)), height, room,
-        GetItemType(item.Template) == ItemType::Money);
+    std::string picture = ChoosePicture({offer.Look.Image, kind.GetPicture(*_game, item.Template)});
+    PileUp(pile, Assets::Load<Sprite>(picture), height, width, GetItemType(item.Template) == ItemType::Money);
 
     constexpr int32_t inFull = 20;
     int64_t extra = offer.Look.FirstPurchaseBonus;
@@ -80,8 +82,7 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
     for (const OfferItemInfo& offer : offers) {
         Ref<ShopWareView> next = wares.emplace_back(Clone(ware, Object()));
         RectOf(*next)->SetAnchoredPosition({step * (float(wares.size()) - 0.5f) - 520, 0});
-        next->Show(offer, wares.size() + width - 1 - offers.size(),
-            std::clamp(step / RectOf(*ware)->Width(), 1.f, 1.4f));
+        next->Show(offer, wares.size() + width - 1 - offers.size(), step);
     }
     return wares;
 }
@@ -91,6 +92,7 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
 void ShopBundleView::Show(const OfferItemInfo& offer)
 {
     title->SetText(_texts->Get(offer.Look.Title));
+    ShowLook(offer.Look, {.title = title, .ground = ground, .picture = seller});
     items->SetItems(offer.ToRewards());
     price->Show(offer, shopGap);
 }
@@ -129,7 +131,10 @@ void ShopShelfView::Build(Engine::Build& b)
 void ShopBundleView::Build(Engine::Build& b)
 {
     b.Panel("back", Fill(), {.color = Theme::grape, .top = Color::Hex(0xb79be0)}).With<Mask>();
+    b.Image("ground", Fill()).Hidden();
     b.Rays("rays", Size(1500, 1500), Colors::white.WithAlpha(0.18f));
+    b.Box("seller", Corner(Edge::Left, Edge::Bottom, 20, 10).Sized(180, 180),
+        [&] { OfferPictureView::Build(b); });
     b.Caption("title", Top(Tall(64, 76)).Sized(860, Tall(90, 100)), Tall(Theme::titleSize, 82));
     const float width = Tall(860, 880), height = Tall(260, 330);
     b.Box("room", Top(Tall(150, 190)).Sized(width, height),

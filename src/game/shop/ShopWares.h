@@ -24,8 +24,9 @@ public:
     SLOT(Rays, rays);
     SLOT(PriceButtonView, price);
 
-    // `height` counts the things in the pile and is below `ShopShelfView::width`.
-    void Show(const OfferItemInfo& offer, size_t height, float room);
+    // `height` counts the things in the pile and is below `ShopShelfView::width`. The ware's part of the shelf
+    // is so wide.
+    void Show(const OfferItemInfo& offer, size_t height, float width);
 
 private:
     Routine ExplainBonus(std::string amount);
@@ -49,6 +50,8 @@ public:
 class ShopBundleView : public Component, public Injectable {
 public:
     SLOT(Text, title);
+    SLOT(Image, ground);
+    SLOT(OfferPictureView, seller);
     SLOT(BareRewardCellsView, items);
     SLOT(PriceButtonView, price);
 
