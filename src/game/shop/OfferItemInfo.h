@@ -68,8 +68,8 @@ ENUM(OfferGrid,
     (Offer_Basic_5_2),
     (Offer_Basic_6_1));
 
-// How many of the first things lie in the upper row. The others lie below. None hides a picture that designers
-// have chosen.
+// How many of the first things lie in the upper row. The others lie below. None hides a picture that
+// designers have chosen.
 size_t CountAbove(const OfferItemInfo& offer);
 
 // "$0.99", or "0.99 USD" if the store has no words for it.

@@ -24,8 +24,8 @@ public:
     SLOT(Rays, rays);
     SLOT(PriceButtonView, price);
 
-    // `height` counts the things in the pile and is below `ShopShelfView::width`. The ware's part of the shelf
-    // is so wide.
+    // `height` counts the things in the pile and is below `ShopShelfView::width`. `width` is that of the
+    // ware's part of the shelf.
     void Show(const OfferItemInfo& offer, size_t height, float width);
 
 private:
