@@ -206,7 +206,7 @@ MovementAnalytics::Cause MovementAnalytics::CauseOf(const GameCityUpgradeResult&
     return {upgrade.Payload.IsHeal ? "TarvoniHeal" : "TarvoniUpgrade", upgrade.Payload};
 }
 
-// It is paid by now.
+// Called when the player has paid for the upgrade already.
 void MovementAnalytics::TellUpgrade(const GameCityUpgradeResult& upgrade)
 {
     UpdateBalance();

@@ -63,7 +63,7 @@ Task<> TourneysManager::InitTourneys()
 
 // --- How they come and go
 
-// One after another: each claims what the last one has left.
+// Runs one update after another, because each claims what the last one has left.
 void TourneysManager::TryUpdateLiveTourneys()
 {
     _isUpdateWanted = true;

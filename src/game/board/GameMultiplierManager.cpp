@@ -32,7 +32,7 @@ void GameMultiplierManager::SetMultiplier(int32_t multiplier, bool animated)
     CHANGE_STATE.Invoke(multiplier, animated);
 }
 
-// What the rules have settled on.
+// Takes over the bet that the rules have chosen.
 void GameMultiplierManager::Adopt(bool animated)
 {
     int32_t multiplier = _dices->GetState()->Multiplier;

@@ -30,7 +30,7 @@ void GamePlayButtonManager::Press()
         return;
 
     if (_states->Current() == GameState::Idle) {
-        _ui->CLICKED.Invoke("LobbyHud_City"); // it really is called so
+        _ui->CLICKED.Invoke("LobbyHud_City"); // analytics really call it so
         _states->SwitchToState(GameState::Turn);
         _hold = Start(Hold());
     } else if (_states->Current() == GameState::Turn) {

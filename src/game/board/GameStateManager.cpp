@@ -30,7 +30,7 @@ bool GameStateManager::MayFollow(const GameState& next) const
     return next != GameState::City || _city->HasCity();
 }
 
-// Whatever goes on there ends with the lobby. Only a new start leads back.
+// When the application leaves the lobby, the board's state ends. Only a new start of the game leads back.
 void GameStateManager::OnAppStateChanged(AppState state)
 {
     if (!state.Any(AppState::Lobby, AppState::OfflineGame) && _running)

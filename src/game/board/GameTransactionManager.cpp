@@ -109,7 +109,7 @@ static std::string Describe(std::string_view side, const std::vector<GameTransac
     return text;
 }
 
-// What agrees is done with.
+// Logs where the two sides differ, and forgets the changes that both have made.
 void GameTransactionManager::Compare(GameTransactionType type)
 {
     bool isSame = true;

@@ -67,7 +67,7 @@ Rewards GameItemsManager::Owe(const ItemDefinitionList& items)
     return rewards;
 }
 
-// In which cells show them.
+// The order in which cells show items.
 static int64_t PlaceInOrder(const ItemDefinition& item)
 {
     constexpr ItemType order[] = {ItemType::Money, ItemType::Dice, ItemType::EventResource, ItemType::Booster,

@@ -20,7 +20,7 @@ void OwedItems::Initialize()
 void OwedItems::OnBegin(State newest)
 {
     if (!HasBegun())
-        newest.Owed.Append(_state.Owed); // what was won while others began
+        newest.Owed.Append(_state.Owed); // what was won while other managers began
     _state = std::move(newest);
     PayAll();
 }
@@ -57,7 +57,7 @@ void OwedItems::PayAll()
     while (!_state.Owed.empty()) {
         try {
             Pay(_state.Owed.front().Id);
-        } catch (...) { // the others don't suffer for it
+        } catch (...) { // the other things are paid all the same
             Log::Exception(LogChannel::Inventory);
         }
     }

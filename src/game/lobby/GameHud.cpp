@@ -120,7 +120,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         _view->money->CountTo(money);
     }
 
-    // They come with the first attack.
+    // A new player sees no shields before the first attack.
     void ShowShields()
     {
         bool areKnown = HasLearned(_tutorials.Get(), TutorialType::Attack);
@@ -129,7 +129,7 @@ class GameHudMediator : public Mediator<GameHudView> {
 
     bool IsOverWindow() const { return _windows->TotalOpened() > 0 && _windows->IsHudInView(); }
 
-    // What a window below the HUD brings is still flying when it counts.
+    // When a window below the HUD hands something over, it is still flying at this moment.
     void CountWhenLanded(std::function<void()> show) { Delay(this, IsOverWindow() ? 1 : 0, std::move(show)); }
 
     void ShowExperience()
@@ -139,7 +139,7 @@ class GameHudMediator : public Mediator<GameHudView> {
         SetActive(_view->experience, experience > 0);
     }
 
-    // Of what is only found in the menu.
+    // News of features that can only be reached through the menu.
     void ShowNews()
     {
         bool hasNews = _badges->GetNotificationState(BubbleNotificationType::Calendar) != 0 ||

@@ -83,7 +83,7 @@ void HudItemsManager::Refill()
         Start(Fill());
 }
 
-// Once, however many features have had news in a frame.
+// Runs once, however many features have asked for it in a frame.
 Routine HudItemsManager::Fill()
 {
     co_await NextFrame();

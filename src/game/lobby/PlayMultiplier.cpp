@@ -95,7 +95,7 @@ class PlayMultiplierMediator : public Mediator<PlayMultiplierView> {
             Appear();
     }
 
-    // For the first time a tutorial shows it.
+    // Until a tutorial has shown it, the button is hidden.
     void Appear()
     {
         bool isKnown = HasLearned(_tutorials.Get(), TutorialType::Multiplier);

@@ -44,7 +44,7 @@ class ChooseOneRewardMediator : public WindowMediator<ChooseOneRewardView, Choos
         Delay(this, 0.4, [this] { Close(); });
     }
 
-    // It outlives the window.
+    // The flying prize lies above the window, because it outlives it.
     void Fly(RewardCellView& prize)
     {
         Ref<SceneObject> flying =

@@ -48,7 +48,7 @@ void CollectRewardAction::Take(RewardCellView& cell)
             .Picture = kind.GetPicture(*_context, item.Template),
             .Start = cell.GetTransform(),
             .End = kind.Counter(*_context, item.Template),
-            .Scale = kind.Income ? 1.f : 2.f, // it is no heap
+            .Scale = kind.Income ? 1.f : 2.f, // a single thing is larger than one of a heap
             .Owed = credit});
     } else {
         ScatterSparks(cell.Object()->Parent(), cell.GetTransform()->Position(), 8, 1);

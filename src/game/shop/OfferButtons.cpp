@@ -92,7 +92,7 @@ void OfferButtons::Initialize()
     _play->PLAY_FINISH.Add(_hudItems.Get(), &HudItemsManager::Refill);
 }
 
-// What a throw brings is told when it has been seen.
+// News that a throw has brought wait until the player has seen the throw.
 void OfferButtons::OnNews()
 {
     if (_states->Current() != GameState::Turn)
@@ -108,9 +108,8 @@ void OfferButtons::LookAround()
     AddTasks();
     AddPasses();
     AddStamps();
-    std::erase_if(_notices, [this](const OfferNotice& notice) {
-        return !notice.Ad && !_modules->HasWindow(notice.Window.Id());
-    });
+    std::erase_if(_notices,
+        [this](const OfferNotice& notice) { return !notice.Ad && !_modules->HasWindow(notice.Window.Id()); });
 }
 
 const OfferNotice* OfferButtons::Find(const std::string& key) const
@@ -146,7 +145,7 @@ void OfferButtons::AddOffers()
     }
 }
 
-// One that ends at another time is another one.
+// An offer that ends at another time gets another button.
 static std::string GetButtonKey(const std::string& fullKey, std::optional<int64_t> end)
 {
     return fmt::format("{} {}", fullKey, end.value_or(0));

@@ -45,7 +45,7 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
                 "{0} {1}/{2}", this->_texts->Get("AVAILABLE"), offer.State.countLeft, offer.State.countMax));
     }
 
-    // Those on the shelf hide the seller.
+    // Goods on the shelf hide the seller.
     void ShowGoods(const Rewards& goods, size_t above)
     {
         OfferPackParts& view = *this->_view;

@@ -50,7 +50,7 @@ template <class Step> StepTable::value_type Plays()
     return Shows<Step>(true);
 }
 
-// Others show what has come of it.
+// These outcomes aren't shown, because others show what has come of them.
 template <class T> StepTable::value_type Skips()
 {
     return {typeid(T), {}};

@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-// It stays over its place while the eye moves.
+// The text stays over its place while the camera moves.
 class RisingTextView : public Component {
 public:
     using Needs = CanvasGroup;

@@ -46,7 +46,7 @@ void StarsCollectOutputSubAction::Prepare()
     _payouts = _items->Owe(_output->Items);
 }
 
-// One that has just filled a shop is still on its way.
+// The star that has just filled a shop may still be on its way.
 bool StarsCollectOutputSubAction::AreAllThere() const
 {
     auto isMerging = [this](int32_t id) {

@@ -21,7 +21,7 @@ Routine CubesOutputSubAction::Process()
     co_await Seconds(timeThrowDicesDelay);
 }
 
-// The eye arrives a little before the token.
+// The camera arrives a little before the token.
 Routine MoveOutputSubAction::Process()
 {
     int32_t count = BoardHelper::GetCellsCount(_output->CellFrom, _output->CellTo);

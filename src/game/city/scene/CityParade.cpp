@@ -129,7 +129,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         ShowDriver(_items[index]);
     }
 
-    // They drive and fight until all is built.
+    // The cars drive and fight until all is built.
     void GoOn()
     {
         bool isCompleted = _city->IsCompleted();
