@@ -4,7 +4,7 @@
 #   room(shared USES base)                 src/shared/**.cpp -> library `shared`
 #   room(base LIBRARIES OpenSSL::Crypto)   outside libraries; they stay out of the room's headers
 #   room(ui USES app HEADERS a.h TESTS b.h)  read once for all sources, or all tests, which include them anyway
-#   room(sdk TESTED_WITH local_services)     what only its tests use
+#   room(sdk TESTED_WITH local_services)     what only its tests and benchmarks use
 #
 # Tests of a room lie in tests/<room>, benchmarks in benchmarks/<room>_*.cpp, fuzz targets in fuzz/<room>_*.cpp.
 function(room name)
@@ -50,7 +50,8 @@ function(room name)
     if(benchmarks)
       add_executable(${name}_bench ${benchmarks})
       target_include_directories(${name}_bench PRIVATE ${PROJECT_SOURCE_DIR}/tests)
-      target_link_libraries(${name}_bench PRIVATE ${name} ${ROOM_LIBRARIES} benchmark::benchmark_main)
+      target_link_libraries(${name}_bench PRIVATE
+        ${name} ${ROOM_LIBRARIES} ${ROOM_TESTED_WITH} benchmark::benchmark_main)
       target_precompile_headers(${name}_bench PRIVATE <base/Precompiled.h>)
     endif()
   endif()

@@ -5,13 +5,13 @@
 
 namespace Game {
 
-// The player as the whole game sees him.
+// What the whole game knows of the player.
 class PlayerModel : public StateKeeper<PlayerState, StateFile::Player> {
 public:
     void SetState(Nested<State> state) override { SetCity(state->City); } // others need it before they begin
     const State* GetState() const override { return &_state; }
 
-    int32_t City() const { return _state.City; } // the number of the one that he is building
+    int32_t City() const { return _state.City; } // the number of the city that the player is building
     void SetCity(int32_t city)
     {
         _state.City = std::max(city, 1);

@@ -7,7 +7,7 @@
 
 namespace Base {
 
-// Something that several threads use. Who has access has it to himself, and may ask for more access
+// Something that several threads use. Only one thread has access at a time, and it may ask for more access
 // meanwhile.
 //
 //     SynchronizedList<String> names;

@@ -26,7 +26,8 @@ public:
     virtual void ProcessResponse(const Engine::WebQuery& request, const Engine::WebAnswer& response) = 0;
 };
 
-// Straight over the network.
+// Sends requests straight over the network. No feature uses it; the game uses `RpcHttpClient`, which repeats
+// requests without an answer.
 class DotNetHttpClient final : public Tracked, public IHttpClient {
 public:
     Task<Engine::WebAnswer> SendAsync(Engine::WebQuery request, CancelToken token) override;

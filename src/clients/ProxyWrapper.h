@@ -21,7 +21,8 @@ private:
     std::optional<ApiException> _exception;
 };
 
-// Owns a client, or all clients of a service, for callers who want a refusal as a value.
+// Owns a client, or all clients of a service, for callers who want a refusal as a value. No feature uses it;
+// for operations of the game's services use a `GameServer`.
 //
 //   ProxyWrapper<Board::GameV1Client> wrapper({url, transport, hooks});
 //   auto state = co_await wrapper.CallAsync([](auto& game) { return game.StateAsync(); });

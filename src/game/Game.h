@@ -4,13 +4,13 @@
 
 namespace Game {
 
-// The board game. It can do without the features, which know it.
+// The board game. The features build on it; it works without them.
 class GameExtension final : public IExtension {
 public:
     void Extend(IContext& game) override;
 };
 
-// Puts the board on the screen, and the lobby around it. Both speak the player's language, so they are made
+// Puts the board on the screen, and the lobby around it. Their texts are in the player's language, so call it
 // when that is known.
 void ShowGame(IContext& game);
 

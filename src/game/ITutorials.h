@@ -6,7 +6,7 @@
 // What the board asks of features that may be missing.
 namespace Game {
 
-// Services and other devices know them by their numbers.
+// Services and other devices know the tutorials by these numbers.
 ENUM(TutorialType,
     (Main),
     (BankHeist, 2),
@@ -28,8 +28,8 @@ ENUM(TutorialType,
 class ITutorials {
 public:
     Event<TutorialType> ON_RUN_TUTORIAL;
-    Event<TutorialType> TUTORIAL_FINISHED; // for good
-    Event<TutorialType> TUTORIAL_ENDED;    // this time, whether it was finished or not
+    Event<TutorialType> TUTORIAL_FINISHED; // and won't run again
+    Event<TutorialType> TUTORIAL_ENDED;    // whether it was finished or not
     Event<TutorialType, int32_t, const std::string&> TUTORIAL_ANALYTICS_STEP;
     Event<const std::string&> LEGAL_PAGE_OPENED; // its address
 

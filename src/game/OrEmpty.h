@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Settings that nobody has made read as empty ones.
+// Lets missing settings read as empty ones.
 template <class Settings> const Settings& OrEmpty(const Settings* settings)
 {
     static const Settings empty{};

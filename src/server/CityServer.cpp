@@ -10,7 +10,7 @@ using namespace City;
 
 CityServer::CityServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().City))
 {
-    // Whatever else the player does counts on what he has built before.
+    // Whatever else the player does counts on what was built before.
     rpc.BEFORE_MOVE.Add(this, [this](const Poly<Record>& request) {
         bool isOwn = request.Is<UpgradeRequest>() || request.Is<UpgradeBatchRequest>();
         while (!isOwn && !_upgrades.empty())

@@ -20,7 +20,7 @@ class GameServer : public Manager {
 protected:
     explicit GameServer(RpcManager& rpc) : _rpc(&rpc) {}
 
-    // For what the player did: it goes when all that he did before is answered. Observers hear of it at once,
+    // For what the player did: it goes when everything before it is answered. Observers hear of it at once,
     // and its answer is compared with the game's own state.
     template <class Request>
     Task<typename Request::Response> Send(const ServiceClient::Post<Request>& endpoint,

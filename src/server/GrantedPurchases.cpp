@@ -29,9 +29,10 @@ Profile::PurchaseDto ToPurchase(const SampleOrder& order)
 
 List<Profile::PurchaseDto> GetGranted(const List<SampleOrder>& orders, const List<String>& taken)
 {
+    std::set<std::string_view> known(taken.begin(), taken.end()); // years bring thousands
     List<Profile::PurchaseDto> granted;
     for (const SampleOrder& order : orders) {
-        if (order.IsCompletedOrApproved() && order.token.empty() && !taken.Contains(order.orderId))
+        if (order.IsCompletedOrApproved() && order.token.empty() && !known.contains(order.orderId))
             granted.push_back(ToPurchase(order));
     }
     return granted;

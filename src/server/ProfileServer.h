@@ -78,7 +78,7 @@ public:
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);
     Task<Profile::EventExchangeResponse> ExchangeEventCurrency(List<String> resourceKeys);
 
-    // The player keeps his choice though it may be refused.
+    // The game keeps the player's choice even if the service refuses it.
     Task<bool> CollectSkin(String skinKey);
     Task<bool> SelectSkin(Profile::SkinType type, String skinKey);
 

@@ -4,8 +4,8 @@
 
 namespace Shared {
 
-// An id that orders by time of creation: 4 bytes of unix seconds, 5 of chance for each process and a counter
-// of 3. Its text has 24 hexadecimal digits.
+// An id that orders by time of creation. No feature uses it; for ids use `NewGuid`. It consists of 4 bytes of
+// unix seconds, 5 of chance for each process and a counter of 3. Its text has 24 hexadecimal digits.
 class Uid {
 public:
     static constexpr size_t size = 12;

@@ -1,6 +1,5 @@
 #include "base/Cancel.h"
 #include "base/Delay.h"
-#include "base/Lazy.h"
 #include "base/MainLoop.h"
 #include "base/SharedEvent.h"
 #include "base/Time.h"
@@ -400,24 +399,4 @@ TEST(Workers, TasksResumeOnTheMainThread)
     for (int i = 0; i < 200; ++i)
         travel(i); // the loop ends in the middle of it
     loop.Step();
-}
-
-TEST(Lazy, IsBuiltOnceForAllThreadsAndFailsForAll)
-{
-    ExpectError("no (runtime_error)");
-    MainLoop loop;
-    std::atomic<int> builds = 0;
-    Lazy<int> good([&] { return ++builds; });
-    Lazy<int> bad([&]() -> int { ++builds, throw std::runtime_error("no"); });
-    std::vector<Task<int>> readers;
-    for (int i = 0; i < 20; ++i) {
-        readers.push_back(Workers::Run([&] { return *good; }));
-        readers.push_back(Workers::Run([&] { return *bad; }));
-    }
-    for (auto all = WhenAll(readers); !all.IsDone();)
-        loop.Step();
-    EXPECT_EQ(readers[0].Result(), readers[38].Result());
-    for (int i = 1; i < 40; i += 2)
-        EXPECT_THROW(readers[i].Result(), std::runtime_error);
-    EXPECT_EQ(builds, 2);
 }

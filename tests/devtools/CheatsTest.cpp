@@ -252,7 +252,7 @@ TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)
     EXPECT_EQ(Get<InventoryManager>().GetItemAmount(MoneyItem()), 10'000);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50);
     EXPECT_EQ(Get<GamePlayManager>().GetState()->ThrowsCount, 0);
-    EXPECT_TRUE(Get<IapHistory>().GetOrders().empty());
+    EXPECT_TRUE(Get<IapHistory>().GetBoughtOffers()->empty());
     getPresent();
 }
 

@@ -1,6 +1,7 @@
 #include "framework/tasks/TaskScheduler.h"
 
 #include "base/MainLoop.h"
+#include "base/SharedEvent.h"
 #include "framework/context/Context.h"
 
 #include <thread>
@@ -87,13 +88,18 @@ TEST_F(TaskSchedulerTest, AbortsATaskThatWaitsForItsTime)
 
 TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
 {
-    std::atomic<bool> hasBegun = false, isEnding = false, isDone = false;
+    std::atomic<bool> hasBegun = false, isEnding = false, isRefused = false, isDone = false;
+    auto listening = Console::Lines().Add(nullptr, [&](std::string_view line, std::string_view, LineKind) {
+        if (line.find("disposed") != line.npos)
+            isRefused = true;
+    });
     Scheduler().Execute(
         [&, &scheduler = Scheduler()] {
             hasBegun = true;
             isEnding.wait(false);
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            scheduler.Execute([] { FAIL(); });
+            while (!isRefused) // until the scheduler has begun to end
+                scheduler.Execute([] { FAIL(); });
+            std::this_thread::sleep_for(std::chrono::milliseconds(20)); // in which it could end too early
             isDone = true;
         },
         TaskThreadExecute::Background);
@@ -104,6 +110,7 @@ TEST_F(TaskSchedulerThreadTest, EndsOnlyAfterTheWorkThatHasBegun)
     isEnding.notify_one();
     context.Dispose();
     EXPECT_TRUE(isDone);
+    Console::Lines().Remove(listening);
     loop.Step();
     EXPECT_FALSE(never->IsCompleted());
 }

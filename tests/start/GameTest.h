@@ -5,25 +5,15 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/testing/TestDriver.h"
 #include "framework/log/Log.h"
-#include "framework/start/EngineStartBehaviour.h"
 #include "game/SkipTutorials.h"
 #include "start/GameStart.h"
+#include "start/GetRunning.h"
 
 #include <gmock/gmock.h>
 
 #include <chrono>
 
 namespace Game {
-
-// A service of the running game, which tells nobody else.
-template <class T> T& GetRunning()
-{
-    struct Open : EngineStartBehaviour {
-        using EngineStartBehaviour::Context;
-    };
-    IContext& context = *((*FindAnywhere<EngineStartBehaviour>()).*&Open::Context);
-    return *context.Get<T>();
-}
 
 // The whole game, as it is started and played by somebody who has finished all tutorials.
 class GameTest : public testing::Test {

@@ -17,7 +17,7 @@ std::string GetPlayerAvatar(int64_t userId);
 // Those to choose from.
 std::span<const std::string> GetAvailableAvatars();
 
-// Gives him what he lacks of both, and a picture from earlier versions the name that it has now.
+// Fills in a missing name or picture, and gives pictures from earlier versions their present names.
 void FillDefaults(int64_t userId, String& name, String& avatar);
 
 // Takes out of the name what may not be in it, which is all but Latin letters and digits.

@@ -8,13 +8,13 @@ namespace Game {
 
 ENUM(FeatureStatus, (Available), (Disabled), (NotEnoughExperience));
 
-// Knows which parts of the game the player may use: those that are switched on from outside, once he has the
-// experience for them.
+// Knows which parts of the game the player may use: those that are switched on from outside, once there is
+// enough experience for them.
 class FeatureManager final : public Manager, public IFeatures {
 public:
     using KnownAs = Interfaces<IFeatures>;
 
-    Event<FeatureType> STATE_CHANGED; // his experience has just opened it
+    Event<FeatureType> STATE_CHANGED; // the player's experience has just opened it
 
     FeatureStatus IsFeatureAvailable(FeatureType feature) const;
     bool IsFeatureAvailableRemote(FeatureType feature) const override;

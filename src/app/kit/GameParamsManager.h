@@ -4,19 +4,18 @@
 
 namespace Game {
 
-// Which of the player's dice statistics describe him to the services, and by what names. An empty name adds
-// nothing.
+// Which dice statistics describe the player to the services, and by what names. An empty name adds nothing.
 RECORD(GameParamsDiceStats, Record,
     (int32_t) Period, // in days
     (String) DiceParamName,
     (String) FreeDiceParamName, // how many fewer than expected
-    (String) TotalParamName); // how many were expected
+    (String) TotalParamName);   // how many were expected
 
 RECORD(GameParamsConfig, Record,
     (List<String>) AvailableLanguages, // two letters each
     (List<GameParamsDiceStats>) DiceStats,
     (int32_t) BundlesCachingTimeout, // seconds for a download; 0: as long as it takes
-    (int32_t) MorvikSpawnDelay); // seconds until the mascot comes
+    (int32_t) MorvikSpawnDelay);     // seconds until the mascot comes
 
 // What the game's designers may change for the game as a whole.
 class GameParamsManager final : public Manager {

@@ -13,7 +13,7 @@ class FeatureManager;
 class SettingsManager;
 class ZandorraManager;
 
-// Lets the phone remind the player of the game, but never while he plays:
+// Lets the phone remind the player of the game, but never during play:
 //
 //     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
 //         _push->ScheduleLocalNotification(SecondsToFullDice(), _texts->Get("PUSH_DICE"));
@@ -21,12 +21,13 @@ class ZandorraManager;
 class PushNotificationsManager final : public Manager {
 public:
     Event<> INITIALIZED;
-    Event<> READY_FOR_SCHEDULE_NOTIFICATIONS; // he is leaving and wants them
+    Event<> READY_FOR_SCHEDULE_NOTIFICATIONS; // the player is leaving and wants them
 
     bool IsAvailable() const;
     bool IsInited() const { return _isInited; }
 
-    // Once he has what he may be reminded of. Nothing happens before the feature is his.
+    // Call it when the player has something to be reminded of. It does nothing until the player has the
+    // feature.
     void Init();
 
     void ScheduleLocalNotification(int32_t delay, const std::string& title, const std::string& message,

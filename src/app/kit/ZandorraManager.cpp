@@ -85,7 +85,7 @@ void ZandorraManager::Apply(const AbConfig& test)
     AB_CHANGED.Invoke(test);
 }
 
-// Where a player has come from may decide what the game offers him.
+// Where a player has come from may decide about offers.
 void ZandorraManager::OnMediaSourceUpdated()
 {
     if (_configs->IsInitialized())

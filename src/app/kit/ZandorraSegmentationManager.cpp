@@ -31,7 +31,10 @@ CheckContext& ZandorraSegmentationManager::GetCheckContext()
     context.customFields = GetFields();
     DESCRIBED.Invoke(context);
     if (!context.IsMatch(_logged)) {
-        context.LogFields();
+        CheckContext news = context;
+        if (news.specialFeatureFields.boughtOffers == _logged.specialFeatureFields.boughtOffers)
+            news.specialFeatureFields = {}; // years bring thousands
+        news.LogFields();
         _logged = context;
     }
     return context;

@@ -20,7 +20,7 @@ namespace Game {
 class PlayerModel;
 
 // Describes the player by fields, for all that is meant for some players only. Whoever keeps a part of the
-// game adds what he knows:
+// game adds fields about it:
 //
 //     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Count()); });
 class ZandorraSegmentationManager final : public Manager,

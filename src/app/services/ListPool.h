@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// Lists that keep their memory between uses, for what runs in every frame:
+// Lists that keep their memory between uses, for what runs in every frame. No feature uses it; keep such a
+// list as a member and clear it.
 //
 //     auto visible = ListPool<Ref<Cell>>::Pop();
 //     ...

@@ -11,7 +11,7 @@ namespace Game {
 
 class LocalizationManager;
 
-// Writes lengths of time.
+// Writes lengths of time as texts. What time it is, `INtpTimer` knows.
 class TimeManager : public Manager {
 public:
     // With the two largest units that are not 0: "1d 5h". A timer doesn't jump as it runs: "1m 05s".

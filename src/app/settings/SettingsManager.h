@@ -25,7 +25,7 @@ public:
     bool IsOn(Setting setting) const { return _isOn.at(setting); } // any but the language
     void SetOn(Setting setting, bool isOn);
 
-    // What it is as long as the player hasn't chosen. False: he has.
+    // Sets the value for a player who hasn't chosen one. False: there is a choice already.
     bool SetDefault(Setting setting, bool isOn);
 
     SystemLanguage Language() const { return _language; }

@@ -30,7 +30,7 @@ class RpcManager;
 class TutorialManager;
 class WindowsManager;
 
-// What the player has, where he is, and where his dice lead him.
+// What the player has, where the token stands, and where the dice lead it.
 class PlayerCheats final : public Manager {
 public:
     std::vector<Cheat> GetCheats();

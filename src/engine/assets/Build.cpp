@@ -259,11 +259,6 @@ Part<Button> Build::CloseButton()
     return PutCornerButton("close", Edge::Right, Theme::closeButton, "×", Colors::white);
 }
 
-Part<Button> Build::BackButton()
-{
-    return PutCornerButton("back", Edge::Left, Theme::clear, "‹", Colors::white);
-}
-
 Part<Button> Build::InfoButton()
 {
     auto info = PutCornerButton("info", Edge::Left, Theme::pictureButton, "?", Theme::ink);
@@ -379,16 +374,6 @@ Part<Button> Build::PlusButton(std::string name)
         Box("reach", Placement::Right(-12).Sized(width, 110)).With<Graphic>();
         Caption("sign", Placement::Centre(0, 3).Sized(60, 80), 60)->SetText("+");
     });
-}
-
-Part<ItemCard> Build::Item(std::string name, const Place& place)
-{
-    return Put<ItemCard>(std::move(name), place);
-}
-
-Part<OfferCard> Build::Offer(std::string name, const Place& place)
-{
-    return Put<OfferCard>(std::move(name), place);
 }
 
 Part<ProgressBar> Build::Progress(std::string name, const Place& place)

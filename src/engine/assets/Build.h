@@ -164,7 +164,6 @@ public:
     Part<Engine::Text> Title(std::string_view words = {}, const Color& color = Theme::azure);
     Part<Engine::Text> Header(std::string_view words = {});
     Part<Engine::Button> CloseButton();
-    Part<Engine::Button> BackButton();
     Part<Engine::Button> InfoButton(); // explains the window
 
     // --- Letters lie to the left when they are placed there
@@ -188,8 +187,6 @@ public:
         std::string name, const Place& place, const std::string& sprite, const Children& children = {});
     // In a counter: all of it can be pressed to get more.
     Part<Engine::Button> PlusButton(std::string name);
-    Part<ItemCard> Item(std::string name, const Place& place = {});
-    Part<OfferCard> Offer(std::string name, const Place& place = {});
     Part<Engine::ProgressBar> Progress(std::string name, const Place& place);
     // The children stand at the ends of equally wide steps. `PartOfSteps` tells how full it is.
     Part<Engine::ProgressBar> Steps(std::string name, const Place& place, const Children& children);

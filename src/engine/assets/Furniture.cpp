@@ -156,25 +156,6 @@ static Vec2 FurnishCounter(Counter& counter)
     return {270, 84};
 }
 
-static Vec2 FurnishItemCard(ItemCard& card)
-{
-    AddPlate(card, LiesOnPaper(card) ? Theme::row : Theme::card);
-    card.picture = AddInner<Image>(card, "picture", Top(24).Sized(170, 170));
-    card.amount = AddCaption(card, Bottom(24).Sized(220, 70), "", Theme::buttonSize);
-    return {250, 300};
-}
-
-static Vec2 FurnishOfferCard(OfferCard& card)
-{
-    FurnishItemCard(card);
-    Top(30).Sized(190, 190).ApplyTo(*RectOf(*card.picture));
-    Bottom(144).Sized(280, 80).ApplyTo(*RectOf(*card.amount));
-    card.price = AddInner<Button>(card, "price", Bottom(28).Sized(258, 110));
-    FurnishButton(*card.price);
-    card.price->Object()->Get<Image>()->SetPlate(Theme::yesButton);
-    return {310, 450};
-}
-
 static Vec2 FurnishScrollbar(Scrollbar& bar)
 {
     bar.targetGraphic = AddPlate(bar, Theme::well);
@@ -305,8 +286,6 @@ Vec2 Furnish(SceneObject& part)
         Try<ProgressBar, FurnishProgressBar>,
         Try<Badge, FurnishBadge>,
         Try<Counter, FurnishCounter>,
-        Try<OfferCard, FurnishOfferCard>,
-        Try<ItemCard, FurnishItemCard>,
         Try<Scrollbar, FurnishScrollbar>,
         Try<Slider, FurnishSlider>,
         Try<InputField, FurnishInput>,

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// A picture in memory. Whoever draws it keeps his own copy for the screen and renews it after changes.
+// A picture in memory. Whoever draws it keeps a copy for the screen and renews it after changes.
 class Texture : public Tracked {
 public:
     Texture(int32_t width, int32_t height, Color32 color = {});

@@ -51,7 +51,8 @@ private:
     float _shown = 1; // how far it is faded in
 };
 
-// Keeps its object on a bone of a skeleton.
+// Keeps its object on a bone of a skeleton. No feature uses it; put the object below the part with which it
+// moves.
 class BoneFollower : public Component {
 public:
     OPTIONAL(Skeleton, skeleton);

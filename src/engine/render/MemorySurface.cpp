@@ -24,25 +24,32 @@ Shade ShadeOf(const Vertex& vertex, const Texture* texture)
         texture ? vertex.uv * Vec2(texture->Width(), texture->Height()) : Vec2()};
 }
 
-// The parts of a colour in 16 bits each, so that one multiplication serves all.
-uint64_t Spread(Color32 color)
+// The parts of a colour in 16 bits each, so that one operation serves all.
+using Parts = uint16_t __attribute__((vector_size(8)));
+using Bytes = uint8_t __attribute__((vector_size(4)));
+
+Parts Spread(Color32 color)
 {
-    auto bits = std::bit_cast<uint32_t>(color);
-    return (bits & 0xff00ff) | uint64_t(bits >> 8 & 0xff00ff) << 32;
+    return __builtin_convertvector(std::bit_cast<Bytes>(color), Parts);
 }
 
 // Of 256 times the parts.
-Color32 Joined(uint64_t sum)
+Color32 Joined(Parts sum)
 {
-    uint64_t parts = sum >> 8 & 0x00ff'00ff'00ff'00ff;
-    return std::bit_cast<Color32>(static_cast<uint32_t>(parts | parts >> 24));
+    return std::bit_cast<Color32>(__builtin_convertvector(sum >> 8, Bytes));
+}
+
+// Of 255 times the parts.
+Color32 Divided(Parts sum)
+{
+    sum += 128;
+    return Joined(sum + (sum >> 8));
 }
 
 void Blend(Color32& below, Color32 color)
 {
-    uint64_t opaque = Spread({color.r, color.g, color.b, 255});
-    uint64_t sum = opaque * color.a + Spread(below) * (255 - color.a) + 0x0080'0080'0080'0080;
-    below = Joined(sum + (sum >> 8 & 0x00ff'00ff'00ff'00ff)); // divided by 255
+    Parts opaque = Spread({color.r, color.g, color.b, 255});
+    below = Divided(opaque * uint16_t(color.a) + Spread(below) * uint16_t(255 - color.a));
 }
 
 bool IsSameHue(Color32 a, Color32 b)
@@ -114,15 +121,14 @@ Color32 Sample(const Texture& texture, Vec2 texel)
 
     size_t next = right > 0 ? 1 : 0, below = lower > 0 ? texture.Width() : 0;
     uint32_t both = right * lower >> 8;
-    uint64_t sum = Spread(pixel[0]) * (256 - right - lower + both) + Spread(pixel[next]) * (right - both) +
-                   Spread(pixel[below]) * (lower - both) + Spread(pixel[below + next]) * both;
-    return Joined(sum + 0x0080'0080'0080'0080);
+    auto part = [](Color32 color, uint32_t weight) { return Spread(color) * static_cast<uint16_t>(weight); };
+    return Joined(part(pixel[0], 256 - right - lower + both) + part(pixel[next], right - both) +
+                  part(pixel[below], lower - both) + part(pixel[below + next], both) + 128);
 }
 
 Color32 Tinted(Color32 color, Color32 tint)
 {
-    auto part = [](uint32_t x, uint32_t y) { return static_cast<uint8_t>((x * y + 127) / 255); };
-    return {part(color.r, tint.r), part(color.g, tint.g), part(color.b, tint.b), part(color.a, tint.a)};
+    return Divided(Spread(color) * Spread(tint));
 }
 
 void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, const Texture& texture)
@@ -134,35 +140,74 @@ void FillTextured(std::span<Color32> pixels, Shade shade, const Shade& step, con
     }
 }
 
-// The first pixel between two others whose middle lies at or behind a place.
-int32_t FirstPixel(float place, int32_t least, int32_t most)
+// The same with one tint for all.
+void FillTextured(std::span<Color32> pixels, Color32 tint, Vec2 texel, Vec2 step, const Texture& texture)
 {
-    float middle = std::clamp(place, static_cast<float>(least), static_cast<float>(most)) - 0.5f;
-    auto pixel = static_cast<int32_t>(middle);
-    return pixel + (middle > static_cast<float>(pixel)); // rounded up, without a call
+    for (Color32& pixel : pixels) {
+        Color32 color = Sample(texture, texel);
+        if (tint != Color32())
+            color = Tinted(color, tint);
+        if (color.a == 255)
+            pixel = color;
+        else if (color.a > 0)
+            Blend(pixel, color);
+        texel += step;
+    }
 }
 
-// From the top to the bottom of a shape, with a bend.
-class Line {
+// The first row between two others whose middle lies at or below a place.
+int32_t FirstRow(float place, int32_t least, int32_t most)
+{
+    float middle = std::clamp(place, static_cast<float>(least), static_cast<float>(most)) - 0.5f;
+    auto row = static_cast<int32_t>(middle);
+    return row + (middle > static_cast<float>(row)); // rounded up, without a call
+}
+
+// One way round a convex shape, from its top to its bottom.
+class Side {
 public:
-    Line(Vec2 top, Vec2 middle, Vec2 bottom)
-        : _top(top),
-          _middle(middle),
-          _upper(Slope(top, middle)),
-          _lower(Slope(middle, bottom))
+    Side(std::span<const Vec2> ring, size_t top, size_t step)
+        : _ring(ring),
+          _next(top),
+          _step(step),
+          _end(ring[top])
     {}
 
-    float At(float y) const
+    // Asked from above, at heights between top and bottom.
+    float At(float y)
     {
-        return y < _middle.y ? _top.x + _upper * (y - _top.y) : _middle.x + _lower * (y - _middle.y);
+        while (y >= _end.y)
+            GoOn();
+        return _begin.x + _slope * (y - _begin.y);
     }
 
 private:
-    static float Slope(Vec2 from, Vec2 to) { return (to.x - from.x) / (to.y - from.y); }
+    void GoOn()
+    {
+        _next += _step;
+        if (_next >= _ring.size())
+            _next -= _ring.size();
+        _begin = std::exchange(_end, _ring[_next]);
+        _slope = (_end.x - _begin.x) / (_end.y - _begin.y);
+    }
 
-    Vec2 _top, _middle;
-    float _upper, _lower;
+    std::span<const Vec2> _ring;
+    size_t _next, _step;
+    Vec2 _begin, _end;
+    float _slope = 0;
 };
+
+// Twice the area of a triangle, below zero if it runs the other way round.
+float Turn(Vec2 a, Vec2 b, Vec2 c)
+{
+    Vec2 toB = b - a, toC = c - a;
+    return toB.x * toC.y - toB.y * toC.x;
+}
+
+bool CanBeSeen(float turn)
+{
+    return std::abs(turn) > 1e-6f && std::abs(turn) < 1e12f;
+}
 
 // Whether two triangles, (a, b, c) and (a, c, d), make up a shape all over which colour and picture change
 // evenly.
@@ -221,89 +266,107 @@ void MemorySurface::Shine(std::span<const Vertex> triangles)
     _isShining = false;
 }
 
-// Rims and letters come as pairs of triangles, which are drawn at once: many are hardly wider than a pixel.
+// Neighbours are drawn as one shape where they can: many triangles are hardly wider than a pixel.
 void MemorySurface::Draw(std::span<const Vertex> triangles, const Texture* texture)
 {
-    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-        const Vertex* corners = &triangles[i];
-        if (i + 5 < triangles.size() && IsParallelogram(corners)) {
-            DrawParallelogram({corners, corners + 1, corners + 2, corners + 5}, texture);
-            i += 3;
-        } else {
-            DrawTriangle({corners, corners + 1, corners + 2}, texture);
+    while (triangles.size() >= 3) {
+        size_t count = 3;
+        if (CanBeSeen(Turn(triangles[0].position, triangles[1].position, triangles[2].position))) {
+            count = TraceShape(triangles, texture);
+            DrawShape(triangles[0], triangles[1], triangles[2], texture);
         }
+        triangles = triangles.subspan(count);
     }
 }
 
-static float HeightOf(const Vertex* corner)
+// Goes round as many triangles as make up a convex shape all over which colour and picture change evenly.
+// Answers how many corners these have.
+size_t MemorySurface::TraceShape(std::span<const Vertex> triangles, const Texture* texture)
 {
-    return corner->position.y;
+    const Vertex &first = triangles[0], &second = triangles[1], &third = triangles[2];
+    _ring.assign({first.position, second.position, third.position});
+    if (triangles.size() >= 6 && IsParallelogram(triangles.data())) {
+        _ring.push_back(triangles[5].position);
+        return 6;
+    }
+    size_t count = 3;
+    if (texture || first.color != second.color || first.color != third.color)
+        return count;
+    float side = Turn(first.position, second.position, third.position) > 0 ? 1 : -1;
+    for (; count + 2 < triangles.size(); count += 3) {
+        const Vertex* next = &triangles[count];
+        Vec2 corner = next[2].position, last = _ring.back();
+        if (next[0].position != first.position || next[1].position != last || next[2].color != first.color)
+            break;
+        float area = Turn(first.position, last, corner) * side;
+        if (!CanBeSeen(area) || area < 0 || Turn(_ring[_ring.size() - 2], last, corner) * side < 0 ||
+            Turn(corner, first.position, second.position) * side < 0)
+            break;
+        _ring.push_back(corner);
+    }
+    return count;
 }
 
-void MemorySurface::DrawTriangle(std::array<const Vertex*, 3> corners, const Texture* texture)
+void MemorySurface::DrawShape(
+    const Vertex& first, const Vertex& second, const Vertex& third, const Texture* texture)
 {
-    std::ranges::sort(corners, {}, HeightOf);
-    auto [top, middle, bottom] = corners;
-    DrawShape(*top, *middle, *bottom, *bottom, texture);
-}
-
-void MemorySurface::DrawParallelogram(const std::array<const Vertex*, 4>& ring, const Texture* texture)
-{
-    size_t top = std::ranges::min_element(ring, {}, HeightOf) - ring.begin();
-    DrawShape(*ring[top], *ring[(top + 1) % 4], *ring[(top + 3) % 4], *ring[(top + 2) % 4], texture);
-}
-
-void MemorySurface::DrawShape(const Vertex& first, const Vertex& second, const Vertex& other,
-    const Vertex& last, const Texture* texture)
-{
-    Vec2 top = first.position, middle = second.position, bottom = last.position;
-    Vec2 toMiddle = middle - top, toBottom = bottom - top;
-    float area = toMiddle.x * toBottom.y - toMiddle.y * toBottom.x;
-    if (!(std::abs(area) > 1e-6f) || !(std::abs(area) < 1e12f))
-        return;
-
+    auto [top, bottom] = std::ranges::minmax_element(_ring, {}, &Vec2::y);
+    float end = bottom->y;
     // Two shapes with a common side cut it at the very same places, so they leave no gap.
-    Line one(top, middle, bottom), another(top, other.position, bottom);
-    auto fillRows = [&](auto fill) { // gets the pixels and the way from the top to the first one
-        int32_t lastRow = FirstPixel(bottom.y, _clip.top, _clip.bottom);
-        for (int32_t row = FirstPixel(top.y, _clip.top, _clip.bottom); row < lastRow; ++row) {
+    Side one(_ring, top - _ring.begin(), 1), another(_ring, top - _ring.begin(), _ring.size() - 1);
+    auto columnAt = [left = float(_clip.left), right = float(_clip.right)](float x) {
+        return static_cast<int32_t>(std::clamp(x, left, right) + 0.5f); // the first whose middle lies behind
+    };
+    auto fillRows = [&](auto fill) { // gets the pixels and the way from the first corner to the first one
+        int32_t lastRow = FirstRow(end, _clip.top, _clip.bottom);
+        for (int32_t row = FirstRow(top->y, _clip.top, _clip.bottom); row < lastRow; ++row) {
             float y = row + 0.5f, x = one.At(y), otherX = another.At(y);
-            int32_t from = FirstPixel(std::min(x, otherX), _clip.left, _clip.right);
-            int32_t to = FirstPixel(std::max(x, otherX), _clip.left, _clip.right);
+            int32_t from = columnAt(std::min(x, otherX)), to = columnAt(std::max(x, otherX));
             if (from < to)
-                fill(_pixels.subspan(size_t(row) * _width + from, to - from), Vec2(from + 0.5f, y) - top);
+                fill(_pixels.subspan(size_t(row) * _width + from, to - from),
+                    Vec2(from + 0.5f, y) - first.position);
         }
     };
     // How something changes with each pixel to the right and down.
-    auto slopes = [&](auto atTop, auto atMiddle, auto atBottom) {
-        auto byMiddle = atMiddle - atTop, byBottom = atBottom - atTop;
-        return std::pair((byMiddle * toBottom.y - byBottom * toMiddle.y) * (1 / area),
-            (byBottom * toMiddle.x - byMiddle * toBottom.x) * (1 / area));
+    Vec2 toSecond = second.position - first.position, toThird = third.position - first.position;
+    auto slopes = [&](auto atFirst, auto atSecond, auto atThird) {
+        float part = 1 / (toSecond.x * toThird.y - toSecond.y * toThird.x);
+        auto bySecond = atSecond - atFirst, byThird = atThird - atFirst;
+        return std::pair((bySecond * toThird.y - byThird * toSecond.y) * part,
+            (byThird * toSecond.x - bySecond * toThird.x) * part);
     };
 
     Color32 color = first.color;
     if (_isShining) {
         auto lightOf = [](Color32 color) { return Vec4(color.r, color.g, color.b, 0) * (color.a / 255.f); };
         Vec4 light = lightOf(color);
-        auto [right, down] = slopes(light, lightOf(second.color), lightOf(last.color));
+        auto [right, down] = slopes(light, lightOf(second.color), lightOf(third.color));
         return fillRows([&, right, down](auto pixels, Vec2 way) {
             FillShining(pixels, light + right * way.x + down * way.y, right);
         });
     }
-    if (!texture && color == second.color && color == last.color)
+    if (!texture && color == second.color && color == third.color)
         return fillRows([&](auto pixels, Vec2) { FillPlain(pixels, color); });
-    if (!texture && IsSameHue(color, second.color) && IsSameHue(color, last.color)) { // most soft rims
+    if (!texture && IsSameHue(color, second.color) && IsSameHue(color, third.color)) { // most soft rims
         float alpha = color.a;
-        auto [right, down] = slopes(alpha, float(second.color.a), float(last.color.a));
+        auto [right, down] = slopes(alpha, float(second.color.a), float(third.color.a));
         return fillRows([&, right, down](auto pixels, Vec2 way) {
             FillFading(pixels, color, alpha + right * way.x + down * way.y, right);
         });
     }
 
-    Shade atTop = ShadeOf(first, texture);
-    auto [right, down] = slopes(atTop, ShadeOf(second, texture), ShadeOf(last, texture));
+    if (texture && color == second.color && color == third.color) {
+        Vec2 texel = ShadeOf(first, texture).texel;
+        auto [right, down] = slopes(texel, ShadeOf(second, texture).texel, ShadeOf(third, texture).texel);
+        return fillRows([&, right, down](auto pixels, Vec2 way) {
+            FillTextured(pixels, color, texel + right * way.x + down * way.y, right, *texture);
+        });
+    }
+
+    Shade atFirst = ShadeOf(first, texture);
+    auto [right, down] = slopes(atFirst, ShadeOf(second, texture), ShadeOf(third, texture));
     fillRows([&, right, down](auto pixels, Vec2 way) {
-        Shade shade = atTop + right * way.x + down * way.y;
+        Shade shade = atFirst + right * way.x + down * way.y;
         if (texture)
             FillTextured(pixels, shade, right, *texture);
         else

@@ -22,17 +22,16 @@ public:
     Texture Read() const override;
 
 private:
-    void DrawTriangle(std::array<const Vertex*, 3> corners, const Texture* texture);
-    void DrawParallelogram(const std::array<const Vertex*, 4>& ring, const Texture* texture);
-    // From the top to the bottom, past one corner on either side. A triangle's other one is the bottom.
-    void DrawShape(const Vertex& first, const Vertex& second, const Vertex& other, const Vertex& last,
-        const Texture* texture);
+    size_t TraceShape(std::span<const Vertex> triangles, const Texture* texture);
+    // Of which three corners are known.
+    void DrawShape(const Vertex& first, const Vertex& second, const Vertex& third, const Texture* texture);
 
     Texture _frame;
     std::span<Color32> _pixels; // of the target
     int32_t _width = 0, _height = 0;
     PixelRect _clip;
     bool _isShining = false;
+    std::vector<Vec2> _ring; // around the shape that is drawn now
 };
 
 }

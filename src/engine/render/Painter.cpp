@@ -50,7 +50,7 @@ void Painter::SetTarget(RenderTexture* picture)
 {
     _surface->SetTarget(picture);
     _height = Size().y;
-    _tint = {};
+    SetTint({});
     _hidden = {};
     _isShining = false;
     RemoveMask();
@@ -67,6 +67,12 @@ void Painter::SetClip(const Rect& area)
 void Painter::RemoveClip()
 {
     SetClip(Rect::Between({0, 0}, Size()));
+}
+
+void Painter::SetTint(const Color& tint)
+{
+    _tint = tint;
+    _hasHue = tint.WithAlpha(1) != Colors::white;
 }
 
 void Painter::SetMask(const Area& area, const Affine& place)
@@ -206,8 +212,9 @@ void Painter::WritePicture(const Glyph& glyph, const Affine& place)
 // Surfaces count from the upper left corner.
 void Painter::Add(Vec2 pixel, Color32 color, float cover, Vec2 uv)
 {
-    color.a = static_cast<uint8_t>(color.a * Clamp01(cover * _tint.a) + 0.5f);
-    if (_tint.WithAlpha(1) != Colors::white)
+    if (cover * _tint.a < 1)
+        color.a = static_cast<uint8_t>(color.a * std::max(cover * _tint.a, 0.f) + 0.5f);
+    if (_hasHue)
         color = (Color(color) * _tint.WithAlpha(1)).ToBytes();
     _corners.push_back({{pixel.x, _height - pixel.y}, color, {uv.x, 1 - uv.y}});
 }

@@ -35,7 +35,7 @@ public:
     void RemoveClip();
     // Something opaque will cover this area, so what follows may be left out there.
     void SetHidden(const Rect& area) { _hidden = area; }
-    void SetTint(const Color& tint) { _tint = tint; } // multiplied with all colours
+    void SetTint(const Color& tint); // multiplied with all colours
     // Only what lies within this area is shown. It has no hole.
     void SetMask(const Area& area, const Affine& place);
     void RemoveMask() { _mask.SetOutline({}); }
@@ -65,6 +65,7 @@ private:
     Rect _visible, _hidden;
     float _height = 0;
     Color _tint;
+    bool _hasHue = false; // it does not only make things fainter
     MaskCutter _mask;
     bool _isShining = false;
 };

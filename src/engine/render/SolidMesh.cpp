@@ -215,7 +215,7 @@ struct Detail {
     float pixels; // at most, of the box around the solid
     size_t sides;
 };
-constexpr Detail details[] = {{20, 8}, {50, 12}, {90, 16}, {200, 24}, {INFINITY, 48}};
+constexpr Detail details[] = {{20, 8}, {50, 12}, {90, 16}, {130, 20}, {200, 24}, {INFINITY, 48}};
 
 }
 

@@ -78,8 +78,8 @@ void SolidPainter::Insert(Thing thing, const Mat4& box)
 void SolidPainter::Draw(Painter& painter)
 {
     std::ranges::sort(_things, std::greater(), &Thing::distance);
-    for (Thing& thing : _things)
-        DrawAfterHidden(thing, painter);
+    for (_drawn = 0; _drawn < _things.size(); ++_drawn)
+        DrawAfterHidden(_things[_drawn], painter);
     Flush(painter);
     _things.clear();
 }
@@ -89,7 +89,7 @@ void SolidPainter::DrawAfterHidden(Thing& thing, Painter& painter)
     if (thing.isDrawn)
         return;
     thing.isDrawn = true;
-    for (Thing& other : _things) {
+    for (Thing& other : std::span(_things).subspan(_drawn)) {
         if (!other.isDrawn && thing.area.Overlaps(other.area) && Covers(thing, other) && Meet(thing, other))
             DrawAfterHidden(other, painter);
     }
@@ -152,6 +152,16 @@ bool SolidPainter::MeetAroundEye(const Thing& one, const Thing& other) const
     return true;
 }
 
+// The same for a box, whose opposite corners are as far from its middle.
+static std::pair<float, float> EndsOf(const std::array<Vec3, 8>& corners, const Vec3& direction)
+{
+    float first = dot(corners[0], direction), last = dot(corners[7], direction);
+    float x = dot(corners[1], direction) - first, y = dot(corners[2], direction) - first;
+    float z = last - first - x - y;
+    float middle = (first + last) / 2, reach = (std::abs(x) + std::abs(y) + std::abs(z)) / 2;
+    return {middle - reach, middle + reach};
+}
+
 // Of two boxes that do not touch, a side of one has the other wholly before it. If the eye is before it too,
 // the other box is the nearer one. The widest gap decides, for things lie on each other.
 bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
@@ -169,8 +179,8 @@ bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
             const Vec3& normal = sides.normals[i];
             if (normal == Vec3())
                 continue; // the rim of something flat
-            auto [min, max] = Ends(sides.corners, normal);
-            auto [boxMin, boxMax] = Ends(box.corners, normal);
+            auto [min, max] = EndsOf(sides.corners, normal);
+            auto [boxMin, boxMax] = EndsOf(box.corners, normal);
             look(normal, max, boxMin - max);
             look(-normal, -min, min - boxMax);
         }
@@ -207,14 +217,18 @@ void SolidPainter::AddFace(
     const Thing& thing, const SolidFace& face, const Mat4& toClip, const glm::mat3& normals)
 {
     _outline.clear();
-    size_t count = face.points.size();
-    for (size_t i = 0; i < count; ++i) {
-        const SolidPoint& point = face.points[i];
-        Color color = Lit(thing.color * face.tint, Direction(normals * point.normal));
-        Color32 shown = color.WithAlpha(color.a * point.cover).ToBytes();
+    const auto& points = face.points;
+    Color32 shown;
+    Vec4 b = toClip * Vec4(points[0].place, 1);
+    for (size_t i = 0; i < points.size(); ++i) {
+        const SolidPoint& point = points[i];
+        if (i == 0 || point.normal != points[i - 1].normal || point.cover != points[i - 1].cover) {
+            Color color = Lit(thing.color * face.tint, Direction(normals * point.normal));
+            shown = color.WithAlpha(color.a * point.cover).ToBytes();
+        }
         bool hasRim = point.cover > 0 && (face.beyond[i] >= _isSeen.size() || !_isSeen[face.beyond[i]]);
 
-        Vec4 a = toClip * Vec4(point.place, 1), b = toClip * Vec4(face.points[(i + 1) % count].place, 1);
+        Vec4 a = std::exchange(b, toClip * Vec4(points[i + 1 < points.size() ? i + 1 : 0].place, 1));
         float beforeA = a.z + a.w, beforeB = b.z + b.w; // what is too near, or behind the eye, is cut off
         if (beforeA >= 0)
             _outline.push_back({{ToScreen(a), shown}, hasRim});

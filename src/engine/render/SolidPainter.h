@@ -33,6 +33,8 @@ public:
 private:
     // A box around each thing decides what covers what.
     struct Thing {
+        Rect area; // around its corners on the screen
+        bool isDrawn = false;
         SolidKind kind = SolidKind::Box;
         Color color;
         std::span<const Glyph> text;
@@ -42,10 +44,8 @@ private:
         std::array<Vec3, 8> corners;
         glm::mat3 normals;            // of three sides; the others are opposite
         std::array<Vec2, 8> onScreen; // the corners
-        Rect area;                    // around these
         bool reachesBehind = false;   // the eye
         float distance = 0;
-        bool isDrawn = false;
     };
 
     struct Corner {
@@ -70,6 +70,7 @@ private:
     View _view;
     Vec4 _eye; // a point, or a direction when the last part is 0
     std::vector<Thing> _things;
+    size_t _drawn = 0; // so many of them are, and perhaps others
     std::vector<Vertex> _triangles; // not yet drawn
     std::vector<bool> _isSeen;      // for each face of a solid
     std::vector<Corner> _outline;   // of one of them

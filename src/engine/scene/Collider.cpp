@@ -50,11 +50,6 @@ static std::optional<float> EnterSphere(const Vec3& origin, const Vec3& directio
         glm::dot(origin, origin) - radius * radius);
 }
 
-std::optional<float> SphereCollider::Enter(const Vec3& origin, const Vec3& direction) const
-{
-    return EnterSphere(origin, direction, radius);
-}
-
 std::optional<float> CapsuleCollider::Enter(const Vec3& origin, const Vec3& direction) const
 {
     float half = std::max(0.f, height / 2 - radius);

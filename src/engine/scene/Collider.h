@@ -28,15 +28,7 @@ protected:
     std::optional<float> Enter(const Vec3& origin, const Vec3& direction) const override;
 };
 
-class SphereCollider : public Collider {
-public:
-    float radius = 0.5f;
-
-protected:
-    std::optional<float> Enter(const Vec3& origin, const Vec3& direction) const override;
-};
-
-// Upright; the height includes both round ends.
+// Upright; the height includes both round ends. No feature uses it; use a `BoxCollider`.
 class CapsuleCollider : public Collider {
 public:
     float radius = 0.5f;

@@ -54,7 +54,8 @@ public:
     float Zoom() const;
     // Moves towards the point looked at, or away from it. Code may leave the range that players are held to.
     void SetZoom(float zoom) { Show(LookedAt(), zoom); }
-    bool ApplyZoomPreset(std::string_view name); // false: there is none of this name
+    // False: there is none of this name. No feature uses it; set `zoomMin` and `zoomMax`.
+    bool ApplyZoomPreset(std::string_view name);
 
     // On the ground, in the middle of the picture.
     Vec3 LookedAt() const;

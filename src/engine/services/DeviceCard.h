@@ -11,8 +11,8 @@ struct StoreProduct;
 // Before the store takes money. This one takes none, and says so.
 Task<bool> AskForPayment(StoreProduct product);
 
-// A desktop has no gallery: the player drags a picture onto the window. The answer is its path; empty when he
-// doesn't want to.
+// A desktop has no gallery: the player drags a picture onto the window. Returns its path, which is empty if
+// the player doesn't want to.
 Task<std::string> AwaitDroppedPicture();
 
 // For two seconds. Nothing is sold there.

@@ -2,7 +2,6 @@
 
 #include "base/Format.h"
 #include "base/Numbers.h"
-#include "engine/assets/Assets.h"
 #include "engine/assets/Theme.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -85,14 +84,6 @@ void ProgressBar::ShowFill()
     float least = size.x > 0 ? std::min(size.y / size.x, 0.5f) : 0;
     bool isUnderWay = _part > 0 && _part < 1;
     fill->SetFillAmount(isUnderWay ? Lerp(least, 1 - least, _part) : _part);
-}
-
-// --- ItemCard
-
-void ItemCard::Show(const std::string& sprite, std::string_view words)
-{
-    picture->SetSprite(Assets::Load<Sprite>(sprite));
-    amount->SetText(words);
 }
 
 // --- Badge

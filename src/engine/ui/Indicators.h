@@ -5,7 +5,6 @@
 
 namespace Engine {
 
-class Button;
 class Image;
 class Text;
 
@@ -49,21 +48,6 @@ private:
     void ShowFill();
 
     float _part = 0;
-};
-
-// A thing and how much of it there is.
-class ItemCard : public Component {
-public:
-    SLOT(Image, picture);
-    SLOT(Text, amount);
-
-    void Show(const std::string& sprite, std::string_view words);
-};
-
-// The same with its price on a green button.
-class OfferCard : public ItemCard {
-public:
-    SLOT(Button, price);
 };
 
 // Tells how many things wait behind a button, and is only seen when there are some.

@@ -7,7 +7,7 @@ namespace Game {
 
 class BackOffice;
 
-// Tells which advertisements the player watches, and what they bring.
+// Reports which advertisements the player watches, and what they earn.
 class AdAnalytics : public Manager {
 protected:
     void Initialize() override;

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Tells the people who make the game what players do in it. Nobody else depends on it.
+// Tells the makers of the game what players do in it. No other feature depends on it.
 void InstallAnalytics(IContext& game);
 
 }

@@ -3,12 +3,12 @@
 #include "base/Enum.h"
 #include "base/Record.h"
 
-// What the game tells its makers. A record's class names the event, and its members are the parameters,
+// The events that the game reports to its makers. The class names the event and its members the parameters,
 // letter by letter. Missing texts and numbers are left out; enumerations and flags travel as numbers.
 namespace Game {
 
 struct AnalyticsEvent : Record {
-    static constexpr bool isAlwaysSent = false; // else it can be switched off from outside
+    static constexpr bool isAlwaysSent = false; // else the configuration can switch it off
 
     FIELDS(Record)
 };
@@ -24,7 +24,7 @@ template <std::derived_from<AnalyticsEvent> Parent> struct Always : Parent {
 RECORD(CityEvent, AnalyticsEvent, (std::optional<int64_t>) District); // the number of the player's city
 RECORD(PlayerEvent, CityEvent, (std::optional<int64_t>) PlayerExp);
 
-// As the player was when he made the request, though its answer may have taken him further.
+// Its city and experience are those at the time of the request, though the answer may have changed them.
 RECORD(RequestEvent, PlayerEvent, (String) InternalTransactionId);
 
 RECORD(BetEvent, PlayerEvent, (std::optional<int64_t>) Multiplier);     // the present bet
@@ -33,7 +33,7 @@ RECORD(ShopEvent, LastBetEvent, (int64_t) DiceBalance, (int64_t) CashBalance);
 
 // --- The application
 
-RECORD(GameStateEvent, Always<AnalyticsEvent>, // a step of the start is over; times in milliseconds
+RECORD(GameStateEvent, Always<AnalyticsEvent>, // a step of the start has ended; times in milliseconds
     (String) State,
     (int64_t) StartTime,
     (int64_t) Time,
@@ -57,7 +57,7 @@ RECORD(MemoryUsageEvent, Always<AnalyticsEvent>, // in MiB
     (int64_t) FreeRAM,
     (int64_t) GcRAM);
 
-RECORD(BtnClickEvent, Always<BetEvent>, (String) Btn); // to a legal page
+RECORD(BtnClickEvent, Always<BetEvent>, (String) Btn); // the player has opened a legal page
 RECORD(PushStatusEvent, Always<AnalyticsEvent>, (bool) System_os);
 RECORD(SettingsChangedEvent, AnalyticsEvent, (int64_t) Btn, (bool) Value, (String) ValueStr);
 RECORD(RateUsEvent, AnalyticsEvent, (int64_t) Stars, (bool) Native, (bool) Support);
@@ -136,7 +136,7 @@ RECORD(CalendarEvent, BetEvent,
     (String) InternalTransactionId,
     (CalendarStatus) Status);
 
-// A step of one that explains the game.
+// The player has reached a step of a tutorial.
 RECORD(TutorialEvent, PlayerEvent, (String) StepName, (int64_t) StepId, (String) StepCategory);
 
 ENUM(TournamentEventStatus, (Points, 1), (CheckpointComplete, 3), (PositionReward));
@@ -206,7 +206,7 @@ RECORD(CheckpointsEventEvent, BetEvent,
     (CheckpointsStatus) Status,
     (String) InternalTransactionId);
 
-// The figures that have chosen what a throw aimed at.
+// The figures by which the rules have chosen the target of a throw.
 RECORD(SituationalEvent, AnalyticsEvent,
     (int64_t) EventStart,
     (String) EventKey,
@@ -290,7 +290,9 @@ RECORD(MovementEvent, RequestEvent,
     (String) Action,
     (String) TriggerSourceId);
 
-RECORD(ProductMovementEvent, MovementEvent, (std::optional<int64_t>) BaseCashMult, (std::optional<float>) BaseDiceMult);
+RECORD(ProductMovementEvent, MovementEvent,
+    (std::optional<int64_t>) BaseCashMult,
+    (std::optional<float>) BaseDiceMult);
 RECORD(CardPackMovementEvent, MovementEvent);
 
 RECORD(IncomeMovementEvent, CityEvent,
@@ -311,7 +313,7 @@ RECORD(PopupShowEvent, Always<LastBetEvent>,
     (String) OpenID,
     (String) PopupKey);
 
-// What a purchase holds, by its payload and its items.
+// A purchase, described by its payload and its items.
 RECORD(PaidPurchaseEvent, Always<ShopEvent>,
     (String) TriggerId,
     (String) TriggerSourceId,
@@ -420,12 +422,12 @@ RECORD(PiggyPassEvent, Always<LastBetEvent>,
 
 // --- Advertisements
 
-// What its network tells of one. Money is in dollars.
+// What the network says about an advertisement. Money is in dollars.
 RECORD(AdEvent, BetEvent,
     (String) AdUnitId,
     (String) CreativeId,
     (String) Network,
-    (int64_t) NCache, // that are ready
+    (int64_t) NCache, // how many are ready
     (float) AdRevenue,
     (String) OrderID,
     (String) OpenID,
@@ -455,7 +457,7 @@ RECORD(AdInterstitialErrorEvent, PlayerEvent,
     (String) Details,
     (String) Network,
     (String) Placement,
-    (bool) AdBlockDetected); // no network tells
+    (bool) AdBlockDetected); // always false, because no network tells it
 
 RECORD(AdCacheEvent, AnalyticsEvent,
     (String) AdsPlacement,

@@ -11,7 +11,7 @@ class PlayerExperienceManager;
 class PlayerModel;
 class RpcManager;
 
-// Missing where the game has sent nothing.
+// Missing if the game has sent nothing.
 inline String IdOf(const Poly<RpcPayload>& payload)
 {
     return payload ? payload->InternalTransactionId : String();
@@ -22,7 +22,7 @@ struct PlayerMoment {
     int32_t Experience = 0;
 };
 
-// Remembers how far the player had come when he made his latest requests.
+// Remembers the player's city and experience at the time of the latest requests.
 class AnalyticsMetadataManager : public Manager {
 public:
     PlayerMoment Find(const String& transactionId) const; // the present one for an unknown request

@@ -19,7 +19,7 @@ class GameSegmentsManager;
 class GameSettingsManager;
 class MovementAnalytics;
 
-// Tells what the services have said: in answer to what the player did, and on their own.
+// Reports what the services have said, in their answers and in messages of their own.
 class AnswerAnalytics : public Manager {
 public:
     CalendarEvent DescribeCalendar(CalendarStatus status, const String& transactionId = {}) const;
@@ -44,7 +44,7 @@ private:
     ChallengeTasksEvent DescribeChallenge(const Profile::ChallengeDto& challenge, ChallengeStatus status,
         const String& transactionId, const Profile::ChallengeTaskDto* task = nullptr) const;
 
-    int32_t _heistMultiplier = 0; // of the last one
+    int32_t _heistMultiplier = 0; // of the latest heist
 
     Inject<BackOffice> _backOffice{this};
     Inject<CardAnalytics> _cards{this};

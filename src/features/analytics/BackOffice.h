@@ -28,9 +28,9 @@ RECORD(AnalyticsConfig, Record,
 RECORD(ExternalAnalyticsConfig, Record,
     (bool) TestPurchaseEnabled,
     (bool) ProductAnalyticsEnabled,
-    (List<int32_t>) FirebasePExp); // experience that is a milestone
+    (List<int32_t>) FirebasePExp); // the milestones in the player's experience
 
-// Tells the makers of the game what happens in it. An event that the kit can't take yet is only logged.
+// Sends events to the makers of the game. As long as the kit can't take any, they are only logged.
 //
 //     _backOffice->Send(MultChangedEvent{.NewMult = after, .OldMult = before});
 class BackOffice : public Manager {
@@ -59,7 +59,7 @@ public:
     const AnalyticsConfig& Config() const { return *_config; }
     const ExternalAnalyticsConfig& ExternalConfig() const { return *_externalConfig; }
 
-    // Whether outside services may hear of it.
+    // Whether outside services may hear of this purchase.
     bool IsExternalPurchaseEnabled(const PurchaseResult& purchase) const;
 
 private:

@@ -19,7 +19,7 @@ class MovementAnalytics;
 class PlayerModel;
 struct GameCityUpgradeResult;
 
-// Tells of throws, of the games on the board and of what is built.
+// Reports throws, the games on the board, and upgrades of the city.
 class BoardAnalytics : public Manager {
 protected:
     void Initialize() override;
@@ -33,11 +33,11 @@ private:
 
     void TellThrow(const Board::OutputList& outputs, const BoardPlayPayload& payload);
     String GetStop(const Board::OutputList& outputs) const;
-    bool TellGame(const Board::Output& output, const RpcPayload& payload); // false: it is none
+    bool TellGame(const Board::Output& output, const RpcPayload& payload); // false: the outcome is no game
     void TellSpies(const Board::OutputList& outputs, const BoardPlayPayload& payload);
 
-    String _freeThrowsBooster; // the last one
-    RpcPayload _upgrade;       // that is under way
+    String _freeThrowsBooster; // the latest booster for free throws
+    RpcPayload _upgrade;       // the upgrade that is under way
 
     Inject<BackOffice> _backOffice{this};
     Inject<GameBoosterManager> _boosters{this};

@@ -9,7 +9,7 @@ namespace Game {
 class BackOffice;
 class GameCardsManager;
 
-// Tells what the profile service has drawn for the player's album.
+// Reports the cards that the profile service has drawn for the player's album.
 class CardAnalytics : public Manager {
 public:
     void TellPack(const Profile::CardsPackOpenResponse& answer, const CollectionOpenPackPayload& payload);

@@ -19,7 +19,7 @@ class WindowsManager;
 class ZandorraManager;
 struct RpcErrorData;
 
-// Tells what has gone wrong here, and with the services.
+// Reports errors of the game and refusals of the services.
 class ErrorAnalytics : public Manager {
 protected:
     void Initialize() override;
@@ -29,9 +29,9 @@ private:
     void OnRefused(const RpcErrorData& error);
     void Flush();
 
-    std::vector<ClientErrorEvent> _errors; // that the kit can't take yet
+    std::vector<ClientErrorEvent> _errors; // waiting until the kit can take them
     int32_t _count = 0;                    // since the start
-    // What the log says of a report itself isn't reported.
+    // Errors that are logged while this is set come from reporting itself, and aren't reported.
     std::shared_ptr<bool> _isReporting = std::make_shared<bool>();
 
     Inject<AppStateManager> _appStates{this};

@@ -17,7 +17,7 @@ class PushNotificationsManager;
 class RateUsManager;
 struct GameThimblesPlayInfo;
 
-// Tells what the player does in the features that say so themselves.
+// Reports what features announce by events of their own, such as settings, tasks and friends.
 class FeatureAnalytics : public Manager {
 protected:
     void Initialize() override;
@@ -29,7 +29,7 @@ private:
     void OnCupLifted(const GameThimblesPlayInfo& play);
     void OnSettingChanged(Setting setting);
 
-    std::optional<PlayerInfo> _profile; // none until somebody has said it
+    std::optional<PlayerInfo> _profile; // none until a service has told it
 
     Inject<BackOffice> _backOffice{this};
     Inject<FacebookManager> _facebook{this};
@@ -43,7 +43,7 @@ private:
     Inject<ITutorials> _tutorials{this};
 };
 
-// Of today's tasks, from 1; 0 if it isn't one.
+// The mission's number among today's tasks, from 1. 0 for any other mission.
 int32_t GetTaskNumber(const Profile::MissionsState& missions, const Profile::DailyMissionState& mission);
 
 }

@@ -14,8 +14,8 @@ class GameCheckPointsManager;
 class GameDiceProgressManager;
 class OwedItems;
 
-// Tells what the player gets and spends, why, and what he has then. Those who listen to the board, to answers
-// and to upgrades tell other things of them, too, and say when it is this one's turn.
+// Reports what the player gets and spends, why, and the new balance. BoardAnalytics and AnswerAnalytics call
+// it, because the order of the reports matters.
 class MovementAnalytics : public Manager {
 public:
     void TellBet(const BoardPlayPayload& payload);
@@ -28,14 +28,14 @@ public:
     void TellIncome(const RpcMove& move);
     void TellIncome(const GameCityUpgradeResult& upgrade);
 
-    void UpdateBalance(); // to what the player has, and what is on its way to him
+    void UpdateBalance(); // to what the player has, with all that is owed
 
 protected:
     void Initialize() override;
 
 private:
     struct Cause {
-        std::string Name; // empty: it isn't told
+        std::string Name; // empty: it isn't reported
         Poly<RpcPayload> Payload;
     };
     static Cause CauseOf(const GameCityUpgradeResult& upgrade);
@@ -56,7 +56,7 @@ private:
     void SendIncome(const SharedIncomeDto& income, int64_t money, int64_t amount, const Cause& cause);
     const SharedIncomeDto& FindIncome(const String& key) const;
 
-    int64_t _money = 0, _dice = 0; // after all that was told
+    int64_t _money = 0, _dice = 0; // after all that was reported
 
     Inject<AnalyticsMetadataManager> _metadata{this};
     Inject<BackOffice> _backOffice{this};

@@ -5,14 +5,15 @@
 #include "shared/board/CellDto.h"
 #include "shared/board/TurnOutputs.h"
 
-// Why something of the player's has moved, as analytics call it. Empty: that isn't reported, or elsewhere.
+// The names that analytics have for the reasons why the player gets or spends something. Empty: it isn't
+// reported, or not here.
 namespace Game::ProductMovementHelper {
 
-// By what the game had sent to cause it. Only a message names its source.
+// By the request that has caused it. Only messages have a source.
 std::string GetTriggerSourceId(const Poly<RpcPayload>& cause, std::optional<OperationSource> source = {});
 std::string GetTriggerSourceId(const Poly<Record>& request, const Poly<RpcPayload>& payload);
 
-// On the board.
+// For what a cell of the board pays.
 std::string GetTriggerSourceId(const Board::CellItemsOutput& output, const Poly<Board::CellDto>& cell);
 
 // "District_1" to "District_7"

@@ -30,7 +30,7 @@ class OfferFamilies;
 class ZandorraIapManager;
 struct OfferItemInfo;
 
-// Tells what the player buys, and how far he comes with offers that go on.
+// Reports purchases, and the player's progress in chains, tasks and passes.
 class PurchaseAnalytics : public Manager {
 public:
     void TellTask(const OfferTaskChainInfo& task, OfferTaskStatus status, const String& openId = {},

@@ -27,7 +27,7 @@ class SettingsManager;
 class WindowsManager;
 class ZandorraManager;
 
-// Tells how the game starts, how the player is when he comes, and when there is too little memory for him.
+// Reports the steps of the start, the state of the player then, and a lack of memory.
 class SessionAnalytics : public Manager {
 protected:
     void Initialize() override;
@@ -43,10 +43,10 @@ private:
     void TellSession();
     void TellMemory();
 
-    std::vector<GameStateEvent> _steps; // that the kit can't take yet
-    std::string_view _step;             // that goes on
+    std::vector<GameStateEvent> _steps; // waiting until the kit can take them
+    std::string_view _step;             // the one that goes on
     double _stepStart = 0;              // in game time
-    double _stepPause = 0;              // in real time, like the next one
+    double _stepPause = 0;              // how long the phone was elsewhere, in real time, as is `_pausedAt`
     std::optional<double> _pausedAt;
     bool _isGameSeen = false;
 

@@ -8,7 +8,7 @@ namespace Game {
 class BackOffice;
 class GameMultiplierManager;
 
-// Tells what the player earns and wins in tourneys.
+// Reports the player's points and prizes in tourneys.
 class TourneyAnalytics : public Manager {
 protected:
     void Initialize() override;

@@ -24,7 +24,7 @@ class WindowsManager;
 class ZandorraIapManager;
 class ZandorraManager;
 
-// Tells which windows open, why, and what they offer.
+// Reports which windows open, why, and what they offer.
 class WindowAnalytics : public Manager {
 protected:
     void Initialize() override;
@@ -34,7 +34,7 @@ private:
     void TellPopup(WindowId id, const AnyWindowData& window);
     std::string GetPlacement() const;
 
-    // Nothing happens for windows of another class.
+    // Does nothing for windows with other data.
     template <class Data> void TellOffer(const AnyWindowData& window);
     void TellChain(const AnyWindowData& window);
     void TellTask(const AnyWindowData& window);

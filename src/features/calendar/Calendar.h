@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A present for each day on which the player comes.
+// A present for each day on which the player opens the game.
 void InstallCalendar(IContext& game);
 
 }

@@ -133,7 +133,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
             _times->Format(_calendar->GetTimeLeft().TotalSeconds(), true)));
     }
 
-    // All is the player's at once, and then he sees it come.
+    // All rewards are owed at once, then they are shown one after another.
     void Collect()
     {
         if (std::exchange(_isCollecting, true))

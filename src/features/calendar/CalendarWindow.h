@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A page with a gift for every day. One tap takes today's, and the window closes by itself.
+// A page with a gift for each day. One tap takes today's, then the window closes by itself.
 struct CalendarWindowData : WindowData<WindowId::CalendarWindow> {};
 void AddCalendarWindow(ModuleManager& modules);
 

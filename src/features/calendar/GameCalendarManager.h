@@ -19,7 +19,7 @@ class GameSettingsManager;
 class PlayerExperienceManager;
 class ProfileServer;
 
-// A missed day counts as one that is still to come.
+// A missed day is still `Next`.
 enum class CalendarDay : uint8_t { Next, Seventh, Current, Completed };
 
 struct CalendarDayInfo {
@@ -27,7 +27,7 @@ struct CalendarDayInfo {
     Rewards Reward;
 };
 
-// A gift for every day on which the player comes. Their points open safes.
+// A gift for each day on which the player opens the game. Its points open safes.
 class GameCalendarManager : public StateKeeper<Profile::CalendarState, StateFile::Calendar> {
 public:
     Event<> ON_NEW_DAY;
@@ -36,13 +36,13 @@ public:
 
     std::vector<CalendarDayInfo> GetDays() const;
     RewardTrack GetSafes() const;
-    TimeSpan GetTimeLeft() const; // of the day; 0 if there is none
+    TimeSpan GetTimeLeft() const; // until the end of the present day; 0 if there is none
     bool HasUncollectedDay() const;
     int32_t GetCurrentDayNumber() const; // from 1; 0 if there is none
 
-    // The player has them from now on; a window shows them. Nothing if they aren't due.
+    // Returns the rewards, which are owed from now on, for a window to show. Empty if none is due.
     Rewards TryCompleteDaily();
-    std::vector<Rewards> TryCompleteCheckpoints(); // all that the points have reached
+    std::vector<Rewards> TryCompleteCheckpoints(); // for all safes that the points have reached
 
 protected:
     void Initialize() override;

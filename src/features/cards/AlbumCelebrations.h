@@ -15,7 +15,7 @@ struct AlbumCollectionCompletedWindowData : GameWindowData<WindowId::AlbumCollec
     Rewards Items;
 };
 
-// Introduces an album with its first pack.
+// Introduces an album and hands over its first pack.
 struct AlbumIntroWindowData : GameWindowData<WindowId::AlbumIntroWindow> {};
 
 void AddAlbumCelebrations(ModuleManager& modules);

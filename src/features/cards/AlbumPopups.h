@@ -6,10 +6,10 @@
 
 namespace Game {
 
-// What the album is for.
+// Explains the album.
 struct AlbumInfoPopupData : WindowData<WindowId::AlbumInfoPopup> {};
 
-// A card on its own.
+// Shows one card, large.
 struct AlbumDetailCardPopupData : WindowData<WindowId::AlbumCardDetailPopup> {
     Profile::CardItemDto Card;
     Color CardColor;

@@ -6,6 +6,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
+#include "engine/ui/InfiniteScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "features/cards/AlbumPopups.h"
 #include "features/cards/AlbumSetWindow.h"
@@ -26,6 +27,13 @@ using namespace Profile;
 
 namespace {
 
+constexpr int32_t setsInRow = 2;
+
+class AlbumRow : public Component {
+public:
+    SLOTS(SetPocketView, pockets, setsInRow);
+};
+
 class AlbumView : public Component {
 public:
     SLOT(Text, title);
@@ -34,8 +42,8 @@ public:
     SLOT(RewardLineView, rewards);
     SLOT(LayoutRect, complete);
     SLOT(Text, time);
-    SLOT(Grid, pockets);
-    TEMPLATE(SetPocketView, pocket);
+    SLOT(InfiniteScroll, list);
+    TEMPLATE(AlbumRow, row);
     SLOT(Text, stars);
     SLOT(Button, safe);
     SLOT(Badge, safes);
@@ -44,6 +52,7 @@ public:
 class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void Bind() override
     {
+        _view->list->ROW_NEEDED.Add(this, &AlbumMediator::ShowRow);
         ShowSets();
         ShowTimeLeft();
         ShowSafes();
@@ -60,24 +69,35 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     {
         const CardSetsDto& album = _cards->Config().Cards;
         _view->title->SetText(_texts->Get(album.Name));
-        for (const Ref<SetPocketView>& old : std::exchange(_pockets, {}))
-            Destroy(old->Object());
         int32_t owned = 0, all = 0;
-        for (size_t i = 0; i < album.Sets.size(); ++i) {
-            for (const CardItemDto& card : album.Sets[i].Cards) {
+        for (const CardSetDto& set : album.Sets) {
+            for (const CardItemDto& card : set.Cards) {
                 owned += _cards->GetCardCount(card.Key) > 0;
                 ++all;
             }
-            Ref<SetPocketView> pocket = Clone(_view->pocket, _view->pockets->Object());
-            _pockets.push_back(pocket);
-            pocket->Show(i);
-            pocket->button->CLICKED.Add(this, [this, i] { _windows->Open(AlbumSetWindowData{.Set = i}); });
         }
+        _view->list->RefreshContent((album.Sets.Count() + setsInRow - 1) / setsInRow);
         _view->progress->Show(owned, all);
         _view->rewards->SetItems(_cards->GetCompleteRewards());
         SetActive(_view->rewards, owned < all);
         SetActive(_view->complete, owned >= all);
         _view->stars->SetText(Format("🌟 {0:N0}", _cards->GetState()->Safe.StarsCount));
+    }
+
+    void ShowRow(int32_t index)
+    {
+        Ref<AlbumRow> row = _view->list->Take(_view->row);
+        size_t set = index * setsInRow;
+        for (const Ref<SetPocketView>& pocket : row->pockets) {
+            if (set == _cards->Config().Cards.Sets.size()) {
+                SetActive(pocket, false);
+                break;
+            }
+            pocket->Show(set);
+            pocket->button->CLICKED.Add(
+                this, [this, set] { _windows->Open(AlbumSetWindowData{.Set = set}); });
+            ++set;
+        }
     }
 
     void ShowSafes()
@@ -111,8 +131,6 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
             _texts->Get("WINDOW_SAFE_STARS_PREVIOUSLY_COLLECTED"));
     }
 
-    std::vector<Ref<SetPocketView>> _pockets;
-
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameCardsManager> _cards{this};
     Inject<GameTooltipsManager> _tooltips{this};
@@ -143,12 +161,10 @@ void BuildAlbumWindow(Build& b)
     b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
     b.Box("safeArea", Fill(), [&] {
          b.Box("card", Upright(1080), [&] {
-             b.Scroll("list", Stretch(0, header, 0, footer), [&] {
-                 auto pockets = b.Grid("pockets", {}, {470, pocket}, [&] {
-                     b.Sleeping<SetPocketView>("pocket", Size(470, pocket), [&] { SetPocketView::Build(b); });
-                 });
-                 pockets->SetConstraint(Grid::Constraint::FixedColumnCount, 2);
-                 pockets->SetSpacing({44, Theme::gap}); // cards look out at the sides
+             b.Scroll("list", Stretch(0, header, 0, footer));
+             b.Sleeping<AlbumRow>("row", Size(984, pocket), [&] { // cards look out at the sides
+                 for (const Place& side : {Left(), Right()})
+                     b.Box("pockets", side.Sized(470, pocket), [&] { SetPocketView::Build(b); });
              });
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
              b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,

@@ -28,12 +28,12 @@ public:
     SLOT(Image, picture);
     SLOTS(Image, stars);
     SLOT(Text, title);
-    SLOT(LayoutRect, back); // hidden as long as it lies face up
-    SLOT(LayoutRect, rim);  // these two: of a new one
+    SLOT(LayoutRect, back); // hidden while the card lies face up
+    SLOT(LayoutRect, rim);  // this one and `news` mark a new card
     SLOT(LayoutRect, news);
 
     void Show(const Profile::CardItemDto& card, const Color& color);
-    void ShowMissing(const Profile::CardItemDto& card); // a pale shape that one can guess
+    void ShowMissing(const Profile::CardItemDto& card); // only a pale shape
 
     Routine Turn();
     void Shine();
@@ -55,7 +55,7 @@ public:
     void SetCount(size_t count);
     const std::vector<Ref<CardView>>& Cards() const { return _cards; }
 
-    // Where it belongs, whatever has become of it since.
+    // Brings a card back to its place, size and angle.
     void PutBack(size_t card, float seconds);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The album, and what fills it.
+// The album, and the card packs that fill it.
 void InstallCards(IContext& game);
 
 }

@@ -28,7 +28,7 @@ class ZandorraSegmentationManager;
 
 struct DrawnCard {
     Profile::CardItemDto Card;
-    bool IsNew = false; // else it came as stars
+    bool IsNew = false; // the player has got stars for a card that isn't
 };
 
 // A pack's cards come first, then those that a booster has added.
@@ -39,11 +39,11 @@ struct OpenedPack {
 
 enum class SafeState { CanOpen, NeedsStars, Locked };
 
-// The player's album. Packs fill it, and the profile service draws the same cards. Whatever it pays is his at
-// once, and whoever shows it brings it to its counter.
+// The player's album. Packs fill it, and the profile service draws the same cards. All that it pays is owed
+// to the player at once, and the windows bring it to its counters.
 class GameCardsManager : public StateKeeper<Profile::CardsState, StateFile::Cards> {
 public:
-    Event<int32_t> ON_CARDS_RECEIVED; // so many were in a pack
+    Event<int32_t> ON_CARDS_RECEIVED; // with the number of cards in a pack
 
     const State* GetState() const override { return &_rules.GetState(); }
     bool IsCompleted() const override;
@@ -54,19 +54,19 @@ public:
     Rewards GetSetRewards(const String& setKey) const;
     Rewards GetCompleteRewards() const;
 
-    // What the settings say of it, or nothing.
+    // The pack's settings. None for an unknown pack.
     const Profile::CardPackDto& FindPack(const Item& pack) const;
 
-    bool CanOpen(const Item& pack) const; // not one of another season
+    bool CanOpen(const Item& pack) const; // false for a pack of another season
 
-    // Takes the pack away. Nothing if he has no such pack.
+    // Takes the pack away and returns its cards. Returns nothing if the player has no such pack.
     OpenedPack OpenPack(const Item& pack);
-    OpenedPack OpenCheatPack(); // for developers: all cards that he lacks
+    OpenedPack OpenCheatPack(); // for developers: all cards that are missing
 
     bool IsIntroCompleted() const { return GetState()->Complete.IntroRewardClaimed; }
-    Rewards CompleteIntro(); // once in an album
+    Rewards CompleteIntro(); // pays once for each album
 
-    // For cards that have come again.
+    // The safes, which sell their content for the stars of repeated cards.
     SafeState GetSafeState(const Profile::CardRepeatsSafeItemDto& safe) const;
     Rewards OpenSafe(const String& safeKey);
     ItemDefinitionList GetSkipPrice(const String& safeKey) const;
@@ -74,7 +74,7 @@ public:
 
     Task<> UpdateState(); // from the service, where a new season may have begun
 
-    // Once after each new beginning of the same album.
+    // True once after each new beginning of the same album.
     bool CanShowRepeatableTooltip();
 
 protected:

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// What the player may hope for in a card pack.
+// Tells the chances for the cards in a pack.
 struct InfoCardsChancesPopupData : WindowData<WindowId::InfoCardsChancesPopup> {
     Item Pack;
 };

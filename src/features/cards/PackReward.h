@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// Card packs among what the player can win.
+// Adds card packs to the kinds of rewards.
 void AddPackReward();
 
 }

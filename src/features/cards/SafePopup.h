@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Sells what is in the safes for the stars of cards that came again.
+// The safes, which the player opens with the stars of repeated cards.
 struct SafePopupData : WindowData<WindowId::SafePopup> {};
 void AddSafePopup(ModuleManager& modules);
 

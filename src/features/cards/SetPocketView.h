@@ -6,11 +6,11 @@ namespace Game {
 
 class GameCardsManager;
 
-// A set as the album shows it: a pocket out of which its best cards look, with a dot for each.
+// A set as the album shows it: a pocket with its best cards looking out, and a dot for each card.
 class SetPocketView : public Component, public Injectable {
 public:
     SLOT(Button, button);
-    SLOTS(CardView, cards, 3); // left, right, and before them the best one
+    SLOTS(CardView, cards, 3); // left, right, and in front of them the best one
     SLOT(Image, inside);
     SLOT(Image, front);
     SLOT(Text, title);
@@ -19,9 +19,10 @@ public:
     TEMPLATE(Image, dot);
     SLOT(LayoutRect, complete);
 
-    void Show(size_t set, bool isFull = false); // else as far as the player has come
+    // `isFull` shows all cards, else only those that the player has.
+    void Show(size_t set, bool isFull = false);
 
-    static void Build(Engine::Build& b); // 470 wide, and so high:
+    static void Build(Engine::Build& b); // 470 wide and `Height()` high
     static float Height();
 
 private:

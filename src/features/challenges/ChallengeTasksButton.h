@@ -9,7 +9,7 @@ class GamePlayManager;
 class GameStateManager;
 class WindowsManager;
 
-// Tells how many of a challenge's tasks are done.
+// A button that tells how many tasks of a challenge are done.
 class ChallengeTasksButton : public HudItem {
 public:
     ChallengeTasksButton(const String& eventKey, const String& icon)

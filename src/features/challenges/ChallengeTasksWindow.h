@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// A safe that needs some dynamite. Each task brings a stick.
+// The tasks of a challenge. Each brings a stick of dynamite, and together they open a safe.
 struct ChallengeTasksWindowData : WindowData<WindowId::ChallengeTasksWindow> {
     String EventKey;
 };

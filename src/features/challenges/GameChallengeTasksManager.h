@@ -22,8 +22,9 @@ class HudItemsManager;
 class ProfileServer;
 class RpcManager;
 
-// Events of a day or so: whoever does enough of their tasks gets a main reward that he has chosen himself.
-// The profile service starts and counts them. Without it the first one begins anew every day.
+// Events that last a day or so. A player who does enough of the tasks gets a main reward, chosen among
+// several. The profile service starts the events and counts the tasks. Without it there is another event each
+// day.
 class GameChallengeTasksManager : public Manager,
                                   public IStateKeeper<List<Profile::ChallengeDto>>,
                                   public IStateKeeper<List<Profile::ActiveChallengeEventDto>>,
@@ -39,23 +40,23 @@ public:
     void SetState(List<Challenge> challenges) override { Update(std::move(challenges)); }
     void SetState(List<Profile::ActiveChallengeEventDto> events) override { _events = std::move(events); }
 
-    // Only those that still bring the player something.
+    // Only challenges in which the player can still win something.
     List<Challenge> GetChallenges() const;
     const Challenge* Find(const String& eventKey) const; // or none
 
     const Profile::ChallengeEventDto& GetEvent(const Challenge& challenge) const;
     const Profile::ChallengeEventSegmentDto& GetSegment(const Challenge& challenge) const;
 
-    // Claim what is due, for the caller to give to the player.
+    // These claim what is due, for the caller to give to the player.
     ItemDefinitionList ClaimTasks(const String& eventKey);
-    ItemDefinitionList ClaimMainReward(const String& eventKey); // the one that he has chosen
+    ItemDefinitionList ClaimMainReward(const String& eventKey); // the chosen one
     bool IsMainRewardDue(const Challenge& challenge) const;
 
-    // The main reward that he wants. None before he has told, unless there is but one.
+    // The main reward that the player has chosen, or the only one. None if the choice is still open.
     const Profile::ChallengeEventRewardDto* GetChoice(const Challenge& challenge) const;
     void ChooseMainReward(const Challenge& challenge, const String& rewardKey);
 
-    // As the player saw it last; none if he never did.
+    // The challenge as the player last saw it. None if the player hasn't seen it yet.
     std::optional<Challenge> GetSeen(const Challenge& challenge) const;
     void SetSeen(const Challenge& challenge);
 
@@ -78,7 +79,7 @@ private:
     std::function<std::string()> Text() const override;
 
     Profile::ChallengesManager _rules;
-    List<Profile::ActiveChallengeEventDto> _events; // that he may join
+    List<Profile::ActiveChallengeEventDto> _events; // that the player may join
 
     Inject<FeatureManager> _features{this};
     Inject<GameEventsManager> _gameEvents{this};

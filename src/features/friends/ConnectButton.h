@@ -10,7 +10,7 @@ namespace Game {
 
 class ModuleManager;
 
-// Brings the player's friends from the social network, and is gone once he is logged in there:
+// Logs the player in to the social network to find friends there. After that it hides itself:
 //
 //     b.Use<ConnectButton>("connect", Size(400, 150));
 class ConnectButton : public Component {

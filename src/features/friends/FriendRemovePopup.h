@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Asks before a friend is none any more.
+// Asks before it removes a friend.
 struct FriendRemovePopupData : WindowData<WindowId::FriendRemovePopup> {
     FriendInfo Friend;
 };

@@ -10,13 +10,13 @@ class PlayerInfoManager;
 class SpriteManager;
 struct RankedPlayer;
 
-// What a list of players is about, and so what its rows show and offer.
+// The kinds of rows in lists of players.
 enum class FriendItemType {
-    Ranked,     // his place
-    Friend,     // the same, and a tap leads further
-    Request,    // he wants to be a friend
-    Suggestion, // he may be one
-    Opponent,   // he can be attacked
+    Ranked,     // with the place in the ranking
+    Friend,     // the same, and it can be tapped
+    Request,    // wants to be a friend
+    Suggestion, // may become a friend
+    Opponent,   // can be attacked
 };
 
 // A player in a list. A window has a template for each kind that it shows:
@@ -30,12 +30,12 @@ public:
     SLOT(Image, avatar);
     SLOT(Text, playerName);
     OPTIONAL(Text, experience);
-    OPTIONAL(Button, choose); // all of it
+    OPTIONAL(Button, choose); // the whole row
     OPTIONAL(Button, no);
     OPTIONAL(Button, yes);
 
     void Show(const FriendInfo& player);
-    void Show(const RankedPlayer& ranked); // the player himself stands out
+    void Show(const RankedPlayer& ranked); // the row of the player stands out
     void Lock();                           // while an answer is on its way
     void SetSelected(bool isSelected);
 

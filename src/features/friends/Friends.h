@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The player's friends, and how he finds them.
+// The player's friends, and how to find them.
 void InstallFriends(IContext& game);
 
 }

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What the player gets for friends whom he brings along.
+// Shows what the player gets for inviting friends.
 struct FriendsInvitePopupData : WindowData<WindowId::FriendsInvitePopup> {};
 struct FriendsInviteInfoPopupData : WindowData<WindowId::FriendsInviteInfoPopup> {};
 void AddFriendsInvitePopups(ModuleManager& modules);

@@ -284,7 +284,7 @@ Task<bool> GameFriendsManager::SkipSuggestion(int64_t userId)
     co_return (co_await _friends->SkipSuggestion({.UID = userId})).Success;
 }
 
-// Whatever has become of him, he doesn't wait for an answer any more.
+// Whatever the answer was, this player doesn't wait for it any more.
 void GameFriendsManager::Change(FriendOperationType operation, int64_t userId, int32_t newFriends)
 {
     _friendsCount += newFriends;

@@ -20,7 +20,7 @@ class GameBubbleNotificationManager;
 class GameStateManager;
 class PlayerInfoManager;
 
-// How much the lists ask for at once.
+// How many players each list asks for.
 struct FriendListSettings : Record {
     int32_t LeaderboardRecordsPerPage = 20;
     int32_t LeaderboardRecordsMax = 100;
@@ -30,8 +30,8 @@ struct FriendListSettings : Record {
     int32_t AttackRevengeCount = 10;
 
     FIELDS(Record, FIELD(LeaderboardRecordsPerPage), FIELD(LeaderboardRecordsMax),
-        FIELD(SuggestedFriendsCount, "SuggestedFeriendsCount"), FIELD(RequestsCount),
-        FIELD(AttackFriendsCount), FIELD(AttackRevengeCount))
+        FIELD(SuggestedFriendsCount, "SuggestedFeriendsCount"), // spelled as the server knows it
+        FIELD(RequestsCount), FIELD(AttackFriendsCount), FIELD(AttackRevengeCount))
 };
 
 struct RevengeInfo {
@@ -39,25 +39,26 @@ struct RevengeInfo {
     DateTime LastAttack;
 };
 
-// The player's friends: who they are, who wants to be one, and whom of them he may attack. Whatever may have
-// no answer says so: by `false` or by nothing.
+// The player's friends: who they are, who wants to be one, and who can be attacked. Without an answer from
+// the service, tasks return `false` or none.
 class GameFriendsManager : public Manager, public IStateKeeper<LadderKeys> {
 public:
     using KnownAs = Interfaces<IStateKeeper<LadderKeys>>;
 
-    Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // and with whom
+    Event<FriendOperationType, std::optional<int64_t>> FRIENDS_CHANGED; // and the other player
 
-    // For the opening of which window, and how many there are.
+    // With the id of the window's opening and the number of friends.
     Event<const std::string&, int64_t> FRIENDS_FOR_ATTACK_REQUESTED;
 
-    bool UseFakeFriends = false; // for developers: some that always answer
+    bool UseFakeFriends = false; // for developers: invented friends, which need no service
 
-    // Whether friends can be reached. If they couldn't, it tries again.
+    // Whether the friends service can be reached. Tries again if it couldn't be reached before.
     Task<bool> Connect();
     bool IsOnline() const;
 
     FriendListSettings ListSettings() const;
-    const String& ReferralCode() const { return _friends->ReferralCode(); } // empty until they can be reached
+    // Empty until the service has answered.
+    const String& ReferralCode() const { return _friends->ReferralCode(); }
     int64_t FriendsCount() const { return _friendsCount; }
 
     Task<std::optional<RankingPage>> GetFriends(int32_t offset, int32_t limit);
@@ -77,7 +78,7 @@ public:
     Task<bool> RejectRequest(int64_t userId);
     Task<bool> SkipSuggestion(int64_t userId);
 
-    // The friend has no id if the code has brought none.
+    // The answer has no friend's id if the code belongs to nobody.
     using CodeAnswer = FriendsService::Answer<FriendsApplyReferralCodeResponse>;
     Task<CodeAnswer> ApplyCode(String code, FriendOperationType operation = FriendOperationType::AddFriend);
 
@@ -103,7 +104,7 @@ private:
     LadderKeys _ladders;
     List<FriendInfo> _requests;
     int64_t _friendsCount = 0;
-    RoutineHandle _following; // the link
+    RoutineHandle _following; // the routine that follows a friend's link
 
     Inject<BoardServer> _boardServer{this};
     Inject<FacebookManager> _facebook{this};

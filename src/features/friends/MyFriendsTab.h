@@ -7,7 +7,7 @@ namespace Game {
 
 class ModuleManager;
 
-// Where the player stands among his friends, near him and in the world.
+// The player's place among friends, in the region and in the world.
 class MyFriendsTab : public Component {
 public:
     Event<> SHOWN;
@@ -17,7 +17,7 @@ public:
     TEMPLATE(FriendRow, ranked);
     TEMPLATE(FriendRow, pal);
     SLOT(LayoutRect, empty);
-    SLOT(Text, reason); // why it is
+    SLOT(Text, reason); // why the list is empty
 
     void OnEnable() override { SHOWN.Invoke(); }
 };

@@ -28,7 +28,7 @@ struct Offer {
     FriendItemType type;
     const char* heading;
     Operation yes;
-    const char* done; // what he is told then
+    const char* done; // what a toast says then
     Operation no;
 };
 constexpr Offer offers[] = {
@@ -179,12 +179,12 @@ class NewFriendsMediator : public Mediator<NewFriendsTab> {
         if (isDone)
             Remove(userId);
         else
-            Load(); // the service may not know him any more
+            Load(); // the service may not know the player any more
         if (const char* words = isDone ? done : "TRY_AGAIN_SOON")
             _toasts->Show(words);
     }
 
-    // Lists that are on their way may still hold him.
+    // Lists that are on their way may still hold this player.
     void Remove(int64_t userId)
     {
         _suggestions.RemoveWhere([=](const FriendInfo& player) { return player.UID == userId; });

@@ -8,7 +8,7 @@ namespace Game {
 
 class ModuleManager;
 
-// Who wants to be the player's friend, who may be one, and how to find others.
+// Requests from players who want to be friends, suggestions, and ways to find others.
 class NewFriendsTab : public Component {
 public:
     Event<> SHOWN;
@@ -23,9 +23,9 @@ public:
     TEMPLATE(FriendRow, request);
     TEMPLATE(FriendRow, suggestion);
     SLOT(LayoutRect, empty);
-    SLOT(Text, reason); // why it is
+    SLOT(Text, reason); // why the list is empty
     SLOT(Button, invite);
-    SLOT(RewardLineView, reward); // for the next friends who come
+    SLOT(RewardLineView, reward); // for the next friends who are invited
 
     void OnEnable() override { SHOWN.Invoke(); }
 };

@@ -16,16 +16,16 @@ struct RankingPage {
 };
 
 struct RankingPlan {
-    // Nothing: nobody answers.
+    // Reads a page. None if the service doesn't answer.
     std::function<Task<std::optional<RankingPage>>(int32_t offset, int32_t limit)> Source;
     int32_t PageSize = 0;
     int32_t MaxCount = 0; // 0: there is nothing to read
 
-    // With him it is the list of his friends. He has his place among them, and all places are counted here.
+    // Only for the list of friends: the player, who is put among them. The places are then counted here.
     std::optional<FriendInfo> Me;
 };
 
-// Players in the order of their experience, read page by page. Nobody stands there twice.
+// Players in the order of their experience, read page by page. No player is in the list twice.
 class Ranking : public Tracked {
 public:
     explicit Ranking(RankingPlan plan);
@@ -33,8 +33,8 @@ public:
     const List<RankedPlayer>& Players() const { return _players; }
     bool HasMore() const { return !_isComplete && _read < _plan.MaxCount; }
 
-    // The next page. False: it isn't there, and may be asked for again. Whoever asks meanwhile gets the same
-    // one.
+    // Reads the next page. False: that has failed and can be tried again. Calls during the reading wait for
+    // the same page.
     Task<bool> ReadMore();
 
     const RankedPlayer* Find(int64_t userId) const;

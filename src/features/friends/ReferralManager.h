@@ -17,26 +17,26 @@ class LocalizationManager;
 class ProfileServer;
 class WindowsManager;
 
-// A step on the way of a player who brings friends along.
+// A reward for inviting so many friends.
 struct FriendsInviteCheckpointInfo {
     String Key;
     String SegmentKey;
     int32_t CurrentUsers = 0; // friends who came and stayed
-    int32_t TotalUsers = 0;   // that the step asks for
+    int32_t TotalUsers = 0;   // how many it takes
     bool CanClaim = false;
     bool Claimed = false;
-    ItemDefinitionList Items; // as the player gets them
+    ItemDefinitionList Items; // with income turned into money
 
     bool IsReached() const { return CurrentUsers >= TotalUsers; }
 };
 
-// Invitations to friends, and what the player gets for those who come.
+// Invitations to friends, and the rewards for friends who have come.
 class ReferralManager : public Manager, public IStateKeeper<Profile::ReferralStateResponse> {
 public:
     using KnownAs = Interfaces<IStateKeeper<Profile::ReferralStateResponse>>;
 
     List<FriendsInviteCheckpointInfo> GetReferralProgress() const;
-    // The player gets the items in a window, whoever has asked for them. False: the service hasn't agreed.
+    // Hands over the items in a window of its own. False: the service has refused.
     Task<bool> ClaimCheckpoint(FriendsInviteCheckpointInfo checkpoint);
 
     void OpenNativeShare(); // the phone's own sheet, with the player's link

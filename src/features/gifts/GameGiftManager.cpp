@@ -86,7 +86,7 @@ void GameGiftManager::AddRewards(List<GiftInfo>& letters) const
     }
 }
 
-// The services' history may still lack what the player has taken since he came.
+// The services' history may still lack what the player has taken since the start.
 void GameGiftManager::SetState(List<TakenGiftDto> takenGifts)
 {
     for (const TakenGiftDto& taken : std::exchange(_takenGifts, std::move(takenGifts))) {

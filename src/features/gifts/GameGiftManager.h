@@ -23,14 +23,15 @@ struct GiftInfo {
     String Title;
     String Description;
     String LetterSkin;
-    String GiftKey; // of one for everybody, with the segment that the player belongs to
+    String GiftKey; // only of a gift for everybody, with the player's segment
     String SegmentKey;
-    String RewardKey; // of one for this player
+    String RewardKey; // only of a reward for this player
     DateTime FinishAt;
-    List<ItemDefinition> Items; // as the player gets them
+    List<ItemDefinition> Items; // with income turned into money
 };
 
-// Presents that wait for the player: timed ones, once for everybody, and rewards of his own.
+// Presents that wait for the player: timed ones, which everybody gets once, and rewards for this player
+// alone.
 class GameGiftManager : public Manager,
                         public IStateKeeper<List<Profile::TakenGiftDto>>,
                         public IStateKeeper<List<Profile::RewardDto>>,
@@ -41,7 +42,8 @@ public:
 
     List<GiftInfo> GetAvailableGifts() const;
 
-    // From now on it counts as taken. Whoever shows it pays the items; the service adds them by itself.
+    // Marks the gift as taken. The caller gives the items to the player; the service adds them on its own
+    // side.
     void CollectGift(const GiftInfo& gift);
 
     void SetState(List<Profile::TakenGiftDto> takenGifts) override;

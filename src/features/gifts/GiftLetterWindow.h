@@ -5,7 +5,6 @@
 
 namespace Game {
 
-// A letter with a present.
 struct GiftLetterWindowData : GameWindowData<WindowId::GiftLetterWindow> {
     GiftInfo Gift;
 };

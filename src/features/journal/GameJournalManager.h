@@ -17,15 +17,15 @@ class GameNotifyManager;
 
 using JournalRecord = Poly<Profile::JournalRecordDto>;
 
-// What other players did to this one. It counts twice what he hasn't seen: since the journal was last open,
-// and since he last played.
+// What other players did to this one. It counts unread records in two ways: those since the start or the last
+// look into the journal, and those since the player last played.
 class GameJournalManager : public Manager, public IStateKeeper<List<JournalRecord>> {
 public:
     using KnownAs = Interfaces<IStateKeeper<List<JournalRecord>>>;
 
     Event<const JournalRecord&> ADDED_RECORD;
 
-    const List<JournalRecord>& GetRecords() const { return _records; } // in the order in which they came
+    const List<JournalRecord>& GetRecords() const { return _records; } // the oldest first
     void SetState(List<JournalRecord> records) override;
     void ProcessRecord(const JournalRecord& record);
 

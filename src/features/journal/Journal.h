@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What others did to the player, and what his friends do.
+// What other players did to this one.
 void InstallJournal(IContext& game);
 
 }

@@ -19,7 +19,7 @@ struct JournalItemInfo {
 
 namespace JournalHelper {
 
-// Throws for a kind that nobody described here.
+// Throws for an unknown kind of record.
 JournalItemInfo ToInfo(const JournalRecord& record);
 
 }

@@ -18,11 +18,11 @@ class JournalNewsPanel;
 class ModuleManager;
 class WindowsManager;
 
-// What another player has just done slides in at the left, stays for a while, and leaves. While that would be
-// out of place it waits.
+// A panel that tells what another player has just done. It slides in at the left, stays for a while, and
+// leaves. It waits while the board loads, or while a window allows no news.
 class JournalNews : public Manager {
 public:
-    void Show(const JournalItemInfo& info); // at once
+    void Show(const JournalItemInfo& info); // without waiting
 
 protected:
     void Initialize() override;

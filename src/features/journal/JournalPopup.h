@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What other players did to this one, the latest first.
+// The journal: what other players did to this one, the latest first.
 struct JournalPopupData : WindowData<WindowId::JournalPopup> {};
 void AddJournalPopup(ModuleManager& modules);
 

@@ -11,7 +11,7 @@ class LocalizationManager;
 class SpriteManager;
 class TimeManager;
 
-// Tells what another player did.
+// A line of the journal.
 class JournalRow : public Component, public Injectable {
 public:
     SLOT(Image, avatar);
@@ -22,7 +22,7 @@ public:
 
     void Show(const JournalItemInfo& info);
 
-    // Gives their opponents the right names, as soon as these are known.
+    // Shows the names and pictures of the opponents as soon as the service has sent them.
     static Routine Introduce(std::vector<Ref<JournalRow>> rows);
 
     static void Build(Engine::Build& b);

@@ -110,7 +110,7 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
             row.collect->CLICKED.Add(this, [this, task] { Collect(task); });
     }
 
-    // All is the player's at once, and then he sees it come.
+    // All rewards are owed at once, then they are shown one after another.
     void Collect(const DailyMissionInfo& task)
     {
         if (std::exchange(_isCollecting, true))

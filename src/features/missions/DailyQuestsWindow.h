@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The day's tasks, and the rewards that their medals bring in the course of the week.
+// The tasks of the day, and the rewards of the week, which their medals reach.
 struct DailyQuestsWindowData : WindowData<WindowId::DailyQuestsWindow> {
     static constexpr WindowTraits Traits{.KeepsHud = true};
 };

@@ -28,7 +28,7 @@ struct DailyMissionInfo {
     Profile::DailyMissionState State;
     bool IsLocked = false; // until those before it are done
     String Icon;
-    String Name; // a key; for a target of 1 there is another one with "_1"
+    String Name; // a key; with "_1" behind it, it is the text for a target of 1
     int64_t Points = 0;
     Rewards Items;
 };
@@ -36,8 +36,9 @@ struct DailyMissionInfo {
 // The player's tasks: a few for every day, done one after another. Their points add up to the week's rewards.
 class GameMissionsManager : public StateKeeper<Profile::MissionsState, StateFile::Missions> {
 public:
-    Event<const Profile::DailyMissionState&> CHANGE_MISSION_STATE; // it has come further, or was collected
-    Event<> TASK_PAID; // the player has seen all that a task has brought him
+    // There was progress, or the reward was collected.
+    Event<const Profile::DailyMissionState&> CHANGE_MISSION_STATE;
+    Event<> TASK_PAID; // all that a task has paid has arrived on the screen
 
     const State* GetState() const override { return &_rules.GetState(); }
 
@@ -46,11 +47,11 @@ public:
     int32_t GetCurrentDay() const; // of the week, from 1
     TimeSpan GetTimeLeft() const;  // of the day
 
-    // The player has them from now on; a window shows them. Nothing if they aren't due.
+    // Returns the rewards, which are owed from now on, for a window to show. Empty if none is due.
     Rewards TryCompleteDaily(int32_t index);
-    std::vector<Rewards> TryCompleteWeekly(); // of all checkpoints that the week's points have reached
+    std::vector<Rewards> TryCompleteWeekly(); // for all checkpoints that the week's points have reached
 
-    void SetSeen(); // the player knows the day's tasks
+    void SetSeen(); // the player has looked at the tasks of the day
 
 protected:
     void Initialize() override;

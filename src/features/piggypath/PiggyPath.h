@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A path of prizes that can be bought, and that throws lead along.
+// A path with prizes. The player buys it, and throws lead along it.
 void InstallPiggyPath(IContext& game);
 
 }

@@ -22,7 +22,7 @@ public:
     void Unlock();
 };
 
-// From one stone to the next.
+// The road from one stone to the next.
 class PiggyPathStretchView : public Component {
 public:
     SLOT(LayoutRect, walked);
@@ -51,7 +51,7 @@ public:
     void Show(std::vector<PiggyPathStone> steps, bool isLocked);
     const Ref<PiggyPathStepView>& StepAt(size_t step) const { return _steps.at(step); }
 
-    // The pig's place is told in steps from the first stone.
+    // Places are counted in steps from the first stone.
     void MoveTo(float place);
     Tween WalkTo(float place); // each stone that it passes rings a little higher
     void Unlock();
@@ -71,7 +71,7 @@ private:
     std::vector<Vec2> _corners; // where the road begins, and all steps
     float _place = -1;
     Tween _walk;
-    int32_t _rung = 0; // on this walk
+    int32_t _rung = 0; // the stones that have rung on this walk
 
     Inject<IAudioManager> _audio{this};
 };

@@ -208,7 +208,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         ShowWhatWaits();
     }
 
-    // What he would get at once if he unlocked the path.
+    // What the player would get at once by unlocking the path.
     void ShowWhatWaits()
     {
         std::vector<size_t> ready = _path.GetReady();
@@ -343,7 +343,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     OfferLogicAdditionalData _look;
     PiggyPathInfo _path;
     int32_t _seen = 0;      // points
-    bool _isLocked = false; // as he sees it
+    bool _isLocked = false; // as the player sees it
     bool _hasNews = true;
     bool _isBusy = false; // with a claim
 

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// How one gets on.
+// Explains how the pig gets on.
 struct PiggyPathInfoPopupData : WindowData<WindowId::PiggyPathInfoPopup> {};
 void AddPiggyPathWindows(ModuleManager& modules);
 

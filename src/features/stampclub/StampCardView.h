@@ -15,7 +15,7 @@ namespace Game {
 
 class IAudioManager;
 
-// A hole in the card, in which one sees what belongs there.
+// A hole in the card, with the shape of the missing ball.
 class StampHoleView : public Component {
 public:
     SLOT(Rays, rays);
@@ -34,7 +34,7 @@ public:
 
     void Show(std::string_view name, int32_t holes, int32_t balls, const Rewards& rewards);
 
-    Task<> RollIn(int32_t from, int32_t to); // the balls from one hole to before the other
+    Task<> RollIn(int32_t from, int32_t to); // fills the holes from `from` to before `to`
     Task<> TurnOver();
 
     static constexpr Plate paper{.color = Theme::cream, .corners = 60, .edge = 16, .shadow = 14};

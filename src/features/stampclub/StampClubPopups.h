@@ -5,12 +5,12 @@
 
 namespace Game {
 
-// How one gets balls.
+// Explains how the player gets balls.
 struct EventStampClubInfoPopupData : WindowData<WindowId::EventStampClubInfoPopup> {};
 
 struct EventStampClubEndPopupData : GameWindowData<WindowId::EventStampClubEndPopup> {};
 
-// Hands over what the balls that were left have turned into.
+// Hands over what the player gets for balls that were left.
 struct EventStampClubConversionPopupData : GameWindowData<WindowId::EventStampClubConversionPopup> {
     Rewards Items;
 };

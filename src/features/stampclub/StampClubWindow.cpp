@@ -107,7 +107,7 @@ class EventStampClubWindowMediator
         return _items->ToRewards(_iap->ConvertToItems(step.rewards));
     }
 
-    // What he has earned rolls in. A full card turns over and pays, and the next one begins.
+    // The new balls roll in. A full card turns over and pays, and the next one begins.
     Routine PlaceBalls()
     {
         const StampsState& state = *_data->Info.State;
@@ -143,7 +143,7 @@ class EventStampClubWindowMediator
             co_await _windows->ShowChain(RewardWindowData{.Items = prize, .Picture = "icon_stamp_club"});
     }
 
-    // Then the window stays until he has seen his prize.
+    // Then the window stays until the player has seen the prize.
     void SetPaying(bool isPaying)
     {
         _view->close->SetInteractable(!isPaying);

@@ -16,7 +16,7 @@ struct GameThimbleInfo : Profile::ThimblePlay {
     const ItemDefinitionList& GetMainReward() const { return GetFloor(FloorsCount() - 1).StageReward; }
 
     int64_t GetPlayCost(int32_t multiplier) const;
-    // What he can bet, the lowest first: at least 1.
+    // The bets among which the player can choose, the lowest first. Never empty.
     std::vector<int32_t> GetMultipliers() const;
 };
 

@@ -28,17 +28,17 @@ class ProfileServer;
 class RpcManager;
 class WindowsManager;
 
-// What a play has brought. All of it is the player's already.
+// What a play has brought. All of it is owed to the player already.
 struct GameThimblesPlayInfo {
     Profile::ThimbleDto Before;
     Profile::ThimblePlayResult PlayResult;
     RpcPayload Payload;
     Rewards Won;    // from the cup
-    Rewards Floors; // for reaching new ones
+    Rewards Floors; // for new floors that were reached
 };
 
 // Events in which the player pays with tokens to lift one of three cups. The profile service begins them, and
-// he joins them by himself. Without it the first one begins anew every day.
+// the game joins them. Without the service there is another one each day.
 class GameThimblesManager : public Manager,
                             public IStateKeeper<Profile::ThimblesState>,
                             public IStateKeeper<List<Profile::ActiveThimbleEventDto>>,
@@ -53,7 +53,7 @@ public:
     void SetState(Nested<Profile::ThimblesState> state) override;
     void SetState(List<Profile::ActiveThimbleEventDto> events) override { _events = std::move(events); }
 
-    // Those that he has joined.
+    // The events that the player has joined.
     const List<Profile::ThimbleDto>& GetThimbles() const { return _rules.GetState().Thimbles; }
     bool HasJoined(const String& eventKey) const override;
     void ClearInactiveThimbles();
@@ -62,20 +62,24 @@ public:
     static GameThimbleUIData GetUIData(const Profile::ThimbleEventDto& event);
     int64_t GetEventBalance(const Profile::ThimbleEventDto& event) const;
 
-    // None when it is over or its settings say too little. Ask anew whenever time has passed.
+    // None when the event is over or its settings are incomplete. Don't keep the answer: it changes with
+    // time.
     std::optional<GameThimbleInfo> GetInfo(const String& eventKey);
     void SetMultiplier(const String& eventKey, int32_t multiplier);
 
-    // What lies under the cups of the next play, the winning one first. None: it can't be played.
+    // What lies under the cups in the next play, the prize that the player will win first. Empty if the event
+    // can't be played.
     std::vector<Profile::ThimbleReward> GetPlayRewards(const String& eventKey);
-    // Takes the tokens and tells what they have brought. None, and nothing is taken, if it can't be played.
+    // Takes the tokens and returns what they have brought. If the event can't be played, it takes nothing and
+    // returns none.
     std::optional<GameThimblesPlayInfo> Play(const String& eventKey);
 
-    // Behind clouds.
+    // While clouds cover the screen.
     Task<> OpenWindow(String eventKey, std::function<void()> onChainFinished = {});
     Task<> CloseWindow();
 
-    // Tokens that are left of an event. The next one with the same tokens waits until they are exchanged.
+    // For tokens that are left of an event. The next event with the same tokens begins only when they are
+    // exchanged.
     bool CanExchange(const String& resourceKey) const;
     Rewards Exchange(const String& resourceKey);
 
@@ -96,7 +100,7 @@ private:
     std::function<std::string()> Text() const override;
 
     Profile::ThimblesManager _rules;
-    List<Profile::ActiveThimbleEventDto> _events; // that he may join
+    List<Profile::ActiveThimbleEventDto> _events; // that the player may join
 
     Inject<EventTransitionManager> _clouds{this};
     Inject<FeatureManager> _features{this};

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The porter's cups.
+// Events in which the player lifts one of the porter's three cups.
 void InstallThimbles(IContext& game);
 
 }

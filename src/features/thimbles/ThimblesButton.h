@@ -8,7 +8,7 @@ class GameThimblesManager;
 class InventoryManager;
 class UILinkStorageManager;
 
-// Leads to an event. The badge counts the tokens for it.
+// A button that leads to an event. Its badge counts the tokens.
 class ThimblesButton : public HudItem {
 public:
     ThimblesButton(const String& eventKey, const String& icon)

@@ -26,13 +26,13 @@ public:
     SLOTS(LayoutRect, arms, 2);
 
     Routine Wave();
-    void Ask(); // which cup it is
+    void Ask(); // the player to choose a cup
     void Cheer();
     void Shrug();
     void Rest();
 
 private:
-    // The angles are in degrees, those of the arms from above.
+    // The angles are in degrees. Arms at 0 point upwards.
     void Pose(float armAngle, float headAngle, float seconds);
 };
 
@@ -75,7 +75,7 @@ public:
     Task<> Lift(CupItemView& cup, bool isEmpty);
     void PutBack();
 
-    void Hush(); // whatever else would go on
+    void Hush(); // ends all sounds that would go on
     void OnDisable() override { Hush(); }
 
 private:
@@ -89,7 +89,7 @@ private:
 
 void AddThimblesLift(Views& views);
 
-// The porter and his cups, for popups.
+// The porter with the cups, for popups.
 void BuildPorterStage(Build& b, const Place& place);
 
 }

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// More tokens, as long as the event goes on.
+// Sells more tokens while the event goes on.
 struct EventThimblesOfferPopupData : OfferWindowData<WindowId::EventThimblesOfferPopup> {
     DateTime EventEnd;
 };

@@ -209,7 +209,7 @@ public:
     SLOT(Button, collect);
 };
 
-// Trades at once: what it brings is the player's before he sees it.
+// Exchanges them at once: the items are owed before they are shown.
 class EventThimblesConversionPopupMediator
     : public CollectMediator<EventThimblesConversionPopupView, EventThimblesConversionPopupData> {
     void Bind() override

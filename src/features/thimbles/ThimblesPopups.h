@@ -5,12 +5,12 @@
 
 namespace Game {
 
-// Tells of a new event, and leads there.
+// Announces a new event, and leads there.
 struct EventThimblesIntroPopupData : GameWindowData<WindowId::EventThimblesIntroPopup> {
     std::string EventKey;
 };
 
-// What each floor pays.
+// Shows what each floor pays.
 struct EventThimblesCheckpointsPopupData : WindowData<WindowId::EventThimblesCheckpointsPopup> {
     std::string EventKey;
 };
@@ -18,7 +18,7 @@ struct EventThimblesCheckpointsPopupData : WindowData<WindowId::EventThimblesChe
 struct EventThimblesEndPopupData : GameWindowData<WindowId::EventThimblesEndPopup> {};
 struct EventThimblesInfoPopupData : WindowData<WindowId::EventThimblesInfoPopup> {};
 
-// Trades the tokens that are left of an event.
+// Exchanges the tokens that are left of an event.
 struct EventThimblesConversionPopupData : GameWindowData<WindowId::EventThimblesConversionPopup> {
     std::string ResourceKey;
 };

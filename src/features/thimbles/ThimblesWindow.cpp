@@ -162,7 +162,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             cup->SetMultiplier(multiplier);
     }
 
-    // To the next one that he can pay, and from the highest back to the lowest.
+    // To the next bet that the player can pay, and from the highest back to the lowest.
     void RaiseBet()
     {
         GameThimbleInfo info = *GetInfo();
@@ -218,7 +218,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         return true;
     }
 
-    // The tokens are taken when he picks a cup, and what it brings is his at once.
+    // The tokens are taken when the player picks a cup, and what it brings is owed at once.
     Routine Play()
     {
         std::vector<ThimbleReward> rewards = _thimbles->GetPlayRewards(_data->EventKey);

@@ -27,8 +27,8 @@ private:
     Ref<LayoutRect> _button; // slides
 };
 
-// All points that wait fly to their buttons, one tourney after the other. What they have reached is claimed,
-// and the player collects it.
+// Lets the waiting points fly to their buttons, one tourney after the other. Claims the steps that they
+// reach, and lets the player collect the rewards.
 class CollectTourneyPointsAction : public Flow {
     Routine Run() override;
     void Dispose() override;

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Hands over what the player has won in a tourney: at a step, or with his place at the end.
+// Hands over what the player has won in a tourney: at a step, or for the place at the end.
 struct RewardTournamentWindowData : GameWindowData<WindowId::RewardTournamentWindow> {
     Rewards Items;
     TourneyCustomData Look;

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// What brings points.
+// Explains what brings points.
 struct TournamentInfoPopupData : WindowData<WindowId::TournamentInfoPopup> {
     String TourneyId;
 };

@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// The player among his rivals: how far everybody has come, and what each place pays. At the end it leads to
-// his prize.
+// The player among the rivals: how many points everybody has, and what each place pays. After the end it
+// leads to the prize.
 struct TournamentWindowData : WindowData<WindowId::TournamentWindow> {
     TourneyVisualInfo Tourney;
 };

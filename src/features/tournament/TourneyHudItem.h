@@ -9,7 +9,7 @@ class LocalizationManager;
 class TimeManager;
 class TourneyPointsProcessor;
 
-// Tells the player's place and the time that is left.
+// A button with the player's place and the time that is left.
 class TourneyHudItem : public HudItem {
 public:
     explicit TourneyHudItem(const TourneyVisualInfo& tourney)

@@ -18,21 +18,21 @@ class ITutorials;
 class WindowsManager;
 
 // Keeps the points that the player has earned until the board has time to show them: after a throw, or while
-// it waits for him.
+// it waits for the next one.
 class TourneyPointsProcessor : public Manager {
 public:
-    // Lets all that wait fly, or answers the flight that takes them along.
+    // Lets all waiting points fly, or returns the running flight, which takes them along.
     std::shared_ptr<ActionBase> Show();
 
     struct Points {
         String TourneyId;
         int64_t Amount = 0;
     };
-    Event<const Points&> SHOWN; // they have landed on the tourney's button
+    Event<const Points&> SHOWN; // the points have landed on the tourney's button
 
-    std::optional<Points> Take(); // the next ones to fly
+    std::optional<Points> Take(); // the next points to fly
     void Land();
-    bool HasTimeForPrize() const; // else the board is busy with the next throw, or the player elsewhere
+    bool HasTimeForPrize() const; // false during a throw and behind windows
     void Drop(const String& tourneyId) { _waiting.erase(tourneyId); }
 
     bool IsFlying(const String& tourneyId) const { return _flying.TourneyId == tourneyId; }
@@ -41,7 +41,7 @@ public:
         return IsFlying(tourneyId) || _waiting.contains(tourneyId);
     }
 
-    // Where they fly. None while the tourney has no button.
+    // The points fly to this button. None while the tourney has no button.
     void SetButton(const String& tourneyId, const Ref<HudItemView>& button) { _buttons[tourneyId] = button; }
     Ref<HudItemView> FindButton(const String& tourneyId) const { return _buttons.Get(tourneyId); }
 
@@ -58,7 +58,7 @@ private:
     Points _flying;
     Map<String, Ref<HudItemView>> _buttons;
     std::shared_ptr<ActionBase> _flight;
-    std::weak_ptr<ActionBase> _pause; // in which the board waits for its end
+    std::weak_ptr<ActionBase> _pause; // lets the board wait for the end of the flight
 
     Inject<ActionManager> _actions{this};
     Inject<GameStateManager> _states{this};

@@ -136,12 +136,12 @@ Task<> TourneysManager::ClaimPosition(TourneysItem tourney)
     }
     Rewards prize = _items->Owe(ReadItems(answer.Data->Items));
     auto visual = GetVisualInfo(tourney.Id);
-    if (!visual) // he has no entry, so there is nothing to show
+    if (!visual) // the player has no entry, so there is nothing to show
         co_return _owed->Pay(prize);
 
     auto place = co_await GetOwnPlace(visual->Info);
     TourneyFinishPositionInfo result{std::move(*visual), payload, place, std::move(prize)};
-    _playButton->ResetAutoPlayMode(); // else he would miss it
+    _playButton->ResetAutoPlayMode(); // else the player would miss it
     if (!result.Prize.empty() || !_finished.contains(tourney.Id))
         _results.push_back(result);
     ON_FINISH_POSITION.Invoke(result);

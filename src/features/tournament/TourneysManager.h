@@ -37,10 +37,10 @@ RECORD(TourneyCustomTaskData, Record, (GameActionType) Type, (String) Title);
 RECORD(TourneyCustomTaskGroupData, Record,
     (String) Title,
     (String) Icon,
-    (bool) GroupMultiplier, // the bet counts
+    (bool) GroupMultiplier, // with a higher bet they count several times
     (List<TourneyCustomTaskData>) Tasks);
 
-// How a tourney looks: keys of the text table, and pictures. Without it there is a plain cup.
+// How a tourney looks: keys of the text table, and pictures. A tourney without this data shows a plain cup.
 struct TourneyCustomData : Record {
     String Title;
     String IconImage; // of its points
@@ -48,13 +48,13 @@ struct TourneyCustomData : Record {
     String HeaderImage;
     List<TourneyCustomTaskGroupData> TaskGroups;
     bool TasksMultiplier = false;
-    int64_t LeaderboardUpdateTime = 0; // in seconds; 0: the usual one, less: never
+    int64_t LeaderboardUpdateTime = 0; // in seconds; 0: the default, below 0: never
 
     FIELDS(Record, FIELD(Title), FIELD(IconImage), FIELD(IconBtnImage), FIELD(HeaderImage), FIELD(TaskGroups),
         FIELD(TasksMultiplier), FIELD(LeaderboardUpdateTime))
 };
 
-// One in which the player takes part.
+// A tourney in which the player takes part.
 struct TourneyVisualInfo {
     TourneysItem Item;
     TourneysInfo Info;
@@ -67,7 +67,7 @@ struct TourneyVisualInfo {
 struct TourneyLeaderboardInfo {
     String TourneyId;
     List<LeaderboardItem> Items;
-    List<PlayerInfo> Profiles; // of those, in the same order
+    List<PlayerInfo> Profiles; // of the players in `Items`, in the same order
 };
 
 using TourneyCheckpointsPayload = PayloadOf<RpcPayloadType::TourneyCheckpoints>;
@@ -79,15 +79,15 @@ struct TourneyCheckpointCollectInfo {
     Rewards Items;
 };
 
-// How it has ended for the player.
+// The player's result in a finished tourney.
 struct TourneyFinishPositionInfo {
     TourneyVisualInfo Tourney;
     TourneyFinishPayload Payload;
     std::optional<int64_t> Place;
-    Rewards Prize; // his already, but he hasn't seen it
+    Rewards Prize; // owed already, but not shown yet
 };
 
-// Lets the player take part in every series of tourneys that is meant for him, and claims what he wins there.
+// Joins each series of tourneys that is meant for the player, and claims the prizes.
 class TourneysManager : public Manager {
 public:
     Event<> ON_SETTINGS_CHANGED;
@@ -95,10 +95,10 @@ public:
     Event<const TourneyCheckpointCollectInfo&> ON_CHECKPOINTS_COLLECT;
     Event<const TourneyFinishPositionInfo&> ON_FINISH_POSITION;
 
-    // With each connection. Nobody waits for it.
+    // To be called with each connection, without waiting for the end.
     Task<> InitTourneys();
 
-    // None for one that is gone, or in which the player has no part.
+    // None if the tourney is gone, or the player takes no part in it.
     std::optional<TourneyVisualInfo> GetVisualInfo(const String& tourneyId) const;
     TourneyState GetState(const TourneysItem& tourney) const;
     double GetSecondsLeft(const TourneysItem& tourney) const;
@@ -106,16 +106,16 @@ public:
 
     Task<std::optional<TourneyLeaderboardInfo>> GetLeaderBoard(TourneysInfo info, int64_t count);
     Task<std::optional<int64_t>> GetOwnPlace(TourneysInfo info);
-    std::string GetOwnMember() const; // as whom the player stands on it
+    std::string GetOwnMember() const; // the player's id on the leaderboard
 
-    // Claims the steps that are reached. They are his from now on.
+    // Claims the steps that are reached. Their rewards are owed from now on.
     Task<Rewards> CollectCheckpoints(String tourneyId);
 
-    // Those of finished tourneys that the player hasn't seen. Whoever shows one takes it.
+    // Results that the player hasn't seen yet. Whoever shows one takes it.
     const std::vector<TourneyFinishPositionInfo>& GetResults() const { return _results; }
     std::optional<TourneyFinishPositionInfo> TakeResult(const String& tourneyId);
 
-    // The player has seen how it ended. Only a prize would be news.
+    // Call it when the player has seen how the tourney ended: then only a prize is announced.
     void AddFinishedTourney(const String& tourneyId) { _finished.insert(tourneyId); }
 
 protected:
@@ -130,7 +130,7 @@ private:
     Routine AnnounceResults();
 
     bool _isUpdateWanted = false;
-    bool _isUpdateIncomplete = false; // the service will soon answer something else
+    bool _isUpdateIncomplete = false; // something was refused that may succeed a little later
     bool _isClaiming = false;
     RoutineHandle _update, _announcement;
     DelayHandle _retry;
@@ -154,7 +154,8 @@ private:
     Inject<WindowsQueueManager> _queue{this};
 };
 
-// What a tourney pays, as the game knows it. What this version doesn't understand is left out.
+// Reads the items that a tourney pays, without those that this version doesn't know. Nobody has credited them
+// yet.
 ItemDefinitionList ReadItems(const List<Json>& items);
 
 }

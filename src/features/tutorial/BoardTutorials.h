@@ -22,7 +22,7 @@ class BetTutorial : public Tutorial {
     Inject<LobbyView> _lobby{this};
 };
 
-// Leads the player's eye to a thing on the board, and back to his token.
+// Moves the camera to a thing on the board, and back to the token.
 class SightTutorial : public Tutorial {
 protected:
     Task<> LookAt(Ref<Component> thing, float seconds);
@@ -32,10 +32,10 @@ protected:
     Inject<GameCameraManager> _camera{this};
 
 private:
-    float _zoom = 0; // that he had chosen
+    float _zoom = 0; // the player's own zoom, for the way back
 };
 
-// They come with the first attack, and are put on the board before his eyes.
+// Begins after the first attack. Only then do shields appear on the board.
 class ShieldsTutorial : public SightTutorial {
     bool IsDue() override;
     Routine Run() override;
@@ -45,7 +45,7 @@ class ShieldsTutorial : public SightTutorial {
     Inject<GameShieldsManager> _shields{this};
 };
 
-// From the city, which has brought them, to the board, where they wait.
+// Follows the stars from the city to the board.
 class StarsTutorial : public SightTutorial {
     Routine Run() override;
     std::optional<int32_t> FindStar() const;
@@ -53,7 +53,7 @@ class StarsTutorial : public SightTutorial {
     Inject<GamePlayManager> _play{this};
 };
 
-// The way to the city, when the dice have run out.
+// Shows the way to the city when the dice have run out.
 class BuildTutorial : public Tutorial {
     bool IsDue() override;
     bool IsKnown() override;
@@ -76,7 +76,7 @@ class DistrictTutorial : public Tutorial {
     Routine Run() override;
 };
 
-// The way to the album, after the first cards.
+// Shows the way to the album after the first cards.
 class CollectionTutorial : public Tutorial {
     Routine Run() override;
 };

@@ -16,7 +16,7 @@
 
 namespace Game {
 
-constexpr int32_t levels = 3;               // that he builds
+constexpr int32_t levels = 3;               // that the player builds
 constexpr int32_t stepsInCity = levels + 2; // the greeting, the levels, and the way out
 
 Routine Greeting::Run()

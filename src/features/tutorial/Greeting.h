@@ -11,8 +11,8 @@ class GameCityManager;
 class InventoryManager;
 class LobbyView;
 
-// A new player's first minute: he builds his first house and throws the dice. Until then there is nothing
-// else.
+// The first minute of a new player, who builds the first house and throws the dice. Until then everything
+// else is hidden.
 class Greeting : public Tutorial {
     Routine Run() override;
     Task<> Greet();

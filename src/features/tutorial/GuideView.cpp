@@ -13,14 +13,13 @@
 #include "ui/widgets/UIOpenHyperlink.h"
 #include "ui/windows/WindowsManager.h"
 
-#include <glm/common.hpp>
-
 namespace Game {
 
 using namespace Placement;
 
 constexpr float sheetHeight = 280, headHeight = 370; // his head looks over the sheet
 constexpr float wordsWidth = 760;
+constexpr Vec2 strip(1030, 106);
 constexpr Color gold = Color::Hex(0xffdf7e);
 
 // In which the lines are about as long as each other.
@@ -45,7 +44,7 @@ void GuideView::Show(
 
     SetActive(fox, !sentence.empty());
     words->SetText(sentence);
-    RectOf(*words)->SetSize(Axis::X, EvenWidth(*words, wordsWidth));
+    RectOf(*words)->SetSize(covered ? strip - Vec2(60, 10) : Vec2(EvenWidth(*words, wordsWidth), 236));
     sheet->SetLocalScale(Vec3(0.8f));
     Tween::KillAll(sheet);
     Tween::Scale(sheet, 1, 0.3f).With(Ease::OutBack);
@@ -163,23 +162,22 @@ void GuideView::LightUp(const Rect& target)
 
 // At the edge of the screen that is farthest from what he talks about. Where his head would still hide some of
 // it, he only holds up his paper.
-void GuideView::PlaceFox(Rect target)
+void GuideView::PlaceFox(const Rect& target)
 {
     constexpr float margin = 30;
     const float moreHeight = _manner == GuideManner::Light ? 70 : 0; // below the paper
-    if (_target && subject) {
-        Rect other = RectOfThing(*subject);
-        target = Rect::Between(glm::min(target.Min(), other.Min()), glm::max(target.Max(), other.Max()));
-    }
     float edge = RectOf(*this)->Height() / 2, y = 0;
     bool isAbove = edge - target.Max().y > target.y + edge;
     float room = isAbove ? edge - target.Max().y : target.y + edge;
-    bool hasHead = !_target || room > sheetHeight + headHeight + 2 * margin + moreHeight;
-    if (_target && isAbove)
+    bool hasHead = !covered && (!_target || room > sheetHeight + headHeight + 2 * margin + moreHeight);
+    if (covered)
+        y = RectOfThing(*covered).Center().y;
+    else if (_target && isAbove)
         y = edge - sheetHeight / 2 - (hasHead ? headHeight : margin);
     else if (_target)
         y = sheetHeight / 2 + margin + moreHeight - edge;
     RectOf(*fox)->SetAnchoredPosition(Axis::Y, y);
+    RectOf(*fox)->SetSize(covered ? strip : Vec2(860, sheetHeight));
     for (const Ref<Image>& part : fur)
         SetActive(part, hasHead);
 }

@@ -16,7 +16,7 @@ namespace Game {
 
 class WindowsManager;
 
-// Dims the screen but for one place. While it is closed, touches only go through there.
+// Dims the screen but for one place. While `isClosed` is set, touches only go through there.
 class GuideVeil : public Image, public ClickHandler {
 public:
     Event<> TAPPED;
@@ -31,13 +31,13 @@ public:
 };
 
 enum class GuideManner {
-    Light, // shows the thing, or nothing; no touch goes through
+    Light, // lights up the thing, if there is one; no touch goes through
     Tap,   // it has to be tapped, and nothing else can be
     Hint,  // it may be tapped
 };
 
-// A fox who says a sentence, and a hand that points at what it is about. Whatever opens in front of that
-// comes first: then he steps back until it has gone.
+// A fox who says a sentence, and a hand that points at what it is about. When something opens in front of
+// that, the guide hides until it is closed.
 class GuideView : public Component, public Injectable {
 public:
     using Needs = CanvasGroup;
@@ -48,20 +48,20 @@ public:
     SLOT(Image, hand);
     SLOT(Confetti, confetti);
     SLOT(CanvasGroup, fox);
-    SLOTS(Image, fur); // all of himself that is seen
-    SLOT(LayoutRect, sheet); // that he holds in his paws
+    SLOTS(Image, fur);       // all parts of the fox
+    SLOT(LayoutRect, sheet); // which the fox holds in its paws
     SLOT(Text, words);
     SLOT(Text, legal);
     SLOT(Text, more);
 
-    // He hides neither this nor what he points at.
-    Ref<Component> subject;
+    // Where all else has to be seen, the fox only holds a strip of paper over these words.
+    Ref<Component> covered;
 
     void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);
     void ShowLegalPages();
     void ThrowConfetti() { SetActive(confetti, true); }
-    void Sparkle(); // around what he points at
-    void Rest(); // for a moment nothing else can be tapped, since he may go on
+    void Sparkle(); // around the target
+    void Rest();    // for a moment still locks all touches, because the next sentence may follow
     void Leave();
 
     bool IsSeen() const { return _isShown && _alpha == 1; }
@@ -74,14 +74,14 @@ private:
     Rect TargetRect() const { return RectOfThing(*_target); }
     Rect RectOfThing(const Component& thing) const;
     void LightUp(const Rect& target);
-    void PlaceFox(Rect target);
+    void PlaceFox(const Rect& target);
 
     GuideManner _manner{};
     Ref<Component> _target;
     bool _isShown = false;
     bool _isLeaving = false;
     double _shownAt = 0, _restEnd = 0;
-    int32_t _windowsBelow = 0; // that were open already
+    int32_t _windowsBelow = 0; // how many windows were open when it appeared
     float _alpha = 0;
     Rect _light;
 

@@ -44,19 +44,19 @@ public:
 
     // Whether there is something to explain now.
     virtual bool IsDue() { return true; }
-    // The player has found out by himself. Asked whenever the game begins.
+    // Whether the player has found out without the tutorial. Asked at each start of the game.
     virtual bool IsKnown() { return false; }
-    // Meanwhile others may explain what the throw leads to.
+    // While it waits for the board, another tutorial may explain what the throw leads to.
     bool WaitsForBoard() const { return _waitsForBoard; }
 
 protected:
     // --- What the player sees
 
-    void Say(std::string_view textKey); // together with what follows
+    void Say(std::string_view textKey); // appears with the next step
     Task<> Tap(UILinkKey target);       // nothing else can be tapped
-    // The hand points at the first one that is there, after so many seconds.
+    // After so many seconds the hand points at the first target that is there.
     Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);
-    Task<> Listen(Ref<Component> lit = {}); // until he taps anywhere
+    Task<> Listen(Ref<Component> lit = {}); // until the player taps anywhere
     Task<> Listen(UILinkKey lit);
     void Hide(std::initializer_list<UILinkKey> parts);
     void Hide(const Ref<Component>& part);
@@ -67,7 +67,7 @@ protected:
 
     Task<> Idle(); // the board waits for the player, and nothing else is open
     Task<> Closed(WindowId window);
-    Task<> Uncovered(); // the way to another player is over
+    Task<> Uncovered(); // the clouds on the way to another player have gone
 
     // --- What others know of it
 
@@ -88,11 +88,11 @@ protected:
 private:
     Task<> Wait(std::vector<Ref<Component>> targets);
     Task<> Heed(Completion<bool> tap, Ref<Component> thing); // ends the tutorial if the thing goes away
-    Task<std::vector<Ref<Component>>> Find(std::vector<UILinkKey> keys); // those that are there
+    Task<std::vector<Ref<Component>>> Find(std::vector<UILinkKey> keys); // the targets that are there
 
     bool _waitsForBoard = false;
     Ref<GuideView> _guide;
-    std::string _sentence; // that he is about to say
+    std::string _sentence; // for the next step
     std::vector<Ref<CanvasGroup>> _hidden;
 
     Inject<LocalizationManager> _texts{this};

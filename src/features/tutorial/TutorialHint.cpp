@@ -42,7 +42,7 @@ void TutorialHint::OnTick()
 
 UILinkKey TutorialHint::FindTarget() const
 {
-    constexpr int32_t enough = 7; // by then he knows his way
+    constexpr int32_t enough = 7; // by then the player knows the way
     if (_tutorials->IsActive() || !_player->HasBegun() || _player->GetExperience() >= enough)
         return UILinkKey::None;
     bool isInCity = _windows->IsOpened(WindowId::CityWindow);

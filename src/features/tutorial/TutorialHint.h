@@ -21,7 +21,8 @@ class TutorialManager;
 class UILinkStorageManager;
 class WindowsManager;
 
-// A hand that points at the dice, or in the city at what the player can pay for, when a new one hesitates.
+// When a new player hesitates, a hand points at the dice, or in the city at an upgrade that the player can
+// pay for.
 class TutorialHint : public Manager {
 protected:
     void Initialize() override;
@@ -32,7 +33,7 @@ private:
     void Point();
 
     UILinkKey _target{};
-    int32_t _experience = 0; // when he began to hesitate
+    int32_t _experience = 0; // when the player began to hesitate
     double _since = 0;
     Ref<GuideView> _guide;
 

@@ -136,7 +136,7 @@ void TutorialManager::OnPause(InterludeMoment moment, InterludeActions& actions)
     actions.AreLast = isLater; // no window shall hide what it is about
 }
 
-// Whoever leaves the city with his first stars learns what they are for.
+// A player who leaves the city with the first stars learns what they are for.
 void TutorialManager::OnWindowOpened(WindowId window, const AnyWindowData& data)
 {
     _latestWindow = data;

@@ -23,8 +23,7 @@ class PlayerExperienceManager;
 class ProfileServer;
 class Tutorial;
 
-// When the first steps are over, in the player's experience, and how long he may hesitate before a hand
-// helps.
+// With which experience the player is no longer new, and after how many seconds a hand helps a new one.
 RECORD(TutorialConfig, Record,
     (int32_t) ExperienceForStarsTutorial,
     (std::optional<int32_t>) CellIdWithShield,
@@ -65,7 +64,8 @@ private:
     void Stop();
 
     State _state;
-    std::vector<std::shared_ptr<Tutorial>> _running; // the last one tells, the others wait for the board
+    // Only the last one speaks; the others wait for the board.
+    std::vector<std::shared_ptr<Tutorial>> _running;
     AnyWindowData _latestWindow;
     RemoteConfig<TutorialConfig> _config{this, "tutorial_config",
         {.ExperienceForStarsTutorial = 10,

@@ -57,7 +57,7 @@ void TutorialReplay::Initialize()
     });
 }
 
-// Until he has been told how it works.
+// Until the tutorial has explained the game.
 bool TutorialReplay::IsNew(TutorialType game) const
 {
     return _manager->GetProgress(game) == 0 && !_manager->IsFinished(game);
@@ -109,7 +109,8 @@ void TutorialReplay::Forget()
 void TutorialReplay::OnBegin(State newest)
 {
     _state = HasBegun() ? std::move(newest) : _storage->Read<State>(StateFile::Replay).value_or(State());
-    bool isNewest = _state.ThrowsCount == _play->GetState()->ThrowsCount; // he hasn't played elsewhere since
+    // The player hasn't played on another device since.
+    bool isNewest = _state.ThrowsCount == _play->GetState()->ThrowsCount;
     if (auto ticket = _files->Read<ShutDownStateDto>(ticketFile))
         _ticket = *ticket;
     bool isOpen = !_ticket || _ticket->Payload->ExpiresAt > _clock->GetTime().dateTime;

@@ -22,7 +22,7 @@ class GameStateManager;
 class OwedItems;
 class TutorialManager;
 
-// What a throw has led to, as it lies on the device.
+// The game that a throw has led to, as it is stored on the device.
 
 RECORD(HeistReplay, Record,
     (List<String>) ResultKeys,
@@ -45,20 +45,20 @@ RECORD(AttackReplay, Record,
     (float) BonusMultiplier);
 
 RECORD(ReplayState, Record,
-    (int64_t) ThrowsCount, // by then
+    (int64_t) ThrowsCount, // when it was played
     (int32_t) Cell,
     (ItemDefinitionList) Prize,
     (Nested<HeistReplay>) Heist,
     (Nested<GalleryReplay>) Gallery,
     (Nested<AttackReplay>) Attack);
 
-// Plays a game of the cells again that was interrupted while it was being explained. The player has its prize
-// already, so that is taken from him and paid anew.
+// Plays a game of the cells again that was interrupted while it was being explained. The player has got the
+// prize already, so it is first taken away and then paid anew.
 class TutorialReplay : public StateKeeper<ReplayState, StateFile::Replay> {
 public:
     const State* GetState() const override { return &_state; }
 
-    bool IsDue() const { return _isDue; } // when the board is idle for the first time
+    bool IsDue() const { return _isDue; } // then it runs when the board is idle for the first time
     void Play();
 
 protected:
@@ -72,7 +72,7 @@ private:
     void Forget();
 
     State _state;
-    Nested<Board::ShutDownStateDto> _ticket; // for the attack; its signature is nobody's business
+    Nested<Board::ShutDownStateDto> _ticket; // for the attack; it isn't stored, because of its signature
     bool _isDue = false;
 
     Inject<BoardServer> _boardServer{this};

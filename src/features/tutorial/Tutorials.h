@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Explains the game while it is played.
+// Tutorials, which explain the game while it is played.
 void InstallTutorials(IContext& game);
 
 }

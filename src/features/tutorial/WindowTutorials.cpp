@@ -56,9 +56,9 @@ Task<> HeistTutorial::OpenBags()
 {
     Report(0, "Heist_started");
     co_await Uncovered();
+    Guide().covered = _links->GetComponent(UILinkKey::BankHeist_Header_Content);
     Say("TUTORIAL_HEIST");
     co_await Listen();
-    Guide().subject = _links->GetComponent(UILinkKey::BankHeist_Sage_Big);
     Report(2, "Heist_02");
     Say("TUTORIAL_HEIST_02");
     co_await Tap(UILinkKey::BankHeist_Bag_5);
@@ -80,7 +80,7 @@ Task<> HeistTutorial::OpenBags()
 
 // --- The attack
 
-// He has attacked somebody, and that won't be played again.
+// After an attack that no tutorial has explained, the player knows how it works.
 bool AttackTutorial::IsKnown()
 {
     const auto& games = *_play->Game().GetLiveState().Predefined;

@@ -9,7 +9,7 @@ class GameThimblesManager;
 class PlayerModel;
 struct EventThimblesWindowData;
 
-// The games that open a window of their own, explained while they are played for the first time.
+// These explain the games that open a window of their own, when they are played for the first time.
 
 class HeistTutorial : public Tutorial {
     bool IsDue() override;
@@ -47,7 +47,7 @@ class FloorsTutorial : public Tutorial {
     Routine Run() override;
 };
 
-// Only for those who hesitate.
+// Only speaks if the player hesitates to spin the wheel.
 class WheelTutorial : public Tutorial {
     Routine Run() override;
 

@@ -11,7 +11,7 @@ public:
     virtual void Execute(NamedEvent& event) = 0;
 };
 
-// Runs commands for events:
+// Runs commands for events. No feature uses it; run an action in the handler of an `Event`.
 //
 //     commands.Add<SendReceipt>("offer.bought");
 class EventCommandMap : public Tracked {

@@ -16,7 +16,8 @@ private:
     std::string _type;
 };
 
-// For senders and listeners that share nothing but a word:
+// For senders and listeners that share nothing but a word. No feature uses it; use an `Event` of the manager
+// that has the news.
 //
 //     _events->Listeners("offer.bought").Add(this, &Quests::OnBought);
 class EventDispatcher : public Tracked {

@@ -6,7 +6,8 @@
 
 namespace ZandorraSDK {
 
-// Calls a callback if it is set. It may be replaced meanwhile.
+// Calls a callback if it is set. It may be replaced meanwhile. No feature uses it; to tell others something
+// use an `Event`.
 template <class... Taken, class... Args>
     requires std::invocable<std::function<void(Taken...)>&, Args...>
 void SafeInvoke(std::function<void(Taken...)> callback, Args&&... args)

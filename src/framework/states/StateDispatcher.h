@@ -19,7 +19,8 @@ public:
     SafeOneListener<const State&, const State&> CHANGE; // (previous, current)
 };
 
-// The state that the application is in, for all who follow it.
+// The state that the application is in, for all who follow it. No feature uses it; for states of the game use
+// `StateManager`.
 class StateDispatcher : public Tracked, public IStateListener {
 public:
     const State& Current() const { return _states->current; }

@@ -10,13 +10,13 @@
 
 namespace ZandorraSDK {
 
-// Runs functions later, on the main thread or on a worker:
+// Runs functions later, on the main thread or on a worker. No feature uses it; write a `Routine`, and use
+// `Workers::Run` for what takes long.
 //
 //     auto sum = _scheduler->Execute([numbers] { return Sum(numbers); }, TaskThreadExecute::Background);
 //     sum->Complete.Add(this, &Ledger::OnSummed);
 //
-// Background work runs one after another, never side by side. Work of several steps is better written as a
-// coroutine, which needs no scheduler.
+// Background work runs one after another, never side by side.
 class TaskScheduler : public Manager {
 public:
     // Not before the next frame. Callable from any thread.

@@ -24,7 +24,7 @@ private:
     bool _isChanged = false;
 };
 
-// A view that shows a model and follows its changes:
+// A view that shows a model and follows its changes. No feature uses it; to fill a view use a `Mediator`.
 //
 //     class PoliceWindowView : public BehaviourWithModel<PoliceWindowModel> {
 //         void OnModelChanged(PoliceWindowModel& model) override { _title->SetText(model.Title); }

@@ -5,8 +5,8 @@
 
 namespace ZandorraSDK {
 
-// Named looks of one object. A view's template sets the object up in each look and saves it; from then on a
-// word switches between them:
+// Named looks of one object. No feature uses it; mediators set the parts of their views themselves. A view's
+// template sets the object up in each look and saves it; from then on a word switches between them:
 //
 //     b.Image("lamp", Centre()).With<StateMachine>([](StateMachine& states) {
 //         Ref<Image> lamp = states.Object()->Get<Image>();

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Comes by itself and offers a present for an advertisement.
+// Opens by itself and offers a present for an advertisement.
 struct AdAidWindowData : WindowData<WindowId::AdAidWindow> {
     std::optional<OfferItemInfo> Offer;
     PlacementOfferData From;

@@ -20,7 +20,7 @@ std::string KeyOf(std::string_view placement, const OfferItemInfo& offer)
     return fmt::format("{} {} {}", placement, offer.Offer.ExtKey(), offer.Items[0].Amount);
 }
 
-// Shows what the player gets, and that he watches something for it.
+// Shows what the player gets, and that it takes an advertisement.
 class AdButton : public HudItem {
 public:
     AdButton(std::string_view placement, const OfferItemInfo& offer)

@@ -9,7 +9,7 @@ class AdsManager;
 class GameDiceProgressManager;
 class WindowsManager;
 
-// Buttons beside the board that pay for an advertisement: one for who has no dice left, one for everybody.
+// Buttons beside the board that pay for an advertisement: one for a player without dice, one for everybody.
 class AdButtons : public Manager {
 protected:
     void Initialize() override;
@@ -18,7 +18,7 @@ private:
     void Check();
     void Fill(HudItems& items);
 
-    std::map<std::string_view, OfferItemInfo> _offers; // that are shown, by placement
+    std::map<std::string_view, OfferItemInfo> _offers; // of the buttons that are shown, by placement
 
     Inject<AdsManager> _ads{this};
     Inject<GameDiceProgressManager> _dices{this};

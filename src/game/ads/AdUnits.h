@@ -11,7 +11,7 @@ struct AdsErrorData {
     String Type; // "FailedToLoad", "FailedToDisplay" or "ForceInit"
     String Error;
     String Details;
-    String OfferKey, OrderId; // that it should have paid for
+    String OfferKey, OrderId; // for which the advertisement should have paid
     String Network;
     String Placement;
 };
@@ -22,18 +22,19 @@ public:
     explicit AdUnits(AdFormat& format);
 
     Event<const AdInfo&> AD_LOADED;
-    Event<const AdInfo&> AD_SHOWED; // it is about to be seen
+    Event<const AdInfo&> AD_SHOWED; // the player is about to see it
     Event<const AdsErrorData&> AD_ERROR;
 
     void SetGroups(const List<AdsUnitsGroup>& groups) { _groups = groups; }
-    void Load(); // what isn't ready
+    void Load(); // loads an advertisement for each unit that has none
 
     bool IsLoaded() const { return !Choose().empty(); }
     const std::vector<AdInfo>& Loaded() const { return _loaded; }
     String GroupOf(const std::string& unit) const;
-    String ReviewIdOf(const std::string& unit) const; // of the unit's latest one
+    String ReviewIdOf(const std::string& unit) const; // of the unit's latest advertisement
 
-    // Ends when it has gone. True: the player has seen it, and earned his reward if it brings any.
+    // Ends when the advertisement is closed. True: the player has seen it, and earned the reward if it brings
+    // one.
     Task<bool> Show(std::string data = {});
 
 private:
@@ -49,9 +50,10 @@ private:
     List<AdsUnitsGroup> _groups;
     std::vector<AdInfo> _loaded;
     Map<String, String> _reviewIds; // by unit
-    Stage _stage = Stage::None;     // of the one that is being shown
-    bool _isRewarded = false;       // that one, which may be told before or after it has gone
-    int32_t _failures = 0;          // to load one, in a row
+    Stage _stage = Stage::None;     // of the advertisement that is being shown
+    // Whether it has earned a reward, which the network may tell before or after it is closed.
+    bool _isRewarded = false;
+    int32_t _failures = 0; // how often loading has failed in a row
     Task<> _loading;
 };
 

@@ -5,20 +5,21 @@
 namespace Game {
 
 RECORD(AdsUnitsGroup, Record,
-    (String) GroupKey, // by which offers are meant for it
+    (String) GroupKey, // offers name the group by it
     (List<String>) AdUnits);
 
-// The remote configuration "ads". How often something may be shown stands in the kit's own, one for each place;
-// of those, the fallback also counts for all places that don't ignore it.
+// The remote configuration "ads". How often a placement may show something stands in the kit's own
+// configuration. The limits of the fallback placement also hold for all others, unless they are in the list
+// that ignores it.
 RECORD(AdsConfig, Record,
-    (bool) IsJwtEnabled,      // the game claims the reward itself, with the token that came with the order
+    (bool) IsJwtEnabled,      // the game claims the reward itself, with the token from the order
     (bool) IsChainJwtEnabled, // the same in chains of offers
     (List<AdsUnitsGroup>) RewardedAdUnitsAndroid,
     (List<AdsUnitsGroup>) InterstitialAdUnitsAndroid,
     (bool) IsVerboseLoggingEnabled,
     (int32_t) UnlockExperience,
-    (int32_t) MaxErrorEvents, // in a run of the game; 0: any number
-    (int32_t) InterstitialIdleTime, // seconds; below 1: none comes to an idle player
+    (int32_t) MaxErrorEvents,       // in a run of the game; 0: any number
+    (int32_t) InterstitialIdleTime, // seconds; below 1: an idle player sees none
     (String) InterstitialFallbackPlacement,
     (String) RewardedFallbackPlacement,
     (List<String>) InterstitialFallbackIgnore,

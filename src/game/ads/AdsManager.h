@@ -40,13 +40,13 @@ struct AdsActionData {
 struct AdsInterstitialActionData {
     AdInfo Info;
     String Placement;
-    String InternalTransactionId; // one for each time
+    String InternalTransactionId; // a new one for each advertisement
 };
 
-// What an advertisement has paid for. Where the caller pays by himself, there are no items.
+// What an advertisement has paid for. There are no items if the caller gives the reward.
 struct AdsBuyResult {
     bool Success = false;
-    Rewards Items; // the player's from now on
+    Rewards Items; // owed to the player from now on
 };
 
 // Advertisements: which there are, how often they may come, and what the player gets for watching one.
@@ -54,10 +54,10 @@ struct AdsBuyResult {
 //     if (auto offer = _ads->FindOffer(OfferPlacement::BoardReward))
 //         Show(offer->Items);
 //     ...
-//     _ads->Watch(OfferPlacement::BoardReward); // from a tap on it to the reward's window
+//     _ads->Watch(OfferPlacement::BoardReward); // all from the tap to the window with the reward
 //
-// Some rewards are given by whoever asks. For these the services have signed what they will know of it. Let a
-// manager do that, since the player has it even if the window is gone by then:
+// Some rewards are given by the caller. For these the services have signed a placement, which goes back to
+// them. Let a manager do it, not a window: the player gets the reward even if the window is closed by then.
 //
 //     if (co_await _ads->Watch(OfferPlacement::AdsCityUpgrade, openId, placement))
 //         TryUpgradeCityItem(key, true);
@@ -68,35 +68,37 @@ public:
     Event<const AdsInterstitialActionData&> INTERSTITIAL_DISPLAYED;
     Event<const AdsInterstitialActionData&> INTERSTITIAL_REVENUE_PAID;
     Event<const AdsErrorData&> INTERSTITIAL_ERROR;
-    Event<const AdInfo&> REWARDED_LOADED; // there may be other offers now
+    Event<const AdInfo&> REWARDED_LOADED; // `GetOffers` may return others now
 
-    // Offers that the player pays by watching. There are none while nothing can be shown.
+    // Offers that the player pays by watching an advertisement. There are none while no advertisement is
+    // ready.
     std::vector<OfferItemInfo> GetOffers(
         std::string_view placement, const Map<String, FieldValue>& situation = {});
-    // The first of them, which the player is about to see.
+    // The first of them. Call it when the player is about to see the offer.
     std::optional<OfferItemInfo> FindOffer(
         std::string_view placement, const Map<String, FieldValue>& situation = {});
     void GenerateTriggerOffers(std::string_view placement);
 
-    // Shows an advertisement for the offer. If that fails, the player is told. A chain that has come to this
-    // offer moves on; limits don't keep him from that.
+    // Shows an advertisement for the offer. If that fails, a toast says so. `chain` is the chain whose next
+    // offer this is, if there is one: it moves on, and limits don't count.
     Task<AdsBuyResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {},
         std::optional<EndlessOfferInfo> chain = {});
 
-    // Also hands over what it pays.
+    // The same, and hands over what it pays in a window.
     Task<bool> Watch(Offer offer, IapPayload payload, AdsPayload placement = {});
 
     // The same for the first offer of a place. A window adds its own id.
     Task<bool> Watch(std::string_view placement, std::string openId = {}, AdsPayload signedPlacement = {});
 
-    // And will take itself what is granted for it.
+    // Whether an advertisement is paying for this order now. Then nobody else should take what is granted for
+    // it.
     bool IsSelling(const String& orderId) const { return _sale && _sale->OrderId == orderId; }
 
-    // One that nobody has asked for.
+    // An advertisement that the player hasn't asked for.
     bool CanShowInterstitial(std::string_view placement);
     Task<bool> ShowInterstitial(std::string placement);
 
-    // Once after the player has chosen to watch one there.
+    // True once after the player has chosen to watch an advertisement in this placement.
     bool IsBlockedByRewarded(std::string_view placement) { return _watched.erase(String(placement)) > 0; }
 
     void ShowDebugger(); // for developers
@@ -104,7 +106,7 @@ public:
     const AdsConfig& Config() const { return *_config; }
     const AdUnits& Rewarded() const { return *_rewarded; }
     const AdUnits& Interstitial() const { return *_interstitial; }
-    Json GetSegment(const String& placement) const; // that the designers have put the player in, or null
+    Json GetSegment(const String& placement) const; // in which the settings put the player, or null
 
 protected:
     void Initialize() override;
@@ -113,12 +115,12 @@ private:
     // What differs between the two formats.
     struct Format {
         const char* Name;
-        String AdsConfig::* Fallback;
-        List<String> AdsConfig::* Ignored;
+        String AdsConfig::*Fallback;
+        List<String> AdsConfig::*Ignored;
     };
     static const Format rewardedFormat, interstitialFormat;
 
-    // What the player is just paying for.
+    // What the player is paying for at the moment.
     struct Sale {
         IapPayload Payload;
         String OrderId;
@@ -141,11 +143,12 @@ private:
 
     std::optional<AdUnits> _rewarded, _interstitial;
     enum class Stage { Off, Starting, On } _stage = Stage::Off;
-    bool _isForced = false; // to start before its time, which happens once
+    bool _isForced = false; // it was started before its time, which happens only once
     std::optional<Sale> _sale;
-    AdsInterstitialActionData _interstitialShow; // the newest
+    AdsInterstitialActionData _interstitialShow; // the latest one
     Map<String, AdUnit> _allowed;                // the placements that may show something
-    std::set<String> _watched; // placements in which he has chosen one, until that has kept another away
+    // Placements in which the player has chosen to watch one, until that has kept an interstitial away.
+    std::set<String> _watched;
 
     RemoteConfig<AdsConfig> _config{this, "ads", {.InterstitialIdleTime = 120}};
 

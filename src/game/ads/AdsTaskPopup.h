@@ -15,7 +15,8 @@ struct AdsTaskItemInfo {
     List<ItemDefinition> Rewards;
 };
 
-// Up to three tasks that advertisements fulfil. Whoever opens it does what the player wants.
+// Up to three tasks that are done by watching advertisements. The popup only answers what the player wants;
+// its opener does it.
 struct AdsTaskPopupData : WindowData<WindowId::AdsTaskPopup> {
     std::vector<AdsTaskItemInfo> Tasks;
     std::optional<int64_t> EndsAt; // in Unix seconds

@@ -14,10 +14,11 @@ class AppStateManager;
 class ITutorials;
 class WindowsManager;
 
-// Shows an advertisement now and then, where the board waits anyway and when nobody plays.
+// Now and then shows an advertisement that the player hasn't asked for: when the board waits anyway, and when
+// the player is idle.
 class InterstitialAds : public Manager {
 public:
-    void TryShow(std::string_view placement); // where a feature pauses
+    void TryShow(std::string_view placement); // call it when a feature has a pause
 
 protected:
     void Initialize() override;
@@ -26,7 +27,8 @@ private:
     void OnPause(InterludeMoment moment, InterludeActions& actions);
     void OnSecond();
     bool CanShow(std::string_view placement, std::string_view chosen = {});
-    const char* FindObstacle(std::string_view placement, std::string_view chosen); // null: there is none
+    // The reason for the log; null: it can be shown.
+    const char* FindObstacle(std::string_view placement, std::string_view chosen);
 
     int32_t _idleSeconds = 0;
 

@@ -24,10 +24,10 @@ public:
 
     void ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words);
 
-    void SetState(bool isIdle); // while the board is busy it makes itself small and keeps to the middle
-    void StartFly(const Ref<TouchCamera>& eye); // over what that sees
+    void SetState(bool isIdle); // while the board is busy, the bird is small and stays in the middle
+    void StartFly(const Ref<TouchCamera>& eye); // over the part of the board that the camera sees
     void StopFly();
-    void HardDespawn(); // it is gone at once
+    void HardDespawn(); // removes the bird at once
     bool IsUp() const { return _flight.IsRunning() && !_isLeaving; }
 
 private:
@@ -39,7 +39,7 @@ private:
     Vec3 GroundBelow(const Vec2& screenPoint) const;
     Rect GetScreen() const;
     Rect GetZone() const;
-    Vec3 GetPlaceBeside(float widths) const; // of the middle, by so many zones to the right
+    Vec3 GetPlaceBeside(float widths) const; // so many zones to the right of the middle
     bool IsSeen() const;
 
     Ref<TouchCamera> _eye;

@@ -18,7 +18,8 @@ void DarkScamShutDownOutputSubAction::Prepare()
     _payouts = _attack->StoreAttackOutput(_output);
 }
 
-// As in the player's own city. What his settings don't know takes the places that are free.
+// The items lie as in the player's own city. Those that the player's settings don't know take the free
+// places.
 static std::vector<CityItemInfo> Arrange(
     const List<City::CityItemState>& items, const List<City::CityUpgradeItemDto>& known)
 {

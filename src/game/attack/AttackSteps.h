@@ -15,8 +15,8 @@ class PlayerInfoManager;
 class TransitionManager;
 class WindowsManager;
 
-// Takes the player to the city of another one, as often as he wants yet another one. What he wins there is
-// his as soon as the dice are thrown, and in full when the dynamite is.
+// Leads the player to an opponent's city, and to another one if the player prefers that. The smallest reward
+// is owed as soon as the dice are thrown, the rest when the dynamite is.
 class DarkScamShutDownOutputSubAction : public GameBoardSubAction<Board::DarkScamShutDownOutput> {
     void Prepare() override;
     Routine Process() override;

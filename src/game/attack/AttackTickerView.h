@@ -10,12 +10,13 @@ class Views;
 
 namespace Game {
 
-// A ring around somebody, and an aim that swings over it. Whoever stops it within the ring gets the bonus.
+// A ring around a target, and an aim that swings over it. If the player stops the aim within the ring, there
+// is a bonus.
 class AttackTickerView : public Component {
 public:
     SLOT(LayoutRect, target);
     SLOT(Text, bonus);
-    SLOTS(CanvasGroup, aims, 4); // where it has just been, and last the aim itself
+    SLOTS(CanvasGroup, aims, 4); // the aim's trail, and last the aim itself
 
     void Init(float aimSpeed, float targetSize, float bonusMultiplier);
     void StopAnimation() { _speed = 0; }
@@ -25,7 +26,7 @@ public:
 
 private:
     float _speed = 0;
-    float _swing = -0.25f; // whole ones, beginning at the left
+    float _swing = -0.25f; // counts whole swings, from the left
 };
 
 void AddAttackTicker(Views& views);

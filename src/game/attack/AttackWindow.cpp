@@ -29,7 +29,7 @@ namespace {
 constexpr float targetHeight = 680; // above the lower edge, where a target's face is seen from near
 constexpr Place targetPlace = {.anchorMin = {0.5f, 0}, .anchorMax = {0.5f, 0}, .position = {0, targetHeight}};
 
-// Follows somebody who can be attacked, and lies over all of him.
+// Follows a hero that can be attacked, and covers all of it.
 class AttackAIMView : public Component {
 public:
     SLOT(Button, button);

@@ -9,7 +9,7 @@ namespace Game {
 
 class CityScene;
 
-// An attack on the city that GameAttackManager has found. The window lies before its scene.
+// An attack on the city that GameAttackManager has found. The window lies in front of the city's scene.
 struct AttackWindowData : GameWindowData<WindowId::AttackWindow> {
     static constexpr WindowTraits Traits{.KeepsNewsAway = true};
 
@@ -17,13 +17,13 @@ struct AttackWindowData : GameWindowData<WindowId::AttackWindow> {
     std::vector<CityItemInfo> Items;
     ThrowBet Bet;
 
-    // How it has ended.
-    std::optional<OtherOpponent> Wanted; // nothing was thrown, since the player would rather attack him
-    Rewards Won;                         // beyond the smallest reward
+    // The answer:
+    std::optional<OtherOpponent> Wanted; // set if the player chose another opponent and threw nothing
+    Rewards Won;                         // what was won beyond the smallest reward
 };
 void AddAttackWindow(ModuleManager& modules);
 
-// Whom else the player may attack. It comes with the player's friends.
+// Lets the player choose another opponent. The friends feature installs this popup.
 struct SwitchOpponentPopupData : WindowData<WindowId::SwitchOpponentPopup> {
     std::optional<OtherOpponent> Chosen; // the answer
 };

@@ -12,7 +12,7 @@ class LocalizationManager;
 class SpriteManager;
 class UILinkStorageManager;
 
-// Whose safe the player opens next, and how much may be in it.
+// A button that tells whose safe the player will open in the next bank heist, and how much can be in it.
 class BankHeistHudItem : public HudItem {
 public:
     BankHeistHudItem() : HudItem({.Picture = "icon_heist", .After = TutorialType::Main}) {}

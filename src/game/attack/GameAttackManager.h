@@ -20,17 +20,17 @@ class ToastManager;
 
 ENUM(SwitchOpponentType, (Friend), (Revenge));
 
-// Whom the player would rather attack.
+// Another opponent, whom the player has chosen.
 struct OtherOpponent {
     SwitchOpponentType Type = SwitchOpponentType::Friend;
     int64_t UserId = 0; // 0 for a stranger
 };
 
-// The attack on another player's city, for all who have to do with it.
+// Keeps the running attack on another player's city, and computes what it wins.
 class GameAttackManager : public Manager {
 public:
-    // What the services have answered to the newest throw: the ticket for an attack, without which it is only
-    // played, and whom a heist was about.
+    // What the services have answered to the newest throw: the ticket for an attack, without which the attack
+    // hits nobody, and whose bank a heist was about.
     const Nested<Board::ShutDownStateDto>& ShutDownState() const { return _shutDown; }
     void SetShutDownState(Nested<Board::ShutDownStateDto> ticket) { _shutDown = std::move(ticket); }
     const Nested<Board::BankHeistStateDto>& BankHeistState() const { return _bankHeist; }
@@ -42,16 +42,18 @@ public:
     bool IsBonusOn() const { return _isBonusOn; } // the dynamite has hit the target
     float CurrentTargetBonus() const { return _isBonusOn ? _output->BonusMultiplier : 1; }
 
-    // Whom the services have chosen, or who is wanted. If he can't be had, the last one stays.
+    // Finds the opponent that the services have chosen, or the wanted one. If that one isn't available, the
+    // last one stays.
     Task<> FindOpponent(std::optional<OtherOpponent> wanted);
 
-    // The smallest reward is the player's as soon as the dice are thrown, the rest with the dynamite.
+    // `StoreAttackOutput` returns the smallest reward, which is owed from the throw of the dice on, `Attack`
+    // the rest.
     Rewards StoreAttackOutput(std::shared_ptr<const Board::DarkScamShutDownOutput> output);
     Rewards Attack(const String& itemKey, bool isBonusOn);
     ItemDefinitionList GetCurrentReward() const;
 
-    // An advertisement brings once more what an attack or a heist has won, if the services have agreed. Each
-    // has a placement of its own.
+    // For an advertisement the player gets what an attack or a heist has won once more, if the services allow
+    // that. Attacks and heists have placements of their own.
     bool CanDouble(std::string_view placement) const;
     Task<bool> Double(std::string_view placement, ItemDefinitionList won, std::string openId);
 

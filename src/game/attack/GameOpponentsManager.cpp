@@ -43,7 +43,8 @@ void GameOpponentsManager::Initialize()
         FetchSpyHuntOpponents();
     });
     _hudItems->FILL.Add(this, [this](HudItems& items) {
-        if (_play->Game().GetLiveState().Predefined->DarkScamBankHeistCount > 0) // he knows what a heist is
+        // Before the first heist the player wouldn't know what this is about.
+        if (_play->Game().GetLiveState().Predefined->DarkScamBankHeistCount > 0)
             items.Add<BankHeistHudItem>(HudSide::Right);
     });
 }

@@ -22,8 +22,9 @@ class HudItemsManager;
 class ITutorials;
 class RpcManager;
 
-// The other players whom this one meets: whose safe he opens next, whose city he attacks, and who spies on
-// him. The services hold each for a while, then there is another one. Where they name nobody, it is a bot.
+// The other players that the player meets: the owners of the next safe and of the next city to attack, and
+// the spies. The services reserve each of them for a while, then choose another one. If they choose nobody,
+// it is a bot.
 class GameOpponentsManager : public Manager {
 public:
     Event<> CHANGE_BANK_HEIST;
@@ -33,10 +34,10 @@ public:
     const List<GameOpponentData>& SpyHuntOpponents() const { return _spyHunt; }
 
     void SetBankHeistOpponent(GameOpponentData opponent) { _bankHeist = std::move(opponent); }
-    void FetchBankHeistOpponent(); // the next one; there is none until he is found
+    void FetchBankHeistOpponent(); // looks for the next one; until then there is none
     void FetchSpyHuntOpponents();  // for the spies that are on the board now
 
-    // Whose city the player may attack, and how it looks.
+    // The opponent for an attack, and how that opponent's city looks.
     Task<GameOpponentData> FetchExistsShutDownOpponent(Board::ReservationDto reservation);
     Task<GameOpponentCityData> FetchShutDownOpponentCity(int64_t userId);
 
@@ -51,7 +52,7 @@ private:
     List<City::CityItemState> GetBotCityItems(int32_t city) const;
 
     std::optional<GameOpponentData> _bankHeist;
-    std::optional<GameOpponentData> _shutDown; // only held; the attack knows whom it is for
+    std::optional<GameOpponentData> _shutDown; // only reserved here; GameAttackManager knows who is attacked
     List<GameOpponentData> _spyHunt;
     RoutineHandle _spySearch;
 

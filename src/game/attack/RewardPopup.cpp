@@ -2,7 +2,6 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/ItemsHelper.h"
-#include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "base/Waits.h"
@@ -15,6 +14,7 @@
 #include "shared/Numbers.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/Taps.h"
+#include "ui/core/TransitionPictures.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -39,11 +39,11 @@ constexpr Look looks[] = {
         OfferPlacement::AdsBankHeist},
 };
 
-// The other player, and how he looks now.
+// The opponent after the attack or the heist.
 class LoserView : public Component {
 public:
     SLOT(LayoutRect, head);
-    SLOT(Image, face);
+    SLOT(HeadView, face);
     SLOTS(Image, notes); // fly out of the head
 
     void Enter()
@@ -110,7 +110,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
     void Bind() override
     {
         LoserView& loser = *_view->losers[size_t(_data->RewardType)];
-        _sprites->Show(loser.face, _data->PlayerAvatar, PlayerInfoHelper::GetPlayerAvatar(_data->UserId));
+        loser.face->Show({.UserId = _data->UserId, .Avatar = _data->PlayerAvatar}, *_sprites);
         loser.Enter();
         std::string name = _data->PlayerName.empty() ? _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER")
                                                      : Harmless(_data->PlayerName);
@@ -193,7 +193,7 @@ void BuildHead(Build& b, bool isRobbed)
     for (const auto& note : notes)
         b.Image("notes", Centre(note.x, note.y).Sized(note.size, note.size).Turned(note.turn), "icon_money");
     b.Box("head", Centre(0, 474).Sized(490, 490), [&] {
-        b.Image("face", Fill().Turned(-9), "avatar_001");
+        PutHead(b, "face", Centre().Turned(-9), 490);
         if (isRobbed) {
             b.Image("bag", Centre(240, -84).Sized(270, 270).Turned(8), "bank_heist_bag");
         } else {
@@ -208,7 +208,7 @@ void BuildShieldedHead(Build& b)
 {
     b.Rays("rays", Centre(0, 500).Sized(2500, 2500), Color::Hex(0x9bc4f0).WithAlpha(0.35f));
     b.Box("head", Centre(0, 520).Sized(430, 620), [&] {
-        b.Image("face", Top().Sized(400, 400), "avatar_001");
+        PutHead(b, "face", Top(), 400);
         b.Image("shield", Bottom().Sized(430, 430), "icon_shield");
     });
 }

@@ -8,16 +8,16 @@ namespace Game {
 
 enum class RewardPopupType { AttackSuccessful, AttackBlocked, BankHeist };
 
-// What the player has won from another one.
+// Tells what an attack or a bank heist has won. The board pays it, not this popup.
 struct RewardPopupData : GameWindowData<WindowId::RewardPopup> {
     ItemDefinitionList Items; // multiplied already
     RewardPopupType RewardType = RewardPopupType::AttackSuccessful;
 
-    // The other one.
+    // The opponent.
     std::string PlayerName, PlayerAvatar;
     int64_t UserId = 0;
 
-    // Shown one after the other, as far as they are above 1.
+    // Factors above 1 are shown one after the other.
     float BonusMultiplier = 1;
     ThrowBet Bet;
 };

@@ -14,7 +14,7 @@ namespace Game {
 struct GameOpponentData;
 class SpriteManager;
 
-// Who the other player is, and how many times it counts. Templates put it where they like:
+// The opponent's name and picture, with the player's bet:
 //
 //     b.Use<UIPlayerInfoView>("opponent", Top(40));
 class UIPlayerInfoView : public Component {
@@ -22,7 +22,7 @@ public:
     SLOT(Image, avatar);
     SLOT(Text, playerName);
     SLOT(Text, factor);
-    SLOT(Button, change); // for somebody else
+    SLOT(Button, change); // asks for another opponent
 
     void Show(const GameOpponentData& player, const ThrowBet& bet, SpriteManager& sprites);
     void SetChangeEnable(bool isEnabled);

@@ -28,8 +28,9 @@ public:
 
     Event<> CHANGE_PROGRESS; // every second too, while dice are on their way
     Event<int64_t> DICE_REFILL;
-    Event<int64_t> DICE_ADDED;                  // less than 0 for what a throw costs
-    Event<int32_t, int32_t> MULTIPLIER_CHANGED; // by the player: (before, after), also if it is the only one
+    Event<int64_t> DICE_ADDED; // below 0 for what a throw costs
+    // The player has tapped the bet: (before, after), which are equal if there is no other one.
+    Event<int32_t, int32_t> MULTIPLIER_CHANGED;
 
     const State* GetState() const override { return &_dices.GetState(); }
     bool IsSettled() const override { return _owed->IsSettled(); }
@@ -38,20 +39,21 @@ public:
     const Board::DicesManager& Dices() const { return _dices; }
     int64_t Amount() const { return _dices.GetState().Amount; }
     void AddDices(int64_t delta) override;
-    std::optional<int64_t> SecondsToRefill() const; // none if the player has all his dice
+    std::optional<int64_t> SecondsToRefill() const; // none if the dice are all there
 
-    // What keeps him from throwing: there are none left, as the key says it, or too few for his bet.
+    // Tells the player why a throw is impossible: no dice are left, for which the caller has a text's key, or
+    // there are too few for the bet.
     std::string DescribeShortage(std::string_view noneLeft) const;
 
-    void UpdateRules(); // the player's experience has brought others
+    void UpdateRules(); // with a new level of the player others may hold
 
     bool IsUnlimitDice() const;
     std::optional<DateTime> UnlimitExpiresAt() const { return _dices.GetState().UnlimitExpiresAt; }
     void SetUnlimitExpiresAt(DateTime time);
 
-    // Both are for GameMultiplierManager, which tells the board.
+    // Only GameMultiplierManager calls these two, and tells the board about the new bet.
     void SetNextMultiplier();
-    bool SetSessionMultiplier(); // the one to begin with; false if nothing changes
+    bool SetSessionMultiplier(); // the bet with which the player begins; false if that changes nothing
 
 protected:
     void Initialize() override;
@@ -61,7 +63,7 @@ private:
     Board::DicesConfig GetConfig() const;
     void OnOneSecondTick();
     void OnBoostersChanged();
-    void ScheduleReminder(); // for when the dice are all there again
+    void ScheduleReminder(); // for the moment when all dice are there again
     int64_t Now() const;
 
     Board::DicesManager _dices;

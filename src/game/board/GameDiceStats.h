@@ -10,13 +10,13 @@ class BoardServer;
 class GameParamsManager;
 class ZandorraSegmentationManager;
 
-// How many dice the player has spent lately. It tells for whom an offer is.
+// How many dice the player has spent lately. Offers are chosen by it.
 class GameDiceStats : public Manager, public IStateKeeper<List<Board::DicesStatsDto>> {
 public:
     using KnownAs = Interfaces<IStateKeeper<List<Board::DicesStatsDto>>>;
 
     Task<bool> Fetch();
-    Map<String, int64_t> GetSegmentationParams() const; // by the names that the designers have given
+    Map<String, int64_t> GetSegmentationParams() const; // by the names that the settings give them
     void SetState(Fetched stats) override { _stats = std::move(stats); }
 
 protected:

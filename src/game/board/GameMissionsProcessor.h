@@ -15,7 +15,8 @@ class GamePlayManager;
 //     _processor->PROGRESS.Add(this, [this](GameActionType action, int32_t count) { ... });
 class GameMissionsProcessor : public Manager {
 public:
-    // As soon as it is computed. With a higher bet, most of what a throw brings counts several times.
+    // Comes as soon as a throw is computed, before the player sees it. With a higher bet, most of what a
+    // throw brings counts several times.
     Event<GameActionType, int32_t> PROGRESS;
 
 protected:

@@ -16,15 +16,15 @@ class WindowsManager;
 class WindowsQueueManager;
 
 ENUM(PlayButtonState, (None), (Pressed), (Auto));
-ENUM(PlayButtonMode, (Normal), (Free)); // the dice cost something, or nothing for a while
+ENUM(PlayButtonMode, (Normal), (Free)); // Free: for a while throws cost no dice
 
-// What the button that throws the dice does. Held for a second it goes on by itself, until it is touched
-// again.
+// What the button that throws the dice does. When the player holds it for a second, one throw follows another
+// until it is touched again.
 class GamePlayButtonManager : public Manager {
 public:
     Event<PlayButtonState> CHANGE_STATE;
     Event<PlayButtonMode> CHANGE_MODE;
-    Event<bool> ANIMATE_START_AUTO_MODE; // it is being held; false: not long enough
+    Event<bool> ANIMATE_START_AUTO_MODE; // true: the button is being held; false: it was released too early
 
     void Press(); // throws at once
     void Release();

@@ -25,14 +25,14 @@ class PlayerModel;
 class ZandorraManager;
 class ZandorraSegmentationManager;
 
-// Throws the dice. The rules run here and on the board service, and nobody waits for the latter: what they
-// say is shown at once.
+// Throws the dice. The same rules run here and in the board service, so a throw is shown at once, without
+// waiting for an answer.
 class GamePlayManager : public StateKeeper<Board::BoardState, StateFile::Game>,
                         public Board::IEngineLogger,
                         public Board::IExternalOutputProcessor {
 public:
     Event<> PLAY_START;
-    Event<> PLAY_FINISH; // the player has seen it all
+    Event<> PLAY_FINISH; // all that the throw has brought was shown
     Event<const Board::OutputList&, const BoardPlayPayload&> ON_OUTPUTS;
     Event<const Board::Output&> ON_EXTERNAL_OUTPUT; // what happens on the board outside of throws
     Event<const Profile::CheckPointsTargetGroupResult&, const Board::EventPointsHelperMetrics&,
@@ -43,7 +43,8 @@ public:
 
     const State* GetState() const override { return &_game.GetLiveState(); }
 
-    void ReInitGameManager(std::optional<Board::PrepareLogicType> changed = {}); // other rules are in force
+    // Call it after a change of anything that the rules depend on.
+    void ReInitGameManager(std::optional<Board::PrepareLogicType> changed = {});
 
     const Board::GameManager& Game() const { return _game; }
     bool IsReady() const { return !_game.GetConfig().Cells.empty(); }
@@ -52,15 +53,17 @@ public:
     Task<> Play();        // ends when the throw has been shown, or when that was called off
 
     bool UseShield();
-    ItemDefinitionList SpinFortuneWheel(int32_t& index); // of what was drawn; below 0: nothing
+    // Gets the place on the wheel; below 0: nothing was drawn.
+    ItemDefinitionList SpinFortuneWheel(int32_t& index);
 
     // What the service has signed for an advertisement that pays for one more spin.
     const Nested<SignedPayload<AdsPlacement>>& WheelPlacement() const { return _wheelPlacement; }
 
     // --- For developers
 
-    void SetCheatCellTypes(const List<Board::CellType>& types); // throws lead there whenever they can
-    bool IsFastGame() const { return _isFastGame; }             // without the games of the cells
+    // Then throws lead to such cells whenever they can.
+    void SetCheatCellTypes(const List<Board::CellType>& types);
+    bool IsFastGame() const { return _isFastGame; } // skips the games that cells begin
     void SetFastGame(bool isFast) { _isFastGame = isFast; }
 
 protected:
@@ -79,14 +82,15 @@ private:
 
     Board::GameManager _game;
     List<Board::PrepareLogicType> _prepareOrder; // what was prepared anew since the last throw
-    // What they had on the board by then. Those that come and go between two throws the service never sees.
+    // The boosters as the last throw left them. The service never learns of one that comes and goes between
+    // two throws.
     Nested<Board::GameBoostersState> _playedBoosters;
 
     Nested<SignedPayload<AdsPlacement>> _wheelPlacement; // of the last throw
 
     bool _hasTargetCellTypes = false;
     bool _isFastGame = false;
-    bool _isDebugMode = false; // the rules tell all that they do, here and at the service
+    bool _isDebugMode = false; // the rules log each step, here and in the service
 
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};

@@ -10,30 +10,30 @@ class AppStateManager;
 class GameActionState;
 class GameCityManager;
 
-// When the board waits for others.
+// The moments at which the board waits for tutorials, windows and others.
 ENUM(InterludeMoment,
-    (Load),  // for what else must be there before the managers get their states
+    (Load),  // before the managers get their states
     (Built), // before the board is shown
     (Login),
     (GoIdle),
     (ReturnBoard), // from the city
-    (ThrowPlayed), // whatever comes next
-    (ThrowHard),   // the turn is over; if anybody comes now, no other one follows by itself
+    (ThrowPlayed), // another throw may follow by itself
+    (ThrowHard),   // the turn is over; if somebody does something now, automatic throws end
     (NoDice),
     (NoMoney),       // for an upgrade in the city
     (DistrictBuilt), // before its safe opens
-    (NewDistrict),   // when the player is there
-    (BankHeist), // these: after a game of the cells
+    (NewDistrict),   // the player has arrived there
+    (BankHeist),     // this one and those below come after the game of a cell
     (Attack),
     (ShootingRange),
     (Wheel));
 
-// Who may do something then, one after another. Each is asked when the one before has finished.
+// Who may do something at such a moment, in this order. Each is asked when the one before has finished.
 ENUM(InterludeTurn, (Points), (Offers), (Ads), (Tutorials), (Windows));
 
-// What somebody does in his turn.
+// What one of them wants to do in its turn.
 struct InterludeActions : std::vector<std::shared_ptr<ActionBase>> {
-    bool AreLast = false; // nobody after him gets a turn
+    bool AreLast = false; // those that would follow get no turn
 };
 
 // Leads the board from one state to the next, and lets others go first:
@@ -51,11 +51,11 @@ public:
 
     std::map<InterludeTurn, Event<InterludeMoment, InterludeActions&>> INTERLUDE;
 
-    // Ends when all have had their turns: at once, and with false, if nobody does anything. For what belongs
-    // to the state, since that ends them all.
+    // Returns when all have had their turns; false if nobody did anything. What they do ends with the present
+    // state of the board at the latest.
     Task<bool> Interlude(InterludeMoment moment);
 
-    // Starts what shall end with the state.
+    // Starts an action that ends with the present state at the latest.
     template <std::derived_from<ActionBase> Action, class... Args>
     std::shared_ptr<Action> RunBeside(Args&&... args)
     {

@@ -18,12 +18,12 @@ class RpcManager;
 
 ENUM(GameTransactionType, (Dice), (Money), (Pack));
 
-// A change of one side.
+// A change that either the game or a service has made.
 struct GameTransaction {
     GameTransactionType Type{};
     int64_t Delta = 0;
-    String Key;         // of a card pack
-    std::string Source; // the type of what the game had sent to cause it, if it did
+    String Key;         // only of a card pack
+    std::string Source; // the type of the request that has caused it, if there was one
 
     std::string ToString() const;
 };

@@ -4,14 +4,14 @@
 
 namespace Game {
 
-// What players see of a kind of boosters, and how one is made. Each is a row of the table in the source.
+// What the player sees of a kind of boosters, and how one is made. Each is a row of the table in the source.
 struct BoosterKind {
     const RecordType* Record;
     const RecordType* Definition;
     const char* Title; // keys
     const char* Description;
     const char* Sign;                         // a picture or a factor: "×{0}", "+{1}%"
-    double (*Factor)(const Booster& booster); // 0 for those that have none
+    double (*Factor)(const Booster& booster); // 0 for a booster without a factor
     Poly<Booster> (*Make)(const Booster& booster, const Profile::BoosterDefinitionDto& definition);
 
     static const BoosterKind& Of(const Poly<Booster>& booster);

@@ -7,7 +7,7 @@ namespace Game {
 
 class ModuleManager;
 
-// An active booster, as it sits on the bar that it speeds up.
+// Shows an active booster on the bar that it speeds up.
 class BoosterPillView : public Component {
 public:
     const RecordType* kind = nullptr;
@@ -16,7 +16,7 @@ public:
     SLOT(Text, time);
 };
 
-// For the template of that bar.
+// Belongs into the template of that bar.
 template <std::derived_from<Booster> Kind> void PutBooster(Build& b, const Place& place)
 {
     b.Use<BoosterPillView>("booster", place.Sized(196, 60))->kind = &recordType<Kind>;

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// Boosters among what the player can win.
+// Adds boosters to the kinds of rewards.
 void AddBoosterReward();
 
 }

@@ -10,7 +10,7 @@ class GameBoardManager;
 class LobbyView;
 class TimeManager;
 
-// The player has stepped on a golden die. It flies to the button, which is free from then on.
+// The player has stepped on a golden die. It flies to the button, and throws are free from then on.
 class BoosterObjectUnlimitedDicesCollectSubAction
     : public GameBoardSubAction<Board::BoosterObjectUnlimitedDicesCollectOutput> {
     void Prepare() override;

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What speeds the player up for a while.
+// Boosters, which help the player for a while.
 void InstallBoosters(IContext& game);
 
 }

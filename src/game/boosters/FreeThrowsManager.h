@@ -18,15 +18,16 @@ class GamePlayManager;
 class GameStateManager;
 class RpcManager;
 
-RECORD(FreeThrowsState, Record, (TimeSpan) Owed); // that the player hasn't seen arrive yet
+RECORD(FreeThrowsState, Record, (TimeSpan) Owed); // won, but the player hasn't seen it arrive yet
 
-// While its booster is active, golden dice lie on the board. Whoever steps on one throws for free for a
-// while.
+// While its booster is active, golden dice lie on the board. When the token steps on one, throws are free for
+// a while.
 class FreeThrowsManager : public StateKeeper<FreeThrowsState, StateFile::FreeThrows> {
 public:
     const State* GetState() const override { return &_state; }
 
-    // The time is his from now on, and begins with `Pay`. After a sudden end that is when he is back.
+    // From now on the player owns this free time. It begins with `Pay`, or at the next start if the game ends
+    // before that.
     void Owe(TimeSpan time);
     void Pay();
 

@@ -163,8 +163,8 @@ void GameBoosterManager::OnOneSecondTick()
 
 // --- Those that the player has won
 
-// One after another. What the service refuses stays in the inventory until the board is shown again, and what
-// is paid to a player who leaves until he is back.
+// Activates one booster after another. What the service refuses stays in the inventory until the board is
+// shown again, and what is paid to a player who leaves until the next start.
 Routine GameBoosterManager::ActivateItems()
 {
     co_await NextFrame();

@@ -26,8 +26,8 @@ class ProfileServer;
 class RpcManager;
 class TimeManager;
 
-// What makes the player stronger for a while. Boosters come as rewards or with an event. The profile service
-// starts and signs them; offline the game starts them by itself.
+// The player's boosters, which come as rewards or with an event. The profile service starts and signs them;
+// offline the game starts them itself.
 class GameBoosterManager : public Manager,
                            public IStateKeeper<List<SignedBooster>>,
                            public IStateKeeper<List<Profile::ActiveBoosterEventDto>>,
@@ -37,9 +37,9 @@ public:
         Interfaces<IStateKeeper<List<SignedBooster>>, IStateKeeper<List<Profile::ActiveBoosterEventDto>>>;
     using Definition = Profile::BoosterDefinitionDto;
 
-    Event<> CHANGE_STATE; // others are active now
+    Event<> CHANGE_STATE; // other boosters are active now
 
-    // Of each kind only the weightiest one works.
+    // Of each kind only the one with the highest weight is active.
     List<SignedBooster> GetActiveBoosters() const;
     template <std::derived_from<Booster> Kind> List<SignedBooster> GetActiveBoosters() const
     {
@@ -54,13 +54,14 @@ public:
         const Kind* found = FindBooster<Kind>(active);
         return found ? std::optional(*found) : std::nullopt;
     }
-    List<Poly<Booster>> GetBoosters(const RecordType* kind) const; // those behind it, too
+    // Also those that wait behind the active one.
+    List<Poly<Booster>> GetBoosters(const RecordType* kind) const;
 
     std::string GetBoosterTimerText(const Poly<Booster>& booster) const;
 
-    List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const; // of those that change the board
+    List<Poly<Board::EngineBoosterDto>> GetEngineConfig() const; // only of boosters that change the board
 
-    // None for one that this version doesn't know.
+    // None for a booster that this version doesn't know.
     const Poly<Definition>* FindDefinition(const String& boosterKey) const;
 
     void SetState(List<SignedBooster> boosters) override;
@@ -88,7 +89,7 @@ private:
     void Begin() override { ActivateEvents(); }
     std::function<std::string()> Text() const override;
 
-    List<SignedBooster> _boosters; // by their weight
+    List<SignedBooster> _boosters; // sorted by weight
     List<Profile::ActiveBoosterEventDto> _events;
     bool _isBoardSeen = false;
     RoutineHandle _activation;

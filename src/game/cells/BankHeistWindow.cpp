@@ -3,7 +3,6 @@
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
 #include "app/helpers/ItemsHelper.h"
-#include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/PriceFormat.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
@@ -18,6 +17,7 @@
 #include "game/settings/RateUsManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/core/Taps.h"
+#include "ui/core/TransitionPictures.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -168,7 +168,7 @@ private:
 
 class BankHeistView : public Component {
 public:
-    SLOT(Image, avatar);
+    SLOT(HeadView, avatar);
     SLOT(Image, namePlate);
     SLOT(Text, playerName);
     SLOTS(SafeView, safes);
@@ -186,7 +186,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
         SetActive(_view->avatar, !_data->PlayerName.empty());
         SetActive(_view->namePlate, !_data->PlayerName.empty());
         _view->playerName->SetText(Harmless(_data->PlayerName));
-        _sprites->Show(_view->avatar, _data->PlayerAvatar, PlayerInfoHelper::GetPlayerAvatar(_data->UserId));
+        _view->avatar->Show({.UserId = _data->UserId, .Avatar = _data->PlayerAvatar}, *_sprites);
 
         int32_t needed = _data->BankHeist.CollectCount;
         _view->hint->SetText(Format(_texts->Get("BANK_HEIST_HINT"), needed));
@@ -218,6 +218,7 @@ class BankHeistMediator : public WindowMediator<BankHeistView, BankHeistWindowDa
     void Link()
     {
         _links->Link(UILinkKey::BankHeist_View, _view);
+        _links->Link(UILinkKey::BankHeist_Header_Content, _view->hint);
         for (int32_t i = 0; i < _view->bags.Count(); ++i)
             _links->Link(UILinkKey(int32_t(UILinkKey::BankHeist_Bag_1) + i), _view->bags[i]);
         for (int32_t i = 0; i < _view->safes.Count(); ++i)
@@ -337,7 +338,7 @@ void BuildBody(Build& b, const Kind& kind)
     hinged.position.x = 7;
 
     if (!kind.reward)
-        b.Image("avatar", Top(-128).Sized(210, 210)); // looks over it
+        PutHead(b, "avatar", Top(-128), 210); // looks over it
     for (float side : {-0.3f, 0.3f})
         b.Panel("foot", Bottom(-14).Moved(side * size, 0).Sized(size * 0.2f, 34),
             {.color = kind.safe * 0.5f, .corners = 8});

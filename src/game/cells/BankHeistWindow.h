@@ -16,7 +16,7 @@ struct BankHeistWindowData : GameWindowData<WindowId::BankHeistWindow> {
     Board::DarkScamBankHeistDto BankHeist; // how many bags there are of each kind
     ThrowBet Bet;
 
-    // Whose bank it is. Nobody's without a name.
+    // The owner of the bank. Without a name it belongs to nobody.
     std::string PlayerName, PlayerAvatar;
     int64_t UserId = 0;
 };

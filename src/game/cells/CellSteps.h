@@ -25,7 +25,8 @@ class PlayerInfoManager;
 class TransitionManager;
 class WindowsManager;
 
-// The games of the cells. They show what the rules have decided, and credit nothing: the items come next.
+// The games of the cells. They show what the rules have decided, and credit nothing: that is the job of the
+// payout steps, which follow.
 
 class CasinoOutputSubAction : public GameBoardSubAction<Board::CasinoOutput> {
     Routine Process() override;
@@ -58,7 +59,7 @@ class LawOutputSubAction : public GameBoardSubAction<Board::LawOutput> {
     Inject<WindowsManager> _windows{this};
 };
 
-// Seen from near, since its die is thrown on the board.
+// The camera comes near, because the die is thrown on the board.
 class PoliceOutputSubAction : public GameBoardSubAction<Board::PoliceOutput> {
     Routine Process() override;
     void Dispose() override;

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// What has been collected in the middle of the board, while nobody may open it yet.
+// Shows what the van has collected, and when the player can open it.
 struct CommunityChestPopupData : WindowData<WindowId::CommunityChestPopup> {
     ItemDefinitionList Items;
     int64_t AvailableAt = 0; // unix seconds

@@ -12,13 +12,13 @@ class CommunityChestView : public Component {
 public:
     SLOT(SceneObject, van);
     SLOTS(SceneObject, money, 4); // piles on its roof
-    SLOT(SceneObject, signs);     // both of these
+    SLOT(SceneObject, signs);     // the parent of `content` and `openSign`
     SLOT(Transform, content);
     SLOT(WorldText, moneyText);
     SLOT(SceneObject, openSign);
 
     void SetContentEnabled(bool isEnabled, bool animated);
-    void SetMoneyText(int64_t money, bool animated); // counts from what it shows
+    void SetMoneyText(int64_t money, bool animated); // animated: counts from the number that it shows
     void SetMoneyObjectsEnabled(int32_t count);
 
 private:

@@ -15,7 +15,7 @@ namespace Game {
 class BoardServer;
 class GameSegmentsManager;
 
-// The van in the middle of the board. It takes in what its cells pay until the player opens it.
+// The van in the middle of the board. It collects what some cells pay, until the player opens it.
 class GameCommunityChestManager : public StateKeeper<Board::CommunityChestState, StateFile::CommunityChest>,
                                   public IVan {
 public:

@@ -12,17 +12,17 @@ class Views;
 
 namespace Game {
 
-// Says how many times something counts. Templates put it on an amount:
+// Shows the factor that multiplies an amount. Templates put it there:
 //
 //     b.Use<MultiplierItem>("multiplier", Corner(Edge::Right, Edge::Top, -40, -40));
 //
-// It pops up there, lets the amount run up to what the bet makes of it, and goes again.
+// It pops up, lets the amount count up to the product, and vanishes.
 class MultiplierItem : public Component {
 public:
     SLOT(Text, factor);
-    WriteNumber write = WriteInFull; // the amount
+    WriteNumber write = WriteInFull; // how the amount is written
 
-    // `amount` shows what there was before.
+    // Lets `amount` count from the old number to the new one.
     void ApplyMultiplier(double multiplier, bool isMax, const Ref<Text>& amount, int64_t from, int64_t to);
     void ApplyBet(const ThrowBet& bet, const Ref<Text>& amount, int64_t sum)
     {

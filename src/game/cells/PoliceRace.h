@@ -11,7 +11,7 @@ struct Place;
 
 namespace Game {
 
-// A car in flight through the town, and the police behind it.
+// The player's car flees through the town, and the police follow.
 class PoliceRaceView : public Component {
 public:
     void PlayEscape();

@@ -14,9 +14,9 @@ struct PoliceWindowData : GameWindowData<WindowId::PoliceWindow> {
     ThrowBet Bet;
     int64_t Penalty = 0;
     int32_t ThrowCount = 0;
-    List<bool> Result;       // of each throw: whether he gets away
+    List<bool> Result;       // for each throw whether the player escapes with it
     int32_t DiceReward = 0;  // multiplied already
-    bool HasBooster = false; // a ticket, which makes a throw count that doesn't
+    bool HasBooster = false; // a ticket, which lets the player escape after a bad throw
 };
 void AddPoliceWindow(ModuleManager& modules);
 

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// A shooting gallery as the rules have played it: whatever target is hit, the next result is shown. Others
-// credit what they bring.
+// A shooting gallery as the rules have played it: whatever target the player hits, the next result is shown.
+// The window only shows them; others credit what they bring.
 struct ShootingGalleryWindowData : GameWindowData<WindowId::ShootingGalleryWindow> {
     int32_t InitialBullets = 0;
     float MoveSpeed = 1;

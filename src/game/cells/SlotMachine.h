@@ -19,7 +19,7 @@ struct CasinoGame {
     ThrowBet Bet;
 };
 
-// Shows a slot machine that plays it, and is gone at the end. Others credit the prize.
+// Shows a slot machine that plays the game, and removes it at the end. Others credit the prize.
 //
 //     co_await PlaySlotMachine(*_layers, {.Symbols = ..., .Result = ...});
 Task<> PlaySlotMachine(UILayers& layers, CasinoGame game);

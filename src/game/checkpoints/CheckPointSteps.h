@@ -13,18 +13,20 @@ class LobbyView;
 class WindowsManager;
 class WindowsQueueManager;
 
-// The points of an event fly from their cell to its panel. Only a reward keeps the board waiting.
+// The points of an event fly from their cell to its panel. The board waits for them only if they have reached
+// a reward.
 class EventPointsCollectOutputSubAction : public GameBoardSubAction<Board::EventPointsCollectOutput> {
     void Prepare() override;
     Routine Process() override;
 
-    int64_t _sum = 0; // that the player has with them; 0: they don't count
+    int64_t _sum = 0; // the player's points with these; 0: they don't count
 
     Inject<GameBoardManager> _board{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
 };
 
-// Ends when the player has seen them counted, and has collected what they have reached.
+// Shows points of the event. Ends when they are counted on the panel and the player has collected the rewards
+// that they have reached.
 class CollectEventPointsAction : public Flow {
 public:
     CollectEventPointsAction(std::shared_ptr<const Board::EventPointsCollectOutput> output, int64_t sum)

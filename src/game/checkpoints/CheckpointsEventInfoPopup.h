@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// How points are won.
+// Explains how the player wins points.
 struct CheckpointsEventInfoPopupData : WindowData<WindowId::CheckpointsEventInfoPopup> {};
 void AddCheckpointsEventInfoPopup(ModuleManager& modules);
 

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The way through the event, with all that it pays.
+// All checkpoints of the event, with their rewards.
 struct CheckpointsEventWindowData : WindowData<WindowId::CheckpointsEventWindow> {};
 void AddCheckpointsEventWindow(ModuleManager& modules);
 

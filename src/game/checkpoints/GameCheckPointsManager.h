@@ -25,18 +25,18 @@ class ProfileServer;
 class TimeManager;
 class ZandorraSegmentationManager;
 
-// A part of the way: from one checkpoint to the next.
+// The way from one checkpoint to the next.
 struct CheckPointStretch {
     const Profile::MilestoneCheckPointDto* Next = nullptr; // none: all are reached
-    int64_t Points = 0;                                    // since the last one
+    int64_t Points = 0;                                    // since the last checkpoint
     int64_t Target = 0;
 
     float Part() const { return Target > 0 ? float(Points) / float(Target) : 1; }
 };
 
-// The event that the board is about, such as a fair. Its points lie on the cells, and some games pay them,
-// too. On the way there are checkpoints, each with a reward. Without services it begins anew on the day after
-// the last one.
+// The event on the board, such as a fair. Its points lie on the cells, and some games pay them, too. At
+// certain numbers of points there are checkpoints, each with a reward. Without services a new event begins on
+// the day after the last one.
 class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints> {
 public:
     const State* GetState() const override { return &_rules.GetState(); }
@@ -51,7 +51,7 @@ public:
     CheckPointStretch GetStretch(int64_t points) const;
     bool IsCompleted() const override { return !GetStretch(GetState()->ProgressCounter).Next; }
 
-    // How it looks. Without that it counts, and nothing is shown.
+    // How the event looks. If that is missing, points count, but nothing is shown.
     const Board::EventPointsVisualDto* GetVisualConfig() const;
 
     // What the board's rules need to know.
@@ -59,18 +59,18 @@ public:
     std::optional<Profile::CheckPointsTargetGroupResult> GetTargetGroup() const;
     String GetCheckPointSegmentKey() const;
 
-    int64_t Boost(int64_t points) const; // for how many they count now
+    int64_t Boost(int64_t points) const; // what the points are worth with the active booster
 
-    // They are the player's at once, but fly for a while before he sees them counted. The sum is that after
-    // them.
+    // Adds points, which the player owns at once, and returns the new sum. When they have flown to the panel,
+    // `ShowPoints` counts them there.
     int64_t AddPoints(int64_t points);
     void ShowPoints(int64_t sum);
     int64_t ShownPoints() const { return _shownPoints; }
     Event<> POINTS_SHOWN;
 
-    // Whether somebody with so many points has a reward to claim.
+    // Whether so many points would reach a reward that isn't claimed yet.
     bool HasReward(int64_t points) const;
-    // Claims those that the shown points have reached, for the caller to give to the player.
+    // Claims the rewards that the shown points have reached, for the caller to give to the player.
     ItemDefinitionList CollectCheckpoints();
 
     void PutOnBoard(const List<int32_t>& cells);

@@ -8,17 +8,17 @@ namespace Game {
 
 class ModuleManager;
 
-// The panel of the event that the board is about: how far it is to the next reward, and which that is.
+// The panel of the event on the board, with the next reward and the way there.
 class GameCheckPointsView : public Component {
 public:
     SLOT(Button, button);
-    SLOT(Image, picture); // where points fly to
+    SLOT(Image, picture); // points fly here
     SLOT(Text, title);
     SLOT(Text, timeLeft);
     SLOT(ProgressBar, progress);
     SLOT(Image, point);
     SLOT(RewardCellsView, rewards);
-    SLOT(RewardCellsView, won); // below it, before they fly to their counters
+    SLOT(RewardCellsView, won); // rewards that were just won; they fly from here to their counters
     SLOT(Image, completed);
 };
 

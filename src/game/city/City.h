@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The city that the player builds with what the board brings.
+// The city that the player builds with the money from the board.
 void InstallCity(IContext& game);
 
 }

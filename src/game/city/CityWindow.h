@@ -4,11 +4,11 @@
 
 namespace Game {
 
-// What the player can build, below the street in which it stands.
+// Sells the upgrades of the player's city. Its street is seen above them.
 struct CityWindowData : WindowData<WindowId::CityWindow> {
     static constexpr WindowTraits Traits{.KeepsHud = true};
 
-    std::function<bool()> CanCloseFunction; // asked by the button that leads back to the board
+    std::function<bool()> CanCloseFunction; // asked before the player goes back to the board
 };
 void AddCityWindow(ModuleManager& modules);
 

@@ -35,7 +35,7 @@ void GameCityManager::Initialize()
     _inventory->STATE_CHANGED.Add(this, &GameCityManager::CountPossibleUpgrades);
 }
 
-// The safe of a finished city waits for him, too, if he has left before it could open.
+// A finished city's safe waits, too, if the player has left before it could open.
 void GameCityManager::CountPossibleUpgrades()
 {
     constexpr int32_t something = -1;

@@ -23,11 +23,11 @@ class PlayerModel;
 
 // Something that is built in a city, level by level.
 struct CityItemInfo {
-    int32_t Index = 0; // its place, whether others are built or not
+    int32_t Index = 0; // its fixed place in the city
     String Key;
     int32_t Level = 0;
     int32_t MaxLevel = 0;
-    bool NeedToFix = false;  // others have damaged it, which makes the next level cheaper
+    bool NeedToFix = false;  // an attack has damaged it, which makes the next level cheaper
     int64_t UpgradeCost = 0; // 0: there is no next level
 
     bool IsFinished() const { return Level >= MaxLevel; }
@@ -36,37 +36,39 @@ struct CityItemInfo {
 struct GameCityUpgradeResult {
     String Key;
     ItemDefinition Price;
-    ItemDefinitionList CompleteRewards; // what the city will pay, if this has completed it
+    ItemDefinitionList CompleteRewards; // what the city pays if this upgrade has completed it
     CityUpgradePayload Payload;
 };
 
 // The city that the player builds. When it is complete, the next one follows.
 class GameCityManager : public StateKeeper<City::CityState, StateFile::City> {
 public:
-    Event<const CityUpgradePayload&> ON_PRE_UPGRADE; // what the board does until ON_UPGRADE comes of it
-    Event<const String&> ON_CHANGE;                  // of this item, by an upgrade or by others
+    // What the board does before ON_UPGRADE belongs to the upgrade.
+    Event<const CityUpgradePayload&> ON_PRE_UPGRADE;
+    Event<const String&> ON_CHANGE; // the item with this key, by an upgrade or an attack
     Event<const GameCityUpgradeResult&> ON_UPGRADE;
-    Event<int32_t> CITY_COMPLETED; // the player is in the next one by now
+    Event<int32_t> CITY_COMPLETED; // the player is in the next city already
 
     const State* GetState() const override { return &_rules.GetState(); }
 
-    bool HasCity() const { return !_rules.GetConfig().Items.empty(); } // else nobody has settled it
+    bool HasCity() const { return !_rules.GetConfig().Items.empty(); } // false if the settings know none
     bool IsCompleted() const override { return HasCity() && _rules.IsCompleted(); }
     const City::CityConfig& GetCurrentConfig() const { return _rules.GetConfig(); }
     std::optional<City::CityConfig> GetConfig(int32_t city) const;
 
     std::vector<CityItemInfo> GetCityItemsInfoList() const;
-    int32_t GetCountOfPossibleUpgrades() const; // each by itself
+    int32_t GetCountOfPossibleUpgrades() const; // for how many items the money is enough, each taken alone
 
-    // Pays for the next level, unless somebody else does, and builds it.
+    // Builds the next level. The player pays for it, unless `freeUpgrade` is set.
     bool TryUpgradeCityItem(String key, bool freeUpgrade = false);
-    // The same for an advertisement, with the placement that the service has signed for that.
+    // The same for an advertisement: `UpgradeForAd` needs the placement that the service has signed for it.
     Task<AdsPayload> FindAdsPlacement();
     Task<bool> UpgradeForAd(String key, AdsPayload placement, std::string openId);
-    int64_t UnpaidPrice() const { return _unpaidPrice; } // if the last one was too dear, else 0
+    // What the last upgrade would have cost, if the player hadn't enough money; else 0.
+    int64_t UnpaidPrice() const { return _unpaidPrice; }
 
-    // Leads the player to the next city. What he gets for this one is his from now on. None unless it is
-    // complete.
+    // Leads the player to the next city, and returns what this one pays, which is owed from now on. None
+    // unless it is complete.
     std::optional<Rewards> CompleteCity();
 
 protected:

@@ -59,7 +59,7 @@ void GameCityState::ShowStreet()
     _scene->Bind(*_modules);
 }
 
-// Until he leaves, or has built all of it.
+// Until the player leaves, or has built all of it.
 Task<> GameCityState::Build()
 {
     _way->SwitchToState(MetaState::City);

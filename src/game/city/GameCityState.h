@@ -20,7 +20,8 @@ class PlayerModel;
 class WindowsManager;
 class WindowsQueueManager;
 
-// The player's visit to his city, and the way there and back. With the argument `true` he is there at once.
+// The player visits the city: the way there, the visit and the way back. With the argument `true` the visit
+// begins at once.
 class GameCityState : public GameActionState {
     Routine Run() override;
     Task<> GoThere();
@@ -30,8 +31,8 @@ class GameCityState : public GameActionState {
     Task<> GoBack();
     void Dispose() override;
 
-    Ref<CityParade> _scene;                 // none on a new board
-    std::shared_ptr<GameBoardAction> _news; // to be seen there
+    Ref<CityParade> _scene;                 // none while the board is new
+    std::shared_ptr<GameBoardAction> _news; // outcomes of the board that are shown after the return
     bool _isNewLocation = false;
 
     Inject<GameBoardManager> _board{this};

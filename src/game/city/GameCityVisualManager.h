@@ -15,15 +15,15 @@ struct CityInfo : City::CityVisualLocationInfoDto {
     bool IsLastDistrict() const { return DistrictIndex + 1 == DistrictsCount; }
 };
 
-// Knows in which location each city lies, and who lives there. After the last location comes the first one
+// Knows in which location each city lies, and who lives there. After the last location the first one follows
 // again.
 class GameCityVisualManager : public Manager {
 public:
     CityInfo GetCityInfo(int32_t city) const;
     CityInfo GetNextLocationInfo(int32_t city) const;
 
-    // Characters. A hero belongs to each thing that is built, by its index; of the first five none is
-    // missing.
+    // The ids of the characters. The heroes belong to the items with the same indexes, and there are at least
+    // five.
     List<String> GetHeroIds(int32_t city) const;
     List<String> GetEnemiesIds(int32_t city) const;
 

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Where the player is on his way to the city and back.
+// Where the player is on the way to the city and back.
 struct MetaState : State {
     using State::State;
     static const MetaState None, Init, GoToCity, City, ReturnToBoard, Dispose;
@@ -17,7 +17,7 @@ inline constexpr MetaState MetaState::City{"city", 2};
 inline constexpr MetaState MetaState::ReturnToBoard{"returnToBoard", 3};
 inline constexpr MetaState MetaState::Dispose{"dispose", 4};
 
-// Tells others of it. `GameCityState` is what leads him there.
+// Announces it. `GameCityState` changes it.
 class GameMetaStateManager final : public StateManager<MetaState> {};
 
 }

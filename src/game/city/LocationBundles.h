@@ -13,8 +13,7 @@ class PlayerModel;
 class RpcManager;
 struct CityInfo;
 
-// Fetches what belongs to a location, one thing after another. Where the device has it there is nothing to
-// do.
+// Downloads the pictures and models of a location, one after another, unless the device has them.
 class CacheLocationAction : public Flow {
 public:
     explicit CacheLocationAction(const CityInfo& location);
@@ -29,7 +28,7 @@ private:
     Inject<RpcManager> _rpc{this};
 };
 
-// Lets the player's location be there before its board, and the next one before he comes there.
+// Downloads the player's location before its board is shown, and the next one before the player gets there.
 class LocationBundles : public Manager {
 protected:
     void Initialize() override;

@@ -6,8 +6,8 @@ namespace Game {
 
 // The districts of the player's location at a glance.
 struct MapOfDistrictsPopupData : WindowData<WindowId::MapOfDistrictsPopup> {
-    bool Animated = false;        // he has just come to the present one
-    bool LoadNewLocation = false; // he can't leave until it is there
+    bool Animated = false;        // the player has just arrived in the present one
+    bool LoadNewLocation = false; // the popup stays open until it is downloaded
 };
 void AddMapOfDistrictsPopup(ModuleManager& modules);
 

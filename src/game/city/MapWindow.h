@@ -5,11 +5,11 @@
 
 namespace Game {
 
-// The districts of a location. When the player has just finished one, he sees its safe open and goes on to
-// the next.
+// The districts of a location. When the player has just finished one, its safe opens, and the player's car
+// drives on to the next one.
 struct MapWindowData : WindowData<WindowId::MapWindow> {
-    int32_t FinishedCity = 0; // 0: he only looks
-    Rewards Safe;             // what it has paid
+    int32_t FinishedCity = 0; // 0: the player only looks at the map
+    Rewards Safe;             // what the safe has paid
 };
 void AddMapWindow(ModuleManager& modules);
 

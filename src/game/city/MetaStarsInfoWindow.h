@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Explains what becomes of the stars that the city brings.
+// Explains what the stars from the city are good for.
 struct MetaStarsInfoWindowData : WindowData<WindowId::MetaStarsInfoWindow> {};
 void AddMetaStarsInfoWindow(ModuleManager& modules);
 

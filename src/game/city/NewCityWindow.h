@@ -4,9 +4,9 @@
 
 namespace Game {
 
-// Tells where the player goes next.
+// Introduces the location that the player goes to next.
 struct NewCityWindowData : GameWindowData<WindowId::NewCityWindow> {
-    int32_t CityId = 0; // the first one there
+    int32_t CityId = 0; // the first city of that location
 };
 void AddNewCityWindow(ModuleManager& modules);
 

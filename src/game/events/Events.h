@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What all events have in common that last a day or so.
+// What the events that last a day or so have in common.
 void InstallEvents(IContext& game);
 
 }

@@ -19,7 +19,7 @@ class RpcManager;
 // currency can be won; after that what is left can only be exchanged.
 class GameEventsManager : public Manager {
 public:
-    Event<> CHANGE_STATE; // one has begun, gone on or ended
+    Event<> CHANGE_STATE; // an event has begun, gone on or ended
 
     // Where no service begins events, they take turns, each from one midnight to the next.
     template <class Scope> std::optional<Profile::ActiveEventDto> GetEventOfDay() const
@@ -32,9 +32,10 @@ public:
         day->EventKey = events[size_t(number % events.Count())].Key;
         return day;
     }
-    std::optional<Profile::ActiveEventDto> GetDay() const; // without an event; none where services begin them
+    // The present day, without an event in it. None where services begin the events.
+    std::optional<Profile::ActiveEventDto> GetDay() const;
 
-    // The part of an event that is meant for the player. None if he can't join it, or not any more.
+    // The part of an event that is meant for the player. None if the player can't join it, or can't any more.
     template <class Scope> const auto* FindSegment(const Profile::ActiveEventDto& active)
     {
         auto isMeant = [&](const auto& event) { return event.Key == active.EventKey; };
@@ -50,7 +51,7 @@ public:
     {
         if (!_joining.insert(feature).second)
             co_return;
-        for (size_t i = 0; i < begun->size(); ++i) { // more can come meanwhile
+        for (size_t i = 0; i < begun->size(); ++i) { // the service may add some while another one is joined
             if (_features->IsFeatureAvailable(feature) == FeatureStatus::Available)
                 co_await join((*begun)[i]);
         }
@@ -60,7 +61,7 @@ public:
     bool IsEventActive(const String& resourceKey) const;
     std::string GetEventResourceIcon(const String& resourceKey) const;
 
-    // What an item gives now. Event containers hold other things while their event is on.
+    // What the player gets for an item now. An event's container holds other things while that event is on.
     ItemDefinitionList OpenEventContainer(const ItemDefinition& item) const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// How an event looks.
+// The name and the pictures of an event with a currency of its own.
 struct GameThimbleUIData : Record {
     String Icon;
     String Name;

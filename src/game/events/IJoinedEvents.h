@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// Knows which events with a currency of their own the player has joined. Without it there are none.
+// Knows which events with a currency of their own the player has joined. Without this service the player has
+// joined none.
 class IJoinedEvents {
 public:
     virtual ~IJoinedEvents() = default;

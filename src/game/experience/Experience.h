@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The player's levels, and what grows with them.
+// The player's levels, and what they improve.
 void InstallExperience(IContext& game);
 
 }

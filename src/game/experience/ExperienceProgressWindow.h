@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The way to the next level, and the medals for all that the player has reached.
+// The way to the next level, and a medal for each skill of the player.
 struct ExperienceProgressWindowData : WindowData<WindowId::ExperienceProgressWindow> {};
 void AddExperienceProgressWindow(ModuleManager& modules);
 

@@ -61,7 +61,7 @@ class ExperienceUpgradePopupMediator
 
     Routine Celebrate()
     {
-        co_await SecondsOrTap(1.2); // in which he sees what he has built
+        co_await SecondsOrTap(1.2); // in which the player sees the finished upgrade
         Tween::Fade(_view->party, 1, 0.2f);
         co_await SecondsOrTap(0.2);
         _view->progress->MoveTo(1, 0.4f);

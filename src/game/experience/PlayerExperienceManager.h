@@ -18,8 +18,8 @@ class ProfileServer;
 class WindowsQueueManager;
 class ZandorraSegmentationManager;
 
-// Each upgrade of the city brings the player a point of experience. The levels that he reaches pay, open
-// features, and change the rules of board and dice for him.
+// Each upgrade of the city brings the player a point of experience. Levels pay rewards, open features and
+// improve the rules of the board and the dice.
 class PlayerExperienceManager : public StateKeeper<Profile::ProfileExperienceState, StateFile::Profile>,
                                 public IPlayerExperience {
 public:
@@ -29,17 +29,16 @@ public:
     const List<ExperienceLevel>& GetLevels() const override { return _levels; }
     int32_t GetExperience() const { return GetState()->Experience; }
 
-    // The next level of which the player is told, and how much of the way there he has come.
+    // The next level that the player is told about, and which part of the way there is done.
     const ExperienceLevel* GetNextLevel() const;
     float GetExperienceProgress() const;
 
     bool IsVisible(const ExperienceLevel& level) const { return !_invisibleGroups.Contains(level.GroupKey); }
 
-    List<String> GetConfigKeys() const; // of what he has reached
+    List<String> GetConfigKeys() const; // of all levels that were reached
     const Board::BoardRulesManager& BoardRules() const { return _boardRules; }
-    // Those of this kind by which he plays.
-    template <class Rule>
-    List<Rule> GetRules(Board::RuleSettings<Rule> Board::BoardRulesManager::* kind) const
+    // The rules of this kind that hold for the player now.
+    template <class Rule> List<Rule> GetRules(Board::RuleSettings<Rule> Board::BoardRulesManager::*kind) const
     {
         return (_boardRules.*kind).GetRules(GetConfigKeys());
     }
@@ -56,9 +55,9 @@ private:
 
     Profile::ProfileExperienceManager _rules;
     Board::BoardRulesManager _boardRules;
-    List<ExperienceLevel> _levels; // by their points
+    List<ExperienceLevel> _levels; // sorted by their points
     List<String> _invisibleGroups;
-    std::vector<ExperienceUpgradePopupData> _reached; // of which the player isn't told yet
+    std::vector<ExperienceUpgradePopupData> _reached; // levels whose windows haven't opened yet
 
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameItemsManager> _items{this};

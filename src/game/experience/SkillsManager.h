@@ -11,7 +11,7 @@ class GameSettingsManager;
 class LocalizationManager;
 class PlayerExperienceManager;
 
-// Something that the player can do, or do better and better.
+// Something that levels improve step by step, such as the number of dice.
 struct Skill {
     const ExperienceLevel* Current = nullptr; // none before the first level
     const ExperienceLevel* Next = nullptr;    // none after the last one
@@ -19,14 +19,15 @@ struct Skill {
     const ExperienceLevel& Shown() const { return Current ? *Current : *Next; }
 };
 
-// Tells in few words what the player's levels bring him.
+// Describes in few words what levels improve.
 class SkillsManager : public Manager {
 public:
     std::vector<Skill> GetSkills() const; // the best ones first
 
-    // What a level makes of its skill, such as "60". Empty where nothing is counted.
+    // The skill's value at this level, such as "60". Empty for skills without a number.
     std::string GetImprovementText(const ExperienceLevel& level) const;
-    std::string GetNews(const ExperienceLevel& level) const; // the change: "50 → 60", or that it is new
+    // The change, as in "50 → 60", or that the skill is new.
+    std::string GetNews(const ExperienceLevel& level) const;
 
 private:
     int64_t GetValue(const ExperienceLevel& level) const;

@@ -16,14 +16,14 @@ class GameChestManager : public StateKeeper<Profile::ChestState, StateFile::Ches
 public:
     const State* GetState() const override { return &_rules.GetState(); }
 
-    // Takes the chest away and answers what was in it, which whoever opens it gives to the player. Nothing if
-    // he has no such chest.
+    // Takes the chest away and returns what was in it, for the caller to give to the player. Returns nothing
+    // if the player has no such chest.
     ItemDefinitionList OpenChest(const Item& chest);
 
-    // What the player may hope for: a chest counts as what can be in it.
+    // What the player can get for these items: in place of a chest, all that can be in it.
     Rewards Preview(const ItemDefinitionList& items) const;
 
-    // How it looks; none for an unknown one.
+    // The chest's settings, with its picture. None for an unknown chest.
     const Profile::ChestDto* FindChest(const Item& chest) const;
 
 private:

@@ -14,23 +14,25 @@ class IDicePool;
 class InventoryManager;
 class PlayerModel;
 
-// Gives the player what he has won, and knows what a reward really is: income is money, and the richer the
-// city, the more of it.
+// Gives the player what was won, and knows what it is worth: an item "income" is paid as money, and the
+// richer the city, the more of it.
 class GameItemsManager : public Manager {
 public:
-    // As the player gets them, like ones in one entry unless told otherwise. Without a city it is his own.
+    // What the player gets for these items in a city, else in the player's own. Equal ones become one entry,
+    // unless `useMerge` is false.
     ItemDefinitionList Convert(
         const ItemDefinitionList& items, std::optional<int32_t> city = {}, bool useMerge = true) const;
 
-    void AddItem(const ItemDefinition& item); // less than 0 takes them away
+    void AddItem(const ItemDefinition& item); // an amount below 0 is taken away
 
     // Card packs and chests come at once, the rest after `delay` seconds.
     void AddItems(const ItemDefinitionList& items, double delay = 0);
 
-    // From now on they are his, whatever happens. Each is counted when a cell or coins have brought it.
+    // From now on the player owns these items, whatever happens. The counters show each of them when the cell
+    // or the coins that bring it have arrived.
     Rewards Owe(const ItemDefinitionList& items);
 
-    // Only to be shown, in the order in which cells show them.
+    // For cells that only tell what there is to win. Sorts the items as all cells show them.
     Rewards ToRewards(const ItemDefinitionList& items) const;
 
 private:

@@ -16,10 +16,10 @@ class RpcManager;
 class ZandorraSegmentationManager;
 struct RpcMove;
 
-// As it lies on the device.
 RECORD(StoredInventory, Record, (List<Poly<ItemDto>>) Items);
 
-// What the player has: money, card packs, chests. It changes at once, as the profile service will say later.
+// What the player has: money, card packs, chests. It changes at once, without waiting for the profile
+// service, which computes the same.
 class InventoryManager : public Manager, public IStateKeeper<List<Poly<ItemDto>>>, public IStoredState {
 public:
     using KnownAs = Interfaces<IStateKeeper<List<Poly<ItemDto>>>>;
@@ -28,13 +28,14 @@ public:
     Event<const Item&, int64_t> ITEM_ADDED;
     Event<const Item&, int64_t> ITEM_REMOVED;
 
-    void SetState(Fetched items) override; // missing: what a new player has
+    void SetState(Fetched items) override; // if they are missing, the player gets what new players begin with
 
     // Amounts are positive.
     void AddItem(const Item& item, int64_t amount);
     void AddItems(const ItemDefinitionList& items);
 
-    // False, and nothing happens, if there isn't enough. With `overflow` all that there is goes.
+    // Removes nothing and returns false if there isn't enough. With `overflow` it then removes all that there
+    // is.
     bool TryRemoveItem(const Item& item, int64_t amount, bool overflow = false);
 
     const InventoryItems& GetItems() const { return _items; }
@@ -55,7 +56,7 @@ private:
 
     StateFile File() const override { return StateFile::Inventory; }
     void Restore() override;
-    void Begin() override {} // others need it before they begin
+    void Begin() override {} // other managers need the inventory before they begin
     std::function<std::string()> Text() const override;
 
     InventoryItems _items;

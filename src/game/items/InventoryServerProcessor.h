@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// The inventory as the profile service tells it. The game's own plays ahead; where the two differ, the log
-// says so.
+// The inventory as the profile service reports it. The game changes its own without waiting for that; where
+// the two differ, the log says so.
 class InventoryServerProcessor {
 public:
     void SetItems(InventoryItems items) { _items = std::move(items); }

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What the player owns, and how it becomes his.
+// What the player owns, and how things are added to it.
 void InstallItems(IContext& game);
 
 }

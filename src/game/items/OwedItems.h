@@ -13,22 +13,22 @@ struct Reward;
 RECORD(OwedEntry, Record,
     (int32_t) Id,
     (ItemDefinitionList) Items,
-    (std::optional<int32_t>) VanDebits); // they go into the van, for so many payments
+    (std::optional<int32_t>) VanDebits); // only for what goes into the van: how many payments it stands for
 
 RECORD(OwedState, Record, (List<OwedEntry>) Owed);
 
-// What the player has won but hasn't seen arrive yet. It is his, whatever happens to the show that brings it:
-// whoever leaves the game gets it at once, and after a sudden end the next start pays it.
+// What the player has won but hasn't seen arrive yet. The player gets it whatever happens to the animation
+// that brings it: at once when the game is left, and at the next start after a sudden end.
 class OwedItems : public StateKeeper<OwedState, StateFile::Owed> {
 public:
     using Id = int32_t;
 
     Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
-    void Pay(Id id); // once; nothing happens if that has been done
-    void Pay(const std::vector<Reward>& rewards); // which nobody will show
+    void Pay(Id id);                              // does nothing if that was paid before
+    void Pay(const std::vector<Reward>& rewards); // for rewards that no animation will bring
     void PayAll();
     bool IsOwed(Id id) const { return FindBy(_state.Owed, &OwedEntry::Id, id); }
-    int64_t CountOwed(const Item& item) const; // to the player himself
+    int64_t CountOwed(const Item& item) const; // without what goes into the van
 
     const State* GetState() const override { return &_state; }
     bool IsSettled() const override { return _state.Owed.empty(); }

@@ -16,7 +16,7 @@ class LobbyView;
 class LocalizationManager;
 class WindowsManager;
 
-// The phone's back key: it closes one window after another, and in the end the game.
+// Serves the phone's back key: it closes one window after another, and in the end the game.
 class DeviceButtonManager final : public Manager {
 protected:
     void Initialize() override;

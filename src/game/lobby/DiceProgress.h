@@ -9,7 +9,7 @@ namespace Game {
 
 class ModuleManager;
 
-// How many dice the player has and when more come, or how long they are free.
+// How many dice the player has and when more come, or how long throws are free.
 class DiceProgressView : public Component {
 public:
     SLOT(Image, icon);

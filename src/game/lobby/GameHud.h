@@ -12,7 +12,7 @@ class ModuleManager;
 
 ENUM(HudMode, (Game), (Meta)); // over the board, over the city
 
-// One picture for each shield that the player may hold, dim where he has none.
+// One picture for each shield that the player can hold, dim for a missing one.
 class HudShieldsView : public Component {
 public:
     TEMPLATE(Image, shield);
@@ -36,7 +36,7 @@ public:
     SLOT(Badge, news);
 
     Tween SwitchHudMode(HudMode mode);
-    // Draws it over the windows, where it may be kept from taking touches.
+    // Draws the HUD over the windows, where `isClickable` says whether it takes touches.
     void SetOverWindows(bool isOver, bool isClickable);
 };
 

@@ -58,7 +58,7 @@ struct MenuEntry {
     const char* caption;
     BubbleNotificationType news;
     FeatureType feature;
-    TutorialType after; // which a new player finishes before he meets it
+    TutorialType after; // a new player sees the button after this tutorial
     WindowId window;    // none: the city
     const char* click;
 };

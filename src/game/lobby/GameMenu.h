@@ -6,13 +6,13 @@ namespace Game {
 
 class ModuleManager;
 
-// Waves to the player while something waits behind it.
+// A button of the menu. It waves while something waits behind it.
 class MenuButtonView : public LobbyButtonView {
 public:
     SLOT(Text, caption);
 
-    void SetNotification(int32_t count); // below 0: something, but there is no number to it
-    void SetUnlocked(bool isUnlocked);   // else only a pale shape is in its place
+    void SetNotification(int32_t count); // below 0: something that has no number
+    void SetUnlocked(bool isUnlocked);   // a locked one is only a pale shape
 
 private:
     Routine Wave();

@@ -23,20 +23,20 @@ class WindowsQueueManager;
 class GameUIManager : public Manager {
 public:
     Event<> ON_INIT;
-    Event<const char*> CLICKED; // one of the lobby's main buttons, as analytics call it
+    Event<const char*> CLICKED; // one of the lobby's main buttons, by its name in analytics
 
-    // Brings the lobby to life, once the managers have their states.
+    // Binds the lobby to the managers. Call it when they have their states.
     void InitGameUI();
     bool IsInitialized() const { return _isInitialized; }
 
-    // Whether a tap counts: only with one finger, and while nothing else is going on. During a throw it ends
-    // the automatic ones.
+    // Whether a tap on a button counts: only with one finger, and while nothing else is going on. A tap
+    // during a throw ends the automatic throws.
     bool AcceptsTap();
 
-    // Whether the player may use the feature. If not, he is told why.
+    // Whether the player may use the feature. If not, a toast says why.
     bool CanUse(FeatureType feature);
 
-    // False if there is no such window yet. The player is told that it is still to come.
+    // Returns false if there is no such window, and tells the player that it is still to come.
     bool Open(WindowId window, AnyWindowData data = {});
     void OpenCity();
 

@@ -16,7 +16,7 @@ public:
     SLOT(LayoutRect, body); // slides in and out
     SLOT(Image, frame);     // of its own, in place of the plate
     SLOT(Text, words);
-    SLOT(Image, ad); // the player pays by watching one
+    SLOT(Image, ad); // a sign that the player pays by watching an advertisement
     int32_t priority = 0;
 
     void SetWords(std::string_view text);
@@ -30,11 +30,12 @@ public:
     SLOT(ScrollView, list);
     float hiddenX = 0; // how far the buttons slide away
 
-    // The lower its priority, the nearer it is to the thumb. Among equals the newest comes first.
+    // The lower the priority, the nearer the button is to the thumb. Among equals the newest is the nearest.
     Ref<HudItemView> Add(int32_t priority);
     void Remove(const Ref<HudItemView>& item);
     void Clear();
-    void SetGolden(const Ref<HudItemView>& golden); // or none, or one of another column
+    // With none, or a button of the other column, no button of this one is golden.
+    void SetGolden(const Ref<HudItemView>& golden);
     void Show(bool isVisible, bool atOnce);
 
     void OnCreate() override;

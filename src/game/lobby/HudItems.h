@@ -22,13 +22,13 @@ class HudItemsManager;
 class LobbyView;
 class TimeManager;
 
-// Which button it is.
+// What tells one button from another.
 struct HudItemInfo {
     std::string Picture;
     int32_t Priority = 0;                    // the lowest is nearest to the thumb, and the first to be golden
-    FeatureType Feature = FeatureType::None; // without which it isn't shown
-    TutorialType After = TutorialType::NewDistrict; // which a new player finishes before he meets it
-    std::string Key;                                // tells several of its class apart
+    FeatureType Feature = FeatureType::None; // the button is hidden until the player may use it
+    TutorialType After = TutorialType::NewDistrict; // a new player sees the button after this tutorial
+    std::string Key;                                // for several buttons of one class
 };
 
 // What a feature's button beside the board says, and what it does:
@@ -61,11 +61,12 @@ public:
     bool IsReady() const { return _isReady; }
 
 protected:
-    virtual void OnClick() = 0; // while the board waits for the player
+    virtual void OnClick() = 0; // only called while the board waits for the player
 
-    void SetReady(bool isReady); // a prize waits behind it
+    void SetReady(bool isReady); // whether a prize waits behind the button
 
-    // Then the button goes by itself. None: it stays, and says what it likes.
+    // Shows the remaining time and removes the button at its end. Without an end the button stays, and its
+    // words can say something else.
     void ShowTimeUntil(std::optional<int64_t> unixSeconds);
 
     Inject<GameUIManager> _ui{this};
@@ -85,7 +86,7 @@ private:
 
 ENUM(HudSide, (Left), (Right));
 
-// The buttons that there are.
+// Collects the buttons of all features.
 struct HudItems : std::vector<std::pair<HudSide, std::shared_ptr<HudItem>>> {
     template <std::derived_from<HudItem> Item, class... Args> void Add(HudSide side, Args&&... args)
     {
@@ -101,13 +102,13 @@ public:
     Event<HudItems&> FILL;
     Event<> GOLDEN_CHANGED;
 
-    void Refill(); // in the next frame: there are others now, and those that stay don't notice
+    void Refill(); // in the next frame asks for the buttons again; those that stay don't change
     bool HasGolden() const { return bool(_golden); }
-    bool HasButton(FeatureType feature) const; // before that it doesn't introduce itself
+    bool HasButton(FeatureType feature) const; // a feature explains itself only when its button is there
 
-    void Dispose() override { _isFilled = false; } // others still change what they offer
+    void Dispose() override { _isFilled = false; } // features may ask for a refill even while the game ends
 
-    // For the buttons themselves.
+    // Only the buttons call these two.
     void Remove(const Ref<HudItem>& item);
     void ChooseGolden();
 
@@ -119,7 +120,7 @@ private:
     bool MayShow(const HudItemInfo& item) const;
     void Show(HudSide side, std::shared_ptr<HudItem> item);
     void Clear();
-    std::array<Ref<HudColumnView>, 2> Columns() const; // by their side
+    std::array<Ref<HudColumnView>, 2> Columns() const; // indexed by HudSide
 
     std::vector<Ref<HudItem>> _shown;
     Ref<HudItem> _golden;

@@ -12,13 +12,13 @@
 
 namespace Game {
 
-// All that lies around the board. The scene has one, which is a service like its other views. It comes to
-// life with GameUIManager::InitGameUI.
+// All that lies around the board. The scene has one, which is a service like its other views.
+// `GameUIManager::InitGameUI` fills it.
 class LobbyView : public ModuleContainer {
 public:
     SLOT(GameHudView, gameHud);
     SLOT(LayoutRect, topCenter);
-    SLOT(GameCheckPointsView, checkPoints); // in it
+    SLOT(GameCheckPointsView, checkPoints); // lies in `topCenter`
 
     SLOT(HudColumnView, leftItems);
     SLOT(HudColumnView, rightItems);
@@ -29,7 +29,7 @@ public:
     SLOT(PlayMultiplierView, multiplier);
     SLOT(GameMenuView, gameMenu);
 
-    // They slide in or out, and may turn back on the way. `co_await` lasts until one is there.
+    // These slide parts in or out, and may turn back on the way. `co_await` lasts until the part has arrived.
     Tween ShowHud(bool isShown, bool atOnce = false);
     Tween ShowMenu(bool isShown, bool atOnce = false); // the whole bottom
     Tween ShowTopCenter(bool isShown, bool atOnce = false);
@@ -37,7 +37,7 @@ public:
     void ShowAll(bool isShown);
     bool IsSliding() const; // the HUD or the menu
 
-    // Over the city only the HUD stays.
+    // While the city is shown, only the HUD stays.
     Task<> SwitchToBoard();
     void SwitchToCity();
 };

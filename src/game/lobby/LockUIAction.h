@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Keeps the player from touching anything for a while.
+// Ignores all touches for a while.
 class LockUIAction : public Flow {
 public:
     explicit LockUIAction(double seconds) : _seconds(seconds) {}

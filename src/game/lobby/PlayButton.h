@@ -16,11 +16,11 @@ class PlayButtonView : public Component {
 public:
     SLOT(CanvasGroup, shine); // behind it, while throws are free
     SLOT(Button, button);
-    SLOT(CanvasGroup, roll); // what stands on it; one of these is seen
+    SLOT(CanvasGroup, roll); // what stands on it; one of these three is seen
     SLOT(CanvasGroup, stop);
     SLOT(CanvasGroup, free);
     SLOT(Text, word);
-    SLOT(Text, hint); // that it can be held
+    SLOT(Text, hint); // says that the button can be held
     SLOT(LayoutRect, arrow);
     SLOT(Image, ring); // runs out while it is held
 

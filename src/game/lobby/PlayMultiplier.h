@@ -9,8 +9,7 @@ namespace Game {
 
 class ModuleManager;
 
-// The button that raises the bet, and a bubble that tells what it has come to. Other games with a bet use it
-// too.
+// The button that raises the bet, and a bubble that explains the new one. Other games with a bet use it too.
 class PlayMultiplierView : public Component {
 public:
     SLOT(Button, button);

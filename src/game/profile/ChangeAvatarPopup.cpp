@@ -126,7 +126,7 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         _view->save->SetInteractable(_avatar != player.Avatar);
     }
 
-    // If he has asked for it here, his name and picture there become those of the game.
+    // If the player has logged in from here, name and picture from the network become those of the game.
     void OnSocialProfile()
     {
         ShowAvatars();
@@ -148,7 +148,7 @@ class ChangeAvatarPopupMediator : public ProfileMediator<ChangeAvatarPopupView, 
         ShowPlayer();
     }
 
-    std::string _avatar; // that he has chosen here
+    std::string _avatar; // that was chosen here
     std::vector<std::pair<std::string, Ref<AvatarItemView>>> _items;
     bool _isConnecting = false;
 

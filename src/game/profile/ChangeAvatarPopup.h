@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The picture and the name that others see.
+// Let the player change the picture and the name that others see.
 struct ChangeAvatarPopupData : WindowData<WindowId::ChangeAvatarPopup> {};
 struct ChangePlayerNamePopupData : WindowData<WindowId::ChangePlayerNamePopup> {};
 void AddProfilePopups(ModuleManager& modules);

@@ -21,7 +21,7 @@ void FacebookManager::Initialize()
     Begin();
 }
 
-// He may still be logged in since an earlier time.
+// The player may still be logged in from an earlier start.
 Task<> FacebookManager::Begin()
 {
     if (!Network().IsInitialized())
@@ -40,7 +40,7 @@ bool FacebookManager::IsLoggedIn() const
 void FacebookManager::TryLogin(FriendOperationType placement)
 {
     if (!_login.IsDone())
-        return; // he is being asked already
+        return; // the login is open already
     FB_TRY_CONNECT.Invoke(placement);
     _login = LogIn();
 }

@@ -6,12 +6,13 @@
 
 namespace Game {
 
-// What has become of the player's friends, or where he wanted to find those of the social network.
+// What the player did with friends. The first three say where the player tapped to connect to the social
+// network.
 ENUM(FriendOperationType, (TryConnectFbFromInviteFriends, -3), (TryConnectFbFromFriends),
     (TryConnectFbFromProfile), (ConnectFb), (Unfriend), (AddFriend), (AddFriendDeepLink), (AcceptRequest),
     (SendRequest), (RejectRequest));
 
-// The player at the social network, where he has friends, a name and a picture.
+// The player's account at the social network, with its friends, name and picture.
 class FacebookManager : public Manager {
 public:
     Event<FriendOperationType> FB_TRY_CONNECT;
@@ -21,9 +22,10 @@ public:
     bool IsLoggedIn() const;
     void TryLogin(FriendOperationType placement);
 
-    // Empty until they have come.
+    // Both are empty until the network has answered.
     const std::string& Name() const { return _name; }
-    const std::string& ImageUrl() const { return _imageUrl; } // as a player's picture in the game is called
+    // In the form that pictures of players have in the game.
+    const std::string& ImageUrl() const { return _imageUrl; }
 
 protected:
     void Initialize() override;

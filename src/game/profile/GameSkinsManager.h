@@ -22,7 +22,7 @@ struct TokenSkin {
     const char* name; // a key
 };
 
-// Which token stands on the board for the player. The profile service tells it his other devices.
+// Knows which token the player has chosen. The profile service tells it to the player's other devices.
 class GameSkinsManager : public Manager, public IStateKeeper<Profile::SkinsState> {
 public:
     using KnownAs = Interfaces<IStateKeeper<Profile::SkinsState>>;
@@ -34,7 +34,7 @@ public:
     void Choose(int32_t skin);
     void SetState(Fetched state) override;
 
-    // For a window, which says where and how large.
+    // Puts a token into a window. The place says where, and how large.
     static void Show(int32_t skin, const Ref<Transform>& place);
 
 protected:
@@ -44,7 +44,7 @@ private:
     void Keep(int32_t skin);
     void PutOnBoard();
 
-    List<Profile::SkinGroupItem> _known; // tokens of which the service knows that he has them
+    List<Profile::SkinGroupItem> _known; // the player's tokens, as far as the service knows them
     int32_t _chosen = 0;
     int32_t _onBoard = 0;
 

@@ -47,7 +47,7 @@ Task<bool> PlayerInfoManager::GetMyPlayerInfoAsync()
     co_return true;
 }
 
-// His picture at the social network has another address now and then.
+// The address of the player's picture at the social network changes now and then.
 void PlayerInfoManager::FollowSocialAvatar()
 {
     PlayerInfo info = _player;

@@ -15,7 +15,7 @@ namespace Game {
 class FacebookManager;
 class RpcManager;
 
-// What everybody may know of the players: their names and pictures. Those who have none get the usual ones.
+// The names and pictures of players. Players without them get default ones.
 class PlayerInfoManager : public Manager, public IPlayerInfos {
 public:
     using KnownAs = Interfaces<IPlayerInfos>;
@@ -23,12 +23,12 @@ public:
     Event<> PROFILE_CHANGED; // the player's own
 
     const PlayerInfo& GetMyPlayerInfo() const { return _player; }
-    Task<bool> GetMyPlayerInfoAsync(); // false: nobody could say it
+    Task<bool> GetMyPlayerInfoAsync(); // false: no service has answered
 
-    // Name or picture are his when the service has agreed. False: they stay as they were.
+    // Changes name and picture when the service has agreed. False: they stay as they were.
     Task<bool> ChangeMyPlayerInfo(PlayerInfo info);
 
-    // In the same order.
+    // The answers are in the same order.
     Task<List<PlayerInfo>> GetPlayerInfoListAsync(List<int64_t> userIds) override;
 
 protected:

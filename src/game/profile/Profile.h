@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// How the player looks to others, and what he gets for friends who come.
+// How the player looks to others: name, picture and token.
 void InstallProfile(IContext& game);
 
 }

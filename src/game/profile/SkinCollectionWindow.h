@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The tokens among which the player may choose.
+// Lets the player choose a token.
 struct SkinCollectionWindowData : WindowData<WindowId::SkinCollectionWindow> {};
 void AddSkinCollectionWindow(ModuleManager& modules);
 

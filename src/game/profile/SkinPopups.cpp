@@ -38,7 +38,7 @@ void BuildStage(Build& b)
     });
 }
 
-// Shows one that the player has, and puts it on the board if he likes.
+// Shows a token that the player has, and can put it on the board.
 template <class TView, class TData> class OwnSkinMediator : public WindowMediator<TView, TData> {
 protected:
     void Bind() override

@@ -4,20 +4,20 @@
 
 namespace Game {
 
-// How the collection works.
+// Explains the collection.
 struct SkinInfoPopupData : WindowData<WindowId::SkinInfoPopup> {};
 
-// A token from near, which may go to the board.
+// Shows a token large. The player can put it on the board from here.
 struct SkinOpenPopupData : WindowData<WindowId::SkinOpenPopup> {
     int32_t Skin = 0;
 };
 
-// A new token comes out of its box.
+// Hands over a new token, which comes out of a box.
 struct NewSkinOpenedPopupData : GameWindowData<WindowId::NewSkinOpenedPopup> {
     int32_t Skin = 0;
 };
 
-// A token that can be won for some time.
+// Shows a token that can be won until some time.
 struct SkinRewardInfoPopupData : WindowData<WindowId::SkinRewardInfoPopup> {
     int32_t Skin = 0;
     std::optional<int64_t> EndsAt; // in Unix seconds

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Knows who tells, for each window that opens by itself, whether there is something to show. What a feature shows
-// it adds when it is installed:
+// Knows the aggregator of each window that opens by itself. A feature adds those of its own windows when it
+// is installed:
 //
 //     game.Get<Aggregators>()->Add<CalendarAggregator>(WindowId::CalendarWindow);
 class Aggregators : public Manager {

@@ -12,12 +12,11 @@ class QueueHistory;
 // A window that waits for its turn.
 struct WindowInfo {
     AnyWindowData WindowData;
-    const QueueWindowSettings* WindowSettings = nullptr; // none for one that opens whatever they say
-    std::optional<int64_t> End;                          // of what it shows, in Unix seconds
+    const QueueWindowSettings* WindowSettings = nullptr; // none for a window that opens without them
+    std::optional<int64_t> End; // when the offer or event that it shows ends, in Unix seconds
 };
 
-// Knows whether a window has something to show now, and what. `Aggregators` knows for
-// which one the queue asks it.
+// Knows whether a window has something to show now, and what. `Aggregators` knows which window that is.
 class BaseAggregator : public Tracked, public Injectable {
 public:
     // In the order in which they are to be shown.
@@ -27,10 +26,10 @@ public:
 protected:
     virtual void Aggregate() = 0;
 
-    // One that ends before its turn doesn't come any more.
+    // A window whose `end` comes before its turn isn't shown.
     WindowData<>& AddWindow(AnyWindowData data, std::optional<int64_t> end = {});
 
-    // Whether the limit allows to show an offer or event that ends then, in Unix seconds.
+    // Whether the window's limit still allows an offer or event with this end, in Unix seconds.
     bool CanShowUntil(std::optional<int64_t> end);
 
     const QueueWindowSettings& Settings() const { return *_window; }

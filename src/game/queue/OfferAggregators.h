@@ -14,7 +14,7 @@ class InventoryManager;
 class OfferFamilies;
 class ZandorraIapManager;
 
-// Offers of the main screen, each in its own window.
+// Offers whose buttons are beside the board, each in its own window.
 class OfferAggregator : public BaseAggregator {
     void Aggregate() override;
 
@@ -33,7 +33,8 @@ class OfferTaskAggregator : public BaseAggregator {
     Inject<OfferFamilies> _families{this};
 };
 
-// Passes that go on, or by an action of their own those that are over but still have something to take.
+// Running passes. With a `CustomAction` in the settings: finished passes with prizes that the player hasn't
+// taken.
 class PiggyPathAggregator : public BaseAggregator {
     void Aggregate() override;
 
@@ -41,10 +42,11 @@ class PiggyPathAggregator : public BaseAggregator {
     Inject<OfferFamilies> _families{this};
 };
 
-// Dice or money for a player who has run out of them: in several sizes if there is such an offer, else one.
+// Sells dice or money to a player who has run out of them: in several sizes if there is such an offer, else
+// in one.
 class ShortageAggregator : public BaseAggregator {
     void Aggregate() override;
-    Map<String, FieldValue> GetSituation() const; // for which the designers may have an offer of its own
+    Map<String, FieldValue> GetSituation() const; // which can decide about the offer
 
     Inject<GameCityManager> _city{this};
     Inject<GameMultiplierManager> _multiplier{this};

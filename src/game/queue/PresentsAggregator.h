@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Card packs or chests that the player hasn't opened yet. One of another season waits for it.
+// Card packs or chests that the player hasn't opened yet. A pack of another season waits for that season.
 template <ItemType type> class PresentsAggregator : public BaseAggregator {
     void Aggregate() override
     {

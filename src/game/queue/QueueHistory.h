@@ -12,10 +12,10 @@ namespace Game {
 
 RECORD(QueueShows, Record,
     (DateTime) Last,
-    (int64_t) Lifetime,              // the end of what the limit is for, in Unix seconds
+    (int64_t) Lifetime,              // when the offer or event that is limited ends, in Unix seconds
     (std::optional<int32_t>) Limit); // how often it may still be shown until then
 
-// Remembers over restarts what the queue has shown, for the cooldowns and limits of the designers.
+// Remembers on the device what the queue has shown, for the cooldowns and limits in its settings.
 class QueueHistory : public Manager {
 public:
     void SaveLastShow(const String& group, const QueueWindowSettings& window);
@@ -24,8 +24,8 @@ public:
     bool CanShow(const String& group, const QueueTriggerSettings& trigger) const;
     bool CanShow(const String& group, const QueueWindowSettings& window) const;
 
-    // Whether the limit allows to show an offer or event once more. The next one, which ends later, begins
-    // anew.
+    // Whether the limit allows to show an offer or event once more. For the next one, which ends later, the
+    // count begins anew.
     bool CanShowUntil(std::optional<int64_t> end, const String& group, const QueueWindowSettings& window);
     int32_t GetLimit(const String& group, const QueueWindowSettings& window) const;
 

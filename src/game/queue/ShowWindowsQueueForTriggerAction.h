@@ -13,10 +13,10 @@ namespace Game {
 
 class WindowsManager;
 
-// Shows windows one after another, each when the one before it and all that it led to are over.
+// Shows windows one after another. Each opens when the one before and all that it has led to are closed.
 class ShowWindowsQueueForTriggerAction : public Flow {
 public:
-    // There is at least one. When `isOver` says so after it, no other one comes.
+    // There must be at least one window. After each window `isOver` can end the queue.
     explicit ShowWindowsQueueForTriggerAction(
         const std::vector<WindowInfo>& windows = {}, std::function<bool()> isOver = [] { return false; })
         : _waiting(windows.begin(), windows.end()),
@@ -25,7 +25,8 @@ public:
 
     void Add(WindowInfo window) { _waiting.push_back(std::move(window)); }
 
-    // Drops what waits of the present window's group, if it says so for this case.
+    // Drops the waiting windows of the present one's group, if the present one has this reason in its
+    // settings.
     void Break(QueueBreakerType reason);
 
 private:

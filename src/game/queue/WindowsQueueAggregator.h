@@ -8,13 +8,13 @@ namespace Game {
 class Aggregators;
 class RpcManager;
 
-// Finds the windows that belong to a trigger, as the designers have settled it.
+// Finds the windows that belong to a trigger by the settings.
 class WindowsQueueAggregator : public Manager {
 public:
     explicit WindowsQueueAggregator(RpcManager& rpc);
 
     const QueueSettings& Config() const { return *_config; }
-    // All of them, though only so many will be shown now.
+    // Returns all of them. `shown` says how many will be shown now, for the turns of the others.
     std::vector<WindowInfo> GetWindowsForTrigger(QueueTriggerType trigger, size_t shown = SIZE_MAX);
 
 private:
@@ -23,7 +23,7 @@ private:
 
     RemoteConfig<QueueSettings> _config;
 
-    std::map<const QueueWindowSettings*, int32_t> _turns; // when each had its latest one
+    std::map<const QueueWindowSettings*, int32_t> _turns; // the latest turn of each window
     int32_t _lastTurn = 0;
 
     Inject<Aggregators> _aggregators{this};

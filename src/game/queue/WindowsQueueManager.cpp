@@ -20,7 +20,7 @@ static const std::map<InterludeMoment, QueueTriggerType> triggers = {
     {InterludeMoment::NoMoney, QueueTriggerType::NoMoney},
 };
 
-// Whoever closes one of these comes back to the board: at once, or when he has left the city.
+// After one of these windows the player comes back to the board: at once, or on leaving the city.
 constexpr WindowId boardWindows[] = {WindowId::ShopWindow, WindowId::ExperienceProgressWindow,
     WindowId::DailyQuestsWindow, WindowId::FriendsWindow, WindowId::AlbumWindow};
 constexpr WindowId cityWindows[] = {WindowId::CityWindow, WindowId::NewCityWindow};
@@ -59,7 +59,7 @@ void WindowsQueueManager::Initialize()
     if (_tutorials)
         _tutorials->TUTORIAL_ENDED.Add(this, [this](TutorialType tutorial) {
             _hasSeenNews = true;
-            if (tutorial == TutorialType::Main) // which has led him to the board
+            if (tutorial == TutorialType::Main) // which has led the player to the board
                 _waitingTriggers.insert(QueueTriggerType::Login);
             Start(ShowWaiting());
         });
@@ -77,7 +77,7 @@ void WindowsQueueManager::OnPause(InterludeMoment moment, InterludeActions& acti
         queue = MayShow(trigger->second) ? MakeQueue(trigger->second) : nullptr;
     } else {
         _waitingTriggers.insert(trigger->second);
-        queue = MakeWaitingQueue(); // what waits comes now, since later it would be in his way
+        queue = MakeWaitingQueue(); // what waits comes now, since later it would be in the way
     }
     if (queue)
         actions.push_back(queue);
@@ -94,14 +94,14 @@ bool WindowsQueueManager::HasSeenNews() const
     return _hasSeenNews && _aggregator->Config().ThrowsBetween > 0;
 }
 
-// Without money he has just asked for something, and without dice he does so when he throws.
+// A player without money has just tapped something, and one without dice does so by throwing.
 bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
 {
     return trigger == QueueTriggerType::NoMoney ||
            (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
 }
 
-// What came while the player was busy has its turn when the board waits for him.
+// What came while the player was busy has its turn when the board waits again.
 Routine WindowsQueueManager::ShowWaiting()
 {
     while (Enabled() && _states->Current() == GameState::Idle && !IsTutorialActive() && !IsShowing(_queue)) {
@@ -184,7 +184,7 @@ void WindowsQueueManager::OnWindowOpened(WindowId, const AnyWindowData& data)
 
 void WindowsQueueManager::OnWindowClosed(WindowId id)
 {
-    if (IsShowing(_queue)) // he hasn't been away
+    if (IsShowing(_queue)) // the player hasn't been away
         return;
     bool isBack = std::ranges::count(cityWindows, id) > 0 ||
                   (std::ranges::count(boardWindows, id) > 0 && _states->Current() == GameState::Idle);

@@ -17,18 +17,18 @@ class ShowWindowsQueueForTriggerAction;
 class WindowsManager;
 class WindowsQueueAggregator;
 
-// Opens windows by itself, one after another: letters, offers and whatever else waits for the player. The
-// designers settle what comes when. `BaseAggregator` tells how a feature adds its window.
+// Opens windows without a tap, one after another: letters, offers and whatever else waits for the player. The
+// settings say what comes when. `BaseAggregator` tells how a feature adds its window.
 class WindowsQueueManager : public Manager {
 public:
-    // As soon as the board waits for the player and no tutorial runs.
+    // Opens the trigger's windows as soon as the board waits for the player and no tutorial runs.
     void FireQueueTrigger(QueueTriggerType trigger);
 
-    // Lets a window wait until a trigger comes for which the designers have named it. There is one of a kind.
+    // Lets a window wait for the next trigger that names it in the settings. Of each kind only one waits.
     void FireOpenWindow(AnyWindowData data);
     std::vector<AnyWindowData> GetWindowsById(WindowId id) const;
 
-    // Opens any window now, or behind others that came this way.
+    // Opens any window now, or after those that were opened this way before.
     void TryShowInQueue(AnyWindowData data);
 
     // To be called when the player has paid for something.
@@ -36,8 +36,8 @@ public:
 
     bool HaveActiveShowingQueue() const;
 
-    // Whether since his latest throw the player has seen a window or a tutorial for which he hadn't asked.
-    // Then he wants to go on.
+    // Whether since the latest throw the player has seen a window or a tutorial without asking for it. Then
+    // the next one should wait until the player has thrown again.
     bool HasSeenNews() const;
 
 protected:
@@ -62,10 +62,10 @@ private:
     std::set<QueueTriggerType> _waitingTriggers;
     std::vector<AnyWindowData> _announced;
     Queue _queue;     // of the latest trigger
-    Queue _immediate; // of windows that don't wait for any
+    Queue _immediate; // of windows that need no trigger
     bool _hasThrown = false;
     bool _hasSeenNews = false; // since the latest throw
-    int32_t _nextThrow = 0;    // that has to come before the next window
+    int32_t _nextThrow = 0;    // the number of the throw after which the next window may come
     int32_t _throws = 0;
     RoutineHandle _rest;
 

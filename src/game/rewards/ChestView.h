@@ -14,13 +14,13 @@ class ChestView : public Component {
 public:
     SLOTS(Image, wood);
     SLOTS(Image, metal);
-    SLOT(LayoutRect, lid);     // as long as it is closed
-    SLOT(LayoutRect, openLid); // with the light that comes out
-    SLOT(LayoutRect, mouth);   // where that begins
+    SLOT(LayoutRect, lid);     // of the closed chest
+    SLOT(LayoutRect, openLid); // of the open one, with the light that comes out
+    SLOT(LayoutRect, mouth);   // where the light begins
 
     void SetKind(std::string_view animation);
 
-    Routine Fall(); // and hop
+    Routine Fall(); // and hops when it has landed
     void Burst();
 };
 

@@ -10,7 +10,7 @@ class ChoiceView : public Component {
 public:
     SLOT(RewardCellsView, rewards);
     SLOT(Button, pick);
-    SLOT(Text, discount); // on a badge, which is hidden
+    SLOT(Text, discount); // on a badge, which is hidden until somebody shows it
 };
 
 // A stage with a curtain, where the player chooses one thing of several.

@@ -10,18 +10,18 @@ class Views;
 
 namespace Game {
 
-// Something that the board has paid beside money, such as the points of an event.
+// Something that the board has paid besides money, such as the points of an event.
 struct CollectedItem {
     std::string Picture;
     std::string Words; // in place of an amount
     int64_t Amount = 0;
-    int64_t BoostedAmount = 0; // what a booster makes of it; 0: none is active
+    int64_t BoostedAmount = 0; // the amount with a booster; 0: none is active
     Ref<Transform> Start;      // where it lay
     Ref<Transform> End;        // where it is counted
-    int32_t Pieces = 1;        // that fly there
+    int32_t Pieces = 1;        // how many pictures fly there
 };
 
-// Shows it large over its place, tells how much it is, and lets it fly.
+// Shows such an item large over its place, with its amount, and lets it fly to its counter.
 class CollectAction : public Flow {
 public:
     explicit CollectAction(CollectedItem item) : _item(std::move(item)) {}

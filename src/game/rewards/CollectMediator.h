@@ -10,15 +10,15 @@
 
 namespace Game {
 
-// Hides what is behind, so that all that lies on it can be read.
+// A dark ground, which hides what is behind it so that everything on it can be read.
 void BuildNight(Build& b);
 
-// Under the thumb. It comes when there is something to collect.
+// The button lies under the thumb. It appears when there is something to collect.
 void BuildCollectButton(Build& b);
 void ShowCollectButton(const Ref<Button>& collect);
 
-// The stage of a window that celebrates what it hands over. On it stand the hero, whom the children make 420
-// wide and high, and below him the parts that `CollectMediator::Celebrate` fills.
+// The stage of a window that celebrates what it hands over. On it stand the hero, which the children make 420
+// wide and high, and below it the parts that `CollectMediator::Celebrate` fills.
 void BuildRewardStage(Build& b, const Build::Children& hero);
 
 // Serves a window that hands over rewards. Its view has the cells, `rewards`, and the button `collect`, which
@@ -37,7 +37,7 @@ protected:
         this->Start(ShowRewards());
     }
 
-    // Once all can be seen.
+    // To be called when all rewards can be seen.
     void OfferToCollect()
     {
         ShowCollectButton(this->_view->collect);

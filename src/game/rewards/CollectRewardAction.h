@@ -35,8 +35,8 @@ private:
     Inject<OwedItems> _owed{this};
 };
 
-// Hands over several rewards, each in a window of its own, when the one before and all that it has led to are
-// over.
+// Hands over several rewards, each in a window of its own. It opens when the one before has closed, and so
+// have the windows that it led to.
 class ShowRewardsAction : public Flow {
 public:
     explicit ShowRewardsAction(std::vector<Rewards> rewards) : _rewards(std::move(rewards)) {}
@@ -49,13 +49,13 @@ private:
     Inject<WindowsManager> _windows{this};
 };
 
-// Opens the windows that rewards bring along, each when the one before and all that it has led to are over.
+// Opens the windows that rewards bring along, such as that of a card pack, in the same way one after another.
 class OpenAdditionalRewardsAction : public Flow {
 public:
     explicit OpenAdditionalRewardsAction(Rewards rewards = {}) : _rewards(std::move(rewards)) {}
 
-    // After each window, the one that has brought the rewards included: who has something to celebrate now
-    // adds his own, which come next.
+    // Raised after each window, also after the one that has brought the rewards. A feature that has something
+    // to celebrate adds its own windows, which open next.
     static inline Event<std::vector<AnyWindowData>&> WINDOW_FINISHED;
 
 private:

@@ -7,22 +7,22 @@
 
 namespace Game {
 
-// What flies, from where to where. Money and dice know their picture and their counter.
+// What flies, from where to where. Money and dice need neither a picture nor an end.
 struct RewardFlight {
     int64_t Amount = 0;
     ItemType Type = ItemType::Empty;
-    std::string Picture;  // for all others
+    std::string Picture;  // of any other type
     Ref<Transform> Start; // a part of a view, or a thing on the board
     Ref<Transform> End;
 
     float Scale = 1;
-    float Radius = 1;               // of the heap that they scatter into, where the screen is 10 high
-    float Speed = 5;                // a second
-    OwedItems::Id Owed = 0;     // that is paid when the first of it is there, or nothing can fly
+    float Radius = 1;               // of the heap into which the pictures scatter; the screen is 10 high
+    float Speed = 5;                // in the same measure, for each second
+    OwedItems::Id Owed = 0;         // paid when the first picture arrives, or at once if none can fly
     std::function<void()> OnFinish; // at the same moment
 };
 
-// Carries what was won to where it is counted: a heap of it scatters and goes there one after another.
+// Carries what was won to its counter: a heap of pictures scatters, then they fly there one after another.
 //
 //     _actions->AddAction<FlyRewardsAction>(
 //         RewardFlight{.Amount = 500, .Type = ItemType::Money, .Start = cell->GetTransform()});
@@ -41,7 +41,7 @@ private:
     Inject<UILayers> _layers{this};
 };
 
-// Where a thing is seen among the flat ones.
+// Where on the canvases a thing is seen, be it flat or on the board.
 Vec3 PlaceOnCanvas(const Transform& thing);
 
 }

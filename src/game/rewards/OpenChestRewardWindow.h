@@ -7,8 +7,8 @@ namespace Game {
 
 // A chest falls, bursts and shows what was in it.
 struct OpenChestRewardWindowData : GameWindowData<WindowId::OpenChestRewardWindow> {
-    Item Chest;    // one that the player has
-    Rewards Items; // without it: what is in a chest that only the game knows
+    Item Chest;    // one that the player has; its content is drawn now
+    Rewards Items; // only without a chest: what the window shows in its place
 };
 void AddOpenChestRewardWindow(ModuleManager& modules);
 

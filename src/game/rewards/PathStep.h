@@ -12,7 +12,7 @@ namespace Game {
 
 ENUM(PathStepState, (Ahead), (Reached), (Passed));
 
-// A step on the way to a prize: what it pays, and on a label what it takes.
+// A step on the way to a prize: what the player gets there, and on a label what has to be done for it.
 class PathStepView : public Component {
 public:
     SLOT(Rays, rays);
@@ -29,7 +29,7 @@ public:
     static void BuildFloor(Engine::Build& b); // with its number on a medal
 
 private:
-    std::optional<Color> _tileColor; // as the template has it
+    std::optional<Color> _tileColor; // as it is in the template
 };
 
 }

@@ -32,8 +32,8 @@ private:
     Inject<IContext> _game{this};
 };
 
-// The rewards of a window, a row or a tooltip. However many they are, they are as large as the place allows
-// that the template gives them:
+// The rewards of a window, a row or a tooltip. However many there are, they are as large as their place in
+// the template allows:
 //
 //     b.Use<RewardCellsView>("rewards", Size(900, 500));
 //     ...
@@ -51,7 +51,7 @@ public:
     LayoutSize WishedSize(Axis axis) const override;
 
 private:
-    virtual Vec2 Arrange(const Vec2& room); // what they take of it
+    virtual Vec2 Arrange(const Vec2& room); // returns how much of the room the cells take
 
     Rewards _items;
     std::vector<Ref<RewardCellView>> _cells;
@@ -62,9 +62,10 @@ private:
 
 // The same without plates, for scenes that aren't made of paper.
 class BareRewardCellsView : public RewardCellsView {};
-// The same for paper that has a place for them.
+// The same for cards of paper, with dark letters and no plates.
 class PaperRewardCellsView : public RewardCellsView {};
-// The same for a counter, which runs through the middle: they stand on it, and their amounts hang below.
+// The same for the counter of a shop, which runs through the middle: the rewards stand on it, and their
+// amounts hang below.
 class StandingRewardCellsView : public RewardCellsView {};
 
 // For rows and panels: small, and with the amounts beside the pictures. One lies above the other where that

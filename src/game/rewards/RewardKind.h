@@ -8,35 +8,37 @@
 
 namespace Game {
 
-// What the player sees of a kind of items, and how it comes to the player. The table begins with what every game
-// has; a feature adds the kinds that it brings when it is installed.
+// What the player sees of a kind of items, and how it comes to the player. The table begins with what every
+// game has; a feature adds the kinds that it brings when it is installed.
 struct RewardKind {
     ItemType Type;
 
-    // The text under a single one, and a better one for some. Without it the amount counts.
+    // The key of the text under a single item, and a function that knows a better text for some items.
+    // Without a name the cell shows the amount.
     const char* Name = nullptr;
     std::string (*OwnWords)(IContext& game, const Item& item) = nullptr;
 
-    // Else it is "icon_money" and the like.
+    // Without this function the picture is "icon_money" and the like.
     std::string (*Picture)(IContext& game, const Item& item) = nullptr;
 
-    // The more incomes of this kind it is worth, the larger is the heap in the picture.
+    // The heap in the picture grows when the amount is worth so many of these incomes.
     const Item& (*Income)() = nullptr;
     std::array<int64_t, 4> Heaps{};
 
-    // What a tap on it tells.
+    // Opens a tooltip when the player taps the cell.
     void (*Explain)(IContext& game, const Item& item, const Ref<SceneObject>& cell) = nullptr;
 
-    // How the player gets it: it flies there, or it vanishes and this window opens.
+    // How the player gets it: it flies to a counter, or it vanishes and a window opens.
     Ref<Transform> (*Counter)(IContext& game, const Item& item) = nullptr;
     AudioTrigger Flight{};
     AnyWindowData (*Window)(const Item& item) = nullptr;
-    bool (*CanOpen)(IContext& game, const Item& item) = nullptr; // else it stays where it is
+    // While it is false, the item stays in the inventory.
+    bool (*CanOpen)(IContext& game, const Item& item) = nullptr;
 
     static void BeginTable();
     static void Add(const RewardKind& kind);
 
-    // None for what the player never gets to see.
+    // None for items that the player never gets to see.
     static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }
     static const RewardKind* Of(ItemType type);
 

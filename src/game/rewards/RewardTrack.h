@@ -14,9 +14,9 @@ class GameTooltipsManager;
 class LocalizationManager;
 
 struct RewardGoal {
-    int64_t Points = 0; // from the beginning
+    int64_t Points = 0; // counted from the beginning of the track
     Rewards Items;
-    std::string Picture; // before it is reached; none: that of its first reward
+    std::string Picture; // until the goal is reached; none: that of its first reward
 };
 
 // Points that lead from one reward to the next.
@@ -25,7 +25,8 @@ struct RewardTrack {
     std::vector<RewardGoal> Goals;
     int64_t Start = 0; // the points where the bar begins
 
-    // So many of the goals: the last one reached, those that follow, and always the final one.
+    // The same track with so many goals only: the last one reached, those that follow, and always the final
+    // one.
     RewardTrack GetStretch(size_t count) const;
 };
 
@@ -38,7 +39,7 @@ public:
     SLOT(Text, points);
 
     void Show(const RewardGoal& goal, int64_t score);
-    void SetScore(int64_t score); // celebrates that it is reached
+    void SetScore(int64_t score); // celebrates if that reaches the goal
 
 private:
     std::string PictureOf(const RewardGoal& goal) const;
@@ -65,7 +66,7 @@ public:
     void Show(const RewardTrack& track);
     Routine MoveTo(RewardTrack track); // the bar fills, and what it reaches is ticked off
 
-    // Within its place. The children are where the way begins and the score stands.
+    // Fills its place. The children make the beginning of the way, where the score stands.
     static void Build(Engine::Build& b, const Engine::Build::Children& beginning);
 
 private:

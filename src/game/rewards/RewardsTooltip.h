@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// What something brings:
+// A tooltip that shows what something will pay:
 //
 //     if (auto tooltip = _tooltips->ShowTooltip<RewardsTooltipView>({.Target = _view->safe->Object()}))
 //         tooltip->SetItems(_chests->Preview(safe.Rewards), _texts->Get("SAFE_OPENS_AT_HUNDRED"));

@@ -8,13 +8,13 @@ class Image;
 
 namespace Game {
 
-// A picture that only flies about, so no finger meets it.
+// A picture that flies about and takes no touches.
 Ref<Image> MakeFlyingPicture(const Ref<SceneObject>& parent, const std::string& sprite, float size);
 
-// They fly out from a place of the canvases, each to its own point within the radius, and are gone.
+// Sparks that fly out from a place on the canvases, each to a point of its own within the radius, and vanish.
 void ScatterSparks(const Ref<SceneObject>& parent, const Vec3& place, int32_t count, float radius);
 
-// Pictures that burst out of a place of the canvases, fall and are gone.
+// Pictures that burst out of a place on the canvases, fall and vanish.
 void BurstOut(
     const Ref<SceneObject>& parent, const Vec3& place, const std::string& sprite, int32_t count, float delay);
 

@@ -13,12 +13,12 @@ class PlayerModel;
 class WindowsQueueManager;
 
 RECORD(RateUsConfig, Record,
-    (int32_t) District,       // the first city in which he may be asked
-    (int32_t) DelaySeconds,   // since his last answer
-    (int32_t) MaxShowCount,   // 0: never
-    (int32_t) MinStoreRating); // from so many stars on he is asked to tell the store
+    (int32_t) District,        // the first city in which the player may be asked
+    (int32_t) DelaySeconds,    // since the last answer
+    (int32_t) MaxShowCount,    // 0: never
+    (int32_t) MinStoreRating); // from so many stars on the store asks, too
 
-// What the player has answered so far, on all his devices.
+// What the player has answered so far, on all devices.
 struct RateUsPlayerInfo : Record {
     int32_t Time = 0; // of the last answer, in Unix seconds
     int32_t Count = 0;
@@ -29,28 +29,30 @@ struct RateUsPlayerInfo : Record {
 struct RateUsResult {
     int32_t Stars = -1; // none were given
     bool SupportOpened = false;
-    bool NativeOpened = false; // the store has asked him, too
+    bool NativeOpened = false; // the store has asked, too
 };
 
-// Knows when the player may be asked how he likes the game.
+// Knows when to ask the player for an opinion about the game.
 class RateUsManager final : public Manager {
 public:
     Event<const RateUsResult&> RESULT;
 
-    bool IsEnabled() const; // he may still be asked some day
-    bool CanShow() const;   // and today is such a day
+    bool IsEnabled() const; // the player may still be asked some day
+    bool CanShow() const;   // the player may be asked now
     bool CanShowNative(int32_t stars) const { return stars >= _config->MinStoreRating; }
 
-    // When he has something to be glad about. If he may be asked, that has its turn in the windows queue.
+    // Call it when the player has reason to be glad. If the question is allowed now, it waits for its turn in
+    // the windows queue.
     void TryShowRateUsPopup();
 
     Task<bool> GetInfoAsync(); // at each start
-    void ResetInfoAsync();     // for developers: as if he had never been asked
+    void ResetInfoAsync();     // for developers: as if the player had never been asked
 
-    // How the question has ended.
-    Task<> ShowNative(int32_t stars); // with that of the store
+    // Each of these is an end of the question.
+    Task<> ShowNative(int32_t stars); // the store asks
     void HandleMainWindowClosed();
-    void HandleImproveWindowResult(int32_t stars, bool support); // he has something to tell the support
+    // `support`: the player wants to write to the support.
+    void HandleImproveWindowResult(int32_t stars, bool support);
 
 private:
     void Finish(const RateUsResult& result, bool isLast);

@@ -4,13 +4,13 @@
 
 namespace Game {
 
-// Asks the player how he likes the game. Whoever waits for the end of it waits for what follows, too: the
-// store's own question, or what he has to tell the support.
+// Asks for the player's opinion about the game. It ends only after what follows: the question of the store,
+// or the popup that leads to the support.
 struct RateUsWindowData : GameWindowData<WindowId::RateUsWindow> {
-    int32_t Stars = -1; // until he has given some
+    int32_t Stars = -1; // none yet
 };
 
-// After few stars.
+// Asks what is wrong, after few stars.
 struct RateUsImprovePopupData : GameWindowData<WindowId::RateUsImprovePopup> {
     int32_t Stars = 0;
 };

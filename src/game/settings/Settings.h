@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What the player may choose for this device, and what the player thinks of the game.
+// The player's settings, and the question how the game is.
 void InstallSettings(IContext& game);
 
 }

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What the player may choose for this device, and the way to his account.
+// The player's settings on this device, and the way to the account.
 struct SettingsWindowData : WindowData<WindowId::SettingsPopup> {};
 void AddSettingsWindow(ModuleManager& modules);
 

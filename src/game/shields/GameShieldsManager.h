@@ -17,18 +17,19 @@ class ITutorials;
 class LocalizationManager;
 class PushNotificationsManager;
 
-// The shields that keep others from the player's city. The rules of the board count them.
+// The shields that protect the player's city from attacks. The rules of the board count them.
 class GameShieldsManager : public Manager {
 public:
-    Event<> CHANGED; // by something else than a throw
+    Event<> CHANGED; // not for changes by a throw, which the board shows
 
     int32_t ShieldsCount() const;
     int32_t ShieldsLimit() const;
 
     void UseShield();
-    void UpdateShields() { CHANGED.Invoke(); } // when the rules have changed
+    void UpdateShields() { CHANGED.Invoke(); } // call it when the rules have changed
 
-    // Those that can't be seen yet. Before his first attack the player wouldn't know what they are.
+    // Puts shields on these cells, unless they lie there already. Before the first attack they stay hidden,
+    // because the player wouldn't know what they are.
     void ShowShields(List<int32_t> cells);
 
 protected:

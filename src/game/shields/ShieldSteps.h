@@ -9,7 +9,7 @@ class GameBoardManager;
 class GameShieldsManager;
 class LobbyView;
 
-// Shields fly to their counter, and dice come back for those that the player can't hold.
+// Shields fly to their counter. For those beyond the limit the player gets dice.
 class ShieldCollectOutputSubAction : public GameBoardSubAction<Board::ShieldCollectOutput> {
     Routine Process() override;
 

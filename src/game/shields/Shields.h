@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What keeps attacks off the city.
+// Shields, which protect the city from attacks.
 void InstallShields(IContext& game);
 
 }

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// A chain of offers, of which the first can be had and opens the next.
+// A chain of offers. Only the first can be bought, and that unlocks the next one.
 struct EndlessOfferWindowData : WindowData<WindowId::EndlessOfferWindow> {
     EndlessOfferInfo ChainInfo;
     PlacementOfferData From;

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// A page for an event that pays. Its view has the counters to which that flies, `counters`, the text `title`
-// with an `OfferPictureView` beside it, `picture`, and the buttons `info` and `close`.
+// A page for an event with prizes. Its view has the `counters` to which they fly, the text `title` with an
+// `OfferPictureView` beside it, `picture`, and the buttons `info` and `close`.
 void BuildEventPage(Build& b, const Color& color, const Color& top, const Build::Children& children);
 
 }

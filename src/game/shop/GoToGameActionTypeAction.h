@@ -9,7 +9,7 @@ class GameStateManager;
 class GameUIManager;
 class WindowsManager;
 
-// Brings the player to where he can do that, as soon as the board waits for him.
+// Leads the player to the place where such an action is possible, as soon as the board waits.
 class GoToGameActionTypeAction : public Flow {
 public:
     explicit GoToGameActionTypeAction(GameActionType type) : _type(type) {}

@@ -32,7 +32,7 @@ bool LobbyIapAction::Do()
             return;
         bool isExpected = bool(_offer);
         End();
-        if (_windows->IsOpened(WindowId::SystemPopup)) // which asked him to wait
+        if (_windows->IsOpened(WindowId::SystemPopup)) // which asked the player to wait
             _windows->Close(WindowId::SystemPopup);
         if (payload.IsFree)
             return;

@@ -14,13 +14,13 @@ class WindowsManager;
 class WindowsQueueManager;
 class ZandorraIapManager;
 
-// Tells the player how his purchases go, whatever window he has begun them in.
+// Tells the player how each purchase goes, in whatever window it has begun.
 class LobbyIapAction : public ActionBase {
     bool Do() override;
     void OnAnswered(const PurchaseResult& result);
     void End(std::string_view title = {}, std::string_view description = {});
 
-    Offer _offer; // that he is buying
+    Offer _offer; // that the player is buying
 
     Inject<LocalizationManager> _texts{this};
     Inject<WindowsManager> _windows{this};

@@ -19,15 +19,15 @@ class ZandorraIapManager;
 struct OfferNotice {
     HudItemInfo Button;
     AnyWindowData Window;
-    OfferLook Look;             // its words are seen where there is no time to tell
+    OfferLook Look;             // its words are shown if there is no time to show
     std::optional<int64_t> End; // in Unix seconds
-    int32_t News = 0;           // things to take or to look at; below 0 nobody counts them
-    bool IsReady = false;       // a prize waits
-    Offer Ad;                   // or it shows this one at once
+    int32_t News = 0;     // how many things wait to be taken or looked at; below 0 some do, without a number
+    bool IsReady = false; // a prize waits
+    Offer Ad;             // the button starts this advertisement in place of opening a window
     HudSide Side = HudSide::Left;
 };
 
-// Puts the shop and whatever it offers beside the board, if there is a window for it.
+// Puts buttons for the shop and its offers beside the board. An offer without a window gets none.
 class OfferButtons : public Manager {
 public:
     Event<> CHANGED; // before buttons come and go
@@ -41,7 +41,7 @@ private:
     void OnNews();
     void LookAround();
 
-    // Where they come from.
+    // Each of these adds the notices from one source.
     void AddShop();
     void AddOffers();
     void AddChains();

@@ -59,7 +59,7 @@ Routine OfferFamilies::Serve(std::string name, FeatureType feature, Ref<OfferLog
                 co_await Seconds(patience);
                 continue;
             }
-            CHANGED.Invoke(); // he may have had some before the game began
+            CHANGED.Invoke(); // the player may have had some before the game began
         }
         String placement = _moments[feature].front();
         _moments[feature].RemoveAt(0);

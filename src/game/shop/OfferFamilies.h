@@ -22,25 +22,26 @@ class FeatureManager;
 class ZandorraIapManager;
 class ZandorraSegmentationManager;
 
-// Lets the kit's offer logics begin for the player: chains, tasks, passes and stamp cards. What he has of
-// them, their services know.
+// Lets the kit's offer logics begin for the player: chains, tasks, passes and stamp cards. The services of
+// the kit know which of them the player has.
 class OfferFamilies : public Manager {
 public:
-    Event<> CHANGED; // he has others, or has come further
-    Event<const OfferTaskChainInfo&, const OfferTaskPayload&> TASK_CLAIMED; // its prize, as it was before
+    Event<> CHANGED; // the player has got new ones, or has come further
+    Event<const OfferTaskChainInfo&, const OfferTaskPayload&> TASK_CLAIMED; // with the task as it was before
 
-    // A moment of the game has come. What belongs to it begins as soon as the shop and the feature are there.
+    // Call it when a moment of the game has come. The offers that belong to it begin as soon as the shop and
+    // the feature are there.
     void Generate(std::string_view placement);
 
-    // Chains of both kinds that go on, of a place of the game and the one with that key. Those are left out
-    // that have something which this version can't sell.
+    // The running chains of both kinds for a place of the game, and with a key only that one. Chains with
+    // something that this version can't sell are left out.
     std::vector<EndlessOfferInfo> GetChains(std::string_view placement, const String& key = {}) const;
-    std::optional<EndlessOfferInfo> GetChain(const String& key) const; // also when it has come to its end
+    std::optional<EndlessOfferInfo> GetChain(const String& key) const; // also a finished one
 
-    // The same for passes. One that is over stays as long as its player has something to take from it.
+    // The same for passes. One that is over stays until the player has taken all prizes.
     std::vector<BattlePassInfo> GetPasses(std::string_view placement, const String& key = {}) const;
 
-    // The same for tasks. Those that are done wait for the player.
+    // The same for tasks. Finished ones stay until the player has taken the prize.
     std::vector<OfferTaskChainInfo> GetTasks(std::string_view placement, const String& key = {}) const;
     // Whether the player has looked at it since the game began.
     bool IsTaskSeen(const OfferTaskChainInfo& task) const;
@@ -56,7 +57,7 @@ private:
 
     bool CanShow(const EndlessOfferInfo& chain) const;
 
-    Map<FeatureType, List<String>> _moments; // that each family hasn't heard of yet
+    Map<FeatureType, List<String>> _moments; // moments for which the family hasn't been asked yet
     std::set<std::string> _seenTasks;
 
     Inject<BattlePassService> _passes{this};

@@ -24,7 +24,7 @@ inline constexpr std::string_view MainScreenTrigger = "MainScreenTrigger";
 inline constexpr std::string_view SessionStart = "SessionStart";
 inline constexpr std::string_view Endless = "Endless";
 
-// For advertisements. Their limits have the same names.
+// For advertisements. The settings with their limits use the same names.
 inline constexpr std::string_view NoDiceAds = "noDiceAds";
 inline constexpr std::string_view BoardReward = "BoardReward";
 inline constexpr std::string_view BoardRewardIcon = "BoardRewardIcon";
@@ -36,9 +36,9 @@ inline constexpr std::string_view AdsCityUpgrade = "AdsCityUpgrade";
 
 RECORD(OfferAdditionalData, OfferLook,
     (String) EntitiesOrder, // ids of the items that come first: "Dice,Income"
-    (String) Grid,          // how they lie: an OfferGrid
+    (String) Grid,          // how the items lie: an OfferGrid
     (Game::OfferType) OfferType,
-    (int64_t) FirstPurchaseBonus); // of the first item, and part of its amount
+    (int64_t) FirstPurchaseBonus); // the part of the first item that only the first purchase brings
 
 // An offer as a card shows it.
 struct OfferItemInfo {
@@ -52,10 +52,10 @@ struct OfferItemInfo {
     const String& Key() const { return Offer.Key(); }
     int32_t Priority() const { return Offer.Data().priority; }
     bool IsGift() const { return Offer.IsFree() && State.status == OfferStatus::Available; }
-    Rewards ToRewards() const; // only to be shown, in the offer's own order
+    Rewards ToRewards() const; // for cells that only show them, in the offer's own order
 };
 
-// Where the things in an offer lie, by their number and a name for each way.
+// How the things in an offer lie: the first number counts them, the second tells the ways apart.
 ENUM(OfferGrid,
     (Offer_Basic_1_1),
     (Offer_Basic_2_1),
@@ -68,7 +68,8 @@ ENUM(OfferGrid,
     (Offer_Basic_5_2),
     (Offer_Basic_6_1));
 
-// So many of the first ones lie above, the others below. None hides a picture that designers have chosen.
+// How many of the first things lie in the upper row. The others lie below. None hides a picture that
+// designers have chosen.
 size_t CountAbove(const OfferItemInfo& offer);
 
 // "$0.99", or "0.99 USD" if the store has no words for it.
@@ -92,14 +93,14 @@ struct PlacementOfferData {
     PurchaseTriggerSourceId TriggerSourceId = PurchaseTriggerSourceId::Undefined;
 };
 
-// What a service has signed for an advertisement. It goes back to it with the order.
+// What a service has signed for an advertisement. The order takes it back to the service.
 RECORD(AdsPayload, Record, (Nested<SignedPayload<Shared::AdsPlacement>>) Placement);
 
-// What every window that sells tells of a purchase. `openId` is its own, by which it knows the purchase
-// again.
+// What a window says about a purchase that begins there. By its own `openId` the window recognises the
+// purchase later.
 IapPayload MakePayload(const Offer& offer, const PlacementOfferData& from, const std::string& openId);
 
-// Those that the order names come first.
+// The entities whose ids `order` lists come first.
 List<Entity> GetSortedEntities(List<Entity> entities, const String& order);
 
 }

@@ -17,14 +17,14 @@ RECORD(OfferLogicAdditionalData, OfferLook,
     (String) GetUpItemText1,
     (String) GetUpItemText2);
 
-// Empty if it makes no sense, which is logged.
+// Empty if the data can't be read, which is logged.
 OfferLogicAdditionalData GetAdditionalData(CustomLogicType type, const LogicConfig& config);
 template <class State> OfferLogicAdditionalData GetAdditionalData(const LogicInfo<State>& logic)
 {
     return GetAdditionalData(State::Config::type, *logic.Config);
 }
 
-// With the player's variant: "summer_chain:newcomers". Payloads and analytics name it so.
+// The key with the player's variant, as payloads and analytics have it: "summer_chain:newcomers".
 template <class State> std::string GetFullKey(const LogicInfo<State>& logic)
 {
     return logic.Key + ":" + logic.State->conditionalKey;
@@ -38,11 +38,11 @@ ENUM(EndlessOfferItemState, (Bought), (CanBuy), (Locked));
 struct EndlessOfferItem {
     ZandorraSDK::Offer Offer;
     int32_t Position = 0; // in its chain
-    int32_t Points = 0;   // that come with it
+    int32_t Points = 0;   // that the player gets with it
     EndlessOfferItemState State = EndlessOfferItemState::Locked;
 };
 
-// A chain of either kind, as it is at the moment.
+// A chain of either kind, as it is now.
 struct EndlessOfferInfo {
     EndlessOfferType Type = EndlessOfferType::EndlessChain;
     String Key;
@@ -52,11 +52,10 @@ struct EndlessOfferInfo {
     int64_t Generated = 0;      // the same; 0 for a progress chain
     OfferLogicAdditionalData Look;
 
-    // The next offers. When the chain's end is among them they stay in their places, with those that were
-    // bought.
+    // The next offers. If the last one is among them, all stay in their places, also those that were bought.
     std::vector<EndlessOfferItem> Row;
 
-    // Of a progress chain that still has prizes.
+    // Only for a progress chain that still has prizes.
     int32_t Points = 0;
     std::optional<OfferProgressChainCheckpoint> Checkpoint; // the next prize
 
@@ -64,10 +63,10 @@ struct EndlessOfferInfo {
     explicit EndlessOfferInfo(const EndlessChainInfo& chain);
     explicit EndlessOfferInfo(const OfferProgressChainInfo& chain);
 
-    // Another one whenever the player has come further.
+    // Differs from before whenever the player has come further.
     std::pair<int32_t, int32_t> GetStage() const { return {Current() ? Current()->Position : -1, Points}; }
 
-    const EndlessOfferItem* Current() const; // none behind the last one, and until the chain moves on
+    const EndlessOfferItem* Current() const; // none after the last one, and while the chain waits to move on
 };
 
 }

@@ -9,8 +9,8 @@
 
 namespace Game {
 
-// Serves a window that sells an offer. It goes with a purchase, however that ends, and what was bought takes
-// its place for whoever waits.
+// Serves a window that sells an offer. The window closes when a purchase has ended in any way. Whoever waits
+// for the window then waits for the one that hands over what was bought.
 template <class TView, class TData> class OfferMediator : public TimedMediator<TView, TData> {
 public:
     ~OfferMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
@@ -22,7 +22,7 @@ protected:
         this->ShowTimeUntil(this->_data->Offer.End);
     }
 
-    // Of an offer with several variants, `choice` is its type.
+    // `choice` is the type of the chosen variant if the offer has several.
     void Buy(const OfferItemInfo& offer, OfferType choice = OfferType::Default)
     {
         if (std::exchange(_isBuying, true))

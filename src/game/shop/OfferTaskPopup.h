@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// What the player can do for a prize. As soon as he has done it, he gets it in whatever way he leaves.
+// A task, and the prize for it. When it is done, the player gets the prize however the popup is closed.
 struct OfferTaskPopupData : WindowData<WindowId::OfferTaskPopup> {
     OfferTaskChainInfo Info;
     PlacementOfferData From;

@@ -7,21 +7,21 @@
 
 namespace Game {
 
-// Windows that sell one offer. Whoever opens one says from where.
+// Windows that sell one offer. `From` says where the purchase begins.
 template <WindowId id> struct OfferWindowData : WindowData<id> {
     OfferItemInfo Offer;
     PlacementOfferData From;
 };
 
-// All of it for one price.
+// These sell the whole offer for one price.
 using OfferStarterSpecialPackPopupData = OfferWindowData<WindowId::OfferStarterSpecialPackPopup>;
 using WeekendOfferPopupData = OfferWindowData<WindowId::WeekendOfferPopup>;
 void AddOfferPackPopups(ModuleManager& modules);
 
-// One of its variants.
+// These let the player choose one variant of the offer.
 using ChooseOneOfferWindowData = OfferWindowData<WindowId::ChooseOneOfferWindow>;
 using OfferNoDiceMoneyTrioWindowData = OfferWindowData<WindowId::OfferNoDiceMoneyTrioWindow>;
-constexpr int64_t CountChoices(WindowId window) // that it has room for
+constexpr int64_t CountChoices(WindowId window) // how many variants fit into the window
 {
     return window == WindowId::ChooseOneOfferWindow         ? 4
            : window == WindowId::OfferNoDiceMoneyTrioWindow ? 3
@@ -29,13 +29,13 @@ constexpr int64_t CountChoices(WindowId window) // that it has room for
 }
 void AddChooseOneOfferWindows(ModuleManager& modules);
 
-// What the player has just run out of. The placement says which: `NoDice` or `NoMoney`.
+// Sells what the player has just run out of. The placement says which: `NoDice` or `NoMoney`.
 struct OfferNoDiceNoMoneyWindowData : OfferWindowData<WindowId::OfferNoDiceNoMoneyWindow> {
-    Map<String, FieldValue> Situation; // on which it depends what an advertisement pays
+    Map<String, FieldValue> Situation; // decides what an advertisement pays
 };
 void AddOfferNoDiceNoMoneyWindow(ModuleManager& modules);
 
-// The path that a pass is. If the player has bought it and nobody has handed that over yet, the window does.
+// Shows a pass as a path. If the player has bought it and hasn't got it yet, the window hands it over.
 struct PiggyPathWindowData : WindowData<WindowId::PiggyPathWindow> {
     BattlePassInfo Info;
     PlacementOfferData From;
@@ -46,7 +46,7 @@ struct EventStampClubWindowData : WindowData<WindowId::EventStampClubWindow> {
     StampsInfo Info;
 };
 
-// That of an offer on the main screen.
+// The window for an offer whose button is beside the board.
 AnyWindowData MakeOfferWindow(const OfferItemInfo& offer, const PlacementOfferData& from);
 
 }

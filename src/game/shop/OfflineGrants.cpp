@@ -19,7 +19,7 @@ void OfflineGrants::Initialize()
     });
 }
 
-// Not before the shop's own memory of it is safe: else he could have it again after a sudden end.
+// Not before the shop's own memory of it is safe: else the player could have it again after a sudden end.
 Task<> OfflineGrants::HandOver(Profile::PurchaseDto purchase)
 {
     co_await NextFrame();

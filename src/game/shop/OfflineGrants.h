@@ -15,10 +15,10 @@ namespace Game {
 class GameMissionsProcessor;
 class ZandorraIapManager;
 
-RECORD(OfflineGrantsState, Record, (List<String>) Taken); // orders
+RECORD(OfflineGrantsState, Record, (List<String>) Taken); // the ids of their orders
 
-// Does for a game without services what the profile service does for the others: it hands over what the shop
-// has granted until the player takes it, and tells the shop what he does.
+// Replaces the profile service in a game without services: hands over what the shop has granted, again at
+// each start until the player takes it, and tells the shop what the player does.
 class OfflineGrants : public Manager, public IStoredState {
 public:
     void Take(const String& orderId);

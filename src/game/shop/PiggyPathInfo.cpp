@@ -31,7 +31,7 @@ bool PiggyPathInfo::IsAllTaken() const
 
 float PiggyPathInfo::GetPlace(int32_t points) const
 {
-    constexpr float distance = 0.36f; // that he keeps to the stones
+    constexpr float distance = 0.36f; // that the pig keeps to the stones
     int32_t last = 0;
     for (size_t i = 0; i < Steps.size(); ++i) {
         int32_t next = Steps[i].Points;

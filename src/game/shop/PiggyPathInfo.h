@@ -5,19 +5,19 @@
 namespace Game {
 
 struct PiggyPathStep {
-    int32_t Points = 0; // from the beginning
+    int32_t Points = 0; // from the beginning of the path
     List<Entity> Prize;
     bool IsTaken = false;
 };
 
-// A pass as the player walks it: its first chain is a path with a prize on each stone. What he has reached is
-// his when he has bought the pass, and takes it.
+// A pass as a path: on each stone lies a prize of its first chain. The player can take the prizes that are
+// reached after buying the pass.
 struct PiggyPathInfo {
     PiggyPathInfo() = default;
     explicit PiggyPathInfo(const BattlePassInfo& pass);
 
     String Key;
-    String OfferKey; // of what unlocks it
+    String OfferKey; // the offer that unlocks the path
     bool IsLocked = false;
     int32_t Points = 0;
     std::vector<PiggyPathStep> Steps;
@@ -26,7 +26,7 @@ struct PiggyPathInfo {
     bool CanCollect() const { return !IsLocked && !GetReady().empty(); }
     bool IsAllTaken() const;
 
-    // Where so many points lead, in steps from the first stone. Nobody stops on a stone: he waits beside it.
+    // How far so many points lead, in steps from the first stone. The pig stops beside a stone, not on it.
     float GetPlace(int32_t points) const;
 };
 

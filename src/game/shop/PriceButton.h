@@ -19,17 +19,17 @@ namespace Game {
 class LocalizationManager;
 class TimeManager;
 
-// What an offer costs: a price, nothing, or an advertisement to watch. While the player can't have it yet, it
-// says when he can.
+// Says what an offer costs: a price, nothing, or an advertisement to watch. While the offer isn't available,
+// it says when it will be.
 class PriceButtonView : public Component, public Injectable {
 public:
     SLOT(Button, button);
-    SLOT(Badge, badge); // on what he gets without paying
+    SLOT(Badge, badge); // only on offers that cost nothing
 
-    // Once more each second while it isn't available. The gap lies between price and currency.
+    // While the offer isn't available, call it each second. The gap lies between price and currency.
     void Show(const OfferItemInfo& offer, std::string_view gap = " ");
 
-    // After that. It can still be pressed, so that somebody says why it is locked.
+    // Call it after `Show`. The button can still be pressed, so that the window can say why it is locked.
     void Lock();
 
 private:

@@ -8,7 +8,7 @@ namespace Game {
 
 using ZandorraSDK::IContext;
 
-// What the player can buy, and where he comes upon it.
+// What the player can buy, and the windows and buttons that sell it.
 void InstallShop(IContext& game);
 
 }

@@ -10,19 +10,20 @@ namespace Game {
 
 class ModuleManager;
 
-// The player's dice and money, in windows that cover the lobby's. What he gets there flies to them.
+// Counters for dice and money, for windows that cover those of the lobby. What the player gets there flies to
+// these.
 class ShopCountersView : public Component {
 public:
     SLOT(Counter, dices);
     SLOT(Counter, money);
 };
 
-// For windows without room for them, which show them while something flies there.
+// The same for windows without room for them: they appear only while something flies to them.
 class PassingCountersView : public Component, public Injectable {
 public:
     SLOT(CanvasGroup, counters);
 
-    Task<> Show(Rewards coming); // until they have arrived
+    Task<> Show(Rewards coming); // ends when the rewards have arrived
 
 private:
     bool IsAwaited(const Reward& reward) const;

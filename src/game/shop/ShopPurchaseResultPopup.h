@@ -5,12 +5,12 @@
 
 namespace Game {
 
-// Hands over what was paid for. As soon as it opens the order is completed.
+// Hands over what the player has paid for. The order is completed as soon as it opens.
 struct ShopPurchaseResultPopupData : GameWindowData<WindowId::ShopPurchaseResultPopup> {
     Profile::PurchaseDto Purchase;
     bool IsDeferredPurchase = false; // it was bought some time ago
 
-    // For the window that sold it, beside whoever waits for this one already.
+    // Adds a call for the end of this popup. Others may wait for that end, too.
     void AlsoCall(std::function<void()> finish);
 };
 void AddShopPurchaseResultPopup(ModuleManager& modules);

@@ -16,9 +16,9 @@ using namespace Placement;
 // --- ShopWareView
 
 // A long phone has room for larger things where there are few. What is flat fills only the middle of its
-// picture.
+// picture. The widest pile keeps away from the edge of the screen.
 static void PileUp(
-    const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float room, bool isFlat)
+    const SlotList<Image>& pile, const Ref<Sprite>& picture, size_t height, float width, bool isFlat)
 {
     struct Heap {
         std::vector<int32_t> rows;
@@ -26,8 +26,10 @@ static void PileUp(
     };
     static const Heap heaps[] = {{{1}, 200, 0}, {{2}, 146, 114}, {{2, 1}, 140, 112}, {{3, 2, 1}, 122, 84}};
     const Heap& heap = heaps[height];
-    float largest = heap.size * room, size = Tall(104, largest);
+    float room = std::clamp(width / 260, 1.f, 1.4f), widest = heap.rows[0] == 3 ? width - 32 : 1080;
+    float largest = std::min(heap.size * room, widest / 2), size = Tall(104, largest);
     Vec2 step(Tall(96, heap.step * room), Tall(74, (isFlat ? 0.63f : 0.7f) * largest));
+    step.x = std::min(step.x, (widest - size) / 2);
     for (const Ref<Image>& thing : pile)
         SetActive(thing, false);
     auto next = pile.begin();
@@ -43,12 +45,12 @@ static void PileUp(
     }
 }
 
-void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float room)
+void ShopWareView::Show(const OfferItemInfo& offer, size_t height, float width)
 {
     const ItemDefinition& item = offer.Items[0];
     const RewardKind& kind = *RewardKind::Of(item.Template);
     std::string picture = ChoosePicture({offer.Look.Image, kind.GetPicture(*_game, item.Template)});
-    PileUp(pile, Assets::Load<Sprite>(picture), height, room, GetItemType(item.Template) == ItemType::Money);
+    PileUp(pile, Assets::Load<Sprite>(picture), height, width, GetItemType(item.Template) == ItemType::Money);
 
     constexpr int32_t inFull = 20;
     int64_t extra = offer.Look.FirstPurchaseBonus;
@@ -80,8 +82,7 @@ std::vector<Ref<ShopWareView>> ShopShelfView::Fill(std::span<const OfferItemInfo
     for (const OfferItemInfo& offer : offers) {
         Ref<ShopWareView> next = wares.emplace_back(Clone(ware, Object()));
         RectOf(*next)->SetAnchoredPosition({step * (float(wares.size()) - 0.5f) - 520, 0});
-        next->Show(offer, wares.size() + width - 1 - offers.size(),
-            std::clamp(step / RectOf(*ware)->Width(), 1.f, 1.4f));
+        next->Show(offer, wares.size() + width - 1 - offers.size(), step);
     }
     return wares;
 }

@@ -9,9 +9,10 @@ class Build;
 
 namespace Game {
 
-inline constexpr std::string_view shopGap = "\u00a0"; // in its prices, which don't break
+// Between price and currency, so that no line breaks there.
+inline constexpr std::string_view shopGap = "\u00a0";
 
-// An odd number of stripes, each of this size, that hang down from so far below the upper edge.
+// An awning with an odd number of stripes of this size. Its top is so far below the upper edge.
 void BuildAwning(Engine::Build& b, float top, int32_t stripes, Vec2 stripe, const Color& color);
 
 // A heap of one thing on a shelf, with its amount on the shelf's edge.
@@ -19,12 +20,13 @@ class ShopWareView : public Component, public Injectable {
 public:
     SLOTS(Image, pile);
     SLOT(Text, amount);
-    SLOT(Text, bonus); // that comes with the first purchase
+    SLOT(Text, bonus); // the part that only the first purchase brings
     SLOT(Rays, rays);
     SLOT(PriceButtonView, price);
 
-    // The pile is so high, below `ShopShelfView::width`, and has so much room.
-    void Show(const OfferItemInfo& offer, size_t height, float room);
+    // `height` counts the things in the pile and is below `ShopShelfView::width`. `width` is that of the
+    // ware's part of the shelf.
+    void Show(const OfferItemInfo& offer, size_t height, float width);
 
 private:
     Routine ExplainBonus(std::string amount);
@@ -33,12 +35,12 @@ private:
     Inject<LocalizationManager> _texts{this};
 };
 
-// As wide as the screen. Its wares lie beside each other.
+// A shelf as wide as the screen, with wares side by side.
 class ShopShelfView : public Component {
 public:
     TEMPLATE(ShopWareView, ware);
 
-    static constexpr size_t width = 4; // so many wares at most
+    static constexpr size_t width = 4; // how many wares fit
 
     static void Build(Engine::Build& b); // 1080 wide, and 480 to 640 high
     std::vector<Ref<ShopWareView>> Fill(std::span<const OfferItemInfo> offers);

@@ -15,8 +15,8 @@ public:
     void Show(const OfferItemInfo& offer);
 };
 
-// Serves a window for a player who has run out of something. He can buy it, or watch an advertisement for
-// some of it, if there is one. The view has the row `ways` and the template `way`, which `BuildWaysOut`
+// Serves a window for a player who has run out of something. It sells that, and gives some of it for an
+// advertisement if there is one. The view has the row `ways` and the template `way`, which `BuildWaysOut`
 // makes.
 template <class TView, class TData> class ShortageMediator : public OfferMediator<TView, TData> {
 protected:
@@ -31,7 +31,7 @@ protected:
         Ref<WayOutView> way = AddWay(this->_data->Offer);
         way->price->button->CLICKED.Add(this, [this] { this->Buy(this->_data->Offer); });
         if (!ad)
-            RectOf(*way)->SetSizeDelta(Axis::X, 916); // alone
+            RectOf(*way)->SetSizeDelta(Axis::X, 916); // it is the only way, so it may be wide
     }
 
 private:

@@ -68,7 +68,7 @@ void TriggerOffersManager::OnPause(InterludeMoment moment)
     Generate(moment == InterludeMoment::NoDice ? OfferPlacement::NoDice : OfferPlacement::NoMoney);
 }
 
-// He has seen what would have helped him.
+// The player has seen an offer that would have helped.
 void TriggerOffersManager::OnWindowClosed(WindowId window)
 {
     bool isOffer =

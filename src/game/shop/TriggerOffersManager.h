@@ -12,8 +12,11 @@ class PlayerExperienceManager;
 class WindowsManager;
 class ZandorraIapManager;
 
-// From one number to another, both included.
-RECORD(TriggerOfferDistrictPlacement, Record, (int32_t) DistrictFrom, (int32_t) DistrictTo, (String) Placement);
+// A placement that holds from one number to another, both included.
+RECORD(TriggerOfferDistrictPlacement, Record,
+    (int32_t) DistrictFrom,
+    (int32_t) DistrictTo,
+    (String) Placement);
 RECORD(TriggerOfferExperiencePlacement,
     Record,
     (int32_t) ExperienceFrom,
@@ -26,16 +29,16 @@ RECORD(TriggerOfferCheckpointPlacement,
     (String) Placement,
     (List<String>) EventRootKeys);
 
-// Which placements get offers at which moments.
+// Which placements get new offers at which moments.
 RECORD(TriggerOfferPlacementsConfig, Record,
     (String) NoDiceClosed, // when the player has declined the offer
     (String) NoMoneyClosed,
-    (List<TriggerOfferDistrictPlacement>) DistrictCompleted, // a city by its number
+    (List<TriggerOfferDistrictPlacement>) DistrictCompleted, // by the number of the city
     (List<TriggerOfferExperiencePlacement>) Experience,
     (List<TriggerOfferCheckpointPlacement>) Checkpoints);
 
-// Some offers come to the player at moments of the game. It notices these, and lets the offers of their
-// placements come.
+// Some offers appear at moments of the game, such as a finished city. This manager notices those moments and
+// asks for the offers of their placements.
 class TriggerOffersManager : public Manager {
 protected:
     void Initialize() override;
@@ -46,8 +49,8 @@ private:
     void OnWindowClosed(WindowId window);
     void OnPoints();
 
-    std::optional<InterludeMoment> _shortage; // for which the player has got nothing yet
-    std::set<std::string> _reached;       // stretches of events, since the start
+    std::optional<InterludeMoment> _shortage; // nothing has helped the player out of it yet
+    std::set<std::string> _reached;           // the stretches of events that were reached since the start
 
     RemoteConfig<TriggerOfferPlacementsConfig> _config{
         this, "trigger_offer_placements", {.NoDiceClosed = "Special", .NoMoneyClosed = "Special"}};

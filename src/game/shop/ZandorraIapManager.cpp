@@ -179,7 +179,7 @@ Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult
         _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
     bool isAwaited = !isGranted && !offer.IsAd(); // an advertisement has yet to be seen
     if (result.status == PurchaseStatus::Success && isAwaited && result.jsonWebToken.empty())
-        _ticks = 0; // the player may have taken his time to pay
+        _ticks = 0; // the player may have taken long to pay
     co_return result;
 }
 

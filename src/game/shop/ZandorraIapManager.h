@@ -41,61 +41,66 @@ struct EndlessOfferInfo;
 //             _view->rewards->SetItems(_iap->CompletePurchase(purchase));
 //     });
 //
-// What is free and taken by nobody is credited without a word. What was paid waits, if need be until the next
-// start.
+// Something free that no handler takes is credited without a window. Something paid waits until it is taken,
+// if need be after the next start.
 class ZandorraIapManager : public Manager, public IStateKeeper<List<Profile::PurchaseDto>> {
 public:
     using KnownAs = Interfaces<IStateKeeper<List<Profile::PurchaseDto>>>;
 
-    Event<const Offer&, const IapPayload&> BUY;                      // a purchase begins
-    Event<const PurchaseResult&> COMPLETED;                          // the kit has answered
-    Event<> TIMEOUT;                                                 // it is neither refused nor granted yet
-    Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED; // it is granted
+    Event<const Offer&, const IapPayload&> BUY; // a purchase begins
+    Event<const PurchaseResult&> COMPLETED;     // the kit has answered
+    Event<> TIMEOUT;                            // the purchase is neither refused nor granted yet
+    Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED;        // it is granted
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED_SIGNED; // the same, for an advertisement
-    Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASE_TOOK; // and the service knows it as taken
+    // The service has confirmed that it was taken.
+    Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASE_TOOK;
 
-    // The player sees these.
-    Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // the placement first
+    // The player sees these offers.
+    Event<std::string_view, const std::vector<OfferItemInfo>&> OFFERS_SHOWED; // with their placement
 
-    // What the player can have in this place, and what has come to him at its moment. Offers may be meant for
-    // a situation that only the caller knows.
+    // The offers that the player can have in a place of the game, including those that have appeared at a
+    // moment of the game. Some offers depend on a `situation` that only the caller knows.
     std::vector<OfferItemInfo> GetOffers(
         std::string_view placement, const Map<String, FieldValue>& situation = {}) const;
 
-    // None if he can't have it now, unless that doesn't matter.
+    // None if the player can't have it now, unless `ignoreAvailability` is set.
     std::optional<OfferItemInfo> GetOffer(const String& key, bool ignoreAvailability = false) const;
 
-    // None for one with an item that this version doesn't know: nobody should pay for what isn't shown.
+    // None if this version doesn't know one of its items: nobody should pay for what isn't shown.
     std::optional<OfferItemInfo> GetInfo(const Offer& offer) const;
     bool KnowsAll(const List<Entity>& entities) const;
-    ItemDefinitionList ConvertToItems(const List<Entity>& entities) const; // those that it knows
+    // Leaves out what this version doesn't know.
+    ItemDefinitionList ConvertToItems(const List<Entity>& entities) const;
 
-    // What the player can choose from, if an offer leaves that to him: its variants for "offer_index" 1, 2
-    // and so on.
+    // The variants among which the player can choose: those for "offer_index" 1, 2 and so on.
     std::vector<OfferItemInfo> GetChoices(const Offer& offer, int64_t most) const;
 
-    // A moment of the game has come that may bring offers with it, of whatever kind.
+    // Call it at a moment of the game that may bring new offers of any kind.
     void GenerateTriggerOffers(std::string_view placement);
 
     Task<PurchaseResult> Buy(Offer offer, IapPayload payload, AdsPayload placement = {});
-    Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload); // the next one
-    Task<> NextChainOffer(const EndlessOfferInfo& chain); // after an advertisement, once it was seen
+    // Buys the next offer of the chain.
+    Task<PurchaseResult> BuyChainOffer(EndlessOfferInfo chain, IapPayload payload);
+    // Moves the chain on when the player has seen an advertisement.
+    Task<> NextChainOffer(const EndlessOfferInfo& chain);
     Task<PurchaseResult> BuyBattlePass(String key, Offer offer, IapPayload payload);
 
-    // For who has watched an advertisement: the token that came with his order is worth what he had ordered.
+    // For an order that was paid with an advertisement: its signed token is exchanged for what was ordered.
     Rewards CompleteSignedPurchase(const PurchaseResult& order, IapPayload payload);
 
-    // From now on its items are the player's. Once for each order; the next time there are none.
+    // Returns what was bought, which is owed to the player from now on. The second call for an order returns
+    // nothing.
     Rewards CompletePurchase(const Profile::PurchaseDto& purchase);
 
-    // What an offer logic pays for a claim that was made with this `OpenId`. If it takes too long there is
-    // nothing, and it comes by itself some time.
+    // Waits for the prize of a claim that was made with this `OpenId`. If that takes too long it returns
+    // nothing, and the prize is credited when it arrives.
     Task<Rewards> ReceivePrize(std::string openId);
 
-    const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; } // that nobody has taken
+    // Granted, but not taken yet.
+    const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; }
 
     void SetState(List<Profile::PurchaseDto> purchases) override; // all that were granted and not taken
-    void ProcessPurchase(const Profile::PurchaseDto& purchase);   // has just been granted
+    void ProcessPurchase(const Profile::PurchaseDto& purchase);   // one that has just been granted
 
     static IapPayload GetPayload(const Profile::PurchaseDto& purchase);
 
@@ -112,8 +117,8 @@ private:
     void OnSecond();
 
     List<Profile::PurchaseDto> _purchases;
-    List<String> _completed;       // orders, since the start
-    std::optional<int32_t> _ticks; // that the player waits for what he has paid
+    List<String> _completed;       // the orders completed since the start
+    std::optional<int32_t> _ticks; // seconds that the player has waited since paying
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};

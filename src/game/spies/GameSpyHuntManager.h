@@ -17,16 +17,17 @@ class GameOpponentsManager;
 class GamePlayManager;
 class SpriteManager;
 
-// Spies of other players on the board. Standing on one drives it away and pays.
+// Spies of other players on the board. When the token stops there, it drives the spy away and earns money.
 class GameSpyHuntManager : public Manager {
 public:
-    Event<> CHANGE_STATE; // there is another number of them
+    Event<> CHANGE_STATE; // their number has changed
 
-    List<int32_t> GetCellIndexes() const; // none while the feature is off, though some may be left
+    // None while the feature is off, even if some are still on the board.
+    List<int32_t> GetCellIndexes() const;
 
-    ItemDefinitionList GetCellItems(int32_t stars) const; // what a spy pays in a shop with so many
+    ItemDefinitionList GetCellItems(int32_t stars) const; // what a spy pays in a shop with so many stars
 
-    void UpdateSpyHunt(); // the player's experience has brought other rules
+    void UpdateSpyHunt(); // call it when a new level of the player has changed the rules
 
     void SpawnSpies(const List<int32_t>& cells);
 

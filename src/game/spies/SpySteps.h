@@ -11,7 +11,7 @@ class GamePlayManager;
 class GameSpyHuntManager;
 class GameStateManager;
 
-// Whoever has spied on the player is shown to him and flies off.
+// Shows which player has spied, and lets the spy fly off.
 class SpyHuntCollectOutputSubAction : public GameBoardSubAction<Board::SpyHuntCollectOutput> {
     Routine Process() override;
 

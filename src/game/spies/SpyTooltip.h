@@ -21,7 +21,7 @@ class LocalizationManager;
 class SpriteManager;
 struct SpyHuntTooltipView;
 
-// Shows from near who has spied on the player, and what that brings him.
+// Brings the camera near, and shows who has spied on the player and what it pays to catch the spy.
 class ShowSpyHuntTooltipAction : public Flow {
 public:
     explicit ShowSpyHuntTooltipAction(std::shared_ptr<const Board::SpyHuntCollectOutput> output)

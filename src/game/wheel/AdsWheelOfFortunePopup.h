@@ -6,9 +6,9 @@ namespace Game {
 
 class ModuleManager;
 
-// Whether the player wants to watch an advertisement for a second spin.
+// Asks whether the player wants to watch an advertisement for a second spin.
 struct AdsWheelOfFortunePopupData : GameWindowData<WindowId::AdsWheelOfFortunePopup> {
-    bool IsWatching = false; // his answer
+    bool IsWatching = false; // the answer
 };
 void AddAdsWheelOfFortunePopup(ModuleManager& modules);
 

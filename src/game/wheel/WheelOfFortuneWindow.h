@@ -6,10 +6,10 @@
 
 namespace Game {
 
-// Spins to what the rules have drawn, and hands it over.
+// Spins the wheel to the prize that the rules have drawn, and hands it over.
 struct WheelOfFortuneWindowData : GameWindowData<WindowId::WheelOfFortuneWindow> {
     Board::StarsCollectOutput Output;
-    Rewards Prize; // the player's already
+    Rewards Prize; // owed to the player already
 };
 void AddWheelOfFortuneWindow(ModuleManager& modules);
 

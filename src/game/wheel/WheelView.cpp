@@ -15,6 +15,14 @@ using namespace Placement;
 constexpr int32_t pinsPerSector = 3;
 constexpr Color lit = Color::Hex(0xffdc7e);
 
+// Above or below another one, with its amount on the right.
+static void LieDown(const WheelPrizeView& prize, float y)
+{
+    Centre(0, y).Sized(190, 84).ApplyTo(*RectOf(prize));
+    Left().Sized(80, 80).ApplyTo(*RectOf(*prize.picture));
+    Right().Sized(104, 76).ApplyTo(*RectOf(*prize.amount));
+}
+
 std::vector<Ref<WheelPrizeView>> WheelSectorView::AddPrizes(size_t count)
 {
     Vec2 size = RectOf(*prize)->Size();
@@ -24,6 +32,10 @@ std::vector<Ref<WheelPrizeView>> WheelSectorView::AddPrizes(size_t count)
         added.push_back(Clone(prize, prizes->Object()));
         RectOf(*added[i])->SetAnchoredPosition(grid.PlaceOf(i));
         RectOf(*added[i])->SetLocalScale(Vec3(grid.Scale()));
+    }
+    if (count == 2) {
+        LieDown(*added[0], 42);
+        LieDown(*added[1], -42);
     }
     return added;
 }

@@ -19,7 +19,7 @@ public:
 class WheelSectorView : public Component {
 public:
     SLOT(Image, slice);
-    SLOT(CanvasGroup, prizes); // stay upright
+    SLOT(CanvasGroup, prizes); // stay upright while the wheel turns
     TEMPLATE(WheelPrizeView, prize);
     SLOTS(LayoutRect, pins);
 
@@ -32,18 +32,18 @@ class WheelView : public Component {
 public:
     Event<> CLICKED; // a pin has passed
 
-    SLOT(LayoutRect, disc); // turns
+    SLOT(LayoutRect, disc); // the part that turns
     SLOT(LayoutRect, hub);
     SLOT(LayoutRect, pointer);
     TEMPLATE(WheelSectorView, sector);
     SLOTS(Image, lamps);
 
-    // Clockwise, the first one below the pointer.
+    // The sectors follow each other clockwise, with the first one at the pointer.
     void SetSectors(int32_t count, int32_t golden);
     const std::vector<Ref<WheelSectorView>>& Sectors() const { return _sectors; }
 
     Task<> SpinTo(int32_t sector);
-    void LightUp(int32_t sector); // all else goes dark
+    void LightUp(int32_t sector); // and darkens the others
     void LightAll();
 
     void OnUpdate() override;
@@ -57,7 +57,7 @@ private:
     std::vector<Color> _colors;
     float _angle = 0; // how far it has turned
     int32_t _pinsPassed = 0;
-    float _push = 0; // of the pointer, up to 1
+    float _push = 0; // how far a pin has pushed the pointer, up to 1
     float _lampsPerSecond = 2;
 };
 

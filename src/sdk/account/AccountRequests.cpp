@@ -56,7 +56,7 @@ Task<SwitchResponse> AccountRequests::SignIn(std::string serviceType, Secret ser
     UserResponse answer =
         co_await _server->AuthService(serviceType, serviceToken, _openingToken, bool(_twoStepListener));
     if (answer.internalClientError.Code)
-        _logins->SignOut(serviceType); // he may want to try it as somebody else
+        _logins->SignOut(serviceType); // the player may want to try it as somebody else
     co_return co_await SwitchTo(std::move(answer), serviceType);
 }
 
@@ -117,8 +117,8 @@ bool AccountRequests::IsOverlayOpen() const
 
 Task<bool> AccountRequests::MaySwitchTo(UserResponseData target)
 {
-    // With the overlay closed, what the player has begun there is finished. Only a progress that he was to
-    // see first must not cost him his own.
+    // With the overlay closed, what the player has begun there is finished. Only a progress that the player
+    // was to see first must not replace the player's own.
     if (!IsOverlayOpen())
         co_return !_twoStepListener;
     bool isSamePlayer = target.internalUserId == _service->GetAccountInternalUserId();
@@ -158,7 +158,7 @@ Task<SwitchResponse> AccountRequests::PlayAsGuest()
 {
     Account left = *_service->GetAccount();
     if (!left.isRegistered)
-        co_return SwitchResponse{.isSwitched = true}; // logging out would cost a guest all he has
+        co_return SwitchResponse{.isSwitched = true}; // by logging out a guest would lose everything
     if (!co_await MayLeavePurchase())
         co_return SwitchResponse();
 

@@ -81,7 +81,7 @@ private:
     Inject<IPurchasePlugin> _purchases{this};
 
     // The account from which the player opened the overlay: a guest's may go on under a new address, even
-    // when he has looked at another one in between.
+    // after a look at another one in between.
     int64_t _openingUserId = 0;
     Secret _openingToken;
 };

@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 std::shared_ptr<ILoginProvider> MakeFacebookLogin();
 std::shared_ptr<ILoginProvider> MakeAppleLogin();
 std::shared_ptr<ILoginProvider> MakeGooglePlayLogin();
-// Proves who the phone's local player is, once he is logged in there.
+// Proves who the phone's local player is, after a login there.
 std::shared_ptr<ILoginProvider> MakeGameCenterLogin();
 
 }

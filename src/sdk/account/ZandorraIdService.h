@@ -20,7 +20,7 @@ class ZandorraIdAnalytics;
 // and EventBase tells everybody.
 class ZandorraIdService final : public KitService, public IZandorraIdService {
 public:
-    Event<> ACCOUNT_DELETED; // as the player has asked. He goes on as a guest
+    Event<> ACCOUNT_DELETED; // as the player has asked, who goes on as a guest
 
     // Without a connection the game goes on with the account that lies on the device.
     Task<InitializerResult> Init() override;

@@ -5,7 +5,7 @@
 
 namespace ZandorraSDK {
 
-// What the native library says of the device. The keys are the library's own.
+// What the native library says of the device. The keys are spelled as the library knows them.
 RECORD(NativeSystemData, Record,
     (String) deviceId,
     (String) deviceModel,

@@ -12,7 +12,8 @@ struct SaveSessionData {
     int64_t userId = 0; // the account's internal one
 };
 
-// What the account tells all other services of the kit. The token is missing when there is no account.
+// What the account tells all other services of the kit. It is no base class: there is one, and everybody
+// listens to it. The token is missing when there is no account.
 class EventBase : public Tracked {
 public:
     Event<const String&> ACCOUNT_CHANGED; // another player, the first one or none

@@ -14,7 +14,7 @@ ENUM(FriendsResultType, (None), (FriendOperationResultOk), (FriendOperationResul
     (FriendOperationResultFriendRemoved));
 
 struct FriendInfo : Record {
-    std::optional<int64_t> ZID; // his account in all games of the maker
+    std::optional<int64_t> ZID; // the player's account in all games of the maker
     int64_t UID = 0;            // in this one
     String Name;
     String Avatar;

@@ -26,8 +26,7 @@ public:
     // Answers its id. A known id replaces that notification.
     int32_t ScheduleLocal(const LocalNotification& item, int32_t id = 0);
 
-    // Bothers the player once; what he said then holds for ever, unless he changes it in the phone's
-    // settings.
+    // Asks the player only once; the answer holds until it is changed in the phone's settings.
     Task<Notifications::Permission> RequestPermission();
 
 private:

@@ -11,7 +11,7 @@ ENUM(NotifyServiceType, (GameServices), (Clans), (Tourneys), (Events), (Chat), (
 RECORD(NotifyMessage, Record,
     (String) Id,
     (String) Scope, // for whom it is
-    (String) Type,  // what it tells him
+    (String) Type,  // what it is about
     (Json) Payload,
     (bool) Critical, // sent until it is confirmed
     (int64_t) Timestamp);

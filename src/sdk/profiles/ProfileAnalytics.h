@@ -32,7 +32,7 @@ struct ProfileClientAnalytics : Record {
 
 // What the backend has worked out about the player.
 struct ProfileAnalytics : Record {
-    int32_t GameDay = 0; // counts the days on which he has played
+    int32_t GameDay = 0; // counts the days on which the game was played
     DateTime GameDaySeen;
     Nested<ProfileAnalyticsLastOrder> LastOrder;
     int32_t OrdersCount = 0;
@@ -41,7 +41,7 @@ struct ProfileAnalytics : Record {
     int32_t Recency = 0;
     int32_t RecencyGameDay = 0;
     float TotalUsdSum = 0;
-    float AdRevenue = 0; // of the advertisements that he has watched
+    float AdRevenue = 0; // of the advertisements that were watched
     int32_t AdCount = 0;
     ProfileClientAnalytics Client;
 

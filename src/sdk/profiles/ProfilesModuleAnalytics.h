@@ -14,7 +14,7 @@ struct ProfileAdData {
 };
 
 // What is known of the player's habits: what the backend has said at the last start and what has happened
-// since. His purchases belong to ProfilesRecencyService.
+// since. Purchases belong to ProfilesRecencyService.
 class ProfilesModuleAnalytics final : public Manager {
 public:
     int32_t GameDay() const { return _recency->GetAnalytics()->GameDay; }

@@ -16,7 +16,7 @@ struct ProfilesRecencyData {
     int32_t DayInFromLastPayment = 0;
 };
 
-// Follows the player's purchases, so that his recency is right before the backend hears of them.
+// Follows the player's purchases, so that their recency is right before the backend hears of them.
 class ProfilesRecencyService final : public Manager {
 public:
     Event<const ProfilesRecencyData&> RECENCY_CHANGED;

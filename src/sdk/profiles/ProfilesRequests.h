@@ -19,7 +19,8 @@ struct ProfilesRequest : Record {
         FIELD(Tag, "tag", leftOutWhenNull), FIELD(Preset, "preset", leftOutWhenNull), FIELD(Paths, "fields"))
 };
 
-// For developers: marks the player, so that `ProfilesRequest` finds him. Several marks can only be dropped.
+// For developers: marks the player, so that `ProfilesRequest` finds the profile. Several marks can only be
+// dropped.
 struct ProfilesCheatTagRequest : Record {
     String Tag;
     List<String> Tags;

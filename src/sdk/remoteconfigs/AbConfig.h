@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 
 inline constexpr std::string_view defaultConfigScope = "config";
 
-// The A/B test that the player takes part in, and the configuration of his group.
+// The A/B test that the player takes part in, and the configuration of that group.
 struct AbConfig : Record {
     int32_t id = 0;
     String key;

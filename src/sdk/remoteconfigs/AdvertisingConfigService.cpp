@@ -95,7 +95,7 @@ AdvertisingResult AdvertisingConfigService::GetAdvertising(
     return result;
 }
 
-// The one who lags furthest behind his part of the impressions comes first.
+// The one that lags furthest behind its part of the impressions comes first.
 static std::vector<String> GetMediatorPriority(
     const ImpressionCounters& counters, const List<AdvertisingMediation>& mediations)
 {

@@ -47,10 +47,14 @@ void CheckContext::LogFields() const
         lines += fmt::format("\nspecialField: key: {} value: {}", name, JsonOf(value).Text());
     for (const auto& [name, value] : customFields)
         lines += fmt::format("\ncustomField: key: {} value: {}", name, JsonOf(value).Text());
-    for (const std::string& id : cache.value_or(Cache()).ids)
-        lines += fmt::format("\nactiveSegmentId: {}", id);
-    for (const std::string& offer : specialFeatureFields.boughtOffers.value_or(Ids()))
-        lines += fmt::format("\nboughtOffer: {}", offer);
+    if (cache) {
+        for (const std::string& id : cache->ids)
+            lines += fmt::format("\nactiveSegmentId: {}", id);
+    }
+    if (specialFeatureFields.boughtOffers) {
+        for (const std::string& offer : *specialFeatureFields.boughtOffers)
+            lines += fmt::format("\nboughtOffer: {}", offer);
+    }
     ZandorraDebug::LogDebug(logCategory, "{}", lines);
 }
 

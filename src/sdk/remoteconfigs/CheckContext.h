@@ -13,7 +13,7 @@ using Ids = std::set<std::string, std::less<>>;
 
 // What filters can ask for that the shop knows.
 struct SpecialFeatureFields {
-    std::optional<Ids> boughtOffers; // their keys; none: nobody knows
+    std::shared_ptr<const Ids> boughtOffers; // their keys; none: nobody knows
 };
 
 // All that filters are checked against.

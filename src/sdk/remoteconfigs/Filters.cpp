@@ -156,10 +156,8 @@ bool FieldCondition::Holds(const CheckContext& context, std::vector<Segment>* se
     if (type == Nor)
         return !groups.empty() && std::ranges::none_of(groups, passes);
 
-    if (fieldName == "$offerskeys") {
-        const auto& offers = context.specialFeatureFields.boughtOffers;
-        return HoldsAmong(offers ? &*offers : nullptr);
-    }
+    if (fieldName == "$offerskeys")
+        return HoldsAmong(context.specialFeatureFields.boughtOffers.get());
     if (fieldName == "$segment") {
         bool holds = HoldsAmong(context.GetActiveIds());
         if (holds && segments && (type == Equals || type == In))

@@ -68,8 +68,8 @@ public:
     void ResetAb();
     void ResetAll();
 
-    // The player as he is now. Its custom fields stay as they were last set, and so do the segments that he
-    // belongs to, until it is reset.
+    // The present facts about the player. Custom fields and the player's segments stay as they were last set,
+    // until it is reset.
     CheckContext& GetDefaultCheckContext();
     void ResetDefaultCheckContext() { _context = {}; }
 

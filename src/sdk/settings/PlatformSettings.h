@@ -4,7 +4,8 @@
 
 namespace ZandorraSDK {
 
-// The numbers by which the kit's servers know these things.
+// The servers of the kit know these things by their numbers, and configurations by their names, as spelled
+// here.
 ENUM_OF(uint8_t, OsPlatform, (None), (Android), (Ios), (Pc, 5));
 ENUM(Store, (Unknown), (GooglePlay), (AppStore), (Amazon), (HuaweiAppGalery), (SamsungGalaxy),
     (GooglePlayGames), (FacebookCloudGame), (Playgama), (Xsolla));

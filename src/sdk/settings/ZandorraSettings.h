@@ -56,7 +56,7 @@ RECORD(SettingsData, Record,
     (KitHosts) Dev, // of the game's own services
     (KitHosts) Test,
     (KitHosts) Prod,
-    (String) PrivacyPolicyUrl,  // what the player accepts when he signs in
+    (String) PrivacyPolicyUrl,  // what the player accepts by signing in
     (List<String>) TimeServers, // asked in this order
     (Bytes) DatagramStart,      // three, in front of each datagram of the UDP channel
 

@@ -2,15 +2,11 @@
 
 namespace ZandorraSDK {
 
-static const KitFile file{"zandorra/iap.data-v3", "zandorra/iap-test-v3.data", &KitPasswords::Shop};
+const KitFile IapLocalStorage::file{"zandorra/iap.data-v3", "zandorra/iap-test-v3.data", &KitPasswords::Shop};
 
-void IapLocalStorage::Load()
+Task<> IapLocalStorage::Load()
 {
-    _data = _files->Read<IapLocalData>(file).value_or(IapLocalData());
-    if (_data.cacheVersion != IapLocalData::newestCacheVersion) {
-        _data.cacheVersion = IapLocalData::newestCacheVersion;
-        _data.nonce = 0; // the history has to come anew
-    }
+    _data = (co_await _files->ReadLater<IapLocalData>(file)).value_or(IapLocalData());
 }
 
 void IapLocalStorage::Save()

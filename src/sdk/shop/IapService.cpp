@@ -25,7 +25,8 @@ Task<InitializerResult> IapService::Init()
 {
     if (std::exchange(_isInitialized, true))
         co_return {};
-    _storage->Load();
+    co_await _storage->Load();
+    co_await _history->Load();
     _store->LoadOrders();
     TakeAccount();
     _stats->Start();
@@ -58,6 +59,7 @@ void IapService::ForgetSampleShop()
     _sampleShop->Data = {};
     _files->Delete(sampleShopFile);
     _storage->Change([](IapLocalData& data) { data = {.userId = -1}; }); // and the player is somebody else
+    _history->TakePlayer(-1);
     TakeAccount();
 }
 
@@ -103,12 +105,11 @@ void IapService::TakeAccount()
             data = {.pendingOrders = data.pendingOrders, .backupOrders = data.backupOrders};
         data.userId = userId;
     });
+    _history->TakePlayer(userId);
     if (isOther) {
         _store->OnAccountChanged();
         PLAYER_CHANGED.Invoke();
     }
-    _history->Refresh();
-
     _sync = _load = {}; // their answers are for somebody else
     if (_offers->HasCatalogue())
         Fetch();
@@ -149,7 +150,7 @@ Task<InitializerResult> IapService::Sync()
 
 Task<InitializerResult> IapService::AskForHistory()
 {
-    uint64_t nonce = _storage->Data().nonce;
+    uint64_t nonce = _history->Nonce();
     auto answer = co_await Ask(IapSyncRequestData{.nonce = nonce});
     if (answer.IsError()) {
         _analytics->SendError({"Sync", answer.errorText, answer.httpStatusCode});

@@ -108,8 +108,12 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     Offer offer = _catalogue.Find(request.offerKey);
     if (!offer || offer.ExtKey() != request.offerKey)
         throw ErrorData{.Code = refused, .Message = "There is no such offer"};
-    const List<IapHistoryOrder> orders = Answer(userId, IapSyncRequestData{.nonce = ~0ull}).orders;
-    OfferState state(offer, PurchaseTimes(orders, offer.Key()), Now());
+    std::vector<int64_t> purchases;
+    for (const SampleOrder& order : Data.Orders) {
+        if (order.userId == userId && order.offerKey == offer.Key() && order.IsCompletedOrApproved())
+            purchases.push_back(order.time);
+    }
+    OfferState state(offer, purchases, Now());
     if (!state.isCountless && state.countLeft == 0)
         throw ErrorData{.Code = refused, .Message = "The player can't have more of it now"};
 

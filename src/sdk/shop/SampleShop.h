@@ -30,7 +30,7 @@ RECORD(SampleShopData, Record,
 // the receipts of the test store only, each for one order, and calls every purchase a test.
 class SampleShop final : public Tracked {
 public:
-    // An order is free or has been paid. Whoever hears it gives the player what he has bought.
+    // An order is free or has been paid. Whoever hears it gives the player what was bought.
     Event<const SampleOrder&> GRANTED;
 
     // A player (the number) has come further with an offer logic.
@@ -42,8 +42,8 @@ public:
 
     const OfferCatalogue& Catalogue() const { return _catalogue; }
 
-    // What the player has done counts for his tasks and passes. Their configs and the game agree on the
-    // numbers of actions.
+    // What the player has done counts for tasks and passes. Their configs and the game agree on the numbers
+    // of actions.
     void Report(int64_t userId, int32_t action, int32_t count = 1);
 
     // As a server does, which gets texts. Each throws ErrorData when it refuses.
@@ -55,7 +55,7 @@ public:
     TransactionResponseData Answer(int64_t userId, const TransactionRequestData& request);
     Json Answer(int64_t userId, const RejectRequestData& request);
 
-    // He gets an offer or just some entities without an order.
+    // The player gets an offer or just some entities without an order.
     void Pay(int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData);
 
     SampleShopData Data;

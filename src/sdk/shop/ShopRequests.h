@@ -46,7 +46,7 @@ struct OrderRequestData : Record {
     static constexpr std::string_view path = "v1/order";
 
     String offerKey; // with the variant
-    Json metaData;   // for whoever gives the player what he has bought
+    Json metaData;   // for whoever gives the player what was bought
     List<int32_t> slots;
     String nonce; // the offer's
     PaymentProvider paymentProvider = PaymentProvider::Unknown;

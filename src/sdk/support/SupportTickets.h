@@ -23,7 +23,8 @@ struct TicketDraft : MessageDraft {
     bool operator==(const TicketDraft&) const = default;
 };
 
-// The player's tickets. What he writes is kept here until the server has it, wherever he goes meanwhile.
+// The player's tickets. New texts are kept here until the server has them, whatever the player opens
+// meanwhile.
 class SupportTickets final : public Manager {
 public:
     Event<> DRAFT_CHANGED; // not by the player: an open page must show it anew

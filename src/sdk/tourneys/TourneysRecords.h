@@ -92,7 +92,7 @@ struct TourneysUserInfo : Record {
         FIELD(UserState, "userState"))
 };
 
-// And what his clan has.
+// And what the player's clan has.
 struct TourneysClanInfo : Record {
     String TourneyId;
     String SegmentKey;
@@ -102,7 +102,7 @@ struct TourneysClanInfo : Record {
         FIELD(ClanState, "clanState"))
 };
 
-// Where he competes.
+// Where the player competes.
 struct TourneysInfo : Record {
     String TourneyId;
     String PartyId;
@@ -111,7 +111,7 @@ struct TourneysInfo : Record {
     FIELDS(Record, FIELD(TourneyId, "tournamentId"), FIELD(PartyId, "partyId"), FIELD(LadderKey, "ladderKey"))
 };
 
-// What he has reached and been paid for. Each kind of tourney uses its own part.
+// What the player has reached and been paid for. Each kind of tourney uses its own part.
 struct TourneysRewardState : Record {
     String TourneyId;
     int64_t UserPoints = 0;
@@ -154,7 +154,7 @@ struct TourneysPointsSummary : Record {
 struct TourneysSupplyPoints : Record {
     String TourneyId;
     String DeveloperPayload;             // of the request that has brought them
-    Map<int32_t, TourneysPoints> Points; // by what he did for them
+    Map<int32_t, TourneysPoints> Points; // by what the player did for them
     Nested<TourneysPointsSummary> PointsSummary;
 
     int64_t Sum() const;

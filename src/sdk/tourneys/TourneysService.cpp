@@ -380,7 +380,7 @@ Task<GameResult> TourneysService::Join(String tourneyId)
 
     auto answer = co_await SendJoin(request, PathOf(tourney.Type, tourney.OpponentType));
     if (answer.IsLost || answer.Error() == TourneysError::AlreadyJoinTournament) {
-        GameResult entries = co_await FetchEntries(); // it may have let him in
+        GameResult entries = co_await FetchEntries(); // it may have let the player in
         co_return FindInfo(tourneyId) ? entries : answer;
     }
     if (GameResult result = Expect(answer, !answer.Data.IsNull()); !result.Success)

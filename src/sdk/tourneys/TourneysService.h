@@ -13,7 +13,7 @@ class UpdateManager;
 struct NotifyMessage;
 
 // Competitions that come one after another in series. The service knows them all, those that the player has
-// joined, and what he may claim there:
+// joined, and what can be claimed there:
 //
 //     const TourneysItem* race = _tourneys->GetTargetTourney(rootKey, TourneyState::Active);
 //     if (race && _tourneys->CanJoin(*race))
@@ -53,7 +53,7 @@ public:
     const TourneysItem* GetTargetTourney(const String& rootKey, TourneyState state,
         TourneyType type = TourneyType::Ladder,
         TourneyOpponentType opponents = TourneyOpponentType::PVP) const;
-    String GetTargetSegmentKey(const TourneysItem& tourney) const; // empty: he belongs to none
+    String GetTargetSegmentKey(const TourneysItem& tourney) const; // empty: the player belongs to none
     bool CanJoin(const TourneysItem& tourney) const;
 
     // The league that is so many above the present one.

@@ -19,7 +19,7 @@ namespace Game {
 class GameSyncManager;
 
 // Hears what the game's services tell on their own. Whoever keeps a part of the game claims the messages
-// about it while he initializes:
+// about it when it is initialized:
 //
 //     _notify->Handle<ShutDownNotifyMessage>(this, [this](const auto& message) { Damage(message.ItemKey); });
 //

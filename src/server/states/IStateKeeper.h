@@ -6,7 +6,7 @@
 namespace Game {
 
 // Takes what the services have of a part of the player's progress. Whoever is installed as one gets it, and
-// answers are compared with what he has. Without a keeper the service's state is dropped and every answer is
+// answers are compared with what it has. Without a keeper the service's state is dropped and every answer is
 // right. For what also lies on the device there is `StateKeeper`.
 template <class State> class IStateKeeper {
 public:

@@ -5,8 +5,8 @@
 
 namespace Shared::Board {
 
-// Stands beside the board and takes in what its cells pay. Once collected it is closed for a while, but goes
-// on filling.
+// The rules of the van in the middle of the board, which takes in what some cells pay. Once collected it is
+// closed for a while, but goes on filling.
 class CommunityChestManager {
 public:
     void Init(CommunityChestDto config, CommunityChestState state = {});

@@ -15,8 +15,8 @@ struct DicesConfig {
     List<DicesMultiplierDto> AllowedMultipliers; // the settings' own, or those of an active booster
 };
 
-// The player's dice: they are spent by throws and refill with time up to a limit. Rules that the player's
-// experience switched on take the place of the settings' limit and refill.
+// The rules of the player's dice: throws spend them, and time refills them up to a limit. Rules that the
+// player's levels have brought take the place of the settings' limit and refill.
 class DicesManager {
 public:
     struct Refill {

@@ -19,7 +19,7 @@ public:
     virtual void ProcessOutputs(const OutputList& outputs) = 0;
 };
 
-// The rules of the board. The same configuration, state and throws give the same outcomes here and on the
+// The rules of the board. The same configuration, state and throws give the same outcomes here and in the
 // board service, which checks each throw.
 class GameManager : public Tracked {
 public:

@@ -30,7 +30,7 @@ struct CityUpgradeResult {
     bool WasDamaged = false;
 };
 
-// The city that the player builds level by level and others attack.
+// The rules of the city, which the player builds level by level and others attack.
 class CityManager {
 public:
     // Items that the state lacks are added to it, unbuilt.

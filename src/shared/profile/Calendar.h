@@ -44,8 +44,8 @@ RECORD(CalendarState, Record,
     (List<CalendarStateItem>) ProgressItems,
     (List<String>) CheckPointsTaken);
 
-// A run of days, each with a reward to be claimed on that very day; a missed one starts the run over. Claimed
-// days add to the score of a target with checkpoints.
+// The rules of the calendar: a run of days, each with a reward to be claimed on that very day; a missed one
+// starts the run over. Claimed days add to the score of a target with checkpoints.
 class CalendarManager {
 public:
     void Init(CalendarConfig config, CalendarState state = {});

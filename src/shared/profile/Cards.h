@@ -29,8 +29,8 @@ struct CardsOpenPackResult {
     List<CardAdaptiveInfo> AdaptiveInfos; // one for each card, the pack's own first; missing for plain packs
 };
 
-// The album: packs bring cards, cards that come again turn into stars for the repeats safes, complete sets
-// and the complete collection pay, and then all can begin anew.
+// The rules of the album: packs bring cards, cards that come again turn into stars for the repeats safes,
+// complete sets and the complete collection pay, and then all can begin anew.
 class CardsManager {
 public:
     void Init(CardsConfig config, CardsState state = {});

@@ -70,7 +70,8 @@ struct ChallengeReward {
     List<ItemDefinition> Items;
 };
 
-// Counts what the player does into the tasks of all joined challenges, whose dates are the caller's business.
+// The rules of challenges: counts what the player does for the tasks of all joined ones. The caller takes
+// care of their dates.
 class ChallengesManager {
 public:
     void Init(List<ChallengeEventDto> events, ChallengesState state = {});

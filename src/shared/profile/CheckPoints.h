@@ -50,7 +50,7 @@ struct CheckPointsTargetGroupResult {
     int64_t CurrentPoints;
 };
 
-// A race for points with a reward at every checkpoint. Its dates are the caller's business.
+// The rules of an event with points and a reward at every checkpoint. The caller takes care of its dates.
 class CheckPointsManager {
 public:
     void Init(CheckPointsConfig config, CheckPointsState state = {});

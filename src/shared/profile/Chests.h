@@ -28,7 +28,7 @@ struct ChestDrop {
     std::string ToString() const; // "I:MoneyItemTemplate 50, P:0.7"
 };
 
-// Opens chests: each of their slots drops one item.
+// The rules of chests: each of their slots drops one item.
 class ChestManager {
 public:
     void Init(List<ChestDto> chests, ChestState state = {});

@@ -36,7 +36,8 @@ RECORD(ProfileExperienceState, Record,
     (int32_t) Experience,
     (List<ProfileExperienceItemState>) Items);
 
-// Every city upgrade earns experience, which opens groups of improvements and raises their levels.
+// The rules of the player's experience. Every upgrade of the city earns some; it opens groups of improvements
+// and raises their levels.
 class ProfileExperienceManager : public Tracked {
 public:
     static constexpr int32_t upgradeExperience = 1;

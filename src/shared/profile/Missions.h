@@ -67,8 +67,8 @@ RECORD(MissionsState, Record,
     (List<DailyMissionState>) DailyMissions,
     (List<String>) CheckPointsTaken);
 
-// A few missions for every day, done one after the other. Their supply points add up to the week's score,
-// which reaches the checkpoints of the weekly mission.
+// The rules of the missions: a few for every day, done one after the other. Their supply points add up to the
+// week's score, which reaches the checkpoints of the weekly mission.
 class MissionsManager {
 public:
     void Init(MissionsConfig config, MissionsState state = {});

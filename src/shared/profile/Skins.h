@@ -35,7 +35,7 @@ RECORD(SkinGroup, Record,
 
 RECORD(SkinsState, Record, (Map<SkinType, SkinGroup>) SkinGroups);
 
-// The player's skins: one of each type is selected, and every block of them has its reward.
+// The rules of the player's skins: one of each type is selected, and every block of them has its reward.
 class SkinsManager {
 public:
     void Init(SkinsConfig config, SkinsState state = {});

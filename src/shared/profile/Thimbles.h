@@ -14,7 +14,7 @@ RECORD(ThimbleEventRewardEntityDto, Record,
     (Nested<ItemDefinition>) Item,
     (int32_t) Points,
     (int32_t) Probability, // a weight
-    (int32_t) Count); // how often the key can be won
+    (int32_t) Count);      // how often the key can be won
 
 RECORD(ThimbleEventStageDto, Record,
     (int32_t) Index,
@@ -87,7 +87,8 @@ struct ThimblePlayResult {
     Map<int32_t, List<ItemDefinition>> StageRewards; // of the stages that this play completed
 };
 
-// The player pays to lift one of three cups. Points lead from stage to stage; the last stage has items only.
+// The rules of the cups: the player pays to lift one of three. Points lead from stage to stage; the last
+// stage has items only.
 class ThimblesManager {
 public:
     static constexpr int32_t ThimblesCount = 3;

@@ -9,7 +9,7 @@ class ITimer;
 
 namespace Game {
 
-// Lets the player touch the game, or keeps him from it while a scene plays by itself.
+// Takes the player's touches, or ignores them while a scene plays by itself.
 class InputManager : public Manager {
 public:
     Event<> ON_INPUT_TOUCH_BY_VIEW; // a single finger has come down, wherever that is

@@ -30,7 +30,7 @@ public:
     void MoveTo(float part, float seconds);
 
     void Show();
-    void Leave(); // the fox throws his die at the player, and behind it is the game
+    void Leave(); // the fox throws a die at the player, and behind it is the game
     bool CoversGame() const;
 
     void OnSizeChanged() override;

@@ -7,7 +7,7 @@ namespace Game {
 // A finger has come down in this frame, wherever that is, and touches aren't locked.
 bool IsTouchedAnew();
 
-// A pause for the player to look, which he may end. Each tap ends one.
+// A pause for the player to look. A tap ends it; each tap ends one.
 ConditionWait SecondsOrTap(double seconds);
 
 }

@@ -17,9 +17,14 @@ using namespace Placement;
 
 // --- A face
 
+static bool HasPhoto(const PlayerInfo& player)
+{
+    return player.Avatar.starts_with(PrefabPathProviderConfiguration::avatarPrefix);
+}
+
 void FaceView::Show(const PlayerInfo& player, SpriteManager& sprites)
 {
-    bool isPhoto = player.Avatar.starts_with(PrefabPathProviderConfiguration::avatarPrefix);
+    bool isPhoto = HasPhoto(player);
     disc->SetEnabled(isPhoto);
     if (isPhoto)
         Fill().ApplyTo(*RectOf(*avatar));
@@ -29,15 +34,35 @@ void FaceView::Show(const PlayerInfo& player, SpriteManager& sprites)
 static void PutFace(Build& b, const char* name, const Place& place, float size, const Color& color)
 {
     constexpr float edge = 18;
+    const float inner = size - std::min(74.f, 0.21f * size);
     b.Panel(name, place.Sized(size, size + edge),
         {.color = Colors::white, .corners = Theme::round, .edge = edge, .shadow = 24}, [&] {
             Plate inside{
                 .color = color * 0.85f, .top = Mix(color, Colors::white, 0.5f), .corners = Theme::round};
-            b.Panel("disc", Centre(0, edge / 2).Sized(size - 74, size - 74), inside, [&] {
+            b.Panel("disc", Centre(0, edge / 2).Sized(inner, inner), inside, [&] {
                 Place face = Centre(0, size * 0.05f - edge / 2).Sized(size * 0.86f, size * 0.86f);
                 b.Image("avatar", face, "attack_random_player");
             }).With<Mask>([](Mask& mask) { mask.SetEnabled(false); });
         });
+}
+
+void HeadView::Show(const PlayerInfo& player, SpriteManager& sprites)
+{
+    bool isPhoto = HasPhoto(player);
+    SetActive(medal, isPhoto);
+    SetActive(animal, !isPhoto);
+    if (isPhoto)
+        medal->Show(player, sprites);
+    else
+        sprites.Show(animal, player.Avatar, PlayerInfoHelper::GetPlayerAvatar(player.UserId));
+}
+
+void PutHead(Build& b, const char* name, const Place& place, float size)
+{
+    b.Box(name, place.Sized(size, size), [&] {
+        b.Image("animal", Fill(), "avatar_001");
+        PutFace(b, "medal", Centre(), size * 0.94f, Theme::azure);
+    });
 }
 
 // --- The way to another player

@@ -17,6 +17,16 @@ public:
     void Show(const PlayerInfo& player, SpriteManager& sprites);
 };
 
+// The same where only a photo needs a medal.
+class HeadView : public Component {
+public:
+    SLOT(Image, animal);
+    SLOT(FaceView, medal);
+
+    void Show(const PlayerInfo& player, SpriteManager& sprites);
+};
+void PutHead(Build& b, const char* name, const Place& place, float size);
+
 // The way to another player: two halves clash, each with a face.
 class VersusView : public TransitionView {
 public:

@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// Makes what is in a window smaller on low screens, and lets it cover the same place.
+// Makes what is in a window smaller on low screens, and lets it cover the same place. No feature uses it;
+// templates fit themselves to the screen with the words of `LongPhones.h`.
 class AspectScaleByChangeHeight : public Component {
 public:
     using Needs = LayoutRect;
@@ -17,7 +18,7 @@ public:
     void CalculateContentScale(float screenHeight);
 };
 
-// Makes a container so small that its grid fits into it.
+// Makes a container so small that its grid fits into it. No feature uses it; use `FittedGrid`.
 class AspectScaleForGrid : public Component {
 public:
     using Needs = LayoutRect;

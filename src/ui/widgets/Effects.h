@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// Swings as long as it is seen.
+// Swings while it is active.
 class UIShaker : public Component {
 public:
     float angle = 10; // degrees
@@ -23,7 +23,7 @@ private:
     Tween _swing;
 };
 
-// Fades its object as a slot of a skeleton fades.
+// Fades its object as a slot of a skeleton fades. No feature uses it; use `Tween::Fade`.
 class AlphaSkeleton : public Component {
 public:
     using Needs = CanvasGroup;

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Rows or columns of children of any size. Each line is set as if it were alone; across, it is as thick as
-// its thickest child.
+// Rows or columns of children of any size. No feature uses it; use a `Column` of rows. Each line is set as if
+// it were alone; across, it is as thick as its thickest child.
 class FlexibleGridLayoutGroup : public LayoutGroup {
 public:
     // X makes rows, Y columns.

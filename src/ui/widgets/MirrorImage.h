@@ -10,7 +10,8 @@ enum class MirrorType : uint8_t {
     ALL,        // the upper left quarter
 };
 
-// Makes a whole of an image that holds only a part of something symmetric.
+// Makes a whole of an image that holds only a part of something symmetric. No feature uses it; use an image
+// of the whole, or a `Plate`.
 class MirrorImage : public MeshEffect {
 public:
     void SetType(MirrorType type);

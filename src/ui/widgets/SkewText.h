@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A line of letters that stand on an arc.
+// A line of letters that stand on an arc. No feature uses it; for words on a banner use `Build::Ribbon`.
 class SkewText : public Text {
 public:
     float rise = 25; // of the middle above both ends

@@ -181,7 +181,6 @@ TEST_F(ViewsTest, PagesReachBehindNotchesAndTheirPartsDoNot)
     Views::Get().Add("SignIn", [](Build& b) {
         b.Page(Theme::cream, [&] {
             b.Header("Sign in");
-            b.BackButton();
             b.CloseButton();
             b.Input("code", Top(300), "Code");
             b.Button("go", Top(500), "CONTINUE", Theme::yesButton);

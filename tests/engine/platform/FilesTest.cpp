@@ -7,6 +7,8 @@
 #include <future>
 #include <random>
 
+#include <fcntl.h>
+#include <poll.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -58,15 +60,18 @@ TEST_F(FilesTest, ListsByPrefixInByteOrder)
 TEST_F(FilesTest, ASlowWriteHoldsUpNoOtherFile)
 {
     std::string slow = root.path + "/slow";
-    std::string pipe = slow + ".unfinished"; // whoever opens it waits for a reader
+    std::string pipe = slow + ".unfinished"; // when it is full, the write waits for a reader
     mkfifo(pipe.c_str(), 0600);
-    auto writing = std::async(std::launch::async, [&] { EXPECT_THROW(Files::Write(slow, "x"), FileError); });
-    auto other = std::async(std::launch::async, [&] {
-        usleep(20'000);
-        Files::Write(file, "x");
-    });
+    pollfd reader{.fd = open(pipe.c_str(), O_RDONLY | O_NONBLOCK), .events = POLLIN};
+    auto writing = std::async(std::launch::async,
+        [&] { EXPECT_THROW(Files::Write(slow, std::string(10'000'000, 'x')), FileError); });
+    EXPECT_EQ(poll(&reader, 1, -1), 1); // the write has begun
+
+    auto other = std::async(std::launch::async, [&] { Files::Write(file, "x"); });
     EXPECT_EQ(other.wait_for(std::chrono::seconds(5)), std::future_status::ready);
     Files::Read(pipe);
+    writing.wait();
+    close(reader.fd);
 }
 
 // A process that saves again and again is killed at random moments.

@@ -61,17 +61,17 @@ TEST_F(CameraTest, ProjectsThereAndBack)
 TEST_F(CameraTest, RaysHitTheNearestBody)
 {
     AddBody<BoxCollider>("box", {0, 0, 10});
-    AddBody<SphereCollider>("sphere", {0, 0, 20})->Object()->SetLayer(3);
+    AddBody<BoxCollider>("far", {0, 0, 20})->Object()->SetLayer(3);
     AddBody<CapsuleCollider>("capsule", {5, 0, 10});
 
     EXPECT_EQ(Hit({0, 0, 0}, {0, 0, 1}), "box 9.00");
-    EXPECT_EQ(Hit({0, 0, 0}, {0, 0, 1}, 1 << 3), "sphere 19.00");
-    EXPECT_EQ(Hit({0, 0, 10}, {0, 0, 1}), "sphere 9.00"); // begins in the box
+    EXPECT_EQ(Hit({0, 0, 0}, {0, 0, 1}, 1 << 3), "far 19.00");
+    EXPECT_EQ(Hit({0, 0, 10}, {0, 0, 1}), "far 9.00"); // begins in the box
     EXPECT_EQ(Hit({0, 1.1f, 0}, {0, 0, 1}), "nothing");
     EXPECT_EQ(Hit({5, 0.9f, 0}, {0, 0, 1}), "capsule 9.00");
     EXPECT_EQ(Hit({5, 10, 10}, {0, -1, 0}), "capsule 8.00");
     EXPECT_EQ(Hit({5, 0, 10}, {0, 1, 0}), "nothing");
 
     FindByName("box")->SetActive(false);
-    EXPECT_EQ(Hit({0, 0, 0}, {0, 0, 1}), "sphere 19.00");
+    EXPECT_EQ(Hit({0, 0, 0}, {0, 0, 1}), "far 19.00");
 }

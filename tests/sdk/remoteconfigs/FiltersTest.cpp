@@ -100,7 +100,7 @@ TEST_F(FiltersTest, AskForSegmentsAndBoughtOffers)
         EXPECT_EQ(Read(filters).Check(player), holdsForUnknown) << filters;
 
     UseSegments(R"({"l":[{"id":"old","f":{"level":5}}, {"id":"new","f":{"level":1}}]})");
-    player.specialFeatureFields.boughtOffers = {"gems"};
+    player.specialFeatureFields.boughtOffers = std::make_shared<const Ids>(Ids{"gems"});
     for (const auto& [filters, holds, holdsForUnknown] : cases)
         EXPECT_EQ(Read(filters).Check(player), holds) << filters;
 }

@@ -77,7 +77,7 @@ TEST_F(IapHistoryTest, CountsWhatWasReallyPaid)
         {9, 1, RecencyIgnore}, {9, 1, Free}, {0, 1}, {9, 1, Consumable, Pending},
         {9, 1, Consumable, Cancelled}});
     EXPECT_EQ(Facts(numbers), "4 10.5 4.0 4.0 2.625 3.1666667 1 2 10.0 ");
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers().size(), 7);
+    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers()->size(), 7);
     EXPECT_EQ(Get<IapHistory>().GetPurchaseResult("4")->priceData.usdConverted, 2.5f);
     EXPECT_FALSE(Get<IapHistory>().GetPurchaseResult("8"));
 

@@ -1,5 +1,6 @@
 #include "engine/platform/App.h"
 #include "engine/services/Recorder.h"
+#include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/ShopTest.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/udp/UdpService.h"
@@ -47,7 +48,7 @@ TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
     Start();
     EXPECT_EQ(Count(), 3);
     EXPECT_EQ(LastQuestion("/v1/offers").Text(), R"({"n":1,"v":"1.0.0","p":1,"f":0})");
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
+    EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
     LosePower();
 
     App::Build().version = "1.0.1";
@@ -55,6 +56,31 @@ TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
     App::Build().version = "1.0.0";
     EXPECT_EQ(LastQuestion("/v1/offers")["n"].Text(), "0");
     EXPECT_EQ(Count(), 3);
+}
+
+// They kept the history and all else in one file. The server has no news.
+TEST_F(IapServiceTest, KeepsWhatEarlierVersionsHaveStored)
+{
+    service.Change([](SampleShop& shop) { shop.Data.Changes = 7; });
+    Restart();
+    Get<KitFiles>().WriteText(IapLocalStorage::file, [] {
+        return R"({"uid":5,"n":7,"hord":[{"id":"a","off":"old","st":2}],"pord":[],"bord":[],"cave":4})";
+    });
+    Open();
+    for (int32_t start = 0; start < 2; ++start) {
+        EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"old"});
+        EXPECT_EQ(LastQuestion("/v1/sync")["n"].Text(), "7");
+        Finish(Get<KitFiles>().WriteOut());
+        LosePower();
+        Start();
+    }
+
+    // The old file is written anew, and the history still has none.
+    Finish(Get<KitFiles>().WriteOut());
+    Files::Delete(Files::PersistentPath() + "/zandorra/iap-history-test.data");
+    LosePower();
+    Start();
+    EXPECT_EQ(LastQuestion("/v1/sync")["n"].Text(), "0"); // so the server tells all
 }
 
 TEST_F(IapServiceTest, HearsWhenTheServerHasNews)
@@ -146,7 +172,7 @@ TEST_F(IapServiceTest, LeavesNothingToTheNextPlayerButOpenPayments)
     service.Server.Release();
     EXPECT_FALSE(Finish(late).IsSucceed());
     StepUntil([&] { return CountQuestions("/v1/offers") == 2; });
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids());
+    EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids());
     EXPECT_EQ(Finish(Buy("gift")).status, PurchaseStatus::Success); // he may have one too
 
     // Player 6 pays, but before the server hears of it, player 5 is back. The next start, too, is his.
@@ -164,5 +190,5 @@ TEST_F(IapServiceTest, LeavesNothingToTheNextPlayerButOpenPayments)
     EXPECT_EQ(restored[0], "UserChanged");
     EXPECT_EQ(Orders().back().userId, 6);
     EXPECT_TRUE(Orders().back().IsCompletedOrApproved());
-    EXPECT_EQ(Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
+    EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
 }

@@ -197,8 +197,21 @@ TEST_F(StoreServiceTest, WhatIsPendingBlocksNoOtherPurchaseAndEndsLater)
     Finish(Get<KitFiles>().WriteOut());
     LosePower();
     Start();
-    EXPECT_THAT(restored, ElementsAre("Success"));
+    EXPECT_THAT(std::exchange(restored, {}), ElementsAre("Success"));
     EXPECT_FALSE(Get<StoreService>().HasPendingPurchase());
+
+    // The other way round.
+    Finish(Get<KitFiles>().WriteOut());
+    std::string file = Files::PersistentPath() + "/zandorra/iap-history-test.data";
+    std::string history = Files::Read(file);
+    int32_t deposits = Get<IapHistory>().GetStats().depositCount;
+    EXPECT_EQ(buyAnother(), PurchaseStatus::Success);
+    Finish(Get<KitFiles>().WriteOut());
+    Files::Write(file, history);
+    LosePower();
+    Start();
+    EXPECT_EQ(Get<IapHistory>().GetStats().depositCount, deposits + 1);
+    EXPECT_THAT(restored, testing::IsEmpty());
 }
 
 // Two offers may have the same product of the store.

@@ -16,7 +16,8 @@ class RpcManager;
 class ZandorraIapManager;
 class ZandorraManager;
 
-// Tells the service that knows where players come from what has become of them.
+// Reports milestones of the player to the service that knows which advertisement has led the player to the
+// game.
 class AttributionManager : public Manager {
 protected:
     void Initialize() override;

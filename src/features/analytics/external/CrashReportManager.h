@@ -11,7 +11,7 @@ namespace Game {
 class WindowsManager;
 class ZandorraManager;
 
-// Lets reports of crashes say who has played, and which windows he had opened.
+// Adds the player's id and the windows that were opened to reports of crashes.
 class CrashReportManager : public Manager {
 public:
     void NotifyError(const std::string& text);

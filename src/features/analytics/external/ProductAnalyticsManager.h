@@ -30,7 +30,7 @@ class ZandorraIapManager;
 class ZandorraManager;
 struct GameCityUpgradeResult;
 
-// Tells an outside service about the player's way through the game, if that is switched on from outside.
+// Reports the player's way through the game to an outside service, if the configuration allows it.
 class ProductAnalyticsManager : public Manager {
 protected:
     void Initialize() override;
@@ -46,7 +46,7 @@ private:
     Routine TellPurchase(String orderId, String offerKey);
     void OnMediaSource();
 
-    // Whatever the service does, the game goes on.
+    // Errors of the service are caught, so that the game goes on.
     void Report(const char* name, const AnalyticsService::Parameters& parameters = {});
     void Report(const char* name, Value value) { Report(name, {{"value", std::move(value)}}); }
 

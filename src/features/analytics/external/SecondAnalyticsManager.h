@@ -12,7 +12,7 @@ class BackOffice;
 class PlayerExperienceManager;
 class ZandorraIapManager;
 
-// Tells a second analytics service of purchases and of milestones in the player's experience.
+// Reports purchases and milestones in the player's experience to a second analytics service.
 class SecondAnalyticsManager : public Manager {
 protected:
     void Initialize() override;

@@ -12,7 +12,7 @@ class GameBoardAction : public ActionBase {
 public:
     explicit GameBoardAction(Board::OutputList outputs = {}) : _outputs(std::move(outputs)) {}
 
-    // One more, which may be shown much later. What it pays is the player's from now on.
+    // Adds an outcome, which may be shown much later. What it pays is owed to the player from now on.
     void Add(const std::shared_ptr<const Board::Output>& output, IContext& game);
 
 private:
@@ -20,7 +20,7 @@ private:
     void CancelCompleteHandler() override;
 
     Board::OutputList _outputs;
-    bool _hasWheelPaid = false; // what comes next
+    bool _hasWheelPaid = false; // the next outcome only repeats what the wheel has paid
 
     Inject<OwedItems> _owed{this};
 };

@@ -8,10 +8,11 @@
 
 namespace Game {
 
-// Shows one outcome of a throw.
+// A step of the playback, which shows one outcome of a throw.
 class BoardStep : public Flow {
 public:
-    // Before the first outcome is shown. What it pays is owed from now on, whatever comes between.
+    // Called before the first outcome is shown: what this one pays is owed to the player from then on, even
+    // if the game ends before its turn.
     virtual void Prepare() {}
 
     void PayAll() { _owed->Pay(_payouts); }
@@ -21,7 +22,7 @@ protected:
     Inject<OwedItems> _owed{this};
 };
 
-// An error in it is logged, and the next outcome has its turn.
+// A step of the playback for outcomes of one class. An error in it is logged, and the next step has its turn.
 template <std::derived_from<Board::Output> T> class GameBoardSubAction : public BoardStep {
 public:
     using OutputType = T;

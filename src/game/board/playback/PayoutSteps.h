@@ -11,7 +11,7 @@ class GameBoardManager;
 class GameItemsManager;
 class LobbyView;
 
-// What is paid without a cell is there at once.
+// Items that don't come from a cell are credited at once.
 class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
     void Prepare() override;
     Routine Process() override;
@@ -20,7 +20,7 @@ class ItemsOutputSubAction : public GameBoardSubAction<Board::ItemsOutput> {
     Inject<GameItemsManager> _items{this};
 };
 
-// After a game the winnings fly to their counters and are credited when they land.
+// What a cell or its game has paid flies to the counters and is credited when it lands.
 class CellItemsOutputSubAction : public GameBoardSubAction<Board::CellItemsOutput> {
     void Prepare() override;
     Routine Process() override;

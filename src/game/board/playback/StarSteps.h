@@ -14,7 +14,7 @@ class GameStateManager;
 class LobbyView;
 class WindowsManager;
 
-// A star comes from the city. The next ones follow before it has arrived.
+// A star comes from the city. The next star starts before this one has arrived.
 class StarLevelChangedOutputSubAction : public GameBoardSubAction<Board::StarLevelChangedOutput> {
     Routine Process() override;
 

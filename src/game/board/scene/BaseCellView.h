@@ -17,10 +17,10 @@ public:
 
     SLOT(Transform, tokenPlace);
     SLOT(WorldText, textName);
-    OPTIONAL(WorldText, textPrice); // or what else it counts
-    OPTIONAL(Particles, vfx);       // for when it pays
+    OPTIONAL(WorldText, textPrice); // or another number that the cell shows
+    OPTIONAL(Particles, vfx);       // when the cell pays
     SLOT(SceneObject, glow);        // on the plate, mostly hidden
-    SLOTS(Transform, signs);        // look to the eye, whatever side of the board they are on
+    SLOTS(Transform, signs);        // turned to the camera, on whatever side of the board they are
 
     void OnStart() override;
 
@@ -31,11 +31,11 @@ public:
 
     bool CanAddAdditionalView() const { return !_additionalView; }
     void AddAdditionalView(const Ref<BoardAdditionalView>& view);
-    // None, with a warning, where nothing lies.
+    // None, with a warning in the log, if nothing lies there.
     Ref<BoardAdditionalView> GetAdditionalView(bool remove);
 
 private:
-    // What lies on it moves along.
+    // Whatever lies on the plate moves with it.
     Ref<Transform> Plate() const { return Object()->Parent()->GetTransform(); }
 
     Ref<BoardAdditionalView> _additionalView;
@@ -45,7 +45,7 @@ private:
 class BusinessCellView : public BaseCellView {
 public:
     static constexpr int32_t megaLevel = 5;
-    int32_t fullLevel = megaLevel; // at which the large one comes
+    int32_t fullLevel = megaLevel; // at which the small stars become the large one
 
     SLOTS(SceneObject, buildings); // one of them is this shop's own
     SLOTS(Transform, stars, megaLevel);
@@ -59,7 +59,7 @@ public:
     void PlayStarsVfx() { _merging = Start(MergeStars()); }
     bool IsMerging() const { return _merging.IsRunning(); }
     void PlayMegaStarsCollectVfx() { starVfx[megaLevel - 1]->Restart(); }
-    // For the caller to fly away with and to destroy.
+    // The caller lets the copy fly away and destroys it.
     Ref<SceneObject> GetMegaStarClone();
 
 private:

@@ -13,11 +13,11 @@ class BoardAdditionalView : public Component {
 public:
     SLOT(Transform, model);
     SLOT(Particles, vfx);
-    std::string hint; // for whoever taps it; a key of the texts
+    std::string hint; // what a tap on it tells; a key of the text table
 
     void AnimateSpawn();
     virtual void AnimateContact(); // the token goes over it
-    void AnimateCollect();         // and then it is gone
+    void AnimateCollect();         // and vanishes
 };
 
 // A golden die.

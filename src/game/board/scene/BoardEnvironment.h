@@ -13,7 +13,7 @@ public:
     SLOT(ParkView, park);
     SLOT(SceneObject, mobs);
 
-    // The middle is empty without them.
+    // Without the mobs the middle of the board is empty, too.
     void ShowBoardMobs(bool areShown)
     {
         mobs->SetActive(areShown);

@@ -3,7 +3,7 @@
 #include "base/Vector.h"
 
 // The ring of cells. They are numbered in the direction of play, and each side begins with a corner: cell 0
-// lies nearest to the eye, 9 on the left, 18 far away, 27 on the right. The board's middle is the world's
+// lies nearest to the camera, 9 on the left, 18 far away, 27 on the right. The board's middle is the world's
 // origin.
 namespace Game::BoardHelper {
 
@@ -33,8 +33,8 @@ constexpr int32_t GetCellsCount(int32_t from, int32_t to)
 }
 
 Vec3 GetCellPosition(int32_t cell);
-// In degrees about the upright axis. The cell's far end, its +z, lies away from the eye, so that what stands
-// there hides nothing.
+// In degrees about the upright axis. The cell's far end, its +z, lies away from the camera, so that what
+// stands there hides nothing.
 float GetCellViewRotation(int32_t cell);
 Quat GetCellDirection(int32_t cell); // where the token looks
 

@@ -8,7 +8,7 @@ namespace Game {
 class BaseCellView;
 class ModuleManager;
 
-// Tells what the player taps on the board: shortly, with one finger, and without dragging it.
+// Tells what the player taps on the board. A long touch, a second finger or a drag is no tap.
 class BoardTouchController : public Component {
 public:
     using Needs = TouchInput;
@@ -17,7 +17,7 @@ public:
     Event<> ON_COMMUNITY_CHEST_CLICK;
     Event<> ON_SUPER_REWARD_CLICK; // the mascot
 
-    bool onlyMascot = false; // while the dice are thrown
+    bool onlyMascot = false; // during a throw only the mascot can be tapped
 
     void OnUpdate() override;
 

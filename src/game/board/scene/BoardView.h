@@ -19,8 +19,8 @@ namespace Game {
 
 // The board in its surroundings. The scene has one, which is a service like its other views.
 //
-// It is whole from the beginning, but for what lies on the cells and around them. Token and dice may be
-// exchanged for others: destroy the old ones, and put the new ones below the board and into its field.
+// All of it is there from the beginning, but for the cells and what surrounds them. To exchange the token or
+// the dice, destroy the old ones, and put the new ones below the board and into its field.
 class BoardView : public ModuleContainer {
 public:
     SLOTS(Transform, cellPlaceHolders, BoardHelper::boardSize);

@@ -8,7 +8,7 @@ namespace Game {
 class GameBoardManager;
 class GameCameraManager;
 
-// From the whole board to the token.
+// Glides from the whole board to the token.
 class FocusBoardAction : public Flow {
     Routine Run() override;
 
@@ -16,10 +16,10 @@ class FocusBoardAction : public Flow {
     Inject<GameCameraManager> _camera{this};
 };
 
-// Lasts as long as the glide.
+// Glides to a cell, and lasts as long as that takes.
 class FocusCameraOnTokenAction : public Flow {
 public:
-    // Without a zoom the eye stays as near as it is, without a cell it goes to that of the token.
+    // Without a zoom the camera stays as near as it is. Without a cell it goes to that of the token.
     explicit FocusCameraOnTokenAction(FocusOptions options, std::optional<int32_t> cell = {})
         : _options(options),
           _cell(cell)
@@ -35,7 +35,7 @@ private:
     Inject<GameCameraManager> _camera{this};
 };
 
-// Meanwhile the player can't move the eye.
+// Glides to any place. No feature uses it; to look at a cell use `FocusCameraOnTokenAction`.
 class MoveCameraAction : public Flow {
 public:
     MoveCameraAction(const Vec3& target, FocusOptions options, float delay = 0)

@@ -30,7 +30,7 @@ private:
     Inject<LocalizationManager> _texts{this};
 };
 
-// Its money is shown as it is, that of a business times the player's bet.
+// Shows the money of the cell as it is. A business multiplies it by the player's bet.
 class BribeCellMediator : public BaseCellMediator {
 public:
     void Refresh() override;

@@ -11,18 +11,18 @@ public:
 
     SLOTS(DieView, dice);
 
-    // Each shows its number, which was decided before, and lies around the place at the end.
+    // Each die ends with its number on top, near the place. The rules have drawn the numbers before.
     Routine ThrowDices(std::vector<int32_t> numbers, Vec3 place, bool isGold);
 
     void Show();
     void HideInstantly();
     Routine HideSmoothly(bool isFast);
 
-    // While dice cost nothing they are of gold. Between throws they change with a sparkle.
+    // Dice are golden while throws cost nothing. Between throws they change with a sparkle.
     void SetDicesType(bool isGold);
     Routine ChangeDicesType(bool isGold);
 
-    // The player escapes: the die shows the three that was needed.
+    // The player escapes from the police: the die shows the three that was needed.
     Routine SetPoliceDiceWinState();
 
 private:

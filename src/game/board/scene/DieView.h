@@ -16,7 +16,7 @@ public:
     SLOT(Transform, shadow);
     SLOT(Particles, vfx);
 
-    // It comes flying, bounces, and tumbles until the number is on top. The place is on the ground.
+    // The die comes flying, bounces, and tumbles until the number is on top. The place is on the ground.
     Tween Fall(int32_t number, const Vec3& place);
     void Turn(int32_t number);
 };

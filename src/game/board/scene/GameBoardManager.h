@@ -17,7 +17,7 @@ class PlayerModel;
 // Puts on the board what the rules say: its cells, their numbers, and the token.
 class GameBoardManager : public Manager {
 public:
-    Event<> BUILT; // the cells are new, and nothing lies on them
+    Event<> BUILT; // the cells are new; whoever puts things on them does so now
 
     int32_t CurrentPosition() const;
     int32_t PrewPosition() const { return _prevPosition; } // where the turn began
@@ -25,14 +25,14 @@ public:
     Ref<BaseCellView> GetCellView(int32_t id) const;
     Ref<BaseCellView> CurrentCellView() const { return GetCellView(CurrentPosition()); }
 
-    // None where another kind of cell lies, or none at all.
+    // None if the cell is of another kind, or doesn't exist.
     template <std::derived_from<BaseCellMediator> Mediator = BaseCellMediator>
     Mediator* GetCellMediator(int32_t id) const
     {
         return size_t(id) < _cells.size() ? dynamic_cast<Mediator*>(_cells[size_t(id)].get()) : nullptr;
     }
 
-    // What the cells show has changed.
+    // Call it when the numbers on the cells have changed.
     void RefreshBoard(bool withStars, bool refreshBoardMobs);
 
     void MoveTokenToPosition(int32_t id, bool instantly, bool isLastCell);
@@ -46,9 +46,9 @@ private:
     void GenerateBoard();
     void AddCell(int32_t id, const Poly<Board::CellDto>& dto);
 
-    std::array<std::shared_ptr<BaseCellMediator>, BoardHelper::boardSize> _cells; // each in its own place
+    std::array<std::shared_ptr<BaseCellMediator>, BoardHelper::boardSize> _cells; // by their ids
     int32_t _prevPosition = 0;
-    std::string _surroundings; // their template
+    std::string _surroundings; // the template of what surrounds the board
 
     Inject<BoardView> _boardView{this};
     Inject<GameCityManager> _city{this};

@@ -16,15 +16,16 @@ class GameStateManager;
 class ITutorials;
 class WindowsManager;
 
-// How near the board is seen: the larger a zoom, the farther the eye. On a phone that is longer than others
-// the same zoom shows as much from side to side, and more above and below.
+// How near the board is seen: the larger a zoom, the farther away is the camera. On a phone that is longer
+// than others the same zoom shows as much from side to side, and more above and below.
 struct CameraConfig {
     float CamZoomMin = 4, CamZoomMax = 8;
     float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
 };
 
-// The eye on the board. The player moves it while the board waits for him, the game at other times.
+// The camera above the board. The player can move it while the board waits, and the game does so at other
+// times.
 class GameCameraManager : public Manager {
 public:
     const CameraConfig& CurrentConfig() const { return _config; }
@@ -35,7 +36,7 @@ public:
 
     void ShowWholeBoard(); // at once
     void FocusCameraOnTarget(const Vec3& target, FocusOptions options);
-    void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // rather on what lies ahead of it
+    void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // looks a little ahead of the cell
 
     void SaveCameraZoom() { _lastZoom = CurrentCamZoom(); }
     float GetSavedZoom() const { return _lastZoom ? _lastZoom : CurrentConfig().CamZoomOnToken; }
@@ -50,8 +51,8 @@ private:
     void SetMultitouch();
 
     CameraConfig _config;
-    Vec2 _screen{};     // that the zooms fit
-    float _stretch = 1; // of all zooms, on long phones
+    Vec2 _screen{};     // for which the zooms were computed
+    float _stretch = 1; // by which long phones enlarge each zoom
     float _lastZoom = 0;
 
     Inject<BoardView> _boardView{this};

@@ -32,7 +32,7 @@ private:
 // Drives around the board for ever.
 class Car : public Component {
 public:
-    float way = 0; // that it has come, beginning in the middle of the first street
+    float way = 0; // how far it has come from the middle of the first street
 
     void OnUpdate() override;
 };

@@ -45,7 +45,7 @@ struct Solid {
 // A thing of the town. It stands on the ground at the origin with its front towards -z. Its solids touch, but
 // do not reach into each other.
 struct Model {
-    Vec2 shadow{}; // how wide the thing is and how tall; none for what stands on a cell
+    Vec2 shadow{}; // the thing's width and height; things on cells throw none
     std::vector<Solid> solids;
 };
 
@@ -61,10 +61,10 @@ extern const Model token, rocket;
 
 }
 
-// One that is turned to the left is mirrored, so that the side with windows is always seen.
+// A model that is turned to the left is mirrored, so that the side with windows is always seen.
 void Put(Build& b, const Model& model, const Vec3& place, float degrees = 0, const Color& paint = painted);
 
-// A part of the ground, with a corner towards the eye.
+// A part of the ground, with a corner towards the camera.
 void PutSquare(Build& b, SolidKind kind, float width, float top, float height, const Color& color);
 
 }

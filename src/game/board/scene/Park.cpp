@@ -168,12 +168,15 @@ void BuildPark(Build& b, const LocationLook& look)
     BuildFlowers(b, {0, lawnHeight + 0.004f, -2.1f}, 0.26f, 6);
 
     b.Spot("park", {0, lawnHeight + 0.004f, 0}, 0, [&] {
-        b.Spot("landmark", {0, 0, 2.08f}, 0, [&] {
-            if (&look == &LocationLook::All().front())
+        bool hasFountain = &look == &LocationLook::All().front();
+        Ref<Transform> landmark = b.Spot("landmark", {0, 0, 2.08f}, 0, [&] {
+            if (hasFountain)
                 BuildFountain(b);
             else
                 Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
         });
+        if (!hasFountain) // so small that the corner behind it can be read
+            landmark->SetLocalScale(Vec3(0.5f / look.Landmark.Kind.shadow.y));
         for (float side : {-1.f, 1.f})
             Put(b, Models::bush, {side * toBed, 0, 0});
         BuildAnimals(b);

@@ -7,7 +7,8 @@ namespace Game {
 class ModuleManager;
 struct LocationLook;
 
-// What stands on the green in the middle of the board: those who have moved in last, looking at the player.
+// The green in the middle of the board. The animals that have moved in last stand there and look at the
+// player.
 class ParkView : public Component {
 public:
     SLOTS(AnimalView, animals, 4);
@@ -21,7 +22,7 @@ private:
 };
 void AddPark(ModuleManager& modules);
 
-// In a board's surroundings, as their `park`.
+// Belongs into the surroundings of a board, as their `park`.
 void BuildPark(Build& b, const LocationLook& look);
 
 }

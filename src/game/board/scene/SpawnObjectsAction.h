@@ -7,7 +7,7 @@ namespace Game {
 
 class GameBoardManager;
 
-// Puts a thing of this kind on each of the cells.
+// Puts a thing that is made from the template on each of the cells.
 class SpawnObjectsAction : public ActionBase {
 public:
     SpawnObjectsAction(List<int32_t> cells, std::string templateName)

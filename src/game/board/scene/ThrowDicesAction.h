@@ -13,7 +13,7 @@ class ThrowDicesAction : public Flow {
 public:
     explicit ThrowDicesAction(std::vector<int32_t> dices) : _dices(std::move(dices)) {}
 
-    // Between the board's middle and the token, rather towards a side of the board than into a corner.
+    // A place between the board's middle and the token, nearer to a side of the board than to a corner.
     static Vec3 CalculateDicesPosition(const Vec3& token);
 
 private:

@@ -9,7 +9,7 @@ class TokenFollowCamera : public Component {
 public:
     using Needs = FocusHelper;
 
-    // Both look a cell ahead.
+    // Both this and `MoveCamera` look one cell ahead.
     static Vec3 PointOf(int32_t cell);
     void MoveCamera(int32_t fromCell, int32_t toCell, float seconds);
 
@@ -18,7 +18,7 @@ public:
 private:
     double _startTime = 0;
     float _seconds = 0;
-    float _start = 0, _way = 0; // parts of the path
+    float _start = 0, _way = 0; // as parts of the whole path
     bool _isMoving = false;
 };
 

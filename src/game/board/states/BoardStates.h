@@ -30,7 +30,7 @@ class GameShowState : public GameActionState {
     Inject<ITutorials> _tutorials{this};
 };
 
-// The player's turn to do something.
+// The board waits for the player.
 class GameIdleState : public GameActionState {
     Routine Run() override;
 
@@ -49,7 +49,8 @@ class GameTurnState : public GameActionState {
     Inject<ToastManager> _toasts{this};
 };
 
-// On the way back to the player, from the city too, which the argument `true` tells.
+// Leads from a throw or the city back to `GameIdleState`. The argument `true` means that the player comes
+// from the city.
 class GameGoIdleState : public GameActionState {
     Routine Run() override;
 

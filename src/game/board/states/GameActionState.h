@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A state of the board. It lasts until the next one, also when its story is over.
+// A state of the board. It lasts until the next state begins, even if `Run` ends earlier.
 class GameActionState : public StateAction {
 protected:
     virtual Routine Run() = 0;

@@ -20,16 +20,16 @@ public:
     SLOT(Shape, coat);
     SLOT(WorldText, face);
     SLOT(Shape, hat);       // for parties
-    SLOT(WorldText, stars); // before the eyes of whoever was hit
+    SLOT(WorldText, stars); // in front of the eyes of a dazed one
 
     void SetFace(const String& hero);
     void SetDazed(bool isDazed);
-    void LieDown(); // pale, until it comes back
+    void LieDown(); // pale, until `Appear`
 
-    // Comes back to its place, or grows there.
+    // Comes back to its place or, if it is new, grows there.
     Tween Appear(float size);
     Tween Jump(float height);
-    // Tumbles through the air and is gone in a puff.
+    // Tumbles through the air and vanishes in a puff.
     Routine FlyAway();
 
 private:

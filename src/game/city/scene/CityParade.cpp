@@ -100,7 +100,7 @@ class CityParadeMediator : public Mediator<CityParade> {
 
     AnimalView& DriverOf(const CityItemInfo& item) const { return *_view->animals[size_t(item.Index)]; }
 
-    // The more is built for him, the larger he is.
+    // The higher the level of its item, the larger is the animal.
     void ShowDriver(const CityItemInfo& item)
     {
         _view->cars[size_t(item.Index)]->SetManned(IsThere(item));
@@ -122,7 +122,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         }
     }
 
-    // By then he may be healed again.
+    // By then the animal may be healed again.
     Routine LoseDriver(size_t index)
     {
         co_await DriverOf(_items[index]).FlyAway();
@@ -189,7 +189,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         Destroy(rival->Object());
     }
 
-    // Whoever comes along the street is hit by him whose lane it is.
+    // A rival on the street is hit by the car in the same lane.
     Routine Attack()
     {
         std::vector<CityItemInfo> crew;

@@ -7,7 +7,7 @@ namespace Game {
 
 class ModuleManager;
 
-// Empty while its driver is missing.
+// A car of the crew. It is empty while its driver is missing.
 class CarView : public Component {
 public:
     SLOT(Shape, hull);
@@ -17,19 +17,20 @@ public:
     Color paint;
 
     void SetManned(bool isManned);
-    Tween Shoot(const Vec3& target); // in the world
+    Tween Shoot(const Vec3& target); // a point in the world
 };
 
-// The player's own city, from whose street its crew drives off rivals. The houses rise with it.
+// The player's own city. Its crew drives through the street and fights off rivals, and with each upgrade
+// houses rise.
 class CityParade : public CityScene {
 public:
     SLOTS(CarView, cars, 5); // by the items' indexes
     SLOT(CityPartyView, party);
     SLOT(Transform, landmark);
-    SLOT(WorldText, star); // on it
+    SLOT(WorldText, star); // on the landmark
 
-    // Where each car is seen, from the middle and in units of the canvases, and how far it is to the next
-    // one. What belongs to it is shown below.
+    // Where a car is seen, counted from the middle in units of the canvases, and how far it is to the next
+    // one. The window shows the upgrade that belongs to a car below it.
     static float PlaceOf(size_t car, size_t count)
     {
         return (float(car) - float(count - 1) / 2) * SpacingOf(count);
@@ -38,7 +39,7 @@ public:
 
     void PlaceCars(size_t count);
 
-    // Night falls, and the crew has a party before the landmark.
+    // Night falls, and the crew has a party in front of the landmark.
     void Celebrate();
 };
 

@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// A city with those who live there, each in the place of what he has built. It is seen through an eye of its
-// own, and destroying it brings back what was seen before:
+// A city with its heroes, each in the place of the item that belongs to it. It has a camera of its own; when
+// the scene is destroyed, the screen shows again what was seen before:
 //
 //     Ref<CityScene> scene = CityScene::Make(_visuals->GetCityInfo(city), "attack_scene");
 //     scene->Show(_city->GetCityItemsInfoList(), _visuals->GetHeroIds(city));
@@ -31,10 +31,10 @@ public:
             ->Instantiate<Scene>(nullptr, beyondTheBoard);
     }
 
-    // Who was hit is still there, but dazed or on the ground.
+    // Heroes of damaged items are dazed or lie on the ground.
     void Show(const std::vector<CityItemInfo>& items, const List<String>& heroes);
 
-    static float ProgressOf(const std::vector<CityItemInfo>& items); // without what is damaged
+    static float ProgressOf(const std::vector<CityItemInfo>& items); // damaged items don't count
 };
 
 void AddCityScenes(Views& views);

@@ -24,7 +24,7 @@ struct LocationLook {
     static const LocationLook& Of(std::string_view id);
 };
 
-// What every location has of its own is called after it: "sunny_bay_board_env".
+// The name of a template that each location has for itself: "sunny_bay_board_env".
 std::string PartOfLocation(std::string_view id, std::string_view part);
 
 }

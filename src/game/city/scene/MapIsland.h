@@ -23,10 +23,10 @@ public:
     SLOT(Shape, rim);
     SLOT(Shape, plate);
     SLOT(WorldText, number);
-    SLOT(SceneObject, town); // that was built there
+    SLOT(SceneObject, town); // shown when the district is built
     SLOTS(Transform, houses);
-    SLOT(SceneObject, hill);  // across from it
-    SLOT(SceneObject, grove); // between it and the road that leads there
+    SLOT(SceneObject, hill);  // on the other side of the road
+    SLOT(SceneObject, grove); // between the district and the road to it
     SLOT(Transform, flag);
     SLOT(Transform, safe);
     SLOT(Shape, metal);
@@ -46,16 +46,16 @@ public:
     Task<> PlantFlag(int32_t index);
 
 private:
-    bool _keepsHill = false; // since there is room for towns beside it
+    bool _keepsHill = false; // there is room for a town beside the hill
 };
 
-// The island of a location as the map shows it. It lies far from everything else, and its eye draws a picture
-// as large as the screen.
+// The island of a location as the map shows it. It lies far from everything else, and its camera draws a
+// picture as large as the screen.
 class MapIslandView : public Component {
 public:
     SLOT(Transform, car);
     SLOT(Camera, eye);
-    SLOTS(Transform, front); // what grows before the first district
+    SLOTS(Transform, front); // the plants in front of the first district
     std::vector<Ref<MapPointView>> points;
 
     static Ref<MapIslandView> Make(const CityInfo& location);
@@ -65,7 +65,7 @@ public:
     void ComeNear();
 
     void PlaceCar(size_t point);
-    Task<> DriveOn(size_t point); // to the next one
+    Task<> DriveOn(size_t point); // from this point to the next one
 
 private:
     void PutPoints(const CityInfo& location);

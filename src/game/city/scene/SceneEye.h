@@ -5,21 +5,21 @@
 
 namespace Game {
 
-// The eye of a scene that has the screen to itself: while it is there, no other one is open. It shows things
-// as large as canvases do, on screens of every shape.
+// The camera of a scene that has the screen to itself: while it is enabled, all others are off. On screens of
+// every shape, things keep their size in units of the canvases.
 class SceneEye : public Component {
 public:
     using Needs = Camera;
 
     struct Pose {
-        Vec3 place, aim;  // where it is and what it looks at, both in the scene
+        Vec3 place, aim;  // where the camera is and what it looks at, both in the scene
         float height = 0; // at which the aim is seen, from the lower edge of the canvases in their units
         float lens = 0;   // how large something of size 1 is seen from a distance of 1, in these units
     };
     void Look(const Pose& pose) { _pose = pose; }
     Tween Look(const Pose& pose, float seconds);
 
-    // From where the eye was that saw the screen before, and back there.
+    // From the place of the camera that was on before, and back to it.
     Tween FlyIn(float seconds);
     Tween FlyOut(float seconds);
 

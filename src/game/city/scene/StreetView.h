@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Where a house stands, or will.
+// A place for a house, which is a building site at first.
 class LotView : public Component {
 public:
     SLOT(SceneObject, house);
@@ -17,12 +17,12 @@ public:
     static void Build(Engine::Build& b, const LocationLook& look, size_t number);
 };
 
-// The houses of a city. They rise with it.
+// The houses of a city. The more the player has built, the more of them stand there.
 class StreetView : public Component {
 public:
     SLOTS(LotView, lots);
 
-    // For a street without end: it comes nearer, and what was passed stands at its far end again.
+    // For a street without end: these parts come nearer, and at the near end jump back to the far one.
     SLOTS(Transform, moving);
     float speed = 0;
     float nearEnd = 0, farEnd = 0;

@@ -1,12 +1,26 @@
 #include "sdk/shop/history/IapHistory.h"
 
-#include "base/Find.h"
 #include "sdk/shop/IapLocalStorage.h"
 #include "sdk/shop/offers/OfferService.h"
 
 #include <ranges>
 
 namespace ZandorraSDK {
+
+static const KitFile file{"zandorra/iap-history.data", "zandorra/iap-history-test.data", &KitPasswords::Shop};
+
+// Earlier versions kept the same in the file of `IapLocalStorage`.
+struct StoredHistory : Record {
+    static constexpr int32_t newestVersion = 4;
+
+    std::optional<int64_t> userId; // whose it is; earlier versions did not note it
+    uint64_t nonce = 0;
+    List<IapHistoryOrder> orders;
+    int32_t version = newestVersion;
+
+    FIELDS(Record, FIELD(userId, "uid", leftOutWhenNull), FIELD(nonce, "n"), FIELD(orders, "hord"),
+        FIELD(version, "cave"))
+};
 
 static bool IsDeposit(const IapHistoryOrder& order)
 {
@@ -33,14 +47,48 @@ static IapHistoryStats::Sums SumsOf(const std::vector<IapHistoryOrder>& deposits
     return sums;
 }
 
-const List<IapHistoryOrder>& IapHistory::GetOrders() const
+Task<> IapHistory::Load()
 {
-    return _storage->Data().historyOrders;
+    auto stored = co_await _files->ReadLater<StoredHistory>(file);
+    bool isElsewhere = !stored;
+    if (isElsewhere)
+        stored = co_await _files->ReadLater<StoredHistory>(IapLocalStorage::file);
+    if (!stored)
+        co_return;
+    _userId = stored->userId;
+    _nonce = stored->version == StoredHistory::newestVersion ? stored->nonce : 0; // else all has to come anew
+    for (IapHistoryOrder& order : stored->orders)
+        _orders.push_back(std::make_shared<const IapHistoryOrder>(std::move(order)));
+    if (isElsewhere)
+        Save();
+}
+
+void IapHistory::TakePlayer(int64_t userId)
+{
+    if (_userId.value_or(userId) != userId) {
+        _orders.clear();
+        _nonce = 0;
+    }
+    if (std::exchange(_userId, userId) != userId)
+        Save();
+    Refresh();
+}
+
+void IapHistory::Save()
+{
+    _files->WriteText(file, [userId = _userId, nonce = _nonce, orders = _orders] {
+        StoredHistory stored{.userId = userId, .nonce = nonce};
+        for (const OrderRef& order : orders)
+            stored.orders.push_back(*order);
+        return ToJson(stored);
+    });
 }
 
 const IapHistoryOrder* IapHistory::Find(const String& orderId) const
 {
-    return FindBy(GetOrders(), &IapHistoryOrder::orderId, orderId);
+    auto order = std::ranges::find(
+        _orders, orderId, [](const OrderRef& order) -> auto& { return order->orderId; });
+    return order == _orders.end() ? nullptr : order->get();
 }
 
 std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderId) const
@@ -52,47 +100,61 @@ std::optional<PurchaseResult> IapHistory::GetPurchaseResult(const String& orderI
 void IapHistory::Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce)
 {
     Ids ids;
-    List<IapHistoryOrder> newest; // of each
+    std::vector<OrderRef> newest; // of each, the last one first
     for (const IapHistoryOrder& order : orders | std::views::reverse) {
         if (ids.insert(order.orderId).second)
-            newest.push_back(order);
+            newest.push_back(std::make_shared<const IapHistoryOrder>(order));
     }
-    std::ranges::reverse(newest);
-    _storage->Change([&](IapLocalData& data) {
-        data.nonce = nonce.value_or(data.nonce);
-        data.historyOrders.RemoveWhere(
-            [&](const IapHistoryOrder& older) { return ids.contains(older.orderId); });
-        data.historyOrders.Append(newest);
-    });
-    Refresh();
+    std::erase_if(_orders, [&](const OrderRef& older) { return ids.contains(older->orderId); });
+    _orders.insert(_orders.end(), newest.rbegin(), newest.rend());
+    _nonce = nonce.value_or(_nonce);
+    TakeFlags();
+    Save();
+    Count();
 }
 
 void IapHistory::Refresh()
 {
-    // What a product counts for may change with the catalogue, and has to be known before that is read.
-    auto flagsOf = [&](const IapHistoryOrder& order) {
-        const ProductKey* product = _offers->GetCatalogue().Products().Find(order.productId);
-        return product ? product->flags : ProductKeyFlags::None;
-    };
-    auto isOld = [&](const IapHistoryOrder& order) { return order.flags != flagsOf(order); };
-    if (_offers->HasCatalogue() && std::ranges::any_of(GetOrders(), isOld)) {
-        _storage->Change([&](IapLocalData& data) {
-            for (IapHistoryOrder& order : data.historyOrders)
-                order.flags = flagsOf(order);
-        });
-    }
+    if (TakeFlags())
+        Save();
+    Count();
+}
 
+// What a product counts for may change with the catalogue, and has to be known before that is read. Answers
+// whether any has changed.
+bool IapHistory::TakeFlags()
+{
+    bool isNew = false;
+    if (!_offers->HasCatalogue())
+        return isNew;
+    const auto& products = _offers->GetCatalogue().Products();
+    for (OrderRef& order : _orders) {
+        const ProductKey* product = products.Find(order->productId);
+        ProductKeyFlags flags = product ? product->flags : ProductKeyFlags::None;
+        if (order->flags == flags)
+            continue;
+        auto changed = std::make_shared<IapHistoryOrder>(*order);
+        changed->flags = flags;
+        order = changed;
+        isNew = true;
+    }
+    return isNew;
+}
+
+void IapHistory::Count()
+{
     _deposits.clear();
-    _boughtOffers.clear();
     _purchases.clear();
-    for (const IapHistoryOrder& order : GetOrders()) {
-        if (IsDeposit(order))
-            _deposits.push_back(order);
-        if (order.IsCompletedOrApproved()) {
-            _boughtOffers.insert(order.offerKey);
-            _purchases[order.offerKey].push_back(order.time);
+    Ids bought;
+    for (const OrderRef& order : _orders) {
+        if (IsDeposit(*order))
+            _deposits.push_back(*order);
+        if (order->IsCompletedOrApproved()) {
+            bought.insert(order->offerKey);
+            _purchases[order->offerKey].push_back(order->time);
         }
     }
+    _boughtOffers = std::make_shared<const Ids>(std::move(bought));
     std::ranges::stable_sort(_deposits, {}, &IapHistoryOrder::time);
 
     _stats = {.depositCount = int32_t(_deposits.size()),

@@ -1,15 +1,15 @@
 #pragma once
 
 #include "framework/Manager.h"
+#include "sdk/files/KitFiles.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 #include "sdk/shop/orders/PurchaseResult.h"
 
 namespace ZandorraSDK {
 
-class IapLocalStorage;
 class OfferService;
 
-// Money that the player has spent, in dollars; times are Unix seconds. All is 0 until he does.
+// Money that the player has spent, in dollars; times are Unix seconds. All is 0 before the first purchase.
 struct IapHistoryStats {
     int32_t firstDepositTime = 0;
     int32_t lastDepositTime = 0;
@@ -26,13 +26,17 @@ struct IapHistoryStats {
     Sums prices; // the same for what the products cost
 };
 
-// The player's orders as the server knows them. Deposits are those that he has really paid for.
+// The player's orders as the server knows them, in a file of their own, since years bring thousands. Deposits
+// are those that were really paid for.
 class IapHistory final : public Manager {
 public:
-    const List<IapHistoryOrder>& GetOrders() const;
+    Task<> Load();                            // as it was when the game ended
+    void TakePlayer(int64_t userId);          // and forget the orders of another one
+    uint64_t Nonce() const { return _nonce; } // by which the server knows what has changed
+
     const std::vector<IapHistoryOrder>& GetDeposits() const { return _deposits; } // the oldest first
     const IapHistoryStats& GetStats() const { return _stats; }
-    const Ids& GetBoughtOffers() const { return _boughtOffers; } // their keys
+    const std::shared_ptr<const Ids>& GetBoughtOffers() const { return _boughtOffers; } // their keys
     std::vector<int64_t> GetPurchaseTimes(const String& offerKey) const { return _purchases.Get(offerKey); }
 
     const IapHistoryOrder* Find(const String& orderId) const;
@@ -41,16 +45,25 @@ public:
     // Each takes the place of an older one with its id. The server's answers have a nonce too.
     void Add(const List<IapHistoryOrder>& orders, std::optional<uint64_t> nonce = {});
 
-    // After the history or the catalogue has changed in some other way.
-    void Refresh();
+    void Refresh(); // after the catalogue has changed
 
 private:
-    Inject<IapLocalStorage> _storage{this};
+    using OrderRef = std::shared_ptr<const IapHistoryOrder>; // what a worker writes never changes
+
+    bool TakeFlags();
+    void Count();
+    void Save();
+
+    Inject<KitFiles> _files{this};
     Inject<OfferService> _offers{this};
+
+    std::optional<int64_t> _userId;
+    uint64_t _nonce = 0;
+    std::vector<OrderRef> _orders;
 
     std::vector<IapHistoryOrder> _deposits;
     IapHistoryStats _stats;
-    Ids _boughtOffers;
+    std::shared_ptr<const Ids> _boughtOffers = std::make_shared<const Ids>();
     Map<String, std::vector<int64_t>> _purchases; // their times, by offer
 };
 

@@ -46,15 +46,4 @@ inline float ProductUsd(const IapHistoryOrder& deposit)
     return deposit.usdProduct;
 }
 
-// When the player has bought an offer.
-template <class Orders> std::vector<int64_t> PurchaseTimes(const Orders& orders, const String& offerKey)
-{
-    std::vector<int64_t> times;
-    for (const IapHistoryOrder& order : orders) {
-        if (order.offerKey == offerKey && order.IsCompletedOrApproved())
-            times.push_back(order.time);
-    }
-    return times;
-}
-
 }

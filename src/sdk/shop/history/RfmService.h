@@ -13,8 +13,8 @@ class RuntimeConfig;
 // From `min` on, up to but without `max`.
 RECORD(RfmBucketConfig, Record, (int32_t) id, (int32_t) min, (int32_t) max);
 
-// Into which buckets a player falls: by the time since his last deposit, by how many he has made, and by how
-// much he has paid.
+// Into which buckets a player falls: by the time since the last deposit, by the number of deposits and by
+// their sum.
 RECORD(RfmParamsConfig, Record,
     (int32_t) windowMinutes, // in which deposits and dollars count
     (bool) isAverageM,       // the dollars of one deposit, not of all

@@ -4,7 +4,8 @@
 
 namespace ZandorraSDK {
 
-// Rules of the catalogue that the kit only hands over: the game asks for them and does the rest.
+// Rules of the catalogue that the kit only hands over. No feature uses them; for chains, tasks, passes and
+// stamps use the services beside this file. A game asks for the rules and does the rest:
 //
 //     for (const auto& [key, logic] : _offers->GetCatalogue().GetLogics<CouponLogic>())
 //         Consider(logic->conditionals);

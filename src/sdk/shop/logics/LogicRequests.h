@@ -60,8 +60,8 @@ struct LogicActionData : Record {
     List<BattlePassClaimDataItem> items;
     std::optional<int32_t> stamps;
     bool claim = false;
-    std::optional<int32_t> action, progress; // for developers: so far he has come
-    Json developerPayload;                   // for whoever gives the player what he gets
+    std::optional<int32_t> action, progress; // for developers: how far the player has come
+    Json developerPayload;                   // for whoever gives the player the prize
 
     FIELDS(Record, FIELD(conditionalKey, "sub", leftOutWhenNull), FIELD(offers, "offers", leftOutWhenNull),
         FIELD(offer, "offer", leftOutWhenNull), FIELD(next, "next", leftOutWhenNull),
@@ -103,7 +103,7 @@ struct CheatResetLogicRequestData : Record {
     FIELDS(Record, FIELD(type))
 };
 
-// He gets what a task of a chain pays.
+// The player gets what a task of a chain pays.
 struct CheatOfferTaskRewardsRequestData : Record {
     using Answer = Json;
     static constexpr std::string_view path = "cheats/logic.reward";

@@ -66,7 +66,7 @@ public:
         return infos;
     }
 
-    // None where he hasn't got it, and where its config or an offer of it is missing.
+    // None if the player hasn't got it, or if its config or an offer of it is missing.
     std::optional<Info> GetInfo(const String& key) const
     {
         ConfigRef config = FindConfig(key);
@@ -127,7 +127,7 @@ protected:
 
     int64_t Now() const { return _time->GetCurrentUnixTimeInt(); }
 
-    // The player's variant, in the version under which it has begun for him.
+    // The player's variant, in the version with which it has begun.
     ConfigRef FindConfig(const String& key) const
     {
         auto state = _states.Find(key);

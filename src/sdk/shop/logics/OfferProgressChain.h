@@ -37,7 +37,7 @@ struct OfferProgressChainState : LogicState {
     static constexpr std::string_view type = "logic11";
 
     int32_t points = 0;   // that the player has ever got
-    int32_t balance = 0;  // and those that he still has
+    int32_t balance = 0;  // and those that the player still has
     int32_t position = 0; // of the offer that is on sale
     String offerKey;      // none behind the last one
     int32_t progress = 0; // the next checkpoint

@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 RECORD(OfferTaskChainItemGoal, Record, (int32_t) action, (int32_t) goal);
 
 struct OfferTaskChainItem : Record {
-    String offerKey; // what he gets for it
+    String offerKey; // what the player gets for it
     int32_t duration = 0;
     List<OfferTaskChainItemGoal> goals;
 

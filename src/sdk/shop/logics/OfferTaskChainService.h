@@ -14,17 +14,17 @@ struct OfferTaskChainPointsResult {
 
 class OfferTaskChainService final : public OfferLogicService<OfferTaskChainState> {
 public:
-    // The player has come further in his task. UPDATED comes first.
+    // The player has come further in a task. UPDATED comes first.
     Event<const String&, const std::optional<Info>&, const OfferTaskChainPointsResult&> POINTS_ADDED;
 
     // Asked whenever a task begins. The game hands it over at each start.
     void SetCheckContextService(Ref<IGameCheckContextService> service) { _players = service; }
 
-    // Gives him what he gets for the present task, and the next one.
+    // Gives the player the prize of the present task, and the next task.
     Task<bool> Claim(String key, Json developerPayload = {});
     bool CanClaim(const String& key) const;
 
-    Task<> AddTaskProgressCheat(); // for developers: a step in all that he has to do
+    Task<> AddTaskProgressCheat(); // for developers: a step in each goal
 
     void ProcessNotifyData(const String& key, const OfferTaskChainProgressState& data);
 

@@ -17,7 +17,7 @@ struct SampleLogic : Record {
 };
 
 // What the sample shop does for the offer logics: it keeps their states, counts what the player buys and
-// does, and pays what he has reached, once. It throws ErrorData when it refuses.
+// does, and pays what was reached, once. It throws ErrorData when it refuses.
 class SampleLogics {
 public:
     explicit SampleLogics(SampleShop& shop) : _shop(shop) {}
@@ -34,7 +34,7 @@ public:
     void CheckOrder(const SampleOrder& order, const Offer& offer);
     void OnGranted(const SampleOrder& order);
 
-    // The player has done something so many times. Answers where that has brought him further.
+    // The player has done something so many times. Returns the progress that it has brought.
     std::vector<OfferProgressNotifyEvent> Report(int64_t userId, int32_t action, int32_t count);
 
 private:

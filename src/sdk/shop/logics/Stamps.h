@@ -6,8 +6,8 @@ namespace ZandorraSDK {
 
 RECORD(StampsStep, Record, (int32_t) stamps, (List<Entity>) rewards);
 
-// A card that gets a stamp with everything that the player pays for. He places them, and each full row brings
-// rewards.
+// A card that gets a stamp with everything that the player pays for. The player places them, and each full
+// row brings rewards.
 struct Stamps : LogicConfig {
     static constexpr CustomLogicType type = CustomLogicType::Stamps;
 
@@ -28,7 +28,7 @@ struct StampsState : LogicState {
 
     int32_t step = 0;
     int32_t stamps = 0;         // that the player has got for it
-    int32_t placed = 0;         // and those that he has placed
+    int32_t placed = 0;         // and those that the player has placed
     std::optional<int64_t> end; // from then on nothing brings any more
 
     FIELDS(LogicState, FIELD(step), FIELD(stamps), FIELD(placed), FIELD(end, "end", leftOutWhenNull))
@@ -37,7 +37,7 @@ struct StampsState : LogicState {
     {
         return IsExpired(now) && now >= *expire + config.cooldown;
     }
-    // Whether he has enough for the present step, placed or not.
+    // Whether there are enough stamps for the present step, placed or not.
     bool IsFull(const Config& config) const
     {
         const StampsStep* current = config.FindStep(step);

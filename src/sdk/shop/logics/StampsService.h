@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 
 class StampsService final : public OfferLogicService<StampsState> {
 public:
-    // Places so many of the player's stamps. If that fills the row, he may claim his reward with it.
+    // Places so many of the player's stamps. If that fills the row, the same call can claim its reward.
     Task<LogicClaimResult> Place(String key, int32_t stamps, bool claim, Json developerPayload = {});
     Task<LogicClaimResult> Claim(String key, Json developerPayload = {});
 

@@ -44,7 +44,7 @@ struct OfferRecord {
     std::vector<EntitySet> sets;     // the offer as it stands, then its variants
 };
 
-// An offer for one player, in the variant that is meant for him. It may be none.
+// An offer in the variant that is meant for the player. It may be none.
 //
 //     for (const Offer& offer : _offers->GetOffers("shop", context))
 //         Show(offer.CurrentEntitySet().entities);

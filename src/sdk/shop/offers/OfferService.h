@@ -17,11 +17,11 @@ public:
     bool HasCatalogue() const { return bool(_catalogue); }
     const OfferCatalogue& GetCatalogue() const { return *_catalogue; }
 
-    // What he may have now in this place of the game, in the order in which it is shown.
+    // What the player can have now in this place of the game, in the order in which it is shown.
     std::vector<Offer> GetOffers(std::string_view placement, const CheckContext& context) const;
 
-    // In the variant that is meant for him, or in the one that the key names: "dice:vip". Whether he may have
-    // it is another question.
+    // An offer in the player's variant, or in the one that the key names: "dice:vip". It may be one that the
+    // player can't have now.
     Offer GetOfferByKey(const String& extKey, const CheckContext& context) const;
 
     OfferState GetOfferState(const Offer& offer) const;

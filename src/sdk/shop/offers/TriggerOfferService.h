@@ -37,7 +37,7 @@ public:
     std::vector<TriggerOfferResult> GenerateTriggerOffers(
         std::string_view placement, const CheckContext& context);
 
-    // Those that he can still have.
+    // Those that the player can still have.
     std::vector<TriggerOfferResult> GetTriggeredOffers();
     std::optional<TriggerOfferResult> GetTriggeredOffer(const String& key);
 

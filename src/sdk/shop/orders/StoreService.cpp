@@ -146,7 +146,7 @@ Task<PurchaseResult> StoreService::Buy(
         result.jsonWebToken = answer.data.jsonWebToken;
         co_return result;
     }
-    if (IsUnderWay(productKey)) // he has tapped twice
+    if (IsUnderWay(productKey)) // the player has tapped twice
         co_return Refuse(DuplicateProductError, productKey);
     co_return co_await Pay(offer, answer.data, logicKeys);
 }

@@ -73,7 +73,7 @@ protected:
 
 private:
     struct Order : StoredOrder {
-        std::optional<Completion<PurchaseResult>> buyer; // until he is answered
+        std::optional<Completion<PurchaseResult>> buyer; // until there is an answer
         bool isBeingPaid = false;                        // the store was asked in this run of the game
         bool isAsking = false;                           // the server, who will answer
 

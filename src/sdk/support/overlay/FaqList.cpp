@@ -52,7 +52,7 @@ private:
             AddQuestion(question);
     }
 
-    // With the words that he has searched for.
+    // With the words that the player has searched for.
     Overlay::Way Here() const override
     {
         return _topic ? TopicList(_previous, *_topic, Words()) : FaqList(Words());

@@ -57,7 +57,7 @@ protected:
     void AddRow(std::string_view title, std::function<void()> open);
     void AddQuestion(const Question& question);
 
-    const std::string& Words() const { return _faq->search->GetText(); } // that he searches for
+    const std::string& Words() const { return _faq->search->GetText(); } // that the player searches for
     void Leave() override;                                               // first the search
 
 private:

@@ -10,7 +10,7 @@ public:
     SLOT(TruncatedText, name); // of the file
 };
 
-// The pictures that the player is about to send. One that he presses is left out.
+// The pictures that the player is about to send. A tap removes one.
 class PictureStrip : public Component {
 public:
     static constexpr int32_t maxPictures = 5;

@@ -6,7 +6,7 @@
 
 namespace ZandorraSDK {
 
-// Tells where the player is, and leads to his tickets.
+// Tells where the player is, and leads to the tickets.
 class SupportHeader : public HeaderBar {
 public:
     SLOT(TruncatedText, title);

@@ -51,7 +51,7 @@ protected:
     // And this hands over what the player brings along.
     Routine PickPicture(std::function<void(PickedPicture picture)> take);
 
-    // Who has never written is asked first whether he has looked for an answer.
+    // First asks a player who has never written before to look for an answer.
     void OpenForm();
     Overlay::Way Tickets(Overlay::Way previous) const;
     void OfferTickets(); // in the header

@@ -23,7 +23,7 @@ public:
     SLOT(Text, mistake);
     SLOT(Button, send);
 
-    // When the keyboard on the screen appears, the player still sees what he writes.
+    // When the keyboard on the screen appears, the player still sees the text.
     void OnLateUpdate() override
     {
         Ref<LayoutRect> seen = RectOf(*page);
@@ -44,7 +44,7 @@ private:
 // What the player writes stays in the draft until the server has it.
 class TicketFormState : public SupportState {
 public:
-    // Then follows the list of his tickets.
+    // Then follows the list of the player's tickets.
     TicketFormState(Overlay::Way previous, Overlay::Way list, String questionId)
         : SupportState(std::move(previous)),
           _list(std::move(list)),
