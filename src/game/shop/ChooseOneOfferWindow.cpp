@@ -42,7 +42,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
     void Sell(const OfferItemInfo& variant, ChoiceView& choice)
     {
         if (variant.Look.Image != this->_data->Offer.Look.Image) // which they have in common
-            ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object())});
+            ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object(), {-100, -26, 0})});
         const String& discount = variant.Offer.CurrentEntitySet().discountText;
         SetActive(choice.discount->Object()->Parent(), !discount.empty());
         choice.discount->SetText(Format(this->_texts->Get("CHOOSE_ONE_BONUS"), discount));
@@ -61,8 +61,7 @@ void BuildChooseOneOfferWindow(Build& b)
         b.Image("ground", Top().Sized(1080, 1300)).Hidden();
         b.Rays("rays", Top(330).Sized(900, 900), Theme::light.WithAlpha(0.5f));
         b.Box("hero", Top(520).Sized(420, 420), [&] { OfferPictureView::Build(b, "juggler"); });
-        b.Sleeping<OfferPictureView>("emblem", Bottom(214).Moved(-100, 0).Sized(120, 120),
-            [&] { OfferPictureView::Build(b); });
+        b.Sleeping<OfferPictureView>("emblem", Size(120, 120), [&] { OfferPictureView::Build(b); });
         b.Caption("description", Top(960).Sized(900, 70), Theme::counterSize, "CHOOSE_ONE_ONLY_1");
         b.Panel("time", Top(376).Sized(430, 80), Theme::pill,
             [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });

@@ -41,9 +41,13 @@ void ShowLook(const OfferLook& look, const OfferParts& parts)
 
 void OfferPictureView::Build(Engine::Build& b, const std::string& sprite)
 {
-    b.Image("behind", Fill().Scaled(1.4f)).Hidden();
-    b.Image("picture", Fill(), sprite).Object()->SetActive(!sprite.empty());
-    b.Image("before", Place{.anchorMin = {0.55f, 0}, .anchorMax = {1, 0.45f}}.Sized(0, 0)).Hidden();
+    auto behind = b.Image("behind", Fill().Scaled(1.4f)).Hidden();
+    auto picture = b.Image("picture", Fill(), sprite);
+    auto before =
+        b.Image("before", Place{.anchorMin = {0.55f, 0}, .anchorMax = {1, 0.45f}}.Sized(0, 0)).Hidden();
+    picture.Object()->SetActive(!sprite.empty());
+    for (const auto& layer : {behind, picture, before})
+        layer->receivesTouches = false; // they may hang over a button
 }
 
 }
