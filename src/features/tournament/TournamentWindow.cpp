@@ -19,6 +19,7 @@
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardTrack.h"
 #include "ui/core/Harmless.h"
+#include "ui/widgets/Spinner.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/WindowMediator.h"
@@ -53,6 +54,7 @@ public:
     SLOT(Button, info);
     SLOT(Button, close);
     SLOT(RewardTrackView, steps);
+    SLOT(Image, waiting); // for the first answer
     SLOT(InfiniteScroll, list);
     TEMPLATE(TournamentScrollItemView, row);
     TEMPLATE(TournamentGapView, gap);
@@ -171,6 +173,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         auto board = co_await _tourneys->GetLeaderBoard(Tourney().Info, Tourney().Terms.Rules.PartySize);
         if (!board)
             co_return;
+        SetActive(_view->waiting, false);
         bool isFirst = _board.Items.empty();
         _board = std::move(*board);
         const auto* own = FindBy(_board.Items, &LeaderboardItem::Member, _tourneys->GetOwnMember());
@@ -287,6 +290,7 @@ void BuildTournamentWindow(Build& b)
                 });
             });
         });
+        b.Image("waiting", Top(640).Sized(600, 600)).With<Spinner>();
         b.Scroll("list", Stretch(40, 446, 40, 40));
         b.Sleeping<TournamentScrollItemView>(
             "row", Size(920, rowHeight), Theme::row, [&] { BuildRow(b, Theme::ink, Theme::well); });
