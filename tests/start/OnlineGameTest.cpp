@@ -43,10 +43,11 @@ TEST_F(OnlineGameTest, APushBringsALetterWhileHePlays)
     StatesUpTo("lobby");
     services.Push(Profile::RewardCreatedNotifyMessage{
         .Reward = Profile::RewardDto{.RewardId = "a", .Items = {{DiceItem(), 7}}}});
-    EXPECT_TRUE(player.Until([&] { return !Get<GameGiftManager>().GetAvailableGifts().empty(); }));
+    constexpr size_t letters = 2; // new players get one anyway
+    EXPECT_TRUE(player.Until([&] { return Get<GameGiftManager>().GetAvailableGifts().size() == letters; }));
     player.Steps(200);
     Get<WindowsQueueManager>().FireQueueTrigger(QueueTriggerType::Board);
-    for (int32_t letter = 0; letter < 2; ++letter) { // new players get one anyway
+    for (size_t i = 0; i < letters; ++i) {
         Press("COLLECT");
         player.Steps(200);
     }
@@ -135,11 +136,12 @@ TEST_F(OnlineGameTest, TheServicesAgreeWithWhomHeAttacks)
     player.Tap({300, 300});
     Press("COLLECT");
     auto& inventory = Get<InventoryManager>();
-    EXPECT_TRUE(player.Until([&] {
+    auto agree = [&] {
         player.Press("COLLECT"); // at the fair
         return Get<GameStateManager>().Current() == GameState::Idle &&
                inventory.GetItemAmount(MoneyItem()) == inventory.GetServerItemAmount(MoneyItem());
-    }));
+    };
+    EXPECT_TRUE(player.Until(agree, 60));
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
 }
 

@@ -62,9 +62,6 @@ static constexpr VibrationData rows[] = {
     {VibrationTrigger::PiggyPassCollectCheckpoint, SelChanged},
 };
 
-RECORD(VibrationRemoteData, Record, (VibrationTrigger) Trigger, (VibrationType) Type);
-RECORD(VibrationRemoteConfig, Record, (bool) DefaultValue, (List<VibrationRemoteData>) OverrideData);
-
 void VibrationManager::Initialize()
 {
     Manager::Initialize();

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/audio/VibrationHelper.h"
+#include "base/List.h"
+#include "base/Record.h"
 #include "framework/Manager.h"
 
 #include <map>
@@ -12,6 +14,9 @@ class ZandorraManager;
 
 ENUM(VibrationType, (ImpactLight), (ImpactMedium), (ImpactHeavy), (ImpactRigid), (ImpactSoft), (NotifyError),
     (NotifySuccess), (NotifyWarn), (SelChanged), (Pop), (Peek), (Nope));
+
+RECORD(VibrationRemoteData, Record, (VibrationTrigger) Trigger, (VibrationType) Type);
+RECORD(VibrationRemoteConfig, Record, (bool) DefaultValue, (List<VibrationRemoteData>) OverrideData);
 
 // Lets the device vibrate if the player likes that. Designers may change what a moment feels like.
 class VibrationManager : public Manager {

@@ -17,14 +17,6 @@ namespace Game {
 
 using namespace Profile;
 
-// What the letters say for each reason that a reward may have. The remote configuration "reward_params".
-RECORD(GiftRemoteConfigItem, Record,
-    (int32_t) Source, // an OperationSource
-    (String) TitleKey,
-    (String) DescriptionKey,
-    (String) LetterSkin);
-RECORD(GiftRemoteConfig, Record, (List<GiftRemoteConfigItem>) Sources);
-
 static GiftInfo LetterWith(const String& title, const String& description, const String& skin)
 {
     return {.Title = title.IsNull() ? "REWARD_WINDOW_CONGRATULATIONS" : title,

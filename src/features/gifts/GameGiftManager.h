@@ -18,6 +18,14 @@ class GameSettingsManager;
 class IPlayerFilters;
 class ProfileServer;
 
+// What the letters say for each reason that a reward may have. The remote configuration "reward_params".
+RECORD(GiftRemoteConfigItem, Record,
+    (int32_t) Source, // an OperationSource
+    (String) TitleKey,
+    (String) DescriptionKey,
+    (String) LetterSkin);
+RECORD(GiftRemoteConfig, Record, (List<GiftRemoteConfigItem>) Sources);
+
 // A letter with a present. Its texts are keys.
 struct GiftInfo {
     String Title;

@@ -6,8 +6,6 @@
 
 namespace ZandorraSDK {
 
-RECORD(ProfilesRecencyConfig, Record, (std::optional<RecencyMatrix<int32_t>>) rec);
-
 void ProfilesRecencyService::Initialize()
 {
     Manager::Initialize();

@@ -9,6 +9,8 @@ namespace ZandorraSDK {
 class INtpTimer;
 class RemoteConfigsService;
 
+RECORD(ProfilesRecencyConfig, Record, (std::optional<RecencyMatrix<int32_t>>) rec);
+
 struct ProfilesRecencyData {
     int32_t Recency = 0;
     String TransactionId; // of the last purchase, if it was made since the profile was read

@@ -7,6 +7,9 @@ namespace Game {
 class AppStateManager;
 class LocalizationManager;
 
+// Which contents the game has to load.
+RECORD(BundleCatalogVersionConfig, Record, (int32_t) Version);
+
 // What the player is told when the device is full.
 SystemPopupData NoRoomLeft(const LocalizationManager& texts);
 

@@ -173,8 +173,6 @@ class AppConnectServicesState : public StartingState {
     Inject<ProfileServer> _profileServer{this};
 };
 
-RECORD(BundleCatalogVersionConfig, Record, (int32_t) Version);
-
 class AppLoadResourcesState : public StartingState {
     Task<NextState> Pass() override
     {

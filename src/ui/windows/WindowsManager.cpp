@@ -40,6 +40,8 @@ void WindowsManager::Open(WindowId id, AnyWindowData data)
 
 Ref<WindowView> WindowsManager::MakeView(const Entry& entry)
 {
+    if (!_modules->HasWindow(entry.id))
+        throw std::runtime_error(fmt::format("The game has no {}", NameOf(entry.id)));
     auto layer = _layers->GetLayer(TypeOf(entry.id) == WindowType::POPUP ? UILayer::POPUP : UILayer::WINDOWS);
     auto view = _prefabs->Get(NameOf(entry.id), true)->Instantiate<WindowView>(layer.GetCanvas()->Object());
     try {
