@@ -120,7 +120,8 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     Press("close");
     Visit(2);
     Press("OPEN");
-    Press("close"); // which claims it, too
+    EXPECT_TRUE(player->Press("close"));  // which claims it, too
+    EXPECT_FALSE(player->Press("BUILD")); // before the prize is there
     Press("COLLECT");
     player->Steps(120);
     EXPECT_THAT(player->VisibleTexts(), Contains("Go round the board 2 times"));

@@ -141,6 +141,7 @@ class CalendarWindowMediator : public WindowMediator<CalendarWindowView, Calenda
         VibrationHelper::TriggerPlay(VibrationTrigger::CalendarCollect);
         AudioHelper::TriggerPlay(AudioTrigger::CalendarCollectDayReward);
         SetActive(_view->collect, false);
+        _view->Object()->Get<CanvasGroup>()->interactable = false; // no pack explains itself in between
         Rewards gift = _calendar->TryCompleteDaily();
         Start(Collect(gift, _calendar->TryCompleteCheckpoints(), _calendar->GetSafes()));
     }

@@ -149,6 +149,7 @@ class EventStampClubWindowMediator
     {
         _view->close->SetInteractable(!isPaying);
         _view->get->SetInteractable(!isPaying);
+        _view->Object()->Get<CanvasGroup>()->interactable = !isPaying; // nor does anything explain itself
     }
 
     bool _isBusy = false;

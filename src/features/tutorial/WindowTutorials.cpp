@@ -198,7 +198,8 @@ Routine FloorsTutorial::Run()
     co_await Seconds(0.5);
     Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
     auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
-    co_await Listen(FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr));
+    auto floor = FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr);
+    co_await Listen(FindAround(floor)); // with all others
     Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
     co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);

@@ -8,6 +8,7 @@
 #include "game/attack/BankHeistHudItem.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameBoardManager.h"
+#include "game/profile/PlayerInfoManager.h"
 #include "game/spies/GameSpyHuntManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
@@ -19,19 +20,6 @@ namespace Game {
 static bool Chance(float probability)
 {
     return LooksRandom::Range(0.f, 1.f) < probability;
-}
-
-// In the place of nobody.
-static GameOpponentData OrBot(std::optional<GameOpponentData> found)
-{
-    GameOpponentData opponent = found.value_or(GameOpponentData());
-    if (opponent.UserId == 0) // whatever name and face that has
-        opponent = {.UserId = -LooksRandom::Range(1, 1000),
-            .ProlongateAt = DateTime::Max(),
-            .CellIndex = opponent.CellIndex};
-    if (opponent.Name.empty())
-        opponent.Name = PlayerInfoHelper::GetPlayerName(opponent.UserId);
-    return opponent;
 }
 
 void GameOpponentsManager::Initialize()
@@ -47,6 +35,28 @@ void GameOpponentsManager::Initialize()
         if (_play->Game().GetLiveState().Predefined->DarkScamBankHeistCount > 0)
             items.Add<BankHeistHudItem>(HudSide::Right);
     });
+}
+
+// In the place of nobody.
+GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> found) const
+{
+    GameOpponentData opponent = found.value_or(GameOpponentData());
+    if (opponent.UserId == 0) // whatever name and face that has
+        opponent = {
+            .UserId = DrawBot(), .ProlongateAt = DateTime::Max(), .CellIndex = opponent.CellIndex};
+    if (opponent.Name.empty())
+        opponent.Name = PlayerInfoHelper::GetPlayerName(opponent.UserId);
+    return opponent;
+}
+
+// With another face than the player, who would seem to rob themselves.
+int64_t GameOpponentsManager::DrawBot() const
+{
+    int64_t bot;
+    do
+        bot = -LooksRandom::Range(1, 1000);
+    while (PlayerInfoHelper::GetPlayerAvatar(bot) == _players->GetMyPlayerInfo().Avatar);
+    return bot;
 }
 
 void GameOpponentsManager::RenewOpponents()

@@ -20,6 +20,7 @@ class GameSettingsManager;
 class GameSpyHuntManager;
 class HudItemsManager;
 class ITutorials;
+class PlayerInfoManager;
 class RpcManager;
 
 // The other players that the player meets: the owners of the next safe and of the next city to attack, and
@@ -45,6 +46,8 @@ protected:
     void Initialize() override;
 
 private:
+    GameOpponentData OrBot(std::optional<GameOpponentData> found) const;
+    int64_t DrawBot() const;
     void RenewOpponents();
     Routine FindBankHeistOpponent();
     Routine FetchShutDownOpponent();
@@ -66,6 +69,7 @@ private:
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<ITutorials> _tutorials{this};
+    Inject<PlayerInfoManager> _players{this};
     Inject<RpcManager> _rpc{this};
 };
 

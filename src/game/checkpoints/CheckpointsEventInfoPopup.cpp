@@ -39,6 +39,7 @@ struct CheckpointsEventInfoItemView : Component {
 
 class CheckpointsEventInfoPopupView : public Component {
 public:
+    SLOT(GameCheckPointsView, panel);
     SLOT(Column, ways);
     TEMPLATE(CheckpointsEventInfoItemView, way);
     SLOT(Text, multiplier);
@@ -52,6 +53,7 @@ class CheckpointsEventInfoPopupMediator
             if (!_checkPoints->HasActiveEvent())
                 Close();
         });
+        _view->panel->button->CLICKED.Add(this, &CheckpointsEventInfoPopupMediator::Close); // to the fair
         auto booster = _view->Object()->FindBelow<BoosterPillView>();
         booster->button->CLICKED.Add(this, [this, booster] { Explain(*booster); });
         _view->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()));

@@ -105,8 +105,11 @@ Task<> GameCityState::GoBack()
         co_await _scene->eye->FlyOut(flySeconds);
         Destroy(_scene->Object());
     }
-    if (_isNewLocation)
+    if (_isNewLocation) {
+        _lobby->ShowHud(false);
         co_await _windows->Ask(NewCityWindowData{.CityId = _player->City()});
+        _lobby->ShowHud(true);
+    }
     if (!_news)
         co_return;
     _states->RunBeside(_news);

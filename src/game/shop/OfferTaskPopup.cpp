@@ -14,6 +14,7 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/core/ToastManager.h"
+#include "ui/popups/LoadingPopup.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
@@ -34,11 +35,17 @@ public:
 private:
     Routine Run() override
     {
-        if (!co_await _tasks->Claim(_task.Key, Json::Of(_payload)))
+        _windows->Open(LoadingPopupData{.Animated = true}); // else the player is elsewhere when it comes
+        bool isClaimed = co_await _tasks->Claim(_task.Key, Json::Of(_payload));
+        Rewards prize;
+        if (isClaimed) {
+            _families->TASK_CLAIMED.Invoke(_task, _payload);
+            _families->SetTaskSeen(_task, false);
+            prize = co_await _iap->ReceivePrize(_payload.OpenId);
+        }
+        _windows->Close(WindowId::LoadingPopup);
+        if (!isClaimed)
             co_return;
-        _families->TASK_CLAIMED.Invoke(_task, _payload);
-        _families->SetTaskSeen(_task, false);
-        Rewards prize = co_await _iap->ReceivePrize(_payload.OpenId);
         if (!prize.empty())
             co_await _windows->ShowChain(RewardWindowData{.Items = prize});
         auto next = _families->GetTasks({}, _task.Key);
