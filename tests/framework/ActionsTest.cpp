@@ -66,6 +66,13 @@ Task<> TellTheEnd(std::shared_ptr<ActionBase> action)
     calls += "end ";
 }
 
+Routine GoOnAfter(std::shared_ptr<ActionBase> action)
+{
+    auto wait = [](ActionBase& action) -> Routine { co_await action.WaitForCompletion(); };
+    co_await wait(*action);
+    calls += "went on ";
+}
+
 }
 
 TEST_F(ActionsTest, ChildrenRunOneAfterAnother)
@@ -163,6 +170,8 @@ TEST_F(ActionsTest, TheManagerEndsWholeTreesInSilence)
     auto child = root->AddAction<Step>("a", Step::Later);
     root->AddAction<Step>("b");
     actions.AddAction(root);
+    RoutineHost window;
+    window.Start(GoOnAfter(child));
     context.Dispose();
     child->Complete(true);
     EXPECT_EQ(calls, "root a a. root. ");

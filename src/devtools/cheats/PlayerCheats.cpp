@@ -217,7 +217,8 @@ void PlayerCheats::OpenPack(size_t index)
 void PlayerCheats::OpenFullPack()
 {
     _windows->Close(WindowId::CheatPanel);
-    _windows->Open(AlbumOpenPackWindowData{.IsCheatPack = true});
+    _windows->Open(AlbumOpenPackWindowData{
+        .Pack = CardPackItemTemplate{.PackRootKey = "season_common"}, .IsCheatPack = true});
 }
 
 void PlayerCheats::AddBoosters(std::vector<Cheat>& cheats)

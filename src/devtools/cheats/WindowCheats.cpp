@@ -295,10 +295,9 @@ void WindowCheats::AddFeatures(Openers& openers)
             return AlbumDetailCardPopupData{.Card = card, .CardColor = ColorOfSet(album, 0)};
         });
     });
-    Add(openers, [] { return AlbumOpenPackWindowData{.IsCheatPack = true}; });
-    Add(openers, [] {
-        return InfoCardsChancesPopupData{.Pack = CardPackItemTemplate{.PackRootKey = "season_common"}};
-    });
+    static const CardPackItemTemplate pack{.PackRootKey = "season_common"};
+    Add(openers, [] { return AlbumOpenPackWindowData{.Pack = pack, .IsCheatPack = true}; });
+    Add(openers, [] { return InfoCardsChancesPopupData{.Pack = pack}; });
     Add(openers, [this] {
         return OfFirst(_experience->GetLevels(), [this](const auto& level) {
             return ExperienceUpgradePopupData{.Level = level, .Items = Prizes()};

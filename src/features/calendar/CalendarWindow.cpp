@@ -184,10 +184,9 @@ void BuildDays(Build& b)
     Plate prize{.color = Theme::grape, .corners = Theme::row.corners, .edge = 12, .shadow = 6};
     b.Sleeping<CalendarDayView>("seventh", Size(280, 280), prize, [&] {
         title(day);
-        b.Use<BareRewardCellsView>("rewards", room);
+        b.Use<RewardLineView>("rewards", room.Scaled(1.4f));
     });
     b.Sleeping<CalendarDayView>("current", Size(320, 320), [&] {
-        b.Rays("rays", Size(760, 760), Theme::amber.WithAlpha(0.5f));
         b.Button("button", Fill(), Theme::mainButton, [&] {
              title("WINDOW_REWARD_CHART_TODAY");
              b.Use<BareRewardCellsView>("rewards", room);

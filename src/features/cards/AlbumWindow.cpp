@@ -112,7 +112,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     void ShowTimeLeft()
     {
         SetActive(_view->time, _cards->GetState()->FinishAt > 0);
-        _view->time->SetText("⏳ " + _times->Format(double(SecondsLeft())));
+        _view->time->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(double(SecondsLeft())));
     }
 
     void OnSecond()
@@ -170,9 +170,10 @@ void BuildAlbumWindow(Build& b)
              b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,
                  [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });
              b.Caption("title", Top(50).Sized(720, 120), Theme::titleSize + 16);
-             b.Button("info", Corner(Edge::Left, Edge::Top, 36, 56).Sized(110, 110), Theme::clear,
-                 [&] { b.Caption("sign", Fill(), 90)->SetText("?"); });
-             b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
+             b.Box("corners", Stretch(56, 96, 56, 0), [&] {
+                 b.InfoButton();
+                 b.CloseButton();
+             });
              BuildProgress(b);
              b.Panel("repeats", Bottom(Tall(36, 40)).Sized(1008, Tall(190, 220)), Theme::row, [&] {
                  b.Image("lock", Left(Tall(40, 36)).Sized(Tall(140, 160), Tall(140, 160)), "icon_safe_01");

@@ -21,6 +21,7 @@
 #include "game/rewards/Safe.h"
 #include "game/rewards/Sparks.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -73,7 +74,7 @@ class ChallengeTasksWindowView : public Component {
 public:
     SLOT(Text, title);
     SLOT(Text, description);
-    SLOT(Text, timeLeft);
+    SLOT(Text, timer);
     SLOT(Button, close);
 
     SLOT(Image, night);
@@ -183,7 +184,7 @@ class ChallengeTasksWindowMediator
     void ShowTime()
     {
         double left = (_challenge.ExpiresAt - _clock->GetTime().dateTime).TotalSeconds();
-        _view->timeLeft->SetText(_times->Format(std::max(left, 0.)));
+        _view->timer->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.)));
         if (left >= 0)
             return;
         StopAll();
@@ -397,11 +398,7 @@ void BuildChallengeTasksWindow(Build& b)
                      b.Use<BareRewardCellsView>("loot", Size(420, 420));
                  },
                  [&] { BuildDoor(b); });
-             b.Panel("time", Top(Tall(1025, 1240)).Sized(360, 76),
-                 {.color = Theme::navy.WithAlpha(0.6f), .corners = 38}, [&] {
-                     b.Caption("hourglass", Left(40).Sized(50, 50), 40)->SetText("⏳");
-                     b.Caption("timeLeft", Fill(), Theme::counterSize);
-                 });
+             BuildTimer(b, Top(Tall(1025, 1240)));
              b.Panel("card", Bottom(36).Sized(1008, Tall(760, 900)), Theme::card, [&] {
                  auto tasks = b.Column("tasks", Stretch(34, 30, 34, 30), [&] {
                      b.Sleeping<ChallengeTasksItemView>(

@@ -25,6 +25,7 @@
 #include "ui/core/ToastManager.h"
 #include "ui/popups/InfoPopup.h"
 #include "ui/popups/SystemPopup.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -371,8 +372,7 @@ void BuildPiggyPathWindow(Build& b)
             b.Image("shield", Left(20).Sized(56, 56), "skin_shield_00_attack");
             b.Caption("score", Right(20).Sized(150, 70), Theme::counterSize)->SetColor(Theme::ink);
         });
-        b.Panel("clock", Corner(Edge::Right, Edge::Top, 36, 276).Sized(400, 84), Theme::pill,
-            [&] { b.Caption("timer", Stretch(20, 6, 20, 6), 40)->SetColor(Theme::ink); });
+        BuildTimer(b, Corner(Edge::Right, Edge::Top, 36, 282));
         b.Box("path", Stretch(0, 390, 0, 300), [&] { PiggyPathView::Build(b); });
         Place below = Bottom(90).Sized(700, 180);
         b.Button("unlock", below, Theme::yesButton, [&] {

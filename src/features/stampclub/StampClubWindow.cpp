@@ -11,6 +11,7 @@
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -165,7 +166,7 @@ void BuildStampClubWindow(Build& b)
 {
     BuildEventPage(b, Color::Hex(0x3163a8), Color::Hex(0x67a9e0), [&] {
         b.Rays("light", Centre(0, 100).Sized(3000, 3000), Colors::white.WithAlpha(0.08f));
-        b.Box("clock", Top(276).Sized(700, 56), [&] { b.Caption("timer", Fill(), 42); });
+        BuildTimer(b, Top(264));
         b.Panel("current", Top(350).Sized(980, Tall(850, 1150)).Turned(-2), StampCardView::paper,
             [&] { StampCardView::Build(b); });
         Plate later{.color = Color::Hex(0xdfe6ee), .corners = 36, .edge = 12, .shadow = 6};

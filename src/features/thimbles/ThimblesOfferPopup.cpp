@@ -3,6 +3,7 @@
 #include "engine/assets/Build.h"
 #include "features/thimbles/ThimblesLift.h"
 #include "game/shop/ShortageMediator.h"
+#include "ui/widgets/TimerPill.h"
 
 namespace Game {
 
@@ -39,8 +40,7 @@ void BuildThimblesOfferPopup(Build& b)
 {
     b.Window(Centre(0, -20).Sized(1000, 1360), [&] {
         BuildPorterStage(b, Top(0).Sized(1000, 650));
-        b.Panel(
-            "time", Top(600).Sized(540, 100), Theme::pill, [&] { b.Caption("timer", Size(500, 80), 56); });
+        BuildTimer(b, Top(614));
         BuildWaysOut(b);
         b.Title("CUPS_NO_TOKENS", Theme::coral);
         b.CloseButton();

@@ -12,6 +12,7 @@
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/popups/InfoPopup.h"
 #include "ui/widgets/FittedGrid.h"
+#include "ui/widgets/TimerPill.h"
 
 namespace Game {
 
@@ -29,7 +30,7 @@ protected:
         double left = info ? (info->ThimbleState->ExpiresAt - _clock->GetTime().dateTime).TotalSeconds() : -1;
         if (left < 0)
             this->Close();
-        this->_view->timeLeft->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.)));
+        this->_view->timer->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.)));
         return left >= 0;
     }
 
@@ -50,11 +51,6 @@ private:
     Inject<TimeManager> _times{this};
 };
 
-void BuildTime(Build& b)
-{
-    b.Panel("time", Size(420, 76), Theme::well, [&] { b.Caption("timeLeft", Fill(), 40); });
-}
-
 void BuildStage(Build& b)
 {
     b.Box("ribbon's room", Size(860, 20));
@@ -67,7 +63,7 @@ class EventThimblesIntroPopupView : public Component {
 public:
     SLOT(Text, title);
     SLOT(PorterView, porter);
-    SLOT(Text, timeLeft);
+    SLOT(Text, timer);
     SLOT(RewardLineView, rewards);
     SLOT(Button, go);
 };
@@ -99,7 +95,7 @@ void BuildIntroPopup(Build& b)
         b.Text("words", {}, Theme::textSize, "CUPS_INTRO");
         b.Panel(
             "prize", Size(760, 150), Theme::row, [&] { b.Use<RewardLineView>("rewards", Size(700, 110)); });
-        BuildTime(b);
+        BuildTimer(b, {}, Theme::well);
         b.Answers([&] { b.Button("go", {}, "PLAY", Theme::mainButton); });
     });
 }
@@ -114,7 +110,7 @@ public:
 
 class EventThimblesCheckpointsPopupView : public Component {
 public:
-    SLOT(Text, timeLeft);
+    SLOT(Text, timer);
     SLOT(PaperRewardCellsView, main);
     SLOT(LayoutRect, floors);
     TEMPLATE(ThimbleFloorView, floor);
@@ -157,7 +153,7 @@ void BuildCheckpointsPopup(Build& b)
         b.Title("CUPS_FLOORS", Theme::coral);
         b.CloseButton();
         b.Box("ribbon's room", Size(760, 20));
-        BuildTime(b);
+        BuildTimer(b, {}, Theme::well);
         b.Panel("top", Size(760, 300), Theme::row, [&] {
             b.Rays("light", Size(700, 290), Theme::light.WithAlpha(0.5f));
             b.Use<PaperRewardCellsView>("main", Size(700, 270));

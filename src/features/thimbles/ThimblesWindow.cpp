@@ -30,6 +30,7 @@
 #include "ui/core/Taps.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/UILinkStorageManager.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -41,7 +42,7 @@ namespace {
 
 class EventThimblesWindowView : public Component {
 public:
-    SLOT(Text, timeLeft);
+    SLOT(Text, timer);
     SLOT(Button, back);
     SLOT(Button, info);
     SLOT(PassingCountersView, counters);
@@ -319,7 +320,7 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     void OnSecond()
     {
         double left = (_end - _clock->GetTime().dateTime).TotalSeconds();
-        _view->timeLeft->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.), true));
+        _view->timer->SetText(_texts->Get("ENDS_IN") + " " + _times->Format(std::max(left, 0.), true));
         if (left >= 0 || _hasPicked || std::exchange(_isOver, true))
             return;
         Stop(_playing);
@@ -412,7 +413,7 @@ void BuildThimblesWindow(Build& b)
             b.Button(name, Corner(side, Edge::Top, -14, -50).Sized(110, 110), Theme::pictureButton,
                 [&] { b.Caption("sign", Centre(0, 4).Sized(110, 150), size)->SetText(sign); });
         }
-        b.Panel("time", Top(-38).Sized(420, 86), Theme::pill, [&] { b.Caption("timeLeft", Fill(), 42); });
+        BuildTimer(b, Top(-31));
         b.Use<PassingCountersView>("counters");
         BuildProgress(b);
         b.Box("shaft", Stretch(0, 286, 0, 340), [&] { b.Use<ThimblesLiftView>("lift"); });

@@ -20,6 +20,7 @@
 #include "game/rewards/RewardTrack.h"
 #include "ui/core/Harmless.h"
 #include "ui/widgets/SpriteManager.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -48,7 +49,7 @@ class TournamentWindowView : public Component {
 public:
     SLOT(Image, header);
     SLOT(Text, title);
-    SLOT(Text, timeLeft);
+    SLOT(Text, timer);
     SLOT(Button, info);
     SLOT(Button, close);
     SLOT(RewardTrackView, steps);
@@ -138,7 +139,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         bool isFinished = _tourneys->GetState(Tourney().Item) >= TourneyState::Finished;
         std::string left = _texts->Get("TOURNAMENT_ENDS_IN") + " " +
                            _times->Format(_tourneys->GetSecondsLeft(Tourney().Item));
-        _view->timeLeft->SetText(isFinished ? _texts->Get("FINISHED") : left);
+        _view->timer->SetText(isFinished ? _texts->Get("FINISHED") : left);
         if (isFinished && !std::exchange(_isFinished, true))
             ShowEnd();
     }
@@ -276,8 +277,8 @@ void BuildTournamentWindow(Build& b)
         b.Title({}, Theme::grape);
         b.InfoButton();
         b.CloseButton();
-        b.Caption("timeLeft", Top(84).Sized(860, 56), 44)->SetColor(Theme::softInk);
-        b.Panel("water", Top(150).Sized(920, 262), water, [&] {
+        BuildTimer(b, Top(80), Theme::well);
+        b.Panel("water", Top(164).Sized(920, 262), water, [&] {
             b.Box("steps", Top(66).Sized(830, 130), [&] {
                 RewardTrackView::Build(b, [&] {
                     b.Panel("start", Left().Sized(110, 110), Theme::disc,
@@ -286,7 +287,7 @@ void BuildTournamentWindow(Build& b)
                 });
             });
         });
-        b.Scroll("list", Stretch(40, 436, 40, 40));
+        b.Scroll("list", Stretch(40, 446, 40, 40));
         b.Sleeping<TournamentScrollItemView>(
             "row", Size(920, rowHeight), Theme::row, [&] { BuildRow(b, Theme::ink, Theme::well); });
         b.Sleeping<TournamentGapView>("gap", Size(920, rowHeight));

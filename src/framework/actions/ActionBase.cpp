@@ -145,7 +145,6 @@ void ActionBase::Abandon()
             child->Abandon();
     }
     Leave();
-    _end.reset();
 }
 
 // Whoever ended it may be one of its own methods or routines, so it is freed only when they have returned.

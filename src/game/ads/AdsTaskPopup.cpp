@@ -4,6 +4,7 @@
 #include "engine/assets/Build.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -83,7 +84,7 @@ void BuildAdsTaskPopup(Build& b)
         b.Title("ADS_TASKS", Theme::grape);
         b.CloseButton();
         b.Box("ribbon's room", Size(740, 20));
-        b.Panel("time", Size(420, 76), Theme::well, [&] { b.Caption("timer", Fill(), Theme::textSize); });
+        BuildTimer(b, {}, Theme::well);
         b.Repeat(3, [&] {
             b.Box("tasks", Size(780, 270), [&] {
                 b.Panel("plate", Fill(), Theme::row);

@@ -10,6 +10,7 @@
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardsTooltip.h"
 #include "ui/core/GameTooltipsManager.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -154,7 +155,7 @@ void BuildCheckpointsEventWindow(Build& b)
         b.Title({}, Theme::coral);
         b.InfoButton();
         b.CloseButton();
-        b.Panel("time", Top(96).Sized(360, 68), Theme::pill, [&] { b.Caption("timer", Fill(), 38); });
+        BuildTimer(b, Top(96));
         b.Box("room", Upright(980), [&] {
             b.Panel("pole", Stretch(467, 680, 467, 230), {.color = Theme::cream, .corners = 23, .shadow = 8},
                 [&] {

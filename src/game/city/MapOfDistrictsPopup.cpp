@@ -35,9 +35,7 @@ public:
 void MapOfDistrictsItemView::Show(int32_t index, int32_t current)
 {
     bool isCompleted = index<current, isNew = index> current;
-    ground->SetColor(isCompleted ? Theme::leaf
-                     : isNew     ? Mix(Theme::coral, Theme::cream, 0.4f)
-                                 : Theme::amber);
+    ground->SetColor(isCompleted ? Theme::leaf : isNew ? Theme::cream : Theme::amber);
     std::string picture = isCompleted ? fmt::format("district_{:02}", index + 1) : "icon_build";
     building->SetSprite(Assets::Load<Sprite>(picture));
     building->SetAlpha(isNew ? 0.7f : 1);

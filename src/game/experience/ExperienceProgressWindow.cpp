@@ -81,13 +81,12 @@ class ExperienceProgressWindowMediator
     void ShowNext()
     {
         const ExperienceLevel* next = _experience->GetNextLevel();
-        SetActive(_view->medal, next);
         _view->progress->ShowPart(
             _experience->GetExperienceProgress(), Format("{0:N0}", _experience->GetExperience()));
         _view->title->SetText(_texts->Get(next ? std::string(next->Info->Name) : "EXP_WINDOW_MAX_LEVEL"));
         _view->goal->SetText(next ? Format("{0:N0}", next->Points) : "👑");
         if (!next)
-            return;
+            return SetActive(_view->medal->label, false); // a crown for whoever has them all
         _view->medal->Show(*next, _skills->GetNews(*next));
         _view->gift->SetItems(_items->ToRewards(next->Items));
     }

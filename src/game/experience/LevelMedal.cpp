@@ -17,7 +17,7 @@ void LevelMedalView::Show(const ExperienceLevel& level, std::string_view news)
 static void BuildMedal(Build& b)
 {
     b.Lie(Size(620, 620));
-    b.Medal("disc", Fill(), [&] { b.Image("picture", Fill().Scaled(0.62f)); });
+    b.Medal("disc", Fill(), [&] { b.Image("picture", Fill().Scaled(0.62f), "icon_experience"); });
     b.Panel("label", Centre(-190, 210).Sized(340, 120).Turned(10),
         {.color = Theme::coral, .corners = 50, .edge = 12, .shadow = 8},
         [&] { b.Caption("words", Stretch(24, 8, 24, 16), 64); });

@@ -6,6 +6,7 @@
 #include "game/profile/GameSkinsManager.h"
 #include "game/rewards/Sparks.h"
 #include "ui/popups/InfoPopup.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -153,7 +154,7 @@ void BuildSkinRewardInfoPopup(Build& b)
         b.Title({}, Theme::grape);
         b.CloseButton();
         BuildStage(b);
-        b.Panel("time", Size(420, 76), Theme::well, [&] { b.Caption("timer", Fill(), Theme::textSize); });
+        BuildTimer(b, {}, Theme::well);
         b.Text("description", {}, Theme::textSize, "SKINS_REWARD");
         b.Answers([&] { b.Button("gotIt", {}, "OK", Theme::yesButton); });
     });

@@ -16,8 +16,8 @@ using namespace Placement;
 static const std::array<std::vector<Place>, 5> heaps{{
     {Size(170, 170)},
     {Centre(-34, 16).Sized(132, 132).Turned(8), Centre(34, -12).Sized(132, 132).Turned(-6)},
-    {Centre(-42, 16).Sized(118, 118).Turned(10), Centre(42, 16).Sized(118, 118).Turned(-10),
-        Centre(0, -16).Sized(124, 124)},
+    {Centre(0, 30).Sized(118, 118), Centre(-42, -16).Sized(118, 118).Turned(10),
+        Centre(42, -16).Sized(118, 118).Turned(-10)},
     {Centre(0, 40).Sized(100, 100), Centre(-50, 12).Sized(104, 104).Turned(8),
         Centre(50, 12).Sized(104, 104).Turned(-8), Centre(0, -24).Sized(110, 110)},
     {Centre(-30, 42).Sized(94, 94), Centre(30, 42).Sized(94, 94), Centre(-56, 2).Sized(98, 98).Turned(6),

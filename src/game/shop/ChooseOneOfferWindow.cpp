@@ -1,5 +1,6 @@
 #include "game/rewards/ChoiceStage.h"
 #include "game/shop/OfferMediator.h"
+#include "ui/widgets/TimerPill.h"
 
 namespace Game {
 
@@ -63,8 +64,7 @@ void BuildChooseOneOfferWindow(Build& b)
         b.Box("hero", Top(520).Sized(420, 420), [&] { OfferPictureView::Build(b, "juggler"); });
         b.Sleeping<OfferPictureView>("emblem", Size(120, 120), [&] { OfferPictureView::Build(b); });
         b.Caption("description", Top(960).Sized(900, 70), Theme::counterSize, "CHOOSE_ONE_ONLY_1");
-        b.Panel("time", Top(376).Sized(430, 80), Theme::pill,
-            [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });
+        BuildTimer(b, Top(376));
     });
 }
 

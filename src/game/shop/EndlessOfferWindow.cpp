@@ -20,6 +20,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "ui/core/ToastManager.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -404,7 +405,7 @@ void BuildLink(Build& b, Vec2 middle, float turn)
 
 void BuildCheckpoint(Build& b)
 {
-    b.Panel("checkpoint", Top(330).Sized(990, 100), Theme::pill, [&] {
+    b.Panel("checkpoint", Top(340).Sized(990, 100), Theme::pill, [&] {
         b.Image("pointsIcon", Left(20).Sized(84, 84));
         b.Progress("progress", Left(120).Sized(480, 52));
         b.Use<RewardLineView>("prize", Right(24).Sized(340, 90));
@@ -418,12 +419,11 @@ void BuildEndlessOfferWindow(Build& b)
     b.Rays("light", Centre(0, 300).Sized(3000, 3000), Colors::white.WithAlpha(0.22f));
     b.Box("safe", Fill(), [&] {
          b.Box("room", Upright(1080), [&] {
-             b.Panel("ribbon", Top(146).Sized(700, 118),
+             b.Panel("ribbon", Top(134).Sized(700, 118),
                  {.color = Theme::coral, .corners = 30, .edge = 16, .shadow = 8},
                  [&] { b.Caption("title", Stretch(30, 6, 30, 18), Theme::titleSize); });
              b.Box("picture", Top(126).Moved(-370, 0).Sized(160, 160), [&] { OfferPictureView::Build(b); });
-             b.Box("clock", Top(272).Sized(700, 50),
-                 [&] { b.Caption("timer", Fill(), 40)->SetColor(Theme::ink); });
+             BuildTimer(b, Top(260));
              b.Text("description", Top(344).Sized(900, 70))->SetColor(Theme::ink);
              BuildCheckpoint(b);
              b.Box("cards", Top(450).Sized(990, 1360), [&] {

@@ -6,6 +6,7 @@
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopWares.h"
+#include "ui/widgets/TimerPill.h"
 
 namespace Game {
 
@@ -108,8 +109,7 @@ void BuildOfferPackPopup(Build& b, const Color& cloth)
              b.Panel("sign", Top(160).Sized(800, 176),
                  {.color = Theme::wood, .corners = 40, .edge = 18, .shadow = 10},
                  [&] { b.Caption("title", Centre(0, 8).Sized(740, 130), 104); });
-             b.Panel("time", Top(334).Sized(430, 80), Theme::pill,
-                 [&] { b.Caption("timer", Size(390, 70), Theme::counterSize); });
+             BuildTimer(b, Top(334));
              b.Use<PriceButtonView>("price", Bottom(214).Sized(720, 200))
                  ->Object()
                  ->FindBelow<Text>()

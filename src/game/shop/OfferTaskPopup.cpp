@@ -15,6 +15,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/LoadingPopup.h"
+#include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
 namespace Game {
@@ -153,13 +154,14 @@ void BuildOfferTaskPopup(Build& b)
     b.Popup([&] {
         b.Title({}, Theme::grape);
         b.CloseButton();
+        b.Box("ribbon's room", Size(740, 20));
+        BuildTimer(b, {}, Theme::well);
         b.Box("stage", Size(740, 330), [&] {
             b.Rays("rays", Size(620, 620), Theme::light.WithAlpha(0.4f));
             b.Image("picture", Centre(0, 0).Sized(250, 250), "icon_task");
         });
         b.Text("task", {}, 56)->SetColor(Theme::ink);
         b.Progress("progress", Size(620, 60));
-        b.Box("clock", Size(700, 50), [&] { b.Caption("timer", Fill(), 40)->SetColor(Theme::softInk); });
         b.Panel("panel", Size(740, 300), Theme::well,
             [&] { b.Use<PaperRewardCellsView>("rewards", Size(700, 280)); });
         b.Answers([&] {

@@ -7,6 +7,7 @@ namespace Game {
 
 void ModuleContainer::Bind(ModuleManager& modules, const AnyWindowData& data)
 {
+    modules.DISPOSED.Add(this, &ModuleContainer::Release);
     std::exception_ptr firstError;
     auto parts = Object()->FindAllBelow<Component>();
     for (const Ref<Component>& part : parts)

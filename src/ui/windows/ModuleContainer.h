@@ -7,7 +7,7 @@ namespace Game {
 
 class ModuleManager;
 
-// Keeps the mediators of the views on and below its object, and ends them with it.
+// Keeps the mediators of the views on and below its object, and ends them with it or with the game.
 class ModuleContainer : public Component {
 public:
     // Fills the injected fields of all parts. Then every view whose exact class has a mediator gets one,

@@ -14,6 +14,8 @@ namespace Game {
 // Knows which mediator serves which view, and how windows look.
 class ModuleManager : public Manager {
 public:
+    Event<> DISPOSED; // the game ends, and all mediators with it
+
     template <std::derived_from<BaseMediator> Mediator> void Add()
     {
         _classes[typeid(typename Mediator::View)] = [](Injector& injector) -> std::shared_ptr<BaseMediator> {
@@ -41,6 +43,8 @@ public:
 
     // Fills the fields of a part that needs services itself.
     void FillFields(Component& part) const { _context->GetInjector().InjectAny(part); }
+
+    void Dispose() override { DISPOSED.Invoke(); }
 
 private:
     std::map<WindowId, WindowTraits> _traits;

@@ -10,7 +10,9 @@ using namespace Engine::Placement;
 
 namespace {
 
-struct JournalData : WindowData<WindowId::JournalPopup> {};
+struct JournalData : WindowData<WindowId::JournalPopup> {
+    std::function<Routine()> Story;
+};
 
 struct RateUsData : WindowData<WindowId::RateUsWindow> {
     int32_t Stars = 0;
@@ -42,7 +44,11 @@ class SystemView : public Component {};
 class BrokenView : public Component {};
 
 class JournalMediator : public WindowMediator<JournalView, JournalData> {
-    void Bind() override {}
+    void Bind() override
+    {
+        if (_data->Story)
+            Start(_data->Story);
+    }
 };
 class SystemMediator : public WindowMediator<SystemView, SystemData> {
     bool CanCloseByEscape() const override { return false; }
@@ -198,6 +204,18 @@ TEST_F(WindowsManagerTest, AWindowThatIsThereAlreadyKeepsNobodyWaiting)
     EXPECT_FALSE(chain.IsDone());
     windows->Close(WindowId::JournalPopup);
     EXPECT_TRUE(chain.IsDone());
+}
+
+TEST_F(WindowsManagerTest, WhoWaitsForAnAnswerWhenTheGameEndsDoesNotGoOn)
+{
+    bool goesOn = false;
+    windows->Open(JournalData{.Story = [&]() -> Routine {
+        auto ask = [this]() -> Routine { co_await windows->Ask(RateUsData{}); };
+        co_await ask();
+        goesOn = true;
+    }});
+    game->Dispose();
+    EXPECT_FALSE(goesOn);
 }
 
 TEST_F(WindowsManagerTest, TwoQuickTapsOnTheCrossCloseOneWindow)
