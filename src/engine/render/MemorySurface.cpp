@@ -206,7 +206,7 @@ float Turn(Vec2 a, Vec2 b, Vec2 c)
 
 bool CanBeSeen(float turn)
 {
-    return std::abs(turn) > 1e-6f && std::abs(turn) < 1e12f;
+    return std::abs(turn) > 1e-6f && std::abs(turn) < 1e14f;
 }
 
 // Whether two triangles, (a, b, c) and (a, c, d), make up a shape all over which colour and picture change

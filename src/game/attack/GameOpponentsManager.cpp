@@ -49,13 +49,15 @@ GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> fou
     return opponent;
 }
 
-// With another face than the player, who would seem to rob themselves.
+// With another name and face than the player, who would seem to rob themselves.
 int64_t GameOpponentsManager::DrawBot() const
 {
+    const PlayerInfo& me = _players->GetMyPlayerInfo();
     int64_t bot;
     do
         bot = -LooksRandom::Range(1, 1000);
-    while (PlayerInfoHelper::GetPlayerAvatar(bot) == _players->GetMyPlayerInfo().Avatar);
+    while (PlayerInfoHelper::GetPlayerName(bot) == me.Name ||
+           PlayerInfoHelper::GetPlayerAvatar(bot) == me.Avatar);
     return bot;
 }
 

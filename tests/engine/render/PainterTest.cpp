@@ -123,7 +123,7 @@ TEST_F(PainterTest, TakesThickOutlinesAndFarTriangles)
     EXPECT_EQ(large.TakePicture().Pixels()[150 * 300 + 5], Color32(255, 0, 0, 255)) << "beside the letter";
 
     constexpr Color32 white;
-    Vertex wide[] = {{{-1e10f, 1}, white, {}}, {{1e10f, 1}, white, {}}, {{0, 12}, white, {}}};
+    Vertex wide[] = {{{-1e10f, 1}, white, {}}, {{1e10f, 1}, white, {}}, {{0, 120}, white, {}}};
     painter.Draw(wide);
     EXPECT_EQ(Row(3), std::string(20, '#'));
 }
