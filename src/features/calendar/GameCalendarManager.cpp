@@ -3,7 +3,6 @@
 #include "app/kit/FeatureManager.h"
 #include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
-#include "features/calendar/CalendarWindow.h"
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"
 #include "game/experience/PlayerExperienceManager.h"
@@ -13,7 +12,6 @@
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 

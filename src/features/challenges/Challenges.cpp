@@ -1,6 +1,5 @@
 #include "features/challenges/Challenges.h"
 
-#include "app/kit/FeatureManager.h"
 #include "features/challenges/ChallengeTasksWindow.h"
 #include "features/challenges/GameChallengeTasksManager.h"
 #include "game/lobby/HudItems.h"

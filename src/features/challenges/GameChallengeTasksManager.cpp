@@ -5,7 +5,6 @@
 #include "clients/profile/NotifyMessages.h"
 #include "clients/profile/SettingsScopes.h"
 #include "features/challenges/ChallengeTasksButton.h"
-#include "features/challenges/ChallengeTasksWindow.h"
 #include "framework/application/TimerManager.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"

@@ -2,8 +2,6 @@
 
 #include "base/Find.h"
 #include "base/Text.h"
-#include "features/gifts/GiftLetterWindow.h"
-#include "framework/context/IContext.h"
 #include "game/items/GameItemsManager.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/time/INtpTimer.h"
@@ -11,7 +9,6 @@
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 

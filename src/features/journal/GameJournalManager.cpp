@@ -1,14 +1,11 @@
 #include "features/journal/GameJournalManager.h"
 
 #include "features/journal/JournalNews.h"
-#include "features/journal/JournalPopup.h"
-#include "framework/context/IContext.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/notify/GameNotifyManager.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 

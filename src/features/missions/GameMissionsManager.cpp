@@ -5,7 +5,6 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
 #include "clients/profile/SettingsScopes.h"
-#include "features/missions/DailyQuestsWindow.h"
 #include "framework/application/TimerManager.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
@@ -17,7 +16,6 @@
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 

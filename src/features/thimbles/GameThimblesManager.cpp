@@ -5,8 +5,6 @@
 #include "clients/profile/NotifyMessages.h"
 #include "features/thimbles/ThimblesButton.h"
 #include "features/thimbles/ThimblesLift.h"
-#include "features/thimbles/ThimblesOfferPopup.h"
-#include "features/thimbles/ThimblesPopups.h"
 #include "features/thimbles/ThimblesWindow.h"
 #include "framework/application/TimerManager.h"
 #include "game/OrEmpty.h"

@@ -1,6 +1,5 @@
 #include "features/thimbles/Thimbles.h"
 
-#include "app/kit/FeatureManager.h"
 #include "features/thimbles/GameThimblesManager.h"
 #include "features/thimbles/ThimblesLift.h"
 #include "features/thimbles/ThimblesOfferPopup.h"

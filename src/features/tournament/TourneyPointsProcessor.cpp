@@ -41,7 +41,7 @@ void TourneyPointsProcessor::Initialize()
             _waiting[tourney.Id] += points.Sum();
             TryRunGoIdleState();
         });
-    _states->INTERLUDE[InterludeTurn::Points].Add(this, &TourneyPointsProcessor::OnPause);
+    _states->INTERLUDE[InterludeTurn::Points].Add(this, &TourneyPointsProcessor::OnInterlude);
     _windows->CLOSE.Add(this, [this](WindowId) { TryRunGoIdleState(); });
     if (_tutorials)
         _tutorials->TUTORIAL_FINISHED.Add(this, [this](TutorialType) { TryRunGoIdleState(); });
@@ -67,7 +67,7 @@ bool TourneyPointsProcessor::HasDueStep() const
     });
 }
 
-void TourneyPointsProcessor::OnPause(InterludeMoment moment, InterludeActions& actions)
+void TourneyPointsProcessor::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     if ((moment != InterludeMoment::ThrowPlayed && moment != InterludeMoment::GoIdle) || !HasPoints())
         return;

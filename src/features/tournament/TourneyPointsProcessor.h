@@ -49,7 +49,7 @@ protected:
     void Initialize() override;
 
 private:
-    void OnPause(InterludeMoment moment, InterludeActions& actions);
+    void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void TryRunGoIdleState();
     bool HasPoints() const;
     bool HasDueStep() const;

@@ -5,7 +5,6 @@
 #include "base/Delay.h"
 #include "base/Find.h"
 #include "base/Waits.h"
-#include "engine/assets/Views.h"
 #include "features/thimbles/GameThimblesManager.h"
 #include "features/tutorial/BoardTutorials.h"
 #include "features/tutorial/Greeting.h"
@@ -89,7 +88,7 @@ void TutorialManager::Initialize()
         else
             OnMoment(state);
     });
-    _states->INTERLUDE[InterludeTurn::Tutorials].Add(this, &TutorialManager::OnPause);
+    _states->INTERLUDE[InterludeTurn::Tutorials].Add(this, &TutorialManager::OnInterlude);
     _windows->OPEN.Add(this, &TutorialManager::OnWindowOpened);
     if (_thimbles) {
         _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
@@ -114,7 +113,7 @@ template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
 }
 
 // The board waits for what is told there. When the dice have run out, that goes on once it is idle.
-void TutorialManager::OnPause(InterludeMoment moment, InterludeActions& actions)
+void TutorialManager::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     if (moment == InterludeMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
         Stop(); // this comes but once

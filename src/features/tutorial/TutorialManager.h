@@ -57,7 +57,7 @@ private:
     void OnBegin(State newest) override { _state = std::move(newest); }
 
     template <class Moment> void OnMoment(const Moment& moment);
-    void OnPause(InterludeMoment moment, InterludeActions& actions);
+    void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnWindowOpened(WindowId window, const AnyWindowData& data);
     void FinishKnown();
     bool TryRun(TutorialType type);

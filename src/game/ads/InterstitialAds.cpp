@@ -53,7 +53,7 @@ private:
 void InterstitialAds::Initialize()
 {
     Manager::Initialize();
-    _states->INTERLUDE[InterludeTurn::Ads].Add(this, &InterstitialAds::OnPause);
+    _states->INTERLUDE[InterludeTurn::Ads].Add(this, &InterstitialAds::OnInterlude);
 
     auto onActivity = [this](auto&&...) { _idleSeconds = 0; };
     _windows->OPEN.Add(this, onActivity);
@@ -83,7 +83,7 @@ const char* InterstitialAds::FindObstacle(std::string_view placement, std::strin
     return _ads->CanShowInterstitial(placement) ? nullptr : "the limits don't allow it";
 }
 
-void InterstitialAds::OnPause(InterludeMoment moment, InterludeActions& actions)
+void InterstitialAds::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     const Trigger* trigger = FindBy(triggers, &Trigger::Moment, moment);
     if (trigger && CanShow(trigger->Placement, trigger->Chosen))

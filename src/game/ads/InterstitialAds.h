@@ -24,7 +24,7 @@ protected:
     void Initialize() override;
 
 private:
-    void OnPause(InterludeMoment moment, InterludeActions& actions);
+    void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnSecond();
     bool CanShow(std::string_view placement, std::string_view chosen = {});
     // The reason for the log; null: it can be shown.

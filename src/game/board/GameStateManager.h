@@ -38,9 +38,9 @@ struct InterludeActions : std::vector<std::shared_ptr<ActionBase>> {
 
 // Leads the board from one state to the next, and lets others go first:
 //
-//     _states->INTERLUDE[InterludeTurn::Ads].Add(this, &AdsManager::OnPause);
+//     _states->INTERLUDE[InterludeTurn::Ads].Add(this, &AdsManager::OnInterlude);
 //
-//     void AdsManager::OnPause(InterludeMoment moment, InterludeActions& actions)
+//     void AdsManager::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 //     {
 //         if (moment == InterludeMoment::ReturnBoard && IsReady())
 //             actions.push_back(std::make_shared<ShowInterstitialAction>());

@@ -1,14 +1,9 @@
 #include "game/experience/PlayerExperienceManager.h"
 
 #include "app/kit/ZandorraSegmentationManager.h"
-#include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/experience/ExperienceProgressDetailPopup.h"
-#include "game/experience/ExperienceProgressWindow.h"
-#include "game/experience/LevelMedal.h"
-#include "game/experience/SkillsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shields/GameShieldsManager.h"
@@ -16,7 +11,6 @@
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
-#include "ui/windows/ModuleManager.h"
 
 namespace Game {
 

@@ -2,10 +2,8 @@
 
 #include "app/PlayerModel.h"
 #include "base/Waits.h"
-#include "framework/context/IContext.h"
 #include "game/OrEmpty.h"
 #include "game/events/GameEventsManager.h"
-#include "game/items/GameChestManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/items/ItemPlaces.h"
 #include "server/settings/GameSegmentsManager.h"

@@ -3,11 +3,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/ui/SafeArea.h"
-#include "framework/context/IContext.h"
-#include "game/lobby/GameBubbleNotificationManager.h"
-#include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
-#include "game/lobby/MenuPopup.h"
 
 namespace Game {
 

@@ -44,7 +44,7 @@ bool WindowsQueueManager::HaveActiveShowingQueue() const
 void WindowsQueueManager::Initialize()
 {
     Manager::Initialize();
-    _states->INTERLUDE[InterludeTurn::Windows].Add(this, &WindowsQueueManager::OnPause);
+    _states->INTERLUDE[InterludeTurn::Windows].Add(this, &WindowsQueueManager::OnInterlude);
     _states->CHANGE_STATE.Add(this, [this](GameState state) {
         if (state != GameState::Turn)
             return;
@@ -65,7 +65,7 @@ void WindowsQueueManager::Initialize()
         });
 }
 
-void WindowsQueueManager::OnPause(InterludeMoment moment, InterludeActions& actions)
+void WindowsQueueManager::OnInterlude(InterludeMoment moment, InterludeActions& actions)
 {
     auto trigger = triggers.find(moment);
     if (trigger == triggers.end())

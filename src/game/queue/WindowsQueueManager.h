@@ -46,7 +46,7 @@ protected:
 private:
     using Queue = std::shared_ptr<ShowWindowsQueueForTriggerAction>;
 
-    void OnPause(InterludeMoment moment, InterludeActions& actions);
+    void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnBoardStateStarted(GameState state);
     void OnWindowOpened(WindowId id, const AnyWindowData& data);
     void OnWindowClosed(WindowId id);

@@ -5,7 +5,6 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Find.h"
 #include "base/Format.h"
-#include "clients/profile/SettingsScopes.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"

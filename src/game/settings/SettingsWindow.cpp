@@ -10,8 +10,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Haptics.h"
-#include "game/settings/RateUsManager.h"
-#include "game/settings/RateUsWindow.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/LanguagePopup.h"

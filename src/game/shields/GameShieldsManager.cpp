@@ -3,7 +3,6 @@
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "framework/actions/ActionManager.h"
-#include "framework/context/IContext.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"

@@ -36,21 +36,24 @@ private:
     Routine Run() override
     {
         _windows->Open(LoadingPopupData{.Animated = true}); // else the player is elsewhere when it comes
-        bool isClaimed = co_await _tasks->Claim(_task.Key, Json::Of(_payload));
-        Rewards prize;
-        if (isClaimed) {
-            _families->TASK_CLAIMED.Invoke(_task, _payload);
-            _families->SetTaskSeen(_task, false);
-            prize = co_await _iap->ReceivePrize(_payload.OpenId);
-        }
+        std::optional<Rewards> prize = co_await Claim();
         _windows->Close(WindowId::LoadingPopup);
-        if (!isClaimed)
+        if (!prize)
             co_return;
-        if (!prize.empty())
-            co_await _windows->ShowChain(RewardWindowData{.Items = prize});
+        if (!prize->empty())
+            co_await _windows->ShowChain(RewardWindowData{.Items = *prize});
         auto next = _families->GetTasks({}, _task.Key);
         if (!next.empty())
             co_await _windows->ShowChain(OfferTaskPopupData{.Info = next[0], .From = _from});
+    }
+
+    Task<std::optional<Rewards>> Claim() // none if the service refuses
+    {
+        if (!co_await _tasks->Claim(_task.Key, Json::Of(_payload)))
+            co_return std::nullopt;
+        _families->TASK_CLAIMED.Invoke(_task, _payload);
+        _families->SetTaskSeen(_task, false);
+        co_return co_await _iap->ReceivePrize(_payload.OpenId);
     }
 
     OfferTaskChainInfo _task;

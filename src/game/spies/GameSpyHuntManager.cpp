@@ -2,16 +2,13 @@
 
 #include "app/helpers/PlayerInfoHelper.h"
 #include "base/Waits.h"
-#include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
-#include "framework/context/IContext.h"
 #include "game/attack/GameOpponentsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
 #include "game/items/GameItemsManager.h"
-#include "game/spies/SpyTooltip.h"
 #include "shared/board/SpyHunts.h"
 #include "ui/widgets/SpriteManager.h"
 

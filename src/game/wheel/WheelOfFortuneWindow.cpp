@@ -9,7 +9,6 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
-#include "engine/assets/Views.h"
 #include "framework/actions/ActionManager.h"
 #include "game/ads/AdsManager.h"
 #include "game/board/GamePlayButtonManager.h"
