@@ -25,27 +25,25 @@
 
 namespace Game {
 
-// What one needs of another it finds by itself, whatever their order. Only the foundation comes first, since
-// others add to its tables.
+// From the ground up: each may add to the tables of those before it.
 static constexpr void (*folders[])(IContext& game) = {
     InstallEvents,
     InstallItems,
     InstallRewards,
-
-    InstallAds,
-    InstallAttack,
     InstallBoard,
-    InstallBoosters,
-    InstallCells,
-    InstallCheckPoints,
-    InstallCity,
-    InstallExperience,
-    InstallLobby,
-    InstallProfile,
     InstallQueue,
-    InstallSettings,
     InstallShields,
+    InstallExperience,
+    InstallSettings,
+    InstallProfile,
+    InstallLobby,
+    InstallBoosters,
+    InstallCheckPoints,
     InstallShop,
+    InstallAds,
+    InstallCity,
+    InstallAttack,
+    InstallCells,
     InstallSpies,
     InstallWheel,
 };

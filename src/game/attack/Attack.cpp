@@ -1,11 +1,13 @@
 #include "game/attack/Attack.h"
 
 #include "engine/assets/Views.h"
+#include "game/attack/AttackSteps.h"
 #include "game/attack/AttackTickerView.h"
 #include "game/attack/AttackWindow.h"
 #include "game/attack/GameOpponentsManager.h"
 #include "game/attack/RewardPopup.h"
 #include "game/attack/UIPlayerInfoView.h"
+#include "game/board/playback/BoardSteps.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -18,6 +20,7 @@ void InstallAttack(IContext& game)
         add(Views::Get());
     for (auto add : {AddAttackWindow, AddRewardPopup})
         add(*game.Get<ModuleManager>());
+    game.Get<BoardSteps>()->AddGame<DarkScamShutDownOutputSubAction>();
 }
 
 }

@@ -10,6 +10,7 @@
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/GameTransactionManager.h"
+#include "game/board/playback/BoardSteps.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -27,6 +28,7 @@ void InstallBoard(IContext& game)
     for (auto add : {AddBoardTouch, AddPark})
         add(*game.Get<ModuleManager>());
 
+    game.Install<BoardSteps>();
     game.Install<GameStateManager>();
     game.Install<GamePlayManager>();
     game.Install<GamePlayButtonManager>();

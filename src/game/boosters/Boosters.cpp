@@ -1,7 +1,9 @@
 #include "game/boosters/Boosters.h"
 
+#include "game/board/playback/BoardSteps.h"
 #include "game/boosters/BoosterPill.h"
 #include "game/boosters/BoosterReward.h"
+#include "game/boosters/BoosterSteps.h"
 #include "game/boosters/EventBoosterAnnouncePopup.h"
 #include "game/boosters/FreeThrowsManager.h"
 #include "game/boosters/GameBoosterManager.h"
@@ -16,6 +18,7 @@ void InstallBoosters(IContext& game)
     AddBoosterReward();
     for (auto add : {AddBoosterPill, AddEventBoosterAnnouncePopup})
         add(*game.Get<ModuleManager>());
+    game.Get<BoardSteps>()->Add<BoosterObjectUnlimitedDicesCollectSubAction>();
 }
 
 }

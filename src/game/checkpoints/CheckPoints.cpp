@@ -1,5 +1,7 @@
 #include "game/checkpoints/CheckPoints.h"
 
+#include "game/board/playback/BoardSteps.h"
+#include "game/checkpoints/CheckPointSteps.h"
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
@@ -13,6 +15,7 @@ void InstallCheckPoints(IContext& game)
     game.Install<GameCheckPointsManager>();
     for (auto add : {AddCheckPointsPanel, AddCheckpointsEventInfoPopup, AddCheckpointsEventWindow})
         add(*game.Get<ModuleManager>());
+    game.Get<BoardSteps>()->Add<EventPointsCollectOutputSubAction>();
 }
 
 }

@@ -1,4 +1,4 @@
-#include "game/board/playback/PayoutSteps.h"
+#include "game/cells/PayoutSteps.h"
 
 #include "app/audio/AudioHelper.h"
 #include "framework/log/Log.h"

@@ -1,4 +1,4 @@
-#include "game/shields/ShieldSteps.h"
+#include "game/cells/ShieldSteps.h"
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"

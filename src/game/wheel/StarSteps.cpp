@@ -1,4 +1,4 @@
-#include "game/board/playback/StarSteps.h"
+#include "game/wheel/StarSteps.h"
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
