@@ -2,8 +2,8 @@
 #include "features/challenges/GameChallengeTasksManager.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/board/GameStateManager.h"
-#include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "server/RpcManager.h"
 #include "shared/Boosters.h"
 #include "start/KilledGame.h"
@@ -146,13 +146,11 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
         return booster ? booster->ExpiresAt : DateTime();
     };
     EXPECT_TRUE(player.Until([&] { return boosterEnd() > DateTime(); }));
-    ThrowUntil(
-        player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
+    ThrowUntil(player, [&] { return fair.GetState()->ProgressCounter > 0 && Done() > 0; });
     player.Steps(200);
     DateTime firstEnd = boosterEnd();
     services.game.BeginEvents();
-    EXPECT_TRUE(player.Until(
-        [&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
+    EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
     player.Steps(60);
     EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"0/10", "0/3"}));
     EXPECT_GT(boosterEnd(), firstEnd);

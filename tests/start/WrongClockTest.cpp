@@ -1,7 +1,7 @@
 #include "features/challenges/GameChallengeTasksManager.h"
 #include "features/missions/GameMissionsManager.h"
 #include "game/boosters/FreeThrowsManager.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "start/KilledGame.h"
 

@@ -10,7 +10,7 @@
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/board/GameStateManager.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"

@@ -2,7 +2,7 @@
 
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "server/BoardServer.h"
 
 namespace Game {

@@ -13,9 +13,9 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/experience/PlayerExperienceManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -36,6 +36,15 @@ void GamePlayManager::Initialize()
     _zandorra->INITED.Add(this, [this](bool isReady) {
         if (isReady && _zandorra->ReadConfig<ZandorraLogLevels>("log_levels").EngineDebugMode)
             _isDebugMode = true;
+    });
+    _boosters->CHANGE_STATE.Add(this, [this] { // the rules count with them, and some put things on the board
+        if (HasBegun())
+            ReInitGameManager(PrepareLogicType::Booster);
+    });
+    _states->FINISH_STATE.Add(this, [this](GameState state) {
+        bool isNew = state == GameState::GoIdle && !_boosters->IsBoardSeen(); // the greeting skips `Show`
+        if (state == GameState::Show || isNew)
+            _boosters->OnBoardShown();
     });
     _boardServer->ROLLED.Add(
         this, [this](const RollDiceResponse& answer) { _wheelPlacement = answer.FortuneWheelAdsPlacement; });

@@ -2,9 +2,9 @@
 
 #include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
-#include "game/boosters/BoosterKind.h"
 #include "game/boosters/EventBoosterAnnouncePopup.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/BoosterKind.h"
+#include "game/items/GameBoosterManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "ui/windows/ModuleManager.h"
 

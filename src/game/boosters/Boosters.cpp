@@ -6,14 +6,12 @@
 #include "game/boosters/BoosterSteps.h"
 #include "game/boosters/EventBoosterAnnouncePopup.h"
 #include "game/boosters/FreeThrowsManager.h"
-#include "game/boosters/GameBoosterManager.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
 void InstallBoosters(IContext& game)
 {
-    game.Install<GameBoosterManager>();
     game.Install<FreeThrowsManager>();
     AddBoosterReward();
     for (auto add : {AddBoosterPill, AddEventBoosterAnnouncePopup})

@@ -5,8 +5,8 @@
 #include "base/Format.h"
 #include "engine/assets/Build.h"
 #include "framework/application/TimerManager.h"
-#include "game/boosters/BoosterKind.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/BoosterKind.h"
+#include "game/items/GameBoosterManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

@@ -10,7 +10,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 

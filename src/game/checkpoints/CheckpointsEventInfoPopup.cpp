@@ -7,9 +7,9 @@
 #include "framework/application/TimerManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/boosters/BoosterPill.h"
-#include "game/boosters/GameBoosterManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/checkpoints/GameCheckPointsView.h"
+#include "game/items/GameBoosterManager.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/windows/WindowMediator.h"
 

@@ -12,8 +12,8 @@
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
-#include "game/boosters/GameBoosterManager.h"
 #include "game/events/GameEventsManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
@@ -65,8 +65,7 @@ void GameCheckPointsManager::OnBegin(State newest)
 
 bool GameCheckPointsManager::HasPaidAll() const
 {
-    return !GetCheckPoints().empty() &&
-           GetState()->CheckPointsTaken.Count() == GetCheckPoints().Count();
+    return !GetCheckPoints().empty() && GetState()->CheckPointsTaken.Count() == GetCheckPoints().Count();
 }
 
 const MilestoneCheckPointSegmentDto* GameCheckPointsManager::FindSegment(const State& state) const

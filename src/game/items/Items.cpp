@@ -1,5 +1,6 @@
 #include "game/items/Items.h"
 
+#include "game/items/GameBoosterManager.h"
 #include "game/items/GameChestManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
@@ -13,6 +14,7 @@ void InstallItems(IContext& game)
     game.Install<GameItemsManager>();
     game.Install<GameChestManager>();
     game.Install<OwedItems>();
+    game.Install<GameBoosterManager>();
 }
 
 }

@@ -2,7 +2,7 @@
 #include "game/board/playback/GameBoardAction.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/boosters/FreeThrowsManager.h"
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardWindow.h"
 #include "server/states/GameStorageManager.h"

@@ -1,4 +1,4 @@
-#include "game/boosters/BoosterKind.h"
+#include "game/items/BoosterKind.h"
 
 #include "base/Format.h"
 

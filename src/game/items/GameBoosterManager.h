@@ -18,9 +18,7 @@ namespace Game {
 class FeatureManager;
 class GameEventsManager;
 class GameNotifyManager;
-class GamePlayManager;
 class GameSettingsManager;
-class GameStateManager;
 class InventoryManager;
 class ProfileServer;
 class RpcManager;
@@ -64,6 +62,10 @@ public:
     // None for a booster that this version doesn't know.
     const Poly<Definition>* FindDefinition(const String& boosterKey) const;
 
+    // Those that the player has won begin when the board is there, and not before.
+    void OnBoardShown();
+    bool IsBoardSeen() const { return _isBoardSeen; }
+
     void SetState(List<SignedBooster> boosters) override;
     void SetState(List<Profile::ActiveBoosterEventDto> events) override;
 
@@ -97,9 +99,7 @@ private:
     Inject<FeatureManager> _features{this};
     Inject<GameEventsManager> _gameEvents{this};
     Inject<GameNotifyManager> _notify{this};
-    Inject<GamePlayManager> _play{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameStateManager> _states{this};
     Inject<GameStorageManager> _storage{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};

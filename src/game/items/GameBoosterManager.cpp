@@ -1,4 +1,4 @@
-#include "game/boosters/GameBoosterManager.h"
+#include "game/items/GameBoosterManager.h"
 
 #include "app/kit/FeatureManager.h"
 #include "app/services/TimeManager.h"
@@ -8,11 +8,8 @@
 #include "clients/board/SettingsScopes.h"
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
-#include "game/board/GamePlayManager.h"
-#include "game/board/GameStateManager.h"
-#include "game/boosters/BoosterKind.h"
-#include "game/boosters/FreeThrowsManager.h"
 #include "game/events/GameEventsManager.h"
+#include "game/items/BoosterKind.h"
 #include "game/items/InventoryManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
@@ -27,14 +24,6 @@ void GameBoosterManager::Initialize()
 {
     Manager::Initialize();
     _timer->ONE_SECOND_TICK.Add(this, &GameBoosterManager::OnOneSecondTick);
-    _states->FINISH_STATE.Add(this, [this](GameState state) {
-        bool isNew =
-            state == GameState::GoIdle && !_isBoardSeen; // whoever is greeted never sees the other one
-        if (state == GameState::Show || isNew) {
-            _isBoardSeen = true;
-            _activation = Start(ActivateItems());
-        }
-    });
     _inventory->ITEM_ADDED.Add(this, [this](const Item& item, int64_t) {
         if (item.Is<BoosterItemTemplate>() && _isBoardSeen && !_activation.IsRunning())
             _activation = Start(ActivateItems());
@@ -51,6 +40,12 @@ void GameBoosterManager::Initialize()
             Changed();
         }
     });
+}
+
+void GameBoosterManager::OnBoardShown()
+{
+    _isBoardSeen = true;
+    _activation = Start(ActivateItems());
 }
 
 bool GameBoosterManager::IsAvailable() const
@@ -140,12 +135,9 @@ void GameBoosterManager::Add(const List<SignedBooster>& boosters)
     });
 }
 
-// The board's rules count with those that are active, and some put things on it.
 void GameBoosterManager::Changed()
 {
     _storage->Store(*this);
-    if (_play->HasBegun())
-        _play->ReInitGameManager(Board::PrepareLogicType::Booster);
     CHANGE_STATE.Invoke();
 }
 
