@@ -9,7 +9,6 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/profile/PlayerInfoManager.h"
-#include "game/spies/GameSpyHuntManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/BoardServer.h"
 #include "server/CityServer.h"
@@ -42,8 +41,7 @@ GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> fou
 {
     GameOpponentData opponent = found.value_or(GameOpponentData());
     if (opponent.UserId == 0) // whatever name and face that has
-        opponent = {
-            .UserId = DrawBot(), .ProlongateAt = DateTime::Max(), .CellIndex = opponent.CellIndex};
+        opponent = {.UserId = DrawBot(), .ProlongateAt = DateTime::Max(), .CellIndex = opponent.CellIndex};
     if (opponent.Name.empty())
         opponent.Name = PlayerInfoHelper::GetPlayerName(opponent.UserId);
     return opponent;
@@ -103,7 +101,7 @@ Routine GameOpponentsManager::FindSpyHuntOpponents()
     List<GameOpponentData> found;
     for (GameOpponentData& opponent : co_await _boardServer->OpponentsSpyHunt())
         found.push_back(OrBot(opponent));
-    for (int32_t cell : _spies->GetCellIndexes()) {
+    for (int32_t cell : _play->SpyCells()) {
         if (!FindBy(found, &GameOpponentData::CellIndex, cell))
             found.push_back(OrBot(GameOpponentData{.CellIndex = cell}));
     }

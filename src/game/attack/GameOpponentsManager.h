@@ -17,7 +17,6 @@ class CityServer;
 class GameBoardManager;
 class GamePlayManager;
 class GameSettingsManager;
-class GameSpyHuntManager;
 class HudItemsManager;
 class ITutorials;
 class PlayerInfoManager;
@@ -64,7 +63,6 @@ private:
     Inject<GameBoardManager> _board{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameSpyHuntManager> _spies{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};

@@ -9,7 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
 #include "game/attack/GameAttackManager.h"
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 #include "game/rewards/CollectMediator.h"
 #include "shared/Numbers.h"
 #include "ui/core/Harmless.h"

@@ -10,6 +10,7 @@
 #include "game/board/GameStarsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/GameTransactionManager.h"
+#include "game/board/MultiplierItem.h"
 #include "game/board/playback/BoardSteps.h"
 #include "game/board/playback/RisingText.h"
 #include "game/board/scene/BoardView.h"
@@ -22,7 +23,7 @@ namespace Game {
 
 void InstallBoard(IContext& game)
 {
-    for (auto add : {AddBoardViews, AddRisingText})
+    for (auto add : {AddBoardViews, AddMultiplierItem, AddRisingText})
         add(Views::Get());
 
     for (auto add : {AddBoardTouch, AddPark})

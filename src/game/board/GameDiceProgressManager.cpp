@@ -9,8 +9,8 @@
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
+#include "game/board/BoardSources.h"
 #include "game/board/GameMultiplierManager.h"
-#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -28,6 +28,10 @@ void GameDiceProgressManager::Initialize()
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Amount()); });
+    _levels->RULES_CHANGED.Add(this, [this](Profile::ImprovementType type) {
+        if (type == Profile::ImprovementType::Dices)
+            UpdateRules();
+    });
     _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
 }
 
@@ -46,7 +50,7 @@ void GameDiceProgressManager::OnBegin(State newest)
 
 void GameDiceProgressManager::UpdateRules()
 {
-    _dices.SetDiceRules(_experience->GetRules(&BoardRulesManager::Dices));
+    _dices.SetDiceRules(_levels->GetRules(&BoardRulesManager::Dices));
     _dices.UpdateRefillState(Now());
 }
 

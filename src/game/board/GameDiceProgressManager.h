@@ -13,11 +13,11 @@ class ITimer;
 namespace Game {
 
 class FeatureManager;
+class ILevelRules;
 class GameBoosterManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class LocalizationManager;
-class PlayerExperienceManager;
 class PushNotificationsManager;
 class ZandorraSegmentationManager;
 
@@ -73,7 +73,7 @@ private:
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<LocalizationManager> _texts{this};
-    Inject<PlayerExperienceManager> _experience{this};
+    Inject<ILevelRules> _levels{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
     Inject<GameBoosterManager> _boosters{this};

@@ -9,12 +9,11 @@
 #include "engine/platform/App.h"
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
+#include "game/board/BoardSources.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/playback/GameBoardAction.h"
-#include "game/checkpoints/GameCheckPointsManager.h"
-#include "game/experience/PlayerExperienceManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "server/BoardServer.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -25,6 +24,7 @@
 namespace Game {
 
 using namespace Board;
+using Profile::ImprovementType;
 
 void GamePlayManager::Initialize()
 {
@@ -36,6 +36,10 @@ void GamePlayManager::Initialize()
     _zandorra->INITED.Add(this, [this](bool isReady) {
         if (isReady && _zandorra->ReadConfig<ZandorraLogLevels>("log_levels").EngineDebugMode)
             _isDebugMode = true;
+    });
+    _levels->RULES_CHANGED.Add(this, [this](ImprovementType type) {
+        if (type == ImprovementType::Board || type == ImprovementType::Shields)
+            ReInitGameManager();
     });
     _boosters->CHANGE_STATE.Add(this, [this] { // the rules count with them, and some put things on the board
         if (HasBegun())
@@ -57,9 +61,9 @@ void GamePlayManager::OnBegin(State newest)
     newest.CityIndex = _player->City();
     _playedBoosters = newest.Boosters;
     _game.Init(GetConfig(), std::move(newest));
-    _game.SetCellRules(_experience->GetRules(&BoardRulesManager::Cells));
-    _game.SetShieldRules(_experience->GetRules(&BoardRulesManager::Shields));
-    _game.SetSpyHuntRules(_experience->GetRules(&BoardRulesManager::SpyHunts));
+    _game.SetCellRules(_levels->GetRules(&BoardRulesManager::Cells));
+    _game.SetShieldRules(_levels->GetRules(&BoardRulesManager::Shields));
+    _game.SetSpyHuntRules(_levels->GetRules(&BoardRulesManager::SpyHunts));
     _game.PrepareState({}, _isDebugMode);
 }
 
@@ -99,11 +103,16 @@ GameConfig GamePlayManager::GetConfig() const
     }
     if (_features->IsFeatureAvailable(FeatureType::SpyHunt) == FeatureStatus::Available)
         config.SpyHunts = Named(_settings->Get<EngineSpyHuntScopeDto>().Items, segment.SpyHuntsKey);
-    if (const EventPointsDto* points = _checkPoints->GetEngineConfig())
+    if (const EventPointsDto* points = _event->GetEngineConfig())
         config.EventPoints = *points;
     config.EngineBoosters = _boosters->GetEngineConfig();
     config.ActiveBoosters = _boosters->GetActive();
     return config;
+}
+
+List<int32_t> GamePlayManager::SpyCells() const
+{
+    return _game.GetConfig().SpyHunts.IsNull() ? List<int32_t>() : _game.GetLiveState().SpyHunts->Cells;
 }
 
 bool GamePlayManager::CanPlay() const
@@ -141,7 +150,7 @@ Task<> GamePlayManager::Play()
 
 Profile::CheckPointsTargetGroupResult GamePlayManager::GetTargetGroup() const
 {
-    auto target = _game.GetConfig().EventPoints ? _checkPoints->GetTargetGroup() : std::nullopt;
+    auto target = _game.GetConfig().EventPoints ? _event->GetTargetGroup() : std::nullopt;
     return target.value_or(Profile::CheckPointsTargetGroupResult());
 }
 
@@ -156,7 +165,7 @@ RollDiceRequest GamePlayManager::GetRequest(const Profile::CheckPointsTargetGrou
         .TutorialMode = !HasLearned(_tutorials.Get(), TutorialType::Attack),
         .UnlimitedDices = _dices->IsUnlimitDice(),
         .Multiplier = _multiplier->CurrentMultiplier(),
-        .CheckPointSegmentKey = _checkPoints->GetCheckPointSegmentKey(),
+        .CheckPointSegmentKey = _event->GetCheckPointSegmentKey(),
         .EventPoints = points,
         .ActiveBoosters = _boosters->GetActiveBoosters(),
         .PrepareOrder = TakePrepareOrder()};

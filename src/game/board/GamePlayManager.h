@@ -13,14 +13,14 @@ namespace Game {
 class BoardServer;
 class FeatureManager;
 class GameBoosterManager;
-class GameCheckPointsManager;
+class IBoardEvent;
+class ILevelRules;
 class GameDiceProgressManager;
 class GameMultiplierManager;
 class GameSegmentsManager;
 class GameSettingsManager;
 class GameStateManager;
 class GameSyncManager;
-class PlayerExperienceManager;
 class PlayerModel;
 class ZandorraManager;
 class ZandorraSegmentationManager;
@@ -48,6 +48,8 @@ public:
 
     const Board::GameManager& Game() const { return _game; }
     bool IsReady() const { return !_game.GetConfig().Cells.empty(); }
+
+    List<int32_t> SpyCells() const; // none while the feature is off, even if some are still on the board
 
     bool CanPlay() const; // the player has the dice that a throw costs
     Task<> Play();        // ends when the throw has been shown, or when that was called off
@@ -95,14 +97,14 @@ private:
     Inject<BoardServer> _boardServer{this};
     Inject<FeatureManager> _features{this};
     Inject<GameBoosterManager> _boosters{this};
-    Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<IBoardEvent> _event{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStateManager> _states{this};
     Inject<GameSyncManager> _sync{this};
-    Inject<PlayerExperienceManager> _experience{this};
+    Inject<ILevelRules> _levels{this};
     Inject<PlayerModel> _player{this};
     Inject<ZandorraManager> _zandorra{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};

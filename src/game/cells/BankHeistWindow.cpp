@@ -12,7 +12,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
 #include "game/attack/RewardPopup.h"
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 #include "game/rewards/Sparks.h"
 #include "game/settings/RateUsManager.h"
 #include "ui/core/Harmless.h"

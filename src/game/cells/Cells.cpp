@@ -7,7 +7,6 @@
 #include "game/cells/CommunityChestView.h"
 #include "game/cells/GameCommunityChestManager.h"
 #include "game/cells/LawCardPopup.h"
-#include "game/cells/MultiplierItem.h"
 #include "game/cells/PayoutSteps.h"
 #include "game/cells/PoliceWindow.h"
 #include "game/cells/ShieldSteps.h"
@@ -23,8 +22,7 @@ void InstallCells(IContext& game)
     for (auto add : {AddBankHeistWindow, AddCommunityChest, AddCommunityChestPopup, AddLawCardPopup,
              AddPoliceWindow, AddShootingGalleryWindow})
         add(*game.Get<ModuleManager>());
-    for (auto add : {AddMultiplierItem, AddSlotMachine})
-        add(Views::Get());
+    AddSlotMachine(Views::Get());
     auto& steps = *game.Get<BoardSteps>();
     steps.Add<ItemsOutputSubAction>();
     steps.Add<CellItemsOutputSubAction>();

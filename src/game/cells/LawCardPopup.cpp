@@ -7,7 +7,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Delay.h"
 #include "engine/assets/Build.h"
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

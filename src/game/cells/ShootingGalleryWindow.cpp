@@ -10,7 +10,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 #include "game/rewards/Sparks.h"
 #include "ui/core/Taps.h"
 #include "ui/core/UILinkStorageManager.h"

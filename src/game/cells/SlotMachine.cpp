@@ -12,7 +12,7 @@
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Rays.h"
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 #include "game/rewards/Sparks.h"
 #include "ui/core/Taps.h"
 

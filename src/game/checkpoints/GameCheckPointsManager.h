@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/BoardSources.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/BoardSettings.h"
 #include "shared/profile/CheckPoints.h"
@@ -37,8 +38,11 @@ struct CheckPointStretch {
 // The event on the board, such as a fair. Its points lie on the cells, and some games pay them, too. At
 // certain numbers of points there are checkpoints, each with a reward. Without services a new event begins on
 // the day after the last one.
-class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints> {
+class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints>,
+                               public IBoardEvent {
 public:
+    using KnownAs = Interfaces<IStateKeeper<State>, IBoardEvent>;
+
     const State* GetState() const override { return &_rules.GetState(); }
     const List<Profile::MilestoneCheckPointDto>& GetCheckPoints() const
     {
@@ -54,10 +58,9 @@ public:
     // How the event looks. If that is missing, points count, but nothing is shown.
     const Board::EventPointsVisualDto* GetVisualConfig() const;
 
-    // What the board's rules need to know.
-    const Board::EventPointsDto* GetEngineConfig() const;
-    std::optional<Profile::CheckPointsTargetGroupResult> GetTargetGroup() const;
-    String GetCheckPointSegmentKey() const;
+    const Board::EventPointsDto* GetEngineConfig() const override;
+    std::optional<Profile::CheckPointsTargetGroupResult> GetTargetGroup() const override;
+    String GetCheckPointSegmentKey() const override;
 
     int64_t Boost(int64_t points) const; // what the points are worth with the active booster
 

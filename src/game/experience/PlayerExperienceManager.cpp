@@ -6,15 +6,11 @@
 #include "game/board/GamePlayManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "game/shields/GameShieldsManager.h"
-#include "game/spies/GameSpyHuntManager.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
 
 namespace Game {
-
-using Profile::ImprovementType;
 
 // Levels that nobody is told of, unless the settings name others.
 static const List<String> invisibleItemGroups{
@@ -25,8 +21,8 @@ void PlayerExperienceManager::Initialize()
     StateKeeper::Initialize();
     _rules.SetEventBus(_play->ClientEvents);
     _rules.ITEM_CHANGED.Add(this, &PlayerExperienceManager::OnItemChanged);
-    _rules.ITEMS_GRANTED.Add(this,
-        [this](const List<ItemDefinition>& items) { _reached.back().Items = _items->Owe(items); });
+    _rules.ITEMS_GRANTED.Add(
+        this, [this](const List<ItemDefinition>& items) { _reached.back().Items = _items->Owe(items); });
     _rules.STATE_CHANGED.Add(this, &PlayerExperienceManager::OnStateChanged);
     _dices->CHANGE_STATE.Add(this, &PlayerExperienceManager::TryOpenCustomGroups);
     _segmentation->COLLECT_FIELDS.Add(
@@ -61,21 +57,8 @@ void PlayerExperienceManager::OnItemChanged(const Nested<ItemState>& old, const 
     });
     _reached.push_back({.Level = *level});
     if (HasBegun())
-        ChangeRules(level->Type);
+        RULES_CHANGED.Invoke(level->Type);
     CHANGE_ITEM_STATE.Invoke(old, item);
-}
-
-// Whoever plays by them takes them anew.
-void PlayerExperienceManager::ChangeRules(ImprovementType type)
-{
-    if (type == ImprovementType::Dices)
-        _dices->UpdateRules();
-    if (type == ImprovementType::Board || type == ImprovementType::Shields)
-        _play->ReInitGameManager();
-    if (type == ImprovementType::Shields)
-        _shields->UpdateShields();
-    if (type == ImprovementType::SpyHunt)
-        _spies->UpdateSpyHunt();
 }
 
 void PlayerExperienceManager::OnStateChanged()

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/kit/IPlayerExperience.h"
+#include "game/board/BoardSources.h"
 #include "game/experience/ExperienceUpgradePopup.h"
 #include "server/states/StateKeeper.h"
-#include "shared/board/BoardRulesManager.h"
 
 namespace Game {
 
@@ -12,8 +12,6 @@ class GameItemsManager;
 class GamePlayManager;
 class GameSegmentsManager;
 class GameSettingsManager;
-class GameShieldsManager;
-class GameSpyHuntManager;
 class ProfileServer;
 class WindowsQueueManager;
 class ZandorraSegmentationManager;
@@ -21,9 +19,10 @@ class ZandorraSegmentationManager;
 // Each upgrade of the city brings the player a point of experience. Levels pay rewards, open features and
 // improve the rules of the board and the dice.
 class PlayerExperienceManager : public StateKeeper<Profile::ProfileExperienceState, StateFile::Profile>,
-                                public IPlayerExperience {
+                                public IPlayerExperience,
+                                public ILevelRules {
 public:
-    using KnownAs = Interfaces<IStateKeeper<State>, IPlayerExperience>;
+    using KnownAs = Interfaces<IStateKeeper<State>, IPlayerExperience, ILevelRules>;
 
     const State* GetState() const override { return &_rules.GetState(); }
     const List<ExperienceLevel>& GetLevels() const override { return _levels; }
@@ -35,13 +34,8 @@ public:
 
     bool IsVisible(const ExperienceLevel& level) const { return !_invisibleGroups.Contains(level.GroupKey); }
 
-    List<String> GetConfigKeys() const; // of all levels that were reached
-    const Board::BoardRulesManager& BoardRules() const { return _boardRules; }
-    // The rules of this kind that hold for the player now.
-    template <class Rule> List<Rule> GetRules(Board::RuleSettings<Rule> Board::BoardRulesManager::*kind) const
-    {
-        return (_boardRules.*kind).GetRules(GetConfigKeys());
-    }
+    List<String> GetConfigKeys() const override;
+    const Board::BoardRulesManager& BoardRules() const override { return _boardRules; }
 
 protected:
     void Initialize() override;
@@ -50,7 +44,6 @@ private:
     void OnBegin(State newest) override;
     void OnItemChanged(const Nested<ItemState>& old, const ItemState& item);
     void OnStateChanged();
-    void ChangeRules(Profile::ImprovementType type);
     void TryOpenCustomGroups();
 
     Profile::ProfileExperienceManager _rules;
@@ -64,8 +57,6 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
-    Inject<GameShieldsManager> _shields{this};
-    Inject<GameSpyHuntManager> _spies{this};
     Inject<OwedItems> _owed{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<WindowsQueueManager> _queue{this};

@@ -3,6 +3,7 @@
 #include "app/kit/PushNotificationsManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "framework/actions/ActionManager.h"
+#include "game/board/BoardSources.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/SpawnObjectsAction.h"
@@ -14,6 +15,10 @@ void GameShieldsManager::Initialize()
 {
     Manager::Initialize();
     _board->BUILT.Add(this, [this] { ShowShields(_play->Game().GetLiveState().Shields->Cells); });
+    _levels->RULES_CHANGED.Add(this, [this](Profile::ImprovementType type) {
+        if (type == Profile::ImprovementType::Shields)
+            UpdateShields();
+    });
     _notify->Handle<Board::ShieldRemoveNotifyMessage>(this, [this](const auto&) { UseShield(); });
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
         if (_play->IsReady() && ShieldsCount() == 0)

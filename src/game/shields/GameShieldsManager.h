@@ -13,6 +13,7 @@ namespace Game {
 class GameBoardManager;
 class GameNotifyManager;
 class GamePlayManager;
+class ILevelRules;
 class ITutorials;
 class LocalizationManager;
 class PushNotificationsManager;
@@ -40,6 +41,7 @@ private:
     Inject<GameBoardManager> _board{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
+    Inject<ILevelRules> _levels{this};
     Inject<LocalizationManager> _texts{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<ITutorials> _tutorials{this};

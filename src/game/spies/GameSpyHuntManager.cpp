@@ -4,6 +4,7 @@
 #include "base/Waits.h"
 #include "framework/actions/ActionManager.h"
 #include "game/attack/GameOpponentsManager.h"
+#include "game/board/BoardSources.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
@@ -19,14 +20,12 @@ using namespace Board;
 void GameSpyHuntManager::Initialize()
 {
     Manager::Initialize();
-    _board->BUILT.Add(this, [this] { SpawnSpies(GetCellIndexes()); });
+    _board->BUILT.Add(this, [this] { SpawnSpies(_play->SpyCells()); });
+    _levels->RULES_CHANGED.Add(this, [this](Profile::ImprovementType type) {
+        if (type == Profile::ImprovementType::SpyHunt)
+            UpdateSpyHunt();
+    });
     _opponents->CHANGE_SPY_HUNT.Add(this, &GameSpyHuntManager::ShowFaces);
-}
-
-List<int32_t> GameSpyHuntManager::GetCellIndexes() const
-{
-    bool canBeCaught = !_play->Game().GetConfig().SpyHunts.IsNull();
-    return canBeCaught ? _play->Game().GetLiveState().SpyHunts->Cells : List<int32_t>();
 }
 
 ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
@@ -37,9 +36,9 @@ ItemDefinitionList GameSpyHuntManager::GetCellItems(int32_t stars) const
 
 void GameSpyHuntManager::UpdateSpyHunt()
 {
-    List<int32_t> before = GetCellIndexes();
+    List<int32_t> before = _play->SpyCells();
     _play->ReInitGameManager(PrepareLogicType::SpyHunt);
-    List<int32_t> added = GetCellIndexes();
+    List<int32_t> added = _play->SpyCells();
     added.RemoveWhere([&](int32_t cell) { return before.Contains(cell); });
     SpawnSpies(added);
     CHANGE_STATE.Invoke();

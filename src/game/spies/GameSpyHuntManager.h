@@ -15,6 +15,7 @@ class GameBoardManager;
 class GameItemsManager;
 class GameOpponentsManager;
 class GamePlayManager;
+class ILevelRules;
 class SpriteManager;
 
 // Spies of other players on the board. When the token stops there, it drives the spy away and earns money.
@@ -22,12 +23,7 @@ class GameSpyHuntManager : public Manager {
 public:
     Event<> CHANGE_STATE; // their number has changed
 
-    // None while the feature is off, even if some are still on the board.
-    List<int32_t> GetCellIndexes() const;
-
     ItemDefinitionList GetCellItems(int32_t stars) const; // what a spy pays in a shop with so many stars
-
-    void UpdateSpyHunt(); // call it when a new level of the player has changed the rules
 
     void SpawnSpies(const List<int32_t>& cells);
 
@@ -35,6 +31,7 @@ protected:
     void Initialize() override;
 
 private:
+    void UpdateSpyHunt();
     void ShowFaces();
     Routine ShowFace(GameOpponentData opponent);
 
@@ -43,6 +40,7 @@ private:
     Inject<GameItemsManager> _items{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameOpponentsManager> _opponents{this};
+    Inject<ILevelRules> _levels{this};
     Inject<SpriteManager> _sprites{this};
 };
 

@@ -6,7 +6,6 @@
 #include "game/attack/GameOpponentsManager.h"
 #include "game/board/playback/GameBoardAction.h"
 #include "game/city/scene/CityScene.h"
-#include "game/spies/GameSpyHuntManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/board/cells/DarkScamCell.h"
 
@@ -43,7 +42,7 @@ TEST_F(AttackTest, OfflineBotsTakeAllPlaces)
         EXPECT_LT(spy.UserId, 0);
         cells.push_back(*spy.CellIndex);
     }
-    EXPECT_EQ(cells, Get<GameSpyHuntManager>().GetCellIndexes());
+    EXPECT_EQ(cells, Get<GamePlayManager>().SpyCells());
 }
 
 TEST_F(AttackTest, TheBoardComesBackWhereverAnAttackBreaksOff)

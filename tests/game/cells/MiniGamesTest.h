@@ -4,7 +4,7 @@
 #include "engine/assets/Views.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutGroup.h"
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 #include "game/settings/RateUsManager.h"
 #include "ui/UITest.h"
 #include "ui/widgets/SpriteManager.h"

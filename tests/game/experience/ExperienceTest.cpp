@@ -4,7 +4,6 @@
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/shields/GameShieldsManager.h"
-#include "game/spies/GameSpyHuntManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
 
@@ -59,7 +58,7 @@ TEST_F(ExperienceTest, SkillsChangeTheRules)
     auto rules = [this] {
         const Board::GameManager& game = Get<GamePlayManager>().Game();
         return std::vector<int64_t>{Get<GameDiceProgressManager>().Dices().GetLimit(),
-            Get<GameShieldsManager>().ShieldsLimit(), Get<GameSpyHuntManager>().GetCellIndexes().Count(),
+            Get<GameShieldsManager>().ShieldsLimit(), Get<GamePlayManager>().SpyCells().Count(),
             game.GetCellItems(0, 1)[0].Amount};
     };
     std::vector<int64_t> before = rules();

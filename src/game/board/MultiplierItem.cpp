@@ -1,4 +1,4 @@
-#include "game/cells/MultiplierItem.h"
+#include "game/board/MultiplierItem.h"
 
 #include "app/audio/AudioHelper.h"
 #include "base/Format.h"
