@@ -14,6 +14,7 @@
 #include "game/items/Items.h"
 #include "game/lobby/Lobby.h"
 #include "game/lobby/LobbyView.h"
+#include "game/places/Places.h"
 #include "game/profile/Profile.h"
 #include "game/queue/Queue.h"
 #include "game/rewards/Rewards.h"
@@ -30,6 +31,7 @@ static constexpr void (*folders[])(IContext& game) = {
     InstallEvents,
     InstallItems,
     InstallRewards,
+    InstallPlaces,
     InstallBoard,
     InstallQueue,
     InstallShields,

@@ -10,8 +10,8 @@
 #include "game/ads/AdsManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
-#include "game/board/scene/Models.h"
 #include "game/lobby/GameUIManager.h"
+#include "game/places/Models.h"
 #include "game/rewards/RewardKind.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -277,8 +277,9 @@ void BuildBody(Build& b)
     Put(b, bird, {});
     for (float side : {-1.f, 1.f}) {
         Put(b, eye, {side * 0.3f, 0.22f, -0.62f});
-        b.Spot("wings", {side * 0.6f, 0.1f, 0}, 0,
-            [&] { b.Shape("wing", SolidKind::Sphere, {side * 0.5f, 0, 0}, {1.1f, 0.3f, 0.5f}, orange); });
+        b.Spot("wings", {side * 0.6f, 0.1f, 0}, 0, [&] {
+            b.Shape("wing", SolidKind::Sphere, {side * 0.5f, 0, 0}, {1.1f, 0.3f, 0.5f}, orange);
+        });
     }
     auto reward = b.Label("reward", {0, -1.6f, -0.08f}, 0.72f);
     reward->EditFormat().font = &Font::Title();

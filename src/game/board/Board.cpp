@@ -16,7 +16,6 @@
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
-#include "game/board/scene/Park.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
@@ -26,8 +25,7 @@ void InstallBoard(IContext& game)
     for (auto add : {AddBoardViews, AddMultiplierItem, AddRisingText})
         add(Views::Get());
 
-    for (auto add : {AddBoardTouch, AddPark})
-        add(*game.Get<ModuleManager>());
+    AddBoardTouch(*game.Get<ModuleManager>());
 
     game.Install<BoardSteps>();
     game.Install<GameStateManager>();

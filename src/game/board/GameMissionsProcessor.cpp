@@ -2,15 +2,12 @@
 
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayManager.h"
-#include "game/city/GameCityManager.h"
 
 namespace Game {
 
 void GameMissionsProcessor::Initialize()
 {
     Manager::Initialize();
-    _city->ON_PRE_UPGRADE.Add( // tasks that the upgrade unlocks begin after it
-        this, [this](const CityUpgradePayload&) { PROGRESS.Invoke(GameActionType::UnitUpgrade, 1); });
     _play->ON_OUTPUTS.Add(this, [this](const Board::OutputList& outputs, const BoardPlayPayload&) {
         OnBoard(GetBoardEvents(outputs));
     });

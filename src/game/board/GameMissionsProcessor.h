@@ -6,7 +6,6 @@
 
 namespace Game {
 
-class GameCityManager;
 class GameMultiplierManager;
 class GamePlayManager;
 
@@ -25,7 +24,6 @@ protected:
 private:
     void OnBoard(const std::vector<Board::BoardEventData>& events);
 
-    Inject<GameCityManager> _city{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};
 };

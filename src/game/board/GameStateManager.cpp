@@ -3,8 +3,6 @@
 #include "app/states/AppStateManager.h"
 #include "base/Waits.h"
 #include "game/board/states/BoardStates.h"
-#include "game/city/GameCityManager.h"
-#include "game/city/GameCityState.h"
 
 namespace Game {
 
@@ -15,7 +13,6 @@ GameStateManager::GameStateManager()
     Map<GameShowState>(GameState::Show);
     Map<GameIdleState>(GameState::Idle);
     Map<GameTurnState>(GameState::Turn);
-    Map<GameCityState>(GameState::City);
     Map<GameGoIdleState>(GameState::GoIdle);
 }
 
@@ -27,7 +24,8 @@ void GameStateManager::Initialize()
 
 bool GameStateManager::MayFollow(const GameState& next) const
 {
-    return next != GameState::City || _city->HasCity();
+    auto condition = _mayBegin.find(next.Value());
+    return condition == _mayBegin.end() || condition->second();
 }
 
 // When the application leaves the lobby, the board's state ends. Only a new start of the game leads back.

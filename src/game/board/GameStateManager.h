@@ -8,7 +8,6 @@ namespace Game {
 
 class AppStateManager;
 class GameActionState;
-class GameCityManager;
 
 // The moments at which the board waits for tutorials, windows and others.
 ENUM(InterludeMoment,
@@ -49,6 +48,14 @@ class GameStateManager final : public StateManager<GameState> {
 public:
     GameStateManager();
 
+    // Adds a state that begins only while `mayBegin` says so.
+    template <std::derived_from<StateAction> Action>
+    void AddState(const GameState& state, std::function<bool()> mayBegin)
+    {
+        Map<Action>(state);
+        _mayBegin[state.Value()] = std::move(mayBegin);
+    }
+
     std::map<InterludeTurn, Event<InterludeMoment, InterludeActions&>> INTERLUDE;
 
     // Returns when all have had their turns; false if nobody did anything. What they do ends with the present
@@ -75,8 +82,8 @@ private:
     void OnAppStateChanged(AppState state);
 
     Ref<GameActionState> _running;
+    std::map<int32_t, std::function<bool()>> _mayBegin; // by the states' values
     Inject<AppStateManager> _appStates{this};
-    Inject<GameCityManager> _city{this};
 };
 
 }

@@ -5,12 +5,13 @@
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
 #include "game/ads/AdsManager.h"
+#include "game/board/GameMissionsProcessor.h"
 #include "game/board/GamePlayManager.h"
-#include "game/city/GameCityVisualManager.h"
 #include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
+#include "game/places/GameCityVisualManager.h"
 #include "server/CityServer.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
@@ -106,6 +107,8 @@ bool GameCityManager::TryUpgradeCityItem(String key, bool freeUpgrade)
         return false;
     }
 
+    _missions->PROGRESS.Invoke(
+        GameActionType::UnitUpgrade, 1); // tasks that the upgrade unlocks begin after it
     ON_PRE_UPGRADE.Invoke(result.Payload);
     CityUpgradeResult upgrade = _rules.Upgrade(key);
     if (!freeUpgrade && result.Price.Amount > 0)

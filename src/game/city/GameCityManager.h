@@ -14,6 +14,7 @@ class GameBoosterManager;
 class GameBubbleNotificationManager;
 class GameCityVisualManager;
 class GameItemsManager;
+class GameMissionsProcessor;
 class GameNotifyManager;
 class GamePlayManager;
 class GameSegmentsManager;
@@ -88,6 +89,7 @@ private:
     Inject<GameBubbleNotificationManager> _badges{this};
     Inject<GameCityVisualManager> _visuals{this};
     Inject<GameItemsManager> _items{this};
+    Inject<GameMissionsProcessor> _missions{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};

@@ -10,12 +10,12 @@
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/city/CityWindow.h"
-#include "game/city/GameCityVisualManager.h"
 #include "game/city/GameMetaStateManager.h"
 #include "game/city/MapWindow.h"
 #include "game/city/NewCityWindow.h"
 #include "game/city/scene/CityParade.h"
 #include "game/lobby/LobbyView.h"
+#include "game/places/GameCityVisualManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "ui/core/Taps.h"
 #include "ui/windows/WindowsManager.h"
@@ -87,6 +87,7 @@ Task<> GameCityState::FinishDistrict()
     auto safe = _city->CompleteCity();
     if (!safe) // others have just damaged it
         co_return ShowStreet();
+    _board->ShowSurroundings();
     _isNewLocation =
         _visuals->GetCityInfo(city).LocationId != _visuals->GetCityInfo(_player->City()).LocationId;
     auto map = _windows->Ask(MapWindowData{.FinishedCity = city, .Safe = *safe});

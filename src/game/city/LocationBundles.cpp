@@ -7,9 +7,9 @@
 #include "framework/log/Log.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
-#include "game/city/GameCityVisualManager.h"
-#include "game/city/scene/Locations.h"
 #include "game/experience/PlayerExperienceManager.h"
+#include "game/places/GameCityVisualManager.h"
+#include "game/places/Locations.h"
 #include "server/RpcManager.h"
 
 namespace Game {
@@ -47,12 +47,11 @@ Routine CacheLocationAction::GiveUp(std::string resource)
 void LocationBundles::Initialize()
 {
     Manager::Initialize();
-    _states->INTERLUDE[InterludeTurn::Offers].Add(
-        this, [this](InterludeMoment moment, InterludeActions& actions) {
-            if (moment == InterludeMoment::Load)
-                actions.push_back(
-                    std::make_shared<CacheLocationAction>(_visuals->GetCityInfo(_player->City())));
-        });
+    _states->INTERLUDE[InterludeTurn::Offers].Add(this, [this](InterludeMoment moment,
+                                                            InterludeActions& actions) {
+        if (moment == InterludeMoment::Load)
+            actions.push_back(std::make_shared<CacheLocationAction>(_visuals->GetCityInfo(_player->City())));
+    });
     _states->FINISH_STATE.Add(this, [this](GameState state) {
         constexpr int32_t firstMinutes = 10;
         if (state == GameState::Show && _experience->GetExperience() > firstMinutes)

@@ -6,7 +6,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
-#include "game/city/GameCityVisualManager.h"
+#include "game/places/GameCityVisualManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

@@ -5,9 +5,9 @@
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/Mobs.h"
-#include "game/board/scene/Models.h"
 #include "game/board/scene/SpawnObjectsAction.h"
 #include "game/board/scene/ThrowDicesAction.h"
+#include "game/places/Models.h"
 #include "ui/core/InputManager.h"
 
 using namespace Game;

@@ -4,7 +4,7 @@
 #include "engine/assets/Views.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/Mobs.h"
-#include "game/city/scene/Locations.h"
+#include "game/places/Locations.h"
 
 namespace Game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/assets/Views.h"
 #include "game/board/scene/BoardAdditionalView.h"
-#include "game/board/scene/Models.h"
+#include "game/places/Models.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "base/Format.h"
 #include "engine/assets/Views.h"
 #include "game/board/scene/BoardView.h"
-#include "game/board/scene/Models.h"
+#include "game/places/Models.h"
 
 namespace Game {
 

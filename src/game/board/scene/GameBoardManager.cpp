@@ -10,9 +10,8 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
-#include "game/city/GameCityManager.h"
-#include "game/city/GameCityVisualManager.h"
-#include "game/city/scene/Locations.h"
+#include "game/places/GameCityVisualManager.h"
+#include "game/places/Locations.h"
 
 namespace Game {
 
@@ -23,7 +22,6 @@ void GameBoardManager::Initialize()
     Manager::Initialize();
     _states->CHANGE_STATE.Add(this, &GameBoardManager::OnStateChanged);
     _multiplier->CHANGE_STATE.Add(this, [this](int32_t, bool) { RefreshBoard(true, false); });
-    _city->CITY_COMPLETED.Add(this, [this](int32_t) { ShowSurroundings(); });
 }
 
 int32_t GameBoardManager::CurrentPosition() const
@@ -44,7 +42,6 @@ void GameBoardManager::OnStateChanged(GameState state)
         _prevPosition = CurrentPosition();
 }
 
-// The board lies in the location where the player builds.
 void GameBoardManager::ShowSurroundings()
 {
     std::string name = PartOfLocation(_visuals->GetCityInfo(_player->City()).LocationId, "board_env");

@@ -8,7 +8,6 @@
 namespace Game {
 
 class BoardView;
-class GameCityManager;
 class GameCityVisualManager;
 class GameStateManager;
 class ModuleManager;
@@ -35,6 +34,8 @@ public:
     // Call it when the numbers on the cells have changed.
     void RefreshBoard(bool withStars, bool refreshBoardMobs);
 
+    void ShowSurroundings(); // those of the location where the player builds
+
     void MoveTokenToPosition(int32_t id, bool instantly, bool isLastCell);
 
 protected:
@@ -42,7 +43,6 @@ protected:
 
 private:
     void OnStateChanged(GameState state);
-    void ShowSurroundings();
     void GenerateBoard();
     void AddCell(int32_t id, const Poly<Board::CellDto>& dto);
 
@@ -51,7 +51,6 @@ private:
     std::string _surroundings; // the template of what surrounds the board
 
     Inject<BoardView> _boardView{this};
-    Inject<GameCityManager> _city{this};
     Inject<GameCityVisualManager> _visuals{this};
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayManager> _play{this};

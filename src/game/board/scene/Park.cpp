@@ -1,16 +1,11 @@
 #include "game/board/scene/Park.h"
 
-#include "app/PlayerModel.h"
 #include "base/LooksRandom.h"
 #include "base/Rotation.h"
 #include "base/Time.h"
 #include "base/Waits.h"
-#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/scene/BoardHelper.h"
-#include "game/city/GameCityManager.h"
-#include "game/city/GameCityVisualManager.h"
-#include "game/city/scene/Locations.h"
-#include "ui/windows/ModuleManager.h"
+#include "game/places/Locations.h"
 
 namespace Game {
 
@@ -35,74 +30,6 @@ void ParkView::OnUpdate()
         Vec3 aside = Rotation::About({0, 1, 0}, 360 * part) * Vec3(0, 0, 0.04f + 0.22f * way);
         drops[size_t(i)]->SetLocalPosition(aside + Vec3(0, 0.42f + 0.5f * way - 0.8f * way * way, 0));
     }
-}
-
-// --- Who is there
-
-namespace {
-
-RECORD(Neighbour, Record,
-    (int32_t) City,
-    (String) Hero);
-
-class ParkMediator : public Mediator<ParkView> {
-    void Bind() override
-    {
-        _city->CHANGE_STATE.Add(this, &ParkMediator::Show);
-        Show();
-    }
-
-    void Show()
-    {
-        List<Neighbour> neighbours = FindNeighbours();
-        int32_t first = std::max(neighbours.Count() - _view->animals.Count(), 0);
-        for (int32_t i = 0; i < _view->animals.Count(); ++i) {
-            const Ref<AnimalView>& animal = _view->animals[size_t(i)];
-            bool isThere = first + i < neighbours.Count();
-            SetActive(animal, isThere);
-            if (isThere)
-                animal->SetFace(neighbours[size_t(first + i)].Hero);
-        }
-    }
-
-    // In the order in which they have moved in, which only this device remembers. Many live in one district
-    // after the other.
-    List<Neighbour> FindNeighbours()
-    {
-        constexpr std::string_view key = "neighbours";
-        auto known = _prefs->Get<List<Neighbour>>(key);
-        auto before = known;
-        int32_t city = _player->City();
-        if (known.empty() && city > 1) {
-            for (const String& hero : _visuals->GetHeroIds(city - 1))
-                known.push_back({{}, city - 1, hero});
-        }
-        List<String> heroes = _visuals->GetHeroIds(city);
-        for (const CityItemInfo& item : _city->GetCityItemsInfoList()) {
-            if (item.Level == 0 || item.Index >= heroes.Count())
-                continue;
-            Neighbour neighbour{{}, city, heroes[size_t(item.Index)]};
-            if (known.Contains(neighbour))
-                continue;
-            std::erase_if(known, [&](const Neighbour& other) { return other.Hero == neighbour.Hero; });
-            known.push_back(neighbour);
-        }
-        if (known != before)
-            _prefs->SetAsync(key, known);
-        return known;
-    }
-
-    Inject<GameCityManager> _city{this};
-    Inject<GameCityVisualManager> _visuals{this};
-    Inject<PlayerModel> _player{this};
-    Inject<PlayerPrefsFile> _prefs{this};
-};
-
-}
-
-void AddPark(ModuleManager& modules)
-{
-    modules.Add<ParkMediator>();
 }
 
 // --- How it looks

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "game/city/scene/AnimalView.h"
+#include "game/places/AnimalView.h"
 
 namespace Game {
 
-class ModuleManager;
 struct LocationLook;
 
 // The green in the middle of the board. The animals that have moved in last stand there and look at the
@@ -20,7 +19,6 @@ public:
 private:
     Routine Hop();
 };
-void AddPark(ModuleManager& modules);
 
 // Belongs into the surroundings of a board, as their `park`.
 void BuildPark(Build& b, const LocationLook& look);

@@ -8,7 +8,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
-#include "game/city/GameCityVisualManager.h"
+#include "game/places/GameCityVisualManager.h"
 #include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowsManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/assets/Build.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/views/UILayers.h"
-#include "game/board/scene/Models.h"
+#include "game/places/Models.h"
 #include "game/rewards/FlyRewardsAction.h"
 
 namespace Game {

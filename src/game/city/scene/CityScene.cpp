@@ -107,8 +107,9 @@ static void BuildParade(Build& b, const LocationLook& look)
              });
          }
          for (size_t i = 0; i < 8; ++i) {
-             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0,
-                 [&] { b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white); });
+             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0, [&] {
+                 b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white);
+             });
          }
      }).With<StreetView>([](StreetView& street) {
         street.speed = 0.3f;
@@ -129,7 +130,6 @@ static void BuildParade(Build& b, const LocationLook& look)
 
 void AddCityScenes(Views& views)
 {
-    AddAnimalView(views);
     for (const LocationLook& look : LocationLook::All()) {
         views.Add<CityScene>(
             PartOfLocation(look.Id, "attack_scene"), [&look](Build& b) { BuildSquare(b, look); });

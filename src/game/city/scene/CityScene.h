@@ -3,10 +3,10 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
 #include "game/city/GameCityManager.h"
-#include "game/city/GameCityVisualManager.h"
-#include "game/city/scene/AnimalView.h"
 #include "game/city/scene/SceneEye.h"
 #include "game/city/scene/StreetView.h"
+#include "game/places/AnimalView.h"
+#include "game/places/GameCityVisualManager.h"
 #include "ui/windows/ModuleContainer.h"
 
 namespace Game {

@@ -7,8 +7,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
 #include "engine/platform/Screen.h"
-#include "game/city/GameCityVisualManager.h"
-#include "game/city/scene/Locations.h"
+#include "game/places/GameCityVisualManager.h"
+#include "game/places/Locations.h"
 
 namespace Game {
 

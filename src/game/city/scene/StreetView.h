@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Fields.h"
-#include "game/city/scene/Locations.h"
+#include "game/places/Locations.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/city/scene/Locations.h"
+#include "game/places/Locations.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/board/scene/Models.h"
+#include "game/places/Models.h"
 
 namespace Game {
 

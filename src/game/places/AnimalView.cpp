@@ -1,10 +1,10 @@
-#include "game/city/scene/AnimalView.h"
+#include "game/places/AnimalView.h"
 
 #include "base/LooksRandom.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
-#include "game/board/scene/Models.h"
+#include "game/places/Models.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/board/scene/Models.h"
+#include "game/places/Models.h"
 
 #include "base/Rotation.h"
 

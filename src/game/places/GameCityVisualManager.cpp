@@ -1,4 +1,4 @@
-#include "game/city/GameCityVisualManager.h"
+#include "game/places/GameCityVisualManager.h"
 
 #include "framework/log/Log.h"
 #include "game/OrEmpty.h"
