@@ -14,6 +14,7 @@
 #include "game/items/Items.h"
 #include "game/lobby/Lobby.h"
 #include "game/lobby/LobbyView.h"
+#include "game/offers/Offers.h"
 #include "game/places/Places.h"
 #include "game/profile/Profile.h"
 #include "game/queue/Queue.h"
@@ -48,6 +49,7 @@ static constexpr void (*folders[])(IContext& game) = {
     InstallCells,
     InstallSpies,
     InstallWheel,
+    InstallOffers,
 };
 
 void GameExtension::Extend(IContext& game)

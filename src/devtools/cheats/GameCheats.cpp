@@ -17,12 +17,12 @@
 #include "features/friends/GameFriendsManager.h"
 #include "features/journal/GameJournalManager.h"
 #include "framework/log/Log.h"
-#include "game/ads/AdsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/OwedItems.h"
 #include "game/settings/RateUsManager.h"
+#include "game/shop/AdsManager.h"
 #include "sdk/gameservices/GamesManagementService.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/shop/IapService.h"
@@ -111,7 +111,9 @@ std::vector<Cheat> GameCheats::GetCheats()
     AddLogs(cheats);
     for (auto& [key, value] : overrides)
         cheats.push_back({Segmentation, Online, "",
-            CheatTexts{[&] { return std::array{key, value}; },
+            CheatTexts{[&] {
+                           return std::array{key, value};
+                       },
                 [&](const std::string& newKey, const std::string& newValue) {
                     key = newKey;
                     value = newValue;

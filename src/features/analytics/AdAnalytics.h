@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/analytics/AnalyticsEvents.h"
-#include "game/ads/AdsManager.h"
+#include "game/shop/AdsManager.h"
 
 namespace Game {
 

@@ -2,10 +2,10 @@
 
 #include "app/settings/LocalizationManager.h"
 #include "engine/assets/Build.h"
-#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/shop/AdsManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -47,7 +47,8 @@ void BuildAdAidWindow(Build& b)
 {
     b.Popup([&] {
         b.Title("AD_AID_TITLE", Theme::grape);
-        b.Box("room", Size(700, 440), [&] { b.Use<PaperRewardCellsView>("rewards", Bottom().Sized(700, 400)); });
+        b.Box("room", Size(700, 440),
+            [&] { b.Use<PaperRewardCellsView>("rewards", Bottom().Sized(700, 400)); });
         b.Text("description", {}, Theme::textSize, "AD_AID_DESCRIPTION");
         b.Answers([&] {
             b.Button("decline", {}, "NO_THANKS");

@@ -1,10 +1,10 @@
 #include "game/ads/AdButtons.h"
 
 #include "framework/context/IContext.h"
-#include "game/ads/AdsManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/rewards/RewardKind.h"
+#include "game/shop/AdsManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

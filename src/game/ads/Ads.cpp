@@ -1,24 +1,21 @@
 #include "game/ads/Ads.h"
 
-#include "engine/assets/Views.h"
 #include "game/ads/AdAidWindow.h"
 #include "game/ads/AdButtons.h"
-#include "game/ads/AdsManager.h"
 #include "game/ads/AdsTaskPopup.h"
 #include "game/ads/InterstitialAds.h"
-#include "game/ads/MorvikAdView.h"
+#include "game/ads/MorvikAd.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {
 
 void InstallAds(IContext& game)
 {
-    game.Install<AdsManager>();
     game.Install<AdButtons>();
     game.Install<InterstitialAds>();
     AddAdAidWindow(*game.Get<ModuleManager>());
     AddAdsTaskPopup(*game.Get<ModuleManager>());
-    AddMorvikAd(Views::Get(), *game.Get<ModuleManager>());
+    AddMorvikAd(*game.Get<ModuleManager>());
 }
 
 }

@@ -7,7 +7,7 @@
 #include "framework/application/TimerManager.h"
 #include "framework/log/Log.h"
 #include "game/ITutorials.h"
-#include "game/ads/AdsManager.h"
+#include "game/shop/AdsManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/windows/WindowsManager.h"
 

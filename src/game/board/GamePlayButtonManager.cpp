@@ -7,8 +7,6 @@
 #include "app/states/AppStateManager.h"
 #include "base/Waits.h"
 #include "game/board/GameStateManager.h"
-#include "game/lobby/GameUIManager.h"
-#include "game/queue/WindowsQueueManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -26,11 +24,10 @@ void GamePlayButtonManager::Press()
 {
     AudioHelper::TriggerPlay(AudioTrigger::BoardPlayClick);
     VibrationHelper::TriggerPlay(VibrationTrigger::BoardPlayClick);
-    if (_windows->TotalOpened() > 0 || _queue->HaveActiveShowingQueue())
+    if (_windows->TotalOpened() > 0)
         return;
 
     if (_states->Current() == GameState::Idle) {
-        _ui->CLICKED.Invoke("LobbyHud_City"); // analytics really call it so
         _states->SwitchToState(GameState::Turn);
         _hold = Start(Hold());
     } else if (_states->Current() == GameState::Turn) {

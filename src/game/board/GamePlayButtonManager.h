@@ -10,10 +10,8 @@ namespace Game {
 class FeatureManager;
 class AppStateManager;
 class GameStateManager;
-class GameUIManager;
 class PlayerModel;
 class WindowsManager;
-class WindowsQueueManager;
 
 ENUM(PlayButtonState, (None), (Pressed), (Auto));
 ENUM(PlayButtonMode, (Normal), (Free)); // Free: for a while throws cost no dice
@@ -53,11 +51,9 @@ private:
     Inject<AppStateManager> _appStates{this};
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
-    Inject<GameUIManager> _ui{this};
     Inject<ITutorials> _tutorials{this};
     Inject<PlayerModel> _player{this};
     Inject<WindowsManager> _windows{this};
-    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

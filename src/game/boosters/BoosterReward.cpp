@@ -2,9 +2,9 @@
 
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
-#include "game/boosters/BoosterPill.h"
 #include "game/items/BoosterKind.h"
 #include "game/items/GameBoosterManager.h"
+#include "game/lobby/BoosterPill.h"
 #include "game/lobby/LobbyView.h"
 #include "game/rewards/RewardKind.h"
 #include "ui/core/GameTooltipsManager.h"

@@ -2,10 +2,10 @@
 
 #include "game/board/playback/BoardSteps.h"
 #include "game/checkpoints/CheckPointSteps.h"
+#include "game/checkpoints/CheckPointsPanel.h"
 #include "game/checkpoints/CheckpointsEventInfoPopup.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
-#include "game/checkpoints/GameCheckPointsView.h"
 #include "ui/windows/ModuleManager.h"
 
 namespace Game {

@@ -6,10 +6,10 @@
 #include "engine/assets/Build.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/GameMultiplierManager.h"
-#include "game/boosters/BoosterPill.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
-#include "game/checkpoints/GameCheckPointsView.h"
 #include "game/items/GameBoosterManager.h"
+#include "game/lobby/BoosterPill.h"
+#include "game/lobby/GameCheckPointsView.h"
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/windows/WindowMediator.h"
 

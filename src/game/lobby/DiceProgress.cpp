@@ -9,7 +9,7 @@
 #include "framework/application/TimerManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayButtonManager.h"
-#include "game/boosters/BoosterPill.h"
+#include "game/lobby/BoosterPill.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/windows/ModuleManager.h"
 

@@ -6,7 +6,7 @@
 #include "game/ITutorials.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/boosters/BoosterPill.h"
+#include "game/lobby/BoosterPill.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"

@@ -1,6 +1,8 @@
 #include "game/lobby/Lobby.h"
 
+#include "game/lobby/BoosterPill.h"
 #include "game/lobby/DeviceButtonManager.h"
+#include "game/lobby/EventBoosterAnnouncePopup.h"
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/lobby/HudItems.h"
@@ -16,10 +18,10 @@ void InstallLobby(IContext& game)
     game.Install<GameBubbleNotificationManager>();
     game.Install<HudItemsManager>();
     game.Install<DeviceButtonManager>();
-    for (auto add :
-        {AddGameHud, AddGameMenu, AddMenuPopup, AddDiceProgress, AddPlayButton, AddPlayMultiplier})
+    for (auto add : {AddBoosterPill, AddEventBoosterAnnouncePopup, AddGameHud, AddGameMenu, AddMenuPopup,
+             AddDiceProgress, AddPlayButton, AddPlayMultiplier})
         add(*game.Get<ModuleManager>());
-    for (auto add : {AddHudColumn, AddLobbyView})
+    for (auto add : {AddCheckPointsView, AddHudColumn, AddLobbyView})
         add(Views::Get());
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/Waits.h"
-#include "game/checkpoints/GameCheckPointsView.h"
 #include "game/lobby/DiceProgress.h"
+#include "game/lobby/GameCheckPointsView.h"
 #include "game/lobby/GameHud.h"
 #include "game/lobby/GameMenu.h"
 #include "game/lobby/HudColumn.h"

@@ -5,6 +5,8 @@
 #include "engine/motion/Tween.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/lobby/GameUIManager.h"
+#include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/Sparks.h"
 #include "ui/windows/ModuleManager.h"
 
@@ -25,7 +27,7 @@ struct Look {
     PlayButtonMode mode;
     PlayButtonState state;
     Color color;
-    Slot<CanvasGroup> PlayButtonView::* face;
+    Slot<CanvasGroup> PlayButtonView::*face;
 };
 const Look looks[] = {
     {PlayButtonMode::Normal, PlayButtonState::None, Theme::orange, &PlayButtonView::roll},
@@ -98,7 +100,7 @@ namespace {
 class PlayButtonMediator : public Mediator<PlayButtonView> {
     void Bind() override
     {
-        _view->button->PRESSED.Add(this, [this] { _manager->Press(); });
+        _view->button->PRESSED.Add(this, &PlayButtonMediator::Press);
         _view->button->RELEASED.Add(this, [this] {
             _manager->Release();
             Show();
@@ -111,6 +113,15 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
         _states->CHANGE_STATE.Add(this, &PlayButtonMediator::OnBoardStateChanged);
         _features->STATE_CHANGED.Add(this, &PlayButtonMediator::OnFeatureOpened);
         Show();
+    }
+
+    void Press()
+    {
+        if (_queue->HaveActiveShowingQueue())
+            return;
+        if (_states->Current() == GameState::Idle)
+            _ui->CLICKED.Invoke("LobbyHud_City"); // analytics really call it so
+        _manager->Press();
     }
 
     void Show() { _view->Show(_manager->CurrentMode(), _manager->CurrentState()); }
@@ -153,6 +164,8 @@ class PlayButtonMediator : public Mediator<PlayButtonView> {
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<FeatureManager> _features{this};
+    Inject<GameUIManager> _ui{this};
+    Inject<WindowsQueueManager> _queue{this};
 };
 
 }

@@ -11,7 +11,7 @@
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
-#include "game/boosters/BoosterPill.h"
+#include "game/lobby/BoosterPill.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
 

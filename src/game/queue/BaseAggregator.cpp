@@ -36,10 +36,4 @@ bool BaseAggregator::CanShowUntil(std::optional<int64_t> end)
     return _history->CanShowUntil(end, _group->Key, *_window);
 }
 
-PlacementOfferData BaseAggregator::From(std::string_view placement) const
-{
-    auto source = ParseEnum<PurchaseTriggerSourceId>(_trigger->Trigger);
-    return {placement, PurchaseTriggerId::OfferPopup, source.value_or(PurchaseTriggerSourceId::Undefined)};
-}
-
 }

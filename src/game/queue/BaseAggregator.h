@@ -2,7 +2,6 @@
 
 #include "framework/context/Injector.h"
 #include "game/queue/QueueSettings.h"
-#include "game/shop/OfferItemInfo.h"
 #include "ui/windows/WindowData.h"
 
 namespace Game {
@@ -33,7 +32,7 @@ protected:
     bool CanShowUntil(std::optional<int64_t> end);
 
     const QueueWindowSettings& Settings() const { return *_window; }
-    PlacementOfferData From(std::string_view placement) const; // for windows that sell something
+    const String& Trigger() const { return _trigger->Trigger; }
 
 private:
     const QueueGroupSettings* _group = nullptr;

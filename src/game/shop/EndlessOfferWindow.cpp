@@ -7,12 +7,12 @@
 #include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/actions/ActionManager.h"
-#include "game/ads/AdsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/CollectRewardAction.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/shop/AdsManager.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
@@ -127,10 +127,7 @@ public:
 
 class EndlessOfferWindowMediator : public TimedMediator<EndlessOfferWindowView, EndlessOfferWindowData> {
 public:
-    ~EndlessOfferWindowMediator() override
-    {
-        AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear);
-    }
+    ~EndlessOfferWindowMediator() override { AudioHelper::TriggerPlay(AudioTrigger::OfferWindowsDisappear); }
 
 private:
     bool CanCloseByEscape() const override { return !_isBusy; }

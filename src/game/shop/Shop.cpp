@@ -1,6 +1,7 @@
 #include "game/shop/Shop.h"
 
 #include "framework/context/IContext.h"
+#include "game/shop/AdsManager.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
@@ -11,18 +12,17 @@
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
 #include "game/shop/ShopWindow.h"
-#include "game/shop/TriggerOffersManager.h"
 #include "game/shop/ZandorraIapManager.h"
 
 namespace Game {
 
 void InstallShop(IContext& game)
 {
+    game.Install<AdsManager>();
     game.Install<ZandorraIapManager>();
     game.Install<OfferButtons>();
     game.Install<OfferFamilies>();
     game.Install<OfflineGrants>();
-    game.Install<TriggerOffersManager>();
 
     AddPriceButton(Views::Get());
     auto& modules = *game.Get<ModuleManager>();

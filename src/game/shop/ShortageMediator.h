@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/ads/AdsManager.h"
 #include "game/rewards/RewardCells.h"
+#include "game/shop/AdsManager.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
 

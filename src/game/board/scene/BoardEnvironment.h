@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/board/scene/CommunityChestView.h"
 #include "game/board/scene/Park.h"
-#include "game/cells/CommunityChestView.h"
 #include "ui/windows/ModuleContainer.h"
 
 namespace Game {

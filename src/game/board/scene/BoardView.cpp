@@ -115,6 +115,7 @@ void AddBoardViews(Views& views)
     });
     views.Add<BoardSpyHuntView>("BoardSpyHunt", BuildSpy);
     views.Add<BoardBoosterEventView>("booster_object_dice", BuildGoldenDie);
+    AddMorvikAdView(views);
     AddCellViews(views);
     AddEnvironmentViews(views);
 }

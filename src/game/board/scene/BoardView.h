@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/scene/Fields.h"
-#include "game/ads/MorvikAdView.h"
 #include "game/board/scene/BaseCellView.h"
 #include "game/board/scene/BoardEnvironment.h"
 #include "game/board/scene/BoardHelper.h"
 #include "game/board/scene/BoardTokenController.h"
 #include "game/board/scene/BoardTouchController.h"
 #include "game/board/scene/DiceAnimationController.h"
+#include "game/board/scene/MorvikAdView.h"
 #include "game/board/scene/TokenFollowCamera.h"
 #include "ui/windows/ModuleContainer.h"
 

@@ -6,8 +6,6 @@
 
 namespace Game {
 
-class ModuleManager;
-
 // The panel of the event on the board, with the next reward and the way there.
 class GameCheckPointsView : public Component {
 public:
@@ -22,6 +20,6 @@ public:
     SLOT(Image, completed);
 };
 
-void AddCheckPointsPanel(ModuleManager& modules);
+void AddCheckPointsView(Views& views);
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/kit/RemoteConfig.h"
-#include "game/ads/AdUnits.h"
 #include "game/items/Reward.h"
+#include "game/shop/AdUnits.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferLogicInfo.h"
 #include "sdk/remoteconfigs/AdvertisingConfigService.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/queue/BaseAggregator.h"
+#include "game/shop/OfferItemInfo.h"
 
 namespace ZandorraSDK {
 class INtpTimer;
@@ -14,20 +15,25 @@ class InventoryManager;
 class OfferFamilies;
 class ZandorraIapManager;
 
+class SellingAggregator : public BaseAggregator {
+protected:
+    PlacementOfferData From(std::string_view placement) const;
+};
+
 // Offers whose buttons are beside the board, each in its own window.
-class OfferAggregator : public BaseAggregator {
+class OfferAggregator : public SellingAggregator {
     void Aggregate() override;
 
     Inject<ZandorraIapManager> _iap{this};
 };
 
-class OfferEndlessAggregator : public BaseAggregator {
+class OfferEndlessAggregator : public SellingAggregator {
     void Aggregate() override;
 
     Inject<OfferFamilies> _families{this};
 };
 
-class OfferTaskAggregator : public BaseAggregator {
+class OfferTaskAggregator : public SellingAggregator {
     void Aggregate() override;
 
     Inject<OfferFamilies> _families{this};
@@ -35,7 +41,7 @@ class OfferTaskAggregator : public BaseAggregator {
 
 // Running passes. With a `CustomAction` in the settings: finished passes with prizes that the player hasn't
 // taken.
-class PiggyPathAggregator : public BaseAggregator {
+class PiggyPathAggregator : public SellingAggregator {
     void Aggregate() override;
 
     Inject<INtpTimer> _clock{this};
@@ -44,7 +50,7 @@ class PiggyPathAggregator : public BaseAggregator {
 
 // Sells dice or money to a player who has run out of them: in several sizes if there is such an offer, else
 // in one.
-class ShortageAggregator : public BaseAggregator {
+class ShortageAggregator : public SellingAggregator {
     void Aggregate() override;
     Map<String, FieldValue> GetSituation() const; // which can decide about the offer
 
@@ -54,7 +60,7 @@ class ShortageAggregator : public BaseAggregator {
     Inject<ZandorraIapManager> _iap{this};
 };
 
-class ShopAggregator : public BaseAggregator {
+class ShopAggregator : public SellingAggregator {
     void Aggregate() override;
 };
 

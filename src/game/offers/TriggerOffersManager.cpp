@@ -1,10 +1,10 @@
-#include "game/shop/TriggerOffersManager.h"
+#include "game/offers/TriggerOffersManager.h"
 
 #include "base/Find.h"
-#include "game/ads/AdsManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
+#include "game/shop/AdsManager.h"
 #include "game/shop/OfferItemInfo.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -14,7 +14,7 @@ namespace Game {
 // That of the first entry whose range holds the number.
 template <class Entry>
 static std::string_view FindPlacement(
-    const List<Entry>& entries, int32_t Entry::* from, int32_t Entry::* to, int64_t number)
+    const List<Entry>& entries, int32_t Entry::*from, int32_t Entry::*to, int64_t number)
 {
     const Entry* entry =
         FindFirst(entries, [&](const Entry& entry) { return entry.*from <= number && number <= entry.*to; });

@@ -1,4 +1,4 @@
-#include "game/queue/OfferAggregators.h"
+#include "game/offers/OfferAggregators.h"
 
 #include "game/board/GameMultiplierManager.h"
 #include "game/city/GameCityManager.h"
@@ -12,6 +12,12 @@
 #include "sdk/time/INtpTimer.h"
 
 namespace Game {
+
+PlacementOfferData SellingAggregator::From(std::string_view placement) const
+{
+    auto source = ParseEnum<PurchaseTriggerSourceId>(Trigger());
+    return {placement, PurchaseTriggerId::OfferPopup, source.value_or(PurchaseTriggerSourceId::Undefined)};
+}
 
 void OfferAggregator::Aggregate()
 {

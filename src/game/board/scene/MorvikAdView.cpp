@@ -1,19 +1,11 @@
-#include "game/ads/MorvikAdView.h"
+#include "game/board/scene/MorvikAdView.h"
 
-#include "app/kit/GameParamsManager.h"
-#include "base/Text.h"
 #include "base/Time.h"
 #include "base/Waits.h"
+#include "engine/assets/Build.h"
+#include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
-#include "framework/context/IContext.h"
-#include "game/ITutorials.h"
-#include "game/ads/AdsManager.h"
-#include "game/board/GameStateManager.h"
-#include "game/board/scene/BoardView.h"
-#include "game/lobby/GameUIManager.h"
 #include "game/places/Models.h"
-#include "game/rewards/RewardKind.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -162,96 +154,9 @@ bool MorvikAdView::IsSeen() const
     return Rect::Between(GetScreen().Min() - margin, GetScreen().Max() + margin).Contains(place);
 }
 
-// --- What it does
+// --- How it looks
 
 namespace {
-
-// It comes while the board waits for the player, who gets for a tap what is on its sign.
-class MorvikAdMediator : public Mediator<MorvikAdView> {
-    void Bind() override
-    {
-        _windows->OPEN.Add(this, [this](WindowId window, const AnyWindowData&) {
-            constexpr WindowId others[] = {
-                WindowId::PoliceWindow, WindowId::CityWindow, WindowId::NewCityWindow};
-            if (std::ranges::find(others, window) != std::end(others))
-                Leave();
-        });
-        _windows->CLOSE.Add(this, [this](WindowId) { Refresh(); });
-        _ads->REWARDED_LOADED.Add(this, [this](const AdInfo&) { Refresh(); });
-        _states->CHANGE_STATE.Add(this, [this](GameState state) {
-            _view->SetState(state == GameState::Idle);
-            if (state == GameState::City)
-                Leave();
-            else
-                Refresh();
-        });
-        _board->touch->ON_SUPER_REWARD_CLICK.Add(this, [this] {
-            if (_ui->AcceptsTap())
-                _ads->Watch(OfferPlacement::BoardReward);
-        });
-    }
-
-    // There may be another offer now, or none.
-    void Refresh()
-    {
-        if (_view->IsUp()) {
-            if (!ShowOffer())
-                _view->StopFly();
-        } else if (_states->Current() == GameState::Idle && !_coming.IsRunning()) {
-            _coming = Start(Come());
-        }
-    }
-
-    Routine Come()
-    {
-        bool isWelcome = false;
-        while (!isWelcome) {
-            co_await Seconds(_params->Config().MorvikSpawnDelay);
-            if (_states->Current() != GameState::Idle)
-                co_return;
-            bool isTaught = _tutorials && _tutorials->IsActive();
-            isWelcome = !isTaught && ShowOffer();
-        }
-        _view->StartFly(_board->camera->Object()->Get<TouchCamera>());
-    }
-
-    void Leave()
-    {
-        Stop(_coming);
-        _view->HardDespawn();
-    }
-
-    bool ShowOffer()
-    {
-        std::optional<OfferItemInfo> offer = _ads->FindOffer(OfferPlacement::BoardReward);
-        if (!offer)
-            return false;
-        std::vector<Ref<Sprite>> pictures;
-        std::string words;
-        for (const ItemDefinition& item : offer->Items) {
-            const RewardKind* kind = RewardKind::Of(item.Template);
-            if (!kind)
-                continue;
-            words += fmt::format("<sprite={}> {} ", pictures.size(), kind->GetWords(*_game, item));
-            pictures.push_back(Assets::Load<Sprite>(kind->GetPicture(*_game, item.Template)));
-        }
-        _view->ShowReward(std::move(pictures), Trim(words));
-        return true;
-    }
-
-    RoutineHandle _coming;
-
-    Inject<AdsManager> _ads{this};
-    Inject<BoardView> _board{this};
-    Inject<GameParamsManager> _params{this};
-    Inject<GameStateManager> _states{this};
-    Inject<GameUIManager> _ui{this};
-    Inject<IContext> _game{this};
-    Inject<ITutorials> _tutorials{this};
-    Inject<WindowsManager> _windows{this};
-};
-
-// --- How it looks
 
 using namespace Paints;
 constexpr Color orange = Color::Hex(0xf08a3c);
@@ -299,10 +204,9 @@ void BuildMascot(Build& b)
 
 }
 
-void AddMorvikAd(Views& views, ModuleManager& modules)
+void AddMorvikAdView(Views& views)
 {
     views.Add<MorvikAdView>(BuildMascot);
-    modules.Add<MorvikAdMediator>();
 }
 
 }

@@ -1,4 +1,4 @@
-#include "game/checkpoints/GameCheckPointsView.h"
+#include "game/checkpoints/CheckPointsPanel.h"
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
@@ -6,20 +6,18 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "base/Waits.h"
-#include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
-#include "game/boosters/BoosterPill.h"
 #include "game/checkpoints/CheckpointsEventWindow.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/lobby/GameCheckPointsView.h"
 #include "game/lobby/GameUIManager.h"
+#include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
-
-using namespace Placement;
 
 namespace {
 
@@ -125,29 +123,11 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
     Inject<WindowsManager> _windows{this};
 };
 
-void BuildPanel(Build& b)
-{
-    b.Lie(Size(640, 112));
-    b.Button("button", Fill(), {.color = Theme::cream, .corners = 55, .edge = 8, .shadow = 8}, [&] {
-        b.Image("picture", Left(-8).Moved(0, 10).Sized(128, 128), "event_fair");
-        b.Caption("title", Left(128).Moved(0, 26).Sized(230, 46), 38);
-        b.Caption("timeLeft", Right(180).Moved(0, 26).Sized(100, 40), Theme::smallSize)
-            ->SetColor(Theme::softInk);
-        b.Progress("progress", Left(128).Moved(0, -20).Sized(330, 42));
-        b.Image("point", Left(134).Moved(0, -20).Sized(34, 34), "event_object_balloon");
-        b.Use<RewardLineView>("rewards", Centre(226, 0).Sized(160, 104));
-        b.Image("completed", Right(50).Sized(80, 80), "icon_check");
-    });
-    b.Use<RewardLineView>("won", Centre(226, -100).Sized(160, 90));
-    PutBooster<CheckPointsMultiplierBooster>(b, Corner(Edge::Left, Edge::Bottom, -30, -44));
-}
-
 }
 
 void AddCheckPointsPanel(ModuleManager& modules)
 {
     modules.Add<GameCheckPointsMediator>();
-    Views::Get().Add<GameCheckPointsView>(BuildPanel);
 }
 
 }

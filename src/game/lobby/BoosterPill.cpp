@@ -1,10 +1,10 @@
-#include "game/boosters/BoosterPill.h"
+#include "game/lobby/BoosterPill.h"
 
 #include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
-#include "game/boosters/EventBoosterAnnouncePopup.h"
 #include "game/items/BoosterKind.h"
 #include "game/items/GameBoosterManager.h"
+#include "game/lobby/EventBoosterAnnouncePopup.h"
 #include "game/lobby/GameUIManager.h"
 #include "ui/windows/ModuleManager.h"
 

@@ -3,7 +3,7 @@
 #include "base/Event.h"
 #include "base/Waits.h"
 #include "engine/services/Ads.h"
-#include "game/ads/AdsConfig.h"
+#include "game/shop/AdsConfig.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/ads/AdUnits.h"
+#include "game/shop/AdUnits.h"
 
 #include "base/Find.h"
 

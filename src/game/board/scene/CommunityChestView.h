@@ -5,8 +5,6 @@
 
 namespace Game {
 
-class ModuleManager;
-
 // The van in the middle of the board, with the money that it carries.
 class CommunityChestView : public Component {
 public:
@@ -24,6 +22,5 @@ public:
 private:
     int64_t _money = 0;
 };
-void AddCommunityChest(ModuleManager& modules);
 
 }

@@ -5,15 +5,13 @@
 #include "engine/scene/Fields.h"
 #include "engine/scene/TouchCamera.h"
 #include "engine/ui/WorldText.h"
-#include "game/ads/RouteHelper.h"
+#include "game/board/scene/RouteHelper.h"
 
 namespace Engine {
 class Views;
 }
 
 namespace Game {
-
-class ModuleManager;
 
 // A bird that flies over the board with a sign, on which stands what an advertisement pays.
 class MorvikAdView : public Component {
@@ -50,6 +48,6 @@ private:
     IconTable _icons;
 };
 
-void AddMorvikAd(Views& views, ModuleManager& modules);
+void AddMorvikAdView(Views& views);
 
 }

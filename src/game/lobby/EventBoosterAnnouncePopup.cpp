@@ -1,4 +1,4 @@
-#include "game/boosters/EventBoosterAnnouncePopup.h"
+#include "game/lobby/EventBoosterAnnouncePopup.h"
 
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"

@@ -1,4 +1,4 @@
-#include "game/ads/RouteHelper.h"
+#include "game/board/scene/RouteHelper.h"
 
 #include "base/LooksRandom.h"
 #include "base/Rotation.h"
@@ -12,8 +12,8 @@ static const Vec3 up(0, 1, 0);
 static bool IsPointInZone(const Rect& zone, const Vec3& point, float margin)
 {
     margin += 0.05f * zone.height;
-    return point.x - margin > zone.x && point.x + margin < zone.x + zone.width &&
-           point.z - margin > zone.y && point.z + margin < zone.y + zone.height;
+    return point.x - margin > zone.x && point.x + margin < zone.x + zone.width && point.z - margin > zone.y &&
+           point.z + margin < zone.y + zone.height;
 }
 
 static Vec3 DirectionTo(const Vec3& from, const Vec3& to)

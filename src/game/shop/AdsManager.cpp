@@ -1,4 +1,4 @@
-#include "game/ads/AdsManager.h"
+#include "game/shop/AdsManager.h"
 
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"

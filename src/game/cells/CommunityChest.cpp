@@ -1,9 +1,7 @@
-#include "game/cells/CommunityChestView.h"
+#include "game/cells/CommunityChest.h"
 
 #include "app/helpers/ItemsHelper.h"
-#include "app/helpers/PriceFormat.h"
 #include "base/Waits.h"
-#include "engine/motion/Tween.h"
 #include "framework/application/TimerManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
@@ -17,27 +15,6 @@
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
-
-void CommunityChestView::SetContentEnabled(bool isEnabled, bool animated)
-{
-    Tween::KillAll(content);
-    Tween::Scale(content, isEnabled ? 1 : 0, animated ? 0.2f : 0);
-}
-
-void CommunityChestView::SetMoneyText(int64_t money, bool animated)
-{
-    Tween::KillAll(moneyText);
-    Tween::Change<int64_t>(moneyText, std::exchange(_money, money), money, animated ? 1 : 0,
-        [this](int64_t shown) { moneyText->SetText(PriceFormat::Format(shown, 5)); });
-}
-
-void CommunityChestView::SetMoneyObjectsEnabled(int32_t count)
-{
-    for (int32_t pile = 0; pile < money.Count(); ++pile)
-        money[size_t(pile)]->SetActive(pile < count);
-}
-
-// --- What it does
 
 namespace {
 
@@ -123,9 +100,8 @@ void CommunityChestMediator::OnClick()
 
 void CommunityChestMediator::Open()
 {
-    _windows->ShowChain(RewardWindowData{.Items = _items->Owe(_chest->Collect()),
-        .Picture = "icon_van",
-        .Title = "COMMUNITY_CHEST_TITLE"});
+    _windows->ShowChain(RewardWindowData{
+        .Items = _items->Owe(_chest->Collect()), .Picture = "icon_van", .Title = "COMMUNITY_CHEST_TITLE"});
 }
 
 }
