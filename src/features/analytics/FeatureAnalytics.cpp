@@ -6,9 +6,7 @@
 #include "features/analytics/BackOffice.h"
 #include "features/friends/GameFriendsManager.h"
 #include "features/missions/GameMissionsManager.h"
-#include "features/thimbles/GameThimblesManager.h"
 #include "game/ITutorials.h"
-#include "game/OrEmpty.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
 
@@ -21,14 +19,13 @@ void FeatureAnalytics::Initialize()
     Manager::Initialize();
     if (_missions)
         _missions->CHANGE_MISSION_STATE.Add(this, &FeatureAnalytics::OnMission);
-    if (_thimbles)
-        _thimbles->PLAYED.Add(this, &FeatureAnalytics::OnCupLifted);
     if (_tutorials) {
-        _tutorials->TUTORIAL_ANALYTICS_STEP.Add(this, [this](TutorialType tutorial, int32_t step,
-                                                          const std::string& name) {
-            _backOffice->Send(TutorialEvent{
-                .StepName = name, .StepId = int64_t(tutorial) * 100 + step, .StepCategory = NameOf(tutorial)});
-        });
+        _tutorials->TUTORIAL_ANALYTICS_STEP.Add(
+            this, [this](TutorialType tutorial, int32_t step, const std::string& name) {
+                _backOffice->Send(TutorialEvent{.StepName = name,
+                    .StepId = int64_t(tutorial) * 100 + step,
+                    .StepCategory = NameOf(tutorial)});
+            });
         _tutorials->LEGAL_PAGE_OPENED.Add(this, [this](const std::string& page) {
             _backOffice->Send(
                 BtnClickEvent{.Btn = page.ends_with("/terms") ? "TermsConditions" : "PrivacyPolicy"});
@@ -105,39 +102,6 @@ void FeatureAnalytics::TellMission(const DailyMissionState& mission, bool isComp
         .Status = !isCompleted       ? InProgress
                   : mission.Rewarded ? Rewarded
                                      : Completed});
-}
-
-// --- Cups
-
-static int32_t CountCheckpoints(const ThimbleDto& thimble)
-{
-    return thimble.StageIndex + thimble.StageRewarded;
-}
-
-void FeatureAnalytics::OnCupLifted(const GameThimblesPlayInfo& play)
-{
-    const ThimbleDto& state = play.PlayResult.ThimbleState;
-    const ThimbleReward& reward = play.PlayResult.Reward;
-    ThimblesPlayEvent event{.EventEndDate = state.ExpiresAt,
-        .EventKey = state.EventKey,
-        .SegmentKey = state.SegmentKey,
-        .PointsAmount = reward.RewardType == ThimbleEventRewardType::Points ? reward.Points : 0,
-        .PointsBalance = state.StagePoints,
-        .PlayCount = state.PlaysCount,
-        .InternalTransactionId = play.Payload.InternalTransactionId};
-    event.Multiplier = play.Before.Multiplier;
-    const auto& segments = _thimbles->GetEvent(state.EventKey).Segments;
-    const auto* segment = FindBy(segments, &ThimbleEventSegmentDto::SegmentKey, state.SegmentKey);
-    for (const ThimbleEventStageDto& stage : OrEmpty(segment).EventStages)
-        event.PointsBalance += stage.Index < state.StageIndex ? stage.TargetPoints : 0;
-    _backOffice->Send(event);
-
-    for (int32_t i = CountCheckpoints(play.Before) + 1; i <= CountCheckpoints(state); ++i)
-        _backOffice->Send(ThimblesCheckpointEvent{.EventEndDate = state.ExpiresAt,
-            .EventKey = state.EventKey,
-            .SegmentKey = state.SegmentKey,
-            .InternalTransactionId = play.Payload.InternalTransactionId,
-            .CompletedCheckpoints = i});
 }
 
 // --- Settings

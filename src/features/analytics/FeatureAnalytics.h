@@ -10,12 +10,10 @@ class BackOffice;
 class FacebookManager;
 class GameFriendsManager;
 class GameMissionsManager;
-class GameThimblesManager;
 class ITutorials;
 class PlayerInfoManager;
 class PushNotificationsManager;
 class RateUsManager;
-struct GameThimblesPlayInfo;
 
 // Reports what features announce by events of their own, such as settings, tasks and friends.
 class FeatureAnalytics : public Manager {
@@ -26,7 +24,6 @@ private:
     void ListenToFriends();
     void OnMission(const Profile::DailyMissionState& mission);
     void TellMission(const Profile::DailyMissionState& mission, bool isCompleted);
-    void OnCupLifted(const GameThimblesPlayInfo& play);
     void OnSettingChanged(Setting setting);
 
     std::optional<PlayerInfo> _profile; // none until a service has told it
@@ -35,7 +32,6 @@ private:
     Inject<FacebookManager> _facebook{this};
     Inject<GameFriendsManager> _friends{this};
     Inject<GameMissionsManager> _missions{this};
-    Inject<GameThimblesManager> _thimbles{this};
     Inject<PlayerInfoManager> _players{this};
     Inject<PushNotificationsManager> _push{this};
     Inject<RateUsManager> _rateUs{this};

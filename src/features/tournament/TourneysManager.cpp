@@ -29,6 +29,10 @@ static bool IsPlayed(const TourneysItem& tourney)
 void TourneysManager::Initialize()
 {
     Manager::Initialize();
+    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
+        if (state == AppState::LoadResources) // the services know the player
+            InitTourneys();
+    });
     _tourneys->INITIALIZED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
     _tourneys->LIST_CHANGED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
     _tourneys->STATE_CHANGED.Add(

@@ -95,9 +95,6 @@ public:
     Event<const TourneyCheckpointCollectInfo&> ON_CHECKPOINTS_COLLECT;
     Event<const TourneyFinishPositionInfo&> ON_FINISH_POSITION;
 
-    // To be called with each connection, without waiting for the end.
-    Task<> InitTourneys();
-
     // None if the tourney is gone, or the player takes no part in it.
     std::optional<TourneyVisualInfo> GetVisualInfo(const String& tourneyId) const;
     TourneyState GetState(const TourneysItem& tourney) const;
@@ -122,6 +119,7 @@ protected:
     void Initialize() override;
 
 private:
+    Task<> InitTourneys();
     void TryUpdateLiveTourneys();
     Routine UpdateTourneys();
     Task<> JoinTourneys();

@@ -1,7 +1,6 @@
 #include "features/tutorial/BoardTutorials.h"
 
 #include "base/Waits.h"
-#include "features/cards/AlbumPopups.h"
 #include "features/tutorial/GuideView.h"
 #include "features/tutorial/TutorialManager.h"
 #include "game/board/GameDiceProgressManager.h"
@@ -230,7 +229,7 @@ Routine CollectionTutorial::Run()
     Report(10, "Collection_clicked");
     co_await Seconds(0.6);
     Save(2);
-    _windows->Open(AlbumInfoPopupData{});
+    _windows->Open(WindowId::AlbumInfoPopup);
 }
 
 }

@@ -199,4 +199,17 @@ void Tutorial::Report(int32_t subStep, const std::string& name) const
     _manager->TUTORIAL_ANALYTICS_STEP.Invoke(Type, subStep, name);
 }
 
+std::vector<UILinkKey> Tutorial::Keys(UILinkKey first, int32_t count)
+{
+    std::vector<UILinkKey> keys;
+    for (int32_t i = 0; i < count; ++i)
+        keys.push_back(UILinkKey(int32_t(first) + i));
+    return keys;
+}
+
+Ref<Component> Tutorial::FindAround(const Ref<Component>& part)
+{
+    return part ? Ref<Component>(RectOf(*part->Object()->Parent())) : nullptr;
+}
+
 }

@@ -63,6 +63,10 @@ protected:
     void ShowAgain(UILinkKey part);
     void ShowAgain(); // all of them
 
+    // All things of a kind, which are linked one after the other.
+    static std::vector<UILinkKey> Keys(UILinkKey first, int32_t count);
+    static Ref<Component> FindAround(const Ref<Component>& part); // what it is a part of, if it is there
+
     // --- What it waits for
 
     Task<> Idle(); // the board waits for the player, and nothing else is open

@@ -2,10 +2,8 @@
 
 #include "app/kit/FeatureManager.h"
 #include "app/states/AppStateManager.h"
-#include "base/Delay.h"
 #include "base/Find.h"
 #include "base/Waits.h"
-#include "features/thimbles/GameThimblesManager.h"
 #include "features/tutorial/BoardTutorials.h"
 #include "features/tutorial/Greeting.h"
 #include "features/tutorial/GuideView.h"
@@ -17,35 +15,14 @@
 #include "game/city/CityWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
-#include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
-
-#include <variant>
 
 namespace Game {
 
 // --- What there is to explain
 
-// When a window opens, the board is in a state, or it waits for others.
-using Occasion = std::variant<WindowId, GameState, InterludeMoment>;
-
-struct TutorialRow {
-    TutorialType Type;
-    int32_t Steps; // services and other devices count them
-    std::shared_ptr<Tutorial> (*Make)();
-    std::vector<Occasion> Occasions;
-    FeatureType Feature = FeatureType::None;
-
-    bool BeginsAt(const Occasion& moment) const { return std::ranges::count(Occasions, moment) > 0; }
-};
-
-template <class Story> static std::shared_ptr<Tutorial> Tell()
-{
-    return std::make_shared<Story>();
-}
-
 // Of several that might begin, the first one does.
-static const TutorialRow rows[] = {
+static const std::vector<TutorialRow> firstRows = {
     {TutorialType::Main, 9, Tell<Greeting>, {GameState::Init}},
     {TutorialType::BankHeist, 2, Tell<HeistTutorial>, {WindowId::BankHeistWindow, GameState::Idle}},
     {TutorialType::Attack, 1, Tell<AttackTutorial>, {WindowId::AttackWindow}},
@@ -60,13 +37,14 @@ static const TutorialRow rows[] = {
     {TutorialType::Wheel, 1, Tell<WheelTutorial>, {WindowId::WheelOfFortuneWindow}},
     {TutorialType::ShootingRange, 1, Tell<GalleryTutorial>, {WindowId::ShootingGalleryWindow}},
     {TutorialType::CommunityChest, 1, Tell<ChestTutorial>, {InterludeMoment::ThrowPlayed}},
-    {TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {WindowId::EventThimblesWindow}},
-    {TutorialType::ThimblesProgress, 1, Tell<FloorsTutorial>},
 };
 
-static const TutorialRow& RowOf(TutorialType type)
+TutorialManager::TutorialManager() : _rows(firstRows) {}
+
+// None for a tutorial of a feature that is missing.
+const TutorialRow* TutorialManager::FindRow(TutorialType type) const
 {
-    return Base::RowOf(rows, type, &TutorialRow::Type);
+    return FindBy(_rows, &TutorialRow::Type, type);
 }
 
 // --- When it begins
@@ -90,13 +68,6 @@ void TutorialManager::Initialize()
     });
     _states->INTERLUDE[InterludeTurn::Tutorials].Add(this, &TutorialManager::OnInterlude);
     _windows->OPEN.Add(this, &TutorialManager::OnWindowOpened);
-    if (_thimbles) {
-        _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
-            TimeSpan left = play.PlayResult.ThimbleState.ExpiresAt - _clock->GetTime().dateTime;
-            if (play.PlayResult.Reward.Points > 0 && left.TotalSeconds() >= 3)
-                Delay(this, 1, [this] { TryRun(TutorialType::ThimblesProgress); }); // another may be ending
-        });
-    }
     _experience->CHANGE_STATE.Add(this, [this] {
         bool isInCity = _windows->IsOpened(WindowId::CityWindow) && !_city->IsCompleted();
         if (isInCity && _experience->GetExperience() >= _config->ExperienceForStarsTutorial)
@@ -106,7 +77,7 @@ void TutorialManager::Initialize()
 
 template <class Moment> void TutorialManager::OnMoment(const Moment& moment)
 {
-    for (const TutorialRow& row : rows) {
+    for (const TutorialRow& row : _rows) {
         if (row.BeginsAt(moment) && TryRun(row.Type))
             return;
     }
@@ -118,7 +89,7 @@ void TutorialManager::OnInterlude(InterludeMoment moment, InterludeActions& acti
     if (moment == InterludeMoment::DistrictBuilt && !IsFinished(TutorialType::NewDistrict))
         Stop(); // this comes but once
     OnMoment(moment);
-    if (_running.empty() || !RowOf(_running.back()->Type).BeginsAt(moment))
+    if (_running.empty() || !FindRow(_running.back()->Type)->BeginsAt(moment))
         return;
     struct Companion : Flow {
         Companion(std::shared_ptr<Tutorial> tutorial) : _tutorial(std::move(tutorial)) {}
@@ -148,7 +119,7 @@ void TutorialManager::OnWindowOpened(WindowId window, const AnyWindowData& data)
 
 void TutorialManager::FinishKnown()
 {
-    for (const TutorialRow& row : rows) {
+    for (const TutorialRow& row : _rows) {
         if (IsFinished(row.Type))
             continue;
         auto tutorial = row.Make();
@@ -160,15 +131,15 @@ void TutorialManager::FinishKnown()
 
 bool TutorialManager::TryRun(TutorialType type)
 {
-    const TutorialRow& row = RowOf(type);
+    const TutorialRow* row = FindRow(type);
     auto isInTheWay = [&](const std::shared_ptr<Tutorial>& running) {
         bool isPatient = running->WaitsForBoard() && _states->Current() == GameState::Turn;
         return running->Type == type || !isPatient;
     };
-    if (std::ranges::any_of(_running, isInTheWay) || IsFinished(type) ||
-        _features->IsFeatureAvailable(row.Feature) != FeatureStatus::Available)
+    if (!row || std::ranges::any_of(_running, isInTheWay) || IsFinished(type) ||
+        _features->IsFeatureAvailable(row->Feature) != FeatureStatus::Available)
         return false;
-    auto tutorial = row.Make();
+    auto tutorial = row->Make();
     tutorial->Type = type;
     _context->GetInjector().Inject(*tutorial);
     if (!tutorial->IsDue())
@@ -198,7 +169,8 @@ void TutorialManager::Stop()
 
 bool TutorialManager::IsFinished(TutorialType type) const
 {
-    return GetProgress(type) >= RowOf(type).Steps ||
+    const TutorialRow* row = FindRow(type);
+    return !row || GetProgress(type) >= row->Steps ||
            !_features->IsFeatureAvailableRemote(FeatureType::Tutorial);
 }
 
@@ -225,7 +197,7 @@ Task<> TutorialManager::FinishAll()
 {
     Stop();
     std::vector<Task<bool>> saved;
-    for (const TutorialRow& row : rows)
+    for (const TutorialRow& row : _rows)
         saved.push_back(Save(row.Type, row.Steps));
     for (const Task<bool>& step : saved)
         co_await step;

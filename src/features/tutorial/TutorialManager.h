@@ -4,9 +4,12 @@
 #include "features/tutorial/TutorialReplay.h"
 #include "game/ITutorials.h"
 #include "game/board/GameStateManager.h"
+#include "server/IFeatures.h"
 #include "server/states/StateKeeper.h"
 #include "shared/profile/TutorialState.h"
 #include "ui/windows/WindowsManager.h"
+
+#include <variant>
 
 namespace ZandorraSDK {
 class ActionManager;
@@ -18,7 +21,6 @@ namespace Game {
 class FeatureManager;
 class GameCityManager;
 class GameStarsManager;
-class GameThimblesManager;
 class PlayerExperienceManager;
 class ProfileServer;
 class Tutorial;
@@ -31,10 +33,33 @@ RECORD(TutorialConfig, Record,
     (float) HelperMetaDelay,
     (int32_t) TutorialMetaExperience);
 
+// When a window opens, the board is in a state, or it waits for others.
+using Occasion = std::variant<WindowId, GameState, InterludeMoment>;
+
+struct TutorialRow {
+    TutorialType Type;
+    int32_t Steps; // services and other devices count them
+    std::shared_ptr<Tutorial> (*Make)();
+    std::vector<Occasion> Occasions;
+    FeatureType Feature = FeatureType::None;
+
+    bool BeginsAt(const Occasion& moment) const { return std::ranges::count(Occasions, moment) > 0; }
+};
+
+template <class Story> std::shared_ptr<Tutorial> Tell()
+{
+    return std::make_shared<Story>();
+}
+
 // Begins the tutorials, one at a time, and knows how far the player has come in each.
 class TutorialManager : public StateKeeper<Profile::TutorialState, StateFile::Tutorial>, public ITutorials {
 public:
     using KnownAs = Interfaces<IStateKeeper<State>, ITutorials>;
+
+    TutorialManager();
+    // Features bring their own. Of several that might begin, the first one does.
+    void Add(TutorialRow row) { _rows.push_back(std::move(row)); }
+    bool TryRun(TutorialType type);
 
     const State* GetState() const override { return &_state; }
     const TutorialConfig& Config() const { return *_config; }
@@ -60,9 +85,10 @@ private:
     void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnWindowOpened(WindowId window, const AnyWindowData& data);
     void FinishKnown();
-    bool TryRun(TutorialType type);
+    const TutorialRow* FindRow(TutorialType type) const;
     void Stop();
 
+    std::vector<TutorialRow> _rows;
     State _state;
     // Only the last one speaks; the others wait for the board.
     std::vector<std::shared_ptr<Tutorial>> _running;
@@ -79,9 +105,7 @@ private:
     Inject<GameCityManager> _city{this};
     Inject<GameStarsManager> _stars{this};
     Inject<GameStateManager> _states{this};
-    Inject<GameThimblesManager> _thimbles{this};
     Inject<IContext> _context{this};
-    Inject<INtpTimer> _clock{this};
     Inject<PlayerExperienceManager> _experience{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<TutorialReplay> _replay{this};

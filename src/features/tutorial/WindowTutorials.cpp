@@ -2,9 +2,6 @@
 
 #include "app/PlayerModel.h"
 #include "base/Waits.h"
-#include "features/thimbles/GameThimblesManager.h"
-#include "features/thimbles/ThimblesLift.h"
-#include "features/thimbles/ThimblesWindow.h"
 #include "features/tutorial/GuideView.h"
 #include "features/tutorial/TutorialManager.h"
 #include "game/board/GamePlayManager.h"
@@ -14,21 +11,6 @@
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
-
-// All things of a kind, which are linked one after the other.
-static std::vector<UILinkKey> Keys(UILinkKey first, int32_t count)
-{
-    std::vector<UILinkKey> keys;
-    for (int32_t i = 0; i < count; ++i)
-        keys.push_back(UILinkKey(int32_t(first) + i));
-    return keys;
-}
-
-// What it is a part of, if it is there.
-static Ref<Component> FindAround(const Ref<Component>& part)
-{
-    return part ? Ref<Component>(RectOf(*part->Object()->Parent())) : nullptr;
-}
 
 // --- The bank heist
 
@@ -145,63 +127,6 @@ Routine GalleryTutorial::Run()
     std::swap(targets[0], targets[5]);
     co_await TapAny(targets);
     Report(20, "Shooting_clicked3");
-    Save(1);
-}
-
-// --- The cups
-
-bool CupsTutorial::IsDue()
-{
-    _cups = _manager->LatestWindow().As<EventThimblesWindowData>();
-    auto info = _cups ? _thimbles->GetInfo(_cups->EventKey) : std::nullopt;
-    return info && info->Balance >= info->GetPlayCost(1);
-}
-
-Routine CupsTutorial::Run()
-{
-    Report(0, "ThimblesEvent_started");
-    co_await Uncovered();
-    co_await Seconds(1); // until the doors are open
-    Say("LUCKY_CUPS_TAP_TO_PLAY");
-    _cups->AreCupsExplained = true;
-    co_await Tap(UILinkKey::ThimblesEvent_PlayButton);
-    co_await Seconds(0.5);
-    Say("LUCKY_CUPS_POSSIBLE_REWARDS");
-    auto cup = _links->GetComponent<CupItemView>(UILinkKey::ThimblesEvent_Thimble_1);
-    co_await Listen(FindAround(cup));
-    _cups->AreCupsExplained = false;
-    co_await Until([&] { return !cup || cup->button->IsInteractable(); });
-    Say("LUCKY_CUPS_CHOOSE_CUP");
-    co_await TapAny(Keys(UILinkKey::ThimblesEvent_Thimble_1, 3));
-    Save(1);
-}
-
-void CupsTutorial::Dispose()
-{
-    if (_cups)
-        _cups->AreCupsExplained = false;
-    Tutorial::Dispose();
-}
-
-bool FloorsTutorial::IsDue()
-{
-    return _windows->IsOpened(WindowId::EventThimblesWindow);
-}
-
-// Begun by the first points, it waits until they are counted.
-Routine FloorsTutorial::Run()
-{
-    auto play = _links->GetComponent<Button>(UILinkKey::ThimblesEvent_PlayButton);
-    co_await Until([&] { return !play || play->IsInteractable(); });
-    Say("LUCKY_CUPS_COLLECT_AND_CLIMB");
-    co_await Tap(UILinkKey::ThimblesEvent_Progress);
-    co_await Seconds(0.5);
-    Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
-    auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
-    auto floor = FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr);
-    co_await Listen(FindAround(floor)); // with all others
-    Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
-    co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
     Save(1);
 }
 

@@ -5,9 +5,7 @@
 namespace Game {
 
 class GamePlayManager;
-class GameThimblesManager;
 class PlayerModel;
-struct EventThimblesWindowData;
 
 // These explain the games that open a window of their own, when they are played for the first time.
 
@@ -29,21 +27,6 @@ class PoliceTutorial : public Tutorial {
 };
 
 class GalleryTutorial : public Tutorial {
-    Routine Run() override;
-};
-
-class CupsTutorial : public Tutorial {
-    bool IsDue() override;
-    Routine Run() override;
-    void Dispose() override;
-
-    std::shared_ptr<EventThimblesWindowData> _cups;
-
-    Inject<GameThimblesManager> _thimbles{this};
-};
-
-class FloorsTutorial : public Tutorial {
-    bool IsDue() override;
     Routine Run() override;
 };
 

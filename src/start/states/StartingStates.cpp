@@ -8,7 +8,6 @@
 #include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
-#include "features/tournament/TourneysManager.h"
 #include "game/board/GameDiceStats.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsManager.h"
@@ -141,8 +140,6 @@ class AppConnectServicesState : public StartingState {
             co_return AppState::ConnectionError;
         ZandorraDebug::SetSettings(_profiles->UserProfile()->Core->Debug);
         _rateUs->GetInfoAsync();
-        if (_tourneys)
-            _tourneys->InitTourneys();
         bool isReady = co_await diceStats && co_await TellSegments();
         co_return isReady ? AppState::LoadResources : AppState::ConnectionError;
     }
@@ -165,7 +162,6 @@ class AppConnectServicesState : public StartingState {
     Inject<PlayerInfoManager> _playerInfo{this};
     Inject<ProfilesService> _profiles{this};
     Inject<RateUsManager> _rateUs{this};
-    Inject<TourneysManager> _tourneys{this};
     Inject<GameDiceStats> _diceStats{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<BoardServer> _boardServer{this};

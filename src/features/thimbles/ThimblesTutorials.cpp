@@ -1,0 +1,105 @@
+#include "features/thimbles/ThimblesTutorials.h"
+
+#include "base/Delay.h"
+#include "base/Waits.h"
+#include "features/thimbles/GameThimblesManager.h"
+#include "features/thimbles/ThimblesLift.h"
+#include "features/thimbles/ThimblesWindow.h"
+#include "features/tutorial/Tutorial.h"
+#include "features/tutorial/TutorialManager.h"
+#include "game/rewards/PathStep.h"
+#include "sdk/time/INtpTimer.h"
+#include "ui/core/UILinkStorageManager.h"
+
+namespace Game {
+
+namespace {
+
+class CupsTutorial : public Tutorial {
+    bool IsDue() override;
+    Routine Run() override;
+    void Dispose() override;
+
+    std::shared_ptr<EventThimblesWindowData> _cups;
+
+    Inject<GameThimblesManager> _thimbles{this};
+};
+
+class FloorsTutorial : public Tutorial {
+    bool IsDue() override;
+    Routine Run() override;
+};
+
+bool CupsTutorial::IsDue()
+{
+    _cups = _manager->LatestWindow().As<EventThimblesWindowData>();
+    auto info = _cups ? _thimbles->GetInfo(_cups->EventKey) : std::nullopt;
+    return info && info->Balance >= info->GetPlayCost(1);
+}
+
+Routine CupsTutorial::Run()
+{
+    Report(0, "ThimblesEvent_started");
+    co_await Uncovered();
+    co_await Seconds(1); // until the doors are open
+    Say("LUCKY_CUPS_TAP_TO_PLAY");
+    _cups->AreCupsExplained = true;
+    co_await Tap(UILinkKey::ThimblesEvent_PlayButton);
+    co_await Seconds(0.5);
+    Say("LUCKY_CUPS_POSSIBLE_REWARDS");
+    auto cup = _links->GetComponent<CupItemView>(UILinkKey::ThimblesEvent_Thimble_1);
+    co_await Listen(FindAround(cup));
+    _cups->AreCupsExplained = false;
+    co_await Until([&] { return !cup || cup->button->IsInteractable(); });
+    Say("LUCKY_CUPS_CHOOSE_CUP");
+    co_await TapAny(Keys(UILinkKey::ThimblesEvent_Thimble_1, 3));
+    Save(1);
+}
+
+void CupsTutorial::Dispose()
+{
+    if (_cups)
+        _cups->AreCupsExplained = false;
+    Tutorial::Dispose();
+}
+
+bool FloorsTutorial::IsDue()
+{
+    return _windows->IsOpened(WindowId::EventThimblesWindow);
+}
+
+// Begun by the first points, it waits until they are counted.
+Routine FloorsTutorial::Run()
+{
+    auto play = _links->GetComponent<Button>(UILinkKey::ThimblesEvent_PlayButton);
+    co_await Until([&] { return !play || play->IsInteractable(); });
+    Say("LUCKY_CUPS_COLLECT_AND_CLIMB");
+    co_await Tap(UILinkKey::ThimblesEvent_Progress);
+    co_await Seconds(0.5);
+    Say("LUCKY_CUPS_REWARDS_PER_FLOOR");
+    auto popup = FindAround(_links->GetComponent(UILinkKey::ThimblesEvent_Checkpoints_CloseButton));
+    auto floor = FindAround(popup ? popup->Object()->FindBelow<PathStepView>() : nullptr);
+    co_await Listen(FindAround(floor)); // with all others
+    Say("LUCKY_CUPS_PLAY_TO_MAIN_PRIZE");
+    co_await Tap(UILinkKey::ThimblesEvent_Checkpoints_CloseButton);
+    Save(1);
+}
+
+}
+
+void ThimblesTutorials::Initialize()
+{
+    Manager::Initialize();
+    if (!_tutorials)
+        return;
+    _tutorials->Add({TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {WindowId::EventThimblesWindow}});
+    _tutorials->Add({TutorialType::ThimblesProgress, 1, Tell<FloorsTutorial>});
+    _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
+        TimeSpan left = play.PlayResult.ThimbleState.ExpiresAt - _clock->GetTime().dateTime;
+        if (play.PlayResult.Reward.Points > 0 && left.TotalSeconds() >= 3)
+            Delay(this, 1,
+                [this] { _tutorials->TryRun(TutorialType::ThimblesProgress); }); // another may be ending
+    });
+}
+
+}
