@@ -2,6 +2,7 @@
 
 #include "app/kit/RemoteConfig.h"
 #include "game/board/GameStateManager.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 
