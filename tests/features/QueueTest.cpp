@@ -164,7 +164,7 @@ TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
         .Start = lobby->playButton->GetTransform(),
         .End = lobby->gameHud->shields->GetTransform()});
     queue.FireQueueTrigger(Trigger::Board);
-    Get<GamePlayButtonManager>().Press();
+    lobby->playButton->button->PRESSED.Invoke();
     EXPECT_EQ(states->Current(), GameState::Idle); // a throw waits for them, too
     EXPECT_EQ(Story(), "");
     Seconds(3);
