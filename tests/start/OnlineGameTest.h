@@ -7,6 +7,7 @@
 #include "server/ProfileServer.h"
 #include "services/LocalServices.h"
 #include "start/GameTest.h"
+#include "ui/windows/WindowData.h"
 
 namespace Game {
 
