@@ -19,6 +19,7 @@
 #include "sdk/shop/history/IapHistory.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "services/LocalServices.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devtools/DeveloperTools.h"
+#include "devtools/cheats/CheatPanel.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Screen.h"
 #include "game/board/GameStateManager.h"
@@ -43,8 +44,8 @@ struct DeveloperTest : GameTest {
                 continue;
             }
             auto& windows = GetRunning<WindowsManager>();
-            if (windows.IsOpened(WindowId::CheatPanel))
-                windows.Close(WindowId::CheatPanel);
+            if (windows.IsOpened(CheatPanelData::Id()))
+                windows.Close(CheatPanelData::Id());
             bool isBusy = windows.TotalOpened() > 0;
             bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
             quiet = isIdle && !isBusy ? quiet + 1 : 0;

@@ -12,6 +12,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/states/GameStorageManager.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf,

@@ -8,6 +8,7 @@
 #include "game/queue/WindowsQueueManager.h"
 #include "game/rewards/CollectAction.h"
 #include "sdk/gameservices/GameServicesTest.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
 
 using namespace Game;
@@ -17,9 +18,9 @@ namespace {
 using Trigger = QueueTriggerType;
 
 // A window that has nothing but its name.
-template <WindowId id> struct SmallData : WindowData<id> {};
-template <WindowId id> struct SmallView : Component {};
-template <WindowId id> struct SmallMediator : WindowMediator<SmallView<id>, SmallData<id>> {
+template <WindowName name> struct SmallData : WindowData<name> {};
+template <WindowName name> struct SmallView : Component {};
+template <WindowName name> struct SmallMediator : WindowMediator<SmallView<name>, SmallData<name>> {
     void Bind() override {}
 };
 
@@ -28,15 +29,14 @@ struct QueueTest : FeatureFixture {
     explicit QueueTest(const char* settings) : FeatureFixture(settings)
     {
         windows.OPEN.Add(&context, [this](WindowId id, const AnyWindowData&) { story += NameOf(id) + " "; });
-        Announce<WindowId::MapWindow, WindowId::RateUsWindow, WindowId::ShopWindow,
-            WindowId::CalendarWindow>();
+        Announce<"MapWindow", "RateUsWindow", "ShopWindow", "CalendarWindow">();
     }
 
-    template <WindowId... ids> void Announce()
+    template <WindowName... names> void Announce()
     {
-        (Get<ModuleManager>().AddWindow<SmallMediator<ids>>(), ...);
+        (Get<ModuleManager>().AddWindow<SmallMediator<names>>(), ...);
         for (int32_t times = 0; times < 2; ++times) // the same news is told once
-            (queue.FireOpenWindow(SmallData<ids>()), ...);
+            (queue.FireOpenWindow(SmallData<names>()), ...);
     }
 
     std::string Story() { return std::exchange(story, {}); }
@@ -113,7 +113,7 @@ struct QueueShowTest : QueueTest {
 
 TEST_F(QueueShowTest, WindowsFollowEachOtherWhenThePlayerIsBackOnTheBoard)
 {
-    windows.Open(SmallData<WindowId::ShopWindow>());
+    windows.Open(SmallData<"ShopWindow">());
     windows.Close(WindowId::ShopWindow);
     EXPECT_EQ(Story(), "ShopWindow MapWindow ");
     windows.Close(WindowId::MapWindow);
@@ -125,7 +125,7 @@ TEST_F(QueueShowTest, WindowsFollowEachOtherWhenThePlayerIsBackOnTheBoard)
     EXPECT_FALSE(queue.HaveActiveShowingQueue());
 
     states->SwitchToState(GameState::Turn);
-    windows.Open(SmallData<WindowId::ShopWindow>());
+    windows.Open(SmallData<"ShopWindow">());
     windows.Close(WindowId::ShopWindow);
     EXPECT_EQ(Story(), "ShopWindow ");
 }
@@ -174,10 +174,9 @@ TEST_F(QueueShowTest, WhatWasFoundOnTheBoardArrivesFirst)
 TEST_F(QueueShowTest, WhatEndsBeforeItsTurnDoesNotCome)
 {
     int64_t now = Get<INtpTimer>().GetCurrentUnixTimeInt();
-    Get<ActionManager>().AddAction<ShowWindowsQueueForTriggerAction>(
-        std::vector<WindowInfo>{{.WindowData = SmallData<WindowId::RateUsWindow>()},
-            {.WindowData = SmallData<WindowId::MapWindow>(), .End = now + 5},
-            {.WindowData = SmallData<WindowId::CalendarWindow>(), .End = now + 60}});
+    Get<ActionManager>().AddAction<ShowWindowsQueueForTriggerAction>(std::vector<WindowInfo>{
+        {.WindowData = SmallData<"RateUsWindow">()}, {.WindowData = SmallData<"MapWindow">(), .End = now + 5},
+        {.WindowData = SmallData<"CalendarWindow">(), .End = now + 60}});
     Seconds(10);
     windows.Close(WindowId::RateUsWindow);
     EXPECT_EQ(Story(), "RateUsWindow CalendarWindow ");
@@ -201,12 +200,12 @@ TEST_F(QueueShowTest, TheyWaitOnceForTheEndOfATutorial)
 
 TEST_F(QueueShowTest, NoneFollowsOnceTheLobbyIsLeft)
 {
-    using Level = SmallData<WindowId::ExperienceUpgradePopup>;
-    Get<ModuleManager>().AddWindow<SmallMediator<Level::Id>>();
+    using Level = SmallData<"ExperienceUpgradePopup">;
+    Get<ModuleManager>().AddWindow<SmallMediator<"ExperienceUpgradePopup">>();
     for (int32_t i = 0; i < 3; ++i)
         queue.TryShowInQueue(Level());
     EXPECT_EQ(Story(), "ExperienceUpgradePopup ");
-    windows.Close(Level::Id);
+    windows.Close(Level::Id());
     EXPECT_EQ(Story(), "ExperienceUpgradePopup ");
     queue.FireQueueTrigger(Trigger::Board);
     EXPECT_EQ(Story(), "MapWindow ");
@@ -305,7 +304,7 @@ TEST_F(QueueHistoryTest, ALimitLastsAsLongAsTheOffer)
         void Aggregate() override
         {
             if (CanShowUntil(end))
-                AddWindow(SmallData<WindowId::ShopWindow>());
+                AddWindow(SmallData<"ShopWindow">());
         }
         std::optional<int64_t> end;
     };

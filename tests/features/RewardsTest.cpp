@@ -41,8 +41,8 @@ TEST_F(RewardsTest, WhatIsWonComesOnceWheneverTheGameEnds)
 {
     ASSERT_EQ(Owned(), "10000 money, 50 dice, 0 boosters, 1 chests");
     for (int32_t i = 1; i <= 6; ++i) {
-        windows.Open(RewardWindowData{.Items = Get<GameItemsManager>().Owe(
-                                          {{MoneyItem(), 100}, {DiceItem(), 2}, {booster, 1}})});
+        windows.Open(RewardWindowData{
+            .Items = Get<GameItemsManager>().Owe({{MoneyItem(), 100}, {DiceItem(), 2}, {booster, 1}})});
         if (i > 1) {
             player.Steps(90);
             ASSERT_TRUE(player.Press("COLLECT"));
@@ -73,10 +73,10 @@ TEST_F(RewardsTest, NobodyHasToCollectWhileTheDiceThrowThemselves)
 TEST_F(RewardsTest, AChestOpensAfterTheWindowThatBroughtIt)
 {
     Item skin = SkinItemTemplate{.SkinKey = "gold"}; // which no cell can show
-    Task<> chain = windows.ShowChain(
-        RewardWindowData{.Items = Get<GameItemsManager>().Owe({{chest, 2}, {skin, 1}})});
+    Task<> chain =
+        windows.ShowChain(RewardWindowData{.Items = Get<GameItemsManager>().Owe({{chest, 2}, {skin, 1}})});
     for (WindowId window :
-        {WindowId::RewardWindow, WindowId::OpenChestRewardWindow, WindowId::OpenChestRewardWindow}) {
+        {RewardWindowData::Id(), OpenChestRewardWindowData::Id(), OpenChestRewardWindowData::Id()}) {
         player.Steps(240);
         EXPECT_TRUE(windows.IsOpened(window));
         EXPECT_FALSE(chain.IsDone());

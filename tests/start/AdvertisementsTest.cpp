@@ -14,6 +14,7 @@
 #include "shared/board/TurnOutputs.h"
 #include "start/OnlineGameTest.h"
 #include "start/PlayUntilAttack.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using ZandorraSDK::SampleOrder;

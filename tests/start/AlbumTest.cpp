@@ -4,6 +4,7 @@
 #include "features/cards/GameCardsManager.h"
 #include "game/board/GamePlayManager.h"
 #include "start/KilledGame.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

@@ -22,6 +22,7 @@
 #include "server/ProfileServer.h"
 #include "server/RpcManager.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 #include <random>

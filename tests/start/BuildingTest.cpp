@@ -4,6 +4,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/items/OwedItems.h"
 #include "start/KilledGame.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

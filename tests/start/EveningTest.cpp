@@ -11,6 +11,7 @@
 #include "sdk/time/INtpTimer.h"
 #include "sdk/tourneys/TourneysService.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 using namespace Game;

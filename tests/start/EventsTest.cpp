@@ -8,6 +8,7 @@
 #include "shared/Boosters.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

@@ -15,6 +15,7 @@
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/popups/ConfirmationPopup.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

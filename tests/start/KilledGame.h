@@ -65,7 +65,7 @@ protected:
     {
         auto& windows = GetRunning<WindowsManager>();
         for (int32_t i = 0; !windows.IsOpened(window); ++i) {
-            ASSERT_LT(i, 400) << NameOf(window);
+            ASSERT_LT(i, 400) << "window " << int32_t(window);
             if (windows.TotalOpened() > 0 && !player->Press("COLLECT"))
                 player->Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
             player->Steps(20);

@@ -6,6 +6,7 @@
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowId.h"
 
 #include <random>
 

@@ -3,6 +3,7 @@
 #include "game/board/GameMissionsProcessor.h"
 #include "game/items/InventoryManager.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 using namespace Game;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/attack/AttackWindow.h"
 #include "game/board/GameStateManager.h"
 #include "start/GameTest.h"
 #include "ui/windows/WindowsManager.h"
@@ -11,7 +12,7 @@ inline void PlayUntilAttack(Runtime& runtime)
 {
     TestDriver player(runtime, 0.1f);
     auto& windows = GetRunning<WindowsManager>();
-    for (int32_t i = 0; !windows.IsOpened(WindowId::AttackWindow); ++i) {
+    for (int32_t i = 0; !windows.IsOpened(AttackWindowData::Id()); ++i) {
         ASSERT_LT(i, 3000);
         if (windows.TotalOpened() > 0)
             player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});

@@ -1,4 +1,5 @@
 #include "start/KilledGame.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

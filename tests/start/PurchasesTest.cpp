@@ -10,6 +10,7 @@
 #include "sdk/shop/logics/StampsService.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
+#include "ui/windows/WindowId.h"
 
 #include <random>
 

@@ -128,7 +128,7 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
     EXPECT_EQ(tourneys.FindRewardState(race)->MaxUserPoints, reached);
     EXPECT_THAT(tourneys.GetDueCheckPoints(*tourneys.FindTourney(race)), testing::IsEmpty());
 
-    PlayUntil([&] { return Get<WindowsManager>().IsOpened(WindowId::TournamentWindow); }, false); // the end
+    PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false); // the end
     for (int32_t i = 0; i < 20; ++i)
         Step();
     EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Harbour race", "Finished"}));

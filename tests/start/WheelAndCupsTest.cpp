@@ -9,6 +9,7 @@
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

@@ -1,6 +1,7 @@
 #include "devtools/cheats/CheatManager.h"
 
 #include "base/Text.h"
+#include "devtools/cheats/CheatPanel.h"
 #include "devtools/cheats/GameCheats.h"
 #include "devtools/cheats/PlayerCheats.h"
 #include "devtools/cheats/ServiceCheats.h"
@@ -26,8 +27,8 @@ void CheatManager::OnTick()
     const std::vector<Touch>& touches = Input::Touches();
     bool isTap = touches.size() == 1 && touches[0].phase == TouchPhase::Began;
     if (isTap && _code.Hear(touches[0].position, Screen::Area().Size() / 2.f) &&
-        !_windows->IsOpened(WindowId::CheatPanel))
-        _windows->Open(WindowId::CheatPanel);
+        !_windows->IsOpened(CheatPanelData::Id()))
+        _windows->Open(CheatPanelData::Id());
 }
 
 std::vector<Cheat> CheatManager::GetCheats() const

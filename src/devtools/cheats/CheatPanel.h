@@ -4,7 +4,7 @@
 
 namespace Game {
 
-struct CheatPanelData : WindowData<WindowId::CheatPanel> {};
+struct CheatPanelData : WindowData<"CheatPanel"> {};
 void AddCheatPanel(ModuleManager& modules);
 
 }

@@ -4,6 +4,7 @@
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
 #include "base/Text.h"
+#include "devtools/cheats/CheatPanel.h"
 #include "engine/platform/App.h"
 #include "features/cards/AlbumOpenPackWindow.h"
 #include "features/cards/GameCardsManager.h"
@@ -198,7 +199,7 @@ Routine PlayerCheats::OpenChest()
     Item chest = ChestItemTemplate{.ChestKey = chests[0].Key};
     co_await Give(chest);
     Rewards drops = _items->Owe(_chests->OpenChest(chest));
-    _windows->Close(WindowId::CheatPanel);
+    _windows->Close(CheatPanelData::Id());
     if (!drops.empty())
         _windows->ShowChain(RewardWindowData{.Items = drops});
 }
@@ -210,13 +211,13 @@ void PlayerCheats::OpenPack(size_t index)
         return Log::Warning(LogChannel::Game, "Can't find pack with index {}", index);
     Item pack = CardPackItemTemplate{.PackRootKey = packs[index].RootKey};
     _inventory->AddItem(pack, 1);
-    _windows->Close(WindowId::CheatPanel);
+    _windows->Close(CheatPanelData::Id());
     _windows->Open(AlbumOpenPackWindowData{.Pack = pack});
 }
 
 void PlayerCheats::OpenFullPack()
 {
-    _windows->Close(WindowId::CheatPanel);
+    _windows->Close(CheatPanelData::Id());
     _windows->Open(AlbumOpenPackWindowData{
         .Pack = CardPackItemTemplate{.PackRootKey = "season_common"}, .IsCheatPack = true});
 }

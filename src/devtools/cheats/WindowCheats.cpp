@@ -67,6 +67,7 @@
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -133,7 +134,7 @@ std::vector<Cheat> WindowCheats::GetCheats()
 template <class Make> void WindowCheats::Add(Openers& openers, Make make)
 {
     using Data = typename decltype(std::optional(make()))::value_type;
-    openers[Data::Id] = [=, this] {
+    openers[Data::Id()] = [=, this] {
         if (std::optional data = make())
             _windows->Open(std::move(*data));
     };
@@ -485,7 +486,7 @@ void WindowCheats::AddPopups(Openers& openers)
 
 template <class Data> Data WindowCheats::CloseLater(Data popup)
 {
-    Delay(this, 5, [this] { _windows->Close(Data::Id); });
+    Delay(this, 5, [this] { _windows->Close(Data::Id()); });
     return popup;
 }
 

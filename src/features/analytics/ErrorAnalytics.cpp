@@ -9,6 +9,7 @@
 #include "sdk/core/SystemDataManager.h"
 #include "server/RpcManager.h"
 #include "server/sync/GameSyncManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

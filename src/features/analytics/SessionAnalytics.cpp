@@ -15,6 +15,7 @@
 #include "game/items/InventoryManager.h"
 #include "sdk/analytics/SessionManager.h"
 #include "sdk/shop/history/RfmService.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -5,6 +5,7 @@
 #include "features/analytics/AnswerAnalytics.h"
 #include "features/analytics/BackOffice.h"
 #include "features/analytics/PurchaseAnalytics.h"
+#include "features/calendar/CalendarWindow.h"
 #include "features/calendar/GameCalendarManager.h"
 #include "features/gifts/GiftLetterWindow.h"
 #include "game/board/GameStateManager.h"
@@ -16,6 +17,7 @@
 #include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -28,7 +30,7 @@ void WindowAnalytics::Initialize()
 
 void WindowAnalytics::OnOpen(WindowId id, const AnyWindowData& window)
 {
-    if (id == WindowId::CalendarWindow && _calendar->HasUncollectedDay())
+    if (id == CalendarWindowData::Id() && _calendar->HasUncollectedDay())
         _backOffice->SendAlways(_answers->DescribeCalendar(CalendarStatus::Opened));
     TellOffer<OfferNoDiceNoMoneyWindowData>(window);
     TellOffer<OfferStarterSpecialPackPopupData>(window);
@@ -84,15 +86,14 @@ template <class Data> void WindowAnalytics::TellOffer(const AnyWindowData& windo
     OfferShowEvent event;
     if (auto triggered = _triggered->GetTriggeredOffer(offer.Key()))
         event.TimeGeneratedDate = triggered->GeneratedAt;
-    int64_t choices = CountChoices(Data::Id);
-    if (choices == 0)
+    if (Data::Choices == 0)
         return Tell(event, *data, data->From, {offer});
 
     event.ChainKey = offer.Key();
     if (data->Offer.End)
         event.TimeRemaining = *data->Offer.End - _clock->GetCurrentUnixTimeInt();
     std::vector<Offer> shown;
-    for (const OfferItemInfo& choice : _iap->GetChoices(offer, choices))
+    for (const OfferItemInfo& choice : _iap->GetChoices(offer, Data::Choices))
         shown.push_back(choice.Offer);
     Tell(event, *data, data->From, shown);
 }
@@ -112,7 +113,7 @@ void WindowAnalytics::TellChain(const AnyWindowData& window)
     const auto& row = data->ChainInfo.Row;
     std::vector<Offer> offers; // without those that are bought already
     for (auto item = std::ranges::find(row, EndlessOfferItemState::CanBuy, &EndlessOfferItem::State);
-        item != row.end(); ++item)
+         item != row.end(); ++item)
         offers.push_back(item->Offer);
     if (!offers.empty())
         tell(offers);
@@ -139,9 +140,9 @@ void WindowAnalytics::Tell(OfferShowEvent event, const WindowData<>& window, con
         return Log::Warning(
             LogChannel::BackOfficeAnalytics, "Can't send OfferShow event because Zandorra is not inited!");
     struct Slot {
-        String OfferShowEvent::* Key;
-        std::optional<float> OfferShowEvent::* Price;
-        std::optional<float> OfferShowEvent::* Dollars;
+        String OfferShowEvent::*Key;
+        std::optional<float> OfferShowEvent::*Price;
+        std::optional<float> OfferShowEvent::*Dollars;
     };
     using E = OfferShowEvent;
     static constexpr Slot slots[] = {

@@ -25,7 +25,7 @@ void InstallCalendar(IContext& game)
 {
     game.Install<GameCalendarManager>();
     AddCalendarWindow(*game.Get<ModuleManager>());
-    game.Get<Aggregators>()->Add<CalendarAggregator>(WindowId::CalendarWindow);
+    game.Get<Aggregators>()->Add<CalendarAggregator>(CalendarWindowData::Id());
 }
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // A page with a gift for each day. One tap takes today's, then the window closes by itself.
-struct CalendarWindowData : WindowData<WindowId::CalendarWindow> {};
+struct CalendarWindowData : WindowData<"CalendarWindow"> {};
 void AddCalendarWindow(ModuleManager& modules);
 
 }

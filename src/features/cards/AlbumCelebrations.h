@@ -6,17 +6,17 @@
 
 namespace Game {
 
-struct AlbumSetCompletedWindowData : GameWindowData<WindowId::AlbumSetCompletedWindow> {
+struct AlbumSetCompletedWindowData : GameWindowData<"AlbumSetCompletedWindow"> {
     String SetKey;
     Rewards Items;
 };
 
-struct AlbumCollectionCompletedWindowData : GameWindowData<WindowId::AlbumCollectionCompletedWindow> {
+struct AlbumCollectionCompletedWindowData : GameWindowData<"AlbumCollectionCompletedWindow"> {
     Rewards Items;
 };
 
 // Introduces an album and hands over its first pack.
-struct AlbumIntroWindowData : GameWindowData<WindowId::AlbumIntroWindow> {};
+struct AlbumIntroWindowData : GameWindowData<"AlbumIntroWindow"> {};
 
 void AddAlbumCelebrations(ModuleManager& modules);
 

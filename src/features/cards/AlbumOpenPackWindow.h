@@ -6,7 +6,7 @@
 namespace Game {
 
 // A pack shakes, bursts and shows its cards.
-struct AlbumOpenPackWindowData : GameWindowData<WindowId::AlbumOpenCardsPackWindow> {
+struct AlbumOpenPackWindowData : GameWindowData<"AlbumOpenCardsPackWindow"> {
     Item Pack; // one that the player has
     bool IsCheatPack = false;
 };

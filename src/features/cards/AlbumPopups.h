@@ -7,10 +7,10 @@
 namespace Game {
 
 // Explains the album.
-struct AlbumInfoPopupData : WindowData<WindowId::AlbumInfoPopup> {};
+struct AlbumInfoPopupData : WindowData<"AlbumInfoPopup"> {};
 
 // Shows one card, large.
-struct AlbumDetailCardPopupData : WindowData<WindowId::AlbumCardDetailPopup> {
+struct AlbumDetailCardPopupData : WindowData<"AlbumCardDetailPopup"> {
     Profile::CardItemDto Card;
     Color CardColor;
 };

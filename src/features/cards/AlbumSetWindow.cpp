@@ -5,6 +5,7 @@
 #include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "features/cards/AlbumPopups.h"
+#include "features/cards/AlbumWindow.h"
 #include "features/cards/CardView.h"
 #include "features/cards/GameCardsManager.h"
 #include "game/rewards/RewardCells.h"
@@ -45,7 +46,7 @@ class AlbumSetMediator : public WindowMediator<AlbumSetView, AlbumSetWindowData>
         _view->back->CLICKED.Add(this, &AlbumSetMediator::Close);
         _view->leave->CLICKED.Add(this, [this] {
             Close();
-            _windows->Close(WindowId::AlbumWindow);
+            _windows->Close(AlbumWindowData::Id());
         });
         for (size_t i = 0; i < _album.Sets.size(); ++i) {
             _tabs.push_back(Clone(_view->tab, _view->tabs->Object()));

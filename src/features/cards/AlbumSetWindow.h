@@ -5,7 +5,7 @@
 namespace Game {
 
 // The page of a set, from which tabs lead to the others.
-struct AlbumSetWindowData : WindowData<WindowId::AlbumSetWindow> {
+struct AlbumSetWindowData : WindowData<"AlbumSetWindow"> {
     size_t Set = 0; // its place in the album
 };
 void AddAlbumSetWindow(ModuleManager& modules);

@@ -5,7 +5,7 @@
 namespace Game {
 
 // All sets of the player's album.
-struct AlbumWindowData : WindowData<WindowId::AlbumWindow> {};
+struct AlbumWindowData : WindowData<"AlbumWindow"> {};
 void AddAlbumWindow(ModuleManager& modules);
 
 }

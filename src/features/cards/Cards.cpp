@@ -42,8 +42,8 @@ void InstallCards(IContext& game)
              AddAlbumWindow, AddInfoCardsChancesPopup, AddSafePopup})
         add(*game.Get<ModuleManager>());
     auto& aggregators = *game.Get<Aggregators>();
-    aggregators.Add<AlbumIntroAggregator>(WindowId::AlbumIntroWindow);
-    aggregators.Add<PresentsAggregator<ItemType::CardPack>>(WindowId::AlbumOpenCardsPackWindow);
+    aggregators.Add<AlbumIntroAggregator>(AlbumIntroWindowData::Id());
+    aggregators.Add<PresentsAggregator<ItemType::CardPack>>(AlbumOpenPackWindowData::Id());
 }
 
 }

@@ -6,7 +6,7 @@
 namespace Game {
 
 // Tells the chances for the cards in a pack.
-struct InfoCardsChancesPopupData : WindowData<WindowId::InfoCardsChancesPopup> {
+struct InfoCardsChancesPopupData : WindowData<"InfoCardsChancesPopup"> {
     Item Pack;
 };
 void AddInfoCardsChancesPopup(ModuleManager& modules);

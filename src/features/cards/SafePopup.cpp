@@ -11,6 +11,7 @@
 #include "game/lobby/GameUIManager.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
+#include "game/shop/ShopWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/WindowMediator.h"
@@ -98,7 +99,7 @@ class SafePopupMediator : public WindowMediator<SafePopupView, SafePopupData> {
         else if (state == SafeState::CanOpen)
             Open(safe.Key, PictureOf(index));
         else if (!_cards->SkipCooldown(safe.Key))
-            _ui->Open(WindowId::ShopWindow);
+            _ui->Open(ShopWindowData::Id());
     }
 
     void Open(const String& safeKey, const std::string& picture)

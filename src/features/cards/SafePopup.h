@@ -5,7 +5,7 @@
 namespace Game {
 
 // The safes, which the player opens with the stars of repeated cards.
-struct SafePopupData : WindowData<WindowId::SafePopup> {};
+struct SafePopupData : WindowData<"SafePopup"> {};
 void AddSafePopup(ModuleManager& modules);
 
 }

@@ -188,8 +188,8 @@ class ChallengeTasksWindowMediator
         if (left >= 0)
             return;
         StopAll();
-        if (_windows->IsOpened(WindowId::ChooseOneRewardPopup))
-            _windows->Close(WindowId::ChooseOneRewardPopup);
+        if (_windows->IsOpened(ChooseOneRewardPopupData::Id()))
+            _windows->Close(ChooseOneRewardPopupData::Id());
         HandOver();
     }
 

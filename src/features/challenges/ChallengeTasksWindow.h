@@ -6,7 +6,7 @@
 namespace Game {
 
 // The tasks of a challenge. Each brings a stick of dynamite, and together they open a safe.
-struct ChallengeTasksWindowData : WindowData<WindowId::ChallengeTasksWindow> {
+struct ChallengeTasksWindowData : WindowData<"ChallengeTasksWindow"> {
     String EventKey;
 };
 void AddChallengeTasksWindow(ModuleManager& modules);

@@ -29,7 +29,7 @@ void InstallChallenges(IContext& game)
 {
     game.Install<GameChallengeTasksManager>();
     AddChallengeTasksWindow(*game.Get<ModuleManager>());
-    game.Get<Aggregators>()->Add<ChallengeTasksAggregator>(WindowId::ChallengeTasksWindow);
+    game.Get<Aggregators>()->Add<ChallengeTasksAggregator>(ChallengeTasksWindowData::Id());
 }
 
 }

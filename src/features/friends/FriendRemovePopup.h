@@ -6,7 +6,7 @@
 namespace Game {
 
 // Asks before it removes a friend.
-struct FriendRemovePopupData : WindowData<WindowId::FriendRemovePopup> {
+struct FriendRemovePopupData : WindowData<"FriendRemovePopup"> {
     FriendInfo Friend;
 };
 void AddFriendRemovePopup(ModuleManager& modules);

@@ -5,8 +5,8 @@
 namespace Game {
 
 // Shows what the player gets for inviting friends.
-struct FriendsInvitePopupData : WindowData<WindowId::FriendsInvitePopup> {};
-struct FriendsInviteInfoPopupData : WindowData<WindowId::FriendsInviteInfoPopup> {};
+struct FriendsInvitePopupData : WindowData<"FriendsInvitePopup"> {};
+struct FriendsInviteInfoPopupData : WindowData<"FriendsInviteInfoPopup"> {};
 void AddFriendsInvitePopups(ModuleManager& modules);
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // The player's friends, and those who want to be.
-struct FriendsWindowData : WindowData<WindowId::FriendsWindow> {};
+struct FriendsWindowData : WindowData<"FriendsWindow"> {};
 void AddFriendsWindow(ModuleManager& modules);
 
 }

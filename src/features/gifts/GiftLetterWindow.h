@@ -5,7 +5,7 @@
 
 namespace Game {
 
-struct GiftLetterWindowData : GameWindowData<WindowId::GiftLetterWindow> {
+struct GiftLetterWindowData : GameWindowData<"GiftLetterWindow"> {
     GiftInfo Gift;
 };
 void AddGiftLetterWindow(ModuleManager& modules);

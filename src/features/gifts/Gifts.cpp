@@ -25,7 +25,7 @@ void InstallGifts(IContext& game)
 {
     game.Install<GameGiftManager>();
     AddGiftLetterWindow(*game.Get<ModuleManager>());
-    game.Get<Aggregators>()->Add<GiftLetterAggregator>(WindowId::GiftLetterWindow);
+    game.Get<Aggregators>()->Add<GiftLetterAggregator>(GiftLetterWindowData::Id());
 }
 
 }

@@ -28,7 +28,7 @@ void InstallJournal(IContext& game)
     game.Install<JournalNews>();
     AddJournalNews(Views::Get());
     AddJournalPopup(*game.Get<ModuleManager>());
-    game.Get<Aggregators>()->Add<JournalAggregator>(WindowId::JournalPopup);
+    game.Get<Aggregators>()->Add<JournalAggregator>(JournalPopupData::Id());
 }
 
 }

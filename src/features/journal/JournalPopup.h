@@ -5,7 +5,7 @@
 namespace Game {
 
 // The journal: what other players did to this one, the latest first.
-struct JournalPopupData : WindowData<WindowId::JournalPopup> {};
+struct JournalPopupData : WindowData<"JournalPopup"> {};
 void AddJournalPopup(ModuleManager& modules);
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // The tasks of the day, and the rewards of the week, which their medals reach.
-struct DailyQuestsWindowData : WindowData<WindowId::DailyQuestsWindow> {
+struct DailyQuestsWindowData : WindowData<"DailyQuestsWindow"> {
     static constexpr WindowTraits Traits{.KeepsHud = true};
 };
 void AddDailyQuestsWindow(ModuleManager& modules);

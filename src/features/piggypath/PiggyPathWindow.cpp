@@ -16,6 +16,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EventPage.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferWindows.h"
 #include "game/shop/PiggyPathInfo.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
@@ -182,7 +183,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         while (true) {
             co_await Until([this] {
-                return _hasNews && !_isBusy && _windows->CurrentWindowId() == WindowId::PiggyPathWindow;
+                return _hasNews && !_isBusy && _windows->CurrentWindowId() == PiggyPathWindowData::Id();
             });
             _hasNews = false;
             if (const PurchaseDto* purchase = FindPurchase()) // bought some time ago

@@ -5,7 +5,7 @@
 namespace Game {
 
 // Explains how the pig gets on.
-struct PiggyPathInfoPopupData : WindowData<WindowId::PiggyPathInfoPopup> {};
+struct PiggyPathInfoPopupData : WindowData<"PiggyPathInfoPopup"> {};
 void AddPiggyPathWindows(ModuleManager& modules);
 
 }

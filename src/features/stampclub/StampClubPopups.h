@@ -6,12 +6,12 @@
 namespace Game {
 
 // Explains how the player gets balls.
-struct EventStampClubInfoPopupData : WindowData<WindowId::EventStampClubInfoPopup> {};
+struct EventStampClubInfoPopupData : WindowData<"EventStampClubInfoPopup"> {};
 
-struct EventStampClubEndPopupData : GameWindowData<WindowId::EventStampClubEndPopup> {};
+struct EventStampClubEndPopupData : GameWindowData<"EventStampClubEndPopup"> {};
 
 // Hands over what the player gets for balls that were left.
-struct EventStampClubConversionPopupData : GameWindowData<WindowId::EventStampClubConversionPopup> {
+struct EventStampClubConversionPopupData : GameWindowData<"EventStampClubConversionPopup"> {
     Rewards Items;
 };
 

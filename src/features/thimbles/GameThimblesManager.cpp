@@ -110,7 +110,7 @@ void GameThimblesManager::Changed()
 // Whoever plays at the end sees it there, and tokens on their way still arrive.
 void GameThimblesManager::OnSecond()
 {
-    if (_windows->IsOpened(WindowId::EventThimblesWindow) || !_owed->IsSettled())
+    if (_windows->IsOpened(EventThimblesWindowData::Id()) || !_owed->IsSettled())
         return;
     DateTime now = _clock->GetTime().dateTime;
     if (std::ranges::any_of(
@@ -222,7 +222,7 @@ Task<> GameThimblesManager::OpenWindow(String eventKey, std::function<void()> on
 Task<> GameThimblesManager::CloseWindow()
 {
     co_await _clouds->Show();
-    _windows->Close(WindowId::EventThimblesWindow);
+    _windows->Close(EventThimblesWindowData::Id());
     co_await _clouds->Hide();
 }
 

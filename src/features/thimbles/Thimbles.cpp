@@ -57,8 +57,8 @@ void InstallThimbles(IContext& game)
     AddThimblesPopups(*game.Get<ModuleManager>());
     AddThimblesOfferPopup(*game.Get<ModuleManager>());
     auto& aggregators = *game.Get<Aggregators>();
-    aggregators.Add<ThimblesOutroAggregator>(WindowId::EventThimblesConversionPopup);
-    aggregators.Add<ThimblesIntroAggregator>(WindowId::EventThimblesIntroPopup);
+    aggregators.Add<ThimblesOutroAggregator>(EventThimblesConversionPopupData::Id());
+    aggregators.Add<ThimblesIntroAggregator>(EventThimblesIntroPopupData::Id());
 }
 
 }

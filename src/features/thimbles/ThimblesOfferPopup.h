@@ -5,7 +5,7 @@
 namespace Game {
 
 // Sells more tokens while the event goes on.
-struct EventThimblesOfferPopupData : OfferWindowData<WindowId::EventThimblesOfferPopup> {
+struct EventThimblesOfferPopupData : OfferWindowData<"EventThimblesOfferPopup"> {
     DateTime EventEnd;
 };
 void AddThimblesOfferPopup(ModuleManager& modules);

@@ -6,20 +6,20 @@
 namespace Game {
 
 // Announces a new event, and leads there.
-struct EventThimblesIntroPopupData : GameWindowData<WindowId::EventThimblesIntroPopup> {
+struct EventThimblesIntroPopupData : GameWindowData<"EventThimblesIntroPopup"> {
     std::string EventKey;
 };
 
 // Shows what each floor pays.
-struct EventThimblesCheckpointsPopupData : WindowData<WindowId::EventThimblesCheckpointsPopup> {
+struct EventThimblesCheckpointsPopupData : WindowData<"EventThimblesCheckpointsPopup"> {
     std::string EventKey;
 };
 
-struct EventThimblesEndPopupData : GameWindowData<WindowId::EventThimblesEndPopup> {};
-struct EventThimblesInfoPopupData : WindowData<WindowId::EventThimblesInfoPopup> {};
+struct EventThimblesEndPopupData : GameWindowData<"EventThimblesEndPopup"> {};
+struct EventThimblesInfoPopupData : WindowData<"EventThimblesInfoPopup"> {};
 
 // Exchanges the tokens that are left of an event.
-struct EventThimblesConversionPopupData : GameWindowData<WindowId::EventThimblesConversionPopup> {
+struct EventThimblesConversionPopupData : GameWindowData<"EventThimblesConversionPopup"> {
     std::string ResourceKey;
 };
 

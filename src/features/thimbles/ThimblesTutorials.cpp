@@ -65,7 +65,7 @@ void CupsTutorial::Dispose()
 
 bool FloorsTutorial::IsDue()
 {
-    return _windows->IsOpened(WindowId::EventThimblesWindow);
+    return _windows->IsOpened(EventThimblesWindowData::Id());
 }
 
 // Begun by the first points, it waits until they are counted.
@@ -92,7 +92,7 @@ void ThimblesTutorials::Initialize()
     Manager::Initialize();
     if (!_tutorials)
         return;
-    _tutorials->Add({TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {WindowId::EventThimblesWindow}});
+    _tutorials->Add({TutorialType::ThimblesPlay, 1, Tell<CupsTutorial>, {EventThimblesWindowData::Id()}});
     _tutorials->Add({TutorialType::ThimblesProgress, 1, Tell<FloorsTutorial>});
     _thimbles->PLAYED.Add(this, [this](const GameThimblesPlayInfo& play) {
         TimeSpan left = play.PlayResult.ThimbleState.ExpiresAt - _clock->GetTime().dateTime;

@@ -5,7 +5,7 @@
 namespace Game {
 
 // The lift with the cups. `GameThimblesManager::OpenWindow` opens it behind clouds.
-struct EventThimblesWindowData : WindowData<WindowId::EventThimblesWindow> {
+struct EventThimblesWindowData : WindowData<"EventThimblesWindow"> {
     static constexpr WindowTraits Traits{.Music = "mus_thimbles_theme", .KeepsNewsAway = true};
 
     std::string EventKey;

@@ -33,7 +33,7 @@ void InstallTournament(IContext& game)
     AddTourneyHudCheckpoints(Views::Get());
     for (auto add : {AddRewardTournamentWindow, AddTournamentInfoPopup, AddTournamentWindow})
         add(*game.Get<ModuleManager>());
-    game.Get<Aggregators>()->Add<TournamentAggregator>(WindowId::TournamentWindow);
+    game.Get<Aggregators>()->Add<TournamentAggregator>(TournamentWindowData::Id());
 }
 
 }

@@ -6,7 +6,7 @@
 namespace Game {
 
 // Explains what brings points.
-struct TournamentInfoPopupData : WindowData<WindowId::TournamentInfoPopup> {
+struct TournamentInfoPopupData : WindowData<"TournamentInfoPopup"> {
     String TourneyId;
 };
 void AddTournamentInfoPopup(ModuleManager& modules);

@@ -148,8 +148,8 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void ShowEnd()
     {
-        if (_windows->IsOpened(WindowId::TournamentInfoPopup))
-            _windows->Close(WindowId::TournamentInfoPopup);
+        if (_windows->IsOpened(TournamentInfoPopupData::Id()))
+            _windows->Close(TournamentInfoPopupData::Id());
         SetActive(_view->info, false);
         SetActive(_view->close, false);
         SetActive(_view->rewards, true);
@@ -284,8 +284,9 @@ void BuildTournamentWindow(Build& b)
         b.Panel("water", Top(164).Sized(920, 262), water, [&] {
             b.Box("steps", Top(66).Sized(830, 130), [&] {
                 RewardTrackView::Build(b, [&] {
-                    b.Panel("start", Left().Sized(110, 110), Theme::disc,
-                        [&] { b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f}; });
+                    b.Panel("start", Left().Sized(110, 110), Theme::disc, [&] {
+                        b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f};
+                    });
                     b.Image("runner", Centre(0, 88).Sized(110, 110), "race_boat");
                 });
             });

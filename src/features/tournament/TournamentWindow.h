@@ -7,7 +7,7 @@ namespace Game {
 
 // The player among the rivals: how many points everybody has, and what each place pays. After the end it
 // leads to the prize.
-struct TournamentWindowData : WindowData<WindowId::TournamentWindow> {
+struct TournamentWindowData : WindowData<"TournamentWindow"> {
     TourneyVisualInfo Tourney;
 };
 void AddTournamentWindow(ModuleManager& modules);

@@ -14,6 +14,7 @@
 #include "game/lobby/LobbyView.h"
 #include "game/shields/GameShieldsManager.h"
 #include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -7,6 +7,7 @@
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
+#include "game/city/CityWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/InventoryManager.h"
 #include "game/lobby/LobbyView.h"
@@ -24,7 +25,7 @@ Routine Greeting::Run()
     if (Progress() < stepsInCity)
         _states->SwitchToState(GameState::City, true);
     if (_states->Current() == GameState::City) {
-        co_await Until([this] { return _windows->IsOpened(WindowId::CityWindow); });
+        co_await Until([this] { return _windows->IsOpened(CityWindowData::Id()); });
         _preloader->Hide();
         Hide({UILinkKey::GameHud_ExperiencePanel, UILinkKey::GameHud_MoneyAddButton,
             UILinkKey::GameHud_StarsPanel, UILinkKey::GameHud_SettingsButton,

@@ -3,7 +3,7 @@
 #include "framework/actions/Flow.h"
 #include "game/ITutorials.h"
 #include "ui/core/UILinkKey.h"
-#include "ui/windows/WindowId.h"
+#include "ui/windows/WindowData.h"
 
 namespace Engine {
 class CanvasGroup;

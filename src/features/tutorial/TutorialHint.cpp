@@ -8,6 +8,7 @@
 #include "framework/views/UILayers.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
+#include "game/city/CityWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/items/InventoryManager.h"
@@ -45,7 +46,7 @@ UILinkKey TutorialHint::FindTarget() const
     constexpr int32_t enough = 7; // by then the player knows the way
     if (_tutorials->IsActive() || !_player->HasBegun() || _player->GetExperience() >= enough)
         return UILinkKey::None;
-    bool isInCity = _windows->IsOpened(WindowId::CityWindow);
+    bool isInCity = _windows->IsOpened(CityWindowData::Id());
     if (_windows->TotalOpened() > (isInCity ? 1 : 0))
         return UILinkKey::None;
     if (!isInCity) {

@@ -16,6 +16,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "server/ProfileServer.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 

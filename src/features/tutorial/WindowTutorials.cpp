@@ -5,6 +5,7 @@
 #include "features/tutorial/GuideView.h"
 #include "features/tutorial/TutorialManager.h"
 #include "game/board/GamePlayManager.h"
+#include "game/cells/BankHeistWindow.h"
 #include "game/cells/PoliceWindow.h"
 #include "game/rewards/PathStep.h"
 #include "ui/core/UILinkStorageManager.h"
@@ -17,14 +18,14 @@ namespace Game {
 // Begun in the window, it ends on the board.
 bool HeistTutorial::IsDue()
 {
-    return Progress() > 0 || _windows->IsOpened(WindowId::BankHeistWindow);
+    return Progress() > 0 || _windows->IsOpened(BankHeistWindowData::Id());
 }
 
 Routine HeistTutorial::Run()
 {
     if (Progress() < 1)
         co_await OpenBags();
-    co_await Closed(WindowId::BankHeistWindow);
+    co_await Closed(BankHeistWindowData::Id());
     co_await Idle();
     co_await Seconds(0.3); // until the panel is there
     Save(2);
@@ -56,7 +57,7 @@ Task<> HeistTutorial::OpenBags()
     Save(1);
     Report(25, "Heist_safe");
     Report(30, "Heist_success");
-    co_await Closed(WindowId::BankHeistWindow);
+    co_await Closed(BankHeistWindowData::Id());
     Report(35, "Heist_collected");
 }
 

@@ -6,7 +6,7 @@
 namespace Game {
 
 // Opens by itself and offers a present for an advertisement.
-struct AdAidWindowData : WindowData<WindowId::AdAidWindow> {
+struct AdAidWindowData : WindowData<"AdAidWindow"> {
     std::optional<OfferItemInfo> Offer;
     PlacementOfferData From;
 };

@@ -17,7 +17,7 @@ struct AdsTaskItemInfo {
 
 // Up to three tasks that are done by watching advertisements. The popup only answers what the player wants;
 // its opener does it.
-struct AdsTaskPopupData : WindowData<WindowId::AdsTaskPopup> {
+struct AdsTaskPopupData : WindowData<"AdsTaskPopup"> {
     std::vector<AdsTaskItemInfo> Tasks;
     std::optional<int64_t> EndsAt; // in Unix seconds
 

@@ -40,7 +40,7 @@ private:
         _windows->Open(InterstitialLoadingPopupData{.Animated = true});
         co_await _ads->ShowInterstitial(_placement);
     }
-    void Dispose() override { _windows->Close(WindowId::InterstitialLoadingPopup); }
+    void Dispose() override { _windows->Close(InterstitialLoadingPopupData::Id()); }
 
     std::string _placement;
 
@@ -76,7 +76,7 @@ const char* InterstitialAds::FindObstacle(std::string_view placement, std::strin
         return "the player has just chosen to watch one";
     if (_tutorials && _tutorials->IsActive())
         return "a tutorial is running";
-    if (_windows->IsOpened(WindowId::InterstitialLoadingPopup))
+    if (_windows->IsOpened(InterstitialLoadingPopupData::Id()))
         return "another one is running";
     if (!_ads->Interstitial().IsLoaded())
         return "none is loaded";

@@ -12,6 +12,7 @@
 #include "game/rewards/RewardKind.h"
 #include "game/shop/AdsManager.h"
 #include "ui/windows/ModuleManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -86,8 +86,8 @@ Routine DarkScamShutDownOutputSubAction::Process()
 
 void DarkScamShutDownOutputSubAction::Dispose()
 {
-    if (_windows->IsOpened(WindowId::AttackWindow))
-        _windows->Close(WindowId::AttackWindow);
+    if (_windows->IsOpened(AttackWindowData::Id()))
+        _windows->Close(AttackWindowData::Id());
     if (_scene)
         Destroy(_scene->Object());
     _transition->ForceHide();

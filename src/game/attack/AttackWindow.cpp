@@ -68,7 +68,7 @@ private:
     {
         _view->opponent->Show(_attack->CurrentOpponentData(), _data->Bet, *_sprites);
         _view->opponent->SetChangeEnable(HasLearned(_tutorials.Get(), TutorialType::Attack) &&
-                                         _modules->HasWindow(WindowId::SwitchOpponentPopup));
+                                         _modules->HasWindow(SwitchOpponentPopupData::Id()));
         _view->opponent->change->CLICKED.Add(this, [this] { Start(LookForAnother()); });
         _links->Link(UILinkKey::AttackWindow_Wheapon, _view->weapon);
         Tween::PunchRotation(_view->weapon, {0, 0, 6}, 1.2f, 3).Repeat();

@@ -10,7 +10,7 @@ namespace Game {
 class CityScene;
 
 // An attack on the city that GameAttackManager has found. The window lies in front of the city's scene.
-struct AttackWindowData : GameWindowData<WindowId::AttackWindow> {
+struct AttackWindowData : GameWindowData<"AttackWindow"> {
     static constexpr WindowTraits Traits{.KeepsNewsAway = true};
 
     Ref<CityScene> Scene;
@@ -24,7 +24,7 @@ struct AttackWindowData : GameWindowData<WindowId::AttackWindow> {
 void AddAttackWindow(ModuleManager& modules);
 
 // Lets the player choose another opponent. The friends feature installs this popup.
-struct SwitchOpponentPopupData : WindowData<WindowId::SwitchOpponentPopup> {
+struct SwitchOpponentPopupData : WindowData<"SwitchOpponentPopup"> {
     std::optional<OtherOpponent> Chosen; // the answer
 };
 

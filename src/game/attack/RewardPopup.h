@@ -9,7 +9,7 @@ namespace Game {
 enum class RewardPopupType { AttackSuccessful, AttackBlocked, BankHeist };
 
 // Tells what an attack or a bank heist has won. The board pays it, not this popup.
-struct RewardPopupData : GameWindowData<WindowId::RewardPopup> {
+struct RewardPopupData : GameWindowData<"RewardPopup"> {
     ItemDefinitionList Items; // multiplied already
     RewardPopupType RewardType = RewardPopupType::AttackSuccessful;
 

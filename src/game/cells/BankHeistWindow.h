@@ -7,7 +7,7 @@
 namespace Game {
 
 // A bank heist as the rules have played it. The window only shows it; others credit what it brings.
-struct BankHeistWindowData : GameWindowData<WindowId::BankHeistWindow> {
+struct BankHeistWindowData : GameWindowData<"BankHeistWindow"> {
     static constexpr WindowTraits Traits{.KeepsNewsAway = true};
 
     List<String> ResultKeys;                    // what is in each bag, in the order of opening

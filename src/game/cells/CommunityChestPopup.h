@@ -6,7 +6,7 @@
 namespace Game {
 
 // Shows what the van has collected, and when the player can open it.
-struct CommunityChestPopupData : WindowData<WindowId::CommunityChestPopup> {
+struct CommunityChestPopupData : WindowData<"CommunityChestPopup"> {
     ItemDefinitionList Items;
     int64_t AvailableAt = 0; // unix seconds
 };

@@ -7,7 +7,7 @@
 namespace Game {
 
 // The card that was drawn on a law cell.
-struct LawCardPopupData : GameWindowData<WindowId::LawCardPopup> {
+struct LawCardPopupData : GameWindowData<"LawCardPopup"> {
     Board::LawType Type = Board::LawType::Reward;
     Board::LawItemCellInfoDto Info;
     ItemDefinitionList Items; // what it brings or costs, multiplied already

@@ -8,7 +8,7 @@ namespace Game {
 
 // A few throws to get away from the police, as the rules have played them. The window only shows them; others
 // credit the reward or take the fine.
-struct PoliceWindowData : GameWindowData<WindowId::PoliceWindow> {
+struct PoliceWindowData : GameWindowData<"PoliceWindow"> {
     static constexpr WindowTraits Traits{.Music = "mus_police"};
 
     ThrowBet Bet;

@@ -8,7 +8,7 @@ namespace Game {
 
 // A shooting gallery as the rules have played it: whatever target the player hits, the next result is shown.
 // The window only shows them; others credit what they bring.
-struct ShootingGalleryWindowData : GameWindowData<WindowId::ShootingGalleryWindow> {
+struct ShootingGalleryWindowData : GameWindowData<"ShootingGalleryWindow"> {
     int32_t InitialBullets = 0;
     float MoveSpeed = 1;
     List<String> Icons;                         // what the targets show

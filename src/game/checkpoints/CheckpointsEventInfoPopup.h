@@ -5,7 +5,7 @@
 namespace Game {
 
 // Explains how the player wins points.
-struct CheckpointsEventInfoPopupData : WindowData<WindowId::CheckpointsEventInfoPopup> {};
+struct CheckpointsEventInfoPopupData : WindowData<"CheckpointsEventInfoPopup"> {};
 void AddCheckpointsEventInfoPopup(ModuleManager& modules);
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // All checkpoints of the event, with their rewards.
-struct CheckpointsEventWindowData : WindowData<WindowId::CheckpointsEventWindow> {};
+struct CheckpointsEventWindowData : WindowData<"CheckpointsEventWindow"> {};
 void AddCheckpointsEventWindow(ModuleManager& modules);
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // The districts of the player's location at a glance.
-struct MapOfDistrictsPopupData : WindowData<WindowId::MapOfDistrictsPopup> {
+struct MapOfDistrictsPopupData : WindowData<"MapOfDistrictsPopup"> {
     bool Animated = false;        // the player has just arrived in the present one
     bool LoadNewLocation = false; // the popup stays open until it is downloaded
 };

@@ -7,7 +7,7 @@ namespace Game {
 
 // The districts of a location. When the player has just finished one, its safe opens, and the player's car
 // drives on to the next one.
-struct MapWindowData : WindowData<WindowId::MapWindow> {
+struct MapWindowData : WindowData<"MapWindow"> {
     int32_t FinishedCity = 0; // 0: the player only looks at the map
     Rewards Safe;             // what the safe has paid
 };

@@ -5,7 +5,7 @@
 namespace Game {
 
 // Explains what the stars from the city are good for.
-struct MetaStarsInfoWindowData : WindowData<WindowId::MetaStarsInfoWindow> {};
+struct MetaStarsInfoWindowData : WindowData<"MetaStarsInfoWindow"> {};
 void AddMetaStarsInfoWindow(ModuleManager& modules);
 
 }

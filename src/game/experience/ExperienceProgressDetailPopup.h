@@ -6,7 +6,7 @@
 namespace Game {
 
 // What one of the player's skills does, and when it gets better.
-struct ExperienceProgressDetailPopupData : WindowData<WindowId::ExperienceProgressDetailPopup> {
+struct ExperienceProgressDetailPopupData : WindowData<"ExperienceProgressDetailPopup"> {
     Game::Skill Skill;
 };
 void AddExperienceProgressDetailPopup(ModuleManager& modules);

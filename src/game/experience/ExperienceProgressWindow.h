@@ -5,7 +5,7 @@
 namespace Game {
 
 // The way to the next level, and a medal for each skill of the player.
-struct ExperienceProgressWindowData : WindowData<WindowId::ExperienceProgressWindow> {};
+struct ExperienceProgressWindowData : WindowData<"ExperienceProgressWindow"> {};
 void AddExperienceProgressWindow(ModuleManager& modules);
 
 }

@@ -9,7 +9,7 @@ namespace Game {
 using ExperienceLevel = Profile::ProfileExperienceItemDto;
 
 // Celebrates a level that the player has just reached, and hands over what it pays.
-struct ExperienceUpgradePopupData : GameWindowData<WindowId::ExperienceUpgradePopup> {
+struct ExperienceUpgradePopupData : GameWindowData<"ExperienceUpgradePopup"> {
     ExperienceLevel Level;
     Rewards Items;
 };

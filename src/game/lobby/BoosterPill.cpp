@@ -20,7 +20,7 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
         _view->button->CLICKED.Add(this, [this] {
             if (_ui->AcceptsTap())
                 _ui->Open(
-                    WindowId::EventBoosterAnnouncePopup, EventBoosterAnnouncePopupData{.Kind = _view->kind});
+                    EventBoosterAnnouncePopupData::Id(), EventBoosterAnnouncePopupData{.Kind = _view->kind});
         });
         _boosters->CHANGE_STATE.Add(this, &BoosterPillMediator::Show);
         _timer->ONE_SECOND_TICK.Add(this, &BoosterPillMediator::ShowTime);

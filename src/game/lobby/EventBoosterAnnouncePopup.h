@@ -6,7 +6,7 @@
 namespace Game {
 
 // What the player's booster of a kind does, for how long, and which ones follow it.
-struct EventBoosterAnnouncePopupData : WindowData<WindowId::EventBoosterAnnouncePopup> {
+struct EventBoosterAnnouncePopupData : WindowData<"EventBoosterAnnouncePopup"> {
     const RecordType* Kind = nullptr;
 };
 void AddEventBoosterAnnouncePopup(ModuleManager& modules);

@@ -17,6 +17,7 @@
 #include "game/lobby/GameBubbleNotificationManager.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/shields/GameShieldsManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

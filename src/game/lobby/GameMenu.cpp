@@ -12,6 +12,7 @@
 #include "game/lobby/HudItems.h"
 #include "ui/core/ToastManager.h"
 #include "ui/windows/ModuleManager.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 

@@ -48,7 +48,7 @@ struct HudItemInfo {
 //             _view->SetWords(Format("{0}/{1}", _missions->CountDone(), _missions->Count()));
 //             SetReady(_missions->HasPrize());
 //         }
-//         void OnClick() override { _ui->Open(WindowId::DailyQuestsWindow); }
+//         void OnClick() override { _ui->Open(DailyQuestsWindowData::Id()); }
 //
 //         Inject<GameMissionsManager> _missions{this};
 //     };

@@ -2,7 +2,6 @@
 
 #include "app/audio/AudioHelper.h"
 #include "framework/actions/ActionBase.h"
-#include "ui/windows/WindowId.h"
 
 // What is heard in the lobby. Both play until somebody ends them.
 namespace Game {

@@ -9,6 +9,7 @@
 #include "game/profile/PlayerInfoManager.h"
 #include "ui/core/Harmless.h"
 #include "ui/widgets/SpriteManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {

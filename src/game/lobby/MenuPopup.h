@@ -5,7 +5,7 @@
 namespace Game {
 
 // The player, and the way to all that has no button of its own beside the board.
-struct MenuPopupData : WindowData<WindowId::MenuPopup> {};
+struct MenuPopupData : WindowData<"MenuPopup"> {};
 void AddMenuPopup(ModuleManager& modules);
 
 }

@@ -10,6 +10,7 @@
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 
@@ -61,7 +62,7 @@ void OfferTaskAggregator::Aggregate()
 void PiggyPathAggregator::Aggregate()
 {
     bool wantsOver = Settings().CustomAction == "PiggyPathWindowReward";
-    if (!wantsOver && Settings().Window != NameOf(WindowId::PiggyPathWindow))
+    if (!wantsOver && Settings().Window != PiggyPathWindowData::Template)
         return;
     for (const BattlePassInfo& pass : _families->GetPasses(Settings().OfferPlacement, Settings().OfferId)) {
         bool isOver = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt());

@@ -10,6 +10,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 

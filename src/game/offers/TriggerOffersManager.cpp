@@ -6,6 +6,7 @@
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/OfferItemInfo.h"
+#include "game/shop/OfferWindows.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/windows/WindowsManager.h"
 
@@ -72,7 +73,7 @@ void TriggerOffersManager::OnPause(InterludeMoment moment)
 void TriggerOffersManager::OnWindowClosed(WindowId window)
 {
     bool isOffer =
-        window == WindowId::OfferNoDiceNoMoneyWindow || window == WindowId::OfferNoDiceMoneyTrioWindow;
+        window == OfferNoDiceNoMoneyWindowData::Id() || window == OfferNoDiceMoneyTrioWindowData::Id();
     if (isOffer && _shortage)
         Generate(*_shortage == InterludeMoment::NoDice ? _config->NoDiceClosed : _config->NoMoneyClosed);
 }

@@ -2,7 +2,7 @@
 
 #include "app/kit/RemoteConfig.h"
 #include "game/board/GameStateManager.h"
-#include "ui/windows/WindowId.h"
+#include "ui/windows/WindowData.h"
 
 namespace Game {
 

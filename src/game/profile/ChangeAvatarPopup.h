@@ -5,8 +5,8 @@
 namespace Game {
 
 // Let the player change the picture and the name that others see.
-struct ChangeAvatarPopupData : WindowData<WindowId::ChangeAvatarPopup> {};
-struct ChangePlayerNamePopupData : WindowData<WindowId::ChangePlayerNamePopup> {};
+struct ChangeAvatarPopupData : WindowData<"ChangeAvatarPopup"> {};
+struct ChangePlayerNamePopupData : WindowData<"ChangePlayerNamePopup"> {};
 void AddProfilePopups(ModuleManager& modules);
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // Lets the player choose a token.
-struct SkinCollectionWindowData : WindowData<WindowId::SkinCollectionWindow> {};
+struct SkinCollectionWindowData : WindowData<"SkinCollectionWindow"> {};
 void AddSkinCollectionWindow(ModuleManager& modules);
 
 }

@@ -2,6 +2,8 @@
 
 #include "game/queue/PresentsAggregator.h"
 #include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/OpenChestRewardWindow.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 
@@ -22,7 +24,7 @@ class AnnouncedAggregator : public BaseAggregator {
 
 Aggregators::Aggregators()
 {
-    Add<PresentsAggregator<ItemType::Chest>>(WindowId::OpenChestRewardWindow);
+    Add<PresentsAggregator<ItemType::Chest>>(OpenChestRewardWindowData::Id());
 }
 
 std::shared_ptr<BaseAggregator> Aggregators::Make(WindowId window) const

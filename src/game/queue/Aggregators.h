@@ -7,7 +7,7 @@ namespace Game {
 // Knows the aggregator of each window that opens by itself. A feature adds those of its own windows when it
 // is installed:
 //
-//     game.Get<Aggregators>()->Add<CalendarAggregator>(WindowId::CalendarWindow);
+//     game.Get<Aggregators>()->Add<CalendarAggregator>(CalendarWindowData::Id());
 class Aggregators : public Manager {
 public:
     Aggregators();

@@ -5,6 +5,7 @@
 #include "game/queue/Aggregators.h"
 #include "game/queue/QueueHistory.h"
 #include "server/RpcManager.h"
+#include "ui/windows/WindowId.h"
 
 #include <ranges>
 

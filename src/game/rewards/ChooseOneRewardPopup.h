@@ -11,7 +11,7 @@ namespace Game {
 //     auto answer = co_await _windows->Ask(ChooseOneRewardPopupData{.Choices = prizes, .Target = place});
 //     if (answer.Chosen)
 //         Win(prizes[*answer.Chosen]);
-struct ChooseOneRewardPopupData : GameWindowData<WindowId::ChooseOneRewardPopup> {
+struct ChooseOneRewardPopupData : GameWindowData<"ChooseOneRewardPopup"> {
     std::vector<ItemDefinitionList> Choices;
     Ref<Transform> Target;   // where the chosen one flies, in the window that asks
     bool MayDecline = false; // then it can be closed without a choice

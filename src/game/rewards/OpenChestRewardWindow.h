@@ -6,7 +6,7 @@
 namespace Game {
 
 // A chest falls, bursts and shows what was in it.
-struct OpenChestRewardWindowData : GameWindowData<WindowId::OpenChestRewardWindow> {
+struct OpenChestRewardWindowData : GameWindowData<"OpenChestRewardWindow"> {
     Item Chest;    // one that the player has; its content is drawn now
     Rewards Items; // only without a chest: what the window shows in its place
 };

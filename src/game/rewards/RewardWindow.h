@@ -10,16 +10,16 @@ namespace Game {
 //     _windows->ShowChain(RewardWindowData{.Items = _items->Owe(won)});
 //
 // The same window comes in several kinds, which configurations and analytics tell apart.
-template <WindowId id> struct AnyRewardWindowData : GameWindowData<id> {
+template <WindowName name> struct AnyRewardWindowData : GameWindowData<name> {
     Rewards Items;
     std::string Picture = "icon_reward";
     std::string Title = "REWARD_WINDOW_CONGRATULATIONS"; // keys
     std::string Description;
 };
-using RewardWindowData = AnyRewardWindowData<WindowId::RewardWindow>;
-using RewardCheckpointsEventWindowData = AnyRewardWindowData<WindowId::RewardCheckpointsEventWindow>;
-using RewardMapPopupData = AnyRewardWindowData<WindowId::RewardMapPopup>;
-using RewardVariationsPopupData = AnyRewardWindowData<WindowId::RewardVariationsPopup>;
+using RewardWindowData = AnyRewardWindowData<"RewardWindow">;
+using RewardCheckpointsEventWindowData = AnyRewardWindowData<"RewardCheckpointsEventWindow">;
+using RewardMapPopupData = AnyRewardWindowData<"RewardMapPopup">;
+using RewardVariationsPopupData = AnyRewardWindowData<"RewardVariationsPopup">;
 
 void AddRewardWindows(ModuleManager& modules);
 

@@ -6,12 +6,12 @@ namespace Game {
 
 // Asks for the player's opinion about the game. It ends only after what follows: the question of the store,
 // or the popup that leads to the support.
-struct RateUsWindowData : GameWindowData<WindowId::RateUsWindow> {
+struct RateUsWindowData : GameWindowData<"RateUsWindow"> {
     int32_t Stars = -1; // none yet
 };
 
 // Asks what is wrong, after few stars.
-struct RateUsImprovePopupData : GameWindowData<WindowId::RateUsImprovePopup> {
+struct RateUsImprovePopupData : GameWindowData<"RateUsImprovePopup"> {
     int32_t Stars = 0;
 };
 void AddRateUsWindows(ModuleManager& modules);

@@ -5,7 +5,7 @@
 namespace Game {
 
 // The player's settings on this device, and the way to the account.
-struct SettingsWindowData : WindowData<WindowId::SettingsPopup> {};
+struct SettingsWindowData : WindowData<"SettingsPopup"> {};
 void AddSettingsWindow(ModuleManager& modules);
 
 }

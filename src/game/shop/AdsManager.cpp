@@ -246,7 +246,7 @@ Task<AdsBuyResult> AdsManager::Buy(
     _sale = {};
     if (result.Success)
         AddImpression(rewardedFormat, payload.AdsPlacement);
-    _windows->Close(WindowId::LoadingPopup); // at which all look what they can still offer
+    _windows->Close(LoadingPopupData::Id()); // at which all look what they can still offer
     if (!result.Success)
         Refuse();
     co_return result;

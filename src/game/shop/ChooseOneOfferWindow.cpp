@@ -31,7 +31,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
             view.description->SetText(this->_texts->Get(offer.Look.Description));
         ShowLook(offer.Look, {.title = view.title, .ground = view.ground, .picture = view.hero});
 
-        std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer, CountChoices(TData::Id));
+        std::vector<OfferItemInfo> variants = this->_iap->GetChoices(offer.Offer, TData::Choices);
         std::vector<Rewards> things;
         for (const OfferItemInfo& variant : variants)
             things.push_back(variant.ToRewards());
@@ -50,7 +50,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
         choice.pick->SetCaption(
             variant.Offer.IsFree() ? this->_texts->Get("FREE") : GetPriceText(variant.Price));
         choice.pick->CLICKED.Add(this, [this, variant] {
-            constexpr bool isShortage = TData::Id == WindowId::OfferNoDiceMoneyTrioWindow;
+            constexpr bool isShortage = std::same_as<TData, OfferNoDiceMoneyTrioWindowData>;
             this->Buy(variant, isShortage ? OfferType::NoDiceMoneyChooseOne : OfferType::ChooseOne);
         });
     }

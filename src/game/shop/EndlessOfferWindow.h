@@ -7,7 +7,7 @@
 namespace Game {
 
 // A chain of offers. Only the first can be bought, and that unlocks the next one.
-struct EndlessOfferWindowData : WindowData<WindowId::EndlessOfferWindow> {
+struct EndlessOfferWindowData : WindowData<"EndlessOfferWindow"> {
     EndlessOfferInfo ChainInfo;
     PlacementOfferData From;
     Event<const Offer&> NEW_OFFER_SHOWN; // while it is open

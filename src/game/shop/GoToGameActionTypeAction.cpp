@@ -19,7 +19,7 @@ Routine GoToGameActionTypeAction::Run()
         co_return _ui->OpenCity();
     case GameActionType::CollectCard:
     case GameActionType::CollectCardStars:
-        _ui->Open(WindowId::ShopWindow, ShopWindowData{});
+        _ui->Open(ShopWindowData::Id(), ShopWindowData{});
     default: // on the board
         break;
     }

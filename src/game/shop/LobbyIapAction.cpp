@@ -32,8 +32,8 @@ bool LobbyIapAction::Do()
             return;
         bool isExpected = bool(_offer);
         End();
-        if (_windows->IsOpened(WindowId::SystemPopup)) // which asked the player to wait
-            _windows->Close(WindowId::SystemPopup);
+        if (_windows->IsOpened(SystemPopupData::Id())) // which asked the player to wait
+            _windows->Close(SystemPopupData::Id());
         if (payload.IsFree)
             return;
         _queue->HandlePurchase();
@@ -69,7 +69,7 @@ void LobbyIapAction::OnAnswered(const PurchaseResult& result)
 void LobbyIapAction::End(std::string_view title, std::string_view description)
 {
     _offer = {};
-    _windows->Close(WindowId::LoadingPopup);
+    _windows->Close(LoadingPopupData::Id());
     if (!title.empty())
         _windows->Open(SystemPopupData{.Picture = "icon_shop",
             .TitleText = _texts->Get(title),

@@ -37,7 +37,7 @@ private:
     {
         _windows->Open(LoadingPopupData{.Animated = true}); // else the player is elsewhere when it comes
         std::optional<Rewards> prize = co_await Claim();
-        _windows->Close(WindowId::LoadingPopup);
+        _windows->Close(LoadingPopupData::Id());
         if (!prize)
             co_return;
         if (!prize->empty())

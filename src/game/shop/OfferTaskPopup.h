@@ -7,7 +7,7 @@
 namespace Game {
 
 // A task, and the prize for it. When it is done, the player gets the prize however the popup is closed.
-struct OfferTaskPopupData : WindowData<WindowId::OfferTaskPopup> {
+struct OfferTaskPopupData : WindowData<"OfferTaskPopup"> {
     OfferTaskChainInfo Info;
     PlacementOfferData From;
 };

@@ -8,41 +8,37 @@
 namespace Game {
 
 // Windows that sell one offer. `From` says where the purchase begins.
-template <WindowId id> struct OfferWindowData : WindowData<id> {
+template <WindowName name, int64_t choices = 0> struct OfferWindowData : WindowData<name> {
+    static constexpr int64_t Choices = choices; // how many variants of the offer it shows
+
     OfferItemInfo Offer;
     PlacementOfferData From;
 };
 
 // These sell the whole offer for one price.
-using OfferStarterSpecialPackPopupData = OfferWindowData<WindowId::OfferStarterSpecialPackPopup>;
-using WeekendOfferPopupData = OfferWindowData<WindowId::WeekendOfferPopup>;
+using OfferStarterSpecialPackPopupData = OfferWindowData<"OfferStarterSpecialPackPopup">;
+using WeekendOfferPopupData = OfferWindowData<"WeekendOfferPopup">;
 void AddOfferPackPopups(ModuleManager& modules);
 
 // These let the player choose one variant of the offer.
-using ChooseOneOfferWindowData = OfferWindowData<WindowId::ChooseOneOfferWindow>;
-using OfferNoDiceMoneyTrioWindowData = OfferWindowData<WindowId::OfferNoDiceMoneyTrioWindow>;
-constexpr int64_t CountChoices(WindowId window) // how many variants fit into the window
-{
-    return window == WindowId::ChooseOneOfferWindow         ? 4
-           : window == WindowId::OfferNoDiceMoneyTrioWindow ? 3
-                                                            : 0;
-}
+using ChooseOneOfferWindowData = OfferWindowData<"ChooseOneOfferWindow", 4>;
+using OfferNoDiceMoneyTrioWindowData = OfferWindowData<"OfferNoDiceMoneyTrioWindow", 3>;
 void AddChooseOneOfferWindows(ModuleManager& modules);
 
 // Sells what the player has just run out of. The placement says which: `NoDice` or `NoMoney`.
-struct OfferNoDiceNoMoneyWindowData : OfferWindowData<WindowId::OfferNoDiceNoMoneyWindow> {
+struct OfferNoDiceNoMoneyWindowData : OfferWindowData<"OfferNoDiceNoMoneyWindow"> {
     Map<String, FieldValue> Situation; // decides what an advertisement pays
 };
 void AddOfferNoDiceNoMoneyWindow(ModuleManager& modules);
 
 // Shows a pass as a path. If the player has bought it and hasn't got it yet, the window hands it over.
-struct PiggyPathWindowData : WindowData<WindowId::PiggyPathWindow> {
+struct PiggyPathWindowData : WindowData<"PiggyPathWindow"> {
     BattlePassInfo Info;
     PlacementOfferData From;
 };
 
 // Cards that fill with balls, one for each purchase.
-struct EventStampClubWindowData : WindowData<WindowId::EventStampClubWindow> {
+struct EventStampClubWindowData : WindowData<"EventStampClubWindow"> {
     StampsInfo Info;
 };
 

@@ -6,7 +6,7 @@
 namespace Game {
 
 // Hands over what the player has paid for. The order is completed as soon as it opens.
-struct ShopPurchaseResultPopupData : GameWindowData<WindowId::ShopPurchaseResultPopup> {
+struct ShopPurchaseResultPopupData : GameWindowData<"ShopPurchaseResultPopup"> {
     Profile::PurchaseDto Purchase;
     bool IsDeferredPurchase = false; // it was bought some time ago
 

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-struct ShopWindowData : WindowData<WindowId::ShopWindow> {
+struct ShopWindowData : WindowData<"ShopWindow"> {
     PurchaseTriggerId TriggerId = PurchaseTriggerId::Bank;
     PurchaseTriggerSourceId TriggerSourceId = PurchaseTriggerSourceId::Manual;
 };

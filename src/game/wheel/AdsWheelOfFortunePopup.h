@@ -7,7 +7,7 @@ namespace Game {
 class ModuleManager;
 
 // Asks whether the player wants to watch an advertisement for a second spin.
-struct AdsWheelOfFortunePopupData : GameWindowData<WindowId::AdsWheelOfFortunePopup> {
+struct AdsWheelOfFortunePopupData : GameWindowData<"AdsWheelOfFortunePopup"> {
     bool IsWatching = false; // the answer
 };
 void AddAdsWheelOfFortunePopup(ModuleManager& modules);

@@ -7,7 +7,7 @@
 namespace Game {
 
 // Spins the wheel to the prize that the rules have drawn, and hands it over.
-struct WheelOfFortuneWindowData : GameWindowData<WindowId::WheelOfFortuneWindow> {
+struct WheelOfFortuneWindowData : GameWindowData<"WheelOfFortuneWindow"> {
     Board::StarsCollectOutput Output;
     Rewards Prize; // owed to the player already
 };

@@ -10,7 +10,7 @@ namespace Game {
 //         .ConfirmText = _texts->Get("EXIT"), .CancelText = _texts->Get("CANCEL")});
 //     if (answer.IsConfirmed)
 //         App::Quit();
-struct ConfirmationPopupData : WindowData<WindowId::ConfirmationPopup> {
+struct ConfirmationPopupData : WindowData<"ConfirmationPopup"> {
     std::string TitleText, DescriptionText, ConfirmText, CancelText;
     bool isActiveCloseBtn = false;
     bool IsConfirmed = false;

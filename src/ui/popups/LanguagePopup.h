@@ -5,7 +5,7 @@
 namespace Game {
 
 // Lets the player choose the language of the game, which then starts anew.
-struct LanguagePopupData : WindowData<WindowId::LanguagePopup> {};
+struct LanguagePopupData : WindowData<"LanguagePopup"> {};
 void AddLanguagePopup(ModuleManager& modules);
 
 }

@@ -5,11 +5,11 @@
 namespace Game {
 
 // Keeps the player waiting. Whoever opens it closes it. Analytics tell the waits for advertisements apart.
-template <WindowId id> struct AnyLoadingPopupData : GameWindowData<id> {
+template <WindowName name> struct AnyLoadingPopupData : GameWindowData<name> {
     bool Animated = false; // nothing is seen of a short wait
 };
-using LoadingPopupData = AnyLoadingPopupData<WindowId::LoadingPopup>;
-using InterstitialLoadingPopupData = AnyLoadingPopupData<WindowId::InterstitialLoadingPopup>;
+using LoadingPopupData = AnyLoadingPopupData<"LoadingPopup">;
+using InterstitialLoadingPopupData = AnyLoadingPopupData<"InterstitialLoadingPopup">;
 void AddLoadingPopup(ModuleManager& modules);
 
 }

@@ -5,7 +5,7 @@
 namespace Game {
 
 // Says what keeps the game from going on. It lies above all windows, and only its button takes it away.
-struct SystemPopupData : GameWindowData<WindowId::SystemPopup> {
+struct SystemPopupData : GameWindowData<"SystemPopup"> {
     std::string Picture = "system_banner_no_connection";
     std::string TitleText, DescriptionText, ConfirmText;
     std::function<void()> ConfirmAction; // in place of closing it

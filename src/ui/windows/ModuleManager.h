@@ -27,8 +27,8 @@ public:
     template <std::derived_from<BaseMediator> Mediator, class... Builder> void AddWindow(Builder... build)
     {
         Add<Mediator>();
-        _traits[Mediator::Data::Id] = Mediator::Data::Traits;
-        Views::Get().Add<WindowView, typename Mediator::View>(NameOf(Mediator::Data::Id), build...);
+        _traits[Mediator::Data::Id()] = Mediator::Data::Traits;
+        Views::Get().Add<WindowView, typename Mediator::View>(Mediator::Data::Template, build...);
     }
 
     // None for a view that needs no mediator.

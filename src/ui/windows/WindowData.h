@@ -1,22 +1,43 @@
 #pragma once
 
+#include "base/Enum.h"
 #include "base/SecureRandom.h"
-#include "ui/windows/WindowId.h"
 
 namespace Game {
 
 class ModuleManager; // to which the header of each window adds it
 
+// `WindowId.h` lists all windows, so whoever includes it is compiled anew for each that is added. Whoever
+// knows a window's record needs no more than this:
+//
+//     if (_windows->IsOpened(CityWindowData::Id()))
+enum class WindowId : int32_t;
+WindowId WindowNamed(std::string_view name); // throws if the list hasn't got it
+
+ENUM(WindowType, (WINDOW), (POPUP));
+
+constexpr WindowType TypeOf(WindowId id)
+{
+    return WindowType(int32_t(id) >> 24);
+}
+
+// A window's name in that list, as the argument of a template.
+struct WindowName {
+    template <size_t size> consteval WindowName(const char (&name)[size]) { std::ranges::copy(name, text); }
+
+    char text[40] = {};
+};
+
 // What a window is opened with, and what it brings its answer home in. Each window has a record of its own,
 // derived from the one that names it:
 //
-//     struct RateUsWindowData : WindowData<WindowId::RateUsWindow> {
+//     struct RateUsWindowData : WindowData<"RateUsWindow"> {
 //         int32_t Stars = 0; // what the player gave
 //     };
 //
 // `WindowData<>` is what all of them have in common. They stay plain, without constructors and virtual
 // functions, so that openers can write `Open(FriendRemovePopupData{.Friend = ada})`.
-template <WindowId id = WindowId::Undefined> struct WindowData;
+template <WindowName name = ""> struct WindowData;
 
 template <> struct WindowData<> {
     std::string OpenId = NewGuid(); // of this one opening, for purchases and analytics
@@ -41,13 +62,14 @@ struct WindowTraits {
     bool KeepsNewsAway = false; // of what other players have done
 };
 
-template <WindowId id> struct WindowData : WindowData<> {
-    static constexpr WindowId Id = id;
+template <WindowName name> struct WindowData : WindowData<> {
+    static constexpr const char* Template = name.text; // of its view
+    static WindowId Id() { return WindowNamed(Template); }
     static constexpr WindowTraits Traits{};
 };
 
 // Of windows that only the game itself opens.
-template <WindowId id> struct GameWindowData : WindowData<id> {
+template <WindowName name> struct GameWindowData : WindowData<name> {
     GameWindowData() { this->AutoShow = true; }
 };
 
@@ -59,8 +81,8 @@ public:
     AnyWindowData(std::shared_ptr<Data> data) : _data(std::move(data)),
                                                 _class(&typeid(Data))
     {
-        if constexpr (requires { Data::Id; })
-            _id = Data::Id;
+        if constexpr (requires { Data::Id(); })
+            _id = Data::Id();
     }
     template <std::derived_from<WindowData<>> Data>
     AnyWindowData(Data data) : AnyWindowData(std::make_shared<Data>(std::move(data)))
@@ -80,7 +102,7 @@ public:
 private:
     std::shared_ptr<WindowData<>> _data;
     const std::type_info* _class;
-    WindowId _id = WindowId::Undefined;
+    WindowId _id{};
 };
 
 }

@@ -4,8 +4,6 @@
 
 namespace Game {
 
-ENUM(WindowType, (WINDOW), (POPUP));
-
 // Every window of the game. Its name is also that of its template, and what log lines and analytics call it.
 // The number says 0xTTBBNN00: type, background, and a number of its own. Four ids have no window; instead of
 // them use `LobbyView` for `LobbyWindow`, `RateUsWindow` for `RatingPopup`, `EventBoosterAnnouncePopup` for
@@ -47,10 +45,5 @@ ENUM(WindowId,
     (EventStampClubEndPopup, 0x00016100), (EventStampClubInfoPopup, 0x00016200), (SkinOpenPopup, 0x00016300),
     (RateUsImprovePopup, 0x00016400), (WeekendOfferPopup, 0x00016500),
     (MapOfDistrictsPopup, 0x00016600));
-
-constexpr WindowType TypeOf(WindowId id)
-{
-    return WindowType(int32_t(id) >> 24);
-}
 
 }

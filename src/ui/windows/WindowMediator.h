@@ -16,12 +16,12 @@ public:
 protected:
     std::shared_ptr<Data> _data; // the opener's own, or a new one if it brought none
 
-    void Close() { _windows->Close(Data::Id); }
+    void Close() { _windows->Close(Data::Id()); }
 
     // What explains something goes with the window over which it was opened. For `Bind`.
     void CloseWithOpener()
     {
-        _windows->CLOSE.Add(this, [this, opener = _windows->OpenerOf(Data::Id)](WindowId id) {
+        _windows->CLOSE.Add(this, [this, opener = _windows->OpenerOf(Data::Id())](WindowId id) {
             if (id == opener)
                 Close();
         });

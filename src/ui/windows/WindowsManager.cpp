@@ -8,6 +8,7 @@
 #include "engine/ui/Graphic.h"
 #include "framework/log/Log.h"
 #include "ui/windows/AutoPress.h"
+#include "ui/windows/WindowId.h"
 
 namespace Game {
 

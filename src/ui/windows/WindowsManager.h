@@ -29,7 +29,7 @@ public:
     // While this window is open already, the new one never comes, and whoever waits for its chain goes on.
     template <std::derived_from<WindowData<>> Data> void Open(Data data)
     {
-        Open(Data::Id, std::make_shared<Data>(std::move(data)));
+        Open(Data::Id(), std::make_shared<Data>(std::move(data)));
     }
     void Open(WindowId id, AnyWindowData data = {});
 
@@ -37,7 +37,7 @@ public:
     template <std::derived_from<WindowData<>> Data> Task<Data> Ask(Data question)
     {
         auto data = std::make_shared<Data>(std::move(question));
-        Open(Data::Id, data);
+        Open(Data::Id(), data);
         co_await WhenClosed(*data);
         co_return *data;
     }

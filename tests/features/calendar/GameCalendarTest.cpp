@@ -52,7 +52,7 @@ TEST_F(GameCalendarTest, ThePageClosesOnlyWhenTheGiftIsTaken)
     Seconds(1);
     windows.SendEscapeClick();
     player.Tap({360, 1270});
-    EXPECT_TRUE(windows.IsOpened(WindowId::CalendarWindow));
+    EXPECT_TRUE(windows.IsOpened(CalendarWindowData::Id()));
     ASSERT_TRUE(player.Press("Today"));
     Seconds(4);
     ASSERT_TRUE(player.Press("COLLECT")); // what was in the safe

@@ -6,6 +6,7 @@
 #include "features/cards/InfoCardsChancesPopup.h"
 #include "features/cards/SafePopup.h"
 #include "server/settings/GameSettingsManager.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using namespace Shared::Profile;

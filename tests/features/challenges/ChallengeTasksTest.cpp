@@ -1,5 +1,6 @@
 #include "features/FeatureFixture.h"
 #include "game/board/GameMissionsProcessor.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using testing::Contains;

@@ -5,6 +5,7 @@
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "shared/board/cells/PayingCells.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using testing::Contains;
@@ -94,5 +95,6 @@ TEST_F(PlaybackTest, ACollectedStarDoesNotComeBack)
     Board::StarsCollectOutput stars;
     stars.Cells = {1, 5, 8};
     Show({Board::StarLevelChangedOutput(1, 2), stars});
-    EXPECT_FALSE(dynamic_cast<BusinessCellView&>(*board->GetCellView(1)).GetStarContainer(5)->Object()->IsActive());
+    EXPECT_FALSE(
+        dynamic_cast<BusinessCellView&>(*board->GetCellView(1)).GetStarContainer(5)->Object()->IsActive());
 }

@@ -6,6 +6,7 @@
 #include "game/shields/GameShieldsManager.h"
 #include "server/settings/GameSettingsManager.h"
 #include "server/states/GameStorageManager.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using testing::Contains, testing::ElementsAre, testing::IsSupersetOf, testing::Not;

@@ -4,13 +4,14 @@
 #include "framework/actions/ActionManager.h"
 #include "ui/UITest.h"
 #include "ui/core/PreloaderManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
 
 using namespace Game;
 
 namespace {
 
-struct PoliceData : WindowData<WindowId::PoliceWindow> {
+struct PoliceData : WindowData<"PoliceWindow"> {
     static constexpr WindowTraits Traits{.Music = "mus_police"};
 };
 class PoliceView : public Component {};

@@ -1,10 +1,11 @@
+#include "game/settings/SettingsWindow.h"
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
 #include "engine/platform/Haptics.h"
 #include "game/settings/Settings.h"
-#include "game/settings/SettingsWindow.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "ui/UITest.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 using testing::Contains, testing::Not;

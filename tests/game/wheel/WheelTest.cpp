@@ -5,6 +5,7 @@
 #include "game/wheel/WheelView.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
+#include "ui/windows/WindowId.h"
 
 using namespace Game;
 

@@ -27,7 +27,7 @@ TEST_F(SystemPopupTest, CountsDownBeforeItCanBeLeft)
     ASSERT_TRUE(player.Until([&] { return player.Press("confirm"); }));
     EXPECT_TRUE(isConfirmed);
     Get<WindowsManager>().SendEscapeClick();
-    EXPECT_TRUE(Get<WindowsManager>().IsOpened(WindowId::SystemPopup)); // its action decides
+    EXPECT_TRUE(Get<WindowsManager>().IsOpened(SystemPopupData::Id())); // its action decides
 }
 
 using ConfirmationPopupTest = UITest;

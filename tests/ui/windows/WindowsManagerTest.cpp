@@ -1,6 +1,7 @@
 #include "engine/assets/Build.h"
 #include "engine/platform/Screen.h"
 #include "ui/UITest.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowMediator.h"
 
 #include <random>
@@ -10,11 +11,11 @@ using namespace Engine::Placement;
 
 namespace {
 
-struct JournalData : WindowData<WindowId::JournalPopup> {
+struct JournalData : WindowData<"JournalPopup"> {
     std::function<Routine()> Story;
 };
 
-struct RateUsData : WindowData<WindowId::RateUsWindow> {
+struct RateUsData : WindowData<"RateUsWindow"> {
     int32_t Stars = 0;
 };
 
@@ -36,8 +37,8 @@ class RateUsMediator : public WindowMediator<RateUsView, RateUsData> {
     }
 };
 
-struct SystemData : WindowData<WindowId::SystemPopup> {};
-struct BrokenData : WindowData<WindowId::MapWindow> {};
+struct SystemData : WindowData<"SystemPopup"> {};
+struct BrokenData : WindowData<"MapWindow"> {};
 
 class JournalView : public Component {};
 class SystemView : public Component {};

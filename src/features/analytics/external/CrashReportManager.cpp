@@ -5,6 +5,7 @@
 #include "engine/platform/App.h"
 #include "engine/services/Reports.h"
 #include "sdk/account/IZandorraIdService.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

@@ -16,6 +16,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/core/CoreService.h"
 #include "sdk/shop/history/IapHistory.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
