@@ -15,6 +15,8 @@ void BuildNight(Build& b)
     b.Panel("veil", Fill(), {.color = Theme::navy.WithAlpha(0.8f)});
     b.Panel("dusk", part(0.3f, 0.7f), {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
     b.Panel("dark", part(0, 0.3f), {.color = Theme::navy});
+    b.Panel("sky", part(0.78f, 0.92f).Turned(180), {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
+    b.Panel("counters", part(0.92f, 1), {.color = Theme::navy});
 }
 
 void BuildCollectButton(Build& b)
@@ -34,9 +36,7 @@ void ShowCollectButton(const Ref<Button>& collect)
 
 void BuildRewardStage(Build& b, const Build::Children& hero)
 {
-    b.Panel("veil", Fill(), Theme::veil);
-    Place lower{.anchorMin = {0, 0}, .anchorMax = {1, 0.5f}};
-    b.Panel("dusk", lower.Sized(0, 0), {.color = Theme::navy, .top = Theme::navy.WithAlpha(0)});
+    BuildNight(b);
     b.Box("safe", Fill(), [&] {
          b.Confetti("confetti");
          b.Box("card", Upright(1080), [&] {
