@@ -29,9 +29,9 @@ Routine Greeting::Run()
         _preloader->Hide();
         Hide({UILinkKey::GameHud_ExperiencePanel, UILinkKey::GameHud_MoneyAddButton,
             UILinkKey::GameHud_StarsPanel, UILinkKey::GameHud_SettingsButton,
-            UILinkKey::CityWindow_SliderPanel});
+            UILinkKey::CityWindow_SliderPanel, UILinkKey::CityWindow_CloseButton});
         if (Progress() < 1)
-            Hide({UILinkKey::GameHud_MoneyPanel, UILinkKey::CityWindow_View}); // the city is all there is
+            Hide({UILinkKey::GameHud_MoneyPanel});
         co_await Seconds(0.5); // until the loading screen's die has flown past
         if (Progress() < 1)
             co_await Greet();
@@ -58,7 +58,6 @@ Task<> Greeting::Greet()
         this, [this](const std::string& page) { _manager->LEGAL_PAGE_OPENED.Invoke(page); });
     co_await Listen();
     Save(1);
-    ShowAgain(UILinkKey::CityWindow_View);
     ShowAgain(UILinkKey::GameHud_MoneyPanel);
 }
 
@@ -87,6 +86,7 @@ Task<> Greeting::LeaveCity()
 {
     Report(20, "Step_05_started");
     Say("TUTORIAL_STEP_05");
+    ShowAgain(UILinkKey::CityWindow_CloseButton);
     co_await Tap(UILinkKey::CityWindow_CloseButton);
     Report(30, "Step_05_clicked");
     Save(stepsInCity);
@@ -145,6 +145,7 @@ Task<> Greeting::Throw()
     Hide(_lobby->gameHud->news);
     _lobby->ShowHud(true);
     _lobby->ShowMenu(true);
+    co_await Until([this] { return !_lobby->IsSliding(); });
     Say("TUTORIAL_STEP_03_01");
     co_await Tap(UILinkKey::Board_PlayButton);
     Report(40, "2_Step_02_clicked");

@@ -124,7 +124,8 @@ void GuideView::OnLateUpdate()
     veil->isClosed = _manner != GuideManner::Hint && isInFront && (isSeen || Time::Now() < _restEnd);
     if (!isSeen)
         return;
-    veil->SetAlpha(_manner == GuideManner::Hint ? 0 : 0.55f);
+    bool showsAll = !_target && !covered; // he speaks of the whole picture
+    veil->SetAlpha(_manner == GuideManner::Hint ? 0 : showsAll ? 0.06f : 0.55f);
     Rect target = _target ? TargetRect() : Rect();
     LightUp(target);
     PlaceFox(target);
@@ -160,23 +161,27 @@ void GuideView::LightUp(const Rect& target)
     hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }
 
-// At the edge of the screen that is farthest from what he talks about. Where his head would still hide some of
-// it, he only holds up his paper.
+// At the edge of the screen that is farthest from what he talks about, else at the top. Where his head would
+// still hide some of it, he only holds up his paper.
 void GuideView::PlaceFox(const Rect& target)
 {
-    constexpr float margin = 30;
-    const float moreHeight = _manner == GuideManner::Light ? 70 : 0; // below the paper
+    constexpr float margin = 30, hud = 130;
+    const float moreHeight = _manner == GuideManner::Light ? 50 : 0; // below the paper
+    const float scale = _target || covered ? 1 : 0.86f;
     float edge = RectOf(*this)->Height() / 2, y = 0;
-    bool isAbove = edge - target.Max().y > target.y + edge;
+    bool isAbove = !_target || edge - target.Max().y > target.y + edge;
     float room = isAbove ? edge - target.Max().y : target.y + edge;
-    bool hasHead = !covered && (!_target || room > sheetHeight + headHeight + 2 * margin + moreHeight);
+    float spare = room - sheetHeight - headHeight - 2 * margin - moreHeight;
+    bool hasHead = !covered && (!_target || spare > 0);
     if (covered)
         y = RectOfThing(*covered).Center().y;
-    else if (_target && isAbove)
-        y = edge - sheetHeight / 2 - (hasHead ? headHeight : margin);
-    else if (_target)
+    else if (isAbove)
+        y = edge - scale * (sheetHeight / 2 + (hasHead ? headHeight : margin)) -
+            (_target && hasHead ? std::min(spare, hud) : 0); // below the counters, if there is room
+    else
         y = sheetHeight / 2 + margin + moreHeight - edge;
     RectOf(*fox)->SetAnchoredPosition(Axis::Y, y);
+    RectOf(*fox)->SetLocalScale(Vec3(scale));
     RectOf(*fox)->SetSize(covered ? strip : Vec2(860, sheetHeight));
     for (const Ref<Image>& part : fur)
         SetActive(part, hasHead);
@@ -200,13 +205,19 @@ static void BuildGuide(Build& b)
             for (float x : {-290.f, 290.f})
                 b.Panel("fur", Top(-44).Moved(x, 0).Sized(124, 92),
                     {.color = Color::Hex(0xff6b1a), .corners = 42, .edge = 8});
-            b.Text("more", Bottom(-70).Sized(800, 60), Theme::textSize, "TAP_TO_CONTINUE")
-                ->SetColor(Colors::white);
+            b.Group("more", Bottom(-44).Sized(400, 68), [&] {
+                b.Panel("plate", Fill(), {.color = Theme::navy.WithAlpha(0.7f), .corners = Theme::round},
+                    [&] { b.Caption("caption", Stretch(30, 6, 30, 8), Theme::textSize, "TAP_TO_CONTINUE"); });
+            });
         });
     });
     fox->blocksTouches = false;
     b.Text("legal", Bottom(60).Sized(1000, 110), Theme::smallSize, "TUTORIAL_STEP_02_POLICY")
         .With<UIOpenHyperlink>()
+        .With<Text>([](Text& legal) { // on the paper below
+            legal.SetColor(Theme::softInk);
+            legal.SetShadow(0);
+        })
         .Hidden();
     b.Image("hand", Size(170, 170), "tutorial_hand")->receivesTouches = false;
 }

@@ -52,7 +52,7 @@ public:
     SLOT(LayoutRect, sheet); // which the fox holds in its paws
     SLOT(Text, words);
     SLOT(Text, legal);
-    SLOT(Text, more);
+    SLOT(CanvasGroup, more);
 
     // Where all else has to be seen, the fox only holds a strip of paper over these words.
     Ref<Component> covered;

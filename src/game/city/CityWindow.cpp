@@ -55,7 +55,7 @@ public:
         button->targetGraphic->SetColor(
             item.NeedToFix ? Mix(Theme::coral, Colors::white, 0.5f) : Colors::white);
         picture->SetSprite(Assets::Load<Sprite>("meta_hero_" + hero));
-        picture->SetAlpha(isNew ? 0.45f : 1);
+        picture->SetAlpha(!isNew ? 1 : canPay ? 0.8f : 0.45f);
         SetActive(plaster, item.NeedToFix);
         for (int32_t i = 0; i < stars.Count(); ++i) {
             SetActive(stars[i], i < item.MaxLevel);

@@ -252,6 +252,14 @@ const Model rocket{.shadow = {0.36f, 0.4f},
 
 }
 
+float Model::Height() const
+{
+    float height = 0;
+    for (const Solid& solid : solids)
+        height = std::max(height, solid.place.y + solid.size.y / 2);
+    return height;
+}
+
 void Put(Build& b, const Model& model, const Vec3& place, float degrees, const Color& paint)
 {
     b.Spot("model", place, degrees, [&] {

@@ -47,6 +47,8 @@ struct Solid {
 struct Model {
     Vec2 shadow{}; // the thing's width and height; things on cells throw none
     std::vector<Solid> solids;
+
+    float Height() const;
 };
 
 namespace Models {

@@ -21,7 +21,7 @@ using namespace Paints;
 void CarView::SetManned(bool isManned)
 {
     SetActive(gun, isManned);
-    hull->color = isManned ? paint : Mix(paint, Theme::grey, 0.7f);
+    hull->color = isManned ? paint : Mix(paint, Theme::grey, 0.45f);
 }
 
 Tween CarView::Shoot(const Vec3& target)
@@ -175,7 +175,11 @@ class CityParadeMediator : public Mediator<CityParade> {
 
     Routine StandInTheWay(Ref<AnimalView> rival)
     {
-        co_await Until([this] { return IsAnybodyThere(); });
+        auto isChased = [this] { return IsAnybodyThere(); };
+        while (!isChased()) {
+            rival->Jump(0.15f);
+            co_await UntilOrLate(isChased, LooksRandom::Range(0.6f, 2.f));
+        }
         co_await Seconds(LooksRandom::Range(0.1f, 2.f));
         co_await Fall(rival);
     }

@@ -85,14 +85,6 @@ static void BuildCar(Build& b, const Color& paint)
     b.Label("water", {}, 0.2f, "💦").Hidden();
 }
 
-static float HeightOf(const Model& model)
-{
-    float height = 0;
-    for (const Solid& solid : model.solids)
-        height = std::max(height, solid.place.y + solid.size.y / 2);
-    return height;
-}
-
 static void BuildParade(Build& b, const LocationLook& look)
 {
     constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
@@ -104,6 +96,10 @@ static void BuildParade(Build& b, const LocationLook& look)
              float side = i % 2 ? 1.f : -1.f;
              b.Spot("moving", {side * 2.35f, 0, nearEnd + step * float(i / 2)}, 0, [&] {
                  b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
+                 const auto& neighbour = look.HouseAt(i + 3); // who has always lived there
+                 b.Spot("neighbour", {side * 1.3f, 0, 0.9f}, 0, [&] {
+                      Put(b, neighbour.Kind, {}, 0, neighbour.Paint);
+                  })->SetLocalScale(Vec3(2.2f));
              });
          }
          for (size_t i = 0; i < 8; ++i) {
@@ -118,7 +114,7 @@ static void BuildParade(Build& b, const LocationLook& look)
     });
     b.Spot("landmark", {0, 0, 15}, 0, [&] {
          Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
-         b.Label("star", {0, HeightOf(look.Landmark.Kind) + 0.06f, -0.3f}, 0.3f, "⭐").Hidden();
+         b.Label("star", {0, look.Landmark.Kind.Height() + 0.06f, -0.3f}, 0.3f, "⭐").Hidden();
      })->SetLocalScale(Vec3(3));
     for (const Color& paint : coats) {
         b.Spot("cars", {}, 0, [&] { BuildCar(b, paint); }).With<CarView>([&](CarView& car) {

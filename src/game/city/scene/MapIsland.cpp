@@ -58,13 +58,18 @@ void MapPointView::Show(int32_t index, MapPointState state)
         dot->color = isCompleted ? sides[0] : Colors::white;
 }
 
+static void LayRoad(Shape& road, const Vec3& from, const Vec3& to)
+{
+    road.size.z = distance(from, to);
+    road.GetTransform()->SetLocalPosition(Mix(from, to, 0.5f) + Vec3(0, 0.01f, 0));
+    road.GetTransform()->SetLocalRotation(Rotation::Look(to - from));
+}
+
 void MapPointView::LeadTo(const MapPointView& next)
 {
     Vec3 way = next.GetTransform()->LocalPosition() - GetTransform()->LocalPosition();
     way /= GetTransform()->LocalScale();
-    road->size.z = length(way);
-    road->GetTransform()->SetLocalPosition(way / 2.f + Vec3(0, 0.01f, 0));
-    road->GetTransform()->SetLocalRotation(Rotation::Look(way));
+    LayRoad(*road, {}, way);
     for (size_t i = 0; i < size_t(dots.Count()); ++i)
         dots[i]->GetTransform()->SetLocalPosition(way * (0.38f + 0.12f * float(i)) + Vec3(0, 0.02f, 0));
     SetActive(road, true);
@@ -135,18 +140,24 @@ void MapIslandView::PutPoints(const CityInfo& location)
             points.back()->LeadTo(*point);
         points.push_back(point);
     }
+    LayRoad(*entrance, Before(0), points[0]->GetTransform()->LocalPosition());
     if (location.MapRoadType % 2 == 0) { // the first district lies where these are
         for (const Ref<Transform>& thing : front)
             thing->SetLocalPosition(Axis::X, -thing->LocalPosition().x);
     }
 }
 
-// On the road that leads there.
+// Where the road begins that leads there.
+Vec3 MapIslandView::Before(size_t point) const
+{
+    constexpr float shore = -8.2f;
+    return point > 0 ? points[point - 1]->GetTransform()->LocalPosition()
+                     : Vec3(points[0]->GetTransform()->LocalPosition().x * -0.9f, 0, shore);
+}
+
 Vec3 MapIslandView::PlaceBefore(size_t point) const
 {
-    Vec3 place = points[point]->GetTransform()->LocalPosition();
-    Vec3 from = point > 0 ? points[point - 1]->GetTransform()->LocalPosition() : place * Vec3(-2, 1, 1);
-    return Mix(from, place, 0.5f) + Vec3(0, 0.05f, 0);
+    return Mix(Before(point), points[point]->GetTransform()->LocalPosition(), 0.5f) + Vec3(0, 0.05f, 0);
 }
 
 void MapIslandView::PlaceCar(size_t point)
@@ -192,6 +203,7 @@ static void BuildSafe(Build& b)
 
 static void BuildPoint(Build& b, const LocationLook& look)
 {
+    constexpr float houseSize = 1.12f, highest = 1.2f; // higher ones would hide the number behind them
     b.Shape("road", SolidKind::Plane, {}, {0.55f, 1, 1}, look.Road).Hidden();
     b.Repeat(3, [&] { b.Shape("dots", SolidKind::Disc, {}, {0.16f, 1, 0.16f}, Colors::white); });
     b.Shape("rim", SolidKind::Cylinder, {0, 0.06f, 0}, {1.7f, 0.1f, 1.7f}, amber);
@@ -208,9 +220,9 @@ static void BuildPoint(Build& b, const LocationLook& look)
     b.Spot("town", {}, 0, [&] {
         for (const LocationLook::Thing& house : look.Houses) {
             if (&house.Kind != &Models::hill)
-                b.Spot("houses", {}, 0, [&] {
-                     Put(b, house.Kind, {}, 0, house.Paint);
-                 })->SetLocalScale(Vec3(1.12f));
+                b.Spot("houses", {}, 0, [&] { Put(b, house.Kind, {}, 0, house.Paint); })
+                    ->SetLocalScale(
+                        {houseSize, std::min(houseSize, highest / house.Kind.Height()), houseSize});
         }
     });
     b.Spot("hill", {}, 0, [&] {
@@ -233,13 +245,14 @@ static void BuildIsland(Build& b, const LocationLook& look)
     b.Shape("shore", SolidKind::Block, {0, -0.3f, -0.1f}, {6.9f, 0.3f, 16.6f}, look.Shore);
     b.Shape("land", SolidKind::Block, {0, -0.08f, 0}, {6.4f, 0.14f, 16}, look.Grass);
     PutLarge(b, look.TreeAt(0), {-2.8f, 0, -7.1f}, Vec3(1.3f), "front");
-    PutLarge(b, look.TreeAt(1), {0.4f, 0, -6.8f}, Vec3(1.3f), "front");
+    PutLarge(b, look.TreeAt(1), {-0.6f, 0, -7.4f}, Vec3(1.3f), "front");
     PutLarge(b, look.TreeAt(2), {2.6f, 0, -6.7f}, Vec3(1.3f), "front");
     PutLarge(b, {Models::bush}, {1.45f, 0, -7.3f}, Vec3(1.3f), "front");
     PutLarge(b, {Models::boat, amber}, {-4, -0.5f, 1.8f}, Vec3(1.5f), "boat", 20);
     PutLarge(b, {Models::boat, azure}, {4.4f, -0.5f, 4.2f}, Vec3(1.5f), "boat", -20);
     for (const Vec3& place : {Vec3(-4.4f, -0.5f, 4.7f), {4.2f, -0.5f, -1}, {-4.3f, -0.5f, -2.6f}})
         PutLarge(b, {Models::wave}, place, Vec3(1.15f));
+    b.Shape("entrance", SolidKind::Plane, {}, {0.7f, 1, 1}, look.Road);
     b.Spot("car", {}, 0, [&] { PutLarge(b, {Models::car, coral}, {}, Vec3(2.6f)); });
 }
 

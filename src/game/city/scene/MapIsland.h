@@ -54,6 +54,7 @@ private:
 class MapIslandView : public Component {
 public:
     SLOT(Transform, car);
+    SLOT(Shape, entrance); // the road to the first district
     SLOT(Camera, eye);
     SLOTS(Transform, front); // the plants in front of the first district
     std::vector<Ref<MapPointView>> points;
@@ -69,7 +70,8 @@ public:
 
 private:
     void PutPoints(const CityInfo& location);
-    Vec3 PlaceBefore(size_t point) const;
+    Vec3 Before(size_t point) const;
+    Vec3 PlaceBefore(size_t point) const; // on the road that leads there
 
     std::unique_ptr<RenderTexture> _picture;
 };
