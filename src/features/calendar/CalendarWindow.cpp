@@ -6,6 +6,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "features/calendar/GameCalendarManager.h"
 #include "framework/actions/ActionManager.h"
 #include "framework/application/TimerManager.h"
@@ -184,7 +185,7 @@ void BuildDays(Build& b)
     Plate prize{.color = Theme::grape, .corners = Theme::row.corners, .edge = 12, .shadow = 6};
     b.Sleeping<CalendarDayView>("seventh", Size(280, 280), prize, [&] {
         title(day);
-        b.Use<RewardLineView>("rewards", room.Scaled(1.4f));
+        b.Use<RewardLineView>("rewards", room.Scaled(Tall(1.4f, 2)));
     });
     b.Sleeping<CalendarDayView>("current", Size(320, 320), [&] {
         b.Button("button", Fill(), Theme::mainButton, [&] {
@@ -197,7 +198,7 @@ void BuildDays(Build& b)
 void BuildCalendarWindow(Build& b)
 {
     constexpr float width = 1000, header = 210;
-    b.Window(Centre(0, 40).Sized(width, 1480), [&] {
+    b.Window(Centre(0, 40).Sized(width, Tall(1480, 1900)), [&] {
         Plate band{.color = Theme::coral, .corners = Theme::card.corners, .roundAt = Edge::Top, .edge = 6};
         b.Panel("header", Top().Sized(width, header), band,
             [&] { b.Caption("title", Centre(0, -20).Sized(800, 130), 100, "WINDOW_REWARD_CHART_TITLE"); });
@@ -211,7 +212,8 @@ void BuildCalendarWindow(Build& b)
         }
         b.CloseButton();
 
-        b.Mask("sheet", Stretch(0, header, 0, 0), [&] { b.Box("days", Top(28).Sized(936, 936)); });
+        b.Mask(
+            "sheet", Stretch(0, header, 0, 0), [&] { b.Box("days", Top(28).Sized(936, Tall(936, 1340))); });
         BuildDays(b);
 
         Plate coin{.color = Theme::amber, .corners = Theme::round, .shadow = 6};

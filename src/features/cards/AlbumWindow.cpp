@@ -18,6 +18,7 @@
 #include "game/rewards/RewardCells.h"
 #include "sdk/time/INtpTimer.h"
 #include "ui/core/GameTooltipsManager.h"
+#include "ui/widgets/WholeRows.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -161,7 +162,7 @@ void BuildAlbumWindow(Build& b)
     b.Panel("page", Fill(), {.color = Color::Hex(0xf1e0bf), .top = Color::Hex(0xfaf0dd)});
     b.Box("safeArea", Fill(), [&] {
          b.Box("card", Upright(1080), [&] {
-             b.Scroll("list", Stretch(0, header, 0, footer));
+             b.Scroll("list", Stretch(0, header, 0, footer)).With<WholeRows>();
              b.Sleeping<AlbumRow>("row", Size(984, pocket), [&] { // cards look out at the sides
                  for (const Place& side : {Left(), Right()})
                      b.Box("pockets", side.Sized(470, pocket), [&] { SetPocketView::Build(b); });

@@ -1,5 +1,6 @@
 #include "features/friends/FriendsWindow.h"
 
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "features/friends/GameFriendsManager.h"
 #include "features/friends/MyFriendsTab.h"
@@ -51,7 +52,7 @@ void BuildFriendsWindow(Build& b)
 {
     b.Panel("veil", Fill(), Theme::veil);
     b.Box("safe", Fill(), [&] {
-         b.Box("card", Centre(0, -60).Sized(1000, 1560), [&] {
+         b.Box("card", Centre(0, -60).Sized(1000, Tall(1560, 2010)), [&] {
              constexpr const char* faces[] = {
                  "avatar_003", "avatar_006", "avatar_001", "avatar_005", "avatar_004"};
              for (int32_t i = 0; i < std::ssize(faces); ++i) {

@@ -6,6 +6,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
 #include "features/missions/GameMissionsManager.h"
 #include "framework/actions/ActionManager.h"
@@ -14,6 +15,7 @@
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardTrack.h"
+#include "ui/widgets/WholeRows.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -155,21 +157,28 @@ class DailyQuestsWindowMediator : public WindowMediator<DailyQuestsWindowView, D
 
 // --- How it looks
 
-constexpr float width = 880, height = 256; // of a row
+constexpr float width = 880;
+
+float RowHeight()
+{
+    return Tall(256, 370);
+}
 
 void BuildTask(Build& b, const Build::Children& below)
 {
-    b.Image("icon", Left(34).Sized(130, 130));
-    b.Caption("description", Left(190).Moved(0, 40).Sized(290, 70));
+    const float icon = Tall(130, 150), prize = Tall(190, 270), above = Tall(40, 52);
+    b.Image("icon", Left(Tall(34, 24)).Sized(icon, icon));
+    b.Caption("description", Left(190).Moved(0, above).Sized(290, Tall(70, 84)), Tall(46, 54));
     below();
-    b.Use<PaperRewardCellsView>("rewards", Right(118).Sized(284, 190));
+    b.Use<PaperRewardCellsView>("rewards", Right(118).Sized(284, prize));
     b.Image("medal", Right(30).Moved(0, 24).Sized(86, 86), "icon_medal");
     b.Caption("points", Right(30).Moved(0, -48).Sized(86, 50))->EditFormat().alignment = {0.5f, 0.5f};
 }
 
 void BuildRows(Build& b)
 {
-    auto progress = [&] { b.Progress("progress", Left(190).Moved(0, -36).Sized(290, 44)); };
+    const float height = RowHeight(), below = -Tall(36, 46);
+    auto progress = [&] { b.Progress("progress", Left(190).Moved(0, below).Sized(290, 44)); };
     b.Sleeping<DailyQuestsItemView>("open", Size(width, height), Theme::row, [&] { BuildTask(b, progress); });
     b.Sleeping<DailyQuestsItemView>("completed", Size(width, height + 136), Theme::row, [&] {
          b.Box("task", Top().Sized(width, height), [&] { BuildTask(b, progress); });
@@ -179,8 +188,8 @@ void BuildRows(Build& b)
     b.Sleeping<DailyQuestsItemView>("locked", Size(width, height), pale, [&] {
         b.Group("task", Fill(), [&] {
              BuildTask(b, [&] {
-                 b.Caption(
-                     "hint", Left(190).Moved(0, -36).Sized(290, 50), 36, "WINDOW_DAILY_INTERFACE_TO_UNLOCK");
+                 b.Caption("hint", Left(190).Moved(0, below).Sized(290, 50), 36,
+                     "WINDOW_DAILY_INTERFACE_TO_UNLOCK");
              });
          })->SetAlpha(0.4f);
     });
@@ -211,13 +220,13 @@ void BuildDailyQuestsWindow(Build& b)
     b.Panel("veil", Fill(), Theme::veil);
     b.Box("safe", Fill(), [&] {
          Plate wood{.color = Theme::wood, .corners = 48, .edge = 14, .shadow = 10};
-         b.Panel("card", Centre(0, -80).Sized(1020, 1700), wood, [&] {
+         b.Panel("card", Centre(0, -80).Sized(1020, Tall(1700, 2150)), wood, [&] {
              Plate steel{.color = Color::Hex(0xc5ccda), .corners = 36, .edge = 12, .shadow = 8};
              b.Panel("paper", Stretch(40, 62, 40, 46), {.color = Theme::cream, .corners = 16}, [&] {
                  b.Caption("title", Top(78).Sized(860, 110), 84, "WINDOW_DAILY_INTERFACE_DAILY_MISSIONS");
                  b.Panel("panel", Top(208).Sized(width, 320),
                      {.color = Theme::azure, .corners = 36, .edge = 12}, [&] { BuildWeek(b); });
-                 b.Scroll("list", Stretch(20, 546, 20, 90));
+                 b.Scroll("list", Stretch(20, 546, 20, 90)).With<WholeRows>();
                  BuildRows(b);
                  b.Text("timer", Bottom(20).Sized(800, 60));
              });

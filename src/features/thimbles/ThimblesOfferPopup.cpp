@@ -1,6 +1,7 @@
 #include "features/thimbles/ThimblesOfferPopup.h"
 
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "features/thimbles/ThimblesLift.h"
 #include "game/shop/ShortageMediator.h"
 #include "ui/widgets/TimerPill.h"
@@ -38,7 +39,7 @@ class EventThimblesOfferPopupMediator
 
 void BuildThimblesOfferPopup(Build& b)
 {
-    b.Window(Centre(0, -20).Sized(1000, 1360), [&] {
+    b.Window(Centre(0, -20).Sized(1000, Tall(1360, 1520)), [&] {
         BuildPorterStage(b, Top(0).Sized(1000, 650));
         BuildTimer(b, Top(614));
         BuildWaysOut(b);

@@ -9,6 +9,7 @@
 #include "base/Format.h"
 #include "base/Text.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/ui/InfiniteScroll.h"
 #include "features/tournament/CollectTourneyPointsAction.h"
 #include "features/tournament/RewardTournamentWindow.h"
@@ -273,7 +274,9 @@ void BuildRow(Build& b, const Color& ink, const Plate& well)
 void BuildTournamentWindow(Build& b)
 {
     constexpr Plate water{.color = Color::Hex(0x4a86c8), .top = Color::Hex(0xa5dbe8), .corners = 36};
-    b.Window(Centre(0, -90).Sized(1000, 1530), [&] {
+    constexpr float around = 486, cup = 270; // what is above and below the rows, and above the window
+    const float step = rowHeight + Theme::gap, rows = std::floor((Tall(1920, 2400) - around - cup) / step);
+    b.Window(Centre(0, -111).Sized(1000, around + rows * step - Theme::gap), [&] {
         b.Rays("rays", Top(-900).Sized(1700, 1700), Colors::white.WithAlpha(0.2f));
         b.Image("header", Top(-270).Sized(250, 250), "icon_tournament");
         b.Panel("paper", Fill(), Theme::card);

@@ -9,6 +9,7 @@
 #include "base/Time.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/board/MultiplierItem.h"
 #include "game/rewards/Sparks.h"
@@ -222,9 +223,10 @@ private:
 void BuildTarget(Build& b)
 {
     b.Box("targets", {}, [&] {
-        Place standing = Bottom().Sized(240, 270);
+        Place standing = Bottom().Sized(240, Tall(270, 360));
         b.Panel("button", standing, Theme::clear, [&] {
-            b.Panel("stick", Bottom().Sized(24, 120), {.color = Color::Hex(0xb98552), .corners = 6});
+            b.Panel(
+                "stick", Bottom().Sized(24, Tall(120, 210)), {.color = Color::Hex(0xb98552), .corners = 6});
             for (auto [size, color] :
                 {std::pair(230.f, Theme::cream), {190.f, Theme::coral}, {146.f, Theme::cream}})
                 b.Panel(
@@ -249,14 +251,15 @@ void BuildWave(Build& b, const Place& place, const Color& color)
 
 void BuildBooth(Build& b)
 {
-    constexpr float rowHeight = 310;
+    const float rowHeight = Tall(310, 410), room = rowHeight - 30;
     b.Panel("booth", Fill(), {.color = Color::Hex(0xb98552), .corners = 48, .edge = 20, .shadow = 14});
     b.Panel("sky", Stretch(28, 60, 28, 48), {.color = Color::Hex(0xbfe4e2), .corners = 24}, [&] {
          for (int32_t i = 0; i < rowCount; ++i) {
              float top = 90 + rowHeight * static_cast<float>(i);
-             b.Grid("rows", Top(top).Sized(880, 280), {260, 280},
+             b.Grid("rows", Top(top).Sized(880, room), {260, room},
                  [&] { b.Repeat(targetsInRow, [&] { BuildTarget(b); }); });
-             BuildWave(b, Top(top + 232), Mix(Theme::azure, Theme::sea, 0.8f - 0.4f * static_cast<float>(i)));
+             BuildWave(
+                 b, Top(top + room - 48), Mix(Theme::azure, Theme::sea, 0.8f - 0.4f * static_cast<float>(i)));
          }
      }).With<Mask>();
     for (int32_t i = -4; i <= 4; ++i) {
@@ -271,8 +274,8 @@ void BuildShootingGallery(Build& b)
 {
     b.Page(Color::Hex(0x3d7c86), [&] {
         b.Header("SHOOTING_RANGE");
-        b.Box("stand", Centre(0, -40).Sized(980, 1600), [&] {
-            b.Box("booth", Top(180).Sized(980, 1100), [&] { BuildBooth(b); });
+        b.Box("stand", Centre(0, -40).Sized(980, Tall(1600, 2000)), [&] {
+            b.Box("booth", Top(180).Sized(980, Tall(1100, 1400)), [&] { BuildBooth(b); });
             b.Caption("hint", Bottom(190).Sized(900, 80), Theme::buttonSize, "SHOOTING_RANGE_HINT");
             b.Panel("tray", Bottom(20).Sized(760, 150), Theme::pill, [&] {
                 b.Row("row", Left(50).Sized(500, 90),

@@ -1,4 +1,5 @@
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/shop/ShortageMediator.h"
@@ -117,11 +118,12 @@ void BuildPurse(Build& b)
 
 void BuildOfferNoDiceNoMoneyWindow(Build& b)
 {
-    b.Window(Centre(0, -20).Sized(1000, 1490), [&] {
-        b.Box("sleepingDie", Top().Sized(1000, 780), [&] { BuildNight(b); });
-        b.Box("emptyPurse", Top().Sized(1000, 780), [&] { BuildPurse(b); });
-        b.Panel(
-            "time", Top(730).Sized(540, 100), Theme::pill, [&] { b.Caption("timer", Size(500, 80), 56); });
+    const float picture = Tall(780, 1060);
+    b.Window(Centre(0, -20).Sized(1000, picture + Tall(710, 870)), [&] {
+        b.Box("sleepingDie", Top().Sized(1000, picture), [&] { BuildNight(b); });
+        b.Box("emptyPurse", Top().Sized(1000, picture), [&] { BuildPurse(b); });
+        b.Panel("time", Top(picture - 50).Sized(540, 100), Theme::pill,
+            [&] { b.Caption("timer", Size(500, 80), 56); });
         BuildWaysOut(b);
         b.Title();
         b.CloseButton();

@@ -2,6 +2,7 @@
 
 #include "app/helpers/PriceFormat.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 
 namespace Game {
 
@@ -17,11 +18,12 @@ void WayOutView::Show(const OfferItemInfo& offer)
 
 void BuildWaysOut(Build& b)
 {
-    b.Row("ways", Bottom(40).Sized(940, 580), [&] {
-         b.Sleeping<WayOutView>("way", Size(446, 580), Theme::row, [&] {
-             b.Box("room", Top(30).Sized(400, 370),
-                 [&] { b.Use<PaperRewardCellsView>("rewards", Size(400, 370)); });
-             b.Use<PriceButtonView>("price", Stretch(24, 416, 24, 24));
+    const float height = Tall(580, 740), goods = height - 210;
+    b.Row("ways", Bottom(40).Sized(940, height), [&] {
+         b.Sleeping<WayOutView>("way", Size(446, height), Theme::row, [&] {
+             b.Box("room", Top(30).Sized(400, goods),
+                 [&] { b.Use<PaperRewardCellsView>("rewards", Size(400, goods)); });
+             b.Use<PriceButtonView>("price", Stretch(24, goods + 46, 24, 24));
          });
      })->SetChildAlignment(Alignment::MiddleCenter);
 }
