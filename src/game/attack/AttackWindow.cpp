@@ -201,13 +201,12 @@ private:
         BurstOut(_view->Object(), _view->flash->GetTransform()->Position(), "icon_money", 14, 0.35f);
 
         AnimalView& animal = AnimalOf(target);
-        if (target.Level > 1) {
-            animal.SetDazed(true);
-            animal.Jump(0.5f);
-        } else {
+        animal.SetDazed(true);
+        animal.Jump(0.5f);
+        co_await SecondsOrTap(1);
+        if (target.Level <= 1)
             animal.Start(animal.FlyAway());
-        }
-        co_await SecondsOrTap(2);
+        co_await SecondsOrTap(1);
     }
 
     Task<> Bounce(CityItemInfo target)

@@ -2,10 +2,12 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/helpers/ItemsHelper.h"
+#include "app/helpers/PlayerInfoHelper.h"
 #include "app/settings/LocalizationManager.h"
 #include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
+#include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/SafeArea.h"
 #include "game/attack/GameAttackManager.h"
@@ -39,12 +41,35 @@ constexpr Look looks[] = {
         OfferPlacement::AdsBankHeist},
 };
 
+// Where a plaster hides no eye and no mouth. A photo has it where the first face does.
+constexpr struct {
+    std::string_view Avatar;
+    Vec2 Place;
+    float Turn;
+} plasters[] = {{"avatar_002", {-114, 106}, 34}, {"avatar_001", {0, 62}, -32}, {"avatar_003", {8, 108}, -32},
+    {"avatar_004", {-54, 72}, -26}, {"avatar_005", {0, 128}, -32}, {"avatar_006", {126, -112}, 0},
+    {"avatar_007", {0, 128}, -32}};
+
 // The opponent after the attack or the heist.
 class LoserView : public Component {
 public:
     SLOT(LayoutRect, head);
     SLOT(HeadView, face);
+    OPTIONAL(Image, plaster);
     SLOTS(Image, notes); // fly out of the head
+
+    void Show(PlayerInfo player, SpriteManager& sprites)
+    {
+        PlayerInfoHelper::FillDefaults(player.UserId, player.Name, player.Avatar);
+        face->Show(player, sprites);
+        if (!plaster)
+            return;
+        auto own = std::ranges::find(
+            plasters, std::string_view(player.Avatar), [](const auto& entry) { return entry.Avatar; });
+        const auto& place = own == std::end(plasters) ? plasters[0] : *own;
+        RectOf(*plaster)->SetAnchoredPosition(place.Place);
+        RectOf(*plaster)->SetLocalEulerAngles(Axis::Z, place.Turn);
+    }
 
     void Enter()
     {
@@ -66,7 +91,8 @@ private:
     }
 };
 
-// Notes, piled up like a pyramid. Each new row comes below the others.
+// Notes, piled up like a pyramid. Each new row comes below the others. The fewer there are, the larger they
+// are.
 class NoteHeapView : public Component {
 public:
     static constexpr float rowHeight = 112;
@@ -75,8 +101,10 @@ public:
 
     void Grow()
     {
+        constexpr float sizes[] = {2, 1.35f, 1}; // by the number of rows
         if (_shown == rows.Count())
             return;
+        Tween::Scale(this, sizes[_shown] * Tall(1, 1.3f), 0.3f).With(Ease::OutBack);
         for (int32_t i = 1; i <= _shown; ++i)
             Tween::MoveAnchored(
                 rows[size_t(rows.Count() - 1 - _shown + i)], Axis::Y, rowHeight * float(i), 0.3f)
@@ -110,7 +138,7 @@ class RewardPopupMediator : public WindowMediator<RewardPopupView, RewardPopupDa
     void Bind() override
     {
         LoserView& loser = *_view->losers[size_t(_data->RewardType)];
-        loser.face->Show({.UserId = _data->UserId, .Avatar = _data->PlayerAvatar}, *_sprites);
+        loser.Show({.UserId = _data->UserId, .Avatar = _data->PlayerAvatar}, *_sprites);
         loser.Enter();
         std::string name = _data->PlayerName.empty() ? _texts->Get("WINDOW_ATTACK_RANDOM_PLAYER")
                                                      : Harmless(_data->PlayerName);
@@ -197,7 +225,7 @@ void BuildHead(Build& b, bool isRobbed)
         if (isRobbed) {
             b.Image("bag", Centre(240, -84).Sized(270, 270).Turned(8), "bank_heist_bag");
         } else {
-            b.Image("plaster", Centre(-114, 106).Sized(140, 140).Turned(34), "icon_plaster");
+            b.Image("plaster", Size(140, 140), "icon_plaster");
             b.Caption("dizzy", Centre(100, 248).Sized(320, 300), 210)->SetText("💫");
         }
     });
@@ -215,7 +243,9 @@ void BuildShieldedHead(Build& b)
 
 void BuildHeap(Build& b)
 {
-    Place heap{.anchorMin = {0.5f, 0.25f}, .anchorMax = {0.5f, 0.25f}, .position = {0, -76}};
+    constexpr float foot = 0.18f; // of a note, within its picture
+    Place heap{
+        .anchorMin = {0.5f, 0.25f}, .anchorMax = {0.5f, 0.25f}, .pivot = {0.5f, foot}, .position = {0, -154}};
     b.Box("heap", heap.Sized(720, 244), [&] {
         for (int32_t count : {3, 2, 1}) {
             auto row = b.Row("rows", Bottom().Sized(720, 244), [&] {

@@ -19,8 +19,9 @@ void AnimalView::SetFace(const String& hero)
 
 void AnimalView::SetDazed(bool isDazed)
 {
+    float inwards = GetTransform()->LocalPosition().x < 0 ? -1.f : 1.f; // away from the screen's edge
     SetActive(stars, isDazed);
-    body->SetLocalEulerAngles({0, 0, isDazed ? 14.f : 0});
+    body->SetLocalEulerAngles({0, 0, isDazed ? 14 * inwards : 0});
     SetColorAlpha(1);
 }
 
