@@ -5,6 +5,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "game/places/Models.h"
 
 namespace Game {
@@ -129,19 +130,31 @@ Rect MorvikAdView::GetScreen() const
     return Rect::Between((picture - shown) * 0.5f, (picture + shown) * 0.5f);
 }
 
-// Where it may fly, so that its sign hangs between the HUD's strip and its buttons.
-Rect MorvikAdView::GetZone() const
+// The ground below the upper part of the screen, without so many pixels at each side.
+Rect MorvikAdView::GetSky(float aside) const
 {
     Rect screen = GetScreen();
-    Vec2 low = screen.Min() + Vec2(0, 0.6f * screen.height),
-         high = screen.Max() - Vec2(0, 0.1f * screen.height);
+    aside = std::min(aside, 0.45f * screen.width);
+    Vec2 low = screen.Min() + Vec2(aside, 0.6f * screen.height),
+         high = screen.Max() - Vec2(aside, 0.1f * screen.height);
     Vec3 left = GroundBelow(low), right = GroundBelow({high.x, low.y}), top = GroundBelow(high);
     return Rect::Between({left.x, left.z}, {right.x, top.z});
 }
 
+// Where it may fly, so that its sign hangs between the HUD's strip and its buttons.
+Rect MorvikAdView::GetZone() const
+{
+    constexpr float column = 190, halfSign = 1.2f;
+    const Camera& camera = *_eye->Object()->Get<Camera>();
+    Rect sky = GetSky(0);
+    float distance = camera.WorldToScreen({sky.Center().x, height, sky.y}).z;
+    float unit = camera.PictureSize().y / Canvas::SizeOnScreen().y;
+    return GetSky(column * unit + halfSign * camera.PixelsPerUnit(distance));
+}
+
 Vec3 MorvikAdView::GetPlaceBeside(float widths) const
 {
-    Rect zone = GetZone();
+    Rect zone = GetSky(0);
     return {zone.Center().x + widths * zone.width, height, zone.Center().y + (widths ? zone.height / 3 : 0)};
 }
 

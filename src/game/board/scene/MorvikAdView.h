@@ -36,6 +36,7 @@ private:
 
     Vec3 GroundBelow(const Vec2& screenPoint) const;
     Rect GetScreen() const;
+    Rect GetSky(float aside) const;
     Rect GetZone() const;
     Vec3 GetPlaceBeside(float widths) const; // so many zones to the right of the middle
     bool IsSeen() const;
