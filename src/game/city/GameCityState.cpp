@@ -108,16 +108,21 @@ Task<> GameCityState::GoBack()
     }
     if (_isNewLocation) {
         _lobby->ShowHud(false);
+        _camera->ShowBoardBelowSea();
+        co_await Seconds(1); // in which nothing hides the new surroundings
         co_await _windows->Ask(NewCityWindowData{.CityId = _player->City()});
         _lobby->ShowHud(true);
+        _camera->ShowWholeBoard();
     }
-    if (!_news)
+    if (_news) {
+        _states->RunBeside(_news);
+        co_await _news->WaitForCompletion();
+        if (IsComplete()) // the game has broken off
+            co_return;
+        co_await SecondsOrTap(1.3); // until the last star has landed
+    } else if (!_isNewLocation) {
         co_return;
-    _states->RunBeside(_news);
-    co_await _news->WaitForCompletion();
-    if (IsComplete()) // the game has broken off
-        co_return;
-    co_await SecondsOrTap(1.3); // until the last star has landed
+    }
     _camera->FocusCameraOnCell(
         _board->CurrentPosition(), {.zoom = _camera->GetSavedZoom(), .seconds = 0.7f, .clampEnd = true});
 }

@@ -40,17 +40,17 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
     Inject<LocalizationManager> _texts{this};
 };
 
-// The new surroundings of the board can be seen behind it.
+// All of it hangs over the sea, so that the new surroundings of the board can be seen below.
 void BuildNewCityWindow(Build& b)
 {
     b.Box("safe", Fill(), [&] {
          b.Confetti("confetti");
          b.Box("card", Upright(1080), [&] {
-             b.Box("middle", Size(1080, 1920).Scaled(Tall(1, 1.15f)), [&] {
-                 b.Rays("rays", Top(-150).Sized(1300, 1300), Theme::light.WithAlpha(0.5f));
-                 b.Image("logo", Top(230).Sized(420, 420), "icon_city");
-                 b.Ribbon("cityName", Top(640).Sized(860, 170), {}, Theme::grape);
-                 b.Panel("plate", Top(830).Sized(760, 90),
+             b.Box("sky", Top(Tall(0, 30)).Sized(1080, 600).Scaled(Tall(1, 1.1f)), [&] {
+                 b.Rays("rays", Centre(0, 120).Sized(1100, 1100), Theme::light.WithAlpha(0.5f));
+                 b.Image("logo", Top(24).Sized(320, 320), "icon_city");
+                 b.Ribbon("cityName", Top(330).Sized(800, 150), {}, Theme::grape);
+                 b.Panel("plate", Top(500).Sized(700, 80),
                      {.color = Theme::navy.WithAlpha(0.75f), .corners = 45},
                      [&] { b.Caption("promise", Stretch(30, 6, 30, 10), 44)->SetColor(Colors::white); });
              });

@@ -91,6 +91,12 @@ void GameCameraManager::ShowWholeBoard()
         middle, {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
 }
 
+void GameCameraManager::ShowBoardBelowSea()
+{
+    constexpr Vec3 further(0, 0, 3.6f);
+    FocusCameraOnTarget(middle + further, {.zoom = _config.CamZoomOnBoard, .seconds = 0});
+}
+
 void GameCameraManager::FocusCameraOnTarget(const Vec3& target, FocusOptions options)
 {
     if (options.zoom)

@@ -34,7 +34,8 @@ public:
     Ref<TouchCamera> Touch() const;
     float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
 
-    void ShowWholeBoard(); // at once
+    void ShowWholeBoard();    // at once
+    void ShowBoardBelowSea(); // which leaves room above it
     void FocusCameraOnTarget(const Vec3& target, FocusOptions options);
     void FocusCameraOnCell(int32_t cell, const FocusOptions& options); // looks a little ahead of the cell
 
