@@ -95,7 +95,6 @@ class GameMenuMediator : public Mediator<GameMenuView> {
                 ShowNews();
             });
         _view->city->countsStock = true;
-        _view->city->Object()->SetSiblingIndex(0); // so that its rays lie behind the others
         ShowNews();
         ShowUnlocked();
     }
