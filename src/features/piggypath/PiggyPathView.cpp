@@ -13,39 +13,24 @@ using namespace Placement;
 
 constexpr Vec2 entrance{-540, 150}; // of the road, from the middle of the lower edge
 
-void PiggyPathStepView::Refuse()
-{
-    Tween::PunchRotation(lock, {0, 0, 24}, 0.5f);
-    AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer, 0.1);
-}
-
-void PiggyPathStepView::Unlock()
-{
-    lock->SetSprite(Assets::Load<Sprite>("icon_lock_open"));
-    Sequence()
-        .Append(Tween::Scale(lock, 1.5f, 0.25f).With(Ease::OutBack))
-        .Append(Tween::Scale(lock, 0, 0.25f).With(Ease::InBack));
-}
-
-// --- The path
-
 void PiggyPathView::Show(std::vector<PiggyPathStone> steps, bool isLocked)
 {
     if (_steps.empty())
         Lay(steps.size());
     _content = std::move(steps);
-    for (size_t i = 0; i < _steps.size(); ++i) {
-        SetActive(_steps[i]->lock, isLocked);
+    SetActive(lock, isLocked);
+    for (size_t i = 0; i < _steps.size(); ++i)
         ShowStep(i);
-    }
 }
 
 void PiggyPathView::Lay(size_t count)
 {
     constexpr int32_t columns = 3;
-    const Vec2 distance{320, Tall(290, 360)};
+    constexpr float lowest = 250, around = 280; // from row to row, and what the first and the last need
+    float room = RectOf(*meadow)->Height() - around;
+    const Vec2 distance{320, room / std::max(std::floor(room / lowest), 1.f)}; // no row is cut
     auto stones = int32_t(count) - 1, rows = (std::max(stones, 1) + columns - 1) / columns;
-    float height = std::max(RectOf(*meadow)->Height(), float(rows) * distance.y + 100);
+    float height = std::max(RectOf(*meadow)->Height(), float(rows - 1) * distance.y + around);
     ground->SetSize({RectOf(*meadow)->Width(), height});
     RebuildNow(meadow->content); // or it couldn't be scrolled yet
     _corners = {entrance};
@@ -137,11 +122,19 @@ void PiggyPathView::Reach(size_t step)
     ScatterSparks(Object(), _steps[step]->GetTransform()->Position(), 8, 1.5f);
 }
 
+void PiggyPathView::Refuse()
+{
+    Tween::PunchRotation(lock, {0, 0, 24}, 0.5f);
+    AudioHelper::TriggerPlay(AudioTrigger::BlockedItemOffer, 0.1);
+}
+
 void PiggyPathView::Unlock()
 {
     AudioHelper::TriggerPlay(AudioTrigger::UnlockOfferItem);
-    for (const Ref<PiggyPathStepView>& locked : _steps)
-        locked->Unlock();
+    lock->SetSprite(Assets::Load<Sprite>("icon_lock_open"));
+    Sequence()
+        .Append(Tween::Scale(lock, 1.5f, 0.25f).With(Ease::OutBack))
+        .Append(Tween::Scale(lock, 0, 0.25f).With(Ease::InBack));
 }
 
 // --- How it looks
@@ -149,10 +142,7 @@ void PiggyPathView::Unlock()
 // The children make the stone.
 static void BuildStep(Build& b, const Build::Children& stone)
 {
-    b.Button("button", Fill(), Theme::clear, [&] {
-        b.Box("stone", Fill(), stone);
-        b.Image("lock", Corner(Edge::Right, Edge::Top, -16, -18).Sized(80, 80), "icon_lock");
-    });
+    b.Button("button", Fill(), Theme::clear, [&] { b.Box("stone", Fill(), stone); });
 }
 
 static void BuildMainStone(Build& b)
@@ -181,7 +171,7 @@ void PiggyPathView::Build(Engine::Build& b)
 {
     constexpr float margin = 200; // beyond a narrow screen
     constexpr Vec2 stone = PathStepView::size;
-    b.Scroll("meadow", Stretch(-margin, 226, -margin, 0), [&] {
+    b.Scroll("meadow", Stretch(-margin, 270, -margin, 0), [&] {
         b.Box("ground", Size(1080, 1000), [&] {
             b.Box("road", Fill(), [&] { BuildRoad(b); });
             b.Box("stones", Fill(), [&] {
@@ -192,6 +182,7 @@ void PiggyPathView::Build(Engine::Build& b)
         });
     });
     b.Box("main", Top(0).Sized(860, 236), [&] { BuildStep(b, [&] { BuildMainStone(b); }); });
+    b.Image("lock", Top(-30).Moved(400, 0).Sized(120, 120), "icon_lock");
 }
 
 }

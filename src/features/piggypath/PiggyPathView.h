@@ -11,15 +11,11 @@ namespace Game {
 
 class IAudioManager;
 
-// A stone on the path, or its main prize. A lock lies on it until the path is bought.
+// A stone on the path, or its main prize.
 class PiggyPathStepView : public Component {
 public:
     SLOT(Button, button);
     SLOT(PathStepView, stone);
-    SLOT(Image, lock);
-
-    void Refuse();
-    void Unlock();
 };
 
 // The road from one stone to the next.
@@ -46,6 +42,7 @@ public:
     TEMPLATE(PiggyPathStretchView, stretch);
     TEMPLATE(PiggyPathStepView, step);
     SLOT(PiggyPathStepView, main); // the last step, which is always in sight
+    SLOT(Image, lock);             // of the whole path, until it is bought
     SLOT(Image, pig);
 
     void Show(std::vector<PiggyPathStone> steps, bool isLocked);
@@ -54,6 +51,7 @@ public:
     // Places are counted in steps from the first stone.
     void MoveTo(float place);
     Tween WalkTo(float place); // each stone that it passes rings a little higher
+    void Refuse();
     void Unlock();
 
     static void Build(Engine::Build& b);

@@ -278,9 +278,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     {
         std::vector<size_t> ready = _path.GetReady();
         bool isReady = std::ranges::count(ready, step) > 0;
-        const Ref<PiggyPathStepView>& view = _view->path->StepAt(step);
         if (_isLocked)
-            view->Refuse();
+            _view->path->Refuse();
         if (isReady && !_isLocked) {
             if (!_isBusy)
                 Start(Collect(step));
@@ -289,7 +288,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         const char* words = _path.Steps[step].IsTaken ? "PIGGY_PATH_REWARD_COLLECTED"
                             : isReady                 ? "PIGGY_PATH_UNLOCK_TO_COLLECT"
                                                       : "PIGGY_PATH_COLLECT_MORE";
-        _tooltips->ShowTooltip({.Target = view->Object()}, Format(_texts->Get(words), pointSign));
+        _tooltips->ShowTooltip(
+            {.Target = _view->path->StepAt(step)->Object()}, Format(_texts->Get(words), pointSign));
     }
 
     // What lies on one stone flies from there.

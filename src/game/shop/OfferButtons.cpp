@@ -45,7 +45,8 @@ private:
         ShowLook(notice->Look, {.icon = _view->picture, .iconFrame = _view->frame});
         _view->SetWords(_texts->Get(notice->Look.IconTitle));
         ShowTimeUntil(notice->End);
-        _view->news->Show(notice->News);
+        _view->countsStock = notice->IsNewsLocked;
+        _view->ShowNews(notice->News);
         SetReady(notice->IsReady);
     }
 
@@ -201,6 +202,7 @@ void OfferButtons::AddPasses()
             .Look = GetAdditionalData(pass),
             .End = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt()) ? std::nullopt : pass.State->expire,
             .News = int32_t(path.GetReady().size()),
+            .IsNewsLocked = path.IsLocked,
             .IsReady = path.CanCollect()});
     }
 }

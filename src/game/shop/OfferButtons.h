@@ -21,9 +21,10 @@ struct OfferNotice {
     AnyWindowData Window;
     OfferLook Look;             // its words are shown if there is no time to show
     std::optional<int64_t> End; // in Unix seconds
-    int32_t News = 0;     // how many things wait to be taken or looked at; below 0 some do, without a number
-    bool IsReady = false; // a prize waits
-    Offer Ad;             // the button starts this advertisement in place of opening a window
+    int32_t News = 0; // how many things wait to be taken or looked at; below 0 some do, without a number
+    bool IsNewsLocked = false; // they can't be taken yet
+    bool IsReady = false;      // a prize waits
+    Offer Ad;                  // the button starts this advertisement in place of opening a window
     HudSide Side = HudSide::Left;
 };
 
