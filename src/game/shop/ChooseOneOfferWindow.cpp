@@ -1,6 +1,7 @@
+#include "engine/assets/LongPhones.h"
 #include "game/rewards/ChoiceStage.h"
+#include "game/shop/MarketStall.h"
 #include "game/shop/OfferMediator.h"
-#include "ui/widgets/TimerPill.h"
 
 namespace Game {
 
@@ -43,7 +44,7 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
     void Sell(const OfferItemInfo& variant, ChoiceView& choice)
     {
         if (variant.Look.Image != this->_data->Offer.Look.Image) // which they have in common
-            ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object(), {-100, -26, 0})});
+            ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object(), {-100, 60, 0})});
         const String& discount = variant.Offer.CurrentEntitySet().discountText;
         SetActive(choice.discount->Object()->Parent(), !discount.empty());
         choice.discount->SetText(Format(this->_texts->Get("CHOOSE_ONE_BONUS"), discount));
@@ -56,15 +57,31 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
     }
 };
 
+// --- How it looks
+
+// Around the edge of the counter, on which it stands.
+void BuildChoice(Build& b)
+{
+    b.Use<StandingRewardCellsView>("rewards", Size(320, 560));
+    b.Button("pick", Centre(0, -290).Sized(310, 160), {}, Theme::yesButton);
+    b.Panel("badge", Centre(90, 40).Sized(170, 70), Theme::badge, [&] {
+         b.Caption("discount", Size(150, 60), 40);
+     }).Hidden();
+}
+
 void BuildChooseOneOfferWindow(Build& b)
 {
-    ChoiceStageView::Build(b, "", [&] {
-        b.Image("ground", Top().Sized(1080, 1300)).Hidden();
-        b.Rays("rays", Top(330).Sized(900, 900), Theme::light.WithAlpha(0.5f));
-        b.Box("hero", Top(520).Sized(420, 420), [&] { OfferPictureView::Build(b, "juggler"); });
+    auto inside = [&] {
+        const float size = Tall(470, 640);
+        b.Box("hero", Top(Tall(550, 740)).Sized(size, size), [&] { OfferPictureView::Build(b, "juggler"); });
+    };
+    BuildStall(b, Theme::coral, inside, [&] {
+        Place counter{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .position = {0, -CounterOfStall()}};
+        b.Row("choices", counter.Sized(1040, 740), [&] {
+             b.Sleeping<ChoiceView>("choice", Size(320, 740), [&] { BuildChoice(b); });
+         })->SetChildAlignment(Alignment::MiddleCenter);
         b.Sleeping<OfferPictureView>("emblem", Size(120, 120), [&] { OfferPictureView::Build(b); });
-        b.Caption("description", Top(960).Sized(900, 70), Theme::counterSize, "CHOOSE_ONE_ONLY_1");
-        BuildTimer(b, Top(376));
+        b.Caption("description", Bottom(130).Sized(900, 70), Theme::counterSize, "CHOOSE_ONE_ONLY_1");
     });
 }
 

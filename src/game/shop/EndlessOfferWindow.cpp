@@ -382,7 +382,7 @@ void BuildCard(Build& b)
     b.Use<PaperRewardCellsView>("rewards", Top(20).Sized(900, 300));
     b.Use<PriceButtonView>("price", Bottom(34).Sized(640, 140));
     b.Caption("tick", Bottom(20).Sized(160, 130), 120, "✔")->SetColor(Theme::leaf);
-    b.Panel("points", Corner(Edge::Right, Edge::Top, -12, -16).Sized(150, 76), Theme::pill, [&] {
+    b.Panel("points", Corner(Edge::Right, Edge::Top, -12, 24).Sized(150, 76), Theme::pill, [&] {
         b.Image("pointsIcon", Left(12).Sized(56, 56));
         b.Caption("amount", Right(14).Sized(66, 56), 42);
     });

@@ -1,12 +1,10 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/SafeArea.h"
 #include "game/rewards/RewardCells.h"
+#include "game/shop/MarketStall.h"
 #include "game/shop/OfferMediator.h"
 #include "game/shop/PriceButton.h"
-#include "game/shop/ShopWares.h"
-#include "ui/widgets/TimerPill.h"
 
 namespace Game {
 
@@ -67,58 +65,28 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
     }
 };
 
-// --- A stall of the market
-
-constexpr Color board = Color::Hex(0xdfa56b);
-
-void BuildStall(Build& b, const Color& cloth)
-{
-    constexpr float below = 1100; // further than any screen
-    const float counter = Tall(1288, 1720), shelf = Tall(822, 990), room = Tall(560, 640);
-    b.Panel("back", Top(300).Sized(980, counter - 328), {.color = Color::Hex(0xffd07a), .top = Theme::orange},
-         [&] {
-             b.Image("ground", Fill()).Hidden();
-             b.Rays("rays", Centre(0, 60).Sized(1800, 1800), Colors::white.WithAlpha(0.2f));
-         })
-        .With<Mask>();
-    b.Box("seller", Top(shelf - 272).Sized(470, 470), [&] { OfferPictureView::Build(b, "seller"); });
-    b.Box("shelf", Top(shelf - 32).Sized(980, 64),
-        [&] { b.Panel("board", Fill(), {.color = board, .edge = 16}); });
-    b.Box("above", Top(shelf - room / 2).Sized(860, room),
-        [&] { b.Use<StandingRewardCellsView>("upper", Size(860, room)); });
-    for (float side : {-1.f, 1.f})
-        b.Panel(
-            "post", Top(300).Moved(side * 460, 0).Sized(60, counter - 328), {.color = Theme::wood * 0.86f});
-    b.Panel("front", Top(counter).Sized(980, below), {.color = Theme::wood}, [&] {
-        for (float side : {-1.f, 1.f})
-            b.Panel("gap", Centre(side * 163, 0).Sized(6, below), {.color = Theme::wood * 0.9f});
-    });
-    b.Panel("counter", Top(counter - 42).Sized(1050, 84),
-        {.color = board, .corners = 30, .edge = 18, .shadow = 14});
-    b.Box("goods", Top(counter - room / 2).Sized(940, room),
-        [&] { b.Use<StandingRewardCellsView>("lower", Size(940, room)); });
-    BuildAwning(b, 150, 7, {150, 380}, cloth);
-}
+// --- How it looks
 
 void BuildOfferPackPopup(Build& b, const Color& cloth)
 {
-    b.Panel("veil", Fill(), Theme::veil);
-    b.Box("safe", Fill(), [&] {
-         b.Box("card", Upright(1080), [&] {
-             BuildStall(b, cloth);
-             b.Panel("sign", Top(160).Sized(800, 176),
-                 {.color = Theme::wood, .corners = 40, .edge = 18, .shadow = 10},
-                 [&] { b.Caption("title", Centre(0, 8).Sized(740, 130), 104); });
-             BuildTimer(b, Top(334));
-             b.Use<PriceButtonView>("price", Bottom(214).Sized(720, 200))
-                 ->Object()
-                 ->FindBelow<Text>()
-                 ->EditFormat()
-                 .maxSize = 110;
-             b.Caption("available", Bottom(100).Sized(720, 70));
-             b.Box("corner", Stretch(56, 96, 56, 0), [&] { b.CloseButton(); });
-         });
-     }).With<SafeArea>();
+    const float shelf = Tall(822, 990), room = Tall(560, 640);
+    auto inside = [&] {
+        b.Box("seller", Top(shelf - 272).Sized(470, 470), [&] { OfferPictureView::Build(b, "seller"); });
+        b.Box("shelf", Top(shelf - 32).Sized(980, 64),
+            [&] { b.Panel("board", Fill(), {.color = Color::Hex(0xdfa56b), .edge = 16}); });
+        b.Box("above", Top(shelf - room / 2).Sized(860, room),
+            [&] { b.Use<StandingRewardCellsView>("upper", Size(860, room)); });
+    };
+    BuildStall(b, cloth, inside, [&] {
+        b.Box("goods", Top(CounterOfStall() - room / 2).Sized(940, room),
+            [&] { b.Use<StandingRewardCellsView>("lower", Size(940, room)); });
+        b.Use<PriceButtonView>("price", Bottom(214).Sized(720, 200))
+            ->Object()
+            ->FindBelow<Text>()
+            ->EditFormat()
+            .maxSize = 110;
+        b.Caption("available", Bottom(100).Sized(720, 70));
+    });
 }
 
 }

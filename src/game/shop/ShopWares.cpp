@@ -15,6 +15,11 @@ using namespace Placement;
 
 // --- ShopWareView
 
+static float TopOfShelf()
+{
+    return Tall(212, 254);
+}
+
 // A long phone has room for larger things where there are few. What is flat fills only the middle of its
 // picture. The widest pile keeps away from the edge of the screen.
 static void PileUp(
@@ -33,7 +38,7 @@ static void PileUp(
     for (const Ref<Image>& thing : pile)
         SetActive(thing, false);
     auto next = pile.begin();
-    float y = Tall(216, isFlat ? 248 - 0.17f * largest : 248);
+    float y = TopOfShelf() - (isFlat ? 0.21f : 0.05f) * size;
     for (int32_t count : heap.rows) {
         for (int32_t i = 0; i < count; ++i, ++next) {
             SetActive(*next, true);
@@ -112,8 +117,10 @@ void BuildAwning(Build& b, float top, int32_t stripes, Vec2 stripe, const Color&
 
 static void BuildWare(Build& b)
 {
-    b.Rays(
-        "rays", Bottom(Tall(60, 50)).Sized(440, 440).Scaled(Tall(1, 1.36f)), Colors::white.WithAlpha(0.6f));
+    const float light = Tall(440, 600);
+    b.Mask("air", Bottom(TopOfShelf()).Sized(light, light), [&] { // the shelf and its numbers stay clear
+        b.Rays("rays", Bottom(-0.36f * light).Sized(light, light), Colors::white.WithAlpha(0.6f));
+    });
     b.Repeat(6, [&] { b.Image("pile", Bottom().Sized(104, 104), "icon_dice"); });
     b.Caption("amount", Bottom(Tall(146, 176)).Sized(250, Tall(66, 76)), Tall(50, 58));
     b.Panel("extra", Bottom(Tall(340, 420)).Sized(190, 60), Theme::badge,

@@ -99,7 +99,9 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             _tabs.push_back(tab);
             _bundles.insert(_bundles.end(), {bundle->Object(), tab->Object()});
         }
-        SetActive(_view->tabs, offers.size() > 1);
+        bool hasTabs = offers.size() > 1;
+        SetActive(_view->tabs, hasTabs);
+        RectOf(*_view->showcase)->SetSizeDelta(Axis::Y, hasTabs ? Tall(690, 850) : Tall(600, 740));
         _view->bundles->Reset();
         _view->bundles->GoTo(current);
         OnBundleSelected();
