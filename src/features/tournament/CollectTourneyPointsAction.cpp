@@ -28,7 +28,9 @@ RewardTrack GetTrack(const TourneyVisualInfo& tourney, int64_t points, const Gam
 void TourneyHudCheckpointsView::LieBeside(const HudItemView& button)
 {
     _button = button.body;
+    constexpr float higher = 72; // so that it stays clear of ROLL
     GetTransform()->SetPosition(button.button->GetTransform()->Position());
+    RectOf(*this)->SetAnchoredPosition(Axis::Y, RectOf(*this)->AnchoredPosition().y + higher);
 }
 
 void TourneyHudCheckpointsView::OnLateUpdate()
@@ -126,8 +128,9 @@ static void BuildTourneyHudCheckpoints(Build& b)
     b.Panel("panel", Size(760, 250), water, [&] {
         b.Box("steps", Top(56).Sized(660, 130), [&] {
             RewardTrackView::Build(b, [&] {
-                b.Panel("start", Left().Sized(100, 100), Theme::disc,
-                    [&] { b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f}; });
+                b.Panel("start", Left().Sized(100, 100), Theme::disc, [&] {
+                    b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f};
+                });
                 b.Image("runner", Centre(0, 84).Sized(110, 110), "race_boat");
             });
         });

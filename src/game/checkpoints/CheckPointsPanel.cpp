@@ -61,7 +61,10 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
         CheckPointStretch stretch = _checkPoints->GetStretch(points);
         _view->progress->ShowPart(stretch.Part(), Write(stretch.Points, stretch.Target));
         SetActive(_view->completed, !stretch.Next);
-        _view->rewards->SetItems(stretch.Next ? _items->ToRewards(stretch.Next->RewardItems) : Rewards());
+        Rewards rewards = stretch.Next ? _items->ToRewards(stretch.Next->RewardItems) : Rewards();
+        bool areMany = rewards.size() > 2;
+        SetActive(_view->gift, areMany);
+        _view->rewards->SetItems(areMany ? Rewards() : rewards);
     }
 
     static std::string Write(int64_t points, int64_t target)

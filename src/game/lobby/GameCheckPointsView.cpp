@@ -19,6 +19,7 @@ static void BuildPanel(Build& b)
         b.Progress("progress", Left(128).Moved(0, -20).Sized(330, 42));
         b.Image("point", Left(134).Moved(0, -20).Sized(34, 34), "event_object_balloon");
         b.Use<RewardLineView>("rewards", Centre(226, 0).Sized(160, 104));
+        b.Image("gift", Centre(226, 0).Sized(100, 100), "icon_reward");
         b.Image("completed", Right(50).Sized(80, 80), "icon_check");
     });
     b.Use<RewardLineView>("won", Centre(226, -100).Sized(160, 90));

@@ -16,6 +16,7 @@ public:
     SLOT(ProgressBar, progress);
     SLOT(Image, point);
     SLOT(RewardCellsView, rewards);
+    SLOT(Image, gift);          // in place of more rewards than can be told apart there
     SLOT(RewardCellsView, won); // rewards that were just won; they fly from here to their counters
     SLOT(Image, completed);
 };

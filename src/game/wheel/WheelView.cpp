@@ -157,7 +157,7 @@ static void BuildSector(Build& b)
     b.Group("prizes", Centre(0, 290).Sized(200, 240), [&] {
         b.Sleeping<WheelPrizeView>("prize", Size(200, 240), [&] {
             b.Image("picture", Top(10).Sized(124, 124));
-            b.Caption("amount", Bottom(14).Sized(156, 80), 64);
+            b.Caption("amount", Bottom(4).Sized(184, 100), 64)->EditFormat().wraps = true;
         });
     });
 }
