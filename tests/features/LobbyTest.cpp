@@ -246,13 +246,39 @@ TEST_F(LobbyTest, MoreThanThreeButtonsWaitBehindAnArrow)
     Seconds(3);
     EXPECT_TRUE(player.Press("key 2"));
     EXPECT_FALSE(player.Press("key 4"));
-    ASSERT_TRUE(player.Press("arrow"));
-    player.Steps(40);
+    for (int32_t page = 0; page < 2; ++page) { // the game has buttons of its own there
+        ASSERT_TRUE(player.Press("arrow"));
+        player.Steps(40);
+    }
     EXPECT_TRUE(player.Press("key 4"));
     EXPECT_FALSE(player.Press("key 0"));
     ASSERT_TRUE(player.Press("arrow"));
     player.Steps(40);
     EXPECT_TRUE(player.Press("key 0"));
+}
+
+TEST_F(LobbyTest, TheArrowReachesEachButtonBesideAGoldenOne)
+{
+    int32_t taps = 0;
+    Get<HudItemsManager>().FILL.Add(&context, [&](HudItems& items) {
+        for (int32_t i = 0; i < 7; ++i) // the first prize is golden, the other one lies on a later page
+            items.Add<TestButton>(HudSide::Right, HudItemInfo{.Priority = i, .Key = fmt::format("key {}", i)},
+                taps, i == 0 || i == 4);
+    });
+    states->SwitchToState(GameState::Show);
+    Seconds(3);
+    EXPECT_TRUE(lobby->rightItems->hiddenPrizes->Object()->IsActive());
+
+    std::set<int32_t> reached;
+    do {
+        for (int32_t i = 0; i < 7; ++i) {
+            if (player.Press(fmt::format("key {}", i)))
+                reached.insert(i);
+        }
+        ASSERT_TRUE(player.Press("arrow"));
+        player.Steps(40);
+    } while (lobby->rightItems->list->Position().y > 0);
+    EXPECT_EQ(reached.size(), 7);
 }
 
 TEST_F(LobbyTest, OnlyTheFirstPrizeIsGolden)

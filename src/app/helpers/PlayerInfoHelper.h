@@ -13,6 +13,8 @@ namespace PlayerInfoHelper {
 // For those who have chosen none. Everybody sees the same for the same player.
 std::string GetPlayerName(int64_t userId);
 std::string GetPlayerAvatar(int64_t userId);
+// Whether the two go together, as a fox does with "SlyFox".
+bool IsFaceSuited(int64_t userId);
 
 // Those to choose from.
 std::span<const std::string> GetAvailableAvatars();

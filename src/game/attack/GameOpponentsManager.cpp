@@ -47,14 +47,14 @@ GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> fou
     return opponent;
 }
 
-// With another name and face than the player, who would seem to rob themselves.
+// Bots have a face that suits their name, and neither of the player's, who would seem to rob themselves.
 int64_t GameOpponentsManager::DrawBot() const
 {
     const PlayerInfo& me = _players->GetMyPlayerInfo();
     int64_t bot;
     do
         bot = -LooksRandom::Range(1, 1000);
-    while (PlayerInfoHelper::GetPlayerName(bot) == me.Name ||
+    while (!PlayerInfoHelper::IsFaceSuited(bot) || PlayerInfoHelper::GetPlayerName(bot) == me.Name ||
            PlayerInfoHelper::GetPlayerAvatar(bot) == me.Avatar);
     return bot;
 }

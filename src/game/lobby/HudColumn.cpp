@@ -9,7 +9,7 @@ namespace Game {
 using namespace Placement;
 
 constexpr Vec2 itemSize{172, 148};
-constexpr int32_t maxSeen = 3;
+constexpr float rowHeight = itemSize.y + Theme::gap;
 
 // --- HudItemView
 
@@ -106,20 +106,47 @@ void HudColumnView::Slide(const Ref<HudItemView>& item, float seconds) const
 
 void HudColumnView::OnCreate()
 {
-    arrow->CLICKED.Add(this, [this] {
-        bool isAtTop = list->Position().y > 0.98f;
-        Tween::Scroll(list, {0, isAtTop ? 0 : 1}, 0.5f);
+    arrow->CLICKED.Add(this, &HudColumnView::TurnPage);
+}
+
+// Beside the golden button, which is larger, there is room for one less.
+float HudColumnView::PageHeight() const
+{
+    return (_golden ? 2 : 3) * rowHeight;
+}
+
+bool HudColumnView::IsAtLastPage() const
+{
+    return list->Position().y > 0.98f;
+}
+
+void HudColumnView::TurnPage()
+{
+    float hidden = list->content->Height() - RectOf(*list)->Height();
+    float next = IsAtLastPage() ? 0 : std::min(1.f, list->Position().y + PageHeight() / hidden);
+    Tween::Scroll(list, {0, next}, 0.5f);
+}
+
+// Whether a prize waits on another page than the one that is seen.
+bool HudColumnView::HidesPrize() const
+{
+    Rect seen = RectOf(*list)->GetRect();
+    return std::ranges::any_of(_items, [&](const Ref<HudItemView>& item) {
+        if (!item->hasPrize || item == _golden)
+            return false;
+        float height = list->GetTransform()->ToLocal(item->GetTransform()->Position()).y;
+        return height < seen.Min().y || height > seen.Max().y;
     });
 }
 
 void HudColumnView::OnLateUpdate()
 {
-    float height = (_golden ? maxSeen - 1 : maxSeen) * (itemSize.y + Theme::gap);
-    RectOf(*list)->SetSize({itemSize.x, std::min(height, list->content->Height())});
+    RectOf(*list)->SetSize({itemSize.x, std::min(PageHeight(), list->content->Height())});
 
-    bool scrolls = _isVisible && list->content->Height() > height + 1;
+    bool scrolls = _isVisible && list->content->Height() > PageHeight() + 1;
     SetActive(arrow, scrolls);
-    arrow->SetCaption(list->Position().y > 0.98f ? "▼" : "▲");
+    arrow->SetCaption(IsAtLastPage() ? "▼" : "▲");
+    hiddenPrizes->Show(scrolls && HidesPrize() ? -1 : 0);
     // Where there is nothing to scroll, touches reach the board between the buttons.
     list->Object()->Get<Graphic>()->receivesTouches = scrolls;
 }
@@ -151,7 +178,10 @@ static void BuildColumn(Build& b)
     column->SetSpacing(Theme::gap);
     column->SetChildAlignment(Alignment::LowerCenter);
     column->SetUsesScale(Axis::Y, true); // the golden one is larger
-    b.Button("arrow", Size(116, 90), "▲", Theme::tab).Hidden();
+    b.Button("arrow", Size(116, 90), Theme::tab, [&] {
+         b.Caption("way", Fill(), Theme::buttonSize);
+         b.Badge("hiddenPrizes").Hidden();
+     }).Hidden();
     auto list = b.Scroll("list", Size(itemSize.x, 0));
     Place{.anchorMin = {0, 0}, .anchorMax = {1, 0}, .pivot = {0.5f, 0}}.Sized(0, 0).ApplyTo(*list->content);
     Ref<Column> items = list->content->Object()->Get<Column>();

@@ -18,6 +18,7 @@ public:
     SLOT(Text, words);
     SLOT(Image, ad); // a sign that the player pays by watching an advertisement
     int32_t priority = 0;
+    bool hasPrize = false; // which waits to be taken
 
     void SetWords(std::string_view text);
 };
@@ -26,7 +27,8 @@ public:
 // place of its own above them.
 class HudColumnView : public Component {
 public:
-    SLOT(Button, arrow);
+    SLOT(Button, arrow); // turns to the next page, and from the last one back to the first
+    SLOT(Badge, hiddenPrizes);
     SLOT(ScrollView, list);
     float hiddenX = 0; // how far the buttons slide away
 
@@ -42,6 +44,10 @@ public:
     void OnLateUpdate() override;
 
 private:
+    float PageHeight() const;
+    bool IsAtLastPage() const;
+    void TurnPage();
+    bool HidesPrize() const;
     void Arrange();
     Routine SlideOneByOne();
     void Slide(const Ref<HudItemView>& item, float seconds) const;

@@ -30,6 +30,7 @@ void HudItem::Take(Component& view, const AnyWindowData& data)
 
 void HudItem::SetReady(bool isReady)
 {
+    _view->hasPrize = isReady;
     if (std::exchange(_isReady, isReady) != isReady)
         _items->ChooseGolden();
 }

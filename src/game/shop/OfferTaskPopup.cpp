@@ -112,10 +112,13 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
         _view->rewards->SetItems(_items->ToRewards(offer.Items));
         _view->price->Show(offer);
-        if (IsDone())
+        if (IsDone()) {
             _view->price->button->SetCaption(_texts->Get("COLLECT"));
-        else
+        } else {
+            if (offer.Offer.IsFree())
+                _view->price->button->SetCaption(_texts->Get("OFFER_TASK_FREE_WHEN_DONE"));
             _view->price->Lock();
+        }
         SetActive(_view->go, !IsDone());
         if (info.State->progress.empty())
             return _view->progress->Show(0, 0);

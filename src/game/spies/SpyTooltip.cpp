@@ -13,10 +13,12 @@
 #include "game/attack/GameOpponentsManager.h"
 #include "game/board/GameMultiplierManager.h"
 #include "game/board/MultiplierItem.h"
+#include "game/board/scene/BoardHelper.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/lobby/LockUIAction.h"
+#include "game/places/Models.h"
 #include "game/rewards/FlyRewardsAction.h"
 #include "game/spies/GameSpyHuntManager.h"
 #include "ui/core/GameTooltipsManager.h"
@@ -33,6 +35,7 @@ struct SpyLevelView : Component {
 };
 
 struct SpyHuntTooltipView : TooltipView {
+    SLOT(Image, sign);
     SLOT(Text, business);
     SLOT(Image, avatar);
     SLOT(Text, player);
@@ -46,10 +49,12 @@ static void BuildTooltip(Build& b)
 {
     using namespace Placement;
     TooltipView::BuildBubble(b, [&] {
-        b.Caption("business", Size(520, 60));
+        b.Panel(
+            "sign", Size(520, 76), {.corners = 28}, [&] { b.Caption("business", Stretch(20, 4, 20, 4)); });
         b.Image("avatar", Size(110, 110));
         b.Caption("player", Size(520, 50));
         b.Text("hint", Size(520, 90), Theme::smallSize);
+        b.Text("heading", Size(520, 50), Theme::smallSize, "SPY_SHOP_PAYS_BY_STARS");
         b.Row("all levels", Size(546, 100), [&] {
              b.Repeat(6, [&] {
                  b.Box("levels", Size(86, 100), [&] {
@@ -101,6 +106,7 @@ Routine ShowSpyHuntTooltipAction::Run()
 void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
 {
     view.business->SetText(_texts->Get("BOARD_" + _board->GetCellMediator(_output->Cell)->Dto->Key));
+    view.sign->SetColor(Paints::sides[_output->Cell / BoardHelper::edgeSize]);
     view.hint->SetText(_texts->Get("SPY_PAYS_CUT"));
 
     for (int32_t stars = 0; stars < view.levels.Count(); ++stars) {
