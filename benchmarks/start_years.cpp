@@ -107,29 +107,34 @@ struct Town {
     std::optional<LocalServices> services;
 };
 
-// Somebody who has played for many years, with local services.
+enum class Services { Local, None };
+
+// Somebody who has played for many years.
 class Veteran : Town {
 public:
     static constexpr float frameSeconds = 0.05f; // with a manual clock
 
-    explicit Veteran(bool isManual = false)
+    explicit Veteran(Services used, bool isManual = false)
         : _isManual(isManual),
           runtime{{.manual = isManual, .root = Folder(), .seed = 1}}
     {
-        LocalSettings settings = services->Settings();
-        settings.Test.Analytics = "https://127.0.0.1:1/"; // where nobody answers
-        App::SettingsFile() = Folder() + "/settings.json";
-        Files::Write(App::SettingsFile(), ToJson(settings));
+        bool isOnline = used == Services::Local;
+        if (isOnline)
+            UseServices();
         SkipTutorials();
         StartGame();
-        while (!FindAnywhere<LobbyView>() || GetRunning<AppStateManager>().Current() != AppState::Lobby)
+        AppState wanted = isOnline ? AppState::Lobby : AppState::OfflineGame;
+        while (!FindAnywhere<LobbyView>() || GetRunning<AppStateManager>().Current() != wanted)
             Frame();
         Wait();
 
         GetRunning<GameCardsManager>().OpenCheatPack();
         GetRunning<GameJournalManager>().SetState(ManyRecords());
         GetRunning<IapHistory>().Add(ManyOrders());
-        services->game.Give({Json::Of(ItemText{.Id = "Dice", .Amount = 10'000})}, {});
+        if (isOnline)
+            services->game.Give({Json::Of(ItemText{.Id = "Dice", .Amount = 10'000})}, {});
+        else
+            FillSampleShop();
         GetRunning<GameDiceProgressManager>().AddDices(10'000);
         Wait();
     }
@@ -170,6 +175,28 @@ public:
     }
 
 private:
+    void UseServices()
+    {
+        LocalSettings settings = services->Settings();
+        settings.Test.Analytics = "https://127.0.0.1:1/"; // where nobody answers
+        App::SettingsFile() = Folder() + "/settings.json";
+        Files::Write(App::SettingsFile(), ToJson(settings));
+    }
+
+    static void FillSampleShop()
+    {
+        auto& shop = GetRunning<SampleShop>();
+        OfferResponseData offers = ManyOffers();
+        ++offers.nonce;
+        shop.Restock(offers);
+        GetRunning<IapService>().Fetch();
+        for (const IapHistoryOrder& known : ManyOrders()) {
+            SampleOrder order;
+            static_cast<IapHistoryOrder&>(order) = known;
+            shop.OrderRefs.push_back(std::make_shared<const SampleOrder>(order));
+        }
+    }
+
     static double SecondsOfWork()
     {
         timespec time;
@@ -203,9 +230,10 @@ template <WindowId window> void Open()
 }
 
 // None may take more than 8 ms, or a phone stumbles.
-static void LongestFrameAfterYears(benchmark::State& state, void (*act)())
+static void LongestFrameAfterYears(
+    benchmark::State& state, void (*act)(), Services services = Services::Local)
 {
-    Veteran veteran;
+    Veteran veteran(services);
     for (auto _ : state) {
         double longest = 0;
         for (int32_t i = 0; i < 3; ++i) {
@@ -215,13 +243,15 @@ static void LongestFrameAfterYears(benchmark::State& state, void (*act)())
         state.SetIterationTime(longest);
     }
 }
-#define LONGEST_FRAME(name, act)                                                                             \
-    BENCHMARK_CAPTURE(LongestFrameAfterYears, name, act)                                                     \
+#define LONGEST_FRAME(name, ...)                                                                             \
+    BENCHMARK_CAPTURE(LongestFrameAfterYears, name, __VA_ARGS__)                                             \
         ->Unit(benchmark::kMillisecond)                                                                      \
         ->UseManualTime()                                                                                    \
         ->Iterations(1)
 LONGEST_FRAME(Throws, Throw);
+LONGEST_FRAME(ThrowsOffline, Throw, Services::None);
 LONGEST_FRAME(Presents, GetPresent);
+LONGEST_FRAME(PresentsOffline, GetPresent, Services::None);
 LONGEST_FRAME(Album, Open<WindowId::AlbumWindow>);
 LONGEST_FRAME(Calendar, Open<WindowId::CalendarWindow>);
 LONGEST_FRAME(Friends, Open<WindowId::FriendsWindow>);
@@ -235,7 +265,7 @@ LONGEST_FRAME(Skins, Open<WindowId::SkinCollectionWindow>);
 LONGEST_FRAME(Tasks, Open<WindowId::DailyQuestsWindow>);
 
 // All that the program writes. 200 MB an hour are 0.056 MB/s.
-static void PlayWithoutAnalyticsServer(benchmark::State& state)
+static void PlayForAnHour(benchmark::State& state, Services services)
 {
     auto countBytes = [] {
         std::ifstream counts("/proc/self/io");
@@ -245,7 +275,7 @@ static void PlayWithoutAnalyticsServer(benchmark::State& state)
             counts >> name >> count;
         return count;
     };
-    Veteran veteran(true);
+    Veteran veteran(services, true);
     constexpr double hour = 3600;
     int64_t before = countBytes();
     for (auto _ : state) {
@@ -255,4 +285,5 @@ static void PlayWithoutAnalyticsServer(benchmark::State& state)
     }
     state.SetBytesProcessed(countBytes() - before);
 }
-BENCHMARK(PlayWithoutAnalyticsServer)->UseManualTime()->Iterations(1);
+BENCHMARK_CAPTURE(PlayForAnHour, WithoutAnalyticsServer, Services::Local)->UseManualTime()->Iterations(1);
+BENCHMARK_CAPTURE(PlayForAnHour, Offline, Services::None)->UseManualTime()->Iterations(1);

@@ -301,16 +301,18 @@ Task<ChallengeActivateResponse> ProfileServer::ActivateChallenge(String eventKey
         RpcPayload(RpcPayloadType::ChallengeActivate));
 }
 
-Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey)
+Task<bool> ProfileServer::ClaimChallengeTask(String eventKey, String taskKey, bool isOver)
 {
-    return Confirm(Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimTask)));
+    auto call = Send(_api.V1.Challenge.RewardTaskAsync, {.EventKey = eventKey, .TaskKey = taskKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimTask));
+    return isOver ? Succeeds(call) : Confirm(call);
 }
 
-Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey)
+Task<bool> ProfileServer::ClaimChallengeEvent(String eventKey, String rewardKey, bool isOver)
 {
-    return Confirm(Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
-        RpcPayload(RpcPayloadType::ChallengeClaimEvent)));
+    auto call = Send(_api.V1.Challenge.RewardEventAsync, {.EventKey = eventKey, .RewardKey = rewardKey},
+        RpcPayload(RpcPayloadType::ChallengeClaimEvent));
+    return isOver ? Succeeds(call) : Confirm(call);
 }
 
 Task<ThimbleActivateResponse> ProfileServer::ActivateThimble(String eventKey, String segmentKey)

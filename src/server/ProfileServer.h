@@ -71,8 +71,9 @@ public:
     Task<List<SignedBooster>> ActivateBoosterItem(String boosterKey);
 
     Task<Profile::ChallengeActivateResponse> ActivateChallenge(String eventKey, String segmentKey);
-    Task<bool> ClaimChallengeTask(String eventKey, String taskKey);
-    Task<bool> ClaimChallengeEvent(String eventKey, String rewardKey);
+    // When the event is over the service may refuse them, and the game goes on.
+    Task<bool> ClaimChallengeTask(String eventKey, String taskKey, bool isOver = false);
+    Task<bool> ClaimChallengeEvent(String eventKey, String rewardKey, bool isOver = false);
 
     Task<Profile::ThimbleActivateResponse> ActivateThimble(String eventKey, String segmentKey);
     Task<Profile::ThimblePlayResponse> PlayThimble(String eventKey, int32_t multiplier, RpcPayload payload);

@@ -23,7 +23,7 @@ void ShopService::Restock(const OfferResponseData& catalogue)
 List<SampleOrder> ShopService::Orders()
 {
     std::lock_guard lock(_mutex);
-    return _shop.Data.Orders;
+    return _shop.Orders();
 }
 
 void ShopService::Change(const std::function<void(SampleShop& shop)>& change)

@@ -105,9 +105,10 @@ TEST_F(AdvertisementsTest, TheServicesMayGrantWhatTheGameIsAboutToClaim)
     Press("📺 WATCH");
     EXPECT_TRUE(player.Until([&] { return CountCalls("ads.rewarded.show") == 1; }));
     services.shop.Change([](SampleShop& shop) {
-        SampleOrder& order = shop.Data.Orders.back();
+        SampleOrder order = *shop.OrderRefs.back();
         order.token = {};
-        shop.GRANTED.Invoke(SampleOrder(order));
+        shop.Put(order);
+        shop.GRANTED.Invoke(order);
     });
     Press("COLLECT");
     player.Steps(120);
@@ -133,7 +134,7 @@ TEST_F(AdvertisementsTest, TheServicesMayTakeTheirTimeToGrantOne)
         order.orderId = "seen";
         order.status = ZandorraSDK::PurchaseHistoryStatus::Completed;
         order.entities = {{.id = "Dice", .count = 5}};
-        shop.Data.Orders.push_back(order);
+        shop.Put(order);
         shop.GRANTED.Invoke(order);
     });
     Press("COLLECT");
@@ -302,4 +303,15 @@ TEST_F(AdvertisementsTest, TheBoardGoesOnThoughNoneComes)
     Press("BOARD");
     BeBackAtTheBoard();
     EXPECT_EQ(CountCalls("ads.fullscreen.show"), 2); // so soon after the last one
+}
+
+TEST_F(AdvertisementsTest, NewSettingsCountAtOnce)
+{
+    Begin();
+    services.configs.AnswerWith("config", "ads",
+        R"({"UnlockExperience":1,"RewardedAdUnitsAndroid":[{"GroupKey":"all","AdUnits":["new"]}]})");
+    Get<RemoteConfigsService>().FetchConfigs({});
+    EXPECT_TRUE(player.Until([] {
+        return std::ranges::count(Recorder::Calls(), ServiceCall{"ads.rewarded.load", {"new"}}) > 0;
+    }));
 }

@@ -2,6 +2,7 @@
 #include "game/board/GameMissionsProcessor.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/EndlessOfferWindow.h"
+#include "game/shop/OfferButtons.h"
 #include "game/shop/OfferFamilies.h"
 #include "sdk/shop/SampleShop.h"
 #include "start/KilledGame.h"
@@ -55,7 +56,7 @@ struct OffersTest : KilledGame {
     int64_t DicesSold()
     {
         int64_t sold = 0;
-        for (const SampleOrder& order : GetRunning<SampleShop>().Data.Orders) {
+        for (const SampleOrder& order : GetRunning<SampleShop>().Orders()) {
             for (const Entity& entity : order.entities)
                 sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
         }
@@ -263,4 +264,31 @@ TEST_F(OnlineOffersTest, TheServicesPayForAnErrand)
         return inventory.GetItemAmount(MoneyItem()) == money + 4000 &&
                inventory.GetServerItemAmount(MoneyItem()) == money + 4000;
     }));
+}
+
+TEST_F(OnlineOffersTest, WhatIsTakenForNowHidesUntilItIsBack)
+{
+    services.configs.WindowQueue = R"({"Groups": [{"Triggers": [{"Trigger": "Login"}], "Windows": [
+        {"Window": "OfferStarterSpecialPackPopup", "OfferId": "present"}]}]})";
+    OfferResponseData catalogue = SampleShop::ReadCatalogue();
+    catalogue.offers.push_back(Json::Parse(R"({"key": "present", "pri": 1, "pla": ["MainScreen"],
+        "thr": 3600, "thrn": 1, "ent": [{"id": "Dice", "num": 5}], "add": {"Title": "CALENDAR_TITLE"}})"));
+    services.shop.Restock(catalogue);
+    auto begin = [this] {
+        StatesUpTo("lobby");
+        player.Steps(200);
+        return Get<WindowsManager>().IsOpened(WindowId::OfferStarterSpecialPackPopup);
+    };
+    auto hasButton = [this] { return Get<OfferButtons>().Find("offer present") != nullptr; };
+    StartGame();
+    EXPECT_TRUE(begin() && hasButton());
+    Press("FREE");
+    Press("COLLECT");
+    player.Steps(200);
+    EXPECT_FALSE(hasButton());
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_FALSE(begin() || hasButton());
+    runtime.Step(3600);
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_TRUE(begin() && hasButton());
 }

@@ -96,7 +96,7 @@ struct PathAndStampsTest : testing::WithParamInterface<bool>, Town, KilledGame {
     {
         int64_t sold = 0;
         for (const SampleOrder& order :
-            services ? services->shop.Orders() : GetRunning<SampleShop>().Data.Orders) {
+            services ? services->shop.Orders() : GetRunning<SampleShop>().Orders()) {
             for (const Entity& entity : order.entities)
                 sold += order.IsCompletedOrApproved() && entity.id == "Dice" ? entity.count : 0;
         }

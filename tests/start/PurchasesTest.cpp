@@ -1,5 +1,7 @@
+#include "app/states/AppStateManager.h"
 #include "base/Text.h"
 #include "engine/services/DeviceCard.h"
+#include "engine/services/Recorder.h"
 #include "features/piggypath/PiggyPathWindow.h"
 #include "features/stampclub/StampClubWindow.h"
 #include "game/queue/WindowsQueueManager.h"
@@ -8,6 +10,7 @@
 #include "sdk/shop/SampleShop.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "sdk/support/overlay/SupportOverlay.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
 #include "ui/windows/WindowId.h"
@@ -28,7 +31,7 @@ struct PurchasesTest : KilledGame {
     int64_t DicesSold()
     {
         int64_t sold = 0;
-        for (const SampleOrder& order : GetRunning<SampleShop>().Data.Orders) {
+        for (const SampleOrder& order : GetRunning<SampleShop>().Orders()) {
             for (const Entity& entity : order.entities)
                 sold += order.IsCompletedOrApproved() ? entity.count : 0;
         }
@@ -49,12 +52,13 @@ struct OnlinePurchasesTest : OnlineGameTest {
         player.Steps(200);
     }
 
-    // The shop has this to say to the payment's receipt.
-    void Pay(const char* price, const LocalServer::Reply& reply)
+    // The shop may have this to say to the payment's receipt.
+    void Pay(const char* price, const std::optional<LocalServer::Reply>& reply = {})
     {
         Press(price);
         EXPECT_TRUE(player.Until(IsDeviceAsking));
-        services.shop.Server.Answer(reply);
+        if (reply)
+            services.shop.Server.Answer(*reply);
         Press("BUY");
     }
 
@@ -116,7 +120,7 @@ TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)
     Begin();
     Get<GameDiceProgressManager>().AddDices(-Dices());
     Press("addMoney");
-    Pay("$2.99", {.status = 503});
+    Pay("$2.99", LocalServer::Reply{.status = 503});
     WaitFor("Still on its way");
     for (const char* button : {"OK", "close"})
         Press(button);
@@ -137,7 +141,7 @@ TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
     Get<WindowsManager>().Open(
         EndlessOfferWindowData{.ChainInfo = *Get<OfferFamilies>().GetChain("endless_chain")});
     Press("FREE");
-    Pay("$0.99", {.status = 503});
+    Pay("$0.99", LocalServer::Reply{.status = 503});
     Press("OK");
     int64_t before = Dices();
     runtime.Step(60);
@@ -150,10 +154,53 @@ TEST_F(OnlinePurchasesTest, ALatePaymentLeavesTheWindowThatSoldItInPeace)
 TEST_F(OnlinePurchasesTest, WhoHasPaidForNothingIsSentToTheHelp)
 {
     ExpectError("[IAP]");
+    const LocalServer::Reply refusal{.status = 400, .body = R"({"code":7})"};
     Begin();
     Press("addMoney");
-    Pay("$2.99", {.status = 400, .body = R"({"code":7})"});
-    WaitFor("We couldn't confirm your payment. Please write to Help.");
+    Pay("$2.99", refusal);
+    WaitFor("Payment not confirmed");
+    Press("HELP");
+    player.Steps(60);
+    EXPECT_TRUE(Get<SupportOverlay>().IsOpen());
+    Get<SupportOverlay>().Close();
+
+    // The same, but late, and the player ends the game before he has read it.
+    Pay("$2.99", LocalServer::Reply{.status = 503});
+    Press("OK");
+    services.shop.Server.Answer(refusal);
+    runtime.Step(60);
+    WaitFor("Payment not confirmed");
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    StatesUpTo("lobby");
+    WaitFor("Payment not confirmed");
+}
+
+TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
+{
+    LocalSettings settings = services.Settings();
+    settings.Test.Hub = "http://127.0.0.1:1/"; // where nobody listens
+    Files::Write(App::SettingsFile(), ToJson(settings));
+    Begin();
+    int64_t before = Dices();
+    Press("addMoney");
+    Pay("$2.99");
+    EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }, 10));
+    EXPECT_TRUE(player.Until([&] { return Dices() == before + 350; }));
+}
+
+TEST_F(OnlinePurchasesTest, PaidOffersComeBackWithThePhonesStore)
+{
+    ExpectError("[IAP]");
+    Recorder::Next("store.initialize", {ServiceAnswer::Failure, 0, "it is being updated"});
+    Begin();
+    Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});
+    Press("unlock");
+    WaitFor("No answer from the store");
+    for (const char* button : {"OK", "close", "addMoney"})
+        Press(button);
+    EXPECT_THAT(player.VisibleTexts(), testing::Not(testing::Contains("$2.99")));
+    runtime.Step(30);
+    WaitFor("$2.99");
 }
 
 TEST_F(OnlinePurchasesTest, APrizeOfALaterVersionHidesNoOther)

@@ -5,7 +5,7 @@
 namespace Game {
 
 // What the game's designers have decided for this player. It is there when the kit has started, and stays as
-// it is until the next start; before that, and without the kit, it is what `otherwise` says:
+// it is until the next start or `Refresh`; before that, and without the kit, it is what `otherwise` says:
 //
 //     RemoteConfig<RateUsConfig> _config{this, "rate_us"};
 //     ...
@@ -26,6 +26,9 @@ public:
             _value = _zandorra->ReadConfig<T>(_key, std::move(_value));
         return _value;
     }
+
+    // Takes what was fetched since.
+    void Refresh() { _start = -1; }
 
 private:
     Inject<ZandorraManager> _zandorra;

@@ -10,7 +10,7 @@ namespace Engine::Store {
 
 namespace {
 
-RECORD(Payment, Record, (String) Product, (String) Receipt);
+RECORD(Payment, Record, (String) Product, (String) Receipt, (String) Payload);
 
 struct State {
     std::map<std::string, StoreProduct> offers;   // as tests want them
@@ -73,6 +73,7 @@ void Report(const Payment& payment)
     if (const StoreProduct* known = Find(payment.Product)) // else it was paid before it went off the shelf
         product = *known;
     product.receipt = payment.Receipt;
+    product.payload = payment.Payload;
     if (state.listener->OnPaid(product) == PaymentState::Complete)
         Confirm(product.id);
 }
@@ -109,23 +110,41 @@ Task<void> Open(std::map<std::string, ProductType> products, Ref<StoreListener> 
     ReportUnconfirmed();
 }
 
-Task<void> Pay(StoreProduct product, std::string payload)
+void Fail(const StoreProduct& product, const Refusal& refusal)
 {
-    ServiceAnswer answer = co_await Recorder::AskLater("store.buy", {product.id, payload});
-    auto fail = [&](PaymentFailure reason, const std::string& message) {
-        if (state.listener)
-            state.listener->OnPaymentFailed(product, reason, message);
-    };
-    if (!answer.IsSuccess())
-        co_return fail(PaymentFailure(answer.code), answer.text);
-    if (!answer.isScripted && !co_await AskForPayment(product))
-        co_return fail(PaymentFailure::UserCancelled, "the player has changed his mind");
+    if (state.listener)
+        state.listener->OnPaymentFailed(product, refusal.reason, refusal.message);
+}
 
+void TakeAndReport(const StoreProduct& product)
+{
     TestReceipt receipt{.Store = testStore, .Product = product.id, .Number = NewGuid()};
-    Payment payment{.Product = product.id, .Receipt = ToJson(receipt)};
+    Payment payment{.Product = product.id, .Receipt = ToJson(receipt), .Payload = product.payload};
     if (auto refusal = Take(payment))
-        co_return fail(refusal->reason, refusal->message);
-    Report(payment);
+        Fail(product, *refusal);
+    else
+        Report(payment);
+}
+
+Task<void> Pay(StoreProduct product)
+{
+    ServiceAnswer answer = co_await Recorder::AskLater("store.buy", {product.id, product.payload});
+    if (!answer.IsSuccess())
+        co_return Fail(product, {PaymentFailure(answer.code), answer.text});
+    if (!answer.isScripted && !co_await AskForPayment(product))
+        co_return Fail(product, {PaymentFailure::UserCancelled, "the player has changed his mind"});
+    TakeAndReport(product);
+}
+
+// The product as whoever pays for it sees it; none that the store doesn't know.
+std::optional<StoreProduct> FindWith(const std::string& id, const std::string& payload)
+{
+    const StoreProduct* known = Find(id);
+    if (!known)
+        return {};
+    StoreProduct product = *known;
+    product.payload = payload;
+    return product;
 }
 
 Task<void> RestorePayments(std::function<void(bool)> callback)
@@ -152,8 +171,8 @@ const StoreProduct* Find(const std::string& id)
 
 void Buy(const std::string& id, const std::string& payload)
 {
-    if (const StoreProduct* product = Find(id))
-        Pay(*product, payload);
+    if (auto product = FindWith(id, payload))
+        Pay(*product);
 }
 
 void Confirm(const std::string& id)
@@ -178,10 +197,16 @@ void Offer(StoreProduct product)
     state.offers[product.id] = std::move(product);
 }
 
-void Defer(const std::string& id)
+void Defer(const std::string& id, const std::string& payload)
 {
-    if (const StoreProduct* product = Find(id))
+    if (auto product = FindWith(id, payload))
         state.listener->OnPaymentDeferred(*product);
+}
+
+void Approve(const std::string& id, const std::string& payload)
+{
+    if (auto product = FindWith(id, payload))
+        TakeAndReport(*product);
 }
 
 void Reset()

@@ -23,6 +23,7 @@ struct StoreProduct {
     std::string currency = "USD";
     bool isAvailable = true;
     std::string receipt; // of the payment that is being reported
+    std::string payload; // and what was sent along with it
 };
 
 // What the stand-in's receipts say, as JSON. Only test servers take them.
@@ -56,6 +57,7 @@ void Initialize(const std::map<std::string, ProductType>& products, Ref<StoreLis
 // None before the store is ready, and for unknown ids.
 const StoreProduct* Find(const std::string& id);
 
+// The payload comes back with whatever the store says about the payment.
 void Buy(const std::string& id, const std::string& payload);
 void Confirm(const std::string& id);
 void Restore(std::function<void(bool isSuccess)> callback);
@@ -63,8 +65,9 @@ void Restore(std::function<void(bool isSuccess)> callback);
 // How the stand-in offers a product from the next `Initialize` on.
 void Offer(StoreProduct product);
 
-// For tests: a payment that waits for somebody's leave.
-void Defer(const std::string& id);
+// For tests: a payment that waits for somebody's leave, and gets it.
+void Defer(const std::string& id, const std::string& payload);
+void Approve(const std::string& id, const std::string& payload);
 
 void Reset();
 

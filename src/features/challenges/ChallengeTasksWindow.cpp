@@ -165,6 +165,9 @@ class ChallengeTasksWindowMediator
         _seen = _challenges->GetSeen(*challenge).value_or(ChallengeDto());
         _won = _items->Owe(_challenges->ClaimTasks(_data->EventKey));
         _challenge = *challenge;
+        const auto& rewards = _challenges->GetSegment(_challenge).Rewards;
+        if (rewards.Count() == 1 && !_challenges->GetChoice(_challenge))
+            _challenges->ChooseMainReward(_challenge, rewards[0].RewardKey);
 
         _view->Dress(_challenges->GetEvent(_challenge));
         _view->title->SetText(_texts->Get(_challenges->GetEvent(_challenge).Name));

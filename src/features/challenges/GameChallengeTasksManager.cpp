@@ -2,6 +2,7 @@
 
 #include "app/kit/FeatureManager.h"
 #include "base/Find.h"
+#include "base/Waits.h"
 #include "clients/profile/NotifyMessages.h"
 #include "clients/profile/SettingsScopes.h"
 #include "features/challenges/ChallengeTasksButton.h"
@@ -9,7 +10,11 @@
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameMissionsProcessor.h"
+#include "game/board/GameStateManager.h"
 #include "game/events/GameEventsManager.h"
+#include "game/items/GameItemsManager.h"
+#include "game/queue/WindowsQueueManager.h"
+#include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
@@ -85,19 +90,63 @@ const ChallengeEventSegmentDto& GameChallengeTasksManager::GetSegment(const Chal
 
 void GameChallengeTasksManager::Begin()
 {
+    _hasBegun = true;
     if (!IsAvailable())
         return;
-    BeginDay();
+    OnSecond();
     JoinEvents();
 }
 
 void GameChallengeTasksManager::OnSecond()
 {
-    List<Challenge> left = _rules.GetState().Challenges;
-    DateTime now = _clock->GetTime().dateTime;
-    if (left.RemoveWhere([&](const Challenge& challenge) { return challenge.ExpiresAt < now; }) > 0)
-        Update(std::move(left));
+    if (!_hasBegun)
+        return;
+    End(_clock->GetTime().dateTime);
     BeginDay();
+}
+
+void GameChallengeTasksManager::End(DateTime now)
+{
+    List<Challenge> left = _rules.GetState().Challenges;
+    auto over = std::stable_partition(
+        left.begin(), left.end(), [&](const Challenge& challenge) { return challenge.ExpiresAt >= now; });
+    if (over == left.end())
+        return;
+    for (const Challenge& challenge : List<Challenge>(over, left.end()))
+        HandOver(challenge);
+    left.erase(over, left.end());
+    Update(std::move(left));
+}
+
+// What the player has won and not taken in time.
+Task<> GameChallengeTasksManager::HandOver(Challenge over)
+{
+    const ChallengeEventSegmentDto& segment = GetSegment(over);
+    std::string title = GetEvent(over).TitleMainReward;
+    std::vector<std::pair<ItemDefinitionList, Task<bool>>> claims;
+    if (IsMainRewardDue(over)) {
+        const auto* choice = GetChoice(over);
+        const ChallengeEventRewardDto& reward = choice ? *choice : segment.Rewards[0];
+        claims.emplace_back(
+            reward.RewardItems, _profileServer->ClaimChallengeEvent(over.EventKey, reward.RewardKey, true));
+    }
+    for (const ChallengeTaskDto& task : over.Tasks) {
+        const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
+        if (settings && task.Completed && !task.Rewarded)
+            claims.emplace_back(settings->RewardItems,
+                _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey, true));
+    }
+
+    ItemDefinitionList won;
+    for (const auto& [items, claim] : claims) {
+        if (!_rpc->Settings.Online || co_await claim)
+            won.Append(items);
+    }
+    if (won.empty())
+        co_return;
+    Rewards rewards = _items->Owe(won);
+    co_await Until([this] { return _states->Current() == GameState::Idle; });
+    _queue->TryShowInQueue(RewardVariationsPopupData{.Items = rewards, .Title = title});
 }
 
 void GameChallengeTasksManager::BeginDay()
@@ -125,6 +174,7 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     const auto* segment = isJoined ? nullptr : _gameEvents->FindSegment<ChallengeEventScopeDto>(active);
     if (!segment)
         co_return;
+    End(active.StartsAt); // before the service forgets the last one
     auto call = _profileServer->ActivateChallenge(active.EventKey, segment->SegmentKey);
     if (!co_await call.Ended())
         co_return;
@@ -213,10 +263,8 @@ static std::string ChoiceKeyOf(const ChallengeDto& challenge)
 
 const ChallengeEventRewardDto* GameChallengeTasksManager::GetChoice(const Challenge& challenge) const
 {
-    const auto& rewards = GetSegment(challenge).Rewards;
-    if (rewards.Count() == 1)
-        return &rewards[0];
-    return FindBy(rewards, &ChallengeEventRewardDto::RewardKey, _prefs->Get<String>(ChoiceKeyOf(challenge)));
+    return FindBy(GetSegment(challenge).Rewards, &ChallengeEventRewardDto::RewardKey,
+        _prefs->Get<String>(ChoiceKeyOf(challenge)));
 }
 
 void GameChallengeTasksManager::ChooseMainReward(const Challenge& challenge, const String& rewardKey)

@@ -16,11 +16,14 @@ namespace Game {
 class FeatureManager;
 class GameEventsManager;
 class GameMissionsProcessor;
+class GameItemsManager;
 class GameNotifyManager;
 class GameSettingsManager;
+class GameStateManager;
 class HudItemsManager;
 class ProfileServer;
 class RpcManager;
+class WindowsQueueManager;
 
 // Events that last a day or so. A player who does enough of the tasks gets a main reward, chosen among
 // several. The profile service starts the events and counts the tasks. Without it there is another event each
@@ -52,7 +55,7 @@ public:
     ItemDefinitionList ClaimMainReward(const String& eventKey); // the chosen one
     bool IsMainRewardDue(const Challenge& challenge) const;
 
-    // The main reward that the player has chosen, or the only one. None if the choice is still open.
+    // The main reward that the player has chosen. None if the choice is still open.
     const Profile::ChallengeEventRewardDto* GetChoice(const Challenge& challenge) const;
     void ChooseMainReward(const Challenge& challenge, const String& rewardKey);
 
@@ -67,6 +70,8 @@ private:
     bool IsAvailable() const;
     bool IsRunning(const Challenge& challenge) const;
     void OnSecond();
+    void End(DateTime now);
+    Task<> HandOver(Challenge over);
     void BeginDay();
     void JoinEvents();
     Task<> Join(Profile::ActiveChallengeEventDto active);
@@ -78,20 +83,24 @@ private:
     void Begin() override;
     std::function<std::string()> Text() const override;
 
+    bool _hasBegun = false;
     Profile::ChallengesManager _rules;
     List<Profile::ActiveChallengeEventDto> _events; // that the player may join
 
     Inject<FeatureManager> _features{this};
     Inject<GameEventsManager> _gameEvents{this};
+    Inject<GameItemsManager> _items{this};
     Inject<GameMissionsProcessor> _processor{this};
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
     Inject<GameStorageManager> _storage{this};
     Inject<HudItemsManager> _hudItems{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<WindowsQueueManager> _queue{this};
     Inject<RpcManager> _rpc{this};
 };
 

@@ -25,7 +25,6 @@
 #include "ui/core/GameTooltipsManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/popups/InfoPopup.h"
-#include "ui/popups/SystemPopup.h"
 #include "ui/widgets/TimerPill.h"
 #include "ui/windows/TimedMediator.h"
 
@@ -126,7 +125,8 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
     void ShowButtons()
     {
         _view->score->SetText(PriceFormat::Format(_path.Points));
-        SetActive(_view->unlock, _isLocked);
+        auto offer = _iap->GetOffer(_path.OfferKey, true);
+        SetActive(_view->unlock, _isLocked && offer);
         if (!_isLocked)
             SetActive(_view->waiting, false);
         SetActive(_view->collect, CanCollect());
@@ -134,7 +134,6 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         bool isDone = CanCollect() || _path.IsAllTaken();
         _view->hint->SetText(_isLocked ? GetPromise() : isDone ? "" : GetHint());
         RectOf(*_view->hint)->SetAnchoredPosition(Axis::Y, _isLocked ? 16 : 150); // in place of a button
-        auto offer = _iap->GetOffer(_path.OfferKey, true);
         if (!_isLocked || !offer)
             return;
         _view->unlock->SetCaption(_texts->Get("UNLOCK") + " " + GetPriceText(offer->Price));
@@ -244,12 +243,9 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
     void Buy()
     {
-        auto offer = _iap->GetOffer(_path.OfferKey);
+        auto offer = _iap->GetOffer(_path.OfferKey, true); // else the player hears why it can't be bought now
         if (!offer)
-            return _windows->Open(SystemPopupData{.Picture = "icon_shop",
-                .TitleText = _texts->Get("WINDOW_STORE_PURCHASE_IN_PROGRESS"),
-                .DescriptionText = _texts->Get("WINDOW_STORE_PLZ_WAIT"),
-                .ConfirmText = _texts->Get("OK")});
+            return;
         IapPayload payload = MakePayload(offer->Offer, _data->From, _data->OpenId);
         payload.OfferType = OfferType::BattlePass;
         payload.OfferKey = offer->Key();
@@ -311,8 +307,9 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         Rewards prizes = co_await Claim(_path.GetReady());
         if (!prizes.empty()) {
             const String& header = IsOver() ? _look.HeaderImageUnclaimed : _look.HeaderImage;
-            co_await _windows->ShowChain(RewardVariationsPopupData{
-                .Items = prizes, .Picture = ChoosePicture({header, "piggy_path_pig"})});
+            co_await _windows->ShowChain(RewardVariationsPopupData{.Items = prizes,
+                .Picture = ChoosePicture({header, "piggy_path_pig"}),
+                .Frame = _look.RewardHeaderPrefab});
             AudioHelper::TriggerPlay(AudioTrigger::PurchaseDoneOffer);
         }
         SetBusy(false);

@@ -27,6 +27,7 @@ void OfferAggregator::Aggregate()
         offers = _iap->GetOffers(Settings().OfferPlacement);
     if (auto single = Settings().OfferId.empty() ? std::nullopt : _iap->GetOffer(Settings().OfferId))
         offers.push_back(*single);
+    std::erase_if(offers, std::not_fn(&OfferItemInfo::IsThere));
     std::ranges::stable_sort(offers, {}, &OfferItemInfo::Priority);
     for (const OfferItemInfo& offer : offers) {
         if (offer.Offer.IsAd()) // its button shows it at once

@@ -11,6 +11,7 @@ public:
     SLOT(RewardCellsView, rewards);
     SLOT(Button, pick);
     SLOT(Text, discount); // on a badge, which is hidden until somebody shows it
+    OPTIONAL(Text, off);  // how much less it costs, also hidden
 };
 
 // A stage with a curtain, where the player chooses one thing of several.

@@ -1,6 +1,7 @@
 #include "game/rewards/RewardWindow.h"
 
 #include "game/rewards/CollectMediator.h"
+#include "game/rewards/PictureFrame.h"
 
 namespace Game {
 
@@ -25,6 +26,7 @@ template <class TData> class RewardWindowMediator : public CollectMediator<Rewar
     {
         const TData& data = *this->_data;
         this->_view->picture->SetSprite(Assets::Load<Sprite>(data.Picture));
+        FramePicture(this->_view->picture, data.Frame);
         this->Celebrate(data.Title, data.Description, data.Items);
     }
 };
@@ -43,6 +45,7 @@ template <class... Data> void Add(ModuleManager& modules)
 
 void AddRewardWindows(ModuleManager& modules)
 {
+    AddPictureFrames(Views::Get());
     Add<RewardWindowData, RewardCheckpointsEventWindowData, RewardMapPopupData, RewardVariationsPopupData>(
         modules);
 }

@@ -2,6 +2,7 @@
 
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "app/settings/LocalizationManager.h"
+#include "app/states/AppStateManager.h"
 #include "base/Find.h"
 #include "base/SecureRandom.h"
 #include "framework/log/Log.h"
@@ -68,6 +69,30 @@ void AdsManager::Initialize()
         });
     }
     _experience->CHANGE_STATE.Add(this, [this] { StartAds(); });
+    _zandorra->REMOTE_CONFIGS_FETCHED.Add(this, [this](bool isSuccess) {
+        if (isSuccess)
+            OnConfigsFetched();
+    });
+}
+
+// They may come while the player plays.
+void AdsManager::OnConfigsFetched()
+{
+    _config.Refresh();
+    if (_stage == Stage::On) {
+        UseConfig();
+        _rewarded->Load();
+        _interstitial->Load();
+    } else if (_appStates->Current() == AppState::Lobby) {
+        StartAds();
+    }
+}
+
+void AdsManager::UseConfig()
+{
+    _rewarded->SetGroups(_config->RewardedAdUnitsAndroid);
+    _interstitial->SetGroups(_config->InterstitialAdUnitsAndroid);
+    Ads::SetVerboseLog(_config->IsVerboseLoggingEnabled);
 }
 
 // With the first points of experience, or as soon as an offer needs one.
@@ -85,9 +110,7 @@ void AdsManager::StartAds(const Offer& needed)
             .Error = fmt::format("Unlock experience: {}, current: {}", _config->UnlockExperience, experience),
             .OfferKey = needed.ExtKey()});
     }
-    _rewarded->SetGroups(_config->RewardedAdUnitsAndroid);
-    _interstitial->SetGroups(_config->InterstitialAdUnitsAndroid);
-    Ads::SetVerboseLog(_config->IsVerboseLoggingEnabled);
+    UseConfig();
     Ads::Initialize({}, Guard(this, [this](bool isSuccess) {
         _stage = isSuccess ? Stage::On : Stage::Off;
         if (!isSuccess)

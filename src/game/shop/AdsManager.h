@@ -21,6 +21,7 @@ class TriggerOfferService;
 
 namespace Game {
 
+class AppStateManager;
 class LocalizationManager;
 class PlayerExperienceManager;
 class WindowsManager;
@@ -127,6 +128,8 @@ private:
     };
 
     void StartAds(const Offer& needed = {});
+    void UseConfig();
+    void OnConfigsFetched();
     void Tell(AdsActionType action, const AdInfo& info, std::string reason = {});
     std::vector<CheckContext> GetContexts(const Format& format);
     bool IsAvailable(
@@ -153,6 +156,7 @@ private:
     RemoteConfig<AdsConfig> _config{this, "ads", {.InterstitialIdleTime = 120}};
 
     Inject<AdvertisingConfigService> _limits{this};
+    Inject<AppStateManager> _appStates{this};
     Inject<IapService> _shop{this};
     Inject<IZandorraIdService> _account{this};
     Inject<LocalizationManager> _texts{this};

@@ -43,11 +43,14 @@ template <class TData> class ChooseOneOfferMediator : public OfferMediator<Choos
 
     void Sell(const OfferItemInfo& variant, ChoiceView& choice)
     {
-        if (variant.Look.Image != this->_data->Offer.Look.Image) // which they have in common
+        const OfferAdditionalData& common = this->_data->Offer.Look;
+        if (variant.Look.Image != common.Image || variant.Look.HeaderImage != common.HeaderImage)
             ShowLook(variant.Look, {.picture = Clone(this->_view->emblem, choice.Object(), {-100, 60, 0})});
         const String& discount = variant.Offer.CurrentEntitySet().discountText;
         SetActive(choice.discount->Object()->Parent(), !discount.empty());
         choice.discount->SetText(Format(this->_texts->Get("CHOOSE_ONE_BONUS"), discount));
+        SetActive(choice.off, !discount.empty());
+        choice.off->SetText(Format(this->_texts->Get("CHOOSE_ONE_OFF"), discount));
         choice.pick->SetCaption(
             variant.Offer.IsFree() ? this->_texts->Get("FREE") : GetPriceText(variant.Price));
         choice.pick->CLICKED.Add(this, [this, variant] {
@@ -64,6 +67,7 @@ void BuildChoice(Build& b)
 {
     b.Use<StandingRewardCellsView>("rewards", Size(320, 560));
     b.Button("pick", Centre(0, -290).Sized(310, 160), {}, Theme::yesButton);
+    b.Caption("off", Centre(0, -400).Sized(310, 50), Theme::textSize).Hidden();
     b.Panel("badge", Centre(90, 40).Sized(170, 70), Theme::badge, [&] {
          b.Caption("discount", Size(150, 60), 40);
      }).Hidden();

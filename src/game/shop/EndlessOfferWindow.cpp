@@ -297,10 +297,10 @@ private:
         if (isMoving)
             co_await Tween::Scale(bought, 0, 0.2f).With(Ease::InBack);
         Show(*chain);
-        if (const EndlessOfferItem* next = _chain.Current())
-            _data->NEW_OFFER_SHOWN.Invoke(next->Offer);
-        if (isMoving)
+        if (isMoving) {
+            _data->NEW_OFFER_SHOWN.Invoke(_chain.Row.back().Offer);
             MoveUp();
+        }
         if (_chain.Current())
             AudioHelper::TriggerPlay(AudioTrigger::UnlockOfferItem);
         co_await CollectPrizes();

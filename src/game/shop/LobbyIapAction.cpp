@@ -1,5 +1,6 @@
 #include "game/shop/LobbyIapAction.h"
 
+#include "app/kit/ZandorraManager.h"
 #include "app/settings/LocalizationManager.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
@@ -27,6 +28,9 @@ bool LobbyIapAction::Do()
         else
             End("WINDOW_STORE_PURCHASE_IN_PROGRESS", "WINDOW_STORE_PLZ_WAIT");
     });
+    _iap->UNCONFIRMED.Add(this, &LobbyIapAction::TellOfUnconfirmed);
+    if (_iap->IsPaymentUnconfirmed()) // since before the lobby
+        TellOfUnconfirmed();
     _iap->PURCHASED.Add(this, [this](const PurchaseDto& purchase, const IapPayload& payload) {
         if (payload.Type != RpcPayloadType::Iap) // a prize, for whoever has claimed it
             return;
@@ -59,11 +63,30 @@ void LobbyIapAction::OnAnswered(const PurchaseResult& result)
         return End("WINDOW_STORE_PURCHASE_DUPLICATED", "WINDOW_STORE_PURCHASE_DUPLICATE_DESCRIPTION");
     case ValidationFailed:
     case DuplicateTransactionId:
-    case UserChanged: // but the store has the money
-        return End("WINDOW_STORE_PURCHASE_FAILED", "WINDOW_STORE_PURCHASE_UNCONFIRMED");
+    case UserChanged: // `UNCONFIRMED` follows
+        return End();
+    case NotInitializedError:
+    case ProductNotFound:
+    case ProductNotAvailableForPurchase:
+        return End("WINDOW_STORE_CLOSED", "WINDOW_STORE_CLOSED_DESCRIPTION");
     default:
         End("WINDOW_STORE_PURCHASE_FAILED", "WINDOW_STORE_PURCHASE_CANCELED");
     }
+}
+
+// The store has the money, and only the help can find out whose it is.
+void LobbyIapAction::TellOfUnconfirmed()
+{
+    auto getHelp = [iap = Ref(&*_iap), windows = Ref(&*_windows), zandorra = Ref(&*_zandorra)] {
+        iap->ForgetUnconfirmedPayment();
+        windows->Close(WindowId::SystemPopup);
+        zandorra->ShowSupport();
+    };
+    _queue->TryShowInQueue(SystemPopupData{.Picture = "icon_shop",
+        .TitleText = _texts->Get("WINDOW_STORE_PURCHASE_UNCONFIRMED"),
+        .DescriptionText = _texts->Get("WINDOW_STORE_PURCHASE_UNCONFIRMED_DESCRIPTION"),
+        .ConfirmText = _texts->Get("PLAYER_WINDOW_SETTINGS_SUPPORT"),
+        .ConfirmAction = getHelp});
 }
 
 void LobbyIapAction::End(std::string_view title, std::string_view description)

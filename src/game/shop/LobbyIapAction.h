@@ -10,6 +10,7 @@ struct PurchaseResult;
 namespace Game {
 
 class LocalizationManager;
+class ZandorraManager;
 class WindowsManager;
 class WindowsQueueManager;
 class ZandorraIapManager;
@@ -19,6 +20,7 @@ class LobbyIapAction : public ActionBase {
     bool Do() override;
     void OnAnswered(const PurchaseResult& result);
     void End(std::string_view title = {}, std::string_view description = {});
+    void TellOfUnconfirmed();
 
     Offer _offer; // that the player is buying
 
@@ -26,6 +28,7 @@ class LobbyIapAction : public ActionBase {
     Inject<WindowsManager> _windows{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraIapManager> _iap{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 }

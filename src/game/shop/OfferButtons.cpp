@@ -90,6 +90,7 @@ void OfferButtons::Initialize()
         OnNews();
     });
     _families->CHANGED.Add(this, &OfferButtons::OnNews);
+    _iap->OFFERS_CHANGED.Add(this, &OfferButtons::OnNews);
     _play->PLAY_FINISH.Add(_hudItems.Get(), &HudItemsManager::Refill);
 }
 
@@ -135,6 +136,7 @@ void OfferButtons::AddShop()
 void OfferButtons::AddOffers()
 {
     std::vector<OfferItemInfo> offers = _iap->GetOffers(OfferPlacement::MainScreen);
+    std::erase_if(offers, std::not_fn(&OfferItemInfo::IsThere));
     _iap->OFFERS_SHOWED.Invoke(OfferPlacement::MainScreen, offers);
     for (const OfferItemInfo& offer : offers) {
         _notices.push_back(

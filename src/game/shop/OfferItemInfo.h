@@ -38,6 +38,7 @@ RECORD(OfferAdditionalData, OfferLook,
     (String) EntitiesOrder, // ids of the items that come first: "Dice,Income"
     (String) Grid,          // how the items lie: an OfferGrid
     (Game::OfferType) OfferType,
+    (String) PrefabName, // the view of its card in the shop, see `AddBundleViews`
     (int64_t) FirstPurchaseBonus); // the part of the first item that only the first purchase brings
 
 // An offer as a card shows it.
@@ -51,6 +52,8 @@ struct OfferItemInfo {
 
     const String& Key() const { return Offer.Key(); }
     int32_t Priority() const { return Offer.Data().priority; }
+    // The player can have it now. An offer that has come at a moment of the game stays until its own end.
+    bool IsThere() const { return Offer.IsTriggered() || State.status == OfferStatus::Available; }
     bool IsGift() const { return Offer.IsFree() && State.status == OfferStatus::Available; }
     Rewards ToRewards() const; // for cells that only show them, in the offer's own order
 };

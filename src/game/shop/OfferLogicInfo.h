@@ -12,6 +12,8 @@ RECORD(OfferGoalAdditionalData, Record, (GameActionType) Type, (String) Title);
 RECORD(OfferLogicAdditionalData, OfferLook,
     (String) PointsIconImage,              // of a progress chain
     (List<OfferGoalAdditionalData>) Goals, // of a task chain
+    (String) BannerPrefab,                 // and how its picture is framed: see `PictureFrame.h`
+    (String) RewardHeaderPrefab,           // the same above the prizes of a pass or a stamp card
     (String) HeaderImageUnclaimed,         // of a pass: above the prizes that are handed over after its end
     (String) GetUpItemType,                // an ItemType, and a title and a text for its amount
     (String) GetUpItemText1,

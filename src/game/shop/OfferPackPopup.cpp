@@ -1,3 +1,4 @@
+#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/motion/Tween.h"
@@ -16,6 +17,8 @@ class OfferPackParts : public Component {
 public:
     SLOT(Text, title);
     SLOT(Text, timer);
+    SLOTS(Image, stripe); // of the awning
+    SLOT(Image, back);
     SLOT(Image, ground);
     SLOT(OfferPictureView, seller);
     SLOT(LayoutRect, shelf);
@@ -24,6 +27,29 @@ public:
     SLOT(PriceButtonView, price);
     SLOT(Text, available);
 };
+
+// Packs of these kinds have a stall of their own. The others look as their window does.
+struct PackStall {
+    Color cloth, light;
+    const char* seller;
+};
+
+const PackStall* FindStall(const OfferAdditionalData& look)
+{
+    static constexpr PackStall starter{Theme::leaf, Color::Hex(0xe9f3b4), "seller_2"};
+    static constexpr PackStall boss{Color::Hex(0x4a3f92), Color::Hex(0xe58a8a), "seller_3"};
+    if (look.Image == "banner_offer_pack_starter")
+        return &starter;
+    return look.OfferType == OfferType::Boss ? &boss : nullptr;
+}
+
+void Decorate(OfferPackParts& view, const PackStall& stall)
+{
+    for (int32_t i = 0; i < view.stripe.Count(); i += 2)
+        view.stripe[size_t(i)]->SetColor(stall.cloth);
+    view.back->SetPlate({.color = stall.light, .top = Mix(stall.cloth, Colors::white, 0.3f)});
+    view.seller->picture->SetSprite(Assets::Load<Sprite>(stall.seller));
+}
 
 // A mediator is found by its view's class.
 template <class TData> class OfferPackView : public OfferPackParts {};
@@ -35,6 +61,8 @@ template <class TData> class OfferPackMediator : public OfferMediator<OfferPackV
         const OfferItemInfo& offer = this->_data->Offer;
         OfferPackParts& view = *this->_view;
         view.title->SetText(this->_texts->Get(offer.Look.Title));
+        if (const PackStall* stall = FindStall(offer.Look))
+            Decorate(view, *stall);
         ShowLook(offer.Look, {.title = view.title, .ground = view.ground, .picture = view.seller});
         ShowGoods(offer.ToRewards(), CountAbove(offer));
         view.price->Show(offer);

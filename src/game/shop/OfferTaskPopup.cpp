@@ -7,6 +7,7 @@
 #include "framework/actions/ActionManager.h"
 #include "game/OrEmpty.h"
 #include "game/items/GameItemsManager.h"
+#include "game/rewards/PictureFrame.h"
 #include "game/rewards/RewardCells.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/GoToGameActionTypeAction.h"
@@ -109,6 +110,7 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
         OfferLogicAdditionalData look = GetAdditionalData(info);
         _view->title->SetText(_texts->Get(look.Title));
         ShowLook(look, {.title = _view->title, .icon = _view->picture});
+        FramePicture(_view->picture, look.BannerPrefab);
         OfferItemInfo offer = *_iap->GetInfo(info.GetOffer(0));
         _view->rewards->SetItems(_items->ToRewards(offer.Items));
         _view->price->Show(offer);

@@ -1,6 +1,5 @@
 #include "game/shop/OfflineGrants.h"
 
-#include "base/Find.h"
 #include "base/Waits.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/shop/ZandorraIapManager.h"
@@ -29,7 +28,7 @@ Task<> OfflineGrants::HandOver(Profile::PurchaseDto purchase)
 
 void OfflineGrants::Take(const String& orderId)
 {
-    if (!FindBy(_shop->Data.Orders, &SampleOrder::orderId, orderId))
+    if (!_shop->FindLast([&](const SampleOrder& order) { return order.orderId == orderId; }))
         return;
     _state.Taken.push_back(orderId);
     _storage->Store(*this);
@@ -42,8 +41,8 @@ void OfflineGrants::Restore()
 
 void OfflineGrants::Begin()
 {
-    if (!_shop->Data.Orders.empty())
-        _iap->SetState(GetGranted(_shop->Data.Orders, _state.Taken));
+    if (!_shop->OrderRefs.empty())
+        _iap->SetState(GetGranted(_shop->Orders(), _state.Taken));
 }
 
 std::function<std::string()> OfflineGrants::Text() const

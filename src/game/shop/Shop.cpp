@@ -11,6 +11,7 @@
 #include "game/shop/PriceButton.h"
 #include "game/shop/ShopCounters.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
+#include "game/shop/ShopWares.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 
@@ -25,6 +26,7 @@ void InstallShop(IContext& game)
     game.Install<OfflineGrants>();
 
     AddPriceButton(Views::Get());
+    AddBundleViews(Views::Get());
     auto& modules = *game.Get<ModuleManager>();
     AddShopCounters(modules);
     AddEndlessOfferWindow(modules);

@@ -6,6 +6,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
+#include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
 #include "game/rewards/RewardKind.h"
 
@@ -135,9 +136,9 @@ void ShopShelfView::Build(Engine::Build& b)
     b.Sleeping<ShopWareView>("ware", Bottom().Sized(260, Tall(480, 640)), [&] { BuildWare(b); });
 }
 
-void ShopBundleView::Build(Engine::Build& b)
+static void BuildBundle(Build& b, const Color& back, const Color& light)
 {
-    b.Panel("back", Fill(), {.color = Theme::grape, .top = Color::Hex(0xb79be0)}).With<Mask>();
+    b.Panel("back", Fill(), {.color = back, .top = light}).With<Mask>();
     b.Image("ground", Fill()).Hidden();
     b.Rays("rays", Size(1500, 1500), Colors::white.WithAlpha(0.18f));
     b.Box("seller", Corner(Edge::Left, Edge::Bottom, 20, 10).Sized(180, 180),
@@ -147,6 +148,28 @@ void ShopBundleView::Build(Engine::Build& b)
     b.Box("room", Top(Tall(150, 190)).Sized(width, height),
         [&] { b.Use<BareRewardCellsView>("items", Size(width, height)); });
     b.Use<PriceButtonView>("price", Bottom(Tall(20, 26)).Sized(Tall(520, 580), Tall(130, 150)));
+}
+
+float ShopBundleView::Height()
+{
+    return Tall(560, 700);
+}
+
+void AddBundleViews(Views& views)
+{
+    struct Ground {
+        const char* name;
+        Color back, light;
+    };
+    static constexpr Ground grounds[] = {
+        {"ShopBundleView", Theme::grape, Color::Hex(0xb79be0)},
+        {"ShopBundleGold", Theme::orange, Theme::light},
+        {"ShopBundleSea", Theme::azure, Color::Hex(0x9fd0ee)},
+        {"ShopBundleRose", Theme::coral, Color::Hex(0xf7b7a8)},
+    };
+    for (const Ground& ground : grounds)
+        views.Add<ShopBundleView>(
+            ground.name, [ground](Build& b) { BuildBundle(b, ground.back, ground.light); });
 }
 
 }

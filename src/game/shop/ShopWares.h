@@ -5,6 +5,7 @@
 
 namespace Engine {
 class Build;
+class Views;
 }
 
 namespace Game {
@@ -46,7 +47,7 @@ public:
     std::vector<Ref<ShopWareView>> Fill(std::span<const OfferItemInfo> offers);
 };
 
-// Several things for one price, in the shop window.
+// Several things for one price, in the shop window. Designers choose among several templates.
 class ShopBundleView : public Component, public Injectable {
 public:
     SLOT(Text, title);
@@ -55,11 +56,15 @@ public:
     SLOT(BareRewardCellsView, items);
     SLOT(PriceButtonView, price);
 
-    static void Build(Engine::Build& b); // 940 wide, and 560 to 700 high
+    static constexpr float width = 940;
+    static float Height();
     void Show(const OfferItemInfo& offer);
 
 private:
     Inject<LocalizationManager> _texts{this};
 };
+
+// "ShopBundleView", which is the usual one, "ShopBundleGold", "ShopBundleSea" and "ShopBundleRose".
+void AddBundleViews(Views& views);
 
 }

@@ -3,6 +3,7 @@
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
+#include "engine/assets/Views.h"
 #include "engine/ui/PageScroll.h"
 #include "engine/ui/SafeArea.h"
 #include "framework/application/TimerManager.h"
@@ -27,7 +28,6 @@ public:
     SLOT(ShopCountersView, counters);
     SLOT(LayoutRect, showcase);
     SLOT(PageScroll, bundles);
-    TEMPLATE(ShopBundleView, bundle);
     SLOT(Row, tabs);
     TEMPLATE(Button, tab);
     SLOT(ScrollView, shelves);
@@ -59,7 +59,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         ShowOffers();
         _timer->ONE_SECOND_TICK.Add(this, &ShopMediator::OnSecond);
         _iap->PURCHASED.Add(this, &ShopMediator::OnPurchased);
-        _iap->COMPLETED.Add(this, [this](const PurchaseResult&) { ShowOffers(); });
+        _iap->OFFERS_CHANGED.Add(this, &ShopMediator::ShowOffers);
     }
 
     // --- Offers
@@ -90,7 +90,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
             Destroy(old);
         _tabs.clear();
         for (const OfferItemInfo& offer : offers) {
-            auto bundle = Clone(_view->bundle, _view->bundles->content->Object());
+            auto bundle = MakeBundle(offer.Look.PrefabName);
             bundle->Show(offer);
             Sell(offer, bundle->price);
             auto tab = Clone(_view->tab, _view->tabs->Object());
@@ -109,6 +109,14 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
         SetActive(_view->showcase, !offers.empty());
         float above = offers.empty() ? 290 : 250 + RectOf(*_view->showcase)->Height();
         Stretch(-beside, above, -beside, 0).ApplyTo(*RectOf(*_view->shelves));
+    }
+
+    Ref<ShopBundleView> MakeBundle(const String& name)
+    {
+        ViewTemplate chosen(Views::Get().Find(name) ? std::string(name) : "ShopBundleView");
+        auto bundle = chosen.Instantiate<ShopBundleView>(_view->bundles->content->Object());
+        Size(ShopBundleView::width, ShopBundleView::Height()).ApplyTo(*RectOf(*bundle));
+        return bundle;
     }
 
     void OnBundleSelected()
@@ -204,9 +212,8 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
 void BuildShowcase(Build& b)
 {
     b.Panel("frame", Fill(), {.color = Theme::wood, .corners = 30, .edge = 18, .shadow = 16});
-    const float height = Tall(560, 700), tab = Tall(76, 92);
-    b.Pages("bundles", Top().Sized(940, height));
-    b.Sleeping<ShopBundleView>("bundle", Size(940, height), [&] { ShopBundleView::Build(b); });
+    const float tab = Tall(76, 92);
+    b.Pages("bundles", Top().Sized(ShopBundleView::width, ShopBundleView::Height()));
     b.Row("tabs", Bottom(Tall(22, 26)).Sized(900, tab + 4), [&] {
          b.Sleeping<Button>("tab", Size(tab, tab), Theme::disc, [&] {
              b.Image("picture", Size(52, 52).Scaled(tab / 76), "icon_gift");

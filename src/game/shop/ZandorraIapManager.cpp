@@ -2,8 +2,9 @@
 
 #include "app/kit/ZandorraSegmentationManager.h"
 #include "base/Find.h"
-#include "framework/application/TimerManager.h"
+#include "base/Waits.h"
 #include "framework/log/Log.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/items/GameItemsManager.h"
 #include "game/shop/AdsManager.h"
 #include "game/shop/OfferFamilies.h"
@@ -29,10 +30,13 @@ using namespace Profile;
 static constexpr const char* payloadKey = "IapPayload";
 static constexpr const char* placementKey = "AdsPayload";
 
+static constexpr const char* unconfirmedKey = "UnconfirmedPayment";
+
 void ZandorraIapManager::Initialize()
 {
     Manager::Initialize();
-    _timer->ONE_SECOND_TICK.Add(this, &ZandorraIapManager::OnSecond);
+    _store->PURCHASE_RESTORED.Add(this, &ZandorraIapManager::OnRestored);
+    _store->OPENED.Add(this, [this] { OFFERS_CHANGED.Invoke(); });
     _notify->Handle<OfferPurchasedNotifyMessage>(this, [this](const auto& message) {
         if (message.Purchase)
             Check(*message.Purchase);
@@ -175,20 +179,74 @@ Task<PurchaseResult> ZandorraIapManager::Follow(Offer offer, Task<PurchaseResult
 {
     PurchaseResult result = co_await purchase;
     COMPLETED.Invoke(result);
-    bool isGranted =
-        _completed.Contains(result.orderId) || FindBy(_purchases, &PurchaseDto::OrderId, result.orderId);
-    bool isAwaited = !isGranted && !offer.IsAd(); // an advertisement has yet to be seen
-    if (result.status == PurchaseStatus::Success && isAwaited && result.jsonWebToken.empty())
-        _ticks = 0; // the player may have taken long to pay
+    OFFERS_CHANGED.Invoke();
+    CheckPayment(result);
+    bool isSeen = !offer.IsAd(); // the player has yet to watch an advertisement
+    if (result.status == PurchaseStatus::Success && isSeen && result.jsonWebToken.empty())
+        Start(AwaitGrant(result.orderId, true));
     co_return result;
 }
 
-void ZandorraIapManager::OnSecond()
+// A payment has ended for which nobody waits any more.
+void ZandorraIapManager::OnRestored(const PurchaseResult& result)
 {
-    constexpr int32_t patience = 5;
-    if (_ticks && ++*_ticks == patience) {
-        _ticks = {};
-        TIMEOUT.Invoke();
+    OFFERS_CHANGED.Invoke();
+    CheckPayment(result);
+    if (result.status == PurchaseStatus::Success)
+        Start(AwaitGrant(result.orderId, false));
+}
+
+void ZandorraIapManager::CheckPayment(const PurchaseResult& result)
+{
+    using enum PurchaseStatus;
+    if (result.status != ValidationFailed && result.status != DuplicateTransactionId &&
+        result.status != UserChanged)
+        return;
+    _prefs->SetAsync(unconfirmedKey, true);
+    UNCONFIRMED.Invoke();
+}
+
+bool ZandorraIapManager::IsPaymentUnconfirmed() const
+{
+    return _prefs->Has(unconfirmedKey);
+}
+
+void ZandorraIapManager::ForgetUnconfirmedPayment()
+{
+    _prefs->Delete(unconfirmedKey);
+}
+
+bool ZandorraIapManager::IsGranted(const String& orderId) const
+{
+    return _completed.Contains(orderId) || FindBy(_purchases, &PurchaseDto::OrderId, orderId);
+}
+
+// The profile service says by a message that it has granted the order. If none comes it is asked, less and
+// less often.
+Routine ZandorraIapManager::AwaitGrant(String orderId, bool isPlayerWaiting)
+{
+    constexpr double patience = 5, longest = 600; // seconds
+    for (double pause = patience; pause < longest; pause *= 2) {
+        if (!IsGranted(orderId))
+            co_await Seconds(pause);
+        if (IsGranted(orderId))
+            co_return;
+        if (isPlayerWaiting && pause == patience)
+            TIMEOUT.Invoke();
+        co_await AnnounceNew();
+    }
+}
+
+Task<> ZandorraIapManager::AnnounceNew(std::string awaitedBy)
+{
+    const List<PurchaseDto> known = _purchases;
+    if (!co_await _profileServer->FetchPurchases())
+        co_return;
+    const List<PurchaseDto> newest = _purchases;
+    for (const PurchaseDto& purchase : newest) {
+        bool isNew = !FindBy(known, &PurchaseDto::OrderId, purchase.OrderId);
+        if (isNew && (awaitedBy.empty() || GetPayload(purchase).OpenId != awaitedBy))
+            Announce(purchase);
     }
 }
 
@@ -236,13 +294,14 @@ void ZandorraIapManager::ProcessPurchase(const PurchaseDto& purchase)
 
 void ZandorraIapManager::Announce(const PurchaseDto& purchase)
 {
-    if (_ads->IsSelling(purchase.OrderId))
+    if (_ads->IsSelling(purchase.OrderId) || _announced.Contains(purchase.OrderId))
         return;
-    _ticks = {};
+    _announced.push_back(purchase.OrderId);
     IapPayload payload = GetPayload(purchase);
     PURCHASED.Invoke(purchase, payload);
     if (payload.IsFree)
         _owed->Pay(CompletePurchase(purchase));
+    OFFERS_CHANGED.Invoke();
 }
 
 Rewards ZandorraIapManager::CompletePurchase(const PurchaseDto& purchase)
@@ -268,6 +327,8 @@ Task<Rewards> ZandorraIapManager::ReceivePrize(std::string openId)
         });
     };
     co_await UntilOrLate([find] { return find() != nullptr; }, patience);
+    if (!find())
+        co_await AnnounceNew(openId);
     const PurchaseDto* prize = find();
     co_return prize ? CompletePurchase(PurchaseDto(*prize)) : Rewards();
 }

@@ -11,9 +11,9 @@ namespace ZandorraSDK {
 class BattlePassService;
 class ChainOfferService;
 class IapService;
-class ITimer;
 class OfferProgressChainService;
 class OfferService;
+class PlayerPrefsFile;
 class StoreService;
 class TriggerOfferService;
 }
@@ -50,6 +50,8 @@ public:
     Event<const Offer&, const IapPayload&> BUY; // a purchase begins
     Event<const PurchaseResult&> COMPLETED;     // the kit has answered
     Event<> TIMEOUT;                            // the purchase is neither refused nor granted yet
+    Event<> UNCONFIRMED;                        // money was taken, but the shop refuses its receipt
+    Event<> OFFERS_CHANGED;                     // after a purchase, or when the phone's store has come back
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED;        // it is granted
     Event<const Profile::PurchaseDto&, const IapPayload&> PURCHASED_SIGNED; // the same, for an advertisement
     // The service has confirmed that it was taken.
@@ -96,6 +98,10 @@ public:
     // nothing, and the prize is credited when it arrives.
     Task<Rewards> ReceivePrize(std::string openId);
 
+    // The player hasn't heard of an unconfirmed payment yet. It is remembered until then.
+    bool IsPaymentUnconfirmed() const;
+    void ForgetUnconfirmedPayment();
+
     // Granted, but not taken yet.
     const List<Profile::PurchaseDto>& GetPurchases() const { return _purchases; }
 
@@ -110,15 +116,20 @@ protected:
 private:
     bool CanBuyOffer(const Offer& offer) const;
     Task<PurchaseResult> Follow(Offer offer, Task<PurchaseResult> purchase);
+    void OnRestored(const PurchaseResult& result);
+    void CheckPayment(const PurchaseResult& result);
+    bool IsGranted(const String& orderId) const;
+    Routine AwaitGrant(String orderId, bool isPlayerWaiting);
+    Task<> AnnounceNew(std::string awaitedBy = {}); // that window's prize isn't announced
     bool Keep(const Profile::PurchaseDto& purchase);
     Task<> Tell(Task<bool> taking, Profile::PurchaseDto purchase, IapPayload payload);
     Task<> Check(Profile::PurchaseDto purchase);
     void Announce(const Profile::PurchaseDto& purchase);
-    void OnSecond();
 
     List<Profile::PurchaseDto> _purchases;
-    List<String> _completed;       // the orders completed since the start
-    std::optional<int32_t> _ticks; // seconds that the player has waited since paying
+    // Orders since the start.
+    List<String> _announced;
+    List<String> _completed;
 
     Inject<GameItemsManager> _items{this};
     Inject<GameNotifyManager> _notify{this};
@@ -127,11 +138,11 @@ private:
     Inject<AdsManager> _ads{this};
     Inject<IapService> _shop{this};
     Inject<OwedItems> _owed{this};
-    Inject<ITimer> _timer{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};
     Inject<OfferService> _offers{this};
     Inject<OfflineGrants> _offline{this};
+    Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
     Inject<StoreService> _store{this};
     Inject<TriggerOfferService> _triggered{this};

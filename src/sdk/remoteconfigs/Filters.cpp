@@ -137,10 +137,10 @@ bool Filters::Check(const CheckContext& context, std::vector<Segment>* segments)
     return !failed;
 }
 
-bool Filters::HoldsInPart(const CheckContext& context) const
+bool Filters::HoldsInPart(const CheckContext& context, std::vector<Segment>* segments) const
 {
     return !_conditions || std::ranges::any_of(*_conditions, [&](const FieldCondition& condition) {
-        return condition.Holds(context, nullptr);
+        return condition.Holds(context, segments);
     });
 }
 

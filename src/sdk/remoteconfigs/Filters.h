@@ -25,7 +25,7 @@ public:
     bool Check(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;
 
     // For what is meant for a player as soon as one of the conditions holds.
-    bool HoldsInPart(const CheckContext& context) const;
+    bool HoldsInPart(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;
 
 private:
     friend struct FieldCondition;

@@ -11,6 +11,7 @@
 #include "sdk/shop/offers/DbCatalogue.h"
 #include "sdk/shop/offers/JsonCatalogue.h"
 #include "sdk/shop/offers/OfferService.h"
+#include "sdk/shop/offers/TriggerOfferService.h"
 #include "sdk/shop/orders/StoreService.h"
 #include "sdk/time/INtpTimer.h"
 #include "sdk/udp/UdpService.h"
@@ -18,8 +19,14 @@
 namespace ZandorraSDK {
 
 static constexpr const char* category = "IAP";
+static constexpr int64_t nobody = -1;
 
-static const KitFile sampleShopFile{.name = "zandorra/sample-shop.data", .password = &KitPasswords::Shop};
+// The sample shop's orders have a file of their own, since they change with a purchase only, but all else with
+// each throw. Earlier versions kept both in one.
+static const KitFile sampleShopFile{.name = "zandorra/sample-logics.data"};
+static const KitFile sampleOrdersFile{.name = "zandorra/sample-orders.data"};
+static const KitFile oldSampleShopFile{.name = "zandorra/sample-shop.data", .password = &KitPasswords::Shop};
+RECORD(SampleOrders, Record, (List<SampleOrder>) Orders);
 
 Task<InitializerResult> IapService::Init()
 {
@@ -47,28 +54,72 @@ Task<InitializerResult> IapService::StartSampleShop()
     if (std::exchange(_isOffline, true)) // the game has begun anew
         co_return {};
     _sampleShop->Now = [this] { return _time->GetTime().dateTime; };
-    _sampleShop->Data = _files->Read<SampleShopData>(sampleShopFile).value_or(SampleShopData());
+    ReadSampleShop();
     _sampleShop->Restock(SampleShop::ReadCatalogue());
     _sampleShop->PROGRESSED.Add(this, [this](int64_t, const OfferProgressNotifyEvent&) { KeepSampleShop(); });
     co_await Init();
     co_return co_await Fetch();
 }
 
+void IapService::ReadSampleShop()
+{
+    auto stored = _files->Read<SampleOrders>(sampleOrdersFile);
+    bool isElsewhere = !stored;
+    if (isElsewhere)
+        stored = _files->Read<SampleOrders>(oldSampleShopFile);
+    if (!stored)
+        return;
+    for (SampleOrder& order : stored->Orders)
+        _sampleShop->OrderRefs.push_back(std::make_shared<const SampleOrder>(std::move(order)));
+    _sampleShop->Data = _files->Read<SampleShopData>(isElsewhere ? oldSampleShopFile : sampleShopFile)
+                            .value_or(SampleShopData());
+    if (isElsewhere) {
+        KeepSampleShop();
+        _files->Delete(oldSampleShopFile);
+    }
+    _keptOrders = _sampleShop->Data.Changes;
+    _keptLogics = _sampleShop->Data.LogicChanges;
+}
+
 void IapService::ForgetSampleShop()
 {
     _sampleShop->Data = {};
+    _sampleShop->OrderRefs.clear();
+    _files->Delete(sampleOrdersFile);
     _files->Delete(sampleShopFile);
-    _storage->Change([](IapLocalData& data) { data = {.userId = -1}; }); // and the player is somebody else
-    _history->TakePlayer(-1);
+    _storage->Change([](IapLocalData& data) { data = {.userId = nobody}; }); // and the player is somebody else
+    _history->TakePlayer(nobody);
     TakeAccount();
 }
 
-// A server remembers what it has answered.
+void IapService::ClearCache()
+{
+    if (!_isInitialized)
+        return;
+    _json->Forget();
+    _database->Forget();
+    _triggered->Forget();
+    _storage->Change([](IapLocalData& data) { data.userId = nobody; }); // the player is somebody else
+    _history->TakePlayer(nobody);
+    TakeAccount();
+}
+
+// A server remembers what it has answered. What a purchase has changed is there as a whole or not at all.
 Task<> IapService::KeepSampleShop()
 {
-    std::pair changes(_sampleShop->Data.Changes, _sampleShop->Data.LogicChanges);
-    if (std::exchange(_keptChanges, changes) != changes)
-        _files->Write(sampleShopFile, _sampleShop->Data);
+    const SampleShopData& data = _sampleShop->Data;
+    std::vector<std::pair<const KitFile*, std::function<std::string()>>> texts;
+    if (std::exchange(_keptOrders, data.Changes) != data.Changes)
+        texts.emplace_back(&sampleOrdersFile, [orders = _sampleShop->OrderRefs] {
+            SampleOrders stored;
+            for (const SampleShop::OrderRef& order : orders)
+                stored.Orders.push_back(*order);
+            return ToJson(stored);
+        });
+    if (std::exchange(_keptLogics, data.LogicChanges) != data.LogicChanges || !texts.empty())
+        texts.emplace_back(&sampleShopFile, [data] { return ToJson(data); });
+    if (!texts.empty())
+        _files->WriteTogether(texts);
     co_await _files->WriteOut(); // also what another answer has changed
 }
 
@@ -173,10 +224,22 @@ Task<InitializerResult> IapService::OpenStore()
         result = opening.Result();
     if (result.result)
         co_return {};
+    if (_reopening.IsDone())
+        _reopening = ReopenStore();
     _analytics->SendError({NameOf(result.failedType), result.failReason});
     bool isDisconnected = result.failedType == InitStoreFailedType::AccountDisconnected;
     co_return {isDisconnected ? ErrorCode::StoreAccountDisconnected : ErrorCode::StoreInternalError,
         result.failReason};
+}
+
+// It may have been away for a moment only, such as while the phone updated it.
+Task<> IapService::ReopenStore()
+{
+    constexpr double pause = 30; // seconds
+    while (_store->NeedsInit()) {
+        co_await RealSeconds(pause);
+        co_await WhenAny(_store->Init(), RealSeconds(pause));
+    }
 }
 
 }

@@ -20,6 +20,7 @@ class JsonCatalogue;
 class OfferService;
 class RemoteConfigsService;
 class StoreService;
+class TriggerOfferService;
 class UdpService;
 
 // Starts the kit's shop and keeps it up to date. `OfferService` knows what can be bought, and `StoreService`
@@ -36,6 +37,10 @@ public:
     // needed.
     Task<InitializerResult> StartSampleShop();
     void ForgetSampleShop(); // as if nobody had ever bought there
+
+    // For a game's help, when a player's shop has come into disorder: all but open payments is asked for anew,
+    // and the offer logics have to be initialized again.
+    void ClearCache();
 
     bool IsOffersInitialized() const;
 
@@ -86,6 +91,7 @@ private:
         co_await KeepSampleShop();
         co_return answer;
     }
+    void ReadSampleShop();
     Task<> KeepSampleShop();
 
     KitServer Server() const;
@@ -94,6 +100,7 @@ private:
     Task<InitializerResult> LoadAfter(Task<InitializerResult> last);
     Task<InitializerResult> AskForHistory();
     Task<InitializerResult> OpenStore();
+    Task<> ReopenStore();
 
     Inject<ZandorraSettings> _settings{this};
     Inject<KitFiles> _files{this};
@@ -111,13 +118,16 @@ private:
     Inject<DbCatalogue> _database{this};
     Inject<OfferService> _offers{this};
     Inject<StoreService> _store{this};
+    Inject<TriggerOfferService> _triggered{this};
     Inject<IAPAnalytics> _analytics{this};
 
     bool _isInitialized = false;
     bool _isOffline = false;
-    std::pair<uint64_t, int64_t> _keptChanges; // of the sample shop
+    uint64_t _keptOrders = 0; // the sample shop's changes that are written
+    int64_t _keptLogics = 0;
     Task<InitializerResult> _load;
     Task<InitializerResult> _sync;
+    Task<> _reopening;
 };
 
 }

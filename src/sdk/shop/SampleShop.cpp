@@ -82,12 +82,32 @@ OfferDbResponseData SampleShop::Answer(int64_t, const OfferDbRequestData&) const
 IapSyncResponseData SampleShop::Answer(int64_t userId, const IapSyncRequestData& request) const
 {
     IapSyncResponseData answer{.nonce = Data.Changes};
-    for (const SampleOrder& order : Data.Orders) {
-        bool isPurchase = !order.offerKey.empty();
-        if (isPurchase && order.userId == userId && request.nonce != answer.nonce)
-            answer.orders.push_back(order);
+    if (request.nonce == answer.nonce)
+        return answer;
+    for (const OrderRef& order : OrderRefs) {
+        if (!order->offerKey.empty() && order->userId == userId) // else it is a prize
+            answer.orders.push_back(*order);
     }
     return answer;
+}
+
+List<SampleOrder> SampleShop::Orders() const
+{
+    List<SampleOrder> orders;
+    for (const OrderRef& order : OrderRefs)
+        orders.push_back(*order);
+    return orders;
+}
+
+void SampleShop::Put(SampleOrder order)
+{
+    auto old = std::find_if(OrderRefs.rbegin(), OrderRefs.rend(),
+        [&](const OrderRef& known) { return known->orderId == order.orderId; });
+    auto added = std::make_shared<const SampleOrder>(std::move(order));
+    if (old == OrderRefs.rend())
+        OrderRefs.push_back(std::move(added));
+    else
+        *old = std::move(added);
 }
 
 // Of an offer, or of none.
@@ -109,9 +129,9 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     if (!offer || offer.ExtKey() != request.offerKey)
         throw ErrorData{.Code = refused, .Message = "There is no such offer"};
     std::vector<int64_t> purchases;
-    for (const SampleOrder& order : Data.Orders) {
-        if (order.userId == userId && order.offerKey == offer.Key() && order.IsCompletedOrApproved())
-            purchases.push_back(order.time);
+    for (const OrderRef& order : OrderRefs) {
+        if (order->userId == userId && order->offerKey == offer.Key() && order->IsCompletedOrApproved())
+            purchases.push_back(order->time);
     }
     OfferState state(offer, purchases, Now());
     if (!state.isCountless && state.countLeft == 0)
@@ -129,20 +149,18 @@ OrderResponseData SampleShop::Answer(int64_t userId, const OrderRequestData& req
     if (offer.IsAd()) {
         order.token = NewGuid();
         Complete(order);
-        Data.Orders.push_back(order);
     } else if (offer.IsFree()) {
         Grant(order);
     } else {
-        Data.Orders.push_back(order);
+        Put(order);
         ++Data.Changes;
     }
     return {.orderId = order.orderId, .entities = order.entities, .jsonWebToken = Secret(order.token)};
 }
 
-void SampleShop::Grant(SampleOrder order)
+void SampleShop::Grant(SampleOrder& order)
 {
     Complete(order);
-    Data.Orders.push_back(order);
     GRANTED.Invoke(order);
 }
 
@@ -160,18 +178,21 @@ void SampleShop::Report(int64_t userId, int32_t action, int32_t count)
         PROGRESSED.Invoke(userId, event);
 }
 
-SampleOrder* SampleShop::FindLast(const std::function<bool(const SampleOrder& order)>& matches)
+SampleShop::OrderRef SampleShop::FindLast(
+    const std::function<bool(const SampleOrder& order)>& matches) const
 {
-    auto found = std::find_if(Data.Orders.rbegin(), Data.Orders.rend(), matches);
-    return found == Data.Orders.rend() ? nullptr : &*found;
+    auto found = std::find_if(
+        OrderRefs.rbegin(), OrderRefs.rend(), [&](const OrderRef& order) { return matches(*order); });
+    return found == OrderRefs.rend() ? nullptr : *found;
 }
 
 // A payment of which the game has lost the order belongs to the player's last one for that product.
-SampleOrder& SampleShop::FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt)
+SampleOrder SampleShop::FindPaidOrder(
+    int64_t userId, const String& orderId, const TestReceipt& receipt) const
 {
-    SampleOrder* known =
+    OrderRef known =
         FindLast([&](const SampleOrder& order) { return order.transactionId == receipt.Number; });
-    SampleOrder* order = known;
+    OrderRef order = known;
     if (!orderId.IsNull())
         order = FindLast([&](const SampleOrder& order) { return order.orderId == orderId; });
     else if (!known)
@@ -201,18 +222,15 @@ static TestReceipt ReadReceipt(const String& text)
 TransactionResponseData SampleShop::Answer(int64_t userId, const TransactionRequestData& request)
 {
     TestReceipt receipt = ReadReceipt(request.receipt);
-    SampleOrder& found = FindPaidOrder(userId, request.orderId, receipt);
-    bool isRepeated = found.IsCompletedOrApproved();
+    SampleOrder order = FindPaidOrder(userId, request.orderId, receipt);
+    bool isRepeated = order.IsCompletedOrApproved();
     if (!isRepeated) {
-        found.transactionId = receipt.Number;
-        found.isTestTransaction = true;
-        found.localCurrency = request.localCurrency;
-        found.priceInLocalCurrency = request.localPrice;
-        Complete(found);
+        order.transactionId = receipt.Number;
+        order.isTestTransaction = true;
+        order.localCurrency = request.localCurrency;
+        order.priceInLocalCurrency = request.localPrice;
+        Grant(order);
     }
-    SampleOrder order = found; // who hears of it may order more
-    if (!isRepeated)
-        GRANTED.Invoke(order);
     return {.orderId = order.orderId,
         .transactionId = order.transactionId,
         .userId = order.userId,
@@ -232,6 +250,7 @@ void SampleShop::Complete(SampleOrder& order)
 {
     order.status = PurchaseHistoryStatus::Completed;
     order.time = int32_t(Now().ToUnixSeconds());
+    Put(order);
     ++Data.Changes;
     if (order.token.empty())
         _logics.OnGranted(order);
@@ -239,10 +258,12 @@ void SampleShop::Complete(SampleOrder& order)
 
 Json SampleShop::Answer(int64_t, const RejectRequestData& request)
 {
-    SampleOrder* order = FindLast([&](const SampleOrder& order) { return order.orderId == request.orderId; });
-    if (!order || order->IsCompletedOrApproved())
+    OrderRef known = FindLast([&](const SampleOrder& order) { return order.orderId == request.orderId; });
+    if (!known || known->IsCompletedOrApproved())
         throw ErrorData{.Code = refused, .Message = "There is no such order to be rejected"};
-    order->status = PurchaseHistoryStatus::Cancelled;
+    SampleOrder order = *known;
+    order.status = PurchaseHistoryStatus::Cancelled;
+    Put(order);
     ++Data.Changes;
     return {};
 }

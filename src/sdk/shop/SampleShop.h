@@ -19,12 +19,8 @@ struct SampleOrder : IapHistoryOrder {
         FIELD(token, "token", leftOutWhenNull))
 };
 
-// All that the sample shop remembers. Orders stay there, for whoever was not there when they were granted.
-RECORD(SampleShopData, Record,
-    (List<SampleOrder>) Orders,
-    (uint64_t) Changes,
-    (List<SampleLogic>) Logics,
-    (int64_t) LogicChanges);
+// What the sample shop remembers beside its orders.
+RECORD(SampleShopData, Record, (uint64_t) Changes, (List<SampleLogic>) Logics, (int64_t) LogicChanges);
 
 // Does what a shop server does, but within the program: for games without a network, and for tests. It takes
 // the receipts of the test store only, each for one order, and calls every purchase a test.
@@ -58,15 +54,22 @@ public:
     // The player gets an offer or just some entities without an order.
     void Pay(int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData);
 
+    // They stay, for whoever was not there when they were granted. Years bring thousands, and what a worker
+    // writes never changes: another takes its place.
+    using OrderRef = std::shared_ptr<const SampleOrder>;
+    std::vector<OrderRef> OrderRefs;
+    List<SampleOrder> Orders() const; // a copy
+    void Put(SampleOrder order);      // in place of the one with its id
+    OrderRef FindLast(const std::function<bool(const SampleOrder& order)>& matches) const;
+
     SampleShopData Data;
     String DatabaseUrl; // where the catalogue lies as a database, if it does
     std::function<DateTime()> Now = &DateTime::UtcNow;
 
 private:
-    SampleOrder* FindLast(const std::function<bool(const SampleOrder& order)>& matches);
-    SampleOrder& FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt);
-    void Grant(SampleOrder order);
-    void Complete(SampleOrder& order);
+    SampleOrder FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt) const;
+    void Grant(SampleOrder& order);
+    void Complete(SampleOrder& order); // and remember it
 
     template <class Request> std::string Serve(int64_t userId, std::string_view body);
 

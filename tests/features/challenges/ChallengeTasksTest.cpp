@@ -96,6 +96,7 @@ TEST_F(ChallengeTasksTest, AtMidnightTheSafeAsksNoMore)
     Do(GameActionType::DiceRoll, 60);
     Do(GameActionType::PassLap, 10);
     Do(GameActionType::CellBusiness, 30);
+    int64_t dices = Get<GameDiceProgressManager>().Amount();
     Press("3/3");
     auto& windows = Get<WindowsManager>();
     EXPECT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::ChooseOneRewardPopup); }));
@@ -104,5 +105,18 @@ TEST_F(ChallengeTasksTest, AtMidnightTheSafeAsksNoMore)
     EXPECT_FALSE(windows.IsOpened(WindowId::ChooseOneRewardPopup));
     Press("COLLECT"); // for the tasks
     Seconds(4);
+    Press("COLLECT"); // and the first of the prizes
+    Seconds(4);
     EXPECT_EQ(windows.TotalOpened(), 0);
+    EXPECT_GT(Get<GameDiceProgressManager>().Amount(), dices);
+}
+
+TEST_F(ChallengeTasksTest, WhatWasNotTakenInTimeArrives)
+{
+    Do(GameActionType::DiceRoll, 60);
+    runtime.Step(12 * 3600);
+    Seconds(3);
+    Press("COLLECT");
+    Seconds(4);
+    EXPECT_EQ(Money(), 14'000);
 }

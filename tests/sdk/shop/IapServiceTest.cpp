@@ -192,3 +192,45 @@ TEST_F(IapServiceTest, LeavesNothingToTheNextPlayerButOpenPayments)
     EXPECT_TRUE(Orders().back().IsCompletedOrApproved());
     EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"gift"});
 }
+
+TEST_F(IapServiceTest, OpensTheStoreAgainWhenThatHasComeBack)
+{
+    Restart();
+    Recorder::Next("store.initialize", {ServiceAnswer::Failure, 0, "it is being updated"});
+    EXPECT_FALSE(Open().IsSucceed());
+    EXPECT_EQ(Get<StoreService>().CheckProduct("dice"), PurchaseStatus::NotInitializedError);
+    game->runtime.Step(30);
+    StepUntil([&] { return Get<StoreService>().CheckProduct("dice") == PurchaseStatus::Success; });
+}
+
+TEST_F(IapServiceTest, RefusesACatalogueThatWouldFillTheMemory)
+{
+    Start();
+    std::string offers = R"([{"key":"a"})";
+    for (int32_t i = 0; i < 100'000; ++i)
+        offers += ",{}";
+    Sell((offers + "]").c_str());
+    EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
+    EXPECT_THAT(Logged(), HasSubstr("isn't taken: it would take more than 128 MB"));
+    EXPECT_EQ(Count(), 3); // the old one stays
+}
+
+// They kept all that the sample shop knows in one file.
+TEST_F(IapServiceTest, MovesTheSampleShopsOrdersOnce)
+{
+    hasServer = false;
+    Restart();
+    const KitFile old{.name = "zandorra/sample-shop.data", .password = &KitPasswords::Shop};
+    Get<KitFiles>().WriteText(old, [] {
+        return R"({"Orders":[{"id":"a","off":"dice","st":2,"userId":5}],"Changes":3,"Logics":[],"LogicChanges":4})";
+    });
+    for (int32_t start = 0; start < 2; ++start) {
+        Open();
+        EXPECT_THAT(Granted(), testing::ElementsAre("dice"));
+        EXPECT_EQ(*Get<IapHistory>().GetBoughtOffers(), Ids{"dice"});
+        Finish(Get<KitFiles>().WriteOut());
+        EXPECT_FALSE(Files::Exists(Files::PersistentPath() + "/" + old.name));
+        LosePower();
+        Restart();
+    }
+}

@@ -97,7 +97,7 @@ protected:
     Task<PurchaseResult> Buy(const char* key) { return Get<StoreService>().Buy(Find(key)); }
 
     // What the server knows, and the offers that it has granted.
-    List<SampleOrder> Orders() { return hasServer ? service.Orders() : Get<SampleShop>().Data.Orders; }
+    List<SampleOrder> Orders() { return hasServer ? service.Orders() : Get<SampleShop>().Orders(); }
     std::vector<std::string> Granted()
     {
         std::vector<std::string> granted;

@@ -232,8 +232,7 @@ TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
     beginAndLosePower("dice");
     Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::UserCancelled)});
     EXPECT_EQ(Finish(Buy("cards")).status, PurchaseStatus::StoreError);
-    Recorder::Next("store.buy", {});
-    Engine::Store::Buy("dice", ""); // somebody has given leave
+    Engine::Store::Approve("dice", ""); // a store may forget the order
     StepUntil([&] { return !restored.empty(); });
     EXPECT_THAT(Granted(), ElementsAre("dice"));
 
@@ -242,6 +241,27 @@ TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
     EXPECT_EQ(Finish(Buy("cards")).status, PurchaseStatus::Success);
     EXPECT_THAT(Granted(), ElementsAre("dice", "cards"));
     EXPECT_TRUE(Get<IapLocalStorage>().Data().backupOrders.empty());
+
+    // Somebody gives leave for the first one while the player pays the second.
+    Recorder::Next("store.buy", {ServiceAnswer::Silence});
+    auto first = Buy("dice");
+    StepUntil([&] { return Orders().size() == 5; });
+    std::string orderId = Orders().back().orderId;
+    game->runtime.Step();
+    Engine::Store::Defer("dice", orderId);
+    EXPECT_EQ(Finish(first).status, PurchaseStatus::Pending);
+    Finish(Get<KitFiles>().WriteOut());
+    LosePower();
+    Start();
+    restored.clear();
+    Recorder::Next("store.buy", {ServiceAnswer::Silence});
+    auto second = Buy("cards");
+    StepUntil([&] { return Get<StoreService>().HasPendingPurchase(); });
+    Engine::Store::Approve("dice", orderId);
+    StepUntil([&] { return !restored.empty(); });
+    EXPECT_THAT(Granted(), ElementsAre("dice", "cards", "dice"));
+    Engine::Store::Approve("dice", Orders().back().orderId);
+    EXPECT_EQ(Finish(second).entities[0].id, "Card");
 }
 
 TEST_F(StoreServiceTest, TellsTheServerOnceWhatWasNotPaid)
@@ -306,7 +326,7 @@ TEST_F(StoreServiceTest, HearsWhatElseTheStoreSays)
     Recorder::Next("store.buy", {ServiceAnswer::Silence});
     auto purchase = Buy("card");
     StepUntil([&] { return count("store.buy") == 1; });
-    Engine::Store::Defer("card");
+    Engine::Store::Defer("card", "");
     EXPECT_EQ(deferred, "card");
     EXPECT_EQ(Finish(purchase).status, PurchaseStatus::Pending);
 
@@ -314,4 +334,33 @@ TEST_F(StoreServiceTest, HearsWhatElseTheStoreSays)
     Recorder::Next("store.buy", {ServiceAnswer::Failure, int32_t(PaymentFailure::ProductUnavailable)});
     EXPECT_EQ(Finish(Buy("dice")).storeFailureReason, PaymentFailure::ProductUnavailable);
     StepUntil([&] { return count("store.initialize") == 2; });
+}
+
+// What only other games need.
+TEST_F(StoreServiceTest, CanPayOrdersFromElsewhereAndBeginAnew)
+{
+    ASSERT_TRUE(Start().IsSucceed());
+    auto& store = Get<StoreService>();
+    String orderId;
+    service.Change([&](SampleShop& shop) { orderId = shop.Answer(5, OrderRequestData{.offerKey = "dice"}).orderId; });
+    Recorder::Next("store.buy", {});
+    EXPECT_EQ(Finish(store.Buy(orderId, "dice")).orderId, orderId);
+    EXPECT_THAT(Granted(), ElementsAre("dice"));
+
+    Recorder::Next("store.restore", {ServiceAnswer::Failure});
+    EXPECT_FALSE(Finish(store.RestoreTransactions()));
+    store.LogProducts();
+    EXPECT_THAT(Logged(), HasSubstr("$4.99"));
+
+    // The shop is asked for all, and as often as the game likes.
+    auto count = [&](const char* path) {
+        return std::ranges::count(service.Server.Requests(), path, &LocalServer::Request::path);
+    };
+    int64_t offers = count("/v1/offers");
+    Get<IapService>().ClearCache();
+    StepUntil([&] { return count("/v1/offers") == offers + 1 && Get<IapHistory>().GetStats().depositCount == 1; });
+    EXPECT_THAT(service.Server.Requests().back().body, HasSubstr(R"("n":0)"));
+    BuyUntilResolved("dice", {500});
+    store.SetUpdateInterval(5);
+    StepUntil([&] { return !restored.empty(); });
 }

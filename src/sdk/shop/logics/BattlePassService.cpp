@@ -32,7 +32,8 @@ Task<LogicClaimResult> BattlePassService::Claim(BattlePassClaimData data)
     }
     LogicClaimResult result = co_await OfferLogicService::Claim(
         data.Key, "claim", {.items = data.Items, .developerPayload = data.DeveloperPayload}, rewards);
-    CLAIMED.Invoke(data);
+    if (result.Success)
+        CLAIMED.Invoke(data);
     co_return result;
 }
 

@@ -21,7 +21,7 @@ public:
     // The player has more points. UPDATED comes first.
     Event<const String&, const std::optional<Info>&, const BattlePassPointsResult&> POINTS_ADDED;
 
-    Event<const BattlePassClaimData&> CLAIMED; // whatever the server says
+    Event<const BattlePassClaimData&> CLAIMED; // when the server has agreed
 
     // Unlocks the first chain.
     Task<PurchaseResult> Buy(String key, Json metaData = {});

@@ -41,7 +41,8 @@ struct ConditionalRecord : Record {
     FIELDS(Record, FIELD(key), FIELD(filters, "fil"), FIELD(filters, "filter", onlyRead))
 
     // As soon as one of the conditions holds. What makes no sense is for nobody.
-    bool IsFor(const CheckContext& player) const;
+    // `segments` gets those that were asked for and found.
+    bool IsFor(const CheckContext& player, std::vector<Segment>* segments = nullptr) const;
 };
 
 // A variant of the rules.
@@ -49,6 +50,12 @@ template <class Config> struct Conditional : ConditionalRecord {
     Config config;
 
     FIELDS(ConditionalRecord, FIELD(config, "cfg"), FIELD(config, "config", onlyRead))
+};
+
+// A variant that is meant for the player by name, and the segments by which it was found.
+template <class Config> struct ConditionalResult {
+    Conditional<Config> conditional;
+    std::vector<Segment> segments;
 };
 
 // What the data of all types have in common.
@@ -59,6 +66,24 @@ template <class Config> struct ConditionalLogic : Record {
 
     FIELDS(Record, FIELD(defaultConfig, "def"), FIELD(defaultConfig, "default", onlyRead),
         FIELD(conditionals, "con"), FIELD(conditionals, "conditionals", onlyRead), FIELD(hash, "h"))
+
+    // For a game with rules of its own, such as for coupons. Variants without filters are for whoever gets no
+    // other, so they aren't among these.
+    std::vector<ConditionalResult<Config>> GetConditionals(const CheckContext& player) const
+    {
+        std::vector<ConditionalResult<Config>> found;
+        for (const Conditional<Config>& variant : conditionals) {
+            std::vector<Segment> segments;
+            if (!variant.filters.empty() && variant.IsFor(player, &segments))
+                found.push_back({variant, std::move(segments)});
+        }
+        return found;
+    }
+    std::optional<ConditionalResult<Config>> GetFirstConditional(const CheckContext& player) const
+    {
+        auto found = GetConditionals(player);
+        return found.empty() ? std::nullopt : std::optional(std::move(found[0]));
+    }
 };
 
 }

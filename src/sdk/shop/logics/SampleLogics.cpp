@@ -426,11 +426,10 @@ void SampleLogics::OnGranted(const SampleOrder& order)
 // Whether the player has seen an advertisement only the game knows. It says so by going on.
 void SampleLogics::TakeSeen(const SampleLogic& logic)
 {
-    const List<SampleOrder>& orders = _shop.Data.Orders;
-    auto last = std::find_if(orders.rbegin(), orders.rend(), [&](const SampleOrder& order) {
+    auto last = _shop.FindLast([&](const SampleOrder& order) {
         return order.userId == logic.userId && order.logicKeys.Contains(logic.state["dsn"].As<String>());
     });
-    if (last != orders.rend() && !last->token.empty())
+    if (last && !last->token.empty())
         OnGranted(*last);
 }
 

@@ -36,6 +36,8 @@ public:
         co_return _catalogue;
     }
 
+    void Forget() { _catalogue = std::make_shared<const OfferCatalogue>(); }
+
 protected:
     virtual Task<CatalogueRef> ReadKept() = 0; // an empty one where nothing was kept
     virtual Task<CatalogueRef> Read(typename Request::Answer answer) = 0; // and keep it

@@ -1,6 +1,7 @@
 #include "sdk/shop/offers/JsonCatalogue.h"
 
 #include "base/Workers.h"
+#include "sdk/log/ZandorraDebug.h"
 
 namespace ZandorraSDK {
 
@@ -12,9 +13,17 @@ struct OffersLocalData : OfferResponseData {
     FIELDS(OfferResponseData, FIELD(appVersion, "v"))
 };
 
+// None that is too large.
 static Task<CatalogueRef> Build(std::shared_ptr<const OffersLocalData> data)
 {
-    return Workers::Run([data] { return CatalogueRef(std::make_shared<const OfferCatalogue>(*data)); });
+    return Workers::Run([data]() -> CatalogueRef {
+        try {
+            return std::make_shared<const OfferCatalogue>(*data);
+        } catch (const std::runtime_error& error) {
+            ZandorraDebug::LogError("IAP", "the catalogue {} isn't taken: {}", data->nonce, error.what());
+            return nullptr;
+        }
+    });
 }
 
 Task<CatalogueRef> JsonCatalogue::ReadKept()
@@ -22,14 +31,17 @@ Task<CatalogueRef> JsonCatalogue::ReadKept()
     auto data = (co_await _files->ReadLater<OffersLocalData>(file)).value_or(OffersLocalData());
     if (data.appVersion != App::Build().version)
         data = {};
-    co_return co_await Build(std::make_shared<const OffersLocalData>(std::move(data)));
+    CatalogueRef kept = co_await Build(std::make_shared<const OffersLocalData>(std::move(data)));
+    co_return kept ? kept : std::make_shared<const OfferCatalogue>();
 }
 
 Task<CatalogueRef> JsonCatalogue::Read(OfferResponseData answer)
 {
-    OffersLocalData data{std::move(answer), App::Build().version};
-    _files->Write(file, data);
-    co_return co_await Build(std::make_shared<const OffersLocalData>(std::move(data)));
+    auto data = std::make_shared<const OffersLocalData>(OffersLocalData{std::move(answer), App::Build().version});
+    CatalogueRef catalogue = co_await Build(data);
+    if (catalogue)
+        _files->WriteText(file, [data] { return ToJson(*data); });
+    co_return catalogue;
 }
 
 }

@@ -5,6 +5,15 @@
 
 namespace ZandorraSDK {
 
+void CatalogueRoom::Take(int64_t records, int64_t textBytes)
+{
+    constexpr int64_t recordBytes = 2000, mostBytes = 128 << 20;
+    _bytes += records * recordBytes + textBytes;
+    if (_bytes > mostBytes)
+        throw std::runtime_error(
+            fmt::format("it would take more than {} MB, which no catalogue needs", mostBytes >> 20));
+}
+
 template <class T> static Map<String, T> ByKey(const List<T>& records)
 {
     Map<String, T> byKey;
@@ -37,8 +46,18 @@ template <class T> static List<T> ReadEach(const List<Json>& records)
     return read;
 }
 
+static const OfferResponseData& Sensible(const OfferResponseData& data)
+{
+    CatalogueRoom room;
+    for (const List<Json>* records : {&data.offers, &data.entityPacks, &data.customLogicDatas}) {
+        for (const Json& record : *records)
+            room.Take(std::ranges::count(record.Text(), '{'), std::ssize(record.Text()));
+    }
+    return data;
+}
+
 OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
-    : OfferCatalogue(data.nonce, ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks),
+    : OfferCatalogue(Sensible(data).nonce, ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks),
           ReadEach<CustomLogicData>(data.customLogicDatas))
 {}
 

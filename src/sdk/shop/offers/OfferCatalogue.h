@@ -7,12 +7,22 @@
 
 namespace ZandorraSDK {
 
+// What a catalogue takes in memory while it is read. Its texts may be short and many, and a small one swell.
+class CatalogueRoom {
+public:
+    // Throws a std::runtime_error when no sensible catalogue is that large.
+    void Take(int64_t records, int64_t textBytes);
+
+private:
+    int64_t _bytes = 0;
+};
+
 // All that the shop has, read once for each change and then shared. Of several offers or logics with
 // one key the first counts; one that makes no sense is left out and logged.
 class OfferCatalogue {
 public:
     OfferCatalogue() = default;
-    explicit OfferCatalogue(const OfferResponseData& data);
+    explicit OfferCatalogue(const OfferResponseData& data); // throws like `CatalogueRoom`
     OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
         const List<CustomLogicData>& logics);
 

@@ -97,10 +97,10 @@ public:
         std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(statement, &sqlite3_finalize);
         int state;
         while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
+            int64_t bytes = 0; // columns may be computed
             for (int i = 0; i < sqlite3_column_count(statement); ++i)
-                _bytes += sqlite3_column_bytes(statement, i);
-            if (_bytes > maxBytes)
-                throw std::runtime_error("it swells to more than a catalogue can hold");
+                bytes += sqlite3_column_bytes(statement, i);
+            _room.Take(1, bytes);
             try {
                 if (Row row(statement); row.IsFor(App::Build().version))
                     take(row);
@@ -119,9 +119,7 @@ private:
             throw std::runtime_error(sqlite3_errmsg(_database.get()));
     }
 
-    // Columns may be computed, and a small file swell without end.
-    static constexpr int64_t maxBytes = 128 << 20;
-    int64_t _bytes = 0;
+    CatalogueRoom _room;
     std::unique_ptr<sqlite3, decltype(&sqlite3_close)> _database{nullptr, &sqlite3_close};
 };
 

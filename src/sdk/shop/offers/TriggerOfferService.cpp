@@ -45,6 +45,12 @@ void TriggerOfferService::Save()
     _files->Write(File(), TriggerOffersLocalData{.TriggeredOffers = _remembered});
 }
 
+void TriggerOfferService::Forget()
+{
+    Remembered().clear();
+    Save();
+}
+
 // Its time is up, or the player has it: the history also knows purchases whose answers were lost.
 bool TriggerOfferService::IsOver(const String& key, const TriggerOfferScheduleData& data) const
 {

@@ -41,6 +41,8 @@ public:
     std::vector<TriggerOfferResult> GetTriggeredOffers();
     std::optional<TriggerOfferResult> GetTriggeredOffer(const String& key);
 
+    void Forget(); // all of them
+
 protected:
     void Initialize() override;
 

@@ -24,12 +24,20 @@ struct LocalPrice {
 
 struct ProductMeta {
     bool isAvailable = true;
+    std::string title, description;
     std::optional<LocalPrice> price; // none: the store doesn't tell
+};
+
+struct PurchaseIntent {
+    String productKey;
+    String orderId; // comes back with the payment
+    String pageUrl; // where it is paid, for stores that have a page
 };
 
 // What has become of a payment.
 struct StorePurchaseResult {
     String productKey;
+    String orderId; // empty: the store has forgotten for which order it was
     Secret receipt;
     String localCurrencyCode;
     std::optional<float> localPrice;
@@ -45,16 +53,19 @@ public:
     Event<const StorePurchaseResult&> PURCHASE_FINISHED;
     // It is paid, but the player still looks at the store's page. Only for stores that forget payments.
     Event<const StorePurchaseResult&> RECEIPT_TAKEN;
-    Event<const String&> DEFERRED_PURCHASE; // the product's payment waits for somebody's leave
+    // A payment waits for somebody's leave. All else of it comes later.
+    Event<const StorePurchaseResult&> DEFERRED_PURCHASE;
 
     virtual Task<StoreInitResult> Init(std::vector<ProductKey> products) = 0;
     virtual bool IsInitialized() const = 0;
     virtual std::optional<ProductMeta> GetProduct(
         const String& productKey) const = 0; // none: it is not known
 
-    // The page is where it is paid, for stores that have one.
-    virtual void InitiatePurchase(const String& productKey, const String& pageUrl) = 0;
+    virtual void InitiatePurchase(const PurchaseIntent& intent) = 0;
     virtual void ConfirmPendingPurchase(const String& productKey) = 0;
+
+    // Lets the store report earlier payments again; false: it can't.
+    virtual Task<bool> RestoreTransactions() = 0;
 };
 
 }

@@ -56,16 +56,17 @@ std::optional<ProductMeta> PlatformStore::GetProduct(const String& productKey) c
     const StoreProduct* product = Engine::Store::Find(productKey);
     if (!product)
         return {};
-    return ProductMeta{
-        product->isAvailable, LocalPrice{product->price, product->currency, product->priceText}};
+    return ProductMeta{product->isAvailable, product->title, product->description,
+        LocalPrice{product->price, product->currency, product->priceText}};
 }
 
-void PlatformStore::InitiatePurchase(const String& productKey, const String&)
+void PlatformStore::InitiatePurchase(const PurchaseIntent& intent)
 {
-    if (Engine::Store::Find(productKey))
-        return Engine::Store::Buy(productKey, {});
-    PURCHASE_FINISHED.Invoke(
-        {.productKey = productKey, .rejectReason = NameOf(PaymentFailure::ProductUnavailable)});
+    if (Engine::Store::Find(intent.productKey))
+        return Engine::Store::Buy(intent.productKey, intent.orderId);
+    PURCHASE_FINISHED.Invoke({.productKey = intent.productKey,
+        .orderId = intent.orderId,
+        .rejectReason = NameOf(PaymentFailure::ProductUnavailable)});
 }
 
 void PlatformStore::ConfirmPendingPurchase(const String& productKey)
@@ -73,9 +74,17 @@ void PlatformStore::ConfirmPendingPurchase(const String& productKey)
     Engine::Store::Confirm(productKey);
 }
 
+Task<bool> PlatformStore::RestoreTransactions()
+{
+    Completion<bool> answer;
+    Engine::Store::Restore([answer](bool isSuccess) { answer.Set(isSuccess); });
+    return answer.GetTask();
+}
+
 PaymentState PlatformStore::OnPaid(const StoreProduct& product)
 {
     PURCHASE_FINISHED.Invoke({.productKey = product.id,
+        .orderId = product.payload,
         .receipt = product.receipt,
         .localCurrencyCode = product.currency,
         .localPrice = ParseNumber<float>(product.price)});
@@ -90,12 +99,13 @@ void PlatformStore::OnPaymentFailed(
         ZandorraDebug::LogWarning("IAP", line, product.id, message);
     else
         ZandorraDebug::LogError("IAP", line, product.id, message);
-    PURCHASE_FINISHED.Invoke({.productKey = product.id, .rejectReason = NameOf(reason)});
+    PURCHASE_FINISHED.Invoke(
+        {.productKey = product.id, .orderId = product.payload, .rejectReason = NameOf(reason)});
 }
 
 void PlatformStore::OnPaymentDeferred(const StoreProduct& product)
 {
-    DEFERRED_PURCHASE.Invoke(product.id);
+    DEFERRED_PURCHASE.Invoke({.productKey = product.id, .orderId = product.payload});
 }
 
 }

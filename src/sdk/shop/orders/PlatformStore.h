@@ -12,8 +12,9 @@ public:
     bool IsInitialized() const override { return _isInitialized; }
     std::optional<ProductMeta> GetProduct(const String& productKey) const override;
 
-    void InitiatePurchase(const String& productKey, const String& pageUrl) override;
+    void InitiatePurchase(const PurchaseIntent& intent) override;
     void ConfirmPendingPurchase(const String& productKey) override;
+    Task<bool> RestoreTransactions() override;
 
     void OnStoreReady() override;
     void OnStoreFailed(StoreFailure reason, const std::string& message) override;

@@ -14,7 +14,6 @@
 
 namespace ZandorraSDK {
 
-static constexpr double updateInterval = 60; // in seconds
 static constexpr int32_t duplicateTransaction = 24;
 static constexpr int32_t unauthorized = 401; // says nothing about the payment
 
@@ -43,7 +42,7 @@ IStore& StoreService::Store() const
 Task<StoreInitResult> StoreService::Init()
 {
     if (!_updater)
-        _updater = _updates->AddTask(this, updateInterval, [this] { ProceedOrders(); });
+        StartUpdates();
 
     std::vector<ProductKey> products;
     for (const auto& [id, product] : _offers->GetCatalogue().Products()) {
@@ -57,7 +56,28 @@ Task<StoreInitResult> StoreService::Init()
 
     StoreInitResult result = co_await Store().Init(std::move(products));
     _needsInit = !result.result;
+    if (result.result)
+        OPENED.Invoke();
     co_return result;
+}
+
+void StoreService::StartUpdates()
+{
+    _updater = _updates->AddTask(this, _updateInterval, [this] { ProceedOrders(); });
+}
+
+void StoreService::SetUpdateInterval(double seconds)
+{
+    _updateInterval = seconds;
+    if (!_updater)
+        return;
+    _updates->RemoveTask(*_updater);
+    StartUpdates();
+}
+
+Task<bool> StoreService::RestoreTransactions()
+{
+    return Store().RestoreTransactions();
 }
 
 // --- What can be bought, and for how much
@@ -91,8 +111,19 @@ LocalPrice StoreService::GetLocalPrice(const Nested<ProductKey>& product) const
 
 bool StoreService::IsUnderWay(const String& productKey) const
 {
-    OrderRef order = FindOrder(productKey);
-    return order && order->IsUnderWay();
+    return std::ranges::any_of(_orders, [&](const OrderRef& order) {
+        return order->productKey == productKey && order->IsUnderWay();
+    });
+}
+
+void StoreService::LogProducts() const
+{
+    for (const auto& [id, product] : _offers->GetCatalogue().Products()) {
+        auto known = Store().GetProduct(product.key);
+        if (known && known->isAvailable)
+            ZandorraDebug::LogDebug("IAP", "{} - {} - {} - {}", product.key, known->title, known->description,
+                GetLocalPrice(product).text);
+    }
 }
 
 bool StoreService::HasPendingPurchase() const
@@ -148,49 +179,58 @@ Task<PurchaseResult> StoreService::Buy(
     }
     if (IsUnderWay(productKey)) // the player has tapped twice
         co_return Refuse(DuplicateProductError, productKey);
-    co_return co_await Pay(offer, answer.data, logicKeys);
+    co_return co_await Pay({.orderId = answer.data.orderId,
+                               .offerKey = offer.Key(),
+                               .productKey = productKey,
+                               .productId = offer.CurrentEntitySet().productKey->id,
+                               .logicKeys = logicKeys},
+        answer.data.url);
 }
 
-Task<PurchaseResult> StoreService::Pay(Offer offer, OrderResponseData answer, List<String> logicKeys)
+Task<PurchaseResult> StoreService::Buy(String orderId, String productKey)
 {
-    const ProductKey& product = *offer.CurrentEntitySet().productKey;
-    auto order = std::make_shared<Order>();
-    order->orderId = answer.orderId;
-    order->offerKey = offer.Key();
-    order->productKey = product.key;
-    order->productId = product.id;
-    order->logicKeys = logicKeys;
+    PurchaseStatus status = CheckProduct(productKey);
+    if (status != PurchaseStatus::Success)
+        co_return Refuse(status, productKey);
+    co_return co_await Pay({.orderId = orderId, .productKey = productKey}, {});
+}
+
+Task<PurchaseResult> StoreService::Pay(StoredOrder stored, String pageUrl)
+{
+    auto order = std::make_shared<Order>(Order{stored});
     order->isBeingPaid = true;
     auto result = order->buyer.emplace().GetTask();
     _orders.push_back(order);
     Save();
     co_await _files->WriteOut(); // before any money moves
 
-    Store().InitiatePurchase(product.key, answer.url);
+    Store().InitiatePurchase({order->productKey, order->orderId, pageUrl});
     co_return co_await result;
 }
 
 // --- What the store says
 
-// Whose payment the store talks about, also after a restart: the newest that hasn't failed. Several offers
-// may have the same product, and an older payment may still wait for somebody's leave.
-StoreService::OrderRef StoreService::FindOrder(const String& productKey) const
+// Whose payment the store talks about, also after a restart. Several offers may have the same product, and an
+// older payment may still wait for somebody's leave. If the store doesn't know the order it is the newest one.
+StoreService::OrderRef StoreService::FindOrder(const StorePurchaseResult& payment) const
 {
     auto order = std::find_if(_orders.rbegin(), _orders.rend(), [&](const OrderRef& order) {
-        return order->productKey == productKey && order->status != OrderStatus::RejectPending;
+        bool isMeant = payment.orderId.empty() ? order->productKey == payment.productKey
+                                               : order->orderId == payment.orderId;
+        return isMeant && order->status != OrderStatus::RejectPending;
     });
     return order == _orders.rend() ? nullptr : *order;
 }
 
-// From now on the older orders for the product are of no interest any more.
+// Of the other orders for the product, those count no more whose payment the end of the game has cut off.
 void StoreService::TakeReceipt(const OrderRef& order, const StorePurchaseResult& payment)
 {
     order->receipt = payment.receipt;
     order->localCurrency = payment.localCurrencyCode;
     order->localPrice = payment.localPrice;
     std::erase_if(_orders, [&](const OrderRef& other) {
-        bool isUnpaid = other->status == OrderStatus::Created && other != order;
-        return isUnpaid && other->productKey == order->productKey;
+        bool isCutOff = other->status == OrderStatus::Created && !other->isBeingPaid && !other->isDeferred;
+        return isCutOff && other != order && other->productKey == order->productKey;
     });
     Save();
 }
@@ -198,17 +238,19 @@ void StoreService::TakeReceipt(const OrderRef& order, const StorePurchaseResult&
 // The order stays open until the player is back. If the game ends before, the next one resolves it.
 void StoreService::OnReceiptTaken(const StorePurchaseResult& payment)
 {
-    if (OrderRef order = FindOrder(payment.productKey))
+    if (OrderRef order = FindOrder(payment))
         TakeReceipt(order, payment);
 }
 
 void StoreService::OnPurchaseFinished(const StorePurchaseResult& payment)
 {
-    OrderRef order = FindOrder(payment.productKey);
+    OrderRef order = FindOrder(payment);
     if (!payment.rejectReason.IsNull())
         return OnPaymentFailed(order, payment);
     if (!order) {
         order = std::make_shared<Order>();
+        if (!payment.orderId.empty())
+            order->orderId = payment.orderId;
         order->productKey = payment.productKey;
         _orders.push_back(order);
     }
@@ -237,11 +279,13 @@ void StoreService::OnPaymentFailed(const OrderRef& order, const StorePurchaseRes
     Reject(order);
 }
 
-void StoreService::OnPurchaseDeferred(const String& productKey)
+void StoreService::OnPurchaseDeferred(const StorePurchaseResult& payment)
 {
-    OrderRef order = FindOrder(productKey);
+    OrderRef order = FindOrder(payment);
     if (!order)
-        return ZandorraDebug::LogWarning("IAP", "Can't find order for product: {}", productKey);
+        return ZandorraDebug::LogWarning("IAP", "Can't find order for product: {}", payment.productKey);
+    order->isDeferred = true;
+    Save();
     DEFERRED_PURCHASE.Invoke(order->offerKey);
     AnswerPending(*order); // it may take days
 }

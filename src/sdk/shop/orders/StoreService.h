@@ -40,12 +40,20 @@ public:
     // The player gets it. These keys stood in the order.
     Event<const IapHistoryOrder&, const List<String>&> PURCHASED;
 
+    Event<> OPENED; // what has to be paid can be bought from now on
+
     // How a purchase has ended that was pending, or that was begun before a restart.
     Event<const PurchaseResult&> PURCHASE_RESTORED;
     Event<const String&> DEFERRED_PURCHASE; // the offer's payment waits for somebody's leave
 
     Task<PurchaseResult> Buy(
         Offer offer, List<int32_t> slots = {}, Json metaData = {}, List<String> logicKeys = {});
+
+    // For a game that gets orders elsewhere, such as from its own server: lets the player pay one.
+    Task<PurchaseResult> Buy(String orderId, String productKey);
+
+    // For a button with which the player asks for earlier payments; false: the store can't tell them.
+    Task<bool> RestoreTransactions();
 
     // A success: it can be bought now.
     PurchaseStatus CheckProduct(const String& productKey) const;
@@ -56,6 +64,11 @@ public:
 
     bool HasPendingPurchase() const override;
     bool IsInitialized() const { return Store().IsInitialized(); }
+
+    void LogProducts() const; // for developers: all that the store sells
+
+    // How often the server is asked again, in seconds. A game may be in a hurry while the player waits.
+    void SetUpdateInterval(double seconds);
 
     // --- For the shop itself
 
@@ -82,17 +95,18 @@ private:
     };
     using OrderRef = std::shared_ptr<Order>;
 
+    void StartUpdates();
     IStore& Store() const;
     PurchaseResult Refuse(PurchaseStatus status, const String& productKey = {}) const;
-    Task<PurchaseResult> Pay(Offer offer, OrderResponseData answer, List<String> logicKeys);
+    Task<PurchaseResult> Pay(StoredOrder stored, String pageUrl);
 
-    OrderRef FindOrder(const String& productKey) const;
+    OrderRef FindOrder(const StorePurchaseResult& payment) const;
     bool IsUnderWay(const String& productKey) const;
     void TakeReceipt(const OrderRef& order, const StorePurchaseResult& payment);
     void OnReceiptTaken(const StorePurchaseResult& payment);
     void OnPurchaseFinished(const StorePurchaseResult& payment);
     void OnPaymentFailed(const OrderRef& order, const StorePurchaseResult& payment);
-    void OnPurchaseDeferred(const String& productKey);
+    void OnPurchaseDeferred(const StorePurchaseResult& payment);
 
     void ProceedOrders();
     Task<> Resolve(OrderRef order);
@@ -121,6 +135,7 @@ private:
 
     std::vector<OrderRef> _orders;
     std::optional<UpdateTaskToken> _updater;
+    double _updateInterval = 60; // in seconds
     bool _needsInit = true;
 };
 

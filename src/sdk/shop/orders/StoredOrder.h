@@ -20,12 +20,14 @@ struct StoredOrder : Record {
     Secret receipt;
     String localCurrency;
     std::optional<float> localPrice;
-    List<String> logicKeys; // of what else the purchase counts for
+    List<String> logicKeys;  // of what else the purchase counts for
+    bool isDeferred = false; // the payment waits for somebody's leave
 
     FIELDS(Record, FIELD(status, "s"), FIELD(orderId, "id"), FIELD(offerKey, "off"),
         FIELD(rejectReason, "rea", leftOutWhenNull), FIELD(productKey, "key"), FIELD(productId, "pkid"),
         FIELD(receipt, "rec", leftOutWhenNull), FIELD(localCurrency, "cur", leftOutWhenNull),
-        FIELD(localPrice, "amo", leftOutWhenNull), FIELD(logicKeys, "lgc", leftOutWhenNull))
+        FIELD(localPrice, "amo", leftOutWhenNull), FIELD(logicKeys, "lgc", leftOutWhenNull),
+        FIELD(isDeferred, "def", leftOutWhenZero))
 };
 
 }

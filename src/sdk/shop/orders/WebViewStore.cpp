@@ -35,19 +35,19 @@ Task<StoreInitResult> WebViewStore::Init(std::vector<ProductKey>)
     co_return {.result = true};
 }
 
-void WebViewStore::InitiatePurchase(const String& productKey, const String& pageUrl)
+void WebViewStore::InitiatePurchase(const PurchaseIntent& intent)
 {
     Finish("Cancelled"); // what was paid before
-    _payment = StorePurchaseResult{.productKey = productKey};
-    _pageUrl = pageUrl;
+    _payment = StorePurchaseResult{.productKey = intent.productKey, .orderId = intent.orderId};
+    _pageUrl = intent.pageUrl;
     _address.clear();
-    if (!IsTrusted(pageUrl)) {
-        ZandorraDebug::LogError("IAP", "the payment page on {} isn't opened", HostOf(pageUrl));
+    if (!IsTrusted(_pageUrl)) {
+        ZandorraDebug::LogError("IAP", "the payment page on {} isn't opened", HostOf(_pageUrl));
         return Finish("LoadFailed");
     }
     auto container = WebViewContainer::DefaultInstance();
     container->WebViewCreated(&Page);
-    Page.Open(pageUrl, container->webViewRoot->Object());
+    Page.Open(_pageUrl, container->webViewRoot->Object());
 }
 
 // Any page that the player comes to can send a message. The first one, too, needs https.

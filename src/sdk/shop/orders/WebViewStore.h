@@ -16,8 +16,9 @@ public:
     bool IsInitialized() const override { return _isInitialized; }
     std::optional<ProductMeta> GetProduct(const String&) const override { return ProductMeta(); }
 
-    void InitiatePurchase(const String& productKey, const String& pageUrl) override;
+    void InitiatePurchase(const PurchaseIntent& intent) override;
     void ConfirmPendingPurchase(const String&) override {} // the page is long gone
+    Task<bool> RestoreTransactions() override { co_return false; }
 
     WebView Page;
 

@@ -1,6 +1,7 @@
 #include "sdk/shop/logics/ConfigLogics.h"
 
 #include "sdk/KitTest.h"
+#include "sdk/remoteconfigs/Segmentation.h"
 
 using namespace ZandorraSDK;
 
@@ -36,4 +37,20 @@ TEST_F(ConfigLogicsTest, ComeWithTheCatalogue)
     EXPECT_FALSE(variant.IsFor(player));
     player.customFields.Put("level", 5);
     EXPECT_TRUE(variant.IsFor(player)); // one condition is enough
+}
+
+TEST_F(ConfigLogicsTest, HaveVariantsForThePlayersSegments)
+{
+    auto logic = FromJson<CouponLogic>(R"({"con":[{"key":"all"},{"key":"new","fil":{"$segment":"newcomers"}},
+        {"key":"rich","fil":{"$segment":"payers"}},{"key":"high","fil":{"$segment":"payers","level":{"$gt":4}}}]})");
+    CheckContext player;
+    player.customFields.Put("level", 5);
+    player.segmentation = std::make_shared<const Segmentation>(FromJson<SegmentData>(
+        R"({"l":[{"id":"newcomers","f":{"level":5}},{"id":"payers","f":{"level":6}}]})"));
+    auto found = logic.GetConditionals(player);
+    ASSERT_EQ(found.size(), 2);
+    EXPECT_EQ(found[0].segments[0].id, "newcomers");
+    EXPECT_EQ(found[1].conditional.key, "high");
+    EXPECT_EQ(logic.GetFirstConditional(player)->conditional.key, "new");
+    EXPECT_FALSE(logic.GetFirstConditional(CheckContext()));
 }

@@ -38,11 +38,11 @@ struct SampleLogicsTest : testing::Test {
     bool Pay()
     {
         TestReceipt receipt{.Store = testStore,
-            .Product = shop.Data.Orders.back().productKey,
-            .Number = fmt::to_string(shop.Data.Orders.size())};
+            .Product = shop.Orders().back().productKey,
+            .Number = fmt::to_string(shop.Orders().size())};
         return Ask(TransactionRequestData::path,
             ToJson(TransactionRequestData{
-                .orderId = shop.Data.Orders.back().orderId, .receipt = ToJson(receipt)}));
+                .orderId = shop.Orders().back().orderId, .receipt = ToJson(receipt)}));
     }
 
     SampleShop shop;
@@ -99,7 +99,7 @@ TEST_F(SampleLogicsTest, PaysOnceWhatIsReached)
     EXPECT_FALSE(Act("stamps", "claim"));
 
     std::vector<std::string> paid;
-    for (const SampleOrder& order : shop.Data.Orders) {
+    for (const SampleOrder& order : shop.Orders()) {
         if (order.logicKeys.IsNull())
             paid.push_back(ToJson(order.entities));
     }
