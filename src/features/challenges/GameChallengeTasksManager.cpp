@@ -133,8 +133,8 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
     for (const ChallengeTaskDto& task : over.Tasks) {
         const auto* settings = FindBy(segment.Tasks, &ChallengeEventTaskDto::TaskKey, task.TaskKey);
         if (settings && task.Completed && !task.Rewarded)
-            claims.emplace_back(settings->RewardItems,
-                _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey, true));
+            claims.emplace_back(
+                settings->RewardItems, _profileServer->ClaimChallengeTask(over.EventKey, task.TaskKey, true));
     }
 
     ItemDefinitionList won;

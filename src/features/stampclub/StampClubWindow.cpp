@@ -141,7 +141,8 @@ class EventStampClubWindowMediator
         Rewards prize = co_await _iap->ReceivePrize(_data->OpenId);
         co_await _view->current->TurnOver();
         if (!prize.empty())
-            co_await _windows->ShowChain(RewardWindowData{.Items = prize, .Picture = "icon_stamp_club",
+            co_await _windows->ShowChain(RewardWindowData{.Items = prize,
+                .Picture = "icon_stamp_club",
                 .Frame = GetAdditionalData(_data->Info).RewardHeaderPrefab});
     }
 

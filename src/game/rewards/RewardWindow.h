@@ -13,7 +13,7 @@ namespace Game {
 template <WindowName name> struct AnyRewardWindowData : GameWindowData<name> {
     Rewards Items;
     std::string Picture = "icon_reward";
-    std::string Frame; // of the picture: see `PictureFrame.h`
+    std::string Frame;                                   // of the picture: see `PictureFrame.h`
     std::string Title = "REWARD_WINDOW_CONGRATULATIONS"; // keys
     std::string Description;
 };

@@ -21,8 +21,8 @@ namespace ZandorraSDK {
 static constexpr const char* category = "IAP";
 static constexpr int64_t nobody = -1;
 
-// The sample shop's orders have a file of their own, since they change with a purchase only, but all else with
-// each throw. Earlier versions kept both in one.
+// The sample shop's orders have a file of their own, since they change with a purchase only, but all else
+// with each throw. Earlier versions kept both in one.
 static const KitFile sampleShopFile{.name = "zandorra/sample-logics.data"};
 static const KitFile sampleOrdersFile{.name = "zandorra/sample-orders.data"};
 static const KitFile oldSampleShopFile{.name = "zandorra/sample-shop.data", .password = &KitPasswords::Shop};
@@ -87,7 +87,7 @@ void IapService::ForgetSampleShop()
     _sampleShop->OrderRefs.clear();
     _files->Delete(sampleOrdersFile);
     _files->Delete(sampleShopFile);
-    _storage->Change([](IapLocalData& data) { data = {.userId = nobody}; }); // and the player is somebody else
+    _storage->Change([](IapLocalData& data) { data = {.userId = nobody}; }); // as if that were the player
     _history->TakePlayer(nobody);
     TakeAccount();
 }

@@ -38,8 +38,8 @@ public:
     Task<InitializerResult> StartSampleShop();
     void ForgetSampleShop(); // as if nobody had ever bought there
 
-    // For a game's help, when a player's shop has come into disorder: all but open payments is asked for anew,
-    // and the offer logics have to be initialized again.
+    // For a game's help, when a player's shop has come into disorder: all but open payments is asked for
+    // anew, and the offer logics have to be initialized again.
     void ClearCache();
 
     bool IsOffersInitialized() const;

@@ -178,8 +178,7 @@ void SampleShop::Report(int64_t userId, int32_t action, int32_t count)
         PROGRESSED.Invoke(userId, event);
 }
 
-SampleShop::OrderRef SampleShop::FindLast(
-    const std::function<bool(const SampleOrder& order)>& matches) const
+SampleShop::OrderRef SampleShop::FindLast(const std::function<bool(const SampleOrder& order)>& matches) const
 {
     auto found = std::find_if(
         OrderRefs.rbegin(), OrderRefs.rend(), [&](const OrderRef& order) { return matches(*order); });
@@ -187,8 +186,7 @@ SampleShop::OrderRef SampleShop::FindLast(
 }
 
 // A payment of which the game has lost the order belongs to the player's last one for that product.
-SampleOrder SampleShop::FindPaidOrder(
-    int64_t userId, const String& orderId, const TestReceipt& receipt) const
+SampleOrder SampleShop::FindPaidOrder(int64_t userId, const String& orderId, const TestReceipt& receipt) const
 {
     OrderRef known =
         FindLast([&](const SampleOrder& order) { return order.transactionId == receipt.Number; });

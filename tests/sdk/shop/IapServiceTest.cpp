@@ -206,10 +206,11 @@ TEST_F(IapServiceTest, OpensTheStoreAgainWhenThatHasComeBack)
 TEST_F(IapServiceTest, RefusesACatalogueThatWouldFillTheMemory)
 {
     Start();
-    std::string offers = R"([{"key":"a"})";
+    std::string answer = R"({"n":9,"off":[{})";
     for (int32_t i = 0; i < 100'000; ++i)
-        offers += ",{}";
-    Sell((offers + "]").c_str());
+        answer += ",{}";
+    for (int32_t request = 0; request < 2; ++request) // for the history, too, which has no news in it
+        service.Server.Answer({200, answer + "]}"});
     EXPECT_FALSE(Finish(Get<IapService>().Fetch()).IsSucceed());
     EXPECT_THAT(Logged(), HasSubstr("isn't taken: it would take more than 128 MB"));
     EXPECT_EQ(Count(), 3); // the old one stays

@@ -342,7 +342,8 @@ TEST_F(StoreServiceTest, CanPayOrdersFromElsewhereAndBeginAnew)
     ASSERT_TRUE(Start().IsSucceed());
     auto& store = Get<StoreService>();
     String orderId;
-    service.Change([&](SampleShop& shop) { orderId = shop.Answer(5, OrderRequestData{.offerKey = "dice"}).orderId; });
+    service.Change(
+        [&](SampleShop& shop) { orderId = shop.Answer(5, OrderRequestData{.offerKey = "dice"}).orderId; });
     Recorder::Next("store.buy", {});
     EXPECT_EQ(Finish(store.Buy(orderId, "dice")).orderId, orderId);
     EXPECT_THAT(Granted(), ElementsAre("dice"));
@@ -358,7 +359,8 @@ TEST_F(StoreServiceTest, CanPayOrdersFromElsewhereAndBeginAnew)
     };
     int64_t offers = count("/v1/offers");
     Get<IapService>().ClearCache();
-    StepUntil([&] { return count("/v1/offers") == offers + 1 && Get<IapHistory>().GetStats().depositCount == 1; });
+    StepUntil(
+        [&] { return count("/v1/offers") == offers + 1 && Get<IapHistory>().GetStats().depositCount == 1; });
     EXPECT_THAT(service.Server.Requests().back().body, HasSubstr(R"("n":0)"));
     BuyUntilResolved("dice", {500});
     store.SetUpdateInterval(5);

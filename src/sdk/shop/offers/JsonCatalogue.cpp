@@ -37,7 +37,8 @@ Task<CatalogueRef> JsonCatalogue::ReadKept()
 
 Task<CatalogueRef> JsonCatalogue::Read(OfferResponseData answer)
 {
-    auto data = std::make_shared<const OffersLocalData>(OffersLocalData{std::move(answer), App::Build().version});
+    auto data =
+        std::make_shared<const OffersLocalData>(OffersLocalData{std::move(answer), App::Build().version});
     CatalogueRef catalogue = co_await Build(data);
     if (catalogue)
         _files->WriteText(file, [data] { return ToJson(*data); });

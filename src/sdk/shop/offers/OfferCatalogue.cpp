@@ -57,8 +57,8 @@ static const OfferResponseData& Sensible(const OfferResponseData& data)
 }
 
 OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
-    : OfferCatalogue(Sensible(data).nonce, ReadEach<OfferData>(data.offers), ReadEach<EntityPack>(data.entityPacks),
-          ReadEach<CustomLogicData>(data.customLogicDatas))
+    : OfferCatalogue(Sensible(data).nonce, ReadEach<OfferData>(data.offers),
+          ReadEach<EntityPack>(data.entityPacks), ReadEach<CustomLogicData>(data.customLogicDatas))
 {}
 
 OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,

@@ -111,9 +111,8 @@ LocalPrice StoreService::GetLocalPrice(const Nested<ProductKey>& product) const
 
 bool StoreService::IsUnderWay(const String& productKey) const
 {
-    return std::ranges::any_of(_orders, [&](const OrderRef& order) {
-        return order->productKey == productKey && order->IsUnderWay();
-    });
+    return std::ranges::any_of(_orders,
+        [&](const OrderRef& order) { return order->productKey == productKey && order->IsUnderWay(); });
 }
 
 void StoreService::LogProducts() const
@@ -211,7 +210,7 @@ Task<PurchaseResult> StoreService::Pay(StoredOrder stored, String pageUrl)
 // --- What the store says
 
 // Whose payment the store talks about, also after a restart. Several offers may have the same product, and an
-// older payment may still wait for somebody's leave. If the store doesn't know the order it is the newest one.
+// older payment may still wait for somebody's leave. Else it is the newest one.
 StoreService::OrderRef StoreService::FindOrder(const StorePurchaseResult& payment) const
 {
     auto order = std::find_if(_orders.rbegin(), _orders.rend(), [&](const OrderRef& order) {

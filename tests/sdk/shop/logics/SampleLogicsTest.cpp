@@ -41,8 +41,8 @@ struct SampleLogicsTest : testing::Test {
             .Product = shop.Orders().back().productKey,
             .Number = fmt::to_string(shop.Orders().size())};
         return Ask(TransactionRequestData::path,
-            ToJson(TransactionRequestData{
-                .orderId = shop.Orders().back().orderId, .receipt = ToJson(receipt)}));
+            ToJson(
+                TransactionRequestData{.orderId = shop.Orders().back().orderId, .receipt = ToJson(receipt)}));
     }
 
     SampleShop shop;
