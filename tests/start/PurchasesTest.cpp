@@ -190,7 +190,7 @@ TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
 
 TEST_F(OnlinePurchasesTest, PaidOffersComeBackWithThePhonesStore)
 {
-    ExpectError("[IAP]");
+    ExpectError("it is being updated");
     Recorder::Next("store.initialize", {ServiceAnswer::Failure, 0, "it is being updated"});
     Begin();
     Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});

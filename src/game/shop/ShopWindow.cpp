@@ -14,6 +14,8 @@
 #include "game/shop/ShopWares.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/windows/ModuleContainer.h"
+#include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -115,6 +117,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     {
         ViewTemplate chosen(Views::Get().Find(name) ? std::string(name) : "ShopBundleView");
         auto bundle = chosen.Instantiate<ShopBundleView>(_view->bundles->content->Object());
+        bundle->Object()->Add<ModuleContainer>()->Bind(*_modules);
         Size(ShopBundleView::width, ShopBundleView::Height()).ApplyTo(*RectOf(*bundle));
         return bundle;
     }
@@ -204,6 +207,7 @@ class ShopMediator : public WindowMediator<ShopView, ShopWindowData> {
     Inject<AdsManager> _ads{this};
     Inject<INtpTimer> _clock{this};
     Inject<ITimer> _timer{this};
+    Inject<ModuleManager> _modules{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 
