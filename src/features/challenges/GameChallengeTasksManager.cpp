@@ -118,7 +118,7 @@ void GameChallengeTasksManager::End(DateTime now)
     Update(std::move(left));
 }
 
-// What the player has won and not taken in time.
+// Pays what the player has won but not taken in time.
 Task<> GameChallengeTasksManager::HandOver(Challenge over)
 {
     const ChallengeEventSegmentDto& segment = GetSegment(over);

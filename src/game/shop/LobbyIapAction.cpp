@@ -7,6 +7,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {

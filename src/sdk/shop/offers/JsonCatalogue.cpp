@@ -13,7 +13,7 @@ struct OffersLocalData : OfferResponseData {
     FIELDS(OfferResponseData, FIELD(appVersion, "v"))
 };
 
-// None that is too large.
+// Answers none for a catalogue that is too large.
 static Task<CatalogueRef> Build(std::shared_ptr<const OffersLocalData> data)
 {
     return Workers::Run([data]() -> CatalogueRef {

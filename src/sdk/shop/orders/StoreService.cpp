@@ -209,8 +209,9 @@ Task<PurchaseResult> StoreService::Pay(StoredOrder stored, String pageUrl)
 
 // --- What the store says
 
-// Whose payment the store talks about, also after a restart. Several offers may have the same product, and an
-// older payment may still wait for somebody's leave. Else it is the newest one.
+// Finds out whose payment the store talks about, also after a restart. Several offers may have the same
+// product, and an older payment may still wait for somebody's leave. If the store has forgotten the order, it
+// is the newest one.
 StoreService::OrderRef StoreService::FindOrder(const StorePurchaseResult& payment) const
 {
     auto order = std::find_if(_orders.rbegin(), _orders.rend(), [&](const OrderRef& order) {
@@ -221,7 +222,7 @@ StoreService::OrderRef StoreService::FindOrder(const StorePurchaseResult& paymen
     return order == _orders.rend() ? nullptr : *order;
 }
 
-// Of the other orders for the product, those count no more whose payment the end of the game has cut off.
+// Some other orders for the product may have been cut off by the end of a game. They count no more.
 void StoreService::TakeReceipt(const OrderRef& order, const StorePurchaseResult& payment)
 {
     order->receipt = payment.receipt;
