@@ -29,8 +29,9 @@ static bool IsPlayed(const TourneysItem& tourney)
 void TourneysManager::Initialize()
 {
     Manager::Initialize();
-    _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
-        if (state == AppState::LoadResources) // the services know the player
+    // It goes on while the game connects and loads. Begun any later, it could still be asking in the lobby.
+    _appStates->START_STATE.Add(this, [this](AppState state) {
+        if (state == AppState::ConnectServices)
             InitTourneys();
     });
     _tourneys->INITIALIZED.Add(this, &TourneysManager::TryUpdateLiveTourneys);
