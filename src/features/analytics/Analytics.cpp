@@ -5,13 +5,11 @@
 #include "features/analytics/AnswerAnalytics.h"
 #include "features/analytics/BackOffice.h"
 #include "features/analytics/BoardAnalytics.h"
-#include "features/analytics/CardAnalytics.h"
 #include "features/analytics/ErrorAnalytics.h"
 #include "features/analytics/FeatureAnalytics.h"
 #include "features/analytics/MovementAnalytics.h"
 #include "features/analytics/PurchaseAnalytics.h"
 #include "features/analytics/SessionAnalytics.h"
-#include "features/analytics/TourneyAnalytics.h"
 #include "features/analytics/WindowAnalytics.h"
 #include "features/analytics/external/AttributionManager.h"
 #include "features/analytics/external/CrashReportManager.h"
@@ -26,12 +24,10 @@ void InstallAnalytics(IContext& game)
     game.Install<BackOffice>();
     game.Install<SessionAnalytics>();
     game.Install<ErrorAnalytics>();
-    game.Install<CardAnalytics>();
     game.Install<MovementAnalytics>();
     game.Install<BoardAnalytics>();
     game.Install<AnswerAnalytics>();
     game.Install<FeatureAnalytics>();
-    game.Install<TourneyAnalytics>();
     game.Install<PurchaseAnalytics>();
     game.Install<WindowAnalytics>();
     game.Install<AdAnalytics>();

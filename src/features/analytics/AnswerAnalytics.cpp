@@ -7,10 +7,7 @@
 #include "clients/profile/PlayerRecords.h"
 #include "features/analytics/AnalyticsMetadataManager.h"
 #include "features/analytics/BackOffice.h"
-#include "features/analytics/CardAnalytics.h"
 #include "features/analytics/MovementAnalytics.h"
-#include "features/calendar/GameCalendarManager.h"
-#include "features/challenges/GameChallengeTasksManager.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
@@ -38,28 +35,18 @@ void AnswerAnalytics::Initialize()
         TellFair(*message.CheckPointsState, CheckpointsStatus::Points, IdOf(payload), message.DeltaValue,
             message.ActiveBooster ? &*message.ActiveBooster : nullptr);
     });
-    _notify->ON_CHALLENGE_UPDATE.Add(this, &AnswerAnalytics::OnChallengeUpdate);
-    if (_challenges) {
-        _challenges->CHOOSE_MAIN_REWARD.Add(this, [this](const ChallengeDto& challenge, const String&) {
-            _backOffice->SendAlways(DescribeChallenge(challenge, ChallengeStatus::ChooseMainReward, {}));
-        });
-    }
 }
 
 void AnswerAnalytics::OnAnswered(const RpcMove& move)
 {
     const String id = IdOf(move.Payload);
     TellHeist(move);
-    TellCards(move);
+    BEFORE_MOVEMENTS.Invoke(move);
     _movements->TellAnswer(move);
     TellGame(move);
-    if (move.Answer.Is<CalendarDailyRewardResponse>())
-        _backOffice->Send(DescribeCalendar(CalendarStatus::DayCollected, id));
-    if (move.Answer.Is<CalendarCheckPointResponse>())
-        _backOffice->Send(DescribeCalendar(CalendarStatus::CheckpointCollected, id));
+    AFTER_MOVEMENTS.Invoke(move);
     if (const auto* answer = move.Answer.As<MilestoneStepCompleteResponse>())
         TellFair(*answer->State, CheckpointsStatus::StepComplete, id);
-    TellChallengeAnswer(move);
     if (const auto* answer = move.Answer.As<BoosterItemActivateResponse>())
         TellBoosters(answer->ActivatedBoosters, id);
     if (const auto* answer = move.Answer.As<BoosterEventActivateResponse>())
@@ -99,27 +86,7 @@ void AnswerAnalytics::TellGame(const RpcMove& move)
     }
 }
 
-// --- Features
-
-void AnswerAnalytics::TellCards(const RpcMove& move)
-{
-    const auto* pack = move.Answer.As<CardsPackOpenResponse>();
-    if (const auto* payload = move.Payload.As<CollectionOpenPackPayload>(); pack && payload)
-        _cards->TellPack(*pack, *payload);
-    const auto* safe = move.Answer.As<CardsSafeOpenResponse>();
-    if (const auto* payload = move.Payload.As<CollectionOpenSafePayload>(); safe && payload)
-        _cards->TellSafe(*safe, *payload);
-}
-
-CalendarEvent AnswerAnalytics::DescribeCalendar(CalendarStatus status, const String& transactionId) const
-{
-    const CalendarState& calendar = *_calendar->GetState();
-    return {.Day = _calendar->GetCurrentDayNumber(),
-        .CheckpointProgress = calendar.CheckPointsTaken.Count(),
-        .CheckpointPoints = calendar.TargetScore,
-        .InternalTransactionId = transactionId,
-        .Status = status};
-}
+// --- The fair and boosters
 
 void AnswerAnalytics::TellBoosters(const List<SignedBooster>& boosters, const String& transactionId)
 {
@@ -153,62 +120,6 @@ void AnswerAnalytics::TellFair(const CheckPointsState& fair, CheckpointsStatus s
         event.BoosterID = booster->BoosterId;
     }
     _backOffice->Send(event);
-}
-
-// --- Challenges
-
-void AnswerAnalytics::TellChallengeAnswer(const RpcMove& move)
-{
-    auto tell = [&](const auto* request, const auto* answer, ChallengeStatus status, const String& taskKey) {
-        const auto* challenge = FindBy(answer->Challenges, &ChallengeDto::EventKey, request->EventKey);
-        const auto* task =
-            challenge ? FindBy(challenge->Tasks, &ChallengeTaskDto::TaskKey, taskKey) : nullptr;
-        if (challenge && (task || taskKey.empty()))
-            _backOffice->Send(DescribeChallenge(*challenge, status, IdOf(move.Payload), task));
-    };
-    if (const auto* answer = move.Answer.As<ChallengeActivateResponse>())
-        _backOffice->Send(
-            DescribeChallenge(*answer->ActivatedChallenge, ChallengeStatus::Started, IdOf(move.Payload)));
-    if (const auto* request = move.Request.As<ChallengeRewardTaskRequest>())
-        tell(request, move.Answer.As<ChallengeRewardTaskResponse>(), ChallengeStatus::ClaimTaskReward,
-            request->TaskKey);
-    if (const auto* request = move.Request.As<ChallengeRewardEventRequest>())
-        tell(request, move.Answer.As<ChallengeRewardEventResponse>(), ChallengeStatus::ClaimEventReward, {});
-}
-
-void AnswerAnalytics::OnChallengeUpdate(
-    const ChallengesUpdateNotifyMessage& message, const Poly<RpcPayload>& payload)
-{
-    for (const ChallengeDeltaDto& delta : message.ChallengeDeltas) {
-        const auto* challenge = FindBy(message.UpdatedChallenges, &ChallengeDto::EventKey, delta.EventKey);
-        const auto* task =
-            challenge ? FindBy(challenge->Tasks, &ChallengeTaskDto::TaskKey, delta.TaskKey) : nullptr;
-        if (!task || delta.ProgressDelta == 0)
-            continue;
-        auto event = DescribeChallenge(*challenge, ChallengeStatus::ReceivePoints, IdOf(payload), task);
-        event.PointsAmount = delta.ProgressDelta;
-        _backOffice->Send(event);
-        if (task->Completed)
-            _backOffice->Send(
-                DescribeChallenge(*challenge, ChallengeStatus::CompleteTask, IdOf(payload), task));
-    }
-}
-
-ChallengeTasksEvent AnswerAnalytics::DescribeChallenge(const ChallengeDto& challenge, ChallengeStatus status,
-    const String& transactionId, const ChallengeTaskDto* task) const
-{
-    ChallengeTasksEvent event{.EventStartDate = challenge.StartsAt,
-        .EventKey = challenge.EventKey,
-        .Status = status,
-        .InternalTransactionId = transactionId,
-        .TimeRemaining = int64_t((challenge.ExpiresAt - challenge.StartsAt).TotalSeconds())};
-    if (task) {
-        event.TaskId = task->TaskKey;
-        event.TaskType = int64_t(task->ActionType);
-        event.TargetAmount = task->TargetAmount;
-        event.PointsBalance = task->ProgressCounter;
-    }
-    return event;
 }
 
 }

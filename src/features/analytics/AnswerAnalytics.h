@@ -8,9 +8,6 @@
 namespace Game {
 
 class BackOffice;
-class CardAnalytics;
-class GameCalendarManager;
-class GameChallengeTasksManager;
 class GameCheckPointsManager;
 class GameDiceProgressManager;
 class GameNotifyManager;
@@ -22,7 +19,8 @@ class MovementAnalytics;
 // Reports what the services have said, in their answers and in messages of their own.
 class AnswerAnalytics : public Manager {
 public:
-    CalendarEvent DescribeCalendar(CalendarStatus status, const String& transactionId = {}) const;
+    // Features report their side of an answer. What the player gets and spends by it is reported in between.
+    Event<const RpcMove&> BEFORE_MOVEMENTS, AFTER_MOVEMENTS;
 
 protected:
     void Initialize() override;
@@ -30,7 +28,6 @@ protected:
 private:
     void OnAnswered(const RpcMove& move);
     void TellHeist(const RpcMove& move);
-    void TellCards(const RpcMove& move);
     void TellGame(const RpcMove& move);
     void TellBoosters(const List<SignedBooster>& boosters, const String& transactionId);
 
@@ -38,18 +35,9 @@ private:
         const String& transactionId, int64_t points = 0,
         const CheckPointsMultiplierBooster* booster = nullptr);
 
-    void TellChallengeAnswer(const RpcMove& move);
-    void OnChallengeUpdate(
-        const Profile::ChallengesUpdateNotifyMessage& message, const Poly<RpcPayload>& payload);
-    ChallengeTasksEvent DescribeChallenge(const Profile::ChallengeDto& challenge, ChallengeStatus status,
-        const String& transactionId, const Profile::ChallengeTaskDto* task = nullptr) const;
-
     int32_t _heistMultiplier = 0; // of the latest heist
 
     Inject<BackOffice> _backOffice{this};
-    Inject<CardAnalytics> _cards{this};
-    Inject<GameCalendarManager> _calendar{this};
-    Inject<GameChallengeTasksManager> _challenges{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameNotifyManager> _notify{this};

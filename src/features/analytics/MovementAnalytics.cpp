@@ -6,7 +6,6 @@
 #include "features/analytics/AnalyticsMetadataManager.h"
 #include "features/analytics/BackOffice.h"
 #include "features/analytics/ProductMovementHelper.h"
-#include "features/cards/GameCardsManager.h"
 #include "game/OrEmpty.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
@@ -14,6 +13,7 @@
 #include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/items/InventoryManager.h"
+#include "game/rewards/RewardKind.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSegmentsManager.h"
 #include "server/settings/GameSettingsManager.h"
@@ -115,8 +115,8 @@ String MovementAnalytics::GetProductType(const Item& item) const
     if (const auto* resource = item.As<EventResourceItemTemplate>())
         return resource->ResourceKey;
     if (item.Is<CardPackItemTemplate>()) {
-        CardPackDto pack = _cards ? _cards->FindPack(item) : CardPackDto();
-        return pack.Key.empty() ? String() : String("Pack" + NameOf(pack.Type));
+        std::string rarity = RewardKind::GetRarity(*_context, item);
+        return rarity.empty() ? String() : String("Pack" + rarity);
     }
     if (const auto* booster = item.As<BoosterItemTemplate>()) {
         const auto* definition = _boosters->FindDefinition(booster->BoosterKey);

@@ -9,7 +9,6 @@ namespace Game {
 
 class AnalyticsMetadataManager;
 class BackOffice;
-class GameCardsManager;
 class GameCheckPointsManager;
 class GameDiceProgressManager;
 class OwedItems;
@@ -61,7 +60,6 @@ private:
     Inject<AnalyticsMetadataManager> _metadata{this};
     Inject<BackOffice> _backOffice{this};
     Inject<GameBoosterManager> _boosters{this};
-    Inject<GameCardsManager> _cards{this};
     Inject<GameCheckPointsManager> _checkPoints{this};
     Inject<GameCityManager> _city{this};
     Inject<GameDiceProgressManager> _dices{this};
@@ -70,6 +68,7 @@ private:
     Inject<GamePlayManager> _play{this};
     Inject<GameSegmentsManager> _segments{this};
     Inject<GameSettingsManager> _settings{this};
+    Inject<IContext> _context{this};
     Inject<InventoryManager> _inventory{this};
     Inject<OwedItems> _owed{this};
     Inject<PlayerModel> _player{this};

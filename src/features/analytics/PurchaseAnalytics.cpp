@@ -2,8 +2,8 @@
 
 #include "base/Text.h"
 #include "features/analytics/BackOffice.h"
-#include "features/cards/GameCardsManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/rewards/RewardKind.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/history/IapHistory.h"
@@ -85,18 +85,17 @@ void PurchaseAnalytics::Describe(
 
     event.OfferCash = CountItems(_items->Convert(items), ItemType::Money);
     event.OfferDice = CountItems(items, ItemType::Dice);
-    static constexpr std::pair<CardPackType, int64_t PaidPurchaseEvent::*> packs[] = {
-        {CardPackType::Common, &PaidPurchaseEvent::OfferPacksCommon},
-        {CardPackType::Uncommon, &PaidPurchaseEvent::OfferPacksUncommon},
-        {CardPackType::Rare, &PaidPurchaseEvent::OfferPacksRare},
-        {CardPackType::Epic, &PaidPurchaseEvent::OfferPacksEpic},
-        {CardPackType::Legendary, &PaidPurchaseEvent::OfferPacksLegendary},
+    static constexpr std::pair<std::string_view, int64_t PaidPurchaseEvent::*> packs[] = {
+        {"Common", &PaidPurchaseEvent::OfferPacksCommon},
+        {"Uncommon", &PaidPurchaseEvent::OfferPacksUncommon},
+        {"Rare", &PaidPurchaseEvent::OfferPacksRare},
+        {"Epic", &PaidPurchaseEvent::OfferPacksEpic},
+        {"Legendary", &PaidPurchaseEvent::OfferPacksLegendary},
     };
-    if (!_cards)
-        return;
     for (const ItemDefinition& item : items) {
-        for (const auto& [type, count] : packs)
-            event.*count += _cards->FindPack(item.Template).Type == type ? item.Amount : 0;
+        std::string rarity = RewardKind::GetRarity(*_context, item.Template);
+        for (const auto& [name, count] : packs)
+            event.*count += rarity == name ? item.Amount : 0;
     }
 }
 

@@ -24,7 +24,6 @@ struct BattlePassPointsResult;
 namespace Game {
 
 class BackOffice;
-class GameCardsManager;
 class GameItemsManager;
 class OfferFamilies;
 class ZandorraIapManager;
@@ -56,9 +55,9 @@ private:
 
     Inject<BackOffice> _backOffice{this};
     Inject<BattlePassService> _passes{this};
-    Inject<GameCardsManager> _cards{this};
     Inject<GameItemsManager> _items{this};
     Inject<IapHistory> _history{this};
+    Inject<IContext> _context{this};
     Inject<INtpTimer> _clock{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferProgressChainService> _progressChains{this};

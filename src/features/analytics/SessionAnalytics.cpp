@@ -7,7 +7,6 @@
 #include "base/Time.h"
 #include "engine/platform/App.h"
 #include "features/analytics/BackOffice.h"
-#include "features/friends/GameFriendsManager.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameDiceStats.h"
 #include "game/board/GamePlayManager.h"
@@ -131,7 +130,6 @@ void SessionAnalytics::TellSession()
     SessionStartEvent event{.ShieldBalance = _play->GetState()->Shields->Current,
         .DiceBalance = _dices->Amount(),
         .MoneyBalance = _inventory->GetItemAmount(MoneyItem()),
-        .Friends = _friends ? _friends->FriendsCount() : 0,
         .Vibration = _settings->IsOn(Setting::Vibration),
         .Sound = _settings->IsOn(Setting::Sound),
         .Music = _settings->IsOn(Setting::Music)};
@@ -139,6 +137,7 @@ void SessionAnalytics::TellSession()
         event.RFMID = payer->SegmentId;
         event.RFMCode = payer->RfmCode();
     }
+    SESSION_BEGINS.Invoke(event);
     _backOffice->Send(event);
 }
 

@@ -18,7 +18,6 @@ class AppStateManager;
 class BackOffice;
 class GameDiceProgressManager;
 class GameDiceStats;
-class GameFriendsManager;
 class GamePlayManager;
 class GameStateManager;
 class GameTimerManager;
@@ -29,6 +28,9 @@ class ZandorraManager;
 
 // Reports the steps of the start, the state of the player then, and a lack of memory.
 class SessionAnalytics : public Manager {
+public:
+    Event<SessionStartEvent&> SESSION_BEGINS; // features add what they know of the player
+
 protected:
     void Initialize() override;
 
@@ -55,7 +57,6 @@ private:
     Inject<CoreStorage> _core{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameDiceStats> _diceStats{this};
-    Inject<GameFriendsManager> _friends{this};
     Inject<GamePlayManager> _play{this};
     Inject<GameStateManager> _states{this};
     Inject<GameTimerManager> _timers{this};

@@ -2,12 +2,8 @@
 
 #include "app/states/AppStateManager.h"
 #include "base/Text.h"
-#include "features/analytics/AnswerAnalytics.h"
 #include "features/analytics/BackOffice.h"
 #include "features/analytics/PurchaseAnalytics.h"
-#include "features/calendar/CalendarWindow.h"
-#include "features/calendar/GameCalendarManager.h"
-#include "features/gifts/GiftLetterWindow.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameMetaStateManager.h"
 #include "game/shop/EndlessOfferWindow.h"
@@ -30,8 +26,6 @@ void WindowAnalytics::Initialize()
 
 void WindowAnalytics::OnOpen(WindowId id, const AnyWindowData& window)
 {
-    if (id == CalendarWindowData::Id() && _calendar->HasUncollectedDay())
-        _backOffice->SendAlways(_answers->DescribeCalendar(CalendarStatus::Opened));
     TellOffer<OfferNoDiceNoMoneyWindowData>(window);
     TellOffer<OfferStarterSpecialPackPopupData>(window);
     TellOffer<WeekendOfferPopupData>(window);
@@ -64,8 +58,7 @@ void WindowAnalytics::TellPopup(WindowId id, const AnyWindowData& window)
                                               : "Manual",
         .OpenID = window->OpenId,
         .PopupKey = NameOf(id)};
-    if (auto letter = window.As<GiftLetterWindowData>(); letter && !letter->Gift.GiftKey.empty())
-        event.TriggerSourceDetails = fmt::format("{}_{}", letter->Gift.GiftKey, letter->Gift.SegmentKey);
+    POPUP_OPENS.Invoke(event, window);
     _backOffice->Send(event);
 }
 

@@ -13,10 +13,8 @@ class TriggerOfferService;
 
 namespace Game {
 
-class AnswerAnalytics;
 class AppStateManager;
 class BackOffice;
-class GameCalendarManager;
 class GameMetaStateManager;
 class GameStateManager;
 class PurchaseAnalytics;
@@ -26,6 +24,9 @@ class ZandorraManager;
 
 // Reports which windows open, why, and what they offer.
 class WindowAnalytics : public Manager {
+public:
+    Event<PopupShowEvent&, const AnyWindowData&> POPUP_OPENS; // features add why their windows do
+
 protected:
     void Initialize() override;
 
@@ -41,10 +42,8 @@ private:
     void Tell(OfferShowEvent event, const WindowData<>& window, const PlacementOfferData& from,
         const std::vector<Offer>& offers);
 
-    Inject<AnswerAnalytics> _answers{this};
     Inject<AppStateManager> _appStates{this};
     Inject<BackOffice> _backOffice{this};
-    Inject<GameCalendarManager> _calendar{this};
     Inject<GameMetaStateManager> _way{this};
     Inject<GameStateManager> _states{this};
     Inject<INtpTimer> _clock{this};

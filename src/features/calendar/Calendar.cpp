@@ -24,6 +24,7 @@ class CalendarAggregator : public BaseAggregator {
 void InstallCalendar(IContext& game)
 {
     game.Install<GameCalendarManager>();
+    InstallCalendarAnalytics(game);
     AddCalendarWindow(*game.Get<ModuleManager>());
     game.Get<Aggregators>()->Add<CalendarAggregator>(CalendarWindowData::Id());
 }

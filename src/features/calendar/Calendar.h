@@ -7,4 +7,7 @@ namespace Game {
 // A present for each day on which the player opens the game.
 void InstallCalendar(IContext& game);
 
+// `InstallCalendar` calls:
+void InstallCalendarAnalytics(IContext& game);
+
 }

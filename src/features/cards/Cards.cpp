@@ -36,6 +36,8 @@ class AlbumIntroAggregator : public BaseAggregator {
 void InstallCards(IContext& game)
 {
     game.Install<GameCardsManager>();
+    InstallCardAnalytics(game);
+    InstallCardTutorial(game);
     AddPackReward();
     AddCardViews(Views::Get());
     for (auto add : {AddAlbumCelebrations, AddAlbumOpenPackWindow, AddAlbumPopups, AddAlbumSetWindow,

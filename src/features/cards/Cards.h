@@ -7,4 +7,8 @@ namespace Game {
 // The album, and the card packs that fill it.
 void InstallCards(IContext& game);
 
+// `InstallCards` calls:
+void InstallCardAnalytics(IContext& game);
+void InstallCardTutorial(IContext& game);
+
 }

@@ -33,6 +33,12 @@ std::string PictureOfPack(IContext& game, const Item& item)
     return "collection_pack_" + ToLower(TypeOfPack(game, item));
 }
 
+std::string RarityOfPack(IContext& game, const Item& item)
+{
+    const Profile::CardPackDto& pack = game.Get<GameCardsManager>()->FindPack(item);
+    return pack.Key.empty() ? "" : std::string(NameOf(pack.Type));
+}
+
 void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
 {
     game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
@@ -56,6 +62,7 @@ void AddPackReward()
         .Name = "REWARD_CARD_PACK",
         .OwnWords = NameOfPack,
         .Picture = PictureOfPack,
+        .Rarity = RarityOfPack,
         .Explain = ExplainPack,
         .Window = OpenPack,
         .CanOpen = CanOpenPack});

@@ -28,6 +28,7 @@ class ChallengeTasksAggregator : public BaseAggregator {
 void InstallChallenges(IContext& game)
 {
     game.Install<GameChallengeTasksManager>();
+    InstallChallengeAnalytics(game);
     AddChallengeTasksWindow(*game.Get<ModuleManager>());
     game.Get<Aggregators>()->Add<ChallengeTasksAggregator>(ChallengeTasksWindowData::Id());
 }

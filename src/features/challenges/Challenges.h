@@ -7,4 +7,7 @@ namespace Game {
 // A few tasks for one day, with a main prize for all of them.
 void InstallChallenges(IContext& game);
 
+// `InstallChallenges` calls:
+void InstallChallengeAnalytics(IContext& game);
+
 }

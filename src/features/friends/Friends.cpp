@@ -17,6 +17,7 @@ void InstallFriends(IContext& game)
 {
     game.Install<GameFriendsManager>();
     game.Install<ReferralManager>();
+    InstallFriendsAnalytics(game);
     for (auto add : {AddConnectButton, AddFriendRemovePopup, AddFriendsInvitePopups, AddFriendsWindow,
              AddMyFriendsTab, AddNewFriendsTab, AddSwitchOpponentPopup})
         add(*game.Get<ModuleManager>());

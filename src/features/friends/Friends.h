@@ -7,4 +7,7 @@ namespace Game {
 // The player's friends, and how to find them.
 void InstallFriends(IContext& game);
 
+// `InstallFriends` calls:
+void InstallFriendsAnalytics(IContext& game);
+
 }

@@ -1,5 +1,6 @@
 #include "features/gifts/Gifts.h"
 
+#include "features/analytics/WindowAnalytics.h"
 #include "features/gifts/GameGiftManager.h"
 #include "features/gifts/GiftLetterWindow.h"
 #include "game/queue/Aggregators.h"
@@ -19,11 +20,30 @@ class GiftLetterAggregator : public BaseAggregator {
     Inject<GameGiftManager> _gifts{this};
 };
 
+// Adds to the report of a letter which gift it brings.
+class GiftAnalytics : public Manager {
+    void Initialize() override
+    {
+        Manager::Initialize();
+        if (!_windows)
+            return;
+        _windows->POPUP_OPENS.Add(this, [](PopupShowEvent& event, const AnyWindowData& window) {
+            auto letter = window.As<GiftLetterWindowData>();
+            if (letter && !letter->Gift.GiftKey.empty())
+                event.TriggerSourceDetails =
+                    fmt::format("{}_{}", letter->Gift.GiftKey, letter->Gift.SegmentKey);
+        });
+    }
+
+    Inject<WindowAnalytics> _windows{this};
+};
+
 }
 
 void InstallGifts(IContext& game)
 {
     game.Install<GameGiftManager>();
+    game.Install<GiftAnalytics>();
     AddGiftLetterWindow(*game.Get<ModuleManager>());
     game.Get<Aggregators>()->Add<GiftLetterAggregator>(GiftLetterWindowData::Id());
 }

@@ -9,6 +9,7 @@ namespace Game {
 void InstallMissions(IContext& game)
 {
     game.Install<GameMissionsManager>();
+    InstallMissionsAnalytics(game);
     AddDailyQuestsWindow(*game.Get<ModuleManager>());
 }
 

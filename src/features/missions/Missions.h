@@ -7,4 +7,7 @@ namespace Game {
 // The tasks of the day.
 void InstallMissions(IContext& game);
 
+// `InstallMissions` calls:
+void InstallMissionsAnalytics(IContext& game);
+
 }

@@ -1,11 +1,9 @@
 #include "features/thimbles/Thimbles.h"
 
 #include "features/thimbles/GameThimblesManager.h"
-#include "features/thimbles/ThimblesAnalytics.h"
 #include "features/thimbles/ThimblesLift.h"
 #include "features/thimbles/ThimblesOfferPopup.h"
 #include "features/thimbles/ThimblesPopups.h"
-#include "features/thimbles/ThimblesTutorials.h"
 #include "features/thimbles/ThimblesWindow.h"
 #include "game/lobby/HudItems.h"
 #include "game/queue/Aggregators.h"
@@ -50,8 +48,8 @@ class ThimblesOutroAggregator : public BaseAggregator {
 void InstallThimbles(IContext& game)
 {
     game.Install<GameThimblesManager>();
-    game.Install<ThimblesAnalytics>();
-    game.Install<ThimblesTutorials>();
+    InstallThimblesAnalytics(game);
+    InstallThimblesTutorials(game);
     AddThimblesLift(Views::Get());
     AddThimblesWindow(*game.Get<ModuleManager>());
     AddThimblesPopups(*game.Get<ModuleManager>());

@@ -7,4 +7,8 @@ namespace Game {
 // Events in which the player lifts one of the porter's three cups.
 void InstallThimbles(IContext& game);
 
+// `InstallThimbles` calls:
+void InstallThimblesAnalytics(IContext& game);
+void InstallThimblesTutorials(IContext& game);
+
 }

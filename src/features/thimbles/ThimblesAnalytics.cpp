@@ -1,13 +1,23 @@
-#include "features/thimbles/ThimblesAnalytics.h"
-
 #include "base/Find.h"
 #include "features/analytics/BackOffice.h"
 #include "features/thimbles/GameThimblesManager.h"
+#include "features/thimbles/Thimbles.h"
 #include "game/OrEmpty.h"
 
 namespace Game {
 
 using namespace Profile;
+
+namespace {
+
+// Reports each cup, and the floors that were reached.
+class ThimblesAnalytics : public Manager {
+    void Initialize() override;
+    void OnCupLifted(const GameThimblesPlayInfo& play);
+
+    Inject<BackOffice> _backOffice{this};
+    Inject<GameThimblesManager> _thimbles{this};
+};
 
 void ThimblesAnalytics::Initialize()
 {
@@ -16,7 +26,7 @@ void ThimblesAnalytics::Initialize()
         _thimbles->PLAYED.Add(this, &ThimblesAnalytics::OnCupLifted);
 }
 
-static int32_t CountCheckpoints(const ThimbleDto& thimble)
+int32_t CountCheckpoints(const ThimbleDto& thimble)
 {
     return thimble.StageIndex + thimble.StageRewarded;
 }
@@ -45,6 +55,13 @@ void ThimblesAnalytics::OnCupLifted(const GameThimblesPlayInfo& play)
             .SegmentKey = state.SegmentKey,
             .InternalTransactionId = play.Payload.InternalTransactionId,
             .CompletedCheckpoints = i});
+}
+
+}
+
+void InstallThimblesAnalytics(IContext& game)
+{
+    game.Install<ThimblesAnalytics>();
 }
 
 }

@@ -1,8 +1,7 @@
-#include "features/thimbles/ThimblesTutorials.h"
-
 #include "base/Delay.h"
 #include "base/Waits.h"
 #include "features/thimbles/GameThimblesManager.h"
+#include "features/thimbles/Thimbles.h"
 #include "features/thimbles/ThimblesLift.h"
 #include "features/thimbles/ThimblesWindow.h"
 #include "features/tutorial/Tutorial.h"
@@ -85,7 +84,14 @@ Routine FloorsTutorial::Run()
     Save(1);
 }
 
-}
+// Explains the cups when the player first sees them, and the floors with the first points.
+class ThimblesTutorials : public Manager {
+    void Initialize() override;
+
+    Inject<GameThimblesManager> _thimbles{this};
+    Inject<INtpTimer> _clock{this};
+    Inject<TutorialManager> _tutorials{this};
+};
 
 void ThimblesTutorials::Initialize()
 {
@@ -100,6 +106,13 @@ void ThimblesTutorials::Initialize()
             Delay(this, 1,
                 [this] { _tutorials->TryRun(TutorialType::ThimblesProgress); }); // another may be ending
     });
+}
+
+}
+
+void InstallThimblesTutorials(IContext& game)
+{
+    game.Install<ThimblesTutorials>();
 }
 
 }

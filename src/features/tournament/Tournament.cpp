@@ -30,6 +30,7 @@ void InstallTournament(IContext& game)
 {
     game.Install<TourneyPointsProcessor>();
     game.Install<TourneysManager>();
+    InstallTourneyAnalytics(game);
     AddTourneyHudCheckpoints(Views::Get());
     for (auto add : {AddRewardTournamentWindow, AddTournamentInfoPopup, AddTournamentWindow})
         add(*game.Get<ModuleManager>());

@@ -7,4 +7,7 @@ namespace Game {
 // Races against other players.
 void InstallTournament(IContext& game);
 
+// `InstallTournament` calls:
+void InstallTourneyAnalytics(IContext& game);
+
 }

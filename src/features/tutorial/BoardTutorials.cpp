@@ -207,30 +207,4 @@ Routine DistrictTutorial::Run()
     Report(10, "District_clicked");
 }
 
-// --- Cards
-
-Routine CollectionTutorial::Run()
-{
-    if (Progress() < 1) {
-        if (_states->Current() == GameState::City) {
-            Report(0, "Collection_started");
-            co_await Closed(WindowId::AlbumOpenCardsPackWindow);
-            Report(2, "Collection_cards");
-            co_await Seconds(1);
-            Report(6, "Collection_close");
-            co_await Tap(UILinkKey::CityWindow_CloseButton);
-            Report(8, "Collection_close_ckicked");
-        }
-        Save(1);
-    }
-    co_await Idle();
-    Report(9, "Collection_tab");
-    Say("TUTORIAL_COLLECTION");
-    co_await Tap(UILinkKey::GameMenu_CollectionsButton);
-    Report(10, "Collection_clicked");
-    co_await Seconds(0.6);
-    Save(2);
-    _windows->Open(WindowId::AlbumInfoPopup);
-}
-
 }

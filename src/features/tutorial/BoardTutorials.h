@@ -76,9 +76,4 @@ class DistrictTutorial : public Tutorial {
     Routine Run() override;
 };
 
-// Shows the way to the album after the first cards.
-class CollectionTutorial : public Tutorial {
-    Routine Run() override;
-};
-
 }

@@ -37,7 +37,7 @@ class WindowsQueueManager;
 //         co_await Tap(UILinkKey::Board_MultiplierButton); // dims the rest, points there, waits
 //     }
 //
-// A row in the table of TutorialManager.cpp says when it begins. If the thing to be tapped goes away, the
+// Its `TutorialRow` says when it begins. If the thing to be tapped goes away, the
 // tutorial ends, and begins again at its next occasion. What it has hidden comes back then.
 class Tutorial : public Flow {
 public:

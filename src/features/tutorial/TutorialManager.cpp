@@ -22,8 +22,7 @@ namespace Game {
 
 // --- What there is to explain
 
-// Of several that might begin, the first one does.
-static const std::vector<TutorialRow> firstRows = {
+static const std::vector<TutorialRow> rows = {
     {TutorialType::Main, 9, Tell<Greeting>, {GameState::Init}},
     {TutorialType::BankHeist, 2, Tell<HeistTutorial>, {WindowId::BankHeistWindow, GameState::Idle}},
     {TutorialType::Attack, 1, Tell<AttackTutorial>, {WindowId::AttackWindow}},
@@ -31,8 +30,6 @@ static const std::vector<TutorialRow> firstRows = {
     {TutorialType::NewDistrict, 1, Tell<DistrictTutorial>, {InterludeMoment::DistrictBuilt}},
     {TutorialType::Police, 1, Tell<PoliceTutorial>, {WindowId::PoliceWindow}},
     {TutorialType::Multiplier, 1, Tell<BetTutorial>, {GameState::Idle}, FeatureType::Multiplier},
-    {TutorialType::Collection, 2, Tell<CollectionTutorial>,
-        {WindowId::AlbumOpenCardsPackWindow, GameState::Idle}, FeatureType::Collections},
     {TutorialType::Stars, 1, Tell<StarsTutorial>},
     {TutorialType::GoMeta, 1, Tell<BuildTutorial>, {InterludeMoment::NoDice, GameState::Idle}},
     {TutorialType::Wheel, 1, Tell<WheelTutorial>, {WindowId::WheelOfFortuneWindow}},
@@ -40,7 +37,12 @@ static const std::vector<TutorialRow> firstRows = {
     {TutorialType::CommunityChest, 1, Tell<ChestTutorial>, {InterludeMoment::ThrowPlayed}},
 };
 
-TutorialManager::TutorialManager() : _rows(firstRows) {}
+TutorialManager::TutorialManager() : _rows(rows) {}
+
+void TutorialManager::Add(TutorialRow row)
+{
+    _rows.insert(std::ranges::upper_bound(_rows, row.Type, {}, &TutorialRow::Type), std::move(row));
+}
 
 // None for a tutorial of a feature that is missing.
 const TutorialRow* TutorialManager::FindRow(TutorialType type) const

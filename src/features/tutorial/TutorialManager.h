@@ -57,8 +57,7 @@ public:
     using KnownAs = Interfaces<IStateKeeper<State>, ITutorials>;
 
     TutorialManager();
-    // Features bring their own. Of several that might begin, the first one does.
-    void Add(TutorialRow row) { _rows.push_back(std::move(row)); }
+    void Add(TutorialRow row); // for features, which bring their own
     bool TryRun(TutorialType type);
 
     const State* GetState() const override { return &_state; }
@@ -88,7 +87,7 @@ private:
     const TutorialRow* FindRow(TutorialType type) const;
     void Stop();
 
-    std::vector<TutorialRow> _rows;
+    std::vector<TutorialRow> _rows; // by type: of several that might begin, the first one does
     State _state;
     // Only the last one speaks; the others wait for the board.
     std::vector<std::shared_ptr<Tutorial>> _running;

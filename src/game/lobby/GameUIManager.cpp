@@ -7,12 +7,12 @@
 #include "game/board/GamePlayButtonManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
-#include "game/city/CityWindow.h"
 #include "game/lobby/LobbyView.h"
 #include "game/queue/WindowsQueueManager.h"
 #include "ui/core/ToastManager.h"
 #include "ui/core/TransitionManager.h"
 #include "ui/core/UILinkStorageManager.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -66,7 +66,7 @@ void GameUIManager::Dispose()
 
 bool GameUIManager::AcceptsTap()
 {
-    bool isInCity = _windows->IsOpened(CityWindowData::Id()); // not on the way there or back
+    bool isInCity = _windows->IsOpened(WindowId::CityWindow); // not on the way there or back
     if (_queue->HaveActiveShowingQueue() || (!isInCity && _windows->TotalOpened() > 0))
         return false;
     if (_states->Current() == GameState::Turn)

@@ -115,6 +115,12 @@ const RewardKind* RewardKind::Of(ItemType type)
     return FindBy(kinds, &RewardKind::Type, type);
 }
 
+std::string RewardKind::GetRarity(IContext& game, const Item& item)
+{
+    const RewardKind* kind = Of(item);
+    return kind && kind->Rarity ? kind->Rarity(game, item) : "";
+}
+
 std::string RewardKind::GetPicture(IContext& game, const Item& item) const
 {
     return Picture ? Picture(game, item) : ItemsHelper::PictureOf(Type);

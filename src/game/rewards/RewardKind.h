@@ -21,6 +21,9 @@ struct RewardKind {
     // Without this function the picture is "icon_money" and the like.
     std::string (*Picture)(IContext& game, const Item& item) = nullptr;
 
+    // Of those that differ in worth, such as "Legendary". Empty if nobody knows it.
+    std::string (*Rarity)(IContext& game, const Item& item) = nullptr;
+
     // The heap in the picture grows when the amount is worth so many of these incomes.
     const Item& (*Income)() = nullptr;
     std::array<int64_t, 4> Heaps{};
@@ -42,6 +45,7 @@ struct RewardKind {
     static const RewardKind* Of(const Item& item) { return Of(GetItemType(item)); }
     static const RewardKind* Of(ItemType type);
 
+    static std::string GetRarity(IContext& game, const Item& item); // empty for most kinds
     std::string GetPicture(IContext& game, const Item& item) const;
     int32_t CountPictures(IContext& game, const ItemDefinition& item) const; // 1 to 5
     std::string GetWords(IContext& game, const ItemDefinition& item) const;

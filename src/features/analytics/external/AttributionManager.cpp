@@ -6,8 +6,6 @@
 #include "engine/platform/App.h"
 #include "engine/services/Reports.h"
 #include "features/analytics/BackOffice.h"
-#include "features/analytics/FeatureAnalytics.h"
-#include "features/missions/GameMissionsManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/account/IZandorraIdService.h"
@@ -77,12 +75,11 @@ void AttributionManager::Begin()
         if (!result.Payload.IsHeal && result.Payload.IsNewUpgrade)
             Track(upgrade);
     });
-    if (_missions) {
-        _missions->CHANGE_MISSION_STATE.Add(this, [this](const Profile::DailyMissionState& mission) {
-            if (mission.Completed && !mission.Rewarded && GetTaskNumber(*_missions->GetState(), mission) == 1)
-                Track(dailyTask);
-        });
-    }
+    _backOffice->SENT.Add(this, [](const Poly<AnalyticsEvent>& event) {
+        const auto* task = event.As<DailyTasksEvent>();
+        if (task && task->Status == DailyTaskStatus::Completed && task->TaskNumber == 1)
+            Track(dailyTask);
+    });
 }
 
 void AttributionManager::OnPurchase(const PurchaseResult& result)

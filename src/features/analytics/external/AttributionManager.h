@@ -11,7 +11,6 @@ namespace Game {
 
 class BackOffice;
 class GameCityManager;
-class GameMissionsManager;
 class RpcManager;
 class ZandorraIapManager;
 class ZandorraManager;
@@ -30,7 +29,6 @@ private:
 
     Inject<BackOffice> _backOffice{this};
     Inject<GameCityManager> _city{this};
-    Inject<GameMissionsManager> _missions{this};
     Inject<IZandorraIdService> _account{this};
     Inject<RpcManager> _rpc{this};
     Inject<ZandorraIapManager> _iap{this};

@@ -3,12 +3,9 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/StartSettings.h"
 #include "app/states/AppStateManager.h"
-#include "base/Find.h"
 #include "base/Waits.h"
 #include "features/analytics/BackOffice.h"
-#include "features/cards/GameCardsManager.h"
 #include "game/ITutorials.h"
-#include "game/OrEmpty.h"
 #include "game/board/GameStateManager.h"
 #include "game/city/GameCityManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -53,6 +50,8 @@ const Row rows[] = {
     On<ClickPurchaseEvent>("ReportOfferClicked", [](const auto& e) -> Answer { return e.OfferExtKey; }),
     On<TarvoniUpgradeEvent>("ReportTarvoniUpgrade", [](const auto& e) -> Answer { return *e.PlayerExp; }),
     On<DiceRollEvent>("ReportRollDice", [](const auto& e) -> Answer { return *e.Multiplier; }),
+    On<CardReceivedEvent>(
+        "ReportCollectionCardReceived", [](const auto& e) { return If(e.IsNew, e.CollectionProgress); }),
     On<CardStarsMovementEvent>("ReportCollectionStarReceived",
         [](const auto& e) { return If(e.Action == "received", e.StarsAmount); }),
     On<CardStarsMovementEvent>(
@@ -77,8 +76,6 @@ void ProductAnalyticsManager::OnSent(const Poly<AnalyticsEvent>& event)
         if (Answer value = row.Get(event))
             Report(row.Report, *value);
     }
-    if (const auto* card = event.As<CardReceivedEvent>())
-        OnCard(*card);
     if (const auto* movement = event.As<MovementEvent>())
         Report("ReportItemsExchange",
             {{"location", movement->TriggerSourceId},
@@ -86,20 +83,10 @@ void ProductAnalyticsManager::OnSent(const Poly<AnalyticsEvent>& event)
                 {"count", movement->ProductAmount}});
 }
 
-void ProductAnalyticsManager::OnCard(const CardReceivedEvent& card)
-{
-    if (!card.IsNew)
-        return;
-    Report("ReportCollectionCardReceived", card.CollectionProgress);
-    const CardSetDto& set = OrEmpty(FindBy(_cards->Config().Cards.Sets, &CardSetDto::SetKey, card.SetKey));
-    if (set.Cards.Count() == card.SetProgress)
-        Report("ReportCollectionSetCollected", set.SetKey);
-    if (_cards->GetState()->Complete.CollectionRewardClaimed)
-        Report("ReportCollectionAllCollected");
-}
-
 void ProductAnalyticsManager::Report(const char* name, const AnalyticsService::Parameters& parameters)
 try {
+    if (!_isStarted)
+        return;
     std::string line;
     for (const auto& [key, value] : parameters)
         line += (line.empty() ? ": " : ", ") +

@@ -19,7 +19,6 @@ namespace Game {
 class AdsManager;
 class AppStateManager;
 class BackOffice;
-class GameCardsManager;
 class GameCityManager;
 class GameStateManager;
 class GameUIManager;
@@ -32,23 +31,23 @@ struct GameCityUpgradeResult;
 
 // Reports the player's way through the game to an outside service, if the configuration allows it.
 class ProductAnalyticsManager : public Manager {
+public:
+    using Value = AnalyticsService::Value;
+
+    // Nothing happens if the service isn't used. Its errors are caught, so that the game goes on.
+    void Report(const char* name, const AnalyticsService::Parameters& parameters = {});
+    void Report(const char* name, Value value) { Report(name, {{"value", std::move(value)}}); }
+
 protected:
     void Initialize() override;
 
 private:
-    using Value = AnalyticsService::Value;
-
     void Begin();
     void OnAbTest(const AbConfig& test);
     void OnSent(const Poly<AnalyticsEvent>& event);
-    void OnCard(const CardReceivedEvent& card);
     void OnUpgrade(const GameCityUpgradeResult& upgrade);
     Routine TellPurchase(String orderId, String offerKey);
     void OnMediaSource();
-
-    // Errors of the service are caught, so that the game goes on.
-    void Report(const char* name, const AnalyticsService::Parameters& parameters = {});
-    void Report(const char* name, Value value) { Report(name, {{"value", std::move(value)}}); }
 
     bool _isStarted = false;
     bool _isInstallSession = false; // the first one after the game was installed
@@ -60,7 +59,6 @@ private:
     Inject<AppStateManager> _appStates{this};
     Inject<BackOffice> _backOffice{this};
     Inject<CoreService> _core{this};
-    Inject<GameCardsManager> _cards{this};
     Inject<GameCityManager> _city{this};
     Inject<GameStateManager> _states{this};
     Inject<GameUIManager> _ui{this};

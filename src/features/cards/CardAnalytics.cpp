@@ -1,13 +1,47 @@
-#include "features/analytics/CardAnalytics.h"
-
 #include "base/Find.h"
+#include "features/analytics/AnswerAnalytics.h"
 #include "features/analytics/BackOffice.h"
+#include "features/analytics/external/ProductAnalyticsManager.h"
+#include "features/cards/Cards.h"
 #include "features/cards/GameCardsManager.h"
 #include "game/OrEmpty.h"
 
 namespace Game {
 
 using namespace Profile;
+
+namespace {
+
+// Reports the cards that the profile service has drawn for the player's album.
+class CardAnalytics : public Manager {
+    void Initialize() override;
+    void TellPack(const CardsPackOpenResponse& answer, const CollectionOpenPackPayload& payload);
+    void TellSafe(const CardsSafeOpenResponse& answer, const CollectionOpenSafePayload& payload);
+    void TellProgress(const CardReceivedEvent& newCard);
+
+    const CardSetDto& FindSet(const String& cardKey) const;
+    String GetEventId() const;
+
+    Inject<AnswerAnalytics> _answers{this};
+    Inject<BackOffice> _backOffice{this};
+    Inject<GameCardsManager> _cards{this};
+    Inject<ProductAnalyticsManager> _product{this};
+};
+
+void CardAnalytics::Initialize()
+{
+    Manager::Initialize();
+    if (!_backOffice)
+        return;
+    _answers->BEFORE_MOVEMENTS.Add(this, [this](const RpcMove& move) {
+        const auto* pack = move.Answer.As<CardsPackOpenResponse>();
+        if (const auto* payload = move.Payload.As<CollectionOpenPackPayload>(); pack && payload)
+            TellPack(*pack, *payload);
+        const auto* safe = move.Answer.As<CardsSafeOpenResponse>();
+        if (const auto* payload = move.Payload.As<CollectionOpenSafePayload>(); safe && payload)
+            TellSafe(*safe, *payload);
+    });
+}
 
 String CardAnalytics::GetEventId() const
 {
@@ -67,6 +101,8 @@ void CardAnalytics::TellPack(const CardsPackOpenResponse& answer, const Collecti
         card.StarsBalance += answer.State->Safe.StarsCount - starsGained;
         if (card.IsNew || !_backOffice->Config().IgnoreCardDuplicates)
             _backOffice->Send(card);
+        if (card.IsNew && !_backOffice->IsDisabled<CardReceivedEvent>())
+            TellProgress(card);
     }
 
     DateTime now = DateTime::UtcNow();
@@ -92,6 +128,15 @@ void CardAnalytics::TellPack(const CardsPackOpenResponse& answer, const Collecti
             .InternalTransactionId = payload.InternalTransactionId});
 }
 
+// The product service wants to know when something is complete.
+void CardAnalytics::TellProgress(const CardReceivedEvent& newCard)
+{
+    if (FindSet(newCard.CardId).Cards.Count() == newCard.SetProgress)
+        _product->Report("ReportCollectionSetCollected", newCard.SetKey);
+    if (_cards->GetState()->Complete.CollectionRewardClaimed)
+        _product->Report("ReportCollectionAllCollected");
+}
+
 void CardAnalytics::TellSafe(const CardsSafeOpenResponse& answer, const CollectionOpenSafePayload& payload)
 {
     const auto* safe =
@@ -103,6 +148,13 @@ void CardAnalytics::TellSafe(const CardsSafeOpenResponse& answer, const Collecti
             .StarsBalance = answer.State->Safe.StarsCount,
             .StarsAmount = safe->StarsPrice,
             .InternalTransactionId = payload.InternalTransactionId});
+}
+
+}
+
+void InstallCardAnalytics(IContext& game)
+{
+    game.Install<CardAnalytics>();
 }
 
 }

@@ -1,8 +1,8 @@
-#include "features/analytics/CardAnalytics.h"
 #include "base/Find.h"
 #include "features/FeatureFixture.h"
 #include "features/analytics/BackOffice.h"
 #include "features/cards/GameCardsManager.h"
+#include "server/RpcManager.h"
 
 using namespace Game;
 using namespace Profile;
@@ -19,6 +19,8 @@ struct CardAnalyticsTest : FeatureFixture {
             if (const auto* stars = event.As<CardStarsMovementEvent>())
                 told.push_back(
                     fmt::format("{} {} of {}", stars->Action, stars->StarsAmount, stars->StarsBalance));
+            if (const auto* movement = event.As<ProductMovementEvent>())
+                told.push_back(fmt::format("{} {}", movement->ProductAmount, movement->ProductType));
         });
     }
 
@@ -36,13 +38,15 @@ struct CardAnalyticsTest : FeatureFixture {
 
 }
 
-TEST_F(CardAnalyticsTest, CountsStarsForCardsThatComeAgain)
+TEST_F(CardAnalyticsTest, CountsStarsForCardsThatComeAgainBeforeItTellsWhatTheyPay)
 {
     const String known = CardWith(CardRarityType::Star2), fresh = CardWith(CardRarityType::Star1);
     CardsState after{.Cards = {{.CardKey = known, .Count = 4}, {.CardKey = fresh, .Count = 1}}};
     after.Safe.StarsCount = 30;
-    Get<CardAnalytics>().TellPack(
-        {.State = after, .CollectedCards = {known, known, known, fresh}}, CollectionOpenPackPayload());
+    CardsPackOpenResponse answer{.State = after, .CollectedCards = {known, known, known, fresh}};
+    answer.CreditDelta.Edit().InventoryDelta = {{.Item = MoneyItemDto{.Amount = 700}, .DeltaValue = 500}};
+    Get<RpcManager>().ANSWERED.Invoke(
+        {.Request = CardsPackOpenRequest(), .Payload = CollectionOpenPackPayload(), .Answer = answer});
     EXPECT_THAT(told, testing::ElementsAre("old 2, 26 stars then", "old 2, 28 stars then",
-                          "old 2, 30 stars then", "new 1, 30 stars then", "received 6 of 30"));
+                          "old 2, 30 stars then", "new 1, 30 stars then", "received 6 of 30", "500 money"));
 }

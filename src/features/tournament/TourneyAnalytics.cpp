@@ -1,16 +1,30 @@
-#include "features/analytics/TourneyAnalytics.h"
-
 #include "features/analytics/BackOffice.h"
+#include "features/tournament/Tournament.h"
+#include "features/tournament/TourneysManager.h"
 #include "framework/log/Log.h"
 #include "game/board/GameMultiplierManager.h"
 #include "sdk/tourneys/TourneysService.h"
 
 namespace Game {
 
+namespace {
+
+// Reports the player's points and prizes in tourneys.
+class TourneyAnalytics : public Manager {
+    void Initialize() override;
+    void OnPoints(const TourneysItem& tourney, const TourneysSupplyPoints& points);
+    void Tell(const String& tourneyId, const String& transactionId, TournamentEvent event);
+
+    Inject<BackOffice> _backOffice{this};
+    Inject<GameMultiplierManager> _multiplier{this};
+    Inject<TourneysManager> _tourneys{this};
+    Inject<TourneysService> _service{this};
+};
+
 void TourneyAnalytics::Initialize()
 {
     Manager::Initialize();
-    if (!_tourneys)
+    if (!_backOffice)
         return;
     _service->POINTS_RECEIVED.Add(this, &TourneyAnalytics::OnPoints);
     _tourneys->ON_CHECKPOINTS_COLLECT.Add(this, [this](const TourneyCheckpointCollectInfo& won) {
@@ -24,7 +38,7 @@ void TourneyAnalytics::Initialize()
     });
 }
 
-static String ReadTransactionId(const String& payload)
+String ReadTransactionId(const String& payload)
 {
     if (payload.empty())
         return {};
@@ -62,6 +76,13 @@ void TourneyAnalytics::Tell(const String& tourneyId, const String& transactionId
     event.InternalTransactionId = transactionId;
     event.Multiplier = _multiplier->CurrentMultiplier();
     _backOffice->Send(std::move(event));
+}
+
+}
+
+void InstallTourneyAnalytics(IContext& game)
+{
+    game.Install<TourneyAnalytics>();
 }
 
 }
