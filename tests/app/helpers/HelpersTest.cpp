@@ -1,3 +1,4 @@
+#include "app/helpers/AsyncText.h"
 #include "app/helpers/GameActionTypeHelper.h"
 #include "app/helpers/PlayerInfoHelper.h"
 #include "app/helpers/StringExtension.h"
@@ -60,4 +61,12 @@ TEST(StringExtension, ReadsColoursFromOutside)
     EXPECT_EQ(StringExtension::TryParseColor("00ff00"), Colors::green);
     for (const char* text : {"", "#", "#fff", "00gg00", "123456789"})
         EXPECT_EQ(StringExtension::TryParseColor(text), std::nullopt);
+}
+
+TEST(AsyncText, TellsScriptsApart)
+{
+    EXPECT_TRUE(AsyncText::IsContainsArabic("a سلام"));
+    EXPECT_TRUE(AsyncText::IsContainsCjk("ひ"));
+    EXPECT_TRUE(AsyncText::IsContainsKorean("안"));
+    EXPECT_FALSE(AsyncText::IsContainsKorean("Größe 日"));
 }

@@ -27,3 +27,18 @@ TEST(PriceFormat, ShortensWhatHasTooManyDigits)
     EXPECT_EQ(PriceFormat::Format(9'999), "9,999");
     EXPECT_EQ(PriceFormat::Format(50'000), "50K");
 }
+
+TEST(PriceFormat, HasOtherLimitsForOtherScreens)
+{
+    EXPECT_EQ(PriceFormat::FormatForFortune(1'234), "1.23K");
+    EXPECT_EQ(PriceFormat::FormatSixDigit(999'999), "999,999");
+    EXPECT_EQ(PriceFormat::FormatSixDigit(1'235'000), "1.24M");
+    EXPECT_EQ(PriceFormat::FormatSixDigit(1'225'000), "1.22M");
+    EXPECT_EQ(PriceFormat::FormatForPoker(12'345), "12,345");
+    EXPECT_EQ(PriceFormat::FormatForPoker(1'050'000), "1.05M");
+    EXPECT_EQ(PriceFormat::FormatForPoker(-2'509'999), "-2.5M");
+    EXPECT_EQ(PriceFormat::FormatForPoker(123'456'789'012'345'678), "123.45Q");
+    EXPECT_EQ(PriceFormat::FormatShortDigitNumber(1'239, 1'000), "1.23");
+    EXPECT_EQ(PriceFormat::FormatShortDigitNumber(12'390, 1'000), "12.3");
+    EXPECT_EQ(PriceFormat::FormatShortDigitNumber(123'900, 1'000), "124");
+}

@@ -32,6 +32,33 @@ TEST_F(TimeManagerTest, TellsTheTwoLargestUnits)
         EXPECT_EQ(Get<TimeManager>().Format(seconds, true), timer);
     }
     EXPECT_EQ(Get<TimeManager>().FormatShort(2 * day - 1), "1d");
+    EXPECT_EQ(Get<TimeManager>().FormatWithRestriction(week - 1), "6d 23h");
+    EXPECT_EQ(Get<TimeManager>().FormatWithRestriction(week), "Weeks");
+}
+
+TEST_F(TimeManagerTest, ALongTimerAlsoShowsWhatIsZero)
+{
+    struct {
+        double seconds;
+        int32_t count;
+        std::string text;
+    } const cases[] = {{0, 3, "0s"}, {65, 3, "1m 05s"}, {3605, 2, "1h 00m"}, {3605, 3, "1h 00m 05s"},
+        {86'405, 3, "1d 00h 00m"}, {-1, 3, "0s"}};
+    for (const auto& [seconds, count, text] : cases)
+        EXPECT_EQ(Get<TimeManager>().FormatDynamicTimer(seconds, count), text);
+}
+
+TEST_F(TimeManagerTest, WritesDates)
+{
+    const TimeManager& times = Get<TimeManager>();
+    constexpr int64_t leapDay = 1'709'219'045; // 15:04:05
+    EXPECT_EQ(times.DateFormatFromUnix2(leapDay), "29 February 2024");
+    EXPECT_EQ(TimeManager::DateFormatFromUnix(leapDay, "d.M.yy"), "29.2.24");
+    EXPECT_EQ(TimeManager::DateTimeFormatFrom(DateTime(2024, 3, 1), 60), "29/02/2024 23:59");
+    EXPECT_EQ(TimeManager::DateFormatFromNow(0), DateTime::Now().ToString("dd/MM/yyyy"));
+    EXPECT_THAT(times.DateFormatFromNow2(0), testing::EndsWith(DateTime::Now().ToString(" yyyy")));
+    EXPECT_EQ(TimeManager::TimeSpanFrom(TimeSpan(13, 5, 0)), "13:05:00");
+    EXPECT_EQ(TimeManager::TimeSpanFrom(TimeSpan(0, 0, 59)), "00:59");
 }
 
 TEST_F(TimeManagerTest, TellsHowLongAgoItWas)
