@@ -1,10 +1,12 @@
 #include "app/audio/AudioManager.h"
 
 #include "base/Delay.h"
+#include "base/Time.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
+#include "framework/log/Log.h"
 
 namespace Game {
 
@@ -26,12 +28,14 @@ void AudioManager::Dispose()
     Destroy(_host);
 }
 
-void AudioManager::Play(const std::string& id, AudioClipChannel channel, float volume, bool isLoop)
+void AudioManager::Play(const SoundTrackInfo& sound, int32_t backupPriority)
 {
-    bool isMusic = channel == AudioClipChannel::Music;
+    bool isMusic = sound.Channel == AudioClipChannel::Music;
     if (isMusic)
-        _playedMusic.insert(id);
+        _playedMusic.insert(sound.ID);
     if (isMusic ? _isMusicMuted : _isSoundMuted)
+        return;
+    if (sound.Channel == AudioClipChannel::Sound && !PassesBackups(sound, backupPriority))
         return;
 
     const Sources& sources = isMusic ? _music : _sounds;
@@ -39,10 +43,33 @@ void AudioManager::Play(const std::string& id, AudioClipChannel channel, float v
     if (free == sources.end())
         return;
     SoundSource& source = **free;
-    source.SetClip(Assets::Load<SoundClip>(id));
-    source.SetVolume(volume);
-    source.SetLoop(isLoop);
+    source.SetClip(Assets::Load<SoundClip>(sound.ID));
+    source.SetVolume(sound.Volume);
+    source.SetLoop(sound.Loop);
     source.Play();
+}
+
+bool AudioManager::PassesBackups(const SoundTrackInfo& sound, int32_t priority)
+{
+    if (sound.Volume <= 0)
+        return true;
+    int64_t frame = Time::Frame();
+    bool hasBackups = _backups.frame == frame;
+    if (priority >= 0 && _lastFrame == frame && !(hasBackups && priority <= _backups.priority))
+        return false;
+
+    _lastFrame = frame;
+    if (hasBackups && priority < _backups.priority) {
+        for (const SoundTrackInfo& backup : std::exchange(_backups.sounds, {}))
+            Stop(backup.ID, backup.Channel);
+        _backups.priority = priority;
+    }
+    if (priority >= 0) {
+        if (!hasBackups)
+            _backups = {frame, priority};
+        _backups.sounds.push_back(sound);
+    }
+    return true;
 }
 
 void AudioManager::PlaySingle(const std::string& id, AudioClipChannel channel)
@@ -75,6 +102,14 @@ void AudioManager::Stop(AudioClipChannel channel)
         _playedMusic.clear();
     for (const auto& source : SourcesOf(channel))
         source->Stop();
+}
+
+void AudioManager::AdjustVolume(const std::string& id, AudioClipChannel channel, float volume)
+{
+    if (Ref<SoundSource> source = Find(id, channel))
+        source->SetVolume(volume);
+    else
+        Log::Warning(LogChannel::Audio, "No audio clip with ID of '{}' is currently playing.", id);
 }
 
 void AudioManager::MuteMusic(bool isMuted)

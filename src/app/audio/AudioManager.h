@@ -11,12 +11,14 @@ namespace Game {
 // Two pieces of music and ten sounds at a time.
 class AudioManager : public Manager, public IAudioManager {
 public:
-    void Play(const std::string& id, AudioClipChannel channel, float volume, bool isLoop) override;
+    using IAudioManager::Play;
+    void Play(const SoundTrackInfo& sound, int32_t backupPriority) override;
     void PlaySingle(const std::string& id, AudioClipChannel channel) override;
     void PlayWithDelay(const std::string& id, AudioClipChannel channel, double delay, bool isLoop) override;
     bool IsPlayed(const std::string& id, AudioClipChannel channel) const override;
     void Stop(const std::string& id, AudioClipChannel channel) override;
     void Stop(AudioClipChannel channel) override;
+    void AdjustVolume(const std::string& id, AudioClipChannel channel, float volume) override;
     void MuteMusic(bool isMuted) override;
     void MuteSound(bool isMuted) override;
 
@@ -30,11 +32,21 @@ private:
 
     const Sources& SourcesOf(AudioClipChannel channel) const;
     Ref<SoundSource> Find(const std::string& id, AudioClipChannel channel) const;
+    bool PassesBackups(const SoundTrackInfo& sound, int32_t priority);
+
+    // The sounds with a priority that have begun in one frame.
+    struct Backups {
+        int64_t frame = -1;
+        int32_t priority = 0;
+        std::vector<SoundTrackInfo> sounds;
+    };
 
     Ref<SceneObject> _host;
     Sources _music;
     Sources _sounds;
     std::set<std::string> _playedMusic; // goes on when it is no longer muted
+    Backups _backups;
+    int64_t _lastFrame = -1; // in which a sound has begun
     bool _isMusicMuted = false;
     bool _isSoundMuted = false;
 };

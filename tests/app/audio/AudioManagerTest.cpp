@@ -1,6 +1,9 @@
 #include "app/audio/AudioManager.h"
 
+#include "app/audio/AudioComponentBase.h"
 #include "engine/Runtime.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/GameContext.h"
 
 using namespace Game;
@@ -41,6 +44,34 @@ TEST_F(AudioManagerTest, PlaysTenSoundsAtATime)
     EXPECT_FALSE(Hears("late"));
     runtime.Step(0.31f);
     EXPECT_TRUE(Hears("late"));
+}
+
+TEST_F(AudioManagerTest, TheMostImportantSoundsOfAFrameAreHeard)
+{
+    auto play = [&](const char* id, int32_t priority) { audio->Play(SoundTrackInfo{id}, priority); };
+    play("coin", 2);
+    play("bell", 1);
+    play("star", 2);
+    EXPECT_FALSE(Hears("coin"));
+    EXPECT_TRUE(Hears("bell"));
+    EXPECT_FALSE(Hears("star"));
+    play("click", -1);
+    EXPECT_FALSE(Hears("bell"));
+    EXPECT_TRUE(Hears("click"));
+}
+
+TEST_F(AudioManagerTest, ThingsInASceneMakeTheirOwnSounds)
+{
+    auto door = SceneObject::Create("door")->Add<ClipPlayer>();
+    auto sounds = door->Object()->Add<AudioComponentBase>();
+    sounds->options = {{"creak"}, {"creak", 0.5f, false, AudioClipChannel::Effect}, {"slam"}};
+    context.GetInjector().Inject(*sounds);
+    door->clips = ClipSet("open 1 creak@0.1");
+    door->Play("open");
+    runtime.Step(0);
+    runtime.Step(0.2f);
+    EXPECT_TRUE(Hears("creak"));
+    EXPECT_FALSE(Hears("slam"));
 }
 
 TEST_F(AudioManagerTest, MusicComesBackWhenItIsNoLongerMuted)
