@@ -3,8 +3,11 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Indicators.h"
+#include "engine/ui/InertiaSlider.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/LongClickButton.h"
 #include "engine/ui/PageScroll.h"
+#include "engine/ui/ScrollRectNested.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Steps.h"
 #include "engine/ui/Tabs.h"
@@ -72,6 +75,22 @@ TEST_F(WidgetsTest, AButtonIsReleasedAsOftenAsItIsPressed)
         touch(1, phase);
     }
     EXPECT_EQ(told, "pressed released ");
+}
+
+TEST_F(WidgetsTest, ALongPressIsToldAfterItsRelease)
+{
+    std::string told;
+    auto button = AddWidget<LongClickButton>({0, 0}, {200, 100});
+    button->RELEASED.Add(canvas, [&] { told += "released "; });
+    button->LONG_CLICKED.Add(canvas, [&] { told += "long "; });
+    for (float seconds : {0.5f, 1.2f}) {
+        Input::InjectTouch(0, TouchPhase::Began, ScreenPoint({0, 0}));
+        runtime.Step(seconds);
+        runtime.Step(seconds);
+        Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint({0, 0}));
+        runtime.Step(0);
+    }
+    EXPECT_EQ(told, "released released long ");
 }
 
 TEST_F(WidgetsTest, ATapIsHeardUnlessTheButtonIsSilent)
@@ -179,6 +198,21 @@ TEST_F(WidgetsTest, AScrollbarIsDraggedByItsHandle)
     EXPECT_NEAR(bar->handle->AnchorMin().y, 0.25f, 0.01f);
 }
 
+TEST_F(WidgetsTest, AQuickFingerThrowsASlider)
+{
+    auto slider = AddWidget<InertiaSlider>({0, 0}, {400, 100});
+    slider->SetRange(0, 100);
+    auto drag = [&](int32_t steps) {
+        slider->SetValueInstant(0);
+        driver.Drag(ScreenPoint({-200, 0}), ScreenPoint({0, 0}), steps);
+        driver.Steps(30);
+        return slider->ValueByInertia();
+    };
+    EXPECT_EQ(drag(200), 50);
+    EXPECT_GT(drag(10), 60);
+    EXPECT_EQ(slider->Value(), slider->ValueByInertia());
+}
+
 namespace {
 
 class ScrollTest : public WidgetsTest {
@@ -272,6 +306,30 @@ TEST_F(ScrollTest, AHandlerMayShiftTheContentUnderTheFinger)
     }
     EXPECT_NEAR(scroll->content->AnchoredPosition().y, 270 - 500, 0.1f); // it was caught at 30
     EXPECT_NEAR(scroll->Velocity().y, 30 * 60, 100);
+}
+
+TEST_F(ScrollTest, AListAtItsEndHandsTheFingerToTheOneAroundIt)
+{
+    auto around = AddScroll<ScrollView>({400, 2000});
+    around->SetPosition({0, 0.5f});
+    auto list = AddWidget<ScrollRectNested>({0, 0}, {400, 400}, around->Object());
+    list->content = Add<LayoutRect>("rows", {0, 0}, {400, 1000}, list->Object());
+    list->parentScroll = around;
+    list->SetPosition({0, 1});
+    driver.Steps();
+
+    auto touch = [&](TouchPhase phase, float height) {
+        Input::InjectTouch(0, phase, ScreenPoint({0, height}));
+        driver.Steps();
+        return std::tuple(list->Position().y < 0.99f, around->Position().y > 0.51f);
+    };
+    touch(TouchPhase::Began, 0);
+    touch(TouchPhase::Moved, -40);
+    EXPECT_EQ(touch(TouchPhase::Moved, -120), std::tuple(false, true));
+    around->SetPosition({0, 0.5f});
+    EXPECT_EQ(touch(TouchPhase::Moved, 0), std::tuple(true, false));
+    touch(TouchPhase::Ended, 0);
+    EXPECT_FALSE(around->IsDragged());
 }
 
 TEST_F(ScrollTest, ShortContentStaysAtTheTop)
