@@ -226,6 +226,10 @@ void GameCheats::AddCamera(std::vector<Cheat>& cheats)
 {
     constexpr std::pair<const char*, float CameraConfig::*> fields[] = {
         {"CamZoomMin", &CameraConfig::CamZoomMin}, {"CamZoomMax", &CameraConfig::CamZoomMax},
+        {"CamZoomMinTutorial", &CameraConfig::CamZoomMinTutorial},
+        {"CamZoomMaxTutorial", &CameraConfig::CamZoomMaxTutorial},
+        {"CamZoomOnStar", &CameraConfig::CamZoomOnStar},
+        {"CamZoomTutorialShield", &CameraConfig::CamZoomTutorialShield},
         {"CamZoomSpy", &CameraConfig::CamZoomSpy}, {"CamZoomOnToken", &CameraConfig::CamZoomOnToken},
         {"CamZoomOnBoard", &CameraConfig::CamZoomOnBoard},
         {"CamZoomSlotMachine", &CameraConfig::CamZoomSlotMachine},

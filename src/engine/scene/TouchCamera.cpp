@@ -82,16 +82,6 @@ void TouchCamera::Show(const Vec3& point, float zoom)
     SetPosition(ground - forward * (zoom * DistancePerZoom(*_camera)));
 }
 
-bool TouchCamera::ApplyZoomPreset(std::string_view name)
-{
-    auto preset = zoomPresets.find(name);
-    if (preset == zoomPresets.end())
-        return false;
-    zoomMin = preset->second.min;
-    zoomMax = preset->second.max;
-    return true;
-}
-
 // A ray that never meets the ground ends far away above it.
 Vec3 TouchCamera::GroundPoint(const Ray& ray) const
 {

@@ -5,8 +5,6 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/Transform.h"
 
-#include <map>
-
 namespace Engine {
 
 // The touches that are meant for the scene: those that did not begin on a widget above it. A disabled event
@@ -37,10 +35,6 @@ public:
     // Half of the height that is visible around the point looked at: the larger, the farther away.
     float zoomMin = 4;
     float zoomMax = 8;
-    struct ZoomRange {
-        float min, max;
-    };
-    std::map<std::string, ZoomRange, std::less<>> zoomPresets;
 
     // The part of the ground, in x and z, that the player may see.
     Vec2 boundaryMin{-10, -10};
@@ -54,8 +48,6 @@ public:
     float Zoom() const;
     // Moves towards the point looked at, or away from it. Code may leave the range that players are held to.
     void SetZoom(float zoom) { Show(LookedAt(), zoom); }
-    // False: there is none of this name. No feature uses it; set `zoomMin` and `zoomMax`.
-    bool ApplyZoomPreset(std::string_view name);
 
     // On the ground, in the middle of the picture.
     Vec3 LookedAt() const;

@@ -34,11 +34,10 @@ Routine BetTutorial::Run()
 
 // --- Things on the board
 
-Task<> SightTutorial::LookAt(Ref<Component> thing, float seconds)
+Task<> SightTutorial::LookAt(Ref<Component> thing, float zoom, float seconds)
 {
-    constexpr float nearby = 4;
     _zoom = _camera->CurrentCamZoom();
-    _camera->FocusCameraOnTarget(thing->GetTransform()->Position(), {.zoom = nearby, .seconds = seconds});
+    _camera->FocusCameraOnTarget(thing->GetTransform()->Position(), {.zoom = zoom, .seconds = seconds});
     co_await Seconds(seconds);
 }
 
@@ -61,7 +60,7 @@ Routine ShieldsTutorial::Run()
     Report(0, "Shield_started");
     if (auto cell = FindShield()) {
         _shields->ShowShields(_play->Game().GetLiveState().Shields->Cells);
-        co_await LookAt(_board->GetCellView(*cell), 0.5f);
+        co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomTutorialShield, 0.5f);
         Report(2, "Shield_01");
         Say("TUTORIAL_SHIELD_02");
         co_await Listen(_board->GetCellView(*cell));
@@ -111,7 +110,7 @@ Routine StarsTutorial::Run()
     auto cell = FindStar();
     if (!cell)
         co_return;
-    co_await LookAt(_board->GetCellView(*cell), 1);
+    co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomOnStar, 1);
     Report(40, "Dialog_started_3");
     Say("TUTORIAL_STARS_03");
     co_await Listen(_board->GetCellView(*cell));
@@ -184,7 +183,7 @@ Routine ChestTutorial::Run()
     co_await Seconds(1);
     Save(1);
     Ref<Component> van = _links->GetComponent(UILinkKey::Board_CommunityChest);
-    co_await LookAt(van, 0.6f);
+    co_await LookAt(van, 4, 0.6f);
     Report(10, "Common_Treasury_01");
     Say("TUTORIAL_COMMON_TREASURY_01");
     co_await Listen(van);

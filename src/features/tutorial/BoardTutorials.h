@@ -25,7 +25,7 @@ class BetTutorial : public Tutorial {
 // Moves the camera to a thing on the board, and back to the token.
 class SightTutorial : public Tutorial {
 protected:
-    Task<> LookAt(Ref<Component> thing, float seconds);
+    Task<> LookAt(Ref<Component> thing, float zoom, float seconds);
     void LookBack(float seconds);
 
     Inject<GameBoardManager> _board{this};

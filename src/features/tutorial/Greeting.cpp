@@ -102,6 +102,10 @@ void Greeting::ClearBoard()
     _lobby->ShowItems(false, true);
     _lobby->ShowMenu(false, true);
     SetActive(_boardView->token, false);
+    if (Progress() < 8) { // the token is yet to come
+        _camera->ApplyCameraSettings(TouchCameraSettingsType::Tutorial);
+        _camera->ShowWholeBoard();
+    }
 }
 
 Task<> Greeting::MeetBoard()
@@ -128,6 +132,7 @@ Task<> Greeting::MeetBoard()
         _camera->FocusCameraOnCell(_board->CurrentPosition(),
             {.zoom = _camera->CurrentConfig().CamZoomOnToken, .seconds = seconds, .clampEnd = true});
         co_await Seconds(seconds);
+        _camera->ApplyCameraSettings(TouchCameraSettingsType::Default);
         _board->CurrentCellView()->AnimateReactPlayerAppear();
         co_await _boardView->token->Appear(*_board->CurrentCellView());
         Save(8);
@@ -155,8 +160,10 @@ Task<> Greeting::Throw()
 void Greeting::Dispose()
 {
     Tutorial::Dispose();
-    if (_boardView)
+    if (_boardView) {
         SetActive(_boardView->token, true);
+        _camera->ApplyCameraSettings(TouchCameraSettingsType::Default);
+    }
     if (_lobby && _states->Current() != GameState::City)
         _lobby->ShowAll(true);
 }

@@ -142,11 +142,6 @@ TEST_F(TouchCameraTest, PinchAndWheelZoomWithinTheRange)
     Input::InjectWheel(100);
     Step();
     EXPECT_NEAR(camera->Zoom(), 4, 0.01f);
-
-    camera->zoomPresets["Tutorial"] = {2, 3};
-    EXPECT_FALSE(camera->ApplyZoomPreset("Default"));
-    EXPECT_TRUE(camera->ApplyZoomPreset("Tutorial"));
-    EXPECT_EQ(camera->zoomMax, 3);
 }
 
 TEST_F(TouchCameraTest, ReturnsFromBeyondTheBoundariesAfterTheWheelToo)

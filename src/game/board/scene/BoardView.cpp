@@ -24,7 +24,6 @@ static void BuildCamera(Build& b, BoardView& view)
     auto camera = b.Camera("camera", {}, {45, 0, 0});
     camera->background = Theme::sea;
     camera->fieldOfView = 30;
-    camera.Object()->Get<TouchCamera>()->zoomPresets = {{"Default", {4, 8}}, {"Tutorial", {4, 10}}};
     view.touch = camera.Object()->Add<BoardTouchController>();
 }
 

@@ -49,9 +49,16 @@ void GameCameraManager::FitScreen()
 
 void GameCameraManager::SetZoomRange()
 {
-    Touch()->zoomMin = _config.CamZoomMin * _stretch;
-    Touch()->zoomMax = _config.CamZoomMax * _stretch;
+    bool isTutorial = _settings == TouchCameraSettingsType::Tutorial;
+    Touch()->zoomMin = (isTutorial ? _config.CamZoomMinTutorial : _config.CamZoomMin) * _stretch;
+    Touch()->zoomMax = (isTutorial ? _config.CamZoomMaxTutorial : _config.CamZoomMax) * _stretch;
     Touch()->RecomputeBoundaries();
+}
+
+void GameCameraManager::ApplyCameraSettings(TouchCameraSettingsType settings)
+{
+    _settings = settings;
+    SetZoomRange();
 }
 
 void GameCameraManager::UpdateCameraConfig(const CameraConfig& config)
@@ -87,8 +94,10 @@ void GameCameraManager::SetMultitouch()
 
 void GameCameraManager::ShowWholeBoard()
 {
-    FocusCameraOnTarget(
-        middle, {.zoom = _config.CamZoomOnBoard, .seconds = 0, .rotation = Rotation::FromEuler({45, 0, 0})});
+    bool isTutorial = _settings == TouchCameraSettingsType::Tutorial;
+    FocusCameraOnTarget(middle, {.zoom = isTutorial ? _config.CamZoomMaxTutorial : _config.CamZoomOnBoard,
+                                    .seconds = 0,
+                                    .rotation = Rotation::FromEuler({45, 0, 0})});
 }
 
 void GameCameraManager::ShowBoardBelowSea()

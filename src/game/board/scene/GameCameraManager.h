@@ -20,9 +20,14 @@ class WindowsManager;
 // than others the same zoom shows as much from side to side, and more above and below.
 struct CameraConfig {
     float CamZoomMin = 4, CamZoomMax = 8;
+    float CamZoomMinTutorial = 4, CamZoomMaxTutorial = 10;
     float CamZoomSpy = 5.2f, CamZoomOnToken = 5.2f, CamZoomOnBoard = 7.8f;
+    float CamZoomOnStar = 4, CamZoomTutorialShield = 4;
     float CamZoomSlotMachine = 4, CamZoomPolice = 3.5f;
 };
+
+// How far the camera may go: in a game, and while a new player meets the board.
+enum class TouchCameraSettingsType { Default, Tutorial };
 
 // The camera above the board. The player can move it while the board waits, and the game does so at other
 // times.
@@ -30,6 +35,8 @@ class GameCameraManager : public Manager {
 public:
     const CameraConfig& CurrentConfig() const { return _config; }
     void UpdateCameraConfig(const CameraConfig& config); // for developers
+
+    void ApplyCameraSettings(TouchCameraSettingsType settings);
 
     Ref<TouchCamera> Touch() const;
     float CurrentCamZoom() const { return Touch()->Zoom() / _stretch; }
@@ -52,6 +59,7 @@ private:
     void SetMultitouch();
 
     CameraConfig _config;
+    TouchCameraSettingsType _settings = TouchCameraSettingsType::Default;
     Vec2 _screen{};     // for which the zooms were computed
     float _stretch = 1; // by which long phones enlarge each zoom
     float _lastZoom = 0;
