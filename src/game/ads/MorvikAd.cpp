@@ -39,7 +39,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
                 Refresh();
         });
         _board->touch->ON_SUPER_REWARD_CLICK.Add(this, [this] {
-            if (_ui->AcceptsTap())
+            if (_ui->TakeTap())
                 _ads->Watch(OfferPlacement::BoardReward);
         });
     }

@@ -25,7 +25,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
     void Bind() override
     {
         _view->button->CLICKED.Add(this, [this] {
-            if (_ui->AcceptsTap())
+            if (_ui->TakeTap())
                 _windows->Open(CheckpointsEventWindowData{});
         });
         _checkPoints->CHANGE_STATE.Add(this, &GameCheckPointsMediator::Show);

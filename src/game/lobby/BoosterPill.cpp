@@ -18,7 +18,7 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
     void Bind() override
     {
         _view->button->CLICKED.Add(this, [this] {
-            if (_ui->AcceptsTap())
+            if (_ui->TakeTap())
                 _ui->Open(
                     EventBoosterAnnouncePopupData::Id(), EventBoosterAnnouncePopupData{.Kind = _view->kind});
         });

@@ -108,7 +108,7 @@ class GameHudMediator : public Mediator<GameHudView> {
     void OpenOnClick(const Ref<Button>& button, WindowId window)
     {
         button->CLICKED.Add(this, [this, window] {
-            if (_ui->AcceptsTap())
+            if (_ui->TakeTap())
                 _ui->Open(window);
         });
     }

@@ -127,7 +127,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
 
     void Open(const MenuEntry& entry)
     {
-        if (!_ui->AcceptsTap() || !_ui->CanUse(entry.feature))
+        if (!_ui->TakeTap() || _ui->ExplainIfClosed(entry.feature))
             return;
         if (!IsKnown(entry))
             return _toasts->Show("LOBBY_OPENS_SOON");

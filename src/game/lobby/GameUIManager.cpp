@@ -64,7 +64,7 @@ void GameUIManager::Dispose()
         _boardView->Release();
 }
 
-bool GameUIManager::AcceptsTap()
+bool GameUIManager::TakeTap()
 {
     bool isInCity = _windows->IsOpened(WindowId::CityWindow); // not on the way there or back
     if (_queue->HaveActiveShowingQueue() || (!isInCity && _windows->TotalOpened() > 0))
@@ -74,7 +74,7 @@ bool GameUIManager::AcceptsTap()
     return (isInCity || _states->Current() == GameState::Idle) && Input::Touches().size() == 1;
 }
 
-bool GameUIManager::CanUse(FeatureType feature)
+bool GameUIManager::ExplainIfClosed(FeatureType feature)
 {
     FeatureStatus status = _features->IsFeatureAvailable(feature);
     if (status == FeatureStatus::Disabled)
@@ -84,7 +84,7 @@ bool GameUIManager::CanUse(FeatureType feature)
         _toasts->ShowText(
             Format(pattern, _texts->Get("WINDOW_TULTIP_UNLOCK_AT"), _features->GetUnlockExperience(feature)));
     }
-    return status == FeatureStatus::Available;
+    return status != FeatureStatus::Available;
 }
 
 bool GameUIManager::Open(WindowId window, AnyWindowData data)

@@ -29,12 +29,12 @@ public:
     void InitGameUI();
     bool IsInitialized() const { return _isInitialized; }
 
-    // Whether a tap on a button counts: only with one finger, and while nothing else is going on. A tap
-    // during a throw ends the automatic throws.
-    bool AcceptsTap();
+    // Returns whether a tap on a button counts: only with one finger, and while nothing else is going on. A
+    // tap during a throw ends the automatic throws.
+    bool TakeTap();
 
-    // Whether the player may use the feature. If not, a toast says why.
-    bool CanUse(FeatureType feature);
+    // Returns whether the player can't use the feature yet. If so, a toast says why.
+    bool ExplainIfClosed(FeatureType feature);
 
     // Returns false if there is no such window, and tells the player that it is still to come.
     bool Open(WindowId window, AnyWindowData data = {});

@@ -22,7 +22,7 @@ void HudItem::Take(Component& view, const AnyWindowData& data)
     _view->picture->SetSprite(Assets::Load<Sprite>(Info.Picture));
     _view->SetWords("");
     _view->button->CLICKED.Add(this, [this] {
-        if (_ui->AcceptsTap())
+        if (_ui->TakeTap())
             OnClick();
     });
     _timer->ONE_SECOND_TICK.Add(this, &HudItem::ShowTime);

@@ -86,7 +86,7 @@ class MenuPopupMediator : public WindowMediator<MenuPopupView, MenuPopupData> {
 
     void Follow(const Entry& entry)
     {
-        if (_ui->CanUse(entry.feature) && _ui->Open(entry.window))
+        if (!_ui->ExplainIfClosed(entry.feature) && _ui->Open(entry.window))
             Close();
     }
 
