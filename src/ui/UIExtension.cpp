@@ -16,6 +16,7 @@
 #include "ui/popups/SystemPopup.h"
 #include "ui/widgets/SpriteManager.h"
 #include "ui/windows/AutoPress.h"
+#include "ui/windows/StatePrefabMediatorManager.h"
 #include "ui/windows/WindowsManager.h"
 
 namespace Game {
@@ -32,6 +33,7 @@ void UIExtension::Extend(IContext& context)
     context.Install(modules);
 
     context.Install<WindowsManager>();
+    context.Install<StatePrefabMediatorManager>();
     context.Install<SpriteManager>();
     context.Install<InputManager>();
     context.Install<PreloaderManager>();
