@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/settings/LocalizationManager.h"
+#include "base/Find.h"
 #include "engine/assets/Assets.h"
 #include "framework/views/UILayers.h"
 #include "ui/core/Taps.h"
@@ -10,10 +11,14 @@
 
 namespace Game {
 
-static constexpr struct {
+struct Purpose {
+    TransitionType type;
     const char *words, *weapon;
-} purposes[] = {{"WINDOW_MINI_GAME_TEXT_01", "spark"}, {"WINDOW_MINI_GAME_TEXT_05", "icon_heist"},
-    {"WINDOW_MINI_GAME_TEXT_03", "icon_attack"}};
+};
+static constexpr Purpose purposes[] = {
+    {TransitionType::BankHeist, "WINDOW_MINI_GAME_TEXT_05", "icon_heist"},
+    {TransitionType::AttackOpponent, "WINDOW_MINI_GAME_TEXT_03", "icon_attack"},
+};
 
 bool TransitionManager::IsVisible() const
 {
@@ -35,11 +40,11 @@ template <class View> Ref<View> TransitionManager::Begin()
 Tween TransitionManager::Show(TransitionType type, const PlayerInfo& player)
 {
     AudioHelper::TriggerPlay(AudioTrigger::TransitionIn);
-    const auto& [words, weapon] = purposes[size_t(type)];
+    const Purpose& purpose = RowOf(purposes, type, &Purpose::type);
     auto view = Begin<VersusView>();
     view->player->Show(player, *_sprites);
-    view->words->SetText(_texts->Get(words));
-    view->weapon->SetSprite(Assets::Load<Sprite>(weapon));
+    view->words->SetText(_texts->Get(purpose.words));
+    view->weapon->SetSprite(Assets::Load<Sprite>(purpose.weapon));
     COVERED.Invoke(true);
     return view->Show();
 }
