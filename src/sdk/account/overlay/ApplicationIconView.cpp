@@ -1,5 +1,6 @@
 #include "sdk/account/overlay/ApplicationIconView.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Build.h"
 #include "engine/motion/Tween.h"
 #include "framework/views/AvatarDownload.h"
@@ -35,6 +36,13 @@ void ApplicationIconView::SetIconUrl(std::string url)
     SetAlpha(0);
     if (!url.empty())
         Load(std::move(url));
+}
+
+void ApplicationIconView::ShowThisGame()
+{
+    _url.clear();
+    SetSprite(Assets::Load<Sprite>("app_icon"));
+    SetAlpha(1);
 }
 
 Task<> ApplicationIconView::Load(std::string url)

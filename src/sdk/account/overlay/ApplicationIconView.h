@@ -14,6 +14,7 @@ namespace ZandorraSDK {
 class ApplicationIconView : public Image {
 public:
     void SetIconUrl(std::string url);
+    void ShowThisGame(); // which has its icon with it
 
 private:
     Task<> Load(std::string url);

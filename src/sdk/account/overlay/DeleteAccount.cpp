@@ -8,6 +8,7 @@
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/overlay/Pages.h"
 #include "sdk/settings/ZandorraSettings.h"
+#include "sdk/texts/Localization.h"
 
 namespace ZandorraSDK {
 
@@ -35,10 +36,11 @@ public:
         confirm->CHANGED.Add(this, [this](bool isOn) { deleteAccount->SetInteractable(isOn); });
     }
 
-    void Show(const Account& account, int16_t presentGame)
+    void Show(const Account& account, int16_t presentGame, String presentTitle)
     {
         _email = account.email;
-        _title = {};
+        _title = std::move(presentTitle); // a guest's account knows no games
+        icon->ShowThisGame();
         bool isPresentRegistered = false, hasOthers = false;
         DestroyChildren(games->Object());
         auto add = [&](const UserApplicationData& data) {
@@ -83,7 +85,8 @@ private:
     void OnEnterState() override
     {
         _window = OpenPage<DeleteAccountWindow>("DeleteAccount");
-        _window->Show(*_account->GetAccount(), _settings->ApplicationId);
+        _window->Show(*_account->GetAccount(), _settings->ApplicationId,
+            _texts->GetText("DeleteAccountWindow.ThisGame"));
         _window->cancel->CLICKED.Add(this, [this] { _overlay->Transition(_previous); });
         _window->deleteAccount->CLICKED.Add(this, [this] { Start(Delete()); });
         SetWayBack([this] { _overlay->Transition(_previous); });
@@ -111,6 +114,7 @@ private:
     Ref<DeleteAccountWindow> _window;
 
     Inject<AccountRequests> _requests{this};
+    Inject<Localization> _texts{this};
 };
 
 void BuildChoice(Build& b, std::string name, std::string toggle, std::string_view words)
