@@ -2,12 +2,14 @@
 
 #include "base/Find.h"
 #include "sdk/events/EventBase.h"
+#include "sdk/udp/UdpService.h"
 
 namespace ZandorraSDK {
 
 void SupportTickets::Initialize()
 {
     Manager::Initialize();
+    _udp->SUPPORT_MESSAGE_CAME.Add(this, [this](int32_t count) { MESSAGE_CAME.Invoke(count); });
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) {
         _tickets.clear();
         Recount();

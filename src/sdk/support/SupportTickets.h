@@ -7,6 +7,7 @@
 namespace ZandorraSDK {
 
 class EventBase;
+class UdpService;
 
 // What the player is about to send.
 struct MessageDraft {
@@ -27,7 +28,8 @@ struct TicketDraft : MessageDraft {
 // meanwhile.
 class SupportTickets final : public Manager {
 public:
-    Event<> DRAFT_CHANGED; // not by the player: an open page must show it anew
+    Event<> DRAFT_CHANGED;       // not by the player: an open page must show it anew
+    Event<int32_t> MESSAGE_CAME; // so many new ones. A host that hears of them by itself may raise it, too
 
     // As they were when they were last asked for.
     const List<Ticket>& All() const { return _tickets; }
@@ -59,6 +61,7 @@ private:
 
     Inject<SupportServer> _server{this};
     Inject<EventBase> _events{this};
+    Inject<UdpService> _udp{this};
 
     List<Ticket> _tickets;
     int32_t _count = 0, _unread = 0;

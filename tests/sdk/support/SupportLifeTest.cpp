@@ -6,6 +6,7 @@
 #include "sdk/overlay/ActionText.h"
 #include "sdk/support/SupportTickets.h"
 #include "sdk/support/overlay/SupportOverlay.h"
+#include "sdk/udp/UdpService.h"
 #include "services/HelpDeskService.h"
 
 #include <filesystem>
@@ -85,8 +86,13 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
     Type("search", "DICE ");
     Press("How do I get more dice?");
     WaitFor("Did this help you?");
+    Type("search", "zzz");
+    EXPECT_TRUE(Sees("WRITE TO US"));
+    EXPECT_FALSE(Sees("Did this help you?"));
+    PressBackKey();
     Type("search", "town");
     EXPECT_TRUE(Sees(" found"));
+    EXPECT_TRUE(Sees("Did this help you?"));
     PressBackKey();
     Press("picture");
     EXPECT_FALSE(player.Press("yes")) << "the picture covers it";
@@ -230,6 +236,26 @@ TEST_F(SupportLifeTest, ASecondTicketAboutTheSameLeadsToTheFirst)
     WaitFor("It broke");
     Press("back");
     WaitFor("We go on in request 1042");
+}
+
+TEST_F(SupportLifeTest, NewsOfAMessageRefreshesWhatIsOpen)
+{
+    Task<> visit = Get<SupportOverlay>().ShowCreateTicket();
+    WaitFor("SEND");
+    Type("message", "It broke");
+    Press("SEND");
+    WaitFor("Your requests");
+    auto isRefreshed = [this] {
+        player.Steps(20);
+        size_t before = desk.Server.Requests().size();
+        Get<UdpService>().SUPPORT_MESSAGE_CAME.Invoke(1);
+        player.Steps(20);
+        return desk.Server.Requests().size() > before;
+    };
+    EXPECT_TRUE(isRefreshed());
+    Press("Request #1042");
+    WaitFor("You, ");
+    EXPECT_TRUE(isRefreshed());
 }
 
 TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)

@@ -5,14 +5,7 @@
 
 namespace ZandorraSDK {
 
-using namespace Placement;
-
 namespace {
-
-class FaqListWindow : public FaqWindow {
-public:
-    SLOT(Button, ask);
-};
 
 // Shows topics, or the questions of one, or those that fit what the player types.
 class FaqListState : public FaqState {
@@ -27,10 +20,9 @@ private:
     void OnEnterState() override
     {
         auto window = _topic
-                          ? OpenPage<FaqListWindow>("FaqList", _topic->title, TextOf("Support.Category"))
-                          : OpenPage<FaqListWindow>("FaqList", TextOf("Support.FAQ"), TextOf("Support.Help"));
+                          ? OpenPage<FaqWindow>("FaqList", _topic->title, TextOf("Support.Category"))
+                          : OpenPage<FaqWindow>("FaqList", TextOf("Support.FAQ"), TextOf("Support.Help"));
         OfferTickets();
-        window->ask->CLICKED.Add(this, [this] { OpenForm(); });
         OfferSearch(window);
     }
 
@@ -60,12 +52,6 @@ private:
 
     std::optional<Topic> _topic;
 };
-
-void BuildFaqList(Build& b)
-{
-    BuildSearch(b, 200);
-    b.Button("ask", Bottom(Theme::margin).Sized(700, 140), "#Support.Ask", Theme::yesButton);
-}
 
 // Loads the questions. Without them the tickets follow, so that the player can write.
 class FaqStartState : public SupportState {
@@ -112,7 +98,7 @@ Overlay::Way TopicList(Overlay::Way previous, Topic topic, std::string search)
 
 void AddFaqList(Views& views)
 {
-    views.Add<FaqListWindow>("SupportFaqList", BuildFaqList);
+    views.Add<FaqWindow>("SupportFaqList", [](Build& b) { BuildSearch(b, 200); });
 }
 
 }

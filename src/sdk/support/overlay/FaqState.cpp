@@ -43,9 +43,10 @@ void FoldingScroll::Fold(bool isFolded)
 
 // --- What is found
 
-void FaqState::OfferSearch(const Ref<FaqWindow>& window)
+void FaqState::OfferSearch(const Ref<FaqWindow>& window, const String& questionId)
 {
     _faq = window;
+    _faq->ask->CLICKED.Add(this, [this, questionId] { OpenForm(questionId); });
     _faq->search->SetSilently(_search);
     _faq->search->CHANGED.Add(this, [this](const std::string&) { ShowRows(); });
     ShowRows();
@@ -56,6 +57,7 @@ void FaqState::ShowRows()
     DestroyChildren(_faq->rows->Object());
     _faq->list->ShowBeginning();
     bool isSearching = !Words().empty();
+    _hasFoundNothing = false;
     SetActive(_faq->result, isSearching);
     if (isSearching)
         ShowResults();
@@ -65,6 +67,7 @@ void FaqState::ShowRows()
 void FaqState::ShowResults()
 {
     std::vector<const Question*> found = _questions->Search(Words());
+    _hasFoundNothing = found.empty();
     _faq->result->SetText(found.empty()
                               ? TextOf("Support.NothingFound")
                               : fmt::format("{} {}", found.size(), TextOf("Support.Coincidences")));
@@ -99,6 +102,7 @@ void BuildSearch(Build& b, float roomBelow)
         b.Text("result", Size(1008, 60));
         b.Column("rows", {});
     });
+    b.Button("ask", Bottom(Theme::margin).Sized(700, 140), "#Support.Ask", Theme::yesButton);
     b.Sleeping<FaqRow>("row", Size(1008, 140), [&] {
         b.Button("open", Fill(), Theme::paperButton, [&] {
             b.Caption("title", Left(40).Sized(860, 110), Theme::counterSize);

@@ -38,6 +38,7 @@ public:
     SLOT(Text, result);
     SLOT(Column, rows);
     TEMPLATE(FaqRow, row);
+    SLOT(Button, ask);
 
     void OnCreate() override { list->head = RectOf(*search); }
 };
@@ -50,13 +51,15 @@ protected:
           _search(std::move(search))
     {}
 
-    void OfferSearch(const Ref<FaqWindow>& window);
+    // The question that is open belongs to whatever the player then writes.
+    void OfferSearch(const Ref<FaqWindow>& window, const String& questionId = {});
     // What else there is, while the player doesn't search.
     virtual void ShowPage(bool isShown) = 0;
 
     void AddRow(std::string_view title, std::function<void()> open);
     void AddQuestion(const Question& question);
 
+    bool HasFoundNothing() const { return _hasFoundNothing; }            // for the player's words
     const std::string& Words() const { return _faq->search->GetText(); } // that the player searches for
     void Leave() override;                                               // first the search
 
@@ -66,8 +69,10 @@ private:
 
     Ref<FaqWindow> _faq;
     std::string _search; // with which it opens
+    bool _hasFoundNothing = false;
 };
 
+// With the button to ask at the bottom.
 void BuildSearch(Build& b, float roomBelow);
 
 }

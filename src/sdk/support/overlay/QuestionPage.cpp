@@ -60,8 +60,7 @@ private:
         for (const Article& block : _question.article)
             Add(block);
         _window->page->ShowBeginning();
-        ShowVote();
-        OfferSearch(_window);
+        OfferSearch(_window, _question.id);
         _server->Tell(_question.id, QuestionNews::Viewed);
     }
 
@@ -69,6 +68,7 @@ private:
     {
         SetActive(_window->page, isShown);
         SetActive(_window->list, !isShown);
+        ShowVote();
     }
 
     Overlay::Way Here() const override { return QuestionPage(_previous, _question, Words()); }
@@ -145,8 +145,9 @@ private:
     void ShowVote()
     {
         std::optional<bool> isHelpful = _questions->IsHelpful(_question.id);
-        SetActive(_window->vote, !isHelpful);
-        SetActive(_window->offer, isHelpful == false);
+        SetActive(_window->ask, HasFoundNothing());
+        SetActive(_window->vote, !HasFoundNothing() && !isHelpful);
+        SetActive(_window->offer, !HasFoundNothing() && isHelpful == false);
     }
 
     Question _question;

@@ -63,9 +63,10 @@ void SupportState::Leave()
         _overlay->Close();
 }
 
-void SupportState::OpenForm()
+void SupportState::OpenForm(const String& questionId)
 {
-    _overlay->Transition(_tickets->Count() == 0 ? TicketConfirm(Here()) : TicketForm(Here()));
+    _overlay->Transition(
+        _tickets->Count() == 0 ? TicketConfirm(Here(), questionId) : TicketForm(Here(), questionId));
 }
 
 Overlay::Way SupportState::Tickets(Overlay::Way previous) const

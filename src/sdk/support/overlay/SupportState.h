@@ -52,7 +52,7 @@ protected:
     Routine PickPicture(std::function<void(PickedPicture picture)> take);
 
     // First asks a player who has never written before to look for an answer.
-    void OpenForm();
+    void OpenForm(const String& questionId = {}); // of the one that didn't help
     Overlay::Way Tickets(Overlay::Way previous) const;
     void OfferTickets(); // in the header
 

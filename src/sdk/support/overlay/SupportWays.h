@@ -18,8 +18,9 @@ Overlay::Way TopicList(Overlay::Way previous, Topic topic, std::string search = 
 Overlay::Way QuestionPage(Overlay::Way previous, Question question, std::string search = {});
 
 Overlay::Way TicketList(Overlay::Way previous);
-Overlay::Way TicketConfirm(Overlay::Way previous);
-Overlay::Way TicketForm(Overlay::Way previous, String questionId = {}); // of the one that didn't help
+// Both know the question that didn't help.
+Overlay::Way TicketConfirm(Overlay::Way previous, String questionId = {});
+Overlay::Way TicketForm(Overlay::Way previous, String questionId = {});
 Overlay::Way TicketFormOfList(Overlay::Way list);
 Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket);
 Overlay::Way TicketStart(Overlay::Way previous, String id); // loads one

@@ -85,6 +85,7 @@ private:
         _tickets->Read(_ticket.id);
         _overlay->shownTicket = _ticket.id;
         _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
+        _tickets->MESSAGE_CAME.Add(this, [this](int32_t) { Start(Refresh()); });
     }
     Task<> OnExitState() override
     {

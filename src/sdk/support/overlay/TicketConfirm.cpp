@@ -15,15 +15,21 @@ public:
 
 class TicketConfirmState : public SupportState {
 public:
-    using SupportState::SupportState;
+    TicketConfirmState(Overlay::Way previous, String questionId)
+        : SupportState(std::move(previous)),
+          _questionId(std::move(questionId))
+    {}
 
 private:
     void OnEnterState() override
     {
         auto window = OpenPage<TicketConfirmWindow>("TicketDialogueWindow", TextOf("Support.FAQ"));
-        window->write->CLICKED.Add(this, [this] { _overlay->Transition(TicketForm(_previous)); });
+        window->write->CLICKED.Add(
+            this, [this] { _overlay->Transition(TicketForm(_previous, _questionId)); });
         window->cancel->CLICKED.Add(this, [this] { GoBack(); });
     }
+
+    String _questionId;
 };
 
 void BuildTicketConfirm(Build& b)
@@ -39,9 +45,9 @@ void BuildTicketConfirm(Build& b)
 
 }
 
-Overlay::Way TicketConfirm(Overlay::Way previous)
+Overlay::Way TicketConfirm(Overlay::Way previous, String questionId)
 {
-    return Overlay::To<TicketConfirmState>(std::move(previous));
+    return Overlay::To<TicketConfirmState>(std::move(previous), std::move(questionId));
 }
 
 void AddTicketConfirm(Views& views)

@@ -43,6 +43,7 @@ private:
         _window->list->ROW_NEEDED.Add(this, &TicketListState::ShowTicket);
         _window->list->RebuildContent(_shown.Count());
         _updates->AddTask(this, secondsBetweenRefreshes, [this] { Start(Refresh()); });
+        _tickets->MESSAGE_CAME.Add(this, [this](int32_t) { Start(Refresh()); });
     }
 
     Routine Refresh()
