@@ -11,7 +11,7 @@ static constexpr const char* faq = R"([
       {"type": 0, "text": "Those who can't wait find some here:"},
       {"type": 3, "listType": 0, "list": ["finished districts and levels", "the calendar, every day", "sets of cards. <a href=\"cards\">What are cards?</a>"]}]},
     {"id": "bet", "title": "What does the bet do?", "keywords": "dice multiplier x2 x5", "article": [
-      {"type": 0, "text": "With a bet of ×5 one roll costs five dice, and you win five times as much: money, stars and all."},
+      {"type": 0, "text": "With a bet of ×5 one roll costs <u>five dice</u>, and you win five times as much: money, stars and all."},
       {"type": 0, "text": "Bets grow with your dice. See also: <a href=\"dice\">How do I get more dice?</a>"}]},
     {"id": "money", "title": "Who takes my money?", "keywords": "stolen lost heist robbery attack", "article": [
       {"type": 0, "text": "Other players do, when they land on the bank. Money that you have built with is safe."},

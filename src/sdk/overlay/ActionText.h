@@ -5,7 +5,8 @@
 
 namespace ZandorraSDK {
 
-// A text that [calls] a function where it is touched between [brackets].
+// A text that [calls] a function where it is touched between [brackets]. It also <u>underlines</u> words and
+// <s>strikes them through</s>.
 class ActionText : public Text, public ClickHandler {
 public:
     // For the first pair of brackets, the second one and so on.
@@ -14,11 +15,23 @@ public:
     void SetText(std::string_view text) override;
 
     // For texts in which brackets are only brackets: words that call one of the actions.
-    void SetMarkedText(std::string_view text) { Text::SetText(text); }
+    void SetMarkedText(std::string_view text);
     static std::string Mark(size_t action, std::string_view words);
 
     void OnEnable() override;
     void OnPointerClick(PointerEvent& event) override;
+
+protected:
+    void BuildMesh(Mesh& mesh) override;
+
+private:
+    struct Line {
+        float height; // above the baseline, in letters
+        int32_t first, end; // characters, as the player sees them
+    };
+    void Draw(Mesh& mesh, const Line& line);
+
+    std::vector<Line> _lines;
 };
 
 }
