@@ -29,6 +29,7 @@ void ScrollRectNested::OnDrag(PointerEvent& event)
             parentScroll->OnBeginDrag(event);
         } else {
             parentScroll->OnEndDrag(event);
+            parentScroll->StopMovement(); // else it would roll on
             ScrollView::OnBeginDrag(event);
         }
     }

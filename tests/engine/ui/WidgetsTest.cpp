@@ -327,6 +327,7 @@ TEST_F(ScrollTest, AListAtItsEndHandsTheFingerToTheOneAroundIt)
     touch(TouchPhase::Moved, -40);
     EXPECT_EQ(touch(TouchPhase::Moved, -120), std::tuple(false, true));
     around->SetPosition({0, 0.5f});
+    touch(TouchPhase::Moved, -80);
     EXPECT_EQ(touch(TouchPhase::Moved, 0), std::tuple(true, false));
     touch(TouchPhase::Ended, 0);
     EXPECT_FALSE(around->IsDragged());

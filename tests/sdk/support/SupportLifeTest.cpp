@@ -90,8 +90,8 @@ TEST_P(SupportMishapsTest, FromAQuestionToItsSolution)
     EXPECT_TRUE(Sees("WRITE TO US"));
     EXPECT_FALSE(Sees("Did this help you?"));
     PressBackKey();
-    Type("search", "town");
-    EXPECT_TRUE(Sees(" found"));
+    Type("search", "damaged");
+    EXPECT_TRUE(Sees("1 found"));
     EXPECT_TRUE(Sees("Did this help you?"));
     PressBackKey();
     Press("picture");
@@ -245,17 +245,21 @@ TEST_F(SupportLifeTest, NewsOfAMessageRefreshesWhatIsOpen)
     Type("message", "It broke");
     Press("SEND");
     WaitFor("Your requests");
-    auto isRefreshed = [this] {
-        player.Steps(20);
-        size_t before = desk.Server.Requests().size();
+    auto expectNews = [this](const std::string& operation) {
+        auto isAskedFor = [&](int32_t times) {
+            auto requests = desk.Server.Requests();
+            return std::ranges::count_if(requests, [&](const auto& request) {
+                return request.path.find(operation) != std::string::npos;
+            }) == times;
+        };
+        StepUntil([&] { return isAskedFor(1); }); // when the page opens
         Get<UdpService>().SUPPORT_MESSAGE_CAME.Invoke(1);
-        player.Steps(20);
-        return desk.Server.Requests().size() > before;
+        StepUntil([&] { return isAskedFor(2); }); // no time passes, so it doesn't look by itself
     };
-    EXPECT_TRUE(isRefreshed());
+    expectNews("ticket.list");
     Press("Request #1042");
     WaitFor("You, ");
-    EXPECT_TRUE(isRefreshed());
+    expectNews("ticket.messages");
 }
 
 TEST_F(SupportLifeTest, ATappedNotificationLeadsToItsTicket)
