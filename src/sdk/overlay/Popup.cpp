@@ -26,6 +26,12 @@ void Popup::Answer(bool isYes)
         answer->Set(isYes);
 }
 
+void Popup::OnEscape()
+{
+    if (!no || no->Object()->IsActive()) // a hidden "no" can't be said by the back key either
+        Answer(false);
+}
+
 void Popup::OnDisable()
 {
     Window::OnDisable();

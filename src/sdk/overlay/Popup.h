@@ -21,7 +21,7 @@ public:
 
     void OnCreate() override;
     void OnDisable() override;
-    void OnEscape() override { Answer(false); }
+    void OnEscape() override;
 
 private:
     void Answer(bool isYes);

@@ -66,6 +66,9 @@ static ServerResult Judge(const KitServer& server, const WebQuery& query, const 
     bool isRedirected = answer.status / 100 == 3; // nobody has taken the request, whatever it was
     if (answer.result == WebResult::ProtocolError || isRedirected) {
         ErrorData error = ReadError(server.category, BodyOf(answer));
+        if (error.Code &&
+            server.isLogged) // the answer's own line hides its code, which might be for signing in
+            ZandorraDebug::LogWarning(server.category, "Refused with code {}: {}", error.Code, error.Message);
         return {.errorType = error.Code ? InternalServerError : NetworkError,
             .internalClientError = error,
             .httpStatusCode = answer.status};

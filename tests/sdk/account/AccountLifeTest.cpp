@@ -184,6 +184,8 @@ TEST_F(AccountLifeTest, FindsEverythingAgainWhenAnAnswerIsLost)
     WaitFor("mira@example.com");
     EXPECT_NE(UserId(), mira);
     Press("SELECT"); // its token is worth nothing any more
+    WaitFor("You were signed out");
+    Press("CLOSE");
     WaitFor("What is your e-mail?");
     Ask("CONTINUE", "Enter the code");
     EnterCode("One moment"); // leaving the guest's game is for good
@@ -200,9 +202,38 @@ TEST_F(AccountLifeTest, FetchesTheAccountAnewWhenItsTokenHasExpired)
     Press("Delete account");
     Press("confirm");
     server.ExpireTokens();
-    Ask("DELETE", "");
+    Ask("DELETE", "You were signed out");
+    Press("CLOSE");
+    WaitFor("");
     EXPECT_TRUE(visit.Result().isAccountSwitched);
     Reopen("mira@example.com"); // she finds her way back
+}
+
+// Else the game would go on as somebody who is no longer there.
+TEST_F(AccountLifeTest, NobodyLeavesBeforeANewAccountHasCome)
+{
+    SignIn("mira@example.com");
+    int64_t mira = UserId();
+    server.ExpireTokens();
+    visit = Get<ZandorraIdOverlay>().Show();
+    WaitFor("You were signed out");
+    EXPECT_NE(Logged().find("Refused with code 7"), std::string::npos);
+    server.server.Answer({.fault = Reply::HangsUp});
+    server.NextFault = Reply::ComesLate;
+    Press("CLOSE");
+    WaitFor("No connection");
+    PressBackKey();
+    EXPECT_FALSE(Sees("CLOSE"));
+    Press("TRY AGAIN");
+    StepUntil([&] { return server.NextFault == Reply::None; });
+    player.Press("quit");
+    PressBackKey();
+    player.Steps(40);
+    EXPECT_FALSE(visit.IsDone());
+    server.server.Release();
+    WaitFor("");
+    EXPECT_TRUE(visit.Result().isAccountSwitched);
+    EXPECT_NE(UserId(), mira);
 }
 
 TEST_F(AccountLifeTest, LinksALoginServiceThatNobodyKnowsToAnAddress)

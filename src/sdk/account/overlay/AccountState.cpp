@@ -10,14 +10,14 @@ Task<bool> AccountState::IsToRepeat(ServerResult result, ErrorHandler onError)
     if (!result.IsError())
         co_return false;
     bool isRefused = result.internalClientError.Code != 0;
-    if (!isRefused && co_await _overlay->AskToRetry())
+    if (!isRefused && co_await _overlay->AskToRetry(MayLeave()))
         co_return true;
     if (onError)
         onError(result);
+    if (isRefused && !result.IsTooEarlyResendError())
+        co_await _overlay->ShowError(result.internalClientError);
     if (result.IsTokenExpiredError())
         OnTokenExpired();
-    else if (isRefused && !result.IsTooEarlyResendError())
-        co_await _overlay->ShowError(result.internalClientError);
     co_return false;
 }
 

@@ -26,8 +26,11 @@ protected:
         }
     }
 
-    // No news for the player: the account is fetched anew, unless whoever has asked goes elsewhere.
+    // The account is fetched anew, unless whoever has asked goes elsewhere.
     virtual void OnTokenExpired();
+
+    // Whether the player may give up while an answer is on its way.
+    virtual bool MayLeave() const { return true; }
 
     // Tells the analytics what went wrong.
     ErrorHandler Track(std::string action, String serviceType = {});

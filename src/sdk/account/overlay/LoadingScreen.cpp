@@ -15,8 +15,10 @@ class LoadingScreenState : public AccountState {
 protected:
     void OnEnterState() override
     {
-        _overlay->Canvas()->quit->CLICKED.Add(this, [this] { _overlay->Close(); });
-        _overlay->Canvas()->ESCAPE.Add(this, [this] { _overlay->Close(); });
+        if (MayLeave()) {
+            _overlay->Canvas()->quit->CLICKED.Add(this, [this] { _overlay->Close(); });
+            _overlay->Canvas()->ESCAPE.Add(this, [this] { _overlay->Close(); });
+        }
         _window = _overlay->Get<LoadingWindow>("LoadingScreen");
         Start(Run());
     }
@@ -64,12 +66,14 @@ class ReinitState : public LoadingScreenState {
     Routine Run() override
     {
         co_await _window->Open().Ended();
-        // What the server refuses is tried again for as long as the player stays.
-        while ((co_await Send([this] { return _requests->Reinit(); })).internalClientError.Code)
+        while ((co_await Send([this] { return _requests->Reinit(); })).IsError())
             co_await RealSeconds(5);
         _overlay->Close();
     }
     void OnTokenExpired() override {} // it is about to get another one
+
+    // The answer may bring another player, and the game must learn of it when the overlay closes.
+    bool MayLeave() const override { return false; }
 };
 
 }

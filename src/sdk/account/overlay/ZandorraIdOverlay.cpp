@@ -127,9 +127,11 @@ Task<> ZandorraIdOverlay::ShowError(ErrorData error)
     co_await window->Ask();
 }
 
-Task<bool> ZandorraIdOverlay::AskToRetry()
+Task<bool> ZandorraIdOverlay::AskToRetry(bool canRefuse)
 {
-    return Get<Popup>("NoConnection")->Ask();
+    auto window = Get<Popup>("NoConnection");
+    SetActive(window->no, canRefuse);
+    return window->Ask();
 }
 
 Task<bool> ZandorraIdOverlay::AskToContinue(std::string message)

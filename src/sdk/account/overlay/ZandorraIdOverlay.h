@@ -36,7 +36,8 @@ public:
 
     // Over the window that is open. These answer when the player has.
     Task<> ShowError(ErrorData error);
-    Task<bool> AskToRetry() override;
+    Task<bool> AskToRetry() override { return AskToRetry(true); }
+    Task<bool> AskToRetry(bool canRefuse);
     Task<bool> AskToContinue(std::string message) override;
     Task<bool> AskToSync(SyncAccountData data) override;
     Task<bool> WaitUnlessTapped(TaskEnd login) override;
