@@ -1,5 +1,6 @@
 #include "clients/ServiceClient.h"
 
+#include "base/Map.h"
 #include "base/Text.h"
 #include "base/ValueAccess.h"
 #include "base/Waits.h"
@@ -98,12 +99,15 @@ Task<WebAnswer> ServiceClient::SendPost(std::string_view path, Value body, Cance
     return Exchange(_access, std::move(request), std::move(token));
 }
 
-// A scope without its content would count as read, and its hash would hide it until the next change.
-static void CheckSettings(const void* answer, const RecordType& type)
+// A scope may leave out its content. But a null would count as read, and its hash would hide it until the
+// next change.
+static void CheckSettings(const void* answer, const RecordType& type, std::string_view body)
 {
     for (const Field& field : type.fields) {
-        if (field.key == "settings" && IsNull(static_cast<const char*>(answer) + field.offset, *field.type))
-            throw JsonError("settings", "the content is missing");
+        bool isNull =
+            field.key == "settings" && IsNull(static_cast<const char*>(answer) + field.offset, *field.type);
+        if (isNull && FromJson<Map<String, Json>>(body).Find("settings"))
+            throw JsonError("settings", "null is not allowed here");
     }
 }
 
@@ -116,7 +120,7 @@ CompletesTask ServiceClient::ReadAnswer(
         throw Refuse("Response was null which was not expected.", response);
     try {
         ReadJson(body, answer, *type);
-        CheckSettings(answer, Details<RecordType>(*type));
+        CheckSettings(answer, Details<RecordType>(*type), body);
     } catch (const JsonError&) {
         throw Refuse(
             fmt::format("Could not deserialize the response body stream as {}.", TypeName(*name)), response);

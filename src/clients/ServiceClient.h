@@ -33,11 +33,12 @@ public:
 
     class Endpoint {
     public:
-        constexpr Endpoint(const ServiceClient* client, const char* path) : _client(client), _path(path) {}
+        constexpr Endpoint(const ServiceClient* client, std::string_view path) : _client(client), _path(path)
+        {}
 
     protected:
         const ServiceClient* _client;
-        const char* _path;
+        std::string_view _path;
     };
 
     // Answer and query values. A missing value is left out.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "clients/Scopes.h"
 #include "clients/ServiceClient.h"
 #include "shared/Income.h"
 
@@ -9,7 +10,7 @@ namespace Shared {
 struct SettingsClient : ServiceClient {
     using ServiceClient::ServiceClient;
 
-    GetSettings<SharedIncomeScopeDto> TarvoSharedIncomesAsync{this, "tarvo.shared.incomes"};
+    GetSettings<SharedIncomeScopeDto> TarvoSharedIncomesAsync{this, Profile::Scopes::SharedIncomes};
     Get<SettingsInfoResponse(String, std::optional<bool>)> SummaryInfoAsync{
         this, "Settings/summary/info?hash&customRedirect"};
     Get<SettingsDataResponse(String, std::optional<bool>)> SummaryDataAsync{

@@ -169,7 +169,7 @@ TEST_F(AnswerTest, RefusesWhatIsNoRecord)
         std::initializer_list<Case>{{304, {}, refused(304, "(null)")}, {204, "", refused(204, "")},
             {500, R"({"signature":"s3","why":1})", refused(500, R"({"signature":"***","why":1})")},
             {200, {}, nothing}, {200, "", nothing}, {200, " null ", nothing}, {200, "<html>", unread},
-            {200, R"({"hash":"new"})", unread}, {200, R"({"settings":null,"hash":"new"})", unread}}) {
+            {200, R"({"settings":null,"hash":"new"})", unread}}) {
         transport.answer =
             test.body ? WebAnswer::Of(test.status, *test.body) : WebAnswer{.status = test.status};
         try {
@@ -181,6 +181,12 @@ TEST_F(AnswerTest, RefusesWhatIsNoRecord)
             EXPECT_EQ(exception.nested_ptr() != nullptr, test.message == unread);
         }
     }
+}
+
+TEST_F(AnswerTest, AScopeMayLackItsContent)
+{
+    transport.answer = WebAnswer::Of(200, R"({"hash":"9"})");
+    EXPECT_EQ(City::SettingsV1Client(access).TarvoCityCommonAsync("old").Result().Hash, "9");
 }
 
 TEST_F(AnswerTest, TurnsRefusalsIntoValues)

@@ -1,3 +1,4 @@
+#include "engine/assets/ContentFolder.h"
 #include "engine/platform/Files.h"
 #include "sdk/start/KitExtension.h"
 #include "server/IPlayerFilters.h"
@@ -146,6 +147,27 @@ TEST_F(SettingsTest, WhatCantBeReadIsAskedForByItself)
     auto sent = Sent();
     EXPECT_THAT(sent, SizeIs(7));
     EXPECT_THAT(sent, IsSupersetOf({"Settings/tarvo.profile.chests"}));
+}
+
+TEST_F(SettingsTest, TheGameReadsWhatAToolHasWritten)
+{
+    auto& settings = Start();
+    std::string content = ContentFolder();
+    SetContentFolder(root.path);
+    GameSettingsManager::Write(Profile::ChestScopeDto{.Items = {{.Key = "steel"}}});
+    settings.ReadLocal();
+    SetContentFolder(content);
+    EXPECT_EQ(settings.Get<Profile::ChestScopeDto>().Items[0].Key, "steel");
+}
+
+TEST_F(SettingsTest, AScopeWithoutAContentIsEmpty)
+{
+    auto& settings = Start(false);
+    answer = [](const WebQuery&) { return WebAnswer::Of(200, R"({"hash":"9"})"); };
+    EXPECT_TRUE(Finish(settings.Fetch()));
+    EXPECT_TRUE(settings.Get<Profile::ChestScopeDto>().Items.empty());
+    answer = [](const WebQuery&) { return WebAnswer::Of(200, R"({"settings":null,"hash":"10"})"); };
+    EXPECT_FALSE(Finish(settings.Fetch()));
 }
 
 TEST_F(SettingsTest, AFullDiskDoesntKeepTheGameFromStarting)

@@ -56,23 +56,21 @@ struct SegmentV1Client : ServiceClient {
 struct SettingsV1Client : SettingsClient {
     using SettingsClient::SettingsClient;
 
-    GetSettings<CommonScopeDto> TarvoBoardCommonAsync{this, "tarvo.board.common"};
-    GetSettings<CommonSegmentScopeDto> TarvoBoardCommonSegmentsAsync{this, "tarvo.board.common.segments"};
-    GetSettings<EngineCellScopeDto> TarvoBoardEngineCellsAsync{this, "tarvo.board.engine.cells"};
-    GetSettings<EngineStarScopeDto> TarvoBoardEngineStarsAsync{this, "tarvo.board.engine.stars"};
-    GetSettings<EngineShieldScopeDto> TarvoBoardEngineShieldsAsync{this, "tarvo.board.engine.shields"};
-    GetSettings<EngineSpyHuntScopeDto> TarvoBoardEngineSpyhuntsAsync{this, "tarvo.board.engine.spyhunts"};
-    GetSettings<EnginePredefinedScopeDto> TarvoBoardEnginePredefinedAsync{
-        this, "tarvo.board.engine.predefined"};
-    GetSettings<EngineEventPointsScopeDto> TarvoBoardEngineEventPointsAsync{
-        this, "tarvo.board.engine.event.points"};
+    GetSettings<CommonScopeDto> TarvoBoardCommonAsync{this, Scopes::Common};
+    GetSettings<CommonSegmentScopeDto> TarvoBoardCommonSegmentsAsync{this, Scopes::CommonSegments};
+    GetSettings<EngineCellScopeDto> TarvoBoardEngineCellsAsync{this, Scopes::EngineCells};
+    GetSettings<EngineStarScopeDto> TarvoBoardEngineStarsAsync{this, Scopes::EngineStars};
+    GetSettings<EngineShieldScopeDto> TarvoBoardEngineShieldsAsync{this, Scopes::EngineShields};
+    GetSettings<EngineSpyHuntScopeDto> TarvoBoardEngineSpyhuntsAsync{this, Scopes::EngineSpyHunts};
+    GetSettings<EnginePredefinedScopeDto> TarvoBoardEnginePredefinedAsync{this, Scopes::EnginePredefined};
+    GetSettings<EngineEventPointsScopeDto> TarvoBoardEngineEventPointsAsync{this, Scopes::EngineEventPoints};
     GetSettings<EngineEventPointsVisualScopeDto> TarvoBoardEngineEventPointsVisualAsync{
-        this, "tarvo.board.engine.event.points.visual"};
-    GetSettings<EngineBoosterScopeDto> TarvoBoardEngineBoostersAsync{this, "tarvo.board.engine.boosters"};
-    GetSettings<RuleCellScopeDto> TarvoBoardRuleCellsAsync{this, "tarvo.board.rule.cells"};
-    GetSettings<RuleDiceScopeDto> TarvoBoardRuleDicesAsync{this, "tarvo.board.rule.dices"};
-    GetSettings<RuleShieldScopeDto> TarvoBoardRuleShieldsAsync{this, "tarvo.board.rule.shields"};
-    GetSettings<RuleSpyHuntScopeDto> TarvoBoardRuleSpyhuntsAsync{this, "tarvo.board.rule.spyhunts"};
+        this, Scopes::EngineEventPointsVisual};
+    GetSettings<EngineBoosterScopeDto> TarvoBoardEngineBoostersAsync{this, Scopes::EngineBoosters};
+    GetSettings<RuleCellScopeDto> TarvoBoardRuleCellsAsync{this, Scopes::RuleCells};
+    GetSettings<RuleDiceScopeDto> TarvoBoardRuleDicesAsync{this, Scopes::RuleDices};
+    GetSettings<RuleShieldScopeDto> TarvoBoardRuleShieldsAsync{this, Scopes::RuleShields};
+    GetSettings<RuleSpyHuntScopeDto> TarvoBoardRuleSpyhuntsAsync{this, Scopes::RuleSpyHunts};
 };
 
 struct BoardApiV1 : ServiceProxy {

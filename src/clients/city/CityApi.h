@@ -33,11 +33,11 @@ struct SegmentV1Client : ServiceClient {
 struct SettingsV1Client : SettingsClient {
     using SettingsClient::SettingsClient;
 
-    GetSettings<CommonScopeDto> TarvoCityCommonAsync{this, "tarvo.city.common"};
-    GetSettings<CommonSegmentScopeDto> TarvoCityCommonSegmentsAsync{this, "tarvo.city.common.segments"};
-    GetSettings<CityDistrictScopeDto> TarvoCityDistrictsAsync{this, "tarvo.city.districts"};
-    GetSettings<CityUpgradeScopeDto> TarvoCityUpgradesAsync{this, "tarvo.city.upgrades"};
-    GetSettings<CityVisualScopeDto> TarvoCityVisualsAsync{this, "tarvo.city.visuals"};
+    GetSettings<CommonScopeDto> TarvoCityCommonAsync{this, Scopes::Common};
+    GetSettings<CommonSegmentScopeDto> TarvoCityCommonSegmentsAsync{this, Scopes::CommonSegments};
+    GetSettings<CityDistrictScopeDto> TarvoCityDistrictsAsync{this, Scopes::Districts};
+    GetSettings<CityUpgradeScopeDto> TarvoCityUpgradesAsync{this, Scopes::Upgrades};
+    GetSettings<CityVisualScopeDto> TarvoCityVisualsAsync{this, Scopes::Visuals};
 };
 
 struct CityApiV1 : ServiceProxy {

@@ -8,45 +8,40 @@ namespace Shared::Profile {
 struct SettingsV1Client : SettingsClient {
     using SettingsClient::SettingsClient;
 
-    GetSettings<CommonScopeDto> TarvoProfileCommonAsync{this, "tarvo.profile.common"};
-    GetSettings<CommonSegmentScopeDto> TarvoProfileCommonSegmentsAsync{this, "tarvo.profile.common.segments"};
-    GetSettings<ExperienceScopeDto> TarvoProfileExperienceAsync{this, "tarvo.profile.experience"};
+    GetSettings<CommonScopeDto> TarvoProfileCommonAsync{this, Scopes::Common};
+    GetSettings<CommonSegmentScopeDto> TarvoProfileCommonSegmentsAsync{this, Scopes::CommonSegments};
+    GetSettings<ExperienceScopeDto> TarvoProfileExperienceAsync{this, Scopes::Experience};
     GetSettings<CardCollectionSegmentScopeDto> TarvoProfileCardsCollectionsSegmentsAsync{
-        this, "tarvo.profile.cards.collections.segments"};
-    GetSettings<CardCollectionScopeDto> TarvoProfileCardsCollectionsAsync{
-        this, "tarvo.profile.cards.collections"};
-    GetSettings<CardPackScopeDto> TarvoProfileCardsPacksAsync{this, "tarvo.profile.cards.packs"};
-    GetSettings<CardSetsScopeDto> TarvoProfileCardsSetsAsync{this, "tarvo.profile.cards.sets"};
-    GetSettings<CardChancesScopeDto> TarvoProfileCardsChancesAsync{this, "tarvo.profile.cards.chances"};
-    GetSettings<CardRepeatsSafeScopeDto> TarvoProfileCardsRepeatsAsync{this, "tarvo.profile.cards.repeats"};
-    GetSettings<DailyMissionScopeDto> TarvoProfileDailyMissionsAsync{this, "tarvo.profile.daily.missions"};
-    GetSettings<DailyMissionSetScopeDto> TarvoProfileDailyMissionsSetsAsync{
-        this, "tarvo.profile.daily.missions.sets"};
+        this, Scopes::CardCollectionsSegments};
+    GetSettings<CardCollectionScopeDto> TarvoProfileCardsCollectionsAsync{this, Scopes::CardCollections};
+    GetSettings<CardPackScopeDto> TarvoProfileCardsPacksAsync{this, Scopes::CardPacks};
+    GetSettings<CardSetsScopeDto> TarvoProfileCardsSetsAsync{this, Scopes::CardSets};
+    GetSettings<CardChancesScopeDto> TarvoProfileCardsChancesAsync{this, Scopes::CardChances};
+    GetSettings<CardRepeatsSafeScopeDto> TarvoProfileCardsRepeatsAsync{this, Scopes::CardRepeats};
+    GetSettings<DailyMissionScopeDto> TarvoProfileDailyMissionsAsync{this, Scopes::DailyMissions};
+    GetSettings<DailyMissionSetScopeDto> TarvoProfileDailyMissionsSetsAsync{this, Scopes::DailyMissionsSets};
     GetSettings<DailyMissionPoolScopeDto> TarvoProfileDailyMissionsPoolsAsync{
-        this, "tarvo.profile.daily.missions.pools"};
-    GetSettings<WeeklyMissionScopeDto> TarvoProfileWeeklyMissionsAsync{this, "tarvo.profile.weekly.missions"};
-    GetSettings<CalendarDayScopeDto> TarvoProfileCalendarDaysAsync{this, "tarvo.profile.calendar.days"};
-    GetSettings<CalendarRuleScopeDto> TarvoProfileCalendarRulesAsync{this, "tarvo.profile.calendar.rules"};
-    GetSettings<CalendarTargetScopeDto> TarvoProfileCalendarTargetsAsync{
-        this, "tarvo.profile.calendar.targets"};
+        this, Scopes::DailyMissionsPools};
+    GetSettings<WeeklyMissionScopeDto> TarvoProfileWeeklyMissionsAsync{this, Scopes::WeeklyMissions};
+    GetSettings<CalendarDayScopeDto> TarvoProfileCalendarDaysAsync{this, Scopes::CalendarDays};
+    GetSettings<CalendarRuleScopeDto> TarvoProfileCalendarRulesAsync{this, Scopes::CalendarRules};
+    GetSettings<CalendarTargetScopeDto> TarvoProfileCalendarTargetsAsync{this, Scopes::CalendarTargets};
     GetSettings<MilestoneCheckPointSegmentScopeDto> TarvoProfileMilestoneCheckpointsSegmentsAsync{
-        this, "tarvo.profile.milestone.checkpoints.segments"};
-    GetSettings<SkinScopeDto> TarvoProfileSkinsAsync{this, "tarvo.profile.skins"};
-    GetSettings<SkinRewardScopeDto> TarvoProfileSkinsRewardsAsync{this, "tarvo.profile.skins.rewards"};
-    GetSettings<GiftScopeDto> TarvoProfileGiftsAsync{this, "tarvo.profile.gifts"};
+        this, Scopes::MilestoneCheckPointsSegments};
+    GetSettings<SkinScopeDto> TarvoProfileSkinsAsync{this, Scopes::Skins};
+    GetSettings<SkinRewardScopeDto> TarvoProfileSkinsRewardsAsync{this, Scopes::SkinsRewards};
+    GetSettings<GiftScopeDto> TarvoProfileGiftsAsync{this, Scopes::Gifts};
     GetSettings<ReferralEngagementScopeDto> TarvoProfileReferralEngagementsAsync{
-        this, "tarvo.profile.referral.engagements"};
+        this, Scopes::ReferralEngagements};
     GetSettings<ReferralCheckPointScopeDto> TarvoProfileReferralCheckpointsAsync{
-        this, "tarvo.profile.referral.checkpoints"};
-    GetSettings<BoosterDefinitionScopeDto> TarvoProfileBoostersAsync{this, "tarvo.profile.boosters"};
-    GetSettings<BoosterEventScopeDto> TarvoProfileBoostersEventsAsync{this, "tarvo.profile.boosters.events"};
-    GetSettings<ChallengeEventScopeDto> TarvoProfileChallengesEventsAsync{
-        this, "tarvo.profile.challenges.events"};
-    GetSettings<ThimbleEventScopeDto> TarvoProfileThimblesEventsAsync{this, "tarvo.profile.thimbles.events"};
-    GetSettings<ChestScopeDto> TarvoProfileChestsAsync{this, "tarvo.profile.chests"};
-    GetSettings<EventContainerScopeDto> TarvoProfileEventContainersAsync{
-        this, "tarvo.profile.event.containers"};
-    GetSettings<EventResourceScopeDto> TarvoProfileEventResourcesAsync{this, "tarvo.profile.event.resources"};
+        this, Scopes::ReferralCheckPoints};
+    GetSettings<BoosterDefinitionScopeDto> TarvoProfileBoostersAsync{this, Scopes::Boosters};
+    GetSettings<BoosterEventScopeDto> TarvoProfileBoostersEventsAsync{this, Scopes::BoostersEvents};
+    GetSettings<ChallengeEventScopeDto> TarvoProfileChallengesEventsAsync{this, Scopes::ChallengesEvents};
+    GetSettings<ThimbleEventScopeDto> TarvoProfileThimblesEventsAsync{this, Scopes::ThimblesEvents};
+    GetSettings<ChestScopeDto> TarvoProfileChestsAsync{this, Scopes::Chests};
+    GetSettings<EventContainerScopeDto> TarvoProfileEventContainersAsync{this, Scopes::EventContainers};
+    GetSettings<EventResourceScopeDto> TarvoProfileEventResourcesAsync{this, Scopes::EventResources};
 };
 
 }

@@ -5,19 +5,24 @@
 #include "base/WhenAll.h"
 #include "clients/ApiException.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/platform/Files.h"
 #include "framework/log/Log.h"
 
 namespace Game {
 
-// A scope of any kind, as it travels.
-RECORD(SettingsAnswer, Record,
-    (Json) Settings,
-    (String) Hash);
+// A scope of any kind, as it travels. Without a content it is empty.
+struct SettingsAnswer : Record {
+    Json Settings = Json::Parse("{}");
+    String Hash;
+
+    FIELDS(Record, FIELD(Settings), FIELD(Hash))
+};
 
 // Scopes that the services send and the game has no use for.
-constexpr std::string_view unusedScopes[] = {"tarvo.shared.incomes", // the city's are used
-    "tarvo.profile.adjust.events", "tarvo.profile.skins", "tarvo.profile.skins.rewards",
-    "tarvo.profile.marketing.missions"};
+constexpr std::string_view unusedScopes[] = {Profile::Scopes::SharedIncomes, // the city's are used
+    Profile::Scopes::AdjustEvents, Profile::Scopes::Skins, Profile::Scopes::SkinsRewards,
+    Profile::Scopes::MarketingMissions};
 
 static KitFile FileOf(std::string_view localName)
 {
@@ -65,6 +70,17 @@ void GameSettingsManager::ReadLocal()
                 _contents[scope.Type] = {std::move(*settings)};
             else
                 Log::Warning(LogChannel::Game, "Can't find settings {}", path);
+        }
+    }
+}
+
+void GameSettingsManager::Write(const RecordType& type, const std::string& text)
+{
+    for (const SettingsGroup& group : SettingsGroups()) {
+        if (const SettingsScope* scope = FindBy(group.Scopes, &SettingsScope::Type, &type)) {
+            std::string folder = ContentFolder() + "/JSON";
+            Files::CreateFolder(folder);
+            Files::Write(fmt::format("{}/{}.json", folder, scope->LocalName), text);
         }
     }
 }

@@ -19,6 +19,13 @@ public:
     Task<bool> Fetch(); // false when a service can't be reached
     void ReadLocal();   // what comes with the game, for playing offline
 
+    // Makes the file from which `ReadLocal` reads this scope. Only tools that prepare the game's content call
+    // it.
+    template <IsRecord Scope> static void Write(const Scope& settings)
+    {
+        Write(recordType<Scope>, ToJson(settings, JsonLayout::Indented));
+    }
+
     // Empty while the game doesn't have it.
     template <IsRecord Scope> const Scope& Get() const
     {
@@ -38,6 +45,7 @@ private:
         SettingsInfoResponse Summary; // the newest hashes
     };
 
+    static void Write(const RecordType& type, const std::string& text);
     Task<bool> FetchFrom(SettingsService service);
     Task<bool> FetchSummary(SettingsService service);
     Task<bool> FetchAll(SettingsService service);

@@ -1,9 +1,38 @@
 #pragma once
 
-// The settings scopes that the profile service serves.
+// The names by which the services know the scopes of their settings.
+namespace Shared::Board::Scopes {
+
+constexpr std::string_view Common = "tarvo.board.common";
+constexpr std::string_view CommonSegments = "tarvo.board.common.segments";
+constexpr std::string_view EngineCells = "tarvo.board.engine.cells";
+constexpr std::string_view EngineStars = "tarvo.board.engine.stars";
+constexpr std::string_view EngineShields = "tarvo.board.engine.shields";
+constexpr std::string_view EngineSpyHunts = "tarvo.board.engine.spyhunts";
+constexpr std::string_view EnginePredefined = "tarvo.board.engine.predefined";
+constexpr std::string_view EngineEventPoints = "tarvo.board.engine.event.points";
+constexpr std::string_view EngineEventPointsVisual = "tarvo.board.engine.event.points.visual";
+constexpr std::string_view EngineBoosters = "tarvo.board.engine.boosters";
+constexpr std::string_view RuleCells = "tarvo.board.rule.cells";
+constexpr std::string_view RuleDices = "tarvo.board.rule.dices";
+constexpr std::string_view RuleShields = "tarvo.board.rule.shields";
+constexpr std::string_view RuleSpyHunts = "tarvo.board.rule.spyhunts";
+
+}
+
+namespace Shared::City::Scopes {
+
+constexpr std::string_view Common = "tarvo.city.common";
+constexpr std::string_view CommonSegments = "tarvo.city.common.segments";
+constexpr std::string_view Districts = "tarvo.city.districts";
+constexpr std::string_view Upgrades = "tarvo.city.upgrades";
+constexpr std::string_view Visuals = "tarvo.city.visuals";
+
+}
+
 namespace Shared::Profile::Scopes {
 
-constexpr std::string_view SharedIncomes = "tarvo.shared.incomes";
+constexpr std::string_view SharedIncomes = "tarvo.shared.incomes"; // the other services have it, too
 constexpr std::string_view Common = "tarvo.profile.common";
 constexpr std::string_view CommonSegments = "tarvo.profile.common.segments";
 constexpr std::string_view Experience = "tarvo.profile.experience";
