@@ -4,6 +4,8 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/TemporaryRoot.h"
 
+#include <filesystem>
+
 using namespace ZandorraSDK;
 
 namespace {
@@ -52,9 +54,18 @@ TEST_F(FileStoreTest, AJournalThatCantBeDeletedStopsNothing)
 
 TEST_F(FileStoreTest, AJournalFromSomebodyElseWritesNowhereElse)
 {
-    Files::CreateFolder(root.path + "/saved");
-    Files::Write(root.path + "/saved/unfinished", R"({"Texts":{"../dice":"0","money":"90"}})");
-    FileStore store(root.path + "/saved/unfinished");
-    EXPECT_EQ(store.Read(root.path + "/saved/money"), "90");
-    EXPECT_FALSE(Files::Exists(dice));
+    std::string saved = root.path + "/saved", elsewhere = root.path + "/elsewhere";
+    Files::CreateFolder(saved);
+    Files::CreateFolder(elsewhere);
+    Files::Write(dice, "50");
+    std::filesystem::create_directory_symlink(elsewhere, saved + "/link");
+    std::filesystem::create_symlink(dice, saved + "/money.unfinished");
+    Files::Write(
+        saved + "/unfinished", R"({"Texts":{"../dice":"0","link/dice":"0","":"0","new/":"0","money":"90"}})");
+    FileStore store(saved + "/unfinished");
+    EXPECT_TRUE(store.WriteOut());
+    EXPECT_EQ(Files::Read(saved + "/money"), "90");
+    EXPECT_EQ(Files::Read(dice), "50");
+    EXPECT_TRUE(std::filesystem::is_empty(elsewhere));
+    EXPECT_FALSE(Files::Exists(saved + "/unfinished"));
 }

@@ -176,6 +176,18 @@ bool StaysInFolder(std::string_view name)
            fmt::format("/{}/", name).find("/../") == std::string::npos;
 }
 
+bool IsFileName(const std::string& folder, std::string_view name)
+{
+    std::string path = fmt::format("{}/{}", folder, name);
+    fs::path file = fs::path(name).filename();
+    if (!StaysInFolder(name) || file.empty() || file == ".")
+        return false;
+    std::error_code unknownFolder, unknownPlace;
+    fs::path root = fs::canonical(folder, unknownFolder), place = fs::weakly_canonical(path, unknownPlace);
+    return !unknownFolder && !unknownPlace &&
+           std::mismatch(root.begin(), root.end(), place.begin(), place.end()).first == root.end();
+}
+
 bool Exists(const std::string& path)
 {
     std::error_code error;
@@ -205,8 +217,9 @@ void Write(const std::string& path, ByteView content)
 
     std::string newPath = path + std::string(unfinished);
     std::error_code error;
+    fs::remove(newPath, error); // it may be a link to somewhere else
     try {
-        File file(newPath, "write", O_WRONLY | O_CREAT | O_TRUNC);
+        File file(newPath, "write", O_WRONLY | O_CREAT | O_EXCL);
         file.WriteAll(content);
         file.Flush();
         fs::rename(newPath, path, error);

@@ -41,6 +41,9 @@ private:
 // Whether a name that comes from elsewhere stays in the folder that it is meant for.
 bool StaysInFolder(std::string_view name);
 
+// Whether such a name can be that of a file there. It can't where a link leads out of the folder.
+bool IsFileName(const std::string& folder, std::string_view name);
+
 bool Exists(const std::string& path);
 bool FolderExists(const std::string& path);
 bool IsWritable(const std::string& path);

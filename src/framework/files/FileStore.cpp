@@ -55,8 +55,8 @@ private:
     void FinishJournal()
     try {
         for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts) {
-            if (!Files::StaysInFolder(name)) { // the journal may be somebody else's
-                Log::Warning(LogChannel::Core, "'{}' leads out of the folder and isn't written", name);
+            if (!Files::IsFileName(_folder, name)) { // the journal may be somebody else's
+                Log::Warning(LogChannel::Core, "'{}' is no file of the folder and isn't written", name);
                 continue;
             }
             _waiting[_folder + name] =
