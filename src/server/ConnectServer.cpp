@@ -1,6 +1,7 @@
 #include "server/ConnectServer.h"
 
 #include "base/WhenAll.h"
+#include "framework/log/Log.h"
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "server/BoardServer.h"
@@ -14,8 +15,10 @@ namespace Game {
 
 Routine ConnectServer::Run()
 {
-    auto config = _configs->TryParseConfig<RpcConfig>("rpc").value_or(RpcConfig());
-    _rpc->Connect(config, _account->JsonWebToken());
+    auto config = _configs->TryParseConfig<RpcConfig>("rpc");
+    if (!config)
+        Log::Warning(LogChannel::Game, "Can't parse remote config rpc");
+    _rpc->Connect(config.value_or(RpcConfig()), _account->JsonWebToken());
     if (co_await _settings->Fetch() && co_await FetchStates())
         co_return;
     _rpc->ShowError(RpcNetworkState::ServerNotReachable);

@@ -9,7 +9,11 @@ using namespace Profile;
 
 static const KitFile claimsFile{.name = "game/claims.data", .password = &KitPasswords::Core};
 
-ProfileServer::ProfileServer(RpcManager& rpc) : GameServer(rpc), _api(rpc.Access(rpc.Hosts().Profile)) {}
+ProfileServer::ProfileServer(RpcManager& rpc)
+    : GameServer(rpc),
+      _api(rpc.Access(rpc.Hosts().Profile)),
+      _wishes(rpc.AccessForWishes(rpc.Hosts().Profile))
+{}
 
 Task<bool> ProfileServer::SetSegment(String segmentKey)
 {
@@ -215,13 +219,13 @@ Task<bool> ProfileServer::CalendarCompleteCheckpoint(String checkPointKey)
 
 Task<bool> ProfileServer::MilestoneCompleteCheckpoint(List<String> checkPointKeys)
 {
-    return Confirm(Send(_api.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
+    return Succeeds(Send(_wishes.V1.CheckPoints.StepCompleteAsync, {.CheckPointKeys = checkPointKeys},
         RpcPayload(RpcPayloadType::MilestoneCheckpointCollect)));
 }
 
 Task<bool> ProfileServer::OpenExperienceCustomGroup(String groupKey)
 {
-    return Confirm(Send(_api.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
+    return Succeeds(Send(_wishes.V1.Experience.UnlockAsync, {.GroupKey = groupKey},
         RpcPayload(RpcPayloadType::ExperienceCustomGroup)));
 }
 
@@ -272,13 +276,13 @@ void ProfileServer::ForgetClaim(const Secret& jwt)
 
 Task<bool> ProfileServer::CollectGift(String giftKey, String segmentKey)
 {
-    return Confirm(Send(_api.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
+    return Succeeds(Send(_wishes.V1.Gift.CollectAsync, {.GiftKey = giftKey, .SegmentKey = segmentKey},
         RpcPayload(RpcPayloadType::Gift)));
 }
 
 Task<bool> ProfileServer::CollectReward(List<String> rewardIds, RewardPayload payload)
 {
-    return Confirm(Send(_api.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
+    return Succeeds(Send(_wishes.V1.Reward.TakeAsync, {.RewardIds = rewardIds}, payload));
 }
 
 Task<List<SignedBooster>> ProfileServer::ActivateBoosterEvent(String eventKey, String segmentKey)
@@ -334,12 +338,12 @@ Task<EventExchangeResponse> ProfileServer::ExchangeEventCurrency(List<String> re
 
 Task<bool> ProfileServer::CollectSkin(String skinKey)
 {
-    return Succeeds(_api.V1.Skins.CollectAsync({.SkinKey = skinKey}));
+    return Succeeds(_wishes.V1.Skins.CollectAsync({.SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::SelectSkin(SkinType type, String skinKey)
 {
-    return Succeeds(_api.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
+    return Succeeds(_wishes.V1.Skins.SelectAsync({.SkinType = type, .SkinKey = skinKey}));
 }
 
 Task<bool> ProfileServer::ClaimReferralCheckpointReward(String checkpointKey, String segmentKey)

@@ -96,6 +96,7 @@ private:
     void ForgetClaim(const Secret& jwt);
 
     Profile::ProfileApi _api;
+    Profile::ProfileApi _wishes; // which the service may refuse
     Inject<IFeatures> _features{this};
     Inject<KitFiles> _files{this};
 };

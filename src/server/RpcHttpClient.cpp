@@ -11,13 +11,18 @@ namespace Game {
 
 RECORD(RedirectData, Record, (String) RedirectUrl);
 
+static bool HasMoved(const WebRequest& request)
+{
+    static constexpr int64_t redirects[] = {301, 302, 307, 308};
+    return std::ranges::count(redirects, request.Status()) > 0;
+}
+
 static String TargetOf(const WebRequest& request)
 {
     if (!request.Headers())
         return nullptr;
-    static constexpr int64_t redirects[] = {301, 302, 307, 308};
     const std::string* target = request.Headers()->Find("X-Redirect-To");
-    if (!target && std::ranges::count(redirects, request.Status()) > 0)
+    if (!target && HasMoved(request))
         target = request.Headers()->Find("Location");
     if (target)
         return target->substr(0, target->find(',')); // the first one, if it came twice
@@ -52,7 +57,8 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
     query.timeout = 10;
     Secret token;
     bool isRedirected = false;
-    for (int32_t count = 1;; ++count) {
+    int32_t count = 1, redirects = 0;
+    for (;;) {
         Task<> pause = AsTask(RealSeconds(1));
         WebQuery attempt = query;
         if (!isRedirected) // the token is for the services only
@@ -64,7 +70,8 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
         auto target = FollowRedirect(query.url, TargetOf(request));
         bool isOutdated = request.Status() == 401 && !isRedirected && token != _getToken();
         bool isLost = request.Result() == WebResult::ConnectionError || request.Status() >= 500;
-        if (count > RetryLimit || !(target || isLost || isOutdated))
+        bool isFree = target && HasMoved(request) && redirects++ < RedirectLimit;
+        if ((count > RetryLimit && !isFree) || !(target || isLost || isOutdated))
             co_return request.Answer();
 
         if (target) {
@@ -72,9 +79,11 @@ Task<WebAnswer> RpcHttpClient::Carry(WebQuery query, CancelToken cancel)
                 HostOf(*target), count);
             query.url = *target;
             isRedirected = true;
+            count += !isFree;
             continue;
         }
-        Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count);
+        Log::Info(LogChannel::Net, "Retry {}, count {}", HostOf(query.url), count++);
+        redirects = 0;
         co_await pause; // whoever is in trouble needs a moment
     }
 }

@@ -13,7 +13,8 @@ public:
     // The player's token may change, so it is asked for before each attempt.
     explicit RpcHttpClient(std::function<Secret()> getToken) : _getToken(std::move(getToken)) {}
 
-    int32_t RetryLimit = 0; // attempts beyond the first one, followed redirects included
+    int32_t RetryLimit = 0;    // attempts beyond the first one, followed redirects included
+    int32_t RedirectLimit = 0; // of each attempt, that don't count there
 
     Task<WebAnswer> SendAsync(WebQuery query, CancelToken cancel) override;
 

@@ -39,6 +39,7 @@ void RpcManager::Connect(RpcConfig config, Secret token)
     if (_override)
         std::tie(_userId, _token) = *_override;
     _transport.RetryLimit = _config.RetryLimit;
+    _transport.RedirectLimit = _config.RedirectLimit;
     _isConnected = true;
 }
 
@@ -124,6 +125,11 @@ static std::optional<RpcResponseErrorData> ReadRefusal(const WebAnswer& response
 
 void RpcManager::ProcessResponse(const WebQuery& request, const WebAnswer& response)
 {
+    Judge(request, response, false);
+}
+
+void RpcManager::Judge(const WebQuery& request, const WebAnswer& response, bool canRefuse)
+{
     LogAnswer(request, response);
     if (IsFine(response) || response.result == WebResult::DataError) // whoever asked for that can judge it
         return;
@@ -133,7 +139,7 @@ void RpcManager::ProcessResponse(const WebQuery& request, const WebAnswer& respo
         ShowError(RpcNetworkState::NetworkNotReachable);
     else if (response.status == 401)
         ShowError(RpcNetworkState::Unauthorized);
-    else if (!error.ResponseErrorData) // a refusal by the rules says nothing about the network
+    else if (!error.ResponseErrorData && !(canRefuse && response.status < 500)) // else it is a refusal
         ShowError(RpcNetworkState::ServerNotReachable);
     ON_ERROR.Invoke(error);
 }

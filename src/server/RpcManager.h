@@ -57,6 +57,9 @@ public:
 
     ServiceAccess Access(String url) { return {std::move(url), &_transport, this}; }
 
+    // For what the game can do without: it goes on when the service refuses that.
+    ServiceAccess AccessForWishes(String url) { return {std::move(url), &_transport, &_wishes}; }
+
     // Moves are answered in the order in which the player made them. Later ones are still on their way.
     int64_t LastAnswered() const { return _lastAnswered; }
     bool IsAhead() const { return _lastMove > _lastAnswered; }
@@ -69,11 +72,26 @@ public:
     void ProcessResponse(const WebQuery& request, const WebAnswer& response) override;
 
 private:
+    struct Wishes final : Tracked, IHttpHandler {
+        explicit Wishes(RpcManager& rpc) : _rpc(rpc) {}
+
+        void PrepareRequest(WebQuery& request) override { _rpc.PrepareRequest(request); }
+        void ProcessResponse(const WebQuery& request, const WebAnswer& response) override
+        {
+            _rpc.Judge(request, response, true);
+        }
+
+    private:
+        RpcManager& _rpc;
+    };
+
+    void Judge(const WebQuery& request, const WebAnswer& response, bool canRefuse);
     Secret GetToken();
 
     Inject<INtpTimer> _clock{this};
     Inject<IZandorraIdService> _account{this};
     RpcHttpClient _transport{[this] { return GetToken(); }};
+    Wishes _wishes{*this};
     RpcConfig _config;
     int64_t _userId = 0;
     Secret _token;

@@ -167,13 +167,12 @@ TEST_F(OnlineTest, WhatThePlayerDoesAgreesWithTheServices)
     EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(OnlineTest, WhoeverGetsAGiftThatTheServicesRefuseHasToStartAnew)
+TEST_F(OnlineTest, TheGameGoesOnWhenTheServicesRefuseAGift)
 {
     ASSERT_TRUE(Connect());
     EXPECT_TRUE(Finish(Get<ProfileServer>().CollectGift("welcome", "default")));
-    EXPECT_THAT(errors, IsEmpty());
     EXPECT_FALSE(Finish(Get<ProfileServer>().CollectGift("welcome", "default")));
-    EXPECT_THAT(errors, ElementsAre(RpcNetworkState::SyncError));
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(OnlineTest, AfterAWrongAnswerANewStartTakesWhatTheServicesHave)

@@ -33,6 +33,7 @@ TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
         std::vector<WebAnswer> answers;
         std::string visited;
         int64_t status;
+        int32_t redirectLimit = 0;
     };
     for (const Case& test : std::initializer_list<Case>{{0, "https://a/", {lost}, "https://a/ ", 0},
              {2, "https://a/", {lost, lost, fine}, "https://a/ https://a/ https://a/ ", 200},
@@ -53,13 +54,19 @@ TEST_F(RpcTest, TriesAgainAndFollowsRedirects)
              {3, "https://a/", {moved(302, "Location", "http://b/")}, "https://a/ ", 302},
              {1, "http://a/", {moved(302, "Location", "http://b/"), fine}, "http://a/ http://b/ ", 200},
              {1, "https://a/Settings/", {custom, fine}, "https://a/Settings/ https://c/ ", 200},
-             {1, "https://a/", {custom}, "https://a/ ", 230}}) {
+             {1, "https://a/", {custom}, "https://a/ ", 230},
+             {0, "https://a/", {moved(302, "Location", "https://b/"), moved(302, "Location", "https://c/")},
+                 "https://a/ https://b/ ", 302, 1},
+             {1, "https://a/", {moved(302, "Location", "https://b/"), lost, fine},
+                 "https://a/ https://b/ https://b/ ", 200, 1},
+             {0, "https://a/", {moved(200, "X-Redirect-To", "https://b/")}, "https://a/ ", 200, 1}}) {
         std::string visited;
         answer = [&, next = size_t(0)](const WebQuery& query) mutable {
             visited += query.url + " ";
             return test.answers.at(next++);
         };
         client.RetryLimit = test.retryLimit;
+        client.RedirectLimit = test.redirectLimit;
         EXPECT_EQ(Finish(client.SendAsync({.url = test.url}, {})).status, test.status) << visited;
         EXPECT_EQ(visited, test.visited);
     }
@@ -173,6 +180,17 @@ TEST_F(RpcTest, TellsWhatAnAnswerMeansForTheGame)
         if (test.isFailure)
             EXPECT_EQ(failures[0].ResponseErrorData.value_or(RpcResponseErrorData()).Alias, test.alias);
     }
+}
+
+TEST_F(RpcTest, AServiceMayRefuseAWish)
+{
+    rpc->Connect({}, "token");
+    ServiceAccess wishes = rpc->AccessForWishes("https://a/");
+    for (int32_t status : {400, 404, 409})
+        wishes.HttpHandler->ProcessResponse({.url = "https://a/"}, WebAnswer::Of(status));
+    EXPECT_TRUE(errors.empty());
+    wishes.HttpHandler->ProcessResponse({.url = "https://a/"}, WebAnswer::Of(500));
+    EXPECT_THAT(errors, testing::ElementsAre(RpcNetworkState::ServerNotReachable));
 }
 
 TEST_F(RpcTest, KeepsSecretsOutOfTheLog)

@@ -93,6 +93,12 @@ void GameServices::BeginEvents()
     _rules->Profile.BeginBooster();
 }
 
+void GameServices::Refuse(const std::string& operation, int32_t status)
+{
+    std::lock_guard lock(_mutex);
+    _refusals[operation] = status;
+}
+
 void GameServices::LoseAnswer()
 {
     std::lock_guard lock(_mutex);
@@ -171,6 +177,8 @@ LocalServer::Reply GameServices::Compute(const LocalServer::Request& request)
     if (service == _rules->Services.end() || parts.size() != 2)
         return {.status = 404};
     std::vector<std::string> path = Split(parts[1], "?");
+    if (auto refusal = _refusals.find(path[0]); refusal != _refusals.end())
+        return {.status = refusal->second, .body = R"({"code":1})"};
     if (path[0].starts_with("Settings/")) {
         std::string hash = path.size() > 1 ? Split(path[1].substr(5), "&")[0] : ""; // "hash=5&..."
         return service->second.Settings.Answer(path[0].substr(9), hash);

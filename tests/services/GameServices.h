@@ -38,6 +38,8 @@ public:
 
     void BeginEvents(); // the next of each kind, though the last ones aren't over
 
+    void Refuse(const std::string& operation, int32_t status); // such as "Gift/collect", from now on
+
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble
 
@@ -52,6 +54,7 @@ private:
     std::unique_ptr<Rules> _rules;
     std::mutex _mutex;
     std::deque<std::pair<std::string, LocalServer::Reply>> _answers; // the latest, by their requests' ids
+    std::map<std::string, int32_t> _refusals;                        // the status by operation
     Trouble _next = Trouble::None;
     int32_t _disturbedPercent = 0;
     std::mt19937 _chance;

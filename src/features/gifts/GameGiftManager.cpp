@@ -1,9 +1,9 @@
 #include "features/gifts/GameGiftManager.h"
 
+#include "app/kit/ZandorraManager.h"
 #include "base/Find.h"
 #include "base/Text.h"
 #include "game/items/GameItemsManager.h"
-#include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
@@ -24,6 +24,10 @@ static GiftInfo LetterWith(const String& title, const String& description, const
 void GameGiftManager::Initialize()
 {
     Manager::Initialize();
+    _zandorra->INITED.Add(this, [this](bool isReady) {
+        if (isReady)
+            _config = _zandorra->ReadConfig<GiftRemoteConfig>("reward_params");
+    });
     _notify->Handle<RewardCreatedNotifyMessage>(this, [this](const auto& message) {
         if (message.Reward)
             AddReward(*message.Reward);
@@ -62,10 +66,9 @@ void GameGiftManager::AddGifts(List<GiftInfo>& letters) const
 
 void GameGiftManager::AddRewards(List<GiftInfo>& letters) const
 {
-    auto config = _configs->TryParseConfig<GiftRemoteConfig>("reward_params").value_or(GiftRemoteConfig());
     for (const RewardDto& reward : _rewards) {
         auto source = int32_t(reward.OperationSource.value_or(OperationSource::None));
-        const auto* found = FindBy(config.Sources, &GiftRemoteConfigItem::Source, source);
+        const auto* found = FindBy(_config.Sources, &GiftRemoteConfigItem::Source, source);
         GiftRemoteConfigItem texts = found ? *found : GiftRemoteConfigItem();
         GiftInfo letter = LetterWith(texts.TitleKey, texts.DescriptionKey, texts.LetterSkin);
         letter.RewardKey = reward.RewardId;

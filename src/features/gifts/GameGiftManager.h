@@ -7,7 +7,6 @@
 
 namespace ZandorraSDK {
 class INtpTimer;
-class RemoteConfigsService;
 }
 
 namespace Game {
@@ -17,6 +16,7 @@ class GameNotifyManager;
 class GameSettingsManager;
 class IPlayerFilters;
 class ProfileServer;
+class ZandorraManager;
 
 // What the letters say for each reason that a reward may have. The remote configuration "reward_params".
 RECORD(GiftRemoteConfigItem, Record,
@@ -76,11 +76,12 @@ private:
     Inject<GameNotifyManager> _notify{this};
     Inject<GameSettingsManager> _settings{this};
     Inject<GameStorageManager> _storage{this};
-    Inject<RemoteConfigsService> _configs{this};
     Inject<INtpTimer> _clock{this};
     Inject<IPlayerFilters> _filters{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<ZandorraManager> _zandorra{this};
 
+    GiftRemoteConfig _config;
     List<Profile::TakenGiftDto> _takenGifts;
     List<Profile::RewardDto> _rewards;
     List<String> _collectedRewards; // since the last fetch, because a push may come late

@@ -1,4 +1,6 @@
 #include "app/PlayerModel.h"
+#include "app/kit/ZandorraManager.h"
+#include "app/settings/LocalizationManager.h"
 #include "features/FeatureFixture.h"
 #include "features/gifts/GameGiftManager.h"
 #include "game/items/GameItemsManager.h"
@@ -45,7 +47,10 @@ struct GameGiftTest : ServerTest {
         context.Install<GameStorageManager>();
         context.Install<PlayerModel>();
         context.Install<GameItemsManager>();
+        context.Install<LocalizationManager>();
+        context.Install<ZandorraManager>();
         context.Install<GameGiftManager>();
+        context.Get<ZandorraManager>()->INITED.Invoke(true);
         rpc->Connect({}, "token");
 
         answer = [](const WebQuery& query) {
