@@ -36,7 +36,8 @@ void GameCardsManager::Initialize()
     StateKeeper::Initialize();
     _notify->Handle<SeasonStartedNotifyMessage>(this, [this](const auto&) { UpdateState(); });
     _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) {
-        fields.Put("scl_ts", std::max(Now() - Newest().StartedAt, int64_t(0)));
+        int64_t start = Newest().StartedAt;
+        fields.Put("scl_ts", start == 0 ? 0 : std::max(Now() - start, int64_t(0)));
     });
 
     ON_CARDS_RECEIVED.Add(

@@ -27,7 +27,8 @@ void GameDiceProgressManager::Initialize()
     CHANGE_STATE.Add(this, [this] { CHANGE_PROGRESS.Invoke(); });
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);
-    _segmentation->COLLECT_FIELDS.Add(this, [this](CustomFields& fields) { fields.Put("dice", Amount()); });
+    _segmentation->COLLECT_FIELDS.Add(
+        this, [this](CustomFields& fields) { fields.Put("dice", Newest().Amount); });
     _levels->RULES_CHANGED.Add(this, [this](Profile::ImprovementType type) {
         if (type == Profile::ImprovementType::Dices)
             UpdateRules();

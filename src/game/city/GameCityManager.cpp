@@ -26,11 +26,13 @@ void GameCityManager::Initialize()
     StateKeeper::Initialize();
     _rules.SetEventBus(_play->ClientEvents);
     _notify->Handle<Profile::ShutDownNotifyMessage>(this, [this](const auto& message) {
-        if (message.CityIndex != _player->City())
-            Log::Info(
-                LogChannel::Game, "ProcessShutDown: skip by city {} {}", _player->City(), message.CityIndex);
-        else if (!message.ShieldOn && !message.ItemKey.empty())
-            TryAttackItem(message.ItemKey);
+        WhenBegun([=, this] {
+            if (message.CityIndex != _player->City())
+                Log::Info(LogChannel::Game, "ProcessShutDown: skip by city {} {}", _player->City(),
+                    message.CityIndex);
+            else if (!message.ShieldOn && !message.ItemKey.empty())
+                TryAttackItem(message.ItemKey);
+        });
     });
     CHANGE_STATE.Add(this, &GameCityManager::CountPossibleUpgrades);
     _inventory->STATE_CHANGED.Add(this, &GameCityManager::CountPossibleUpgrades);

@@ -19,7 +19,8 @@ void GameShieldsManager::Initialize()
         if (type == Profile::ImprovementType::Shields)
             UpdateShields();
     });
-    _notify->Handle<Board::ShieldRemoveNotifyMessage>(this, [this](const auto&) { UseShield(); });
+    _notify->Handle<Board::ShieldRemoveNotifyMessage>(
+        this, [this](const auto&) { _play->WhenBegun([this] { UseShield(); }); });
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, [this] {
         if (_play->IsReady() && ShieldsCount() == 0)
             _push->ScheduleLocalNotification(2, _texts->Get("TARVOGO"), _texts->Get("NOTIF_NO_SHIELD_DESC"));

@@ -38,6 +38,15 @@ public:
     const State* GetState() const override = 0;
     bool HasBegun() const final { return _hasBegun; }
 
+    // Now, or else as soon as there is a state to change.
+    void WhenBegun(std::function<void()> change)
+    {
+        if (_hasBegun)
+            change();
+        else
+            _changes.push_back(std::move(change));
+    }
+
 protected:
     // All others have their newest states, too.
     virtual void OnBegin(State newest) = 0;
@@ -71,6 +80,8 @@ private:
         OnBegin(TakeNewest());
         _hasBegun = true;
         Changed();
+        for (const auto& change : std::exchange(_changes, {}))
+            change();
     }
     std::function<std::string()> Text() const override
     {
@@ -79,6 +90,7 @@ private:
 
     std::optional<State> _newest;
     bool _hasBegun = false;
+    std::vector<std::function<void()>> _changes; // that came before
 };
 
 }
