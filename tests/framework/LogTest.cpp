@@ -66,6 +66,7 @@ TEST_F(LogTest, HasTheErrorsOfSafeListenersWhateverIsEnabled)
     event.Invoke();
     EXPECT_TRUE(isNextCalled);
     EXPECT_EQ(LastText(), "event handler of Tracked: broken (runtime_error)");
+    EXPECT_EQ(Log::Record(Log::CountLogs() - 1).Channel, LogChannel::SafeOneListener);
     ExpectError(LastText());
 }
 

@@ -258,6 +258,7 @@ TEST_F(AnalyticsTest, DesignersCanSwitchSomeOfThemOff)
     EXPECT_EQ(sent.count("BoardMinigameResult"), 1);
     EXPECT_EQ(sent.count("GameState"), 6); // one for each step of the start, whatever they say
     EXPECT_EQ(sent.count("ClientError"), 2);
+    EXPECT_EQ(std::ranges::count(Recorder::Calls(), "crash.error", &ServiceCall::operation), 5);
 }
 
 TEST_F(AnalyticsTest, ARefusedReportOfAnErrorIsNotReported)

@@ -33,6 +33,7 @@ void AudioManager::Play(const SoundTrackInfo& sound, int32_t backupPriority)
     bool isMusic = sound.Channel == AudioClipChannel::Music;
     if (isMusic)
         _playedMusic.insert(sound.ID);
+    Log::Info(LogChannel::Audio, "Requesting to play: {}", sound.ID);
     if (isMusic ? _isMusicMuted : _isSoundMuted)
         return;
     if (sound.Channel == AudioClipChannel::Sound && !PassesBackups(sound, backupPriority))
@@ -42,6 +43,7 @@ void AudioManager::Play(const SoundTrackInfo& sound, int32_t backupPriority)
     auto free = std::ranges::find_if(sources, [](const auto& source) { return !source->IsPlaying(); });
     if (free == sources.end())
         return;
+    Log::Info(LogChannel::Audio, "Playing: {}", sound.ID);
     SoundSource& source = **free;
     source.SetClip(Assets::Load<SoundClip>(sound.ID));
     source.SetVolume(sound.Volume);
@@ -90,14 +92,18 @@ bool AudioManager::IsPlayed(const std::string& id, AudioClipChannel channel) con
 
 void AudioManager::Stop(const std::string& id, AudioClipChannel channel)
 {
+    Log::Info(LogChannel::Audio, "Stopping: {}", id);
     if (channel == AudioClipChannel::Music)
         _playedMusic.erase(id);
     if (Ref<SoundSource> source = Find(id, channel))
         source->Stop();
+    else
+        Log::Warning(LogChannel::Audio, "No audio clip with ID of '{}' is currently playing.", id);
 }
 
 void AudioManager::Stop(AudioClipChannel channel)
 {
+    Log::Info(LogChannel::Audio, "Stopping channel: {}", NameOf(channel));
     if (channel == AudioClipChannel::Music)
         _playedMusic.clear();
     for (const auto& source : SourcesOf(channel))

@@ -2,6 +2,7 @@
 
 #include "base/Enum.h"
 #include "base/Event.h"
+#include "framework/log/Log.h"
 
 namespace Game {
 
@@ -29,6 +30,7 @@ inline Event<VibrationTrigger, double> OnTriggerPlay;
 
 inline void TriggerPlay(VibrationTrigger trigger, double delay = 0)
 {
+    Log::Info(LogChannel::Vibration, "VibrationHelper.TriggerPlay = {}  delay = {}", NameOf(trigger), delay);
     OnTriggerPlay.Invoke(trigger, delay);
 }
 

@@ -66,6 +66,7 @@ void VibrationManager::Initialize()
 {
     Manager::Initialize();
     _zandorra->INITED.Add(this, &VibrationManager::OnZandorraInited);
+    Log::Info(LogChannel::Vibration, "HasVibration = {}", Haptics::HasVibrator());
 }
 
 void VibrationManager::OnZandorraInited(bool isReady)

@@ -11,11 +11,15 @@ RECORD(GameParamsDiceStats, Record,
     (String) FreeDiceParamName, // how many fewer than expected
     (String) TotalParamName);   // how many were expected
 
-RECORD(GameParamsConfig, Record,
-    (List<String>) AvailableLanguages, // two letters each
-    (List<GameParamsDiceStats>) DiceStats,
-    (int32_t) BundlesCachingTimeout, // seconds for a download; 0: as long as it takes
-    (int32_t) MorvikSpawnDelay);     // seconds until the mascot comes
+struct GameParamsConfig : Record {
+    List<String> AvailableLanguages; // two letters each
+    List<GameParamsDiceStats> DiceStats;
+    int32_t BundlesCachingTimeout = 0; // seconds for a download; 0: as long as it takes
+    int32_t MorvikSpawnDelay = 2;      // seconds until the mascot comes
+
+    FIELDS(Record, FIELD(AvailableLanguages), FIELD(DiceStats), FIELD(BundlesCachingTimeout),
+        FIELD(MorvikSpawnDelay))
+};
 
 // What the game's designers may change for the game as a whole.
 class GameParamsManager final : public Manager {
@@ -23,7 +27,7 @@ public:
     const GameParamsConfig& Config() const { return *_config; }
 
 private:
-    RemoteConfig<GameParamsConfig> _config{this, "game_params", {.MorvikSpawnDelay = 2}};
+    RemoteConfig<GameParamsConfig> _config{this, "game_params"};
 };
 
 }

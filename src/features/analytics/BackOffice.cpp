@@ -1,7 +1,6 @@
 #include "features/analytics/BackOffice.h"
 
 #include "app/PlayerModel.h"
-#include "base/ValueAccess.h"
 #include "engine/platform/App.h"
 #include "features/analytics/AnalyticsMetadataManager.h"
 #include "game/board/GameDiceProgressManager.h"
@@ -57,35 +56,6 @@ void BackOffice::Complete(ShopEvent& event) const
 
 // --- How they are sent
 
-static void Put(CustomParams& params, const String& name, const void* value, const ValueType& type)
-{
-    switch (type.kind) {
-    case ValueKind::Holder:
-        if (const void* content = Details<HolderDetails>(type).get(value))
-            Put(params, name, content, *Details<HolderDetails>(type).content);
-        break;
-    case ValueKind::Text:
-        if (const auto& text = As<String>(value); !text.IsNull())
-            params.Put(name, text);
-        break;
-    case ValueKind::Map:
-        for (const auto& [key, number] : As<Map<String, int64_t>>(value))
-            params.Put(key, number);
-        break;
-    case ValueKind::Float:
-        params.Put(name, As<float>(value));
-        break;
-    case ValueKind::Date:
-        params.Put(name, As<DateTime>(value));
-        break;
-    case ValueKind::Bool:
-        params.Put(name, int64_t(As<bool>(value)));
-        break;
-    default:
-        params.Put(name, LoadInteger(value, type));
-    }
-}
-
 std::string_view BackOffice::NameOfEvent(const RecordType& type)
 {
     constexpr std::string_view ending = "Event";
@@ -111,9 +81,7 @@ static void LogEvent(std::string_view name, const CustomParams& params)
 void BackOffice::Finish(Poly<AnalyticsEvent> event)
 {
     std::string_view name = NameOfEvent(*event.Type());
-    CustomParams params;
-    for (const Field& field : event.Type()->fields)
-        Put(params, field.member, reinterpret_cast<const char*>(&*event) + field.offset, *field.type);
+    CustomParams params = CustomParams::Of(&*event, *event.Type());
     try {
         if (_account->IsInitialized())
             _core->SendEvent(name, params);

@@ -43,6 +43,7 @@ void ErrorAnalytics::Initialize()
 
 void ErrorAnalytics::OnError(const char* type, const std::string& text)
 {
+    _crashes->NotifyError(text); // the limit is for analytics only
     constexpr int32_t usualLimit = 10;
     const AnalyticsConfig& config = _backOffice->Config();
     int32_t limit = config.MaxErrorsPerSession < 1 ? usualLimit : config.MaxErrorsPerSession;
@@ -51,7 +52,6 @@ void ErrorAnalytics::OnError(const char* type, const std::string& text)
         std::ranges::any_of(config.ErrorDisabledFilters, isIn))
         return;
     ++_count;
-    _crashes->NotifyError(text);
 
     auto name = [](const State& state) { return state ? String(state.Name()) : String("null"); };
     WindowId window = _windows->CurrentWindowId();

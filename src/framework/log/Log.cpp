@@ -26,6 +26,12 @@ constexpr uint8_t notEnabled = 255; // above every level
 // The channel of what this thread is writing to the console.
 thread_local LogChannel consoleChannel = LogChannel::Log;
 
+// Errors of event handlers have one of their own. They come from the console, which begins them so.
+LogChannel ChannelOf(std::string_view line)
+{
+    return line.starts_with("event handler of ") ? LogChannel::SafeOneListener : consoleChannel;
+}
+
 class LogRing {
 public:
     LogRing()
@@ -33,7 +39,7 @@ public:
         SetType(LoggerDebugType::ProductionThread);
         Console::Lines().Add(nullptr, [this](std::string_view text, std::string_view stack, LineKind kind) {
             bool hasStack = !stack.empty() && (kind == LineKind::Error || kind == LineKind::Exception);
-            Record(kind, consoleChannel, hasStack ? fmt::format("{}\n{}", text, stack) : std::string(text));
+            Record(kind, ChannelOf(text), hasStack ? fmt::format("{}\n{}", text, stack) : std::string(text));
         });
     }
 
