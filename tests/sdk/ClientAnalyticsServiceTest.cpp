@@ -74,6 +74,24 @@ TEST_F(ClientAnalyticsServiceTest, ForgetsOldSessionsWhenTheDateIsCertain)
     EXPECT_THAT(service.GetIntervals(), ElementsAre(TimeInterval{hour, hour + 900}));
 }
 
+TEST_F(ClientAnalyticsServiceTest, TheSettingsSayWhatCounts)
+{
+    settings.ClientAnalytics.MaxSessions = 2;
+    settings.ClientAnalytics.IntervalsCount = 4;
+    settings.ClientAnalytics.Criteria = 0.5f;
+    auto& service = Install<ClientAnalyticsService>();
+    for (int32_t played : {1, 7, 8})
+        Play(today + played * hour);
+    EXPECT_EQ(service.GetSessionRecords().size(), 2u);
+    EXPECT_THAT(service.GetIntervals(), ElementsAre(TimeInterval{6 * hour, 12 * hour}));
+    EXPECT_THAT(service.GetCounters(1, 3), ElementsAre(0, 1, 0));
+
+    service.ClearSessionRecords();
+    runtime.Step();
+    EXPECT_TRUE(service.GetSessionRecords().empty());
+    EXPECT_THAT(Files::List(folder), ElementsAre());
+}
+
 TEST(ActivityCalculatorTest, CountsTheSlicesThatASessionTouches)
 {
     const struct {

@@ -204,3 +204,15 @@ TEST(UserAgentTest, OneOfTheTwoHasNoBlanksInTheSystemsVersion)
     EXPECT_THAT(usual, testing::StartsWith("ZandorraSDK/5.9.0 Engine/1.0 Version/1.0.0 Linux "));
     EXPECT_THAT(core, testing::StartsWith("ZandorraSDK/5.9.0 Engine/1.0 Version/1.0.0 Linux/"));
 }
+
+TEST_F(CoreServiceTest, AnEventLeavesOutWhatIsNotKnown)
+{
+    LevelAttemptInfo info{.BundleVersion = 7, .Gross = 1.5};
+    EXPECT_EQ(CustomParams::Of(info).Size(), 24);
+    info.LevelVer = 3;
+    CustomParams params = CustomParams::Of(info);
+    EXPECT_EQ(params.Size(), 25);
+    EXPECT_EQ(params.mapLong.Get("BundleVer"), 7);
+    EXPECT_EQ(params.mapDouble.Get("Gross"), 1.5);
+    EXPECT_EQ(CustomParams::Of(Purchase{}).Size(), 1);
+}

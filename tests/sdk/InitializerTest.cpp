@@ -88,6 +88,16 @@ TEST_F(InitializerTest, AFailureStopsOnlyThoseWhoNeedTheService)
     EXPECT_EQ(calls, "a.i.");
 }
 
+TEST_F(InitializerTest, LeavesOutWhatNobodyWants)
+{
+    Initializer& initializer = Start({Starts<Core>(), Starts<Account, Core>(), Starts<Support, Core>()});
+    auto start = initializer.Init({.ignore = {TypeName<Support>()}});
+    EXPECT_THAT(Finish(start), testing::ElementsAre(None, None, Filtered));
+    EXPECT_TRUE(start.Result().IsSucceed());
+    EXPECT_THAT(Finish(initializer.Fetch({.ignore = {TypeName<Core>()}})),
+        testing::ElementsAre(Filtered, DependencyNotInitialized, DependencyNotInitialized));
+}
+
 TEST_F(InitializerTest, WaitsForAServiceOnlySoLong)
 {
     Initializer& initializer = Start({Starts<Core>(0.5)});

@@ -86,7 +86,7 @@ TEST_F(UdpServiceTest, SpreadsEventsOverTheirDelay)
     StepUntil([&] { return !heard.empty(); });
     EXPECT_THAT(heard, ElementsAre("4"));
     runtime.Step(10.1f);
-    EXPECT_THAT(heard, ElementsAre("4", "3"));
+    EXPECT_THAT(heard, ElementsAre("4", "3", "3"));
 }
 
 TEST_F(UdpServiceTest, LooksForTheServiceAgainWhenItFallsSilent)

@@ -2,6 +2,7 @@
 
 #include "sdk/account/IZandorraIdService.h"
 #include "sdk/analytics/AnalyticsManager.h"
+#include "sdk/analytics/EventInfos.h"
 #include "sdk/start/KitService.h"
 
 namespace ZandorraSDK {
@@ -21,6 +22,17 @@ public:
     // The game's own events. They are dropped while the player's account is being changed.
     void SendEvent(
         std::string_view eventName, const CustomParams& params = {}, bool sendWithPreviousToken = false);
+
+    // Events that all games of the maker report in the same way. This one has none of them.
+    void SendLevelAttemptEvent(const LevelAttemptInfo& info)
+    {
+        SendEvent("EventsLevelAttempts", CustomParams::Of(info));
+    }
+    void SendProductMovementEvent(const ProductMovementInfo& info)
+    {
+        SendEvent("EventsProductMovement", CustomParams::Of(info));
+    }
+    void SendPurchase(const Purchase& purchase) { SendEvent("Purchase", CustomParams::Of(purchase)); }
 
     // Only where the settings leave the sessions to the game.
     void StartSession();

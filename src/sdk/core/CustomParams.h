@@ -19,6 +19,10 @@ struct CustomParams : Record {
     FIELDS(
         Record, FIELD(mapLong, "i"), FIELD(mapDouble, "d"), FIELD(mapString, "s"), FIELD(mapTimestamp, "t"))
 
+    // All members of a record under their keys, but those that are missing.
+    template <IsRecord T> static CustomParams Of(const T& record) { return Of(&record, recordType<T>); }
+    static CustomParams Of(const void* record, const RecordType& type);
+
     template <class T> CustomParams& Put(std::string_view key, const T& value)
     {
         if constexpr (std::is_integral_v<T>)

@@ -45,6 +45,16 @@ void ZandorraDebug::SetSettings(const Map<String, int32_t>& masks)
         Masks() = masks;
 }
 
+void ZandorraDebug::SetActiveLog(std::string_view category, ZandorraLogType types, bool isActive)
+{
+    std::lock_guard lock(mutex);
+    int32_t* mask = Masks().Find(category);
+    if (isActive)
+        Masks()[category] = (mask ? *mask : 0) | int32_t(types);
+    else if (mask && (int32_t(types) & ~*mask) == 0) // some of them alone stay
+        *mask &= ~int32_t(types);
+}
+
 void ZandorraDebug::Write(
     std::string_view category, ZandorraLogType type, fmt::string_view text, fmt::format_args args)
 {

@@ -37,6 +37,10 @@ public:
     // The masks of all categories; "*" stands for those that are not listed. Null changes nothing.
     static void SetSettings(const Map<String, int32_t>& masks);
 
+    // For whoever looks into one category while the game runs. A category that isn't listed gets these levels
+    // alone, or stays as it is.
+    static void SetActiveLog(std::string_view category, ZandorraLogType types, bool isActive);
+
 private:
     static void Write(
         std::string_view category, ZandorraLogType type, fmt::string_view text, fmt::format_args args);

@@ -45,4 +45,16 @@ struct LocalNotification : Record {
         FIELD(layout), FIELD(channel), FIELD(buttons))
 };
 
+// What a tapped notification says.
+struct NotificationIntent : Record {
+    String actionId; // of the button, if it was one
+    int32_t notificationId = 0;
+    String buttonData; // that the button was given
+    int64_t userId = 0;
+    String eventType;
+    String eventData;
+
+    FIELDS(Record, FIELD(actionId), FIELD(notificationId), FIELD(buttonData), FIELD(userId, "uid"),
+        FIELD(eventType), FIELD(eventData))
+};
 }

@@ -22,8 +22,6 @@ ENUM(PermissionStatus, (NotRequested), (Allowed), (Denied));
 
 RECORD(PermissionData, Record, (PermissionStatus) status);
 
-RECORD(NotificationIntent, Record, (int32_t) notificationId, (String) eventType, (String) eventData);
-
 struct PushTokenUpdateRequestData : Record {
     String serviceType;
     Secret pushToken;
@@ -80,15 +78,23 @@ int32_t NotificationsService::ScheduleLocal(const LocalNotification& item, int32
     });
 }
 
+std::optional<NotificationIntent> NotificationsService::GetIntent() const
+try {
+    const std::string& text = Notifications::Intent();
+    return text.empty() ? std::nullopt : std::optional(FromJson<NotificationIntent>(text));
+} catch (const JsonError& error) {
+    ZandorraDebug::LogError(category, "A tapped notification can't be read: {}", error.what());
+    return {};
+}
+
+String NotificationsService::GetLastNotificationActionIdentifier() const
+{
+    return GetIntent().value_or(NotificationIntent()).actionId;
+}
+
 void NotificationsService::CheckIntent()
 {
-    NotificationIntent intent;
-    try {
-        if (!Notifications::Intent().empty())
-            intent = FromJson<NotificationIntent>(Notifications::Intent());
-    } catch (const JsonError& error) {
-        return ZandorraDebug::LogError(category, "A tapped notification can't be read: {}", error.what());
-    }
+    NotificationIntent intent = GetIntent().value_or(NotificationIntent());
     if (intent.eventType.empty() || intent.eventData.empty() || intent.notificationId == _lastPushWithContent)
         return;
     _lastPushWithContent = intent.notificationId;

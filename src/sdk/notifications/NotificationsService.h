@@ -20,6 +20,11 @@ class NotificationsService final : public Manager {
 public:
     Event<const String&, const String&> NOTIFICATION_RESPONDED; // (type, data): the player has tapped it
 
+    // The one that brought the player here, with the button and its data; none without one. Whoever adds
+    // buttons to a reminder asks when NOTIFICATION_RESPONDED is raised.
+    std::optional<NotificationIntent> GetIntent() const;
+    String GetLastNotificationActionIdentifier() const;
+
     // The game calls it once the player may be reminded.
     void Init();
 

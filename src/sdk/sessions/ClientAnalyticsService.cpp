@@ -4,13 +4,10 @@
 #include "sdk/events/EventBase.h"
 #include "sdk/files/KitFiles.h"
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/settings/ZandorraSettings.h"
 #include "sdk/time/INtpTimer.h"
 
 namespace ZandorraSDK {
-
-static constexpr size_t maxSessions = 1000;
-static constexpr int32_t maxAge = 90 * 86400; // in seconds
-static constexpr int32_t intervalsCount = 96; // of a quarter of an hour
 
 static KitFile FileOf(int64_t userId)
 {
@@ -24,10 +21,29 @@ void ClientAnalyticsService::Initialize()
     _events->SESSION_FINISHED.Add(this, &ClientAnalyticsService::AddSession);
 }
 
+std::vector<int32_t> ClientAnalyticsService::GetCounters(int32_t maxRecords, int32_t intervalsCount)
+{
+    std::span<const SessionRecord> records = GetSessionRecords();
+    return GetActivityCounters(records.last(std::min(records.size(), size_t(maxRecords))), intervalsCount);
+}
+
+std::vector<TimeInterval> ClientAnalyticsService::GetIntervals(
+    int32_t maxRecords, int32_t intervalsCount, float criteria)
+{
+    return GetActivityIntervals(GetCounters(maxRecords, intervalsCount), criteria);
+}
+
 std::vector<TimeInterval> ClientAnalyticsService::GetIntervals()
 {
-    auto counters = GetActivityCounters(RecordsOf(CurrentUser()), intervalsCount);
-    return GetActivityIntervals(counters, 1.f / intervalsCount); // more than on average
+    const ClientAnalyticsSettings& settings = _settings->ClientAnalytics;
+    return GetIntervals(settings.MaxSessions, settings.IntervalsCount, settings.Criteria);
+}
+
+void ClientAnalyticsService::ClearSessionRecords()
+{
+    RecordsOf(CurrentUser()).clear();
+    _files->Delete(FileOf(CurrentUser()));
+    USER_SESSIONS_CHANGED.Invoke();
 }
 
 void ClientAnalyticsService::AddSession(const SaveSessionData& session)
@@ -67,11 +83,12 @@ ClientAnalyticsService::Records& ClientAnalyticsService::RecordsOf(int64_t userI
 // By age only when that is certain, or a wrong date of the device would cost the whole history.
 void ClientAnalyticsService::Trim(Records& records) const
 {
-    if (records.size() > maxSessions)
-        records.erase(records.begin(), records.end() - maxSessions);
+    const ClientAnalyticsSettings& settings = _settings->ClientAnalytics;
+    if (std::ssize(records) > settings.MaxSessions)
+        records.erase(records.begin(), records.end() - settings.MaxSessions);
     if (!_clock->GetTime().isReliable)
         return;
-    int64_t oldest = int64_t(_clock->GetCurrentUnixTimeInt()) - maxAge;
+    int64_t oldest = int64_t(_clock->GetCurrentUnixTimeInt()) - settings.InvalidateDays * int64_t(86400);
     std::erase_if(records, [&](const SessionRecord& record) { return record.start < oldest; });
 }
 

@@ -15,8 +15,7 @@ RECORD(KitHosts, Record,
     (String) Configs,
     (String) Content, // the page that ends a payment in the web
     (String) Friends,
-    (String) GameServices, // availability and settings
-    (String) Hub,          // pushes messages
+    (String) Hub, // pushes messages
     (String) Leaderboards,
     (String) Logs,
     (String) Notifications, // push tokens
@@ -45,6 +44,16 @@ ENUM(AdvertisingLimitationType, (Hours24), (DayLocal), (DayUtc));
 
 // How the shop works out what a player pays on average.
 ENUM(AverageDepositFormulaKind, (Recency), (ExponentialSmooting)); // spelled as configurations know it
+
+// The player's usual times of play, which tell when to send a reminder.
+struct ClientAnalyticsSettings : Record {
+    int32_t InvalidateDays = 90; // older sessions are forgotten
+    int32_t MaxSessions = 1000;
+    int32_t IntervalsCount = 96; // equal parts of the day, whose seconds they must divide
+    float Criteria = 1.f / 96;   // the share of all sessions from which on a part counts
+
+    FIELDS(Record, FIELD(InvalidateDays), FIELD(MaxSessions), FIELD(IntervalsCount), FIELD(Criteria))
+};
 
 RECORD(SettingsData, Record,
     (bool) IsProduction,
@@ -79,6 +88,8 @@ RECORD(SettingsData, Record,
     (bool) IsReferrerEnabled,
     (bool) IsServerLogEnabled,
     (int32_t) MaxServerLogBufferSize,
+
+    (ClientAnalyticsSettings) ClientAnalytics,
 
     (AdvertisingLimitationType) AdvertisingLimitation,
 

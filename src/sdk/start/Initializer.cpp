@@ -1,5 +1,6 @@
 #include "sdk/start/Initializer.h"
 
+#include "base/Text.h"
 #include "base/Time.h"
 #include "base/TypeName.h"
 #include "base/Waits.h"
@@ -8,18 +9,20 @@
 
 namespace ZandorraSDK {
 
-Task<GlobalInitializerResult> Initializer::Init()
+Task<GlobalInitializerResult> Initializer::Init(InitializationContext context)
 {
     if (!_init || _init.IsDone())
-        _init = RunAll(Step::Init);
+        _init = RunAll(Step::Init, std::move(context));
     return _init;
 }
 
-Task<GlobalInitializerResult> Initializer::RunAll(Step step)
+Task<GlobalInitializerResult> Initializer::RunAll(Step step, InitializationContext context)
 {
     Results results;
-    for (const ServiceInfo& service : _services)
-        results.push_back(Run(service, step, ResultsOfNeeds(service, results)));
+    for (const ServiceInfo& service : _services) {
+        bool isIgnored = std::ranges::count(context.ignore, TypeName(*service.type)) > 0;
+        results.push_back(Run(service, step, ResultsOfNeeds(service, results), isIgnored));
+    }
     co_return {co_await WhenAll(std::move(results))};
 }
 
@@ -36,7 +39,7 @@ Initializer::Results Initializer::ResultsOfNeeds(const ServiceInfo& service, con
     return needs;
 }
 
-Task<InitializerResult> Initializer::Run(ServiceInfo info, Step step, Results needs)
+Task<InitializerResult> Initializer::Run(ServiceInfo info, Step step, Results needs, bool isIgnored)
 {
     bool isReady = true;
     for (const Task<InitializerResult>& need : needs)
@@ -45,12 +48,14 @@ Task<InitializerResult> Initializer::Run(ServiceInfo info, Step step, Results ne
     double start = Time::RealSinceStart();
     InitializerResult result{
         ErrorCode::DependencyNotInitialized, "Some dependency services has not been initialized"};
-    if (isReady)
+    if (isIgnored)
+        result = {ErrorCode::Filtered, "Ignore service " + ToLower(NameOf(step))};
+    else if (isReady)
         result = co_await Call(info.find(*_context), step, info.timeout);
     result.ServiceName = TypeName(*info.type);
     result.timeSpend = TimeSpan::FromSeconds(Time::RealSinceStart() - start);
 
-    if (result.IsSucceed())
+    if (result.IsSucceed() || result.IsFiltered())
         ZandorraDebug::LogDebug("INITIALIZER", "Time measurement for {} of {} is {}", NameOf(step),
             result.ServiceName, result.timeSpend.ToString());
     else

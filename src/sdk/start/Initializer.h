@@ -4,6 +4,13 @@
 
 namespace ZandorraSDK {
 
+// What a run leaves out. A game that does without a part of the kit names its services here:
+//
+//     _initializer->Init({.ignore = {TypeName<IapService>()}});
+struct InitializationContext {
+    std::vector<std::string> ignore; // full names; whoever needs one of them fails
+};
+
 // Starts the kit's services, each as soon as those that it needs have started. A failed one fails those that
 // need it, and no others.
 class Initializer final : public Manager {
@@ -11,18 +18,21 @@ public:
     explicit Initializer(ServiceList services) : _services(std::move(services)) {}
 
     // Those that are at work when the game begins anew go on.
-    Task<GlobalInitializerResult> Init();
+    Task<GlobalInitializerResult> Init(InitializationContext context = {});
 
     // Lets every service that has started ask its servers for what may have changed.
-    Task<GlobalInitializerResult> Fetch() { return RunAll(Step::Fetch); }
+    Task<GlobalInitializerResult> Fetch(InitializationContext context = {})
+    {
+        return RunAll(Step::Fetch, std::move(context));
+    }
 
 private:
     NESTED_ENUM(Step, (Init), (Fetch));
     using Results = std::vector<Task<InitializerResult>>;
 
-    Task<GlobalInitializerResult> RunAll(Step step);
+    Task<GlobalInitializerResult> RunAll(Step step, InitializationContext context);
     Results ResultsOfNeeds(const ServiceInfo& service, const Results& results) const;
-    Task<InitializerResult> Run(ServiceInfo info, Step step, Results needs);
+    Task<InitializerResult> Run(ServiceInfo info, Step step, Results needs, bool isIgnored);
     static Task<InitializerResult> Call(Ref<KitService> service, Step step, double timeout);
 
     Inject<IContext> _context{this};

@@ -6,7 +6,7 @@
 namespace ZandorraSDK {
 
 ENUM(ErrorCode, (None), (DependencyNotInitialized, 100), (NetworkError), (ExceptionThrowed), (InternalError),
-    (TimeoutError), (NotInitialized), (StoreAccountDisconnected, 200), (HistorySyncFailed),
+    (TimeoutError), (NotInitialized), (Filtered), (StoreAccountDisconnected, 200), (HistorySyncFailed),
     (EngineServicesNotInitialized), (StoreInternalError), (FacebookCloudUserCloseOverlay, 400));
 
 // What became of one service's start or refresh. An empty one is a success.
@@ -17,13 +17,18 @@ struct InitializerResult {
     TimeSpan timeSpend;
 
     bool IsSucceed() const { return errorCode == ErrorCode::None; }
+    bool IsFiltered() const { return errorCode == ErrorCode::Filtered; } // nobody wanted it
 };
 
 // Of all services, in the order of their list.
 struct GlobalInitializerResult {
     std::vector<InitializerResult> results;
 
-    bool IsSucceed() const { return std::ranges::all_of(results, &InitializerResult::IsSucceed); }
+    bool IsSucceed() const
+    {
+        return std::ranges::all_of(
+            results, [](const auto& result) { return result.IsSucceed() || result.IsFiltered(); });
+    }
 };
 
 }

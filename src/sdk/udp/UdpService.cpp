@@ -117,9 +117,7 @@ void UdpService::OnEventReceived(const UdpEvent& event)
     float maxDelay = _rules[event.id].maxDelay;
     if (maxDelay <= 0 || IsHeldBack(event))
         return Deliver(event);
-    RoutineHandle& delayed = _delayed[event.id];
-    if (!delayed.IsRunning()) // else the first one tells enough
-        delayed = Start(DeliverLater(event, maxDelay));
+    Start(DeliverLater(event, maxDelay));
 }
 
 // The name's length, the name, then all the rest.

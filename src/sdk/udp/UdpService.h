@@ -66,7 +66,6 @@ private:
     double _gateTime = 0;
 
     std::map<UdpEventId, UdpEventRule> _rules;
-    std::map<UdpEventId, RoutineHandle> _delayed;
     std::vector<UdpEvent> _waiting; // for the end of the background mode
     bool _isInBackground = false;
 };

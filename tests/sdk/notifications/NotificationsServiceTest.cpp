@@ -101,6 +101,14 @@ TEST_F(NotificationsServiceTest, TellsOnceWhatThePlayerHasTapped)
     EXPECT_THAT(tapped, ElementsAre("gift 4", "gift 5", "gift 6"));
 }
 
+TEST_F(NotificationsServiceTest, KnowsWhichButtonWasTapped)
+{
+    EXPECT_FALSE(service.GetIntent());
+    Notifications::Intent() = R"({"actionId":"later","notificationId":2,"buttonData":"gift 4","uid":5})";
+    EXPECT_EQ(service.GetLastNotificationActionIdentifier(), "later");
+    EXPECT_EQ(service.GetIntent()->buttonData, "gift 4");
+}
+
 TEST_F(NotificationsServiceTest, TellsTheServerWhereThePlayerIsReached)
 {
     Recorder::Next("notifications.token", {.text = "device"});
