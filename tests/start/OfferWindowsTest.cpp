@@ -1,8 +1,10 @@
 #include "game/shop/OfferWindows.h"
 #include "features/piggypath/PiggyPathWindow.h"
 #include "features/stampclub/StampClubWindow.h"
+#include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferTaskPopup.h"
 #include "game/shop/ShopWindow.h"
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/SampleShop.h"
@@ -63,6 +65,54 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
     RunOutOfDice();
     EXPECT_THAT(player->VisibleTexts(), Not(Contains("$7.99")));
     EXPECT_EQ(Buy("$0.99"), 150);
+}
+
+// With PICTURES=folder it draws them.
+TEST_F(OnlineGameTest, DesignersChooseAmongViewsByTheirNames)
+{
+    std::string catalogue = ToJson(SampleShop::ReadCatalogue());
+    catalogue = Replace(catalogue, R"("OFFER_BUNDLE",)", R"("OFFER_BUNDLE", "PrefabName": "ShopBundleSea",)");
+    catalogue = Replace(catalogue, R"("OFFER_TASK",)", R"("OFFER_TASK", "BannerPrefab": "PosterFrame",)");
+    catalogue =
+        Replace(catalogue, R"("suf": "large",)", R"("suf": "large", "add": {"HeaderImage": "cover_dog"},)");
+    services.shop.Restock(FromJson<OfferResponseData>(catalogue));
+    StartGame();
+    StatesUpTo("lobby");
+    player.Steps(200);
+
+    auto isShown = [](std::string_view name) {
+        return std::ranges::any_of(SceneRoots(), [&](SceneObject* root) {
+            auto parts = root->FindAllBelow<Image>(true);
+            return std::ranges::any_of(parts, [&](const Ref<Image>& part) {
+                Ref<SceneObject> parent = part->Object()->Parent();
+                bool isNamed = parent && parent->Name() == name;
+                return isNamed || (part->ShownSprite() && part->ShownSprite()->name == name);
+            });
+        });
+    };
+    auto offer = [this](const char* key) { return *Get<ZandorraIapManager>().GetOffer(key, true); };
+    OfferItemInfo starter = offer("weekend"), boss = starter;
+    starter.Look.Image = "banner_offer_pack_starter";
+    boss.Look.Image = {};
+    boss.Look.OfferType = OfferType::Boss;
+    const std::tuple<const char*, AnyWindowData, const char*> cases[] = {
+        {"card", ShopWindowData{}, "ShopBundleSea"},
+        {"task", OfferTaskPopupData{.Info = Get<OfferFamilies>().GetTasks(OfferPlacement::MainScreen)[0]},
+            "PosterFrame"},
+        {"prize", RewardVariationsPopupData{.Frame = "MedalFrame"}, "MedalFrame"},
+        {"hole", RewardVariationsPopupData{.Frame = "PortholeFrame"}, "PortholeFrame"},
+        {"starter", OfferStarterSpecialPackPopupData{.Offer = starter}, "banner_offer_pack_starter"},
+        {"boss", OfferStarterSpecialPackPopupData{.Offer = boss}, "seller_3"},
+        {"variant", OfferNoDiceMoneyTrioWindowData{.Offer = offer("dice_sizes")}, "cover_dog"}};
+    for (const auto& [name, window, part] : cases) {
+        Get<WindowsManager>().Open(window.Id(), window);
+        player.Steps(90);
+        if (const char* folder = std::getenv("PICTURES"))
+            player.WritePng(fmt::format("{}/{}.png", folder, name));
+        EXPECT_TRUE(isShown(part)) << name;
+        Get<WindowsManager>().Close(window.Id());
+        player.Steps(30);
+    }
 }
 
 // With PICTURES=folder it draws what the player sees there.

@@ -191,6 +191,7 @@ TEST_F(OnlinePurchasesTest, WhatIsPaidComesWithoutThePushConnection)
 TEST_F(OnlinePurchasesTest, PaidOffersComeBackWithThePhonesStore)
 {
     ExpectError("it is being updated");
+    ExpectError("NotInitializedError");
     Recorder::Next("store.initialize", {ServiceAnswer::Failure, 0, "it is being updated"});
     Begin();
     Get<WindowsManager>().Open(PiggyPathWindowData{.Info = *Get<BattlePassService>().GetInfo("pass")});

@@ -36,9 +36,9 @@ struct PackStall {
 
 const PackStall* FindStall(const OfferAdditionalData& look)
 {
-    static constexpr PackStall starter{Theme::leaf, Color::Hex(0xe9f3b4), "seller_2"};
+    static constexpr PackStall starter{Theme::leaf, Color::Hex(0xe9f3b4), "banner_offer_pack_starter"};
     static constexpr PackStall boss{Color::Hex(0x4a3f92), Color::Hex(0xe58a8a), "seller_3"};
-    if (look.Image == "banner_offer_pack_starter")
+    if (look.Image == starter.seller)
         return &starter;
     return look.OfferType == OfferType::Boss ? &boss : nullptr;
 }
