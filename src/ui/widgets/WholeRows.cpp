@@ -14,8 +14,10 @@ void WholeRows::OnLateUpdate()
         auto corners = rect->WorldCorners();
         float tolerance = 0.1f * (corners[1].y - corners[0].y); // of its shadow
         bool isWhole = !isAtTop || corners[0].y > end - tolerance;
-        if (!isWhole || row->Get<CanvasGroup>())
-            row->GetOrAdd<CanvasGroup>()->SetVisible(isWhole);
+        if (!isWhole)
+            row->GetOrAdd<CanvasGroup>()->SetVisible(false);
+        else if (Ref<CanvasGroup> group = row->Get<CanvasGroup>(); group && !group->IsVisible())
+            group->SetVisible(true);
     }
 }
 
