@@ -1,6 +1,7 @@
 #include "services/RaceService.h"
 
 #include "base/SecureRandom.h"
+#include "base/Text.h"
 #include "sdk/tourneys/TourneysCheatRequests.h"
 #include "sdk/tourneys/TourneysSettings.h"
 
@@ -11,6 +12,7 @@ namespace Game {
 using Shared::Board::BoardEventData;
 
 static constexpr int32_t rivals = 19;
+static constexpr std::string_view raceName = "race_"; // and its number
 
 static constexpr std::pair<GameActionType, int32_t> actionPoints[] = {
     {GameActionType::CellBusiness, 5}, {GameActionType::PassLap, 20}, {GameActionType::BankHeist, 15}};
@@ -34,16 +36,34 @@ struct Step {
 static const std::vector<Step> steps = {{20, Item("Income", 1)}, {80, Item("Dice", 2)},
     {200, Item("Income", 3)}, {400, Item("Dice", 4)}, {700, Item("CardPack__season_common", 1)}};
 
-static const List<TourneysPositionReward> places = {{.From = 1, .To = 1, .Items = Item("Dice", 15)},
-    {.From = 2, .To = 3, .Items = Item("Dice", 10)}, {.From = 4, .To = 10, .Items = Item("Dice", 5)}};
+// They take turns. Titles are keys of the text table.
+struct RaceLook {
+    const char *Key, *Title, *Icon, *Header;
+    List<Json> FirstPrize;
+};
+static const std::vector<RaceLook> looks = {
+    {"harbour", "RACE_HARBOUR", "race_buoy", "icon_tournament", Item("Dice", 15)},
+    {"lighthouse", "RACE_LIGHTHOUSE", "race_lighthouse", "race_lighthouse", Item("CardPack__season_epic", 1)},
+    {"islands", "RACE_ISLANDS", "race_island", "race_island", Item("Income", 40)}};
 
-// What the game makes of it: keys of the text table, and pictures.
-static constexpr const char* custom = R"({"Title":"RACE_HARBOUR","IconImage":"race_buoy",
-    "IconBtnImage":"icon_tournament","HeaderImage":"icon_tournament","LeaderboardUpdateTime":3,"TasksMultiplier":true,
+static const RaceLook& LookOf(const String& race)
+{
+    return looks[ParseNumber<size_t>(race.substr(raceName.size())).value_or(0) % looks.size()];
+}
+
+static List<TourneysPositionReward> PlacesOf(const RaceLook& look)
+{
+    return {{.From = 1, .To = 1, .Items = look.FirstPrize}, {.From = 2, .To = 3, .Items = Item("Dice", 10)},
+        {.From = 4, .To = 10, .Items = Item("Dice", 5)}};
+}
+
+// What the game makes of it.
+static constexpr const char* custom = R"({{"Title":"{}","IconImage":"{}",
+    "IconBtnImage":"{}","HeaderImage":"{}","LeaderboardUpdateTime":3,"TasksMultiplier":true,
     "TaskGroups":[
-        {"Icon":"icon_business","Tasks":[{"Type":"CellBusiness","Title":"RACE_SHOP"}]},
-        {"Icon":"icon_start","Tasks":[{"Type":1000,"Title":"RACE_LAP"}]},
-        {"Icon":"icon_heist","Tasks":[{"Type":"BankHeist","Title":"RACE_HEIST"}]}]})";
+        {{"Icon":"icon_business","Tasks":[{{"Type":"CellBusiness","Title":"RACE_SHOP"}}]}},
+        {{"Icon":"icon_start","Tasks":[{{"Type":1000,"Title":"RACE_LAP"}}]}},
+        {{"Icon":"icon_heist","Tasks":[{{"Type":"BankHeist","Title":"RACE_HEIST"}}]}}]}})";
 
 template <class T> static std::string ScopeOf(List<T> entries)
 {
@@ -56,15 +76,20 @@ template <class T> static std::string ScopeOf(List<T> entries)
 static std::string SettingsOf(std::string_view scope)
 {
     if (scope == "gs.pvp.ladder.v2") {
-        TourneysSettings settings{.Key = "harbour",
-            .Custom = Json::Parse(custom),
-            .Segments = {{.SegmentKey = "all"}},
-            .Rules = rules};
-        settings.CheckPointTargetKey = settings.CheckPointRewardKey = settings.PositionRewardKey = "harbour";
-        return ScopeOf(List<TourneysSettings>{settings});
+        List<TourneysSettings> races;
+        for (const RaceLook& look : looks) {
+            TourneysSettings settings{.Key = look.Key,
+                .Custom = Json::Parse(fmt::format(custom, look.Title, look.Icon, look.Header, look.Header)),
+                .Segments = {{.SegmentKey = "all"}},
+                .Rules = rules};
+            settings.CheckPointTargetKey = settings.CheckPointRewardKey = "steps";
+            settings.PositionRewardKey = look.Key;
+            races.push_back(settings);
+        }
+        return ScopeOf(races);
     }
-    TourneysCheckPointTargets targets{.Key = "harbour"};
-    TourneysCheckPointRewards rewards{.Key = "harbour"};
+    TourneysCheckPointTargets targets{.Key = "steps"};
+    TourneysCheckPointRewards rewards{.Key = "steps"};
     for (int32_t i = 0; i < std::ssize(steps); ++i) {
         targets.CheckPointTargets.push_back({.Id = i + 1, .Points = steps[size_t(i)].points});
         rewards.CheckpointRewards.push_back({.Id = i + 1, .Items = steps[size_t(i)].items});
@@ -73,7 +98,10 @@ static std::string SettingsOf(std::string_view scope)
         return ScopeOf(List<TourneysCheckPointTargets>{targets});
     if (scope == "gs.pvp.ladder.checkpoint.reward.v2")
         return ScopeOf(List<TourneysCheckPointRewards>{rewards});
-    return ScopeOf(List<TourneysPositionRewards>{{.Key = "harbour", .PositionRewards = places}});
+    List<TourneysPositionRewards> prizes;
+    for (const RaceLook& look : looks)
+        prizes.push_back({.Key = look.Key, .PositionRewards = PlacesOf(look)});
+    return ScopeOf(prizes);
 }
 
 RaceService::RaceService(LadderService& ladders, PlayerOf playerOf) : _playerOf(std::move(playerOf))
@@ -122,9 +150,10 @@ TourneysItem RaceService::ItemOf(int32_t number) const
     int64_t start = season.Begin + (number - season.First) * season.Length, end = start + season.Length;
     if (next != _seasons.end())
         end = std::min(end, next->Begin);
-    return {.Id = fmt::format("race_{}", number),
+    String id = fmt::format("{}{}", raceName, number);
+    return {.Id = id,
         .RootKey = "races",
-        .Key = "harbour",
+        .Key = LookOf(id).Key,
         .UpcomingStartsAt = _seasons[0].Begin,
         .ActiveStartsAt = start,
         .FinishStartsAt = end,
@@ -400,7 +429,7 @@ std::string RaceService::ClaimPlace(const std::string& body)
     TourneysPositionResponse response{.Items = List<Json>::Empty()};
     auto ranking = Ranking(request.TourneyId);
     int64_t place = std::ranges::find(ranking, fmt::format("{}", _player), &LeaderboardItem::Member)->Place;
-    for (const TourneysPositionReward& reward : places) {
+    for (const TourneysPositionReward& reward : PlacesOf(LookOf(request.TourneyId))) {
         if (reward.From <= place && place <= reward.To && state.MaxUserPoints >= rules.MinPointsThreshold)
             response.Items = reward.Items;
     }

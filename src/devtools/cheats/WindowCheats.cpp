@@ -288,7 +288,10 @@ void WindowCheats::AddFeatures(Openers& openers)
             return AlbumSetCompletedWindowData{.SetKey = set.SetKey, .Items = Prizes()};
         });
     });
-    Add(openers, [this] { return AlbumCollectionCompletedWindowData{.Items = Prizes()}; });
+    Add(openers, [this] {
+        const CardSetsDto& album = _cards->Config().Cards;
+        return AlbumCollectionCompletedWindowData{.Name = album.Name, .Icon = album.Icon, .Items = Prizes()};
+    });
     Add(openers, [this] {
         const CardSetsDto& album = _cards->Config().Cards;
         const CardSetDto& set = OrEmpty(album.Sets.empty() ? nullptr : &album.Sets[0]);

@@ -54,8 +54,18 @@ void BuildAlbumSetCompletedWindow(Build& b)
 
 // --- The album
 
-class AlbumCompletedView : public AlbumMomentView {};
-class AlbumIntroView : public AlbumMomentView {};
+class AlbumBannerView : public AlbumMomentView {
+public:
+    SLOT(Image, album);
+
+    void ShowBanner(const String& icon)
+    {
+        if (!icon.empty())
+            album->SetSprite(Assets::Load<Sprite>(icon + "_banner"));
+    }
+};
+class AlbumCompletedView : public AlbumBannerView {};
+class AlbumIntroView : public AlbumBannerView {};
 
 class AlbumCompletedMediator
     : public CollectMediator<AlbumCompletedView, AlbumCollectionCompletedWindowData> {
@@ -63,10 +73,9 @@ class AlbumCompletedMediator
     {
         _view->collect->CLICKED.Add(
             this, [] { VibrationHelper::TriggerPlay(VibrationTrigger::CollectionsCompleteCollect); });
-        Celebrate(_cards->Config().Cards.Name, "ALBUM_COMPLETE_DESCRIPTION", _data->Items);
+        _view->ShowBanner(_data->Icon);
+        Celebrate(_data->Name, "ALBUM_COMPLETE_DESCRIPTION", _data->Items);
     }
-
-    Inject<GameCardsManager> _cards{this};
 };
 
 class AlbumIntroMediator : public CollectMediator<AlbumIntroView, AlbumIntroWindowData> {
@@ -75,6 +84,7 @@ class AlbumIntroMediator : public CollectMediator<AlbumIntroView, AlbumIntroWind
         Rewards gift = _cards->CompleteIntro();
         if (gift.empty())
             _view->collect->SetCaption(_texts->Get("ALBUM_BEGIN"));
+        _view->ShowBanner(_cards->Config().Cards.Icon);
         bool isFirst = _cards->GetState()->Complete.CompleteCount == 0;
         Celebrate(_cards->Config().Cards.Name,
             isFirst ? "WINDOW_SEASON_COLLECTION_COMPLETE_THE_COLLECTION"

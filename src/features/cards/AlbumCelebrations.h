@@ -11,7 +11,10 @@ struct AlbumSetCompletedWindowData : GameWindowData<"AlbumSetCompletedWindow"> {
     Rewards Items;
 };
 
+// The next album may have begun already.
 struct AlbumCollectionCompletedWindowData : GameWindowData<"AlbumCollectionCompletedWindow"> {
+    String Name;
+    String Icon;
     Rewards Items;
 };
 

@@ -37,6 +37,7 @@ public:
 
 class AlbumView : public Component {
 public:
+    SLOT(Image, season);
     SLOT(Text, title);
     SLOT(Button, info);
     SLOT(ProgressBar, progress);
@@ -70,6 +71,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
     {
         const CardSetsDto& album = _cards->Config().Cards;
         _view->title->SetText(_texts->Get(album.Name));
+        ShowSeason(album.Icon);
         int32_t owned = 0, all = 0;
         for (const CardSetDto& set : album.Sets) {
             for (const CardItemDto& card : set.Cards) {
@@ -83,6 +85,16 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
         SetActive(_view->rewards, owned < all);
         SetActive(_view->complete, owned >= all);
         _view->stars->SetText(Format("🌟 {0:N0}", _cards->GetState()->Safe.StarsCount));
+    }
+
+    // Its picture stands before the title.
+    void ShowSeason(const String& icon)
+    {
+        SetActive(_view->season, !icon.empty());
+        if (icon.empty())
+            return;
+        _view->season->SetSprite(Assets::Load<Sprite>(icon + "_header"));
+        RectOf(*_view->title)->SetAnchoredPosition(Axis::X, 55);
     }
 
     void ShowRow(int32_t index)
@@ -170,6 +182,7 @@ void BuildAlbumWindow(Build& b)
              Place band{.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 0}};
              b.Panel("header", band.Moved(0, -header).Sized(2400, 1400), Theme::header,
                  [&] { b.Rays("rays", Bottom(-700).Sized(1800, 1800), Colors::white.WithAlpha(0.08f)); });
+             b.Image("season", Top(55).Moved(-300, 0).Sized(110, 110));
              b.Caption("title", Top(50).Sized(720, 120), Theme::titleSize + 16);
              b.Box("corners", Stretch(56, 96, 56, 0), [&] {
                  b.InfoButton();

@@ -19,6 +19,7 @@
 #include "sdk/time/INtpTimer.h"
 #include "server/IPlayerFilters.h"
 #include "server/ProfileServer.h"
+#include "server/RpcManager.h"
 #include "server/notify/GameNotifyManager.h"
 #include "server/settings/GameSettingsManager.h"
 
@@ -27,6 +28,7 @@ namespace Game {
 using namespace Profile;
 
 static constexpr std::string_view repeatKey = "RepeatableTooltipKey";
+static constexpr int64_t seasonSeconds = 21 * 24 * 3600; // without services
 
 // As it lies on the device.
 RECORD(GameCardsState, Record, (CardsState) Season);
@@ -82,6 +84,7 @@ Task<> GameCardsManager::UpdateState()
     co_await _profileServer->FetchCards();
     OnBegin(TakeNewest());
     Changed();
+    _states->RunBeside<OpenAdditionalRewardsAction>(); // the next album may follow
 }
 
 void GameCardsManager::OnBegin(State newest)
@@ -113,6 +116,49 @@ void GameCardsManager::OnBegin(State newest)
             *end = std::min(*end, Now() + int64_t(safe.Cooldown->Time.TotalSeconds()));
     }
     _rules.Init(std::move(config), std::move(newest));
+    if (!_rpc->Settings.Online)
+        KeepTime();
+}
+
+// Counts from the album's introduction.
+void GameCardsManager::KeepTime()
+{
+    State state = *GetState();
+    bool hasStarted = state.Complete.IntroRewardClaimed && state.StartedAt > 0;
+    state.StartedAt = hasStarted ? std::min(state.StartedAt, Now()) : Now();
+    state.FinishAt = FindNextSeason() ? state.StartedAt + seasonSeconds : 0;
+    _rules.Init(Config(), std::move(state));
+}
+
+// Where a service begins seasons, there is none. The last one stays for ever.
+const CardCollectionDto* GameCardsManager::FindNextSeason() const
+{
+    const CardCollectionSegmentDto& segment = FindSegment(*GetState());
+    const CardCollectionDto& present = Config().Collection;
+    bool isLater = false;
+    auto follows = [&](const CardCollectionDto& season) {
+        if (season.RootKey != present.RootKey)
+            return isLater && season.Type == present.Type && segment.CardCollectionKeys.Contains(season.Key);
+        isLater = true;
+        return false;
+    };
+    return _rpc->Settings.Online ? nullptr
+                                 : FindFirst(_settings->Get<CardCollectionScopeDto>().Items, follows);
+}
+
+// Once all is paid that this album owes. Stars for the safes stay.
+bool GameCardsManager::TryBeginNextSeason()
+{
+    const State& last = *GetState();
+    bool isOver = last.Complete.IntroRewardClaimed && last.FinishAt > 0 && last.FinishAt <= Now();
+    const CardCollectionDto* next =
+        isOver || last.Complete.CollectionRewardClaimed ? FindNextSeason() : nullptr;
+    if (next)
+        OnBegin({.Random = last.Random,
+            .CollectionRootKey = next->RootKey,
+            .Safe = last.Safe,
+            .Adaptive = last.Adaptive});
+    return next;
 }
 
 // It stays the same from the album's introduction on.
@@ -240,8 +286,12 @@ void GameCardsManager::AddCelebration(std::vector<AnyWindowData>& windows)
         windows.push_back(
             AlbumSetCompletedWindowData{.SetKey = set->first, .Items = _items->Owe(set->second)});
     else if (auto items = _rules.TryCompleteCollection())
-        windows.push_back(AlbumCollectionCompletedWindowData{.Items = _items->Owe(*items)});
-    if (_rules.TryRepeatCollection()) {
+        windows.push_back(AlbumCollectionCompletedWindowData{
+            .Name = Config().Cards.Name, .Icon = Config().Cards.Icon, .Items = _items->Owe(*items)});
+    bool isPaid = windows.empty() || GetState()->Complete.CollectionRewardClaimed;
+    if (isPaid && TryBeginNextSeason()) {
+        windows.push_back(AlbumIntroWindowData{});
+    } else if (_rules.TryRepeatCollection()) {
         _prefs->SetAsync(repeatKey, RepeatableTooltipValue());
         windows.push_back(AlbumIntroWindowData{});
     }

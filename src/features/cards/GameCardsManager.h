@@ -23,6 +23,7 @@ class GameStateManager;
 class IPlayerFilters;
 class InventoryManager;
 class ProfileServer;
+class RpcManager;
 class WindowsQueueManager;
 class ZandorraSegmentationManager;
 
@@ -40,7 +41,8 @@ struct OpenedPack {
 enum class SafeState { CanOpen, NeedsStars, Locked };
 
 // The player's album. Packs fill it, and the profile service draws the same cards. All that it pays is owed
-// to the player at once, and the windows bring it to its counters.
+// to the player at once, and the windows bring it to its counters. Without services the next season's album
+// begins when this one is full, or after three weeks.
 class GameCardsManager : public StateKeeper<Profile::CardsState, StateFile::Cards> {
 public:
     Event<int32_t> ON_CARDS_RECEIVED; // with the number of cards in a pack
@@ -86,6 +88,9 @@ private:
     std::function<std::string()> Text() const override;
 
     const Profile::CardCollectionSegmentDto& FindSegment(const State& state) const;
+    void KeepTime();
+    const Profile::CardCollectionDto* FindNextSeason() const;
+    bool TryBeginNextSeason();
     std::vector<DrawnCard> MarkNew(const List<String>& drawnKeys) const;
     void AddCelebration(std::vector<AnyWindowData>& windows);
     Routine IntroduceAlbum();
@@ -108,6 +113,7 @@ private:
     Inject<IPlayerFilters> _filters{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<ProfileServer> _profileServer{this};
+    Inject<RpcManager> _rpc{this};
     Inject<WindowsQueueManager> _queue{this};
     Inject<ZandorraSegmentationManager> _segmentation{this};
 };

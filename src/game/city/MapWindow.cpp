@@ -35,6 +35,7 @@ public:
     SLOT(Text, progress);
     SLOT(LayoutRect, pin);
     SLOT(Image, avatar);
+    SLOT(Confetti, confetti); // for the whole world
     SLOT(Button, close);
     SLOT(PassingCountersView, counters);
     TEMPLATE(Button, safe);
@@ -130,10 +131,19 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         AudioHelper::TriggerPlay(AudioTrigger::MapSafeboxOpening);
         co_await done.OpenSafe();
         co_await SecondsOrTap(0.5);
+        bool isWorldDone = _visuals->GetCityInfo(_data->FinishedCity + 1).Round >
+                           _visuals->GetCityInfo(_data->FinishedCity).Round;
+        if (isWorldDone)
+            co_await ShowWorld();
         _view->counters->Show(_data->Safe);
-        co_await _windows->ShowChain(RewardMapPopupData{.Items = _data->Safe, .Title = "CITY_DISTRICT_DONE"});
-        AudioHelper::TriggerPlay(AudioTrigger::MapFlagInstalled);
-        co_await done.PlantFlag(int32_t(_point));
+        co_await _windows->ShowChain(
+            isWorldDone ? RewardMapPopupData{.Items = _data->Safe,
+                              .Picture = "icon_world",
+                              .Title = "CITY_WORLD_DONE",
+                              .Description = "CITY_WORLD_DONE_DESCRIPTION"}
+                        : RewardMapPopupData{.Items = _data->Safe, .Title = "CITY_DISTRICT_DONE"});
+        if (!isWorldDone)
+            co_await PlantFlag();
         if (_point + 1 < island.points.size()) {
             AudioHelper::TriggerPlay(AudioTrigger::MapCarDriving);
             co_await island.DriveOn(_point);
@@ -143,6 +153,29 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         co_await SecondsOrTap(0.8);
         co_await _states->Interlude(InterludeMoment::NewDistrict);
         Close();
+    }
+
+    Task<> PlantFlag()
+    {
+        AudioHelper::TriggerPlay(AudioTrigger::MapFlagInstalled);
+        co_await _view->island->points[_point]->PlantFlag(int32_t(_point));
+    }
+
+    // It was the last district of all.
+    Task<> ShowWorld()
+    {
+        co_await PlantFlag();
+        std::vector<CityInfo> world = _visuals->GetWorld();
+        int32_t districts = 0;
+        for (const CityInfo& location : world)
+            districts += location.DistrictsCount;
+        _view->cityName->SetText(_texts->Get("CITY_WORLD"));
+        _view->progress->SetText(Format(_texts->Get("CITY_WINDOW_AUTHORITY_PROGRESS"), districts, districts));
+        SetActive(_view->pin, false);
+        SetActive(_view->confetti, true);
+        AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
+        co_await _view->island->ShowWorld(world);
+        co_await SecondsOrTap(3);
     }
 
     size_t _point = 0; // where the player is
@@ -164,6 +197,7 @@ void BuildMapWindow(Build& b)
     b.Panel("sea", Fill(), {.color = Theme::sea});
     b.Raw("picture", Fill());
     b.Box("safe area", Fill(), [&] {
+         b.Confetti("confetti").Hidden();
          b.Sleeping<Button>("safe", Size(180, 180), Theme::clear, [] {});
          b.Pin("pin", Size(150, 150), [&] {
              b.Panel("disc", Size(132, 132), {.color = Theme::sea, .corners = Theme::round});

@@ -6,6 +6,7 @@
 #include "engine/assets/Build.h"
 #include "engine/assets/LongPhones.h"
 #include "engine/ui/SafeArea.h"
+#include "game/items/GameItemsManager.h"
 #include "game/places/GameCityVisualManager.h"
 #include "ui/windows/WindowMediator.h"
 
@@ -31,12 +32,24 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
         CityInfo city = _visuals->GetCityInfo(_data->CityId);
         _view->logo->SetSprite(Assets::Load<Sprite>(city.LocationId + "_logo"));
         _view->cityName->SetText(_texts->Get(city.Name));
-        _view->promise->SetText(Format(_texts->Get("CITY_NEW_DISTRICTS"), city.DistrictsCount));
+        _view->promise->SetText(city.Round > 0 && city.LocationId == _visuals->GetWorld()[0].LocationId
+                                    ? Format(_texts->Get("CITY_NEW_ROUND"), city.Round + 1, CompareIncome())
+                                    : Format(_texts->Get("CITY_NEW_DISTRICTS"), city.DistrictsCount));
         _view->go->CLICKED.Add(this, &NewCityMediator::Close);
         AudioHelper::TriggerPlay(AudioTrigger::NewCityOpen);
     }
 
+    // How many times as much as in the first city everything pays now.
+    int64_t CompareIncome() const
+    {
+        auto pay = [this](int32_t city) {
+            return _items->Convert({{IncomeItemTemplate(), 1}}, city)[0].Amount;
+        };
+        return pay(_data->CityId) / pay(1);
+    }
+
     Inject<GameCityVisualManager> _visuals{this};
+    Inject<GameItemsManager> _items{this};
     Inject<LocalizationManager> _texts{this};
 };
 

@@ -15,30 +15,37 @@ static int32_t CountDistricts(const CityVisualDto* location)
     return std::max(location->LocationInfo->DistrictsCount, 1);
 }
 
+std::vector<const CityVisualDto*> GameCityVisualManager::FindLocations() const
+{
+    const List<String>& ours = OrEmpty(_segments->GetCitySegment()).CityVisualKeys;
+    std::vector<const CityVisualDto*> locations;
+    for (const CityVisualDto& location : _settings->Get<City::CityVisualScopeDto>().Items) {
+        if (ours.IsNull() || ours.Contains(location.Key))
+            locations.push_back(&location);
+    }
+    std::ranges::stable_sort(locations, {}, &CityVisualDto::LocationIndex);
+    return locations;
+}
+
 GameCityVisualManager::Place GameCityVisualManager::FindPlace(int32_t city) const
 {
-    const City::CommonSegmentDto& segment = OrEmpty(_segments->GetCitySegment());
-    const List<CityVisualDto>& all = _settings->Get<City::CityVisualScopeDto>().Items;
-    std::vector<const CityVisualDto*> locations;
-    int32_t districts = 0;
-    for (const CityVisualDto& location : all) {
-        if (segment.CityVisualKeys.IsNull() || segment.CityVisualKeys.Contains(location.Key)) {
-            locations.push_back(&location);
-            districts += CountDistricts(&location);
-        }
-    }
+    std::vector<const CityVisualDto*> locations = FindLocations();
     if (locations.empty()) {
-        Log::Error(LogChannel::Game, "Can't find location for city {}, segment {}", city, segment.Key);
+        Log::Error(LogChannel::Game, "Can't find location for city {}, segment {}", city,
+            OrEmpty(_segments->GetCitySegment()).Key);
+        const List<CityVisualDto>& all = _settings->Get<City::CityVisualScopeDto>().Items;
         const CityVisualDto& any = OrEmpty(all.empty() ? nullptr : &all[0]);
         return {&any, 0, &any};
     }
 
-    std::ranges::stable_sort(locations, {}, &CityVisualDto::LocationIndex);
-    int32_t district = std::max(city - 1, 0) % districts;
+    int32_t districts = 0;
+    for (const CityVisualDto* location : locations)
+        districts += CountDistricts(location);
+    int32_t round = std::max(city - 1, 0) / districts, district = std::max(city - 1, 0) % districts;
     size_t i = 0;
     for (; district >= CountDistricts(locations[i]); ++i)
         district -= CountDistricts(locations[i]);
-    return {locations[i], district, locations[(i + 1) % locations.size()]};
+    return {locations[i], district, locations[(i + 1) % locations.size()], round};
 }
 
 static CityInfo ToInfo(const CityVisualDto* location, int32_t district)
@@ -52,12 +59,22 @@ static CityInfo ToInfo(const CityVisualDto* location, int32_t district)
 CityInfo GameCityVisualManager::GetCityInfo(int32_t city) const
 {
     Place place = FindPlace(city);
-    return ToInfo(place.Location, place.District);
+    CityInfo info = ToInfo(place.Location, place.District);
+    info.Round = place.Round;
+    return info;
 }
 
 CityInfo GameCityVisualManager::GetNextLocationInfo(int32_t city) const
 {
     return ToInfo(FindPlace(city).NextLocation, 0);
+}
+
+std::vector<CityInfo> GameCityVisualManager::GetWorld() const
+{
+    std::vector<CityInfo> world;
+    for (const CityVisualDto* location : FindLocations())
+        world.push_back(ToInfo(location, 0));
+    return world;
 }
 
 // Districts without a pool of their own share those of others, each in an order that is the same on every

@@ -5,6 +5,7 @@
 #include "features/cards/GameCardsManager.h"
 #include "features/cards/InfoCardsChancesPopup.h"
 #include "features/cards/SafePopup.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/windows/WindowId.h"
 
@@ -64,32 +65,54 @@ TEST_F(CardsTest, TheFirstFourPacksFillASetAndOpenASafe)
     }
 }
 
-TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndBeginsAnew)
+TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndTheNextOneFollows)
 {
-    CardsState album;
-    for (const CardSetDto& set : cards.Config().Cards.Sets) {
-        for (const CardItemDto& card : set.Cards)
-            album.Cards.push_back({.CardKey = card.Key, .Count = 1});
-    }
-    BeginWith(album);
-    EXPECT_TRUE(cards.IsCompleted());
-
     std::string story;
     windows.OPEN.Add(&context, [&](WindowId id, const AnyWindowData&) { story += NameOf(id) + " "; });
-    inventory.AddItem(pack, 2);
     Get<PlayerModel>().SetAuto(true);
-    Task<> chain = windows.ShowChain(AlbumOpenPackWindowData{.Pack = pack});
-    ASSERT_TRUE(player.Until([&] { return chain.IsDone(); }, 120));
-    const std::string set = "AlbumSetCompletedWindow ";
-    EXPECT_EQ(story, "AlbumOpenCardsPackWindow " + set + set + set + set + set + set +
-                         "AlbumCollectionCompletedWindow AlbumIntroWindow ");
+    auto fill = [&] {
+        CardsState album = *cards.GetState();
+        for (const CardSetDto& set : cards.Config().Cards.Sets) {
+            for (const CardItemDto& card : set.Cards)
+                album.Cards.push_back({.CardKey = card.Key, .Count = 1});
+        }
+        BeginWith(album);
+        EXPECT_TRUE(cards.IsCompleted());
+        story = {};
+        inventory.AddItem(pack, 2);
+        Task<> chain = windows.ShowChain(AlbumOpenPackWindowData{.Pack = pack});
+        EXPECT_TRUE(player.Until([&] { return chain.IsDone(); }, 120));
+        const std::string set = "AlbumSetCompletedWindow ";
+        EXPECT_EQ(story, "AlbumOpenCardsPackWindow " + set + set + set + set + set + set +
+                             "AlbumCollectionCompletedWindow AlbumIntroWindow ");
+    };
+    fill();
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 60 + 60 + 200);
+    EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
+    for (const DrawnCard& drawn : cards.OpenPack(pack).Cards) // it belongs into the new album
+        EXPECT_EQ(cards.GetCardCount(drawn.Card.Key), 1);
+
+    fill(); // there is no other album, so this one begins anew
+    EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
     EXPECT_TRUE(cards.CanShowRepeatableTooltip());
     EXPECT_FALSE(cards.CanShowRepeatableTooltip());
+}
 
-    for (const DrawnCard& drawn : cards.OpenPack(pack).Cards) // it belongs into the new album
-        EXPECT_EQ(cards.GetCardCount(drawn.Card.Key), 1);
+TEST_F(CardsTest, AfterThreeWeeksTheNextAlbumBeginsOnceAllIsPaid)
+{
+    CardsState album{.Safe = {.StarsCount = 7}, .StartedAt = Get<INtpTimer>().GetCurrentUnixTimeInt()};
+    for (const CardItemDto& card : cards.Config().Cards.Sets[0].Cards)
+        album.Cards.push_back({.CardKey = card.Key, .Count = 1});
+    BeginWith(album);
+    Open(AlbumWindowData{});
+    runtime.Step(21 * 24 * 3600);
+    ASSERT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::AlbumSetCompletedWindow); }));
+    EXPECT_FALSE(windows.IsOpened(WindowId::AlbumWindow));
+    ASSERT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+    ASSERT_TRUE(player.Until([&] { return windows.IsOpened(WindowId::AlbumIntroWindow); }));
+    EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
+    EXPECT_EQ(cards.GetState()->Safe.StarsCount, 7);
 }
 
 TEST_F(CardsTest, ACardThatComesTwiceInAPackIsNewOnce)

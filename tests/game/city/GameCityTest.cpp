@@ -302,6 +302,25 @@ TEST_F(GameCityTest, AFinishedLocationLeadsToNewSurroundings)
         testing::Contains("The van is still empty. Stop at VAN on the board to fill it!"));
 }
 
+TEST_F(GameCityTest, TheLastDistrictShowsTheWholeWorldAndANewRoundBegins)
+{
+    Get<PlayerModel>().SetCity(24);
+    Get<GameStorageManager>().Begin();
+    Get<InventoryManager>().AddItem(MoneyItem(), 1'000'000'000);
+    BuildAll();
+    auto reads = [this](const char* words) {
+        return player.Until([&] { return std::ranges::count(player.VisibleTexts(), words) > 0; });
+    };
+    ASSERT_TRUE(Press("BUILD"));
+    EXPECT_TRUE(reads("24 of 24 districts"));
+    EXPECT_TRUE(reads("World built!"));
+    ASSERT_TRUE(Press("COLLECT"));
+    EXPECT_TRUE(reads("Round 2: everything pays 13 times as much!"));
+    ASSERT_TRUE(Press("go"));
+    ASSERT_TRUE(Comes(GameState::Idle));
+    EXPECT_EQ(Get<PlayerModel>().City(), 25);
+}
+
 TEST_F(GameCityTest, ASafeOnTheMapIsTouchedWhereItIsSeen)
 {
     ASSERT_TRUE(Press("menu"));

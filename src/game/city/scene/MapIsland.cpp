@@ -106,10 +106,18 @@ Task<> MapPointView::PlantFlag(int32_t index)
 Ref<MapIslandView> MapIslandView::Make(const CityInfo& location)
 {
     constexpr Vec3 belowTheBoard(0, -100, 0);
-    std::string name = PartOfLocation(location.LocationId, "map");
-    auto island = Assets::Load<ViewTemplate>(name)->Instantiate<MapIslandView>(nullptr, belowTheBoard);
+    Ref<MapIslandView> island = Put(location, nullptr, belowTheBoard);
     island->_picture = std::make_unique<RenderTexture>(Screen::Width(), Screen::Height());
     island->eye->target = island->_picture.get();
+    return island;
+}
+
+Ref<MapIslandView> MapIslandView::Put(
+    const CityInfo& location, const Ref<SceneObject>& parent, const Vec3& place)
+{
+    std::string name = PartOfLocation(location.LocationId, "map");
+    auto island = Assets::Load<ViewTemplate>(name)->Instantiate<MapIslandView>(parent, place);
+    island->_location = location.LocationId;
     island->PutPoints(location);
     return island;
 }
@@ -120,6 +128,29 @@ void MapIslandView::ComeNear()
     Tween::Change<float>(eye, farLens, lens, 0.5f, [this](float now) {
         eye->fieldOfView = glm::degrees(2 * std::atan(Canvas::SizeOnScreen().y / 2 / now));
     }).With(Ease::OutBack);
+}
+
+// Two in a row, from the lower edge upwards.
+Task<> MapIslandView::ShowWorld(const std::vector<CityInfo>& world)
+{
+    constexpr Vec3 right(9.2f, 0, 0), further(0, 0, 19);
+    auto placeOf = [&](size_t i) { return float(i % 2) * right + float(i / 2) * further; };
+    auto own = size_t(std::ranges::find(world, _location, &CityInfo::LocationId) - world.begin());
+    for (size_t i = 0; i < world.size(); ++i) {
+        if (i == own)
+            continue;
+        Ref<MapIslandView> other = Put(world[i], Object(), placeOf(i) - placeOf(own));
+        SetActive(other->eye, false);
+        SetActive(other->car, false);
+        for (size_t point = 0; point < other->points.size(); ++point)
+            other->points[point]->Show(int32_t(point), MapPointState::Completed);
+    }
+
+    Vec3 middle = (placeOf(0) + placeOf(world.size() - 1)) / 2.f - placeOf(own);
+    float rows = float((world.size() + 1) / 2);
+    co_await Tween::MoveLocal(
+        eye->GetTransform(), middle + eye->GetTransform()->LocalPosition() * (1.22f * rows), 1.6f)
+        .With(Ease::InOutSine);
 }
 
 // From the lower edge upwards, now left, now right.

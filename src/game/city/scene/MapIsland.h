@@ -64,16 +64,21 @@ public:
     Vec3 PlaceOnCanvas(const Transform& thing) const { return ToUi(*eye, thing.Position()); }
 
     void ComeNear();
+    // The other locations appear around it, all of them built, and the eye flies up until it sees them all.
+    Task<> ShowWorld(const std::vector<CityInfo>& world);
 
     void PlaceCar(size_t point);
     Task<> DriveOn(size_t point); // from this point to the next one
 
 private:
+    static Ref<MapIslandView> Put(
+        const CityInfo& location, const Ref<SceneObject>& parent, const Vec3& place);
     void PutPoints(const CityInfo& location);
     Vec3 Before(size_t point) const;
     Vec3 PlaceBefore(size_t point) const; // on the road that leads there
 
     std::unique_ptr<RenderTexture> _picture;
+    String _location;
 };
 
 void AddMapIsland(Views& views);
