@@ -79,20 +79,21 @@ TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndTheNextOneFollows)
         BeginWith(album);
         EXPECT_TRUE(cards.IsCompleted());
         story = {};
-        inventory.AddItem(pack, 2);
+        inventory.AddItem(pack, 1);
         Task<> chain = windows.ShowChain(AlbumOpenPackWindowData{.Pack = pack});
         EXPECT_TRUE(player.Until([&] { return chain.IsDone(); }, 120));
-        const std::string set = "AlbumSetCompletedWindow ";
-        EXPECT_EQ(story, "AlbumOpenCardsPackWindow " + set + set + set + set + set + set +
-                             "AlbumCollectionCompletedWindow AlbumIntroWindow ");
     };
+    const std::string open = "AlbumOpenCardsPackWindow ", set = "AlbumSetCompletedWindow ",
+                      celebrations = open + set + set + set + set + set + set +
+                                     "AlbumCollectionCompletedWindow AlbumIntroWindow ";
     fill();
+    EXPECT_EQ(story, celebrations + open);
     EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 60 + 60 + 200);
     EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
-    for (const DrawnCard& drawn : cards.OpenPack(pack).Cards) // it belongs into the new album
-        EXPECT_EQ(cards.GetCardCount(drawn.Card.Key), 1);
+    EXPECT_EQ(cards.GetState()->Cards.Count(), 3); // of its first pack
 
     fill(); // there is no other album, so this one begins anew
+    EXPECT_EQ(story, celebrations);
     EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
     EXPECT_EQ(cards.GetState()->Complete.CompleteCount, 1);
     EXPECT_TRUE(cards.CanShowRepeatableTooltip());
