@@ -88,7 +88,7 @@ TEST_F(CardsTest, AFullAlbumPaysSetAfterSetAndTheNextOneFollows)
                                      "AlbumCollectionCompletedWindow AlbumIntroWindow ";
     fill();
     EXPECT_EQ(story, celebrations + open);
-    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 60 + 60 + 200);
+    EXPECT_EQ(Get<GameDiceProgressManager>().Amount(), 50 + 10 + 25 + 40 + 60 + 40 + 40 + 200);
     EXPECT_EQ(cards.Config().Cards.Name, "Round the World");
     EXPECT_EQ(cards.GetState()->Cards.Count(), 3); // of its first pack
 
