@@ -50,7 +50,7 @@ TEST_F(EightDaysTest, EachPaysOnceThoughTheGameIsKilledAfterEveryClaim)
         }
         Kill(24 * 3600);
     }
-    EXPECT_EQ(Money(), 10'000 + 18'000 + 2'000 + days * 22'000 + 2 * 10'000); // gifts, safe, tasks, weeks
+    EXPECT_EQ(Money(), 10'000 + 26'000 + 2'000 + days * 22'000 + 2 * 10'000); // gifts, safe, tasks, weeks
     EXPECT_EQ(Dices(), 50 + 95 + 30 + 100);
     EXPECT_EQ(Packs(), 2 + 1 + days + 3);
 }
