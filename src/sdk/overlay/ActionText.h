@@ -26,7 +26,7 @@ protected:
 
 private:
     struct Line {
-        float height; // above the baseline, in letters
+        float height;       // above the baseline, in letters
         int32_t first, end; // characters, as the player sees them
     };
     void Draw(Mesh& mesh, const Line& line);
