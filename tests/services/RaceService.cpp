@@ -36,7 +36,7 @@ struct Step {
 static const std::vector<Step> steps = {{20, Item("Income", 1)}, {80, Item("Dice", 2)},
     {200, Item("Income", 3)}, {400, Item("Dice", 4)}, {700, Item("CardPack__season_common", 1)}};
 
-// They take turns. Titles are keys of the text table.
+// The races take turns. Their titles are keys of the text table.
 struct RaceLook {
     const char *Key, *Title, *Icon, *Header;
     List<Json> FirstPrize;

@@ -87,7 +87,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
         _view->stars->SetText(Format("🌟 {0:N0}", _cards->GetState()->Safe.StarsCount));
     }
 
-    // Its picture stands before the title.
+    // The season's picture takes some room from the title.
     void ShowSeason(const String& icon)
     {
         SetActive(_view->season, !icon.empty());
@@ -95,6 +95,7 @@ class AlbumMediator : public WindowMediator<AlbumView, AlbumWindowData> {
             return;
         _view->season->SetSprite(Assets::Load<Sprite>(icon + "_header"));
         RectOf(*_view->title)->SetAnchoredPosition(Axis::X, 55);
+        RectOf(*_view->title)->SetSize({560, 120});
     }
 
     void ShowRow(int32_t index)

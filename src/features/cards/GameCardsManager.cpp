@@ -120,7 +120,7 @@ void GameCardsManager::OnBegin(State newest)
         KeepTime();
 }
 
-// Counts from the album's introduction.
+// A season's time counts from the album's introduction.
 void GameCardsManager::KeepTime()
 {
     State state = *GetState();
@@ -130,7 +130,7 @@ void GameCardsManager::KeepTime()
     _rules.Init(Config(), std::move(state));
 }
 
-// Where a service begins seasons, there is none. The last one stays for ever.
+// Returns none where a service begins the seasons, and for the last season, which stays for ever.
 const CardCollectionDto* GameCardsManager::FindNextSeason() const
 {
     const CardCollectionSegmentDto& segment = FindSegment(*GetState());
@@ -146,7 +146,7 @@ const CardCollectionDto* GameCardsManager::FindNextSeason() const
                                  : FindFirst(_settings->Get<CardCollectionScopeDto>().Items, follows);
 }
 
-// Once all is paid that this album owes. Stars for the safes stay.
+// Leaves the player the stars for the safes. The old album must have paid all that it owes.
 bool GameCardsManager::TryBeginNextSeason()
 {
     const State& last = *GetState();

@@ -161,7 +161,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         co_await _view->island->points[_point]->PlantFlag(int32_t(_point));
     }
 
-    // It was the last district of all.
+    // Celebrates the last district of all.
     Task<> ShowWorld()
     {
         co_await PlantFlag();

@@ -39,7 +39,7 @@ class NewCityMediator : public WindowMediator<NewCityView, NewCityWindowData> {
         AudioHelper::TriggerPlay(AudioTrigger::NewCityOpen);
     }
 
-    // How many times as much as in the first city everything pays now.
+    // Returns how many times as much everything pays now as in the first city.
     int64_t CompareIncome() const
     {
         auto pay = [this](int32_t city) {

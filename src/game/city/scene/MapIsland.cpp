@@ -130,7 +130,7 @@ void MapIslandView::ComeNear()
     }).With(Ease::OutBack);
 }
 
-// Two in a row, from the lower edge upwards.
+// Puts the locations two in a row, from the lower edge upwards.
 Task<> MapIslandView::ShowWorld(const std::vector<CityInfo>& world)
 {
     constexpr Vec3 right(9.2f, 0, 0), further(0, 0, 19);
