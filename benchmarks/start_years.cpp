@@ -15,11 +15,13 @@
 #include "game/board/GameStateManager.h"
 #include "game/lobby/LobbyView.h"
 #include "game/shop/ZandorraIapManager.h"
+#include "sdk/shop/IapService.h"
 #include "sdk/shop/history/IapHistory.h"
 #include "services/LocalServices.h"
 #include "shared/ItemText.h"
 #include "start/GameStart.h"
 #include "start/GetRunning.h"
+#include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
 
 #include <benchmark/benchmark.h>
