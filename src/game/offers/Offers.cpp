@@ -10,6 +10,7 @@
 #include "game/shop/ZandorraIapManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "sdk/time/INtpTimer.h"
+#include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowId.h"
 
 namespace Game {
@@ -35,7 +36,8 @@ class PurchasesAggregator : public BaseAggregator {
             auto pass = _passes->GetInfo(ZandorraIapManager::GetPayload(purchase).BattlePassKey);
             AnyWindowData window =
                 ShopPurchaseResultPopupData{.Purchase = purchase, .IsDeferredPurchase = true};
-            if (pass && !pass->State->IsExpired(_clock->GetCurrentUnixTimeInt()))
+            bool hasPath = _modules->HasWindow(PiggyPathWindowData::Id());
+            if (hasPath && pass && !pass->State->IsExpired(_clock->GetCurrentUnixTimeInt()))
                 window = PiggyPathWindowData{.Info = *pass}; // which hands it over
             AddWindow(window).AutoStart = true;
         }
@@ -43,6 +45,7 @@ class PurchasesAggregator : public BaseAggregator {
 
     Inject<BattlePassService> _passes{this};
     Inject<INtpTimer> _clock{this};
+    Inject<ModuleManager> _modules{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 

@@ -5,6 +5,7 @@
 #include "game/queue/Aggregators.h"
 #include "game/queue/QueueHistory.h"
 #include "server/RpcManager.h"
+#include "ui/windows/ModuleManager.h"
 #include "ui/windows/WindowId.h"
 
 #include <ranges>
@@ -70,6 +71,9 @@ std::vector<WindowInfo> WindowsQueueAggregator::GetInfos(
             Log::Exception(LogChannel::Game);
         }
     }
+    // An offer may open in the window of a feature that is missing.
+    std::erase_if(
+        infos, [this](const WindowInfo& info) { return !_modules->HasWindow(info.WindowData.Id()); });
 
     auto isFiller = [](const WindowInfo& info) { return info.WindowSettings->AddIfQueueIsEmpty; };
     if (!std::ranges::all_of(infos, isFiller))

@@ -6,6 +6,7 @@
 namespace Game {
 
 class Aggregators;
+class ModuleManager;
 class RpcManager;
 
 // Finds the windows that belong to a trigger by the settings.
@@ -27,6 +28,7 @@ private:
     int32_t _lastTurn = 0;
 
     Inject<Aggregators> _aggregators{this};
+    Inject<ModuleManager> _modules{this};
     Inject<QueueHistory> _history{this};
 };
 
