@@ -9,6 +9,7 @@
 #include "app/kit/PushNotificationsManager.h"
 #include "app/kit/ZandorraManager.h"
 #include "app/kit/ZandorraSegmentationManager.h"
+#include "app/services/BundleSpriteTextureProvider.h"
 #include "app/services/GameTimerManager.h"
 #include "app/services/TimeManager.h"
 #include "app/settings/LocalizationManager.h"
@@ -27,6 +28,7 @@ void AppExtension::Extend(IContext& context)
     context.Install(std::make_shared<PlayerPrefsFile>(Files::PersistentPath()));
 
     context.Install<IPrefabPathProvider, PrefabPathProviderConfiguration>("prefabPathProvider");
+    context.Install<BundleSpriteTextureProvider>();
 
     context.Install<ZandorraManager>();
     context.Install<ZandorraSegmentationManager>();

@@ -43,6 +43,7 @@ Runtime& Runtime::Current()
 Runtime::Services::Services(const RuntimeOptions& options)
 {
     Files::SetRoot(options.root);
+    Bundles::Open();
     Screen::Inject(options.width, options.height);
     LooksRandom::Seed(options.seed ? options.seed : std::random_device()());
     if (options.window.empty()) // the same on every machine

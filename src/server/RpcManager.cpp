@@ -2,7 +2,7 @@
 
 #include "base/DateTime.h"
 #include "base/WithoutSecrets.h"
-#include "engine/assets/Assets.h"
+#include "engine/assets/ContentFolder.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
 #include "framework/log/Log.h"
@@ -15,9 +15,7 @@ RECORD(SettingsFile, Record, (RpcSettings) Rpc);
 
 RpcManager::RpcManager()
 {
-    SettingsFile file;
-    if (Ref<TextAsset> settings = Assets::Load<TextAsset>("Rpc/RpcSettings"))
-        file.Rpc = FromJson<RpcSettings>(settings->text);
+    SettingsFile file{.Rpc = FromJson<RpcSettings>(Files::Read(ContentFolder() + "/Rpc/RpcSettings.json"))};
     if (const std::string& path = App::SettingsFile(); !path.empty())
         ReadJson(Files::Read(path), &file, valueType<SettingsFile>); // keeps what it leaves out
     Settings = file.Rpc;

@@ -1,6 +1,7 @@
 #include "start/EnvironmentOverrider.h"
 
 #include "app/GameLog.h"
+#include "app/services/BundleContentConfig.h"
 #include "app/settings/StartSettings.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/App.h"
@@ -26,12 +27,12 @@ static void Apply(const VersionsOverrides& file)
 
 Task<> OverrideEnvironment()
 {
-    StartSettings settings = ReadStartSettings();
-    Apply(settings);
-    if (settings.ContentUrl.empty())
+    Apply(ReadStartSettings());
+    std::string address = BundleContentConfig::RemotePath("versions.json");
+    if (address.empty())
         co_return;
 
-    WebRequest request("GET", settings.ContentUrl + "/Android/versions.json");
+    WebRequest request("GET", address);
     request.SetTimeout(5);
     request.Start();
     co_await request.GetTask();

@@ -77,7 +77,8 @@ void LocalServices::AddPlayers()
 
 LocalSettings LocalServices::Settings() const
 {
-    return {.Test = {.Account = accounts.Url(),
+    return {.ContentUrl = content.Url(),
+        .Test = {.Account = accounts.Url(),
                 .Analytics = analytics.Url(),
                 .Attachments = helpDesk.Url(),
                 .Configs = configs.Url(),

@@ -4,6 +4,7 @@
 #include "services/AccountService.h"
 #include "services/AnalyticsService.h"
 #include "services/ConfigsService.h"
+#include "services/ContentService.h"
 #include "services/FriendListService.h"
 #include "services/GameServices.h"
 #include "services/HelpDeskService.h"
@@ -22,6 +23,7 @@ namespace Game {
 
 // What the services replace in the game's settings.
 RECORD(LocalSettings, Record,
+    (String) ContentUrl,
     (KitHosts) Test,
     (List<String>) TimeServers,
     (bool) IsServerLogEnabled,
@@ -40,6 +42,7 @@ struct LocalServices {
     AccountService accounts;
     AnalyticsService analytics;
     ConfigsService configs;
+    ContentService content;
     FriendListService friends;
     LadderService ladders;
     LogService logs;

@@ -5,12 +5,12 @@
 
 using namespace Game;
 
-// Starts all services, writes their addresses into the named settings file and serves until it is ended. With
-// SHOP_DATABASE in the environment the shop's catalogue comes as a database.
+// Starts all services, writes their addresses into the named settings file and serves until it is ended. Content
+// comes from the named folder. With SHOP_DATABASE in the environment the shop's catalogue comes as a database.
 int main(int count, char** arguments)
 {
-    if (count != 2) {
-        fmt::print(stderr, "The name of a settings file is needed\n");
+    if (count != 3) {
+        fmt::print(stderr, "The names of a settings file and of a folder with content are needed\n");
         return 2;
     }
     auto mail = [](const std::string& email, uint32_t code) {
@@ -19,6 +19,7 @@ int main(int count, char** arguments)
     };
     LocalServices services(mail, std::getenv("SHOP_DATABASE"));
     services.configs.HasTutorials = true;
+    services.content.Folder = arguments[2];
     Files::Write(arguments[1], ToJson(services.Settings(), JsonLayout::Indented));
     pause();
 }

@@ -35,7 +35,7 @@ TEST(EnvironmentOverrider, OnlyAKnownStageCounts)
         Task<> check = OverrideEnvironment();
         while (!check.IsDone())
             runtime.Step();
-        EXPECT_EQ(url, "https://content.invalid/Android/versions.json");
+        EXPECT_EQ(url, "https://content.invalid/production/bundles/Android/versions.json");
         EXPECT_EQ(App::Build().stage, stage);
         Log::SetLoggerDebugType(LoggerDebugType::ProductionThread); // the usual one
     }

@@ -18,7 +18,7 @@ struct GameParamsConfig : Record {
     int32_t MorvikSpawnDelay = 2;      // seconds until the mascot comes
 
     FIELDS(Record, FIELD(AvailableLanguages), FIELD(DiceStats), FIELD(BundlesCachingTimeout),
-        FIELD(MorvikSpawnDelay))
+        FIELD(BundlesCachingTimeout, "BundleContentCachingTimeout", onlyRead), FIELD(MorvikSpawnDelay))
 };
 
 // What the game's designers may change for the game as a whole.

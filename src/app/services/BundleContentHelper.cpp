@@ -1,5 +1,6 @@
 #include "app/services/BundleContentHelper.h"
 
+#include "app/services/BundleContentConfig.h"
 #include "engine/assets/Bundles.h"
 #include "framework/log/Log.h"
 
@@ -22,11 +23,14 @@ Task<> BundleContentHelper::UpdateCatalog(int32_t updateVersion)
     Bundles::SetAddressTransform([=](const std::string& address) {
         return address.ends_with(".hash") ? GetUpdateCatalogPath(address, updateVersion) : address;
     });
+    co_await Bundles::Initialize(
+        BundleContentConfig::RemotePath(fmt::format("catalog_{}.hash", BundleContentConfig::CatalogVersion)));
 
     std::vector<std::string> catalogues = co_await Bundles::CheckCatalogues();
     Log::Info(LogChannel::Bundles, "{} catalogues have news", catalogues.size());
     if (!catalogues.empty())
         co_await Bundles::UpdateCatalogues(std::move(catalogues));
+    co_await Bundles::Download(startBundle);
 }
 
 }

@@ -70,12 +70,15 @@ bool LocalizationManager::Load(SystemLanguage language)
 {
     std::string path = "Localization/localization_" + LanguageToIso6391(language);
     Ref<TextAsset> table = Assets::Load<TextAsset>(path);
-    if (!table) {
-        Log::Warning(LogChannel::Localization, "Can't load localization file :{}", path);
+    try {
+        if (!table)
+            throw std::runtime_error("there is none");
+        _texts = FromJson<LocalizationLanguageDto>(table->text).Localization;
+        return true;
+    } catch (const std::exception& error) { // a downloaded one may be damaged, and the game still starts
+        Log::Warning(LogChannel::Localization, "Can't load localization file :{}: {}", path, error.what());
         return false;
     }
-    _texts = FromJson<LocalizationLanguageDto>(table->text).Localization;
-    return true;
 }
 
 }

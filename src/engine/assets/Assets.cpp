@@ -5,6 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/IconTable.h"
 #include "engine/assets/Material.h"
+#include "engine/assets/Renewal.h"
 #include "engine/assets/Sprite.h"
 #include "engine/assets/StandIns.h"
 #include "engine/platform/Files.h"
@@ -53,10 +54,15 @@ std::string LastPart(std::string_view path)
     return std::string(path.substr(path.rfind('/') + 1));
 }
 
+std::string WithoutExtension(const std::string& file)
+{
+    return std::filesystem::path(file).replace_extension().string();
+}
+
 // Where an artist's picture lies, once there is one.
 std::string PictureFile(const std::string& name)
 {
-    return fmt::format("{}/pictures/{}.png", ContentFolder(), name);
+    return ContentFile(fmt::format("pictures/{}.png", name));
 }
 
 bool IsRefused(const std::string& name)
@@ -150,14 +156,24 @@ void Assets::Unload(const Ref<Tracked>& asset)
     std::erase_if(GetState().kept, [&](const auto& kept) { return kept.get() == asset.Get(); });
 }
 
+void Assets::Renew(const std::string& file)
+{
+    std::string path = WithoutExtension(file);
+    for (const std::string& name : {path, LastPart(path)}) {
+        if (auto found = GetState().standIns.extract(name)) {
+            for (auto& asset : found.mapped())
+                Keep(std::move(asset));
+        }
+    }
+}
+
 std::vector<std::string> Assets::Names(const std::string& folder)
 {
-    std::string full = ContentFolder() + "/" + folder;
-    if (!Files::StaysInFolder(folder) || !Files::FolderExists(full))
+    if (!Files::StaysInFolder(folder))
         return {};
     std::vector<std::string> names;
-    for (const std::string& file : Files::List(full))
-        names.push_back(folder + "/" + std::filesystem::path(file).stem().string());
+    for (const std::string& file : ContentNames(folder + "/"))
+        names.push_back(WithoutExtension(file));
     std::ranges::sort(names); // files are sorted with their extensions
     return names;
 }
@@ -236,13 +252,9 @@ template <> std::unique_ptr<Material> MakeAsset(const std::string& path)
 
 template <> std::unique_ptr<TextAsset> MakeAsset(const std::string& path)
 {
-    std::string name = LastPart(path);
-    std::string folder = ContentFolder() + "/" + path.substr(0, path.size() - name.size());
-    if (!Files::FolderExists(folder))
-        return nullptr;
-    for (const std::string& file : Files::List(folder, name + ".")) {
-        if (std::filesystem::path(file).stem() == name)
-            return std::make_unique<TextAsset>(Files::Read(file));
+    for (const std::string& file : ContentNames(path + ".")) {
+        if (WithoutExtension(file) == path)
+            return std::make_unique<TextAsset>(Files::Read(ContentFile(file)));
     }
     return nullptr;
 }

@@ -4,10 +4,18 @@
 
 namespace Engine {
 
-// Content that a phone would download. Here all of it is on board, so there is never anything to fetch.
+// Content that comes from a server and takes the place of the program's own. A catalogue lists bundles of
+// files; an address is the name of a bundle, or of something in one. What goes wrong is told to the error
+// handler, and the old content stays.
 namespace Bundles {
 
-Task<> Initialize();
+// Shows what earlier runs have downloaded.
+void Open();
+
+// `catalogue` is the web address of the file that holds the catalogue's checksum. The catalogue itself and
+// the files lie beside it in "files", each under its own checksum. Without an address nothing is ever
+// fetched.
+Task<> Initialize(std::string catalogue);
 
 // Whatever becomes of the load, its asset stays.
 AssetLoad LoadAsync(const std::string& address);
@@ -21,8 +29,9 @@ template <class T> AssetLoad LoadAsync(const std::string& address)
 Task<int64_t> DownloadSize(std::string address);
 Task<> Download(std::string address);
 
-// The catalogues that have news.
+// The checksums of catalogues that have news.
 Task<std::vector<std::string>> CheckCatalogues();
+// Deletes what they name no more. Their bundles are downloaded when somebody wants them.
 Task<> UpdateCatalogues(std::vector<std::string> catalogues);
 
 // Told about each address that leads to nothing.

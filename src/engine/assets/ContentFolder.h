@@ -1,9 +1,23 @@
 #pragma once
 
+#include <map>
+
 namespace Engine {
 
 // Where the program's own fonts, texts and settings lie; without a slash at its end.
 const std::string& ContentFolder();
 void SetContentFolder(std::string folder); // before anything is loaded
+
+// Where a picture, sound or text lies, by its name in the content folder: "pictures/icon_dice.png". A
+// downloaded one takes the place of the program's own.
+std::string ContentFile(const std::string& name);
+
+// The names that begin so, downloaded or not, in byte order: "texts/" for all in a folder, but none below it.
+std::vector<std::string> ContentNames(const std::string& start);
+
+// What was downloaded, by name, with the path where it lies.
+using DownloadedContent = std::map<std::string, std::string, std::less<>>;
+const DownloadedContent& GetDownloadedContent();
+void SetDownloadedContent(DownloadedContent files);
 
 }

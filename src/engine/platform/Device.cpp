@@ -49,14 +49,15 @@ std::string Model()
     return model.empty() ? "Computer" : model;
 }
 
-std::string Processor(const utsname& system)
+// What the system says of its first processor; empty where it says nothing.
+std::string ProcessorFact(std::string_view name)
 {
     std::ifstream file("/proc/cpuinfo");
     for (std::string line; std::getline(file, line);) {
-        if (line.starts_with("model name") && line.find(": ") != line.npos)
+        if (line.starts_with(name) && line.find(": ") != line.npos)
             return line.substr(line.find(": ") + 2);
     }
-    return system.machine;
+    return "";
 }
 
 std::string NetworkAddress()
@@ -78,11 +79,14 @@ DeviceFacts FindFacts()
 {
     utsname system{};
     uname(&system);
+    std::string processor = ProcessorFact("model name");
     int64_t memory = int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE);
     return {.id = Id(),
         .model = Model(),
         .system = fmt::format("{} {}", system.sysname, system.release),
-        .processor = Processor(system),
+        .processor = processor.empty() ? system.machine : processor,
+        .processors = int32_t(sysconf(_SC_NPROCESSORS_ONLN)),
+        .processorMegahertz = int32_t(ParseNumber<double>(ProcessorFact("cpu MHz")).value_or(0)),
         .memoryMegabytes = int32_t(memory >> 20),
         .networkAddress = NetworkAddress()};
 }

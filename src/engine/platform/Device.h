@@ -12,6 +12,8 @@ struct DeviceFacts {
     std::string type = "Desktop";
     std::string system;
     std::string processor;
+    int32_t processors = 1;
+    int32_t processorMegahertz = 0; // 0 when unknown
     int32_t memoryMegabytes = 1;
     std::string graphics = "Software";
     int32_t graphicsMegabytes = 0; // of its own

@@ -9,15 +9,16 @@
 #include "game/city/GameCityManager.h"
 #include "game/experience/PlayerExperienceManager.h"
 #include "game/places/GameCityVisualManager.h"
-#include "game/places/Locations.h"
 #include "server/RpcManager.h"
 
 namespace Game {
 
 CacheLocationAction::CacheLocationAction(const CityInfo& location)
 {
-    for (const char* part : {"board_env", "map", "logo", "meta_1"})
-        _resources.push_back(PartOfLocation(location.LocationId, part));
+    for (const char* part : {"board_env", "map", "logo"})
+        _resources.push_back(fmt::format("{}_{}", location.LocationId, part));
+    for (int32_t tile = 1; tile <= location.MetaPartsCount; ++tile)
+        _resources.push_back(fmt::format("{}_meta_{}", location.LocationId, tile));
 }
 
 Routine CacheLocationAction::Run()

@@ -5,7 +5,6 @@
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/WhenAll.h"
-#include "engine/assets/Bundles.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Device.h"
 #include "game/board/GameDiceStats.h"
@@ -172,9 +171,9 @@ class AppConnectServicesState : public StartingState {
 class AppLoadResourcesState : public StartingState {
     Task<NextState> Pass() override
     {
-        co_await Bundles::Initialize();
         auto config = _zandorra->ReadConfig<BundleCatalogVersionConfig>("addressables_version");
         co_await BundleContentHelper::UpdateCatalog(config.Version);
+        _texts->Begin(_texts->CurrentLanguage()); // newer words may have come
         _texts->SetLanguage(_settings->Language()); // which the game may offer by now
         co_return AppState::Lobby;
     }
