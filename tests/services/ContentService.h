@@ -10,7 +10,6 @@ public:
     std::string Url() const { return server.Url(""); }
 
     std::string Folder; // none: nothing was ever published
-    std::atomic<bool> IsSilent = false;
 
     LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
 

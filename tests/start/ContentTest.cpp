@@ -36,15 +36,19 @@ TEST_F(ContentTest, ANewTextReachesTheGameAsItStarts)
 
 TEST_F(ContentTest, WhoWaitsTooLongForALocationHearsOfIt)
 {
-    Put("bay/pictures/sunny_bay_logo.png", Texture(30, 20).EncodePng());
+    auto logo = Texture(30, 20).EncodePng();
+    Put("bay/pictures/sunny_bay_logo.png", logo);
     ASSERT_TRUE(Publish());
     services.configs.AnswerWith("config", "game_params", R"({"BundleContentCachingTimeout":3})");
     StartGame();
     StatesUpTo("lobby");
-    services.content.IsSilent = true;
+    services.content.server.Answer(
+        {.body = std::string(logo.begin(), logo.end()), .fault = LocalServer::Reply::ComesLate});
     ExpectError("BundleLoadingTimeout - sunny_bay_logo");
-    ExpectTrouble("connectionError", "No connection", "TRY AGAIN");
-    services.content.IsSilent = false;
+    EXPECT_EQ(StatesUpTo("connectionError"), " connectionError");
+    player.Steps(60);
+    EXPECT_THAT(player.VisibleTexts(), testing::Contains("No connection"));
+    services.content.server.Release(); // the download has gone on
     auto hasCome = [] { return Assets::Load<Sprite>("sunny_bay_logo")->rect.Size() == Vec2(30, 20); };
     EXPECT_TRUE(player.Until(hasCome));
 }

@@ -64,6 +64,7 @@ void LocalizationManager::Begin(SystemLanguage language)
     if (!Load(language))
         Load(language = SystemLanguage::English);
     _language = language;
+    Views::Get().LANGUAGE_CHANGED.Invoke();
 }
 
 bool LocalizationManager::Load(SystemLanguage language)

@@ -148,12 +148,14 @@ Task<std::vector<std::string>> Bundles::CheckCatalogues()
     if (GetState().catalogue.empty())
         co_return news;
     constexpr int64_t maxBytes = 100, patience = 5;
-    Task<std::string> answer = Ask(Transform(GetState().catalogue), maxBytes, patience);
-    if (!co_await answer.Ended()) // nobody has published anything, or there is no connection
-        co_return news;
-    std::string checksum(Trim(answer.Result()));
-    if (checksum != GetState().cache->Checksum())
-        news.push_back(checksum);
+    try {
+        std::string answer = co_await Ask(Transform(GetState().catalogue), maxBytes, patience);
+        std::string checksum(Trim(answer));
+        if (checksum != GetState().cache->Checksum())
+            news.push_back(checksum);
+    } catch (const std::exception&) {
+        // Nobody has published anything, or there is no connection.
+    }
     co_return news;
 }
 

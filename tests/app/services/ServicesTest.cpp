@@ -1,4 +1,3 @@
-#include "ExpectError.h"
 #include "app/helpers/PrefabPathProviderConfiguration.h"
 #include "app/services/BundleContentHelper.h"
 #include "app/services/BundleRuntimeUtils.h"
@@ -89,7 +88,7 @@ TEST(BundleSpriteTextureProvider, FindsASpriteByItsManifest)
             </textures></manifest>)"));
     });
     BundleSpriteTextureProvider textures;
-    textures.ERROR.Add(nullptr, [&] { ++errors; });
+    textures.ERROR.Add(&textures, [&] { ++errors; });
     auto load = [&] {
         Task<> task = textures.LoadManifestAsync("http://c/manifest.xml", 7);
         while (!task.IsDone())
@@ -107,7 +106,6 @@ TEST(BundleSpriteTextureProvider, FindsASpriteByItsManifest)
     textures.Reset();
     EXPECT_EQ(textures.GetTexturePathAndVersion("icon_dice"), nullptr);
     failures = -1;
-    ExpectError("the server answered with status 503; manifestUrl: http://c/manifest.xml");
     load();
     EXPECT_EQ(errors, 1);
 }

@@ -218,6 +218,58 @@ TEST_F(TourneysServiceTest, ListsWhatItCantPlay)
     EXPECT_EQ(tourneys.FindTourney("grid"), nullptr);
 }
 
+TEST_F(TourneysServiceTest, AClansStepNeedsEnoughMembers)
+{
+    Begin();
+    auto learn = [&](const char* scope, const char* answer) {
+        race.Server.Answer({200, answer});
+        size_t asked = race.Server.Requests().size();
+        Tell("Settings", fmt::format(R"({{"settings":[{{"scope":"gs.cvc.{}"}}]}})", scope).c_str());
+        StepUntil([&] { return race.Server.Requests().size() > asked; }, 0.001f);
+        runtime.Step();
+    };
+    learn("ladder.v2", R"({"tourneys":[{"configKey":"clans","checkPointTargetKey":"all",
+        "segments":[{"segmentKey":"everybody"}]}]})");
+    learn("ladder.checkpoint.target.v2", R"({"targets":[{"configKey":"all","contributionType":1,
+        "checkPointTargets":[{"id":1,"points":10,"criteria":{"minMembers":2}},
+            {"id":2,"points":20,"criteria":{"minMembers":5}},{"id":3,"points":30}]}]})");
+    Tell("TournamentAnnounced", R"({"tournamentId":"war","tournamentKey":"clans","opponentType":1})");
+    Tell("SupplyPoints", R"({"tournamentId":"war","pointsSummary":{"userTotalPoints":25}})");
+
+    race.Server.Answer({200, R"({"checkPointsInfos":[{"checkPoint":10,"usersCount":4},
+        {"checkPoint":20,"usersCount":3}]})"});
+    auto answer = Finish(tourneys.GetCheckPoints("war"));
+    std::vector<std::string> steps;
+    for (const auto& step : answer.Data->CheckpointsResult)
+        steps.push_back(
+            fmt::format("{} {}/{}", NameOf(step.Status), step.ActualMembers, step.RequiredMembers));
+    EXPECT_THAT(steps, ElementsAre("CanBeTaken 4/2", "NotEnoughMembers 3/5", "NotEnoughPoints 0/0"));
+}
+
+TEST_F(TourneysServiceTest, AsksForTheOutcomeOfASeriesOnce)
+{
+    Begin();
+    size_t asked = race.Server.Requests().size();
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Finish(tourneys.GetUserSummary({"races", "unknown"})).Data->Summaries.Count(), 1);
+    EXPECT_EQ(race.Server.Requests().size(), asked + 1);
+    Pass(600); // another one has finished
+    StepUntil([&] { return race.Server.Requests().back().path.ends_with("finish"); }, 0.001f);
+    runtime.Step();
+    Finish(tourneys.GetUserSummary({"races"}));
+    EXPECT_THAT(race.Server.Requests().back().path, HasSubstr("summary"));
+}
+
+TEST_F(TourneysServiceTest, APlayerMayEnterBeforeItBegins)
+{
+    Begin();
+    EXPECT_FALSE(tourneys.CanPrejoin(Tourney()));
+    ASSERT_TRUE(tourneys.CanPrejoin(Tourney("race_1")));
+    EXPECT_TRUE(Finish(tourneys.Prejoin("race_1")).Success);
+    EXPECT_FALSE(tourneys.CanPrejoin(Tourney("race_1")));
+    EXPECT_EQ(Finish(tourneys.Prejoin("none")).Refusal, int32_t(TourneysError::TournamentNotFound));
+}
+
 TEST(TourneysItemTest, ATimeThatEqualsABoundaryBelongsToTheLaterState)
 {
     TourneysItem tourney{.ActiveStartsAt = 10, .FinishStartsAt = 20, .EndedStartsAt = 30, .ExpiresAt = 40};
