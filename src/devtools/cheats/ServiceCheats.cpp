@@ -44,6 +44,11 @@ static Task<std::string> Text(Task<bool> call)
     co_return co_await call ? "Done" : refused;
 }
 
+static Task<std::string> Text(Task<GameResult> call)
+{
+    co_return (co_await call).Success ? "Done" : refused;
+}
+
 static Task<std::string> Text(Task<ZandorraIdResultType> call)
 {
     co_return std::string(NameOf(co_await call));
@@ -155,19 +160,14 @@ void ServiceCheats::AddTourneys(Rows& rows)
     auto ask = [this](const auto& operation, TourneyState state) {
         return Text(operation({.TourneyId = FindTourney(state)}));
     };
-    rows.emplace_back("Tournament: prejoin", [this] {
-        TourneysJoinRequestData request;
-        request.TourneyId = FindTourney(Upcoming);
-        if (const TourneysItem* tourney = _tourneys->FindTourney(request.TourneyId))
-            request.SegmentKey = _tourneys->GetTargetSegmentKey(*tourney);
-        return Text(_tourneys->SendPrejoin(request));
-    });
+    rows.emplace_back(
+        "Tournament: prejoin", [this] { return Text(_tourneys->Prejoin(FindTourney(Upcoming))); });
     rows.emplace_back("Tournament: clans", [this] {
         const TourneysInfo* info = _tourneys->FindInfo(FindTourney(Active));
         return Text(_tourneys->GetClansOfParties({.PartyIds = {info ? info->PartyId : String()}}));
     });
     rows.emplace_back(
-        "Tournament: who has got how far", [=, this] { return ask(_tourneys->GetCheckpointsUsers, Active); });
+        "Tournament: steps", [this] { return Text(_tourneys->GetCheckPoints(FindTourney(Active))); });
     rows.emplace_back(
         "Tournament: what a clan does", [=, this] { return ask(_tourneys->GetClanActions, Active); });
 
@@ -191,8 +191,9 @@ String ServiceCheats::FindTourney(TourneyState state) const
 
 void ServiceCheats::AddStatistics(Rows& rows)
 {
-    rows.emplace_back("Races: summary", AskForAll(_tourneys->GetUserSummary));
-    rows.emplace_back("Races: clan's summary", AskForAll(_tourneys->GetClanSummary));
+    rows.emplace_back("Races: summary", [this] { return Text(_tourneys->GetUserSummary(GetSeries())); });
+    rows.emplace_back(
+        "Races: clan's summary", [this] { return Text(_tourneys->GetClanSummary(GetSeries())); });
     rows.emplace_back("Races: points", AskForAll(_tourneys->GetUserPointsStats));
     rows.emplace_back("Races: clan's points", AskForAll(_tourneys->GetClanPointsStats));
     rows.emplace_back("Races: most points", AskForAll(_tourneys->GetUserPointsMaxStats));
@@ -201,16 +202,23 @@ void ServiceCheats::AddStatistics(Rows& rows)
     rows.emplace_back("Races: clan's steps", AskForAll(_tourneys->GetClanCheckpointsCountStats));
 }
 
+List<String> ServiceCheats::GetSeries() const
+{
+    List<String> rootKeys;
+    for (const TourneysItem& tourney : _tourneys->GetTourneys()) {
+        if (!rootKeys.Contains(tourney.RootKey))
+            rootKeys.push_back(tourney.RootKey);
+    }
+    return rootKeys;
+}
+
 // Of all series, and the last few tournaments of each.
 template <class Request, class Answer>
 ServiceCheats::Ask ServiceCheats::AskForAll(const TourneysService::Post<Request, Answer>& statistics) const
 {
     return [this, &statistics] {
         Request request;
-        for (const TourneysItem& tourney : _tourneys->GetTourneys()) {
-            if (!request.RootKeys.Contains(tourney.RootKey))
-                request.RootKeys.push_back(tourney.RootKey);
-        }
+        request.RootKeys = GetSeries();
         if constexpr (requires { request.Count; })
             request.Count = 10;
         return Text(statistics(request));
@@ -246,8 +254,8 @@ void ServiceCheats::AddAccount(Rows& rows)
         "Account: link Google Play", [this] { return Text(_account->LinkGooglePlay(testToken)); });
     rows.emplace_back(
         "Account: enter by Facebook", [this] { return Text(_account->FastFacebookAuth(testToken)); });
-    rows.emplace_back("Account: enter a cloud game",
-        [this] { return Text(_account->FacebookCloudGameAuth(testToken)); });
+    rows.emplace_back(
+        "Account: enter a cloud game", [this] { return Text(_account->FacebookCloudGameAuth(testToken)); });
     rows.emplace_back("Account: log out", [this] { return Text(_account->FastLogout()); });
 }
 

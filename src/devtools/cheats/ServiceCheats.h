@@ -46,6 +46,7 @@ private:
     template <class Answer> Task<std::string> Take(Task<Answer> reward);
 
     String FindTourney(TourneyState state) const; // the first one; empty without any
+    List<String> GetSeries() const;               // by root keys
     template <class Request, class Answer>
     Ask AskForAll(const TourneysService::Post<Request, Answer>& statistics) const;
 

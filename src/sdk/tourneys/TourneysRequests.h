@@ -120,6 +120,29 @@ struct TourneysCheckpointsUsersResponse : Record {
     FIELDS(Record, FIELD(CheckPoints, "checkPointsInfos"))
 };
 
+ENUM(TourneysRewardStatus,
+    (TourneyNotFound),
+    (RewardStateNotFound),
+    (RewardSettingsNotFound),
+    (RewardNotFound),
+    (CheckpointNotFound),
+    (AlreadyTaken),
+    (NotAllowedDueToState),
+    (NotEnoughPoints),
+    (CanBeTaken),
+    (ServerError),
+    (NotAllowedByServer),
+    (NotEnoughMembers),
+    (TourneySettingsNotFound));
+
+RECORD(TourneysCheckPointStatus, Record,
+    (int64_t) Points,
+    (TourneysRewardStatus) Status,
+    (int32_t) ActualMembers, // only where a clan needs some
+    (int32_t) RequiredMembers);
+
+RECORD(TourneysCheckpointsResult, Record, (List<TourneysCheckPointStatus>) CheckpointsResult);
+
 struct TourneysLadderAction : Record {
     int32_t Key = 0;
     int64_t Value = 0;

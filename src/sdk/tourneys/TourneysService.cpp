@@ -1,5 +1,6 @@
 #include "sdk/tourneys/TourneysService.h"
 
+#include "base/Find.h"
 #include "base/Text.h"
 #include "base/WhenAll.h"
 #include "sdk/core/CustomParams.h"
@@ -199,6 +200,8 @@ void TourneysService::ResetService()
 {
     _settings = {};
     _data = {};
+    _userSummaries.clear();
+    _clanSummaries.clear();
 }
 
 // --- What there is
@@ -360,7 +363,132 @@ Task<TourneysService::Answer<TourneysPositionResponse>> TourneysService::ClaimPo
     co_return answer;
 }
 
+// Part of what a clan's step needs: that so many members have come so far.
+static void CountMembers(
+    TourneysCheckPointStatus& step, int32_t minMembers, const TourneysCheckPointInfo* reached)
+{
+    using enum TourneysRewardStatus;
+    step.RequiredMembers = minMembers;
+    step.ActualMembers = step.Status == AlreadyTaken ? minMembers : reached ? reached->UsersCount : 0;
+    if (step.Status == CanBeTaken && !reached)
+        step.Status = CheckpointNotFound;
+    else if (step.Status == CanBeTaken && reached->UsersCount < minMembers)
+        step.Status = NotEnoughMembers;
+}
+
+Task<TourneysService::Answer<TourneysCheckpointsResult>> TourneysService::GetCheckPoints(String tourneyId)
+{
+    using enum TourneysRewardStatus;
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    const TourneysRewardState* state = FindRewardState(tourneyId);
+    if (!tourney || !IsPlayed(*tourney) || !state)
+        co_return {Refused(TourneysError::RewardNotFound)};
+    bool isLeague = tourney->Type == TourneyType::League;
+    bool isForClans = tourney->OpponentType == TourneyOpponentType::CVC;
+    auto terms = GetTerms(*tourney);
+    bool isReached = terms && IsThresholdReached(*tourney, *terms);
+    if (!isReached && (isLeague || !isForClans))
+        co_return {Refused(TourneysError::NotEnoughPoints)};
+    if (isLeague && GetTargetSegmentKey(*tourney).empty())
+        co_return {Refused(TourneysError::SegmentKeyNotFound)};
+    if (!terms || terms->Steps.empty()) {
+        co_return {Refused(isLeague ? TourneysError::RewardSettingsNotFound
+                                    : TourneysError::TournamentCheckPointTargetSettingsNotFound)};
+    }
+
+    TourneysCheckpointsResult result;
+    for (const TourneysStep& step : terms->Steps) {
+        bool isTaken = state->CheckPointsRewardsTaken.Contains(step.Points);
+        bool hasPoints = isReached && GetPoints(*tourney, *terms) >= step.Points;
+        result.CheckpointsResult.push_back({.Points = step.Points,
+            .Status = isReached && isTaken ? AlreadyTaken
+                      : hasPoints          ? CanBeTaken
+                                           : NotEnoughPoints});
+    }
+    if (isForClans && terms->ContributionType == TourneysContributionType::Personal) {
+        TourneysRequestData request;
+        request.TourneyId = tourneyId;
+        auto answer = co_await GetCheckpointsUsers(request, PathOf(tourney->Type, tourney->OpponentType));
+        if (GameResult members = Expect(answer, !answer.Data.IsNull()); !members.Success)
+            co_return {members};
+        for (size_t i = 0; i < terms->Steps.size(); ++i) {
+            CountMembers(result.CheckpointsResult[i], terms->Steps[i].MinMembers,
+                FindBy(
+                    answer.Data->CheckPoints, &TourneysCheckPointInfo::CheckPoint, terms->Steps[i].Points));
+        }
+    }
+    co_return {{.Success = true}, result};
+}
+
+// --- How earlier ones went
+
+Task<TourneysService::Answer<TourneysSummaryResponse>> TourneysService::GetSummary(
+    const Post<TourneysClanSummaryRequestData, TourneysSummaryResponse>& ask, Summaries& known,
+    List<String> rootKeys)
+{
+    TourneysClanSummaryRequestData request;
+    for (const String& key : rootKeys) {
+        if (!known.contains(key))
+            request.RootKeys.push_back(key);
+    }
+    if (!request.RootKeys.empty()) {
+        auto answer = co_await ask(request);
+        if (!answer.Success)
+            co_return answer;
+        for (const String& key : request.RootKeys) {
+            auto* summary = FindBy(answer.Data->Summaries, &TourneysSummary::RootKey, key);
+            known[key] = summary ? std::optional(*summary) : std::nullopt;
+        }
+    }
+    TourneysSummaryResponse result;
+    for (const String& key : rootKeys) {
+        if (known[key])
+            result.Summaries.push_back(*known[key]);
+    }
+    co_return {{.Success = true}, result};
+}
+
+Task<TourneysService::Answer<TourneysSummaryResponse>> TourneysService::GetUserSummary(List<String> rootKeys)
+{
+    return GetSummary(AskForUser, _userSummaries, std::move(rootKeys));
+}
+
+Task<TourneysService::Answer<TourneysSummaryResponse>> TourneysService::GetClanSummary(List<String> rootKeys)
+{
+    return GetSummary(AskForClan, _clanSummaries, std::move(rootKeys));
+}
+
 // --- Taking part
+
+bool TourneysService::CanPrejoin(const TourneysItem& tourney) const
+{
+    const TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
+    return GetState(tourney) == TourneyState::Upcoming &&
+           !(user && user->UserState == TourneysUserState::PreJoin);
+}
+
+Task<GameResult> TourneysService::Prejoin(String tourneyId)
+{
+    const TourneysItem* tourney = FindTourney(tourneyId);
+    if (!tourney) {
+        ZandorraDebug::LogError(category, "Can`t find {} tourney to prejoin", tourneyId);
+        co_return Refused(TourneysError::TournamentNotFound);
+    }
+    TourneysJoinRequestData request;
+    request.TourneyId = tourneyId;
+    request.SegmentKey = GetTargetSegmentKey(*tourney);
+    if (request.SegmentKey.empty()) {
+        ZandorraDebug::LogError(category, "Can`t find segment key for tourney {}", tourneyId);
+        co_return Refused(TourneysError::SegmentKeyNotFound);
+    }
+    GameResult answer = co_await SendPrejoin(request);
+    if (answer.Success) {
+        TourneysUserInfo& user = EditEntry(_data.UserInfos, tourneyId);
+        user.UserState = TourneysUserState::PreJoin;
+        user.SegmentKey = request.SegmentKey;
+    }
+    co_return answer;
+}
 
 Task<GameResult> TourneysService::Join(String tourneyId)
 {
@@ -429,6 +557,10 @@ Task<> TourneysService::Finish(TourneysItem tourney)
     TourneysUserInfo* user = FindEntry(_data.UserInfos, tourney.Id);
     if (answer.Success && user)
         user->UserState = TourneysUserState::Finish;
+    if (answer.Success) {
+        _userSummaries.erase(tourney.RootKey);
+        _clanSummaries.erase(tourney.RootKey);
+    }
 }
 
 // --- What the service tells

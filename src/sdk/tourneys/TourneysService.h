@@ -4,6 +4,8 @@
 #include "sdk/tourneys/TourneysRequests.h"
 #include "sdk/tourneys/TourneysSettings.h"
 
+#include <map>
+
 namespace ZandorraSDK {
 
 class GameSegmentationService;
@@ -72,23 +74,27 @@ public:
         String tourneyId, List<int32_t> checkPoints, String developerPayload);
     Task<Answer<TourneysPositionResponse>> ClaimPositionReward(String tourneyId, String developerPayload);
 
-    Post<TourneysJoinRequestData> SendPrejoin{this, "Tournament/prejoin", "Prejoin"}; // of one to come
+    // For games that let players enter before it begins. Ours doesn't.
+    bool CanPrejoin(const TourneysItem& tourney) const;
+    Task<GameResult> Prejoin(String tourneyId);
+
+    // How each step stands, for windows that list them all; for a clan the service is asked who has come so
+    // far.
+    Task<Answer<TourneysCheckpointsResult>> GetCheckPoints(String tourneyId);
 
     // --- How clans do
 
     Post<TourneysPartiesRequestData, TourneysClansPartiesResponse> GetClansOfParties{
         this, "Tournament/cvc/clans", "ClanParties"};
-    Post<TourneysRequestData, TourneysCheckpointsUsersResponse> GetCheckpointsUsers{
-        this, "cvc/ladder/reward/checkpoint/users", "CheckPointsAvailable"};
     Post<TourneysRequestData, TourneysLadderActionsResponse> GetClanActions{
         this, "cvc/ladder/actions", "CVCLadderActions"};
 
     // --- How earlier ones went
 
-    Post<TourneysSeriesRequestData, TourneysSummaryResponse> GetUserSummary{
-        this, "statistics/ladder/user/summary/details", "PVPUserSummary"};
-    Post<TourneysClanSummaryRequestData, TourneysSummaryResponse> GetClanSummary{
-        this, "statistics/ladder/clan/summary/details", "ClanSummary"};
+    // Series by their root keys. Each is asked for once, until another of its tourneys has finished.
+    Task<Answer<TourneysSummaryResponse>> GetUserSummary(List<String> rootKeys);
+    Task<Answer<TourneysSummaryResponse>> GetClanSummary(List<String> rootKeys);
+
     Post<TourneysPointsStatsRequestData, TourneysPointsStatsResponse> GetUserPointsStats{
         this, "statistics/ladder/user/points", "UserPointsStats"};
     Post<TourneysPointsStatsRequestData, TourneysPointsStatsResponse> GetClanPointsStats{
@@ -149,6 +155,21 @@ private:
         this, "reward/checkpoint", "CheckPointsReward"};
     Post<TourneysRewardRequestData, TourneysPositionResponse> SendPosition{
         this, "reward/position", "PositionReward"};
+
+    Post<TourneysRequestData, TourneysCheckpointsUsersResponse> GetCheckpointsUsers{
+        this, "reward/checkpoint/users", "CheckPointsAvailable"};
+    Post<TourneysJoinRequestData> SendPrejoin{this, "Tournament/prejoin", "Prejoin"};
+    Post<TourneysClanSummaryRequestData, TourneysSummaryResponse> AskForUser{
+        this, "statistics/ladder/user/summary/details", "PVPUserSummary"};
+    Post<TourneysClanSummaryRequestData, TourneysSummaryResponse> AskForClan{
+        this, "statistics/ladder/clan/summary/details", "ClanSummary"};
+
+    // By root key; none where the service knows nothing.
+    using Summaries = std::map<String, std::optional<TourneysSummary>>;
+    Task<Answer<TourneysSummaryResponse>> GetSummary(
+        const Post<TourneysClanSummaryRequestData, TourneysSummaryResponse>& ask, Summaries& known,
+        List<String> rootKeys);
+    Summaries _userSummaries, _clanSummaries;
 
     TourneysModuleSettings _settings;
     TourneysDataContainer _data;

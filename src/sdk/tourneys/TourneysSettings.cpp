@@ -46,7 +46,7 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
         bool isForClans = tourney.OpponentType == TourneyOpponentType::CVC;
         terms.ContributionType = rewards.CheckPointsSettings->ContributionType;
         for (const auto& step : isForClans ? rewards.CheckPointsSettings->CheckPoints : rewards.CheckPoints)
-            terms.Steps.push_back({step.Id, step.Items});
+            terms.Steps.push_back({step.Id, step.Items, step.Criteria.MinMembers});
         terms.PositionRewards = rewards.PositionRewards.Get(fmt::format("{}", state.League));
         std::ranges::stable_sort(terms.Rules.Leagues, {}, &TourneysLeague::Index);
         return terms;
@@ -69,7 +69,8 @@ std::optional<TourneysTerms> TourneysModuleSettings::GetTerms(
     terms.ContributionType = targets.ContributionType;
     for (const TourneysCheckPointTarget& target : targets.CheckPointTargets) {
         auto* reward = FindBy(rewards.CheckpointRewards, &TourneysCheckPointReward::Id, target.Id);
-        terms.Steps.push_back({target.Points, reward ? reward->Items : List<Json>()});
+        terms.Steps.push_back(
+            {target.Points, reward ? reward->Items : List<Json>(), target.Criteria.MinMembers});
     }
     terms.PositionRewards =
         FindByKey(PositionRewards, tourney, "ladder.position.reward.v2", keys.PositionRewardKey)

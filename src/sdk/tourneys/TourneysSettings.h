@@ -64,11 +64,18 @@ struct TourneysSettings : TourneysRewardKeys {
 // Whose points lead to a clan's steps.
 ENUM(TourneysContributionType, (Clan), (Personal));
 
+struct TourneysCheckPointCriteria : Record {
+    int32_t MinMembers = 0; // of a clan, who must all have come so far
+
+    FIELDS(Record, FIELD(MinMembers, "minMembers"))
+};
+
 struct TourneysCheckPointTarget : Record {
     int32_t Id = 0;
     int64_t Points = 0;
+    TourneysCheckPointCriteria Criteria;
 
-    FIELDS(Record, FIELD(Id, "id"), FIELD(Points, "points"))
+    FIELDS(Record, FIELD(Id, "id"), FIELD(Points, "points"), FIELD(Criteria, "criteria"))
 };
 
 struct TourneysCheckPointTargets : Record {
@@ -83,8 +90,10 @@ struct TourneysCheckPointTargets : Record {
 struct TourneysCheckPointReward : Record {
     int32_t Id = 0; // of the target
     List<Json> Items;
+    TourneysCheckPointCriteria Criteria; // in a league
 
-    FIELDS(Record, FIELD(Id, "id"), FIELD(Id, "league", onlyRead), FIELD(Items, "items"))
+    FIELDS(Record, FIELD(Id, "id"), FIELD(Id, "league", onlyRead), FIELD(Items, "items"),
+        FIELD(Criteria, "criteria"))
 };
 
 struct TourneysCheckPointRewards : Record {
@@ -139,6 +148,7 @@ template <class T> struct TourneysScope : GameSettings {
 struct TourneysStep {
     int64_t Points = 0; // at which it is reached, or the league's number
     List<Json> Items;
+    int32_t MinMembers = 0; // of a clan
 };
 
 // What counts for one player in one tourney.
