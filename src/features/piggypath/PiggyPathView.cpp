@@ -26,10 +26,12 @@ void PiggyPathView::Show(std::vector<PiggyPathStone> steps, bool isLocked)
 void PiggyPathView::Lay(size_t count)
 {
     constexpr int32_t columns = 3;
-    constexpr float lowest = 250, around = 280; // from row to row, and what the first and the last need
-    float room = RectOf(*meadow)->Height() - around;
-    const Vec2 distance{320, room / std::max(std::floor(room / lowest), 1.f)}; // no row is cut
+    constexpr float lowest = 250, highest = 380; // from row to row
+    constexpr float around = 280;                // what the first and the last row need
     auto stones = int32_t(count) - 1, rows = (std::max(stones, 1) + columns - 1) / columns;
+    float room = RectOf(*meadow)->Height() - around;
+    float steps = std::clamp(std::floor(room / lowest), 1.f, std::max(float(rows - 1), 1.f)); // in sight
+    const Vec2 distance{320, std::min(room / steps, highest)};                                // no row is cut
     float height = std::max(RectOf(*meadow)->Height(), float(rows - 1) * distance.y + around);
     ground->SetSize({RectOf(*meadow)->Width(), height});
     RebuildNow(meadow->content); // or it couldn't be scrolled yet

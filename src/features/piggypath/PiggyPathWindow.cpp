@@ -362,9 +362,9 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 void BuildPiggyPathWindow(Build& b)
 {
     BuildEventPage(b, Color::Hex(0x8ccf80), Color::Hex(0xc9e9b3), [&] {
-        for (auto [flower, x, y] : {std::tuple("piggy_path_tree", -480.f, 40.f),
-                 {"piggy_path_tree", 490.f, 230.f}, {"piggy_path_flower", -470.f, 330.f},
-                 {"piggy_path_flower", 180.f, -60.f}, {"piggy_path_tree", 500.f, -330.f}})
+        for (auto [flower, x, y] :
+            {std::tuple("piggy_path_tree", -480.f, 40.f), {"piggy_path_tree", 490.f, 230.f},
+                {"piggy_path_flower", -470.f, 330.f}, {"piggy_path_tree", 500.f, -330.f}})
             b.Image("plant", Centre(x, y).Sized(110, 110), flower);
         b.Button("points", Corner(Edge::Left, Edge::Top, 36, 276).Sized(250, 84), Theme::pill, [&] {
             b.Image("shield", Left(20).Sized(56, 56), "skin_shield_00_attack");
