@@ -313,7 +313,10 @@ class ChallengeTasksWindowMediator
     Routine Choose(bool mayDecline)
     {
         const auto& rewards = _challenges->GetSegment(_challenge).Rewards;
-        ChooseOneRewardPopupData question{.Target = _view->prize->GetTransform(), .MayDecline = mayDecline};
+        ChooseOneRewardPopupData question{
+            .Picture = std::string(_challenges->GetEvent(_challenge).HeaderReward),
+            .Target = _view->prize->GetTransform(),
+            .MayDecline = mayDecline};
         for (const auto& reward : rewards)
             question.Choices.push_back(reward.RewardItems);
         auto answer = co_await _windows->Ask(std::move(question));
@@ -326,8 +329,11 @@ class ChallengeTasksWindowMediator
     {
         if (_won.empty())
             return Close();
-        LeadTo(RewardVariationsPopupData{
-            .Items = std::exchange(_won, {}), .Title = _challenges->GetEvent(_challenge).TitleMainReward});
+        const auto& event = _challenges->GetEvent(_challenge);
+        RewardVariationsPopupData prizes{.Items = std::exchange(_won, {}), .Title = event.TitleMainReward};
+        if (!event.HeaderReward.empty())
+            prizes.Picture = event.HeaderReward;
+        LeadTo(std::move(prizes));
     }
 
     ChallengeDto _challenge, _seen;

@@ -37,9 +37,6 @@ namespace {
 
 constexpr const char* pointSign = "🛡️";
 
-// What the player has seen of a pass.
-RECORD(SavedBattlePassProgress, Record, (String) Key, (int32_t) Progress, (std::optional<int64_t>) Expire);
-
 class PiggyPathWindowView : public Component {
 public:
     SLOT(ShopCountersView, counters);
@@ -95,7 +92,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
 
         _path = PiggyPathInfo(pass);
         _isLocked = _path.IsLocked || FindPurchase();
-        _seen = GetSeen();
+        _seen = GetSeenPoints(*_prefs, _data->Info);
         Show();
         _view->path->MoveTo(_path.GetPlace(_seen));
         ShowTimeUntil(IsOver() ? std::nullopt : pass.State->expire);
@@ -225,18 +222,10 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         AudioHelper::TriggerPlay(AudioTrigger::UICommonButtonClick);
     }
 
-    int32_t GetSeen() const
-    {
-        auto seen = _prefs->Get<SavedBattlePassProgress>("BattlePass_" + _path.Key);
-        bool isOfThisOne = seen.Key == _path.Key && seen.Expire == _data->Info.State->expire;
-        return isOfThisOne ? std::min(seen.Progress, _path.Points) : 0;
-    }
     void SetSeen(int32_t points)
     {
         _seen = points;
-        _prefs->SetAsync("BattlePass_" + _path.Key,
-            SavedBattlePassProgress{
-                .Key = _path.Key, .Progress = points, .Expire = _data->Info.State->expire});
+        SetSeenPoints(*_prefs, _data->Info, points);
     }
 
     // --- Buying it

@@ -28,7 +28,7 @@ std::string WordsOfBooster(IContext& game, const Item& item)
     const BoosterKind& kind = BoosterKind::Of(*definition);
     Poly<Booster> booster = kind.Make({}, **definition);
     std::string time = game.Get<TimeManager>()->Format((*definition)->Lifetime.TotalSeconds());
-    return kind.Factor(*booster) == 0 ? time : SignOf(booster) + ", " + time;
+    return kind.Factor(*booster) == 0 ? time : SignOf(booster, **definition) + ", " + time;
 }
 
 void ExplainBooster(IContext& game, const Item& item, const Ref<SceneObject>& cell)
@@ -43,6 +43,12 @@ std::string PictureOfBooster(IContext& game, const Item& item)
 {
     const auto* booster = FindBooster(game, item);
     return booster ? std::string((*booster)->RewardIconName) : "icon_booster";
+}
+
+std::string GlowOfBooster(IContext& game, const Item& item)
+{
+    const auto* booster = FindBooster(game, item);
+    return booster ? std::string((*booster)->RewardIconGlow) : "";
 }
 
 // The bar on which it will sit.
@@ -65,6 +71,7 @@ void AddBoosterReward()
         .Name = "REWARD_BOOSTER",
         .OwnWords = WordsOfBooster,
         .Picture = PictureOfBooster,
+        .Glow = GlowOfBooster,
         .Explain = ExplainBooster,
         .Counter = FindBoostedBar,
         .Flight = AudioTrigger::CheckpointEventFly});

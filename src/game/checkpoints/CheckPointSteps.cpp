@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioHelper.h"
 #include "app/audio/VibrationHelper.h"
+#include "app/helpers/StringExtension.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
@@ -46,11 +47,16 @@ Routine CollectEventPointsAction::Run()
     if (visual) {
         int64_t boosted = _checkPoints->Boost(_output->Points);
         AudioHelper::TriggerPlay(AudioTrigger::CheckpointEventClaim);
-        auto flight = _actionManager->AddAction<CollectAction>(CollectedItem{.Picture = visual->ObjectPrefab,
+        CollectedItem points{.Picture = visual->ObjectPrefab,
             .Amount = _output->Points,
-            .BoostedAmount = boosted == _output->Points ? 0 : boosted,
             .Start = _board->GetCellView(_output->Cell)->GetTransform(),
-            .End = _lobby->checkPoints->picture->GetTransform()});
+            .End = _lobby->checkPoints->picture->GetTransform()};
+        if (const auto* booster = _checkPoints->GetBooster(); booster && boosted != _output->Points) {
+            points.BoostedAmount = boosted;
+            points.BoosterPicture = booster->RewardIconName;
+            points.BoosterColor = StringExtension::TryParseColor(booster->PackColor);
+        }
+        auto flight = _actionManager->AddAction<CollectAction>(std::move(points));
         AudioHelper::TriggerPlay(AudioTrigger::CheckpointEventFly, 1);
         co_await flight->WaitForCompletion();
     }

@@ -189,6 +189,13 @@ String GameCheckPointsManager::GetCheckPointSegmentKey() const
 
 // --- Points and rewards
 
+const GameCheckPointsManager::PointsBooster* GameCheckPointsManager::GetBooster() const
+{
+    auto booster = _boosters->GetActive<CheckPointsMultiplierBooster>();
+    const auto* definition = booster ? _boosters->FindDefinition(booster->BoosterKey) : nullptr;
+    return definition ? definition->As<PointsBooster>() : nullptr;
+}
+
 int64_t GameCheckPointsManager::Boost(int64_t points) const
 {
     auto booster = _boosters->GetActive<CheckPointsMultiplierBooster>();

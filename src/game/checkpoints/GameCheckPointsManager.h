@@ -3,6 +3,7 @@
 #include "game/board/BoardSources.h"
 #include "server/states/StateKeeper.h"
 #include "shared/board/BoardSettings.h"
+#include "shared/profile/BoosterSettings.h"
 #include "shared/profile/CheckPoints.h"
 
 namespace ZandorraSDK {
@@ -62,7 +63,9 @@ public:
     std::optional<Profile::CheckPointsTargetGroupResult> GetTargetGroup() const override;
     String GetCheckPointSegmentKey() const override;
 
-    int64_t Boost(int64_t points) const; // what the points are worth with the active booster
+    using PointsBooster = Profile::CheckPointsMultiplierBoosterDefinitionDto;
+    const PointsBooster* GetBooster() const; // none unless one is active
+    int64_t Boost(int64_t points) const;     // what the points are worth with the active booster
 
     // Adds points, which the player owns at once, and returns the new sum. When they have flown to the panel,
     // `ShowPoints` counts them there.

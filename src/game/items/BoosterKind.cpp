@@ -26,6 +26,11 @@ constexpr BoosterKind Row(const char* title, const char* description, const char
             if constexpr (requires { made.Multipliers; })
                 made.Multipliers = settings.Multipliers;
             return made;
+        },
+        [](const BoosterDefinitionDto& definition) -> String {
+            if constexpr (requires(Definition settings) { settings.MultiplierText; })
+                return static_cast<const Definition&>(definition).MultiplierText;
+            return {};
         }};
 }
 
@@ -56,10 +61,19 @@ const BoosterKind& BoosterKind::Of(const Poly<BoosterDefinitionDto>& definition)
     return *std::ranges::find(kinds, definition.Type(), &BoosterKind::Definition);
 }
 
-std::string SignOf(const Poly<Booster>& booster)
+std::string SignOf(const Poly<Booster>& booster, const BoosterDefinitionDto& definition)
 {
     const BoosterKind& kind = BoosterKind::Of(booster);
+    if (String own = kind.OwnSign(definition); !own.empty())
+        return std::string(own);
     return Format(kind.Sign, kind.Factor(*booster), 100 * kind.Factor(*booster));
+}
+
+String HudIconOf(const Poly<BoosterDefinitionDto>& definition, size_t boosterCount)
+{
+    const auto* pack = definition.As<CheckPointsMultiplierBoosterDefinitionDto>();
+    return pack && boosterCount > 1 && !pack->IconNamePack.empty() ? pack->IconNamePack
+                                                                   : definition->HudIconName;
 }
 
 }

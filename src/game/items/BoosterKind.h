@@ -13,11 +13,15 @@ struct BoosterKind {
     const char* Sign;                         // a picture or a factor: "×{0}", "+{1}%"
     double (*Factor)(const Booster& booster); // 0 for a booster without a factor
     Poly<Booster> (*Make)(const Booster& booster, const Profile::BoosterDefinitionDto& definition);
+    String (*OwnSign)(const Profile::BoosterDefinitionDto& definition); // replaces `Sign` if it isn't empty
 
     static const BoosterKind& Of(const Poly<Booster>& booster);
     static const BoosterKind& Of(const Poly<Profile::BoosterDefinitionDto>& definition);
 };
 
-std::string SignOf(const Poly<Booster>& booster);
+std::string SignOf(const Poly<Booster>& booster, const Profile::BoosterDefinitionDto& definition);
+
+// The small picture of an active booster, behind which others of its kind may wait.
+String HudIconOf(const Poly<Profile::BoosterDefinitionDto>& definition, size_t boosterCount);
 
 }

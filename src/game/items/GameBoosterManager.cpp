@@ -25,8 +25,8 @@ void GameBoosterManager::Initialize()
     Manager::Initialize();
     _timer->ONE_SECOND_TICK.Add(this, &GameBoosterManager::OnOneSecondTick);
     _inventory->ITEM_ADDED.Add(this, [this](const Item& item, int64_t) {
-        if (item.Is<BoosterItemTemplate>() && _isBoardSeen && !_activation.IsRunning())
-            _activation = Start(ActivateItems());
+        if (item.Is<BoosterItemTemplate>())
+            BeginActivation();
     });
     _notify->Handle<BoosterEventStartedNotifyMessage>(this, [this](const auto& message) {
         const ActiveBoosterEventDto& event = *message.BoosterEvent; // which may have been on before
@@ -37,6 +37,7 @@ void GameBoosterManager::Initialize()
     _features->STATE_CHANGED.Add(this, [this](FeatureType feature) {
         if (feature == FeatureType::Boosters) {
             ActivateEvents();
+            BeginActivation(); // of those that were won while the feature was off
             Changed();
         }
     });
@@ -45,7 +46,13 @@ void GameBoosterManager::Initialize()
 void GameBoosterManager::OnBoardShown()
 {
     _isBoardSeen = true;
-    _activation = Start(ActivateItems());
+    BeginActivation();
+}
+
+void GameBoosterManager::BeginActivation()
+{
+    if (_isBoardSeen && !_activation.IsRunning())
+        _activation = Start(ActivateItems());
 }
 
 bool GameBoosterManager::IsAvailable() const
@@ -57,6 +64,14 @@ const Poly<BoosterDefinitionDto>* GameBoosterManager::FindDefinition(const Strin
 {
     return FindFirst(_settings->Get<BoosterDefinitionScopeDto>().Items,
         [&](const Poly<Definition>& definition) { return definition && definition->Key == boosterKey; });
+}
+
+const Poly<Profile::BoosterDefinitionDto>* GameBoosterManager::FindKnown(const String& boosterKey) const
+{
+    const auto* definition = FindDefinition(boosterKey);
+    if (!definition)
+        Log::Warning(LogChannel::Boosters, "Can't find definitions for booster {}", boosterKey);
+    return definition;
 }
 
 // --- Which are active
@@ -117,13 +132,8 @@ void GameBoosterManager::Add(const List<SignedBooster>& boosters)
 {
     DateTime now = _clock->GetTime().dateTime;
     for (const SignedBooster& booster : boosters) {
-        const auto* definition = *booster.Booster ? FindDefinition(booster.Booster->BoosterKey) : nullptr;
-        if (!definition) {
-            Log::Warning(
-                LogChannel::Boosters, "Can't find definitions for booster {}", booster.Booster->BoosterKey);
-            continue;
-        }
-        if (booster.Booster->ExpiresAt <= now)
+        const auto* definition = *booster.Booster ? FindKnown(booster.Booster->BoosterKey) : nullptr;
+        if (!definition || booster.Booster->ExpiresAt <= now)
             continue;
         _boosters.RemoveWhere([&](const SignedBooster& other) {
             return (*FindDefinition(other.Booster->BoosterKey))->RootKey == (*definition)->RootKey;
@@ -158,16 +168,18 @@ Routine GameBoosterManager::ActivateItems()
 {
     co_await NextFrame();
     List<String> refused;
-    while (true) {
+    while (IsAvailable()) {
         const auto* next = FindFirst(_inventory->GetItems(), [&](const auto& item) {
             const auto* booster = item->Template.template As<BoosterItemTemplate>();
-            return booster && FindDefinition(booster->BoosterKey) && !refused.Contains(booster->BoosterKey);
+            return booster && !refused.Contains(booster->BoosterKey);
         });
-        if (!next || !IsAvailable())
+        if (!next)
             co_return;
         Item item = (*next)->Template;
         const String key = item.As<BoosterItemTemplate>()->BoosterKey;
-        List<SignedBooster> started = co_await ActivateItem(key);
+        List<SignedBooster> started;
+        if (FindKnown(key))
+            started = co_await ActivateItem(key);
         if (started.empty()) {
             refused.push_back(key);
             continue;

@@ -78,6 +78,9 @@ private:
     void Changed();
     void OnOneSecondTick();
 
+    const Poly<Definition>* FindKnown(const String& boosterKey) const; // warns of an unknown one
+
+    void BeginActivation();
     Routine ActivateItems();
     Task<List<SignedBooster>> ActivateItem(String boosterKey);
     SignedBooster MakeBooster(const Poly<Definition>& definition) const;

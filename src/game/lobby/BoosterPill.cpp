@@ -36,9 +36,20 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
             return;
         Tween::KillAll(_view);
         Tween::Scale(_view, booster ? 1 : 0, 0.4f).With(booster ? Ease::OutBack : Ease::InBack);
-        if (booster)
-            _view->sign->SetText(SignOf(booster));
+        if (booster) {
+            const auto& definition = *_boosters->FindDefinition(booster->BoosterKey);
+            _view->sign->SetText(SignOf(booster, *definition));
+            ShowPicture(_view->icon, HudIconOf(definition, boosters.size()));
+            ShowPicture(_view->frame, definition->HudButtonName);
+        }
         ShowTime();
+    }
+
+    static void ShowPicture(const Ref<Image>& image, const String& name)
+    {
+        SetActive(image, !name.empty());
+        if (!name.empty())
+            image->SetSprite(Assets::Load<Sprite>(std::string(name)));
     }
 
     void ShowTime()
@@ -61,6 +72,8 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
 static void BuildBoosterPill(Build& b)
 {
     b.Button("button", Fill(), {.color = Theme::grape, .corners = 30, .edge = 6, .shadow = 6}, [&] {
+        b.Image("frame", Fill()).Hidden();
+        b.Image("icon", Left(-44).Sized(64, 64)).Hidden();
         b.Caption("sign", Left(12).Sized(62, 46), 36);
         b.Caption("time", Right(12).Sized(100, 46), Theme::smallSize);
     });

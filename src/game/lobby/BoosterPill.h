@@ -12,6 +12,8 @@ class BoosterPillView : public Component {
 public:
     const RecordType* kind = nullptr;
     SLOT(Button, button);
+    SLOT(Image, frame); // in place of the plate
+    SLOT(Image, icon);
     SLOT(Text, sign);
     SLOT(Text, time);
 };

@@ -41,18 +41,39 @@ class EventBoosterAnnouncePopupMediator
         const BoosterKind& kind = BoosterKind::Of(_shown[0]);
         _view->picture->SetSprite(PictureOf(_shown[0]));
         _view->title->SetText(_texts->Get(kind.Title));
-        _view->description->SetText(Format(_texts->Get(kind.Description), SignOf(_shown[0]), FreeTime()));
+        _view->description->SetText(Format(_texts->Get(kind.Description), GetSign(), FreeTime()));
+        _view->go->CLICKED.Add(this, &EventBoosterAnnouncePopupMediator::Close);
+        _boosters->CHANGE_STATE.Add(this, [this] {
+            auto boosters = _boosters->GetBoosters(_data->Kind);
+            if (boosters.empty() || boosters[0]->BoosterKey != _shown[0]->BoosterKey)
+                return Close();
+            _shown = boosters;
+            ShowRows();
+        });
+        _timer->ONE_SECOND_TICK.Add(this, &EventBoosterAnnouncePopupMediator::ShowTimes);
+        ShowRows();
+    }
+
+    void ShowRows()
+    {
+        for (const Ref<BoosterRow>& row : std::exchange(_rows, {}))
+            Destroy(row->Object());
         for (const Poly<Booster>& booster : _shown) {
             _rows.push_back(Clone(_view->row, _view->boosters->Object()));
             _rows.back()->picture->SetSprite(PictureOf(booster));
         }
-        _view->go->CLICKED.Add(this, &EventBoosterAnnouncePopupMediator::Close);
-        _boosters->CHANGE_STATE.Add(this, [this] {
-            if (_boosters->GetBoosters(_data->Kind) != _shown)
-                Close();
-        });
-        _timer->ONE_SECOND_TICK.Add(this, &EventBoosterAnnouncePopupMediator::ShowTimes);
         ShowTimes();
+    }
+
+    // In the colour of the points that are boosted.
+    std::string GetSign() const
+    {
+        const auto& definition = *_boosters->FindDefinition(_shown[0]->BoosterKey);
+        std::string sign = SignOf(_shown[0], *definition);
+        const auto* points = definition.As<Profile::CheckPointsMultiplierBoosterDefinitionDto>();
+        return points && !points->PackColor.empty()
+                   ? Format("<color=#{0}>{1}</color>", points->PackColor, sign)
+                   : sign;
     }
 
     Ref<Sprite> PictureOf(const Poly<Booster>& booster) const

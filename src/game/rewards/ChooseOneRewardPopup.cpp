@@ -16,7 +16,11 @@ using namespace Placement;
 
 namespace {
 
-class ChooseOneRewardView : public ChoiceStageView {};
+class ChooseOneRewardView : public ChoiceStageView {
+public:
+    SLOT(SceneObject, safe);
+    SLOT(Image, picture);
+};
 
 class ChooseOneRewardMediator : public WindowMediator<ChooseOneRewardView, ChooseOneRewardPopupData> {
     bool CanCloseByEscape() const override { return _data->MayDecline; }
@@ -24,6 +28,10 @@ class ChooseOneRewardMediator : public WindowMediator<ChooseOneRewardView, Choos
     void Bind() override
     {
         SetActive(_view->close, _data->MayDecline);
+        SetActive(_view->picture, !_data->Picture.empty());
+        _view->safe->SetActive(_data->Picture.empty());
+        if (!_data->Picture.empty())
+            _view->picture->SetSprite(Assets::Load<Sprite>(_data->Picture));
         std::vector<Rewards> prizes;
         for (const ItemDefinitionList& choice : _data->Choices)
             prizes.push_back(_items->ToRewards(choice));
@@ -67,12 +75,15 @@ class ChooseOneRewardMediator : public WindowMediator<ChooseOneRewardView, Choos
 void BuildChooseOneRewardPopup(Build& b)
 {
     ChoiceStageView::Build(b, "CHALLENGE_TASKS_CHOOSE_ONE", [&] {
-        BuildSafe(
-            b, Top(460).Sized(620, 520), [] {},
-            [&] {
-                BuildPorthole(b, Centre(0, 4).Sized(330, 330),
-                    [&] { b.Caption("secret", Size(200, 220), 190)->SetText("?"); });
-            });
+        b.Image("picture", Top(460).Sized(520, 520)).Hidden();
+        b.Box("safe", Fill(), [&] {
+            BuildSafe(
+                b, Top(460).Sized(620, 520), [] {},
+                [&] {
+                    BuildPorthole(b, Centre(0, 4).Sized(330, 330),
+                        [&] { b.Caption("secret", Size(200, 220), 190)->SetText("?"); });
+                });
+        });
     });
 }
 

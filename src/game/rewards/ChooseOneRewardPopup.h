@@ -13,6 +13,7 @@ namespace Game {
 //         Win(prizes[*answer.Chosen]);
 struct ChooseOneRewardPopupData : GameWindowData<"ChooseOneRewardPopup"> {
     std::vector<ItemDefinitionList> Choices;
+    std::string Picture;     // in place of the safe that stands behind the prizes
     Ref<Transform> Target;   // where the chosen one flies, in the window that asks
     bool MayDecline = false; // then it can be closed without a choice
 

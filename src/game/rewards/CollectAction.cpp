@@ -46,6 +46,12 @@ Routine CollectAction::Run()
     co_await Seconds(0.5);
 
     if (_item.BoostedAmount > 0) {
+        if (!_item.BoosterPicture.empty()) {
+            _item.Picture = _item.BoosterPicture;
+            view->picture->SetSprite(Assets::Load<Sprite>(_item.Picture));
+        }
+        if (_item.BoosterColor)
+            view->amount->SetColor(*_item.BoosterColor);
         Tween::PunchScale(view->picture, Vec3(0.5f), 0.4f, 3);
         co_await CountIn(view->amount, _item.Amount, _item.BoostedAmount, 0.3f, WriteAmount);
         co_await Seconds(0.4);

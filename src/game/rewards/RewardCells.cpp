@@ -41,6 +41,11 @@ void RewardCellView::Show(const Reward& reward)
         heap[i].ApplyTo(*RectOf(*pictures[i]));
     }
 
+    std::string shine = kind.Glow ? kind.Glow(*_game, item.Template) : "";
+    SetActive(glow, !shine.empty());
+    if (!shine.empty())
+        glow->SetSprite(Assets::Load<Sprite>(shine));
+
     std::string amount = kind.GetWords(*_game, item);
     if (reward.MaxAmount > item.Amount)
         amount += "-" + kind.GetWords(*_game, {item.Template, reward.MaxAmount});
@@ -140,8 +145,10 @@ Routine RewardCellsView::PopUp()
 
 static void BuildHeap(Build& b, const Place& place)
 {
-    b.Box("heap", place,
-        [&] { b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); }); });
+    b.Box("heap", place, [&] {
+        b.Image("glow", Size(230, 230)).Hidden();
+        b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); });
+    });
 }
 
 static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)

@@ -22,6 +22,7 @@ namespace Game {
 class RewardCellView : public Component, public Injectable {
 public:
     SLOTS(Image, pictures); // the heap, from the back to the front
+    SLOT(Image, glow);      // behind the heap
     SLOT(Text, words);
 
     void Show(const Reward& reward);

@@ -24,6 +24,9 @@ struct RewardKind {
     // Of those that differ in worth, such as "Legendary". Empty if nobody knows it.
     std::string (*Rarity)(IContext& game, const Item& item) = nullptr;
 
+    // The picture that shines behind it, or an empty name.
+    std::string (*Glow)(IContext& game, const Item& item) = nullptr;
+
     // The heap in the picture grows when the amount is worth so many of these incomes.
     const Item& (*Income)() = nullptr;
     std::array<int64_t, 4> Heaps{};

@@ -3,6 +3,7 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
+#include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/lobby/GameUIManager.h"
@@ -48,6 +49,8 @@ private:
         _view->countsStock = notice->IsNewsLocked;
         _view->ShowNews(notice->News);
         SetReady(notice->IsReady);
+        if (notice->HasMoved)
+            Tween::PunchRotation(_view->picture, {0, 0, 15}, 0.8f, 4);
     }
 
     void OnClick() override
@@ -130,7 +133,7 @@ void OfferButtons::AddShop()
     _notices.push_back(
         {.Button = {.Picture = "icon_shop", .Feature = FeatureType::ShopMainIcon, .Key = shopKey},
             .Window = ShopWindowData{},
-            .News = hasGift ? 1 : 0});
+            .News = hasGift ? -1 : 0});
 }
 
 void OfferButtons::AddOffers()
@@ -167,7 +170,7 @@ void OfferButtons::AddChains()
                 .Window = EndlessOfferWindowData{.ChainInfo = chain, .From = fromButton},
                 .Look = chain.Look,
                 .End = chain.End,
-                .News = chain.Current()->Offer.IsFree() ? 1 : 0});
+                .News = chain.Current()->Offer.IsFree() ? -1 : 0});
     }
 }
 
@@ -205,7 +208,8 @@ void OfferButtons::AddPasses()
             .End = pass.State->IsExpired(_clock->GetCurrentUnixTimeInt()) ? std::nullopt : pass.State->expire,
             .News = int32_t(path.GetReady().size()),
             .IsNewsLocked = path.IsLocked,
-            .IsReady = path.CanCollect()});
+            .IsReady = path.CanCollect(),
+            .HasMoved = GetSeenPoints(*_prefs, pass) < path.Points});
     }
 }
 

@@ -5,6 +5,7 @@
 
 namespace ZandorraSDK {
 class OfferTaskChainService;
+class PlayerPrefsFile;
 class StampsService;
 }
 
@@ -24,6 +25,7 @@ struct OfferNotice {
     int32_t News = 0; // how many things wait to be taken or looked at; below 0 some do, without a number
     bool IsNewsLocked = false; // they can't be taken yet
     bool IsReady = false;      // a prize waits
+    bool HasMoved = false;     // points have come since the player's last visit
     Offer Ad;                  // the button starts this advertisement in place of opening a window
     HudSide Side = HudSide::Left;
 };
@@ -60,6 +62,7 @@ private:
     Inject<ModuleManager> _modules{this};
     Inject<OfferFamilies> _families{this};
     Inject<OfferTaskChainService> _tasks{this};
+    Inject<PlayerPrefsFile> _prefs{this};
     Inject<StampsService> _stamps{this};
     Inject<WindowsManager> _windows{this};
     Inject<ZandorraIapManager> _iap{this};

@@ -89,6 +89,8 @@ class OfferTaskPopupMediator : public TimedMediator<OfferTaskPopupView, OfferTas
 
     void Bind() override
     {
+        if (_families->GetTasks({}, _data->Info.Key).empty())
+            return Close(); // the chain has ended while the window waited for its turn
         _view->close->CLICKED.Add(this, &OfferTaskPopupMediator::Leave);
         _view->price->button->CLICKED.Add(this, [this] {
             if (IsDone())

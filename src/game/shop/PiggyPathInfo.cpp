@@ -1,5 +1,7 @@
 #include "game/shop/PiggyPathInfo.h"
 
+#include "framework/preferences/PlayerPrefsFile.h"
+
 namespace Game {
 
 PiggyPathInfo::PiggyPathInfo(const BattlePassInfo& pass) : Key(pass.Key), Points(pass.State->points)
@@ -40,6 +42,21 @@ float PiggyPathInfo::GetPlace(int32_t points) const
         last = next;
     }
     return float(Steps.size()) - 1;
+}
+
+RECORD(SavedBattlePassProgress, Record, (String) Key, (int32_t) Progress, (std::optional<int64_t>) Expire);
+
+int32_t GetSeenPoints(PlayerPrefsFile& prefs, const BattlePassInfo& pass)
+{
+    auto seen = prefs.Get<SavedBattlePassProgress>("BattlePass_" + pass.Key);
+    bool isOfThisOne = seen.Key == pass.Key && seen.Expire == pass.State->expire;
+    return isOfThisOne ? std::min(seen.Progress, pass.State->points) : 0;
+}
+
+void SetSeenPoints(PlayerPrefsFile& prefs, const BattlePassInfo& pass, int32_t points)
+{
+    prefs.SetAsync("BattlePass_" + pass.Key,
+        SavedBattlePassProgress{.Key = pass.Key, .Progress = points, .Expire = pass.State->expire});
 }
 
 }

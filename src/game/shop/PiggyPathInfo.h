@@ -2,6 +2,10 @@
 
 #include "sdk/shop/logics/BattlePass.h"
 
+namespace ZandorraSDK {
+class PlayerPrefsFile;
+}
+
 namespace Game {
 
 struct PiggyPathStep {
@@ -29,5 +33,9 @@ struct PiggyPathInfo {
     // How far so many points lead, in steps from the first stone. The pig stops beside a stone, not on it.
     float GetPlace(int32_t points) const;
 };
+
+// How far the player has seen the path, which the device remembers.
+int32_t GetSeenPoints(PlayerPrefsFile& prefs, const BattlePassInfo& pass);
+void SetSeenPoints(PlayerPrefsFile& prefs, const BattlePassInfo& pass, int32_t points);
 
 }

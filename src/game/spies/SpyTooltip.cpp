@@ -49,8 +49,9 @@ static void BuildTooltip(Build& b)
 {
     using namespace Placement;
     TooltipView::BuildBubble(b, [&] {
-        b.Panel(
-            "sign", Size(520, 76), {.corners = 28}, [&] { b.Caption("business", Stretch(20, 4, 20, 4)); });
+        auto sign = b.Panel("sign", Size(520, 76), {.corners = 28},
+            [&] { b.Caption("business", Stretch(20, 4, 20, 4)); });
+        sign.With<LayoutElement>([](LayoutElement& element) { element.SetPreferred(Axis::X, 520); });
         b.Image("avatar", Size(110, 110));
         b.Caption("player", Size(520, 50));
         b.Text("hint", Size(520, 90), Theme::smallSize);

@@ -110,9 +110,12 @@ class CityParadeMediator : public Mediator<CityParade> {
 
     void OnChange(const String& key)
     {
+        bool wasAnybodyThere = IsAnybodyThere();
         ReadRewards();
         _view->street->SetProgress(CityScene::ProgressOf(_items), true);
         GoOn();
+        if (wasAnybodyThere && IsAnybodyThere() && !_city->IsCompleted())
+            Start(Attack()); // besides the rivals that keep coming
         const CityItemInfo* item = FindBy(_items, &CityItemInfo::Key, key);
         if (item && item->NeedToFix) {
             Start(LoseDriver(size_t(item->Index)));
