@@ -101,14 +101,14 @@ TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
 {
     int32_t balloon = Balloons()[0];
     BeginWith(3, DateTime::UtcNow().ToUnixSeconds() + 60);
-    ASSERT_TRUE(player.Press("Summer fair"));
+    ASSERT_TRUE(player.Press("Balloon fair"));
     Seconds(2);
     ASSERT_TRUE(player.Press("info"));
     Seconds(2);
     EXPECT_THAT(player.VisibleTexts(), Contains("Rob a bank"));
     Seconds(60);
     EXPECT_EQ(Get<WindowsManager>().TotalOpened(), 0);
-    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Summer fair")));
+    EXPECT_THAT(player.VisibleTexts(), Not(Contains("Balloon fair")));
     EXPECT_TRUE(board->GetCellView(balloon)->CanAddAdditionalView());
     Win({5});
     EXPECT_EQ(fair.GetState()->ProgressCounter, 3);
