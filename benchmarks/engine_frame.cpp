@@ -107,7 +107,7 @@ void MakeHud()
 {
     auto canvas = SceneObject::Create("hud")->Add<Canvas>();
     auto bar = AddImage(*canvas, "", {0.5f, 1}, {0, -30}, {1020, 120});
-    bar->SetCorners(60);
+    bar->SetPlate({.corners = 60});
     bar->SetColor(Color::Hex(0x14213d));
     bar->SetAlpha(0.85f);
     AddImage(*bar, "icon_star", {0, 0.5f}, {14, 0}, {92, 92});
@@ -129,10 +129,10 @@ void MakeHud()
     }
 
     auto progress = AddImage(*canvas, "", {0.5f, 0}, {0, 420}, {640, 44});
-    progress->SetCorners(22);
+    progress->SetPlate({.corners = 22});
     progress->SetColor(Color::Hex(0x14213d));
     auto filled = AddImage(*progress, "", {0.5f, 0.5f}, {}, {628, 32});
-    filled->SetCorners(16);
+    filled->SetPlate({.corners = 16});
     filled->SetColor(Color::Hex(0xfca311));
     filled->SetFill(FillMethod::Horizontal);
     filled->SetFillAmount(0.6f);

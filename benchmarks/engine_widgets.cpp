@@ -52,7 +52,8 @@ static void ThrowLongList(benchmark::State& state)
     view->list->isEndless = true;
     view->list->RebuildContent(100'000);
     for (auto _ : state) {
-        view->list->SetVelocity({0, 20'000});
+        PointerEvent wheel{.wheel = -3};
+        view->list->OnWheel(wheel);
         runtime.Step(1 / 60.f);
     }
 }

@@ -7,6 +7,8 @@
 #include "engine/net/WebRequest.h"
 #include "framework/context/Context.h"
 
+#include <gmock/gmock.h>
+
 using namespace ZandorraSDK;
 using namespace Engine::Placement;
 
@@ -73,6 +75,26 @@ TEST_F(PrefabManagerTest, OneLoadServesAllWhoAsk)
     auto hurried = loader.Get("bundle_Popup");
     EXPECT_TRUE(loader.Get("bundle_Popup", true)->IsCompleted());
     EXPECT_TRUE(hurried->IsCompleted());
+}
+
+TEST_F(PrefabManagerTest, AReleasedCopyIsTheNextOne)
+{
+    auto result = loader.Get("Popup", true);
+    Ref<SceneObject> copy = result->Instantiate();
+    EXPECT_THAT(loader.Used(), testing::ElementsAre(result));
+    loader.Release(copy);
+    loader.Release(SceneObject::Create("stranger"));
+    EXPECT_FALSE(copy->IsActive());
+    EXPECT_THAT(loader.Used(), testing::IsEmpty());
+    EXPECT_EQ(result->Instantiate<PopupView>()->Object(), copy);
+    EXPECT_TRUE(copy->IsActive());
+
+    loader.Release(copy);
+    loader.Collect();
+    Frames(1);
+    EXPECT_FALSE(copy);
+    loader.Get("Other");
+    EXPECT_EQ(loader.Loading().size(), 1u);
 }
 
 TEST_F(PrefabManagerTest, UrgentLoadsComeFirst)

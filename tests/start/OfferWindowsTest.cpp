@@ -138,7 +138,7 @@ TEST_F(OnlineGameTest, OffersLookAsTheirDesignersLike)
         std::set<std::string> shown;
         for (SceneObject* root : SceneRoots()) {
             for (const Ref<Image>& image : root->FindAllBelow<Image>(true))
-                shown.insert(image->ShownSprite() ? image->ShownSprite()->name : "");
+                shown.insert(image->GetSprite() ? image->GetSprite()->name : "");
         }
         EXPECT_THAT(shown, testing::IsSupersetOf(pictures)) << place;
     };

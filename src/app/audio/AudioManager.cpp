@@ -1,8 +1,10 @@
 #include "app/audio/AudioManager.h"
 
 #include "base/Delay.h"
+#include "base/Find.h"
 #include "base/Time.h"
 #include "engine/assets/Assets.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -20,6 +22,10 @@ void AudioManager::Initialize()
         _music.push_back(_host->Add<SoundSource>());
     for (int i = 0; i < 10; ++i)
         _sounds.push_back(_host->Add<SoundSource>());
+    for (const auto& source : _music)
+        source->SetGroup(&_musicGroup);
+    for (const auto& source : _sounds)
+        source->SetGroup(&_soundGroup);
     Button::TAPPED.Add(this, [this] { PlaySingle("ui_common_button_click", AudioClipChannel::Sound); });
 }
 
@@ -116,6 +122,34 @@ void AudioManager::AdjustVolume(const std::string& id, AudioClipChannel channel,
         source->SetVolume(volume);
     else
         Log::Warning(LogChannel::Audio, "No audio clip with ID of '{}' is currently playing.", id);
+}
+
+void AudioManager::AdjustTime(AudioClipChannel channel, float seconds)
+{
+    for (const auto& source : SourcesOf(channel))
+        source->SetTime(seconds);
+}
+
+void AudioManager::ChangeMixerSnapshot(MixerSnapshot snapshot, float seconds)
+{
+    struct Volumes {
+        MixerSnapshot snapshot;
+        float master, music, sound;
+    };
+    static constexpr Volumes snapshots[] = {
+        {MixerSnapshot::Snapshot, 1, 1, 1},
+        {MixerSnapshot::QuarterVolume, 0.25f, 1, 1},
+        {MixerSnapshot::QuarterVolumeAllChannels, 1, 0.25f, 0.25f},
+        {MixerSnapshot::QuarterSoundVolume, 1, 1, 0.25f},
+        {MixerSnapshot::QuarterMusicVolume, 1, 0.25f, 1},
+    };
+    const Volumes& volumes = RowOf(snapshots, snapshot, &Volumes::snapshot);
+    for (auto [group, volume] : {std::pair(&_masterGroup, volumes.master), {&_musicGroup, volumes.music},
+             {&_soundGroup, volumes.sound}}) {
+        Tween::KillAll(group);
+        Tween::Change<float>(
+            group, group->Volume(), volume, seconds, [group](float now) { group->SetVolume(now); });
+    }
 }
 
 void AudioManager::MuteMusic(bool isMuted)

@@ -8,6 +8,10 @@
 
 namespace Game {
 
+// How loud music and sounds are together: as usual, or a quarter of it for all or some of them.
+ENUM(MixerSnapshot, (Snapshot), (QuarterVolume), (QuarterVolumeAllChannels), (QuarterSoundVolume),
+    (QuarterMusicVolume));
+
 // Two pieces of music and ten sounds at a time.
 class AudioManager : public Manager, public IAudioManager {
 public:
@@ -19,8 +23,14 @@ public:
     void Stop(const std::string& id, AudioClipChannel channel) override;
     void Stop(AudioClipChannel channel) override;
     void AdjustVolume(const std::string& id, AudioClipChannel channel, float volume) override;
+    void AdjustTime(AudioClipChannel channel, float seconds) override;
     void MuteMusic(bool isMuted) override;
     void MuteSound(bool isMuted) override;
+
+    // For a window that wants to be heard above the rest; none does so far.
+    void ChangeMixerSnapshot(MixerSnapshot snapshot, float seconds);
+    // For sources in a scene that play by themselves.
+    void InitAudioSourceMixerToMaster(SoundSource& source) { source.SetGroup(&_masterGroup); }
 
     void Dispose() override;
 
@@ -42,6 +52,7 @@ private:
     };
 
     Ref<SceneObject> _host;
+    SoundGroup _masterGroup, _musicGroup{_masterGroup}, _soundGroup{_masterGroup};
     Sources _music;
     Sources _sounds;
     std::set<std::string> _playedMusic; // goes on when it is no longer muted

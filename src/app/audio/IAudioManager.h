@@ -36,8 +36,10 @@ public:
     virtual void Stop(const std::string& id, AudioClipChannel channel) = 0;
     virtual void Stop(AudioClipChannel channel) = 0;
 
-    // For a melody that fades; none does so far. It warns if nothing of this name plays.
+    // For a screen that changes what is already heard: a fading melody, or one that goes on where another one
+    // was. The first warns if nothing of this name plays.
     virtual void AdjustVolume(const std::string& id, AudioClipChannel channel, float volume) = 0;
+    virtual void AdjustTime(AudioClipChannel channel, float seconds) = 0;
 
     // Music begins anew when it is heard again, the other channels with their next sound.
     virtual void MuteMusic(bool isMuted) = 0;

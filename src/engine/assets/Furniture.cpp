@@ -4,7 +4,6 @@
 #include "engine/assets/Placement.h"
 #include "engine/assets/StandIns.h"
 #include "engine/assets/Theme.h"
-#include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/ui/Dropdown.h"
@@ -314,12 +313,10 @@ void FurnishMotions(SceneObject& view, const std::string& templateName)
         Ref<SceneObject> part = component.Object();
         return part == &view ? templateName : fmt::format("{}.{}", templateName, part->Name());
     };
-    auto fill = [&](auto& player) {
+    for (const Ref<ClipPlayer>& player : view.FindAllBelow<ClipPlayer>()) {
         if (player->clips.All().empty())
             player->clips = ClipSet(StandIns::Get().ClipsOf(nameOf(*player)));
-    };
-    std::ranges::for_each(view.FindAllBelow<Animator>(), fill);
-    std::ranges::for_each(view.FindAllBelow<ClipPlayer>(), fill);
+    }
     for (const Ref<Skeleton>& skeleton : view.FindAllBelow<Skeleton>()) {
         if (!skeleton->Data())
             skeleton->SetData(Assets::Load<SkeletonData>(nameOf(*skeleton)));

@@ -15,7 +15,7 @@ Vec2 Furnish(SceneObject& part);
 void FurnishCaption(Text& text, float size);
 void FurnishSentence(Text& text, float size);
 
-// Gives all animators, clip players and skeletons of a view, that have none yet, the motions that are
+// Gives all clip players and skeletons of a view, that have none yet, the motions that are
 // described for `Template.part`, or for `Template` if they sit on the view itself.
 void FurnishMotions(SceneObject& view, const std::string& templateName);
 

@@ -12,12 +12,6 @@ ClipSet::ClipSet(std::string_view text)
 
 void ClipSet::Add(std::string_view line)
 {
-    if (size_t arrow = line.find('>'); arrow != std::string_view::npos) {
-        std::string trigger(Trim(line.substr(0, arrow)));
-        line = Trim(line.substr(arrow + 1));
-        _triggers.emplace_back(std::move(trigger), line.substr(0, line.find(' ')));
-    }
-
     Clip clip;
     for (const std::string& word : Split(Trim(line), " ")) {
         if (word.empty())
@@ -64,12 +58,6 @@ std::shared_ptr<const Clip> ClipSet::FindOrMake(std::string_view name) const
 {
     auto clip = Find(name);
     return clip ? clip : std::make_shared<const Clip>(Clip{.name = std::string(name)});
-}
-
-std::shared_ptr<const Clip> ClipSet::FindTriggered(std::string_view trigger) const
-{
-    auto mapped = std::ranges::find(_triggers, trigger, [](const auto& entry) { return entry.first; });
-    return Find(mapped == _triggers.end() ? trigger : mapped->second);
 }
 
 }

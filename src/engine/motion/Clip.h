@@ -28,11 +28,10 @@ struct Clip {
 
 // The clips of one thing, written down in a line:
 //
-//     "appearance 0.6 start_reward@0.3 shown; idle 2 loop; isThrow0 > throw 1.2"
+//     "appearance 0.6 start_reward@0.3 shown; idle 2 loop"
 //
 // First the name, then in any order the length, `loop`, and events with their time, or without one for the
-// end. When a name comes again, its events are added to the earlier ones and a new length counts. A name
-// before `>` is a trigger that plays the clip.
+// end. When a name comes again, its events are added to the earlier ones and a new length counts.
 class ClipSet {
 public:
     ClipSet() = default;
@@ -46,12 +45,9 @@ public:
     std::shared_ptr<const Clip> Find(std::string_view name) const;
     // What is not listed takes a moment too, and tells nothing.
     std::shared_ptr<const Clip> FindOrMake(std::string_view name) const;
-    // By default the one of the trigger's own name. May be none.
-    std::shared_ptr<const Clip> FindTriggered(std::string_view trigger) const;
 
 private:
     std::vector<std::shared_ptr<const Clip>> _clips;
-    std::vector<std::pair<std::string, std::string>> _triggers; // and the names of their clips
 };
 
 }

@@ -42,11 +42,6 @@ void ClipEntry::Start()
     if (std::exchange(_isStarted, true))
         return;
     ToStart();
-    if (_from > 0) {
-        _time = Clamp01(_from) * _clip->length;
-        while (_nextEvent < _clip->events.size() && _clip->events[_nextEvent].time < _time)
-            ++_nextEvent;
-    }
     START.Invoke();
 }
 
@@ -98,10 +93,9 @@ Ref<ClipEntry> ClipTracks::Current(int32_t number) const
     return track == _tracks.end() || track->second.empty() ? nullptr : track->second.front().get();
 }
 
-Ref<ClipEntry> ClipTracks::Set(int32_t number, std::shared_ptr<const Clip> clip, bool isLooping, float from)
+Ref<ClipEntry> ClipTracks::Set(int32_t number, std::shared_ptr<const Clip> clip, bool isLooping)
 {
     auto entry = std::make_shared<ClipEntry>(std::move(clip), isLooping, 0.f);
-    entry->_from = from;
     Replace(_tracks[number], {entry});
     return entry.get();
 }

@@ -49,7 +49,6 @@ private:
     double _time = 0;
     double _age = 0; // over all passes
     float _delay;    // since the start of the one before; 0: since its end
-    float _from = 0; // the part of the first pass that is left out
     size_t _nextEvent = 0;
     bool _isLooping;
     bool _isStarted = false;
@@ -57,7 +56,7 @@ private:
     bool _isOver = false;
 };
 
-// What clip players, animators and skeletons have in common: tracks on which clips play one after the other.
+// What clip players and skeletons have in common: tracks on which clips play one after the other.
 // Time that is left over at the end of one counts for the next. Their events also call the functions of that
 // name which components of the same object expose.
 class ClipTracks : public MotionPlayer {
@@ -73,7 +72,7 @@ protected:
     ClipTracks() = default;
     ClipTracks(const ClipTracks& other) : MotionPlayer(other) {} // a copy plays nothing yet
 
-    Ref<ClipEntry> Set(int32_t track, std::shared_ptr<const Clip> clip, bool isLooping, float from = 0);
+    Ref<ClipEntry> Set(int32_t track, std::shared_ptr<const Clip> clip, bool isLooping);
     Ref<ClipEntry> Queue(int32_t track, std::shared_ptr<const Clip> clip, bool isLooping, float delay = 0);
 
     // The frame's step leaves alone what was set in this very frame.

@@ -37,13 +37,6 @@ Tween Tween::After(float seconds) const
     return *this;
 }
 
-Tween Tween::InRealTime() const
-{
-    if (TweenState* state = Find())
-        state->isReal = true;
-    return *this;
-}
-
 Tween Tween::Repeat(int32_t times) const
 {
     if (TweenState* state = Find())

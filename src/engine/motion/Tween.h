@@ -13,7 +13,6 @@ class Curve;
 namespace Engine {
 
 class Image;
-class Material;
 class ScrollView;
 class Slider;
 class TweenState;
@@ -79,7 +78,6 @@ public:
     static Tween Fill(const Ref<Image>& target, float amount, float seconds);
     static Tween Slide(const Ref<Slider>& target, float value, float seconds);
     static Tween Scroll(const Ref<ScrollView>& target, const Vec2& position, float seconds);
-    static Tween MaterialFloat(const Ref<Material>& target, std::string name, float to, float seconds);
 
     // Any value of the owner: int32_t, int64_t, float, Vec2, Vec3 or Color.
     template <class Value>
@@ -94,7 +92,6 @@ public:
     Tween With(Ease ease) const;
     Tween With(const Curve& curve) const; // from 0 to 1 in a time of 1
     Tween After(float seconds) const;
-    Tween InRealTime() const;
 
     static constexpr int32_t endless = -1;
     Tween Repeat(int32_t times = endless) const;

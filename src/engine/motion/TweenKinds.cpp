@@ -1,6 +1,5 @@
 #include "base/Numbers.h"
 #include "base/Rotation.h"
-#include "engine/assets/Material.h"
 #include "engine/motion/PathMotion.h"
 #include "engine/motion/TweenState.h"
 #include "engine/scene/SceneObject.h"
@@ -181,22 +180,6 @@ private:
     float _swings, _elasticity;
 };
 
-class MaterialMotion final : public Motion {
-public:
-    MaterialMotion(Material& material, std::string name, float to)
-        : _material(material),
-          _name(std::move(name)),
-          _to(to)
-    {}
-    void Start() override { _from = _material.GetFloat(_name); }
-    void Show(float part) override { _material.SetFloat(_name, Between(_from, _to, part)); }
-
-private:
-    Material& _material;
-    std::string _name;
-    float _from = 0, _to;
-};
-
 template <class Value> class FunctionMotion final : public Motion {
 public:
     FunctionMotion(
@@ -367,11 +350,6 @@ Tween Tween::Slide(const Ref<Slider>& target, float value, float seconds)
 Tween Tween::Scroll(const Ref<ScrollView>& target, const Vec2& position, float seconds)
 {
     return Tween(Begin(target, scrollPosition, position, seconds));
-}
-
-Tween Tween::MaterialFloat(const Ref<Material>& target, std::string name, float to, float seconds)
-{
-    return Tween(Begin<MaterialMotion>(target, target.Get(), seconds, std::move(name), to));
 }
 
 template <class Value>

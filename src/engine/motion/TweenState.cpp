@@ -71,12 +71,12 @@ void TweenState::TakeEndBack()
 
 // --- Time
 
-void TweenState::Step(float seconds, float realSeconds)
+void TweenState::Step(float seconds)
 {
     if (isOver || isPart)
         return;
     if (!isPaused && frame != Time::Frame())
-        MoveTo(_time + (isReal ? realSeconds : seconds));
+        MoveTo(_time + seconds);
     else if (IsAbandoned())
         Kill();
 }
@@ -265,7 +265,7 @@ void TweenPool::Run()
 {
     FreeEnded(); // first, because a new punch takes over the place of one that still swings
     for (size_t i = 0, size = _running.size(); i < size; ++i)
-        _running[i]->Step(Time::Delta(), Time::UnscaledDelta());
+        _running[i]->Step(Time::Delta());
 }
 
 void TweenPool::FreeEnded()

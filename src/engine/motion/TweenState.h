@@ -37,7 +37,6 @@ public:
     float delay = 0;
     int32_t times = 1;
     bool isBackAndForth = false;
-    bool isReal = false;
     Ease ease = defaultEase;
     Curve curve; // in place of the ease, unless it is empty
 
@@ -58,7 +57,7 @@ public:
     double Length() const;      // of one round
     double TotalLength() const; // with the delay and all repetitions
 
-    void Step(float seconds, float realSeconds);
+    void Step(float seconds);
     void Rewind();
     void Finish();
     void Kill();

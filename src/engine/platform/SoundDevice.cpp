@@ -19,6 +19,7 @@ constexpr int channelCount = 16;
 struct Sound {
     std::vector<int16_t> samples; // of a tune; SDL keeps those of files
     std::unique_ptr<Mix_Chunk, decltype(&Mix_FreeChunk)> chunk{nullptr, &Mix_FreeChunk};
+    bool isComposed = true; // else it is silence for now
 };
 
 struct Device {
@@ -35,6 +36,8 @@ struct Device {
             return;
         Mix_HaltChannel(-1);
         sounds.clear();
+        for (Sound& sound : moved)
+            sound = {};
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -48,6 +51,7 @@ struct Device {
     std::unordered_map<std::string, Sound> sounds;
     int32_t voices[channelCount] = {}; // what each channel played last
     int loops[channelCount] = {};      // and how often again; below 0 for ever
+    Sound moved[channelCount];         // what goes on there from another place than its start
     int32_t voiceCount = 0;
 };
 std::unique_ptr<Device> device;
@@ -94,6 +98,7 @@ Sound MakeSound(const SoundClip& clip)
         sound.chunk.reset(Mix_LoadWAV(clip.File().c_str()));
     if (!sound.chunk) {
         sound = FromSamples(std::vector<int16_t>(rate));
+        sound.isComposed = false;
         Compose(clip.Name());
     }
     return sound;
@@ -134,6 +139,27 @@ void SetVolume(int32_t voice, float volume)
 {
     if (int channel = FindChannel(voice); channel >= 0)
         Mix_Volume(channel, int(volume * MIX_MAX_VOLUME));
+}
+
+// The rest of the clip comes first. In a loop its beginning follows.
+void SetTime(int32_t voice, const SoundClip& clip, float seconds)
+{
+    int channel = FindChannel(voice);
+    if (channel < 0 || !device->sounds[clip.Name()].isComposed)
+        return;
+    const Mix_Chunk& whole = *device->sounds[clip.Name()].chunk;
+    std::span all(reinterpret_cast<const int16_t*>(whole.abuf), whole.alen / sizeof(int16_t));
+    size_t start = std::min(size_t(seconds * rate), all.size());
+    std::vector<int16_t> samples(all.begin() + ptrdiff_t(start), all.end());
+    if (device->loops[channel])
+        samples.insert(samples.end(), all.begin(), all.begin() + ptrdiff_t(start));
+
+    bool isPaused = Mix_Paused(channel);
+    Mix_HaltChannel(channel);
+    Sound& moved = device->moved[channel] = FromSamples(std::move(samples));
+    Mix_PlayChannel(channel, moved.chunk.get(), device->loops[channel]);
+    if (isPaused)
+        Mix_Pause(channel);
 }
 
 void SetPaused(int32_t voice, bool isPaused)

@@ -17,7 +17,22 @@ void SoundSource::SetClip(Ref<SoundClip> clip)
 void SoundSource::SetVolume(float volume)
 {
     _volume = volume > 0 ? std::min(volume, 1.f) : 0; // what is no number is silent
-    SoundDevice::SetVolume(_playing.voice, _volume);
+    ShowVolume();
+}
+
+void SoundSource::SetGroup(const Ref<SoundGroup>& group)
+{
+    if (_group)
+        _group->CHANGED.Remove(this, &SoundSource::ShowVolume);
+    _group = group;
+    if (_group)
+        _group->CHANGED.Add(this, &SoundSource::ShowVolume);
+    ShowVolume();
+}
+
+void SoundSource::ShowVolume()
+{
+    SoundDevice::SetVolume(_playing.voice, HeardVolume());
 }
 
 void SoundSource::SetLoop(bool isLoop)
@@ -36,7 +51,7 @@ void SoundSource::Play()
         return;
     _playing.isOn = true;
     _playing.start = Time::RealSinceStart();
-    _playing.voice = SoundDevice::Play(*_clip, _volume, _isLoop);
+    _playing.voice = SoundDevice::Play(*_clip, HeardVolume(), _isLoop);
 }
 
 void SoundSource::Stop()
@@ -67,6 +82,15 @@ bool SoundSource::IsPlaying() const
 float SoundSource::GetTime() const
 {
     return IsPlaying() ? float(std::fmod(Elapsed(), _clip->Length())) : 0;
+}
+
+void SoundSource::SetTime(float seconds)
+{
+    if (!IsPlaying())
+        return;
+    seconds -= _clip->Length() * std::floor(seconds / _clip->Length());
+    _playing.start = _playing.pausedAt.value_or(Time::RealSinceStart()) - seconds;
+    SoundDevice::SetTime(_playing.voice, *_clip, seconds);
 }
 
 }

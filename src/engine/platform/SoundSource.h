@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/platform/SoundClip.h"
+#include "engine/platform/SoundGroup.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -18,6 +19,8 @@ public:
 
     float Volume() const { return _volume; }
     void SetVolume(float volume); // kept within 0 and 1
+    void SetGroup(const Ref<SoundGroup>& group);
+    float HeardVolume() const { return _volume * (_group ? _group->HeardVolume() : 1); }
 
     void SetLoop(bool isLoop); // before `Play`: a sound on its way stays as it is heard
 
@@ -28,6 +31,8 @@ public:
 
     // The place within the clip, in seconds; 0 when nothing plays.
     float GetTime() const;
+    // Goes on there. Beyond the end a new round begins.
+    void SetTime(float seconds);
 
 protected:
     void OnDisable() override { Stop(); }
@@ -47,8 +52,10 @@ private:
     };
 
     double Elapsed() const;
+    void ShowVolume();
 
     Ref<SoundClip> _clip;
+    Ref<SoundGroup> _group;
     float _volume = 1;
     bool _isLoop = false;
     Playing _playing;

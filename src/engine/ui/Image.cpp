@@ -24,18 +24,9 @@ void Image::SetSprite(const Ref<Sprite>& sprite)
     if (Set(_sprite, sprite))
         MarkForRebuild(RectOf(*this));
 }
-void Image::SetOverrideSprite(const Ref<Sprite>& sprite)
-{
-    if (Set(_overrideSprite, sprite))
-        MarkForRebuild(RectOf(*this));
-}
 void Image::SetType(ImageType type)
 {
     Set(_type, type);
-}
-void Image::SetKeepsAspect(bool keeps)
-{
-    Set(_keepsAspect, keeps);
 }
 void Image::SetFillAmount(float amount)
 {
@@ -51,10 +42,6 @@ void Image::SetPlate(const Plate& plate)
 {
     Set(_plate, plate);
     SetColor(plate.color);
-}
-void Image::SetCorners(float radius)
-{
-    Set(_plate.corners, radius);
 }
 void Image::SetBorder(float width, const Color& color)
 {
@@ -73,23 +60,22 @@ void Image::SetKeyState(KeyState state)
 
 void Image::SetNativeSize()
 {
-    if (Ref<Sprite> sprite = ShownSprite()) {
+    if (_sprite) {
         Ref<LayoutRect> rect = RectOf(*this);
         rect->SetAnchorMax(rect->AnchorMin());
-        rect->SetSizeDelta(sprite->rect.Size());
+        rect->SetSizeDelta(_sprite->rect.Size());
     }
 }
 
 bool Image::IsSolid() const
 {
-    return !ShownSprite() && _type != ImageType::Filled && _plate.edge <= 0 && _plate.taper <= 0 &&
+    return !_sprite && _type != ImageType::Filled && _plate.edge <= 0 && _plate.taper <= 0 &&
            _plate.rim <= 0 && _hole.width <= 0;
 }
 
 LayoutSize Image::WishedSize(Axis axis) const
 {
-    Ref<Sprite> sprite = ShownSprite();
-    return {0, sprite ? sprite->rect.Size()[static_cast<int>(axis)] : 0, -1};
+    return {0, _sprite ? _sprite->rect.Size()[static_cast<int>(axis)] : 0, -1};
 }
 
 const std::vector<Property>& Image::Properties() const
@@ -130,15 +116,14 @@ void Image::BuildMesh(Mesh& mesh)
 {
     Rect rect = RectOf(*this)->GetRect();
     Color color = GetColor().WithAlpha(1);
-    Ref<Sprite> sprite = ShownSprite();
-    if (sprite && (_keepsAspect || sprite->keepsShape))
-        rect = FitInside(rect, sprite->rect.Size(), RectOf(*this)->Pivot());
+    if (_sprite && _sprite->keepsShape)
+        rect = FitInside(rect, _sprite->rect.Size(), RectOf(*this)->Pivot());
 
     Plate plate = _plate;
     Vec2 screen = Canvas::SizeOnScreen();
     if (rect.width >= screen.x && rect.height >= screen.y)
         plate.corners = 0; // the things behind it would show there
-    if (!sprite) {
+    if (!_sprite) {
         if (_keyState == KeyState::Locked && plate.edge > 0)
             color = Theme::grey, plate.top = {};
         rect = AddRims(mesh, rect, plate, color);
@@ -150,14 +135,14 @@ void Image::BuildMesh(Mesh& mesh)
             plate.rim = _borderWidth;
             AddArea(mesh, AreaOf(rect, plate), _borderColor);
         }
-    } else if (sprite->texture) {
-        Vec2 size(sprite->texture->Width(), sprite->texture->Height());
+    } else if (_sprite->texture) {
+        Vec2 size(_sprite->texture->Width(), _sprite->texture->Height());
         Paint paint = color;
-        paint.source = Rect::Between(sprite->rect.Min() / size, sprite->rect.Max() / size);
-        mesh.texture = sprite->texture;
+        paint.source = Rect::Between(_sprite->rect.Min() / size, _sprite->rect.Max() / size);
+        mesh.texture = _sprite->texture;
         AddArea(mesh, AreaOf(rect, plate), paint);
     } else {
-        AddTile(mesh, rect, *sprite, sprite->tileColor * color);
+        AddTile(mesh, rect, *_sprite, _sprite->tileColor * color);
     }
 }
 

@@ -21,13 +21,9 @@ class Image : public Graphic, public LayoutSource {
 public:
     Ref<Sprite> GetSprite() const { return _sprite; }
     void SetSprite(const Ref<Sprite>& sprite);
-    // Shown in place of the other while it is set.
-    void SetOverrideSprite(const Ref<Sprite>& sprite);
-    Ref<Sprite> ShownSprite() const { return _overrideSprite ? _overrideSprite : _sprite; }
 
     ImageType Type() const { return _type; }
     void SetType(ImageType type);
-    void SetKeepsAspect(bool keeps);
 
     // Any number; what is shown lies between 0 and 1.
     float FillAmount() const { return _fillAmount; }
@@ -38,7 +34,6 @@ public:
     // The shape of an image without a sprite.
     const Plate& GetPlate() const { return _plate; } // the colour is the graphic's
     void SetPlate(const Plate& plate);
-    void SetCorners(float radius);
     void SetBorder(float width, const Color& color);
     void SetHole(const Rect& hole, float radius = 0); // around the rectangle's origin
     void SetKeyState(KeyState state);
@@ -61,11 +56,10 @@ private:
     Rect AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Color& color) const;
     void AddTile(Mesh& mesh, const Rect& rect, const Sprite& sprite, const Color& color) const;
 
-    Ref<Sprite> _sprite, _overrideSprite;
+    Ref<Sprite> _sprite;
     ImageType _type = ImageType::Simple;
     FillMethod _fillMethod = FillMethod::Radial;
     bool _fillReversed = false;
-    bool _keepsAspect = false;
     float _fillAmount = 1;
     Plate _plate;
     KeyState _keyState = KeyState::Up;

@@ -28,7 +28,6 @@ public:
     void SetPosition(Axis axis, float position);
 
     Vec2 Velocity() const { return _velocity; } // units in a second
-    void SetVelocity(const Vec2& velocity) { _velocity = velocity; }
     virtual void StopMovement() { _velocity = {}; }
     bool IsDragged() const { return _finger.has_value(); }
     void LetGo() { _finger.reset(); } // as if the finger was lifted

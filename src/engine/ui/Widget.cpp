@@ -17,20 +17,6 @@ void Widget::SetInteractable(bool interactable)
     ShowState();
 }
 
-void Widget::SetLook(WidgetLook look)
-{
-    bool swapped = std::exchange(_look, look) == WidgetLook::SwapSprites;
-    if (Ref<Image> image = TargetImage(); image && swapped)
-        image->SetOverrideSprite(nullptr);
-    ShowState();
-}
-
-void Widget::SetSprites(const StateSprites& sprites)
-{
-    _sprites = sprites;
-    ShowState();
-}
-
 void Widget::OnPointerDown(PointerEvent& event)
 {
     _isPressed |= IsInteractable();
@@ -52,15 +38,6 @@ void Widget::OnEnable()
 void Widget::OnDisable()
 {
     _isPressed = false;
-}
-
-void Widget::ShowState()
-{
-    Ref<Image> image = TargetImage();
-    if (image && _look == WidgetLook::SwapSprites)
-        image->SetOverrideSprite(!_isInteractable ? _sprites.disabled
-                                 : _isPressed     ? _sprites.pressed
-                                                  : nullptr);
 }
 
 Ref<Image> Widget::TargetImage() const

@@ -4,6 +4,7 @@
 #include "base/WhenAll.h"
 #include "engine/assets/Bundles.h"
 #include "engine/assets/Sprite.h"
+#include "engine/scene/Scenes.h"
 #include "framework/log/Log.h"
 #include "framework/views/AvatarDownload.h"
 
@@ -86,10 +87,43 @@ void PrefabManager::KeepAvatar(std::shared_ptr<PrefabResult> avatar)
     _avatars.push_back(std::move(avatar));
 }
 
+void PrefabManager::Release(const Ref<SceneObject>& copy)
+{
+    if (!_pool) {
+        _pool = SceneObject::Create("PrefabManagerPool");
+        Scenes::KeepAcross(_pool);
+    }
+    for (const auto& [name, result] : _cache) {
+        if (result->Release(copy, _pool))
+            return;
+    }
+}
+
+std::vector<std::shared_ptr<PrefabResult>> PrefabManager::Select(bool (PrefabResult::*isWanted)() const) const
+{
+    std::vector<std::shared_ptr<PrefabResult>> results;
+    for (const auto& [name, result] : _cache) {
+        if (((*result).*isWanted)())
+            results.push_back(result);
+    }
+    return results;
+}
+
+std::vector<std::shared_ptr<PrefabResult>> PrefabManager::Loading() const
+{
+    return Select(&PrefabResult::IsLoading);
+}
+
+std::vector<std::shared_ptr<PrefabResult>> PrefabManager::Used() const
+{
+    return Select(&PrefabResult::HasLink);
+}
+
 void PrefabManager::Collect()
 {
     std::erase_if(_cache, [](const auto& entry) {
         PrefabResult& result = *entry.second;
+        result.Collect();
         if (result.IsLoading() || result.HasLink())
             return false;
         result.Unload();
@@ -102,6 +136,7 @@ void PrefabManager::ClearCache()
     _avatars.clear();
     for (auto& [name, result] : std::exchange(_cache, {}))
         result->Unload(); // who waited for it may end the game
+    Destroy(_pool);
 }
 
 void PrefabManagerExtension::Extend(IContext& context)

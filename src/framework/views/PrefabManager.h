@@ -26,6 +26,13 @@ public:
     virtual std::shared_ptr<PrefabResult> Get(const std::string& prefabName, bool sync = false,
         PrefabPriority priority = PrefabPriority::Normal) = 0;
 
+    // For views that come and go all the time: the next copy of this template will be this one again. None
+    // of ours needs it.
+    virtual void Release(const Ref<SceneObject>& copy) = 0;
+
+    virtual std::vector<std::shared_ptr<PrefabResult>> Loading() const = 0; // what is under way
+    virtual std::vector<std::shared_ptr<PrefabResult>> Used() const = 0;
+
     virtual void Collect() = 0;    // unloads what nobody uses
     virtual void ClearCache() = 0; // unloads everything
 };
@@ -57,6 +64,9 @@ class PrefabManager : public Manager, public IPrefabManager {
 public:
     std::shared_ptr<PrefabResult> Get(
         const std::string& prefabName, bool sync, PrefabPriority priority) override;
+    void Release(const Ref<SceneObject>& copy) override;
+    std::vector<std::shared_ptr<PrefabResult>> Loading() const override;
+    std::vector<std::shared_ptr<PrefabResult>> Used() const override;
     void Collect() override;
     void ClearCache() override;
 
@@ -65,10 +75,12 @@ public:
 private:
     Task<> Load(std::shared_ptr<PrefabResult> result, PrefabPath path, PrefabPriority priority);
     void KeepAvatar(std::shared_ptr<PrefabResult> avatar);
+    std::vector<std::shared_ptr<PrefabResult>> Select(bool (PrefabResult::*isWanted)() const) const;
 
     Inject<IPrefabPathProvider> _pathProvider{this};
 
     std::map<std::string, std::shared_ptr<PrefabResult>> _cache;
+    Ref<SceneObject> _pool;                              // of released copies
     std::vector<std::shared_ptr<PrefabResult>> _avatars; // the downloaded ones, the oldest first
     // How many loads of each priority are under way; the waiting ones look at it too.
     using LoadCounts = std::array<int32_t, 5>;

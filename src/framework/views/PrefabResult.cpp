@@ -32,6 +32,36 @@ Ref<SceneObject> PrefabResult::Link(const Ref<SceneObject>& copy)
     return copy;
 }
 
+bool PrefabResult::Release(const Ref<SceneObject>& copy, const Ref<SceneObject>& pool)
+{
+    if (!copy || std::erase(_copies, copy) == 0)
+        return false;
+    copy->SetActive(false);
+    copy->SetParent(pool);
+    _released.push_back(copy);
+    return true;
+}
+
+Ref<SceneObject> PrefabResult::TakeReleased(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition)
+{
+    std::erase_if(_released, IsDoomed);
+    if (_released.empty())
+        return nullptr;
+    Ref<SceneObject> copy = _released.back();
+    _released.pop_back();
+    copy->SetParent(parent);
+    if (localPosition)
+        copy->GetTransform()->SetLocalPosition(*localPosition);
+    copy->SetActive(true);
+    return copy;
+}
+
+void PrefabResult::Collect()
+{
+    for (const Ref<SceneObject>& copy : std::exchange(_released, {}))
+        Destroy(copy);
+}
+
 void PrefabResult::RetainAsset()
 {
     if (IsError())
@@ -46,6 +76,7 @@ int32_t PrefabResult::LinksCount() const
 
 void PrefabResult::Unload()
 {
+    Collect();
     for (const Ref<SceneObject>& copy : std::exchange(_copies, {}))
         Destroy(copy);
     Free(std::exchange(_asset, nullptr));

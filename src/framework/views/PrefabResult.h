@@ -39,16 +39,22 @@ public:
     Ref<SceneObject> Instantiate(
         const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {})
     {
-        return Link(Template().Instantiate(parent, localPosition));
+        Ref<SceneObject> released = TakeReleased(parent, localPosition);
+        return Link(released ? released : Template().Instantiate(parent, localPosition));
     }
     template <class T>
     Ref<T> Instantiate(const Ref<SceneObject>& parent = nullptr, std::optional<Vec3> localPosition = {})
     {
-        Ref<T> view = Template().Instantiate<T>(parent, localPosition);
+        Ref<SceneObject> released = TakeReleased(parent, localPosition);
+        Ref<T> view = released ? released->Get<T>() : Template().Instantiate<T>(parent, localPosition);
         if (view)
             Link(view->Object());
         return view;
     }
+
+    // Puts a copy aside, below `pool`, until one is wanted again. False: it is none of these.
+    bool Release(const Ref<SceneObject>& copy, const Ref<SceneObject>& pool);
+    void Collect(); // destroys those
 
     // For assets that are used as they are, such as pictures and sounds.
     void RetainAsset();
@@ -70,13 +76,14 @@ private:
 
     const ViewTemplate& Template() const;
     Ref<SceneObject> Link(const Ref<SceneObject>& copy);
+    Ref<SceneObject> TakeReleased(const Ref<SceneObject>& parent, std::optional<Vec3> localPosition);
 
     std::string _path;
     State _state = State::Loading;
     std::string _error;
     Ref<Tracked> _asset;
     Completion<> _end;
-    std::vector<Ref<SceneObject>> _copies;
+    std::vector<Ref<SceneObject>> _copies, _released;
     int32_t _retained = 0;
 };
 

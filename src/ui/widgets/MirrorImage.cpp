@@ -15,7 +15,7 @@ void MirrorImage::SetNativeSize()
 {
     Ref<Image> image = Object()->Get<Image>();
     image->SetNativeSize();
-    if (image->ShownSprite())
+    if (image->GetSprite())
         RectOf(*this)->SetSizeDelta(RectOf(*this)->SizeDelta() * Times());
 }
 

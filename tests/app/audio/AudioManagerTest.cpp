@@ -60,6 +60,24 @@ TEST_F(AudioManagerTest, TheMostImportantSoundsOfAFrameAreHeard)
     EXPECT_TRUE(Hears("click"));
 }
 
+TEST_F(AudioManagerTest, WhatIsHeardCanChange)
+{
+    auto& mixer = *dynamic_cast<AudioManager*>(audio);
+    auto radio = SceneObject::Create("radio")->Add<SoundSource>();
+    mixer.InitAudioSourceMixerToMaster(*radio);
+    mixer.ChangeMixerSnapshot(MixerSnapshot::QuarterVolume, 0.2f);
+    audio->Play("mus_main", AudioClipChannel::Music, 1, true);
+    audio->AdjustVolume("mus_main", AudioClipChannel::Music, 0.5f);
+    audio->AdjustTime(AudioClipChannel::Music, 130);
+    for (int i = 0; i < 4; ++i)
+        runtime.Step(0.1f);
+    EXPECT_EQ(radio->HeardVolume(), 0.25f);
+    audio->Play("coin", AudioClipChannel::Sound);
+    audio->AdjustTime(AudioClipChannel::Sound, 0.45f);
+    runtime.Step(0.1f);
+    EXPECT_FALSE(Hears("coin")) << "it had nearly ended";
+}
+
 TEST_F(AudioManagerTest, ThingsInASceneMakeTheirOwnSounds)
 {
     auto door = SceneObject::Create("door")->Add<ClipPlayer>();

@@ -1,4 +1,3 @@
-#include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Skeleton.h"
@@ -56,8 +55,7 @@ protected:
 
 TEST_F(ClipTest, OneTextDescribesASetOfClips)
 {
-    ClipSet clips(
-        " appearance 0.6 start@0.3 ;; idle loop 2; isThrow0 > throw 1.2 ; appearance shown early@0.1 0.8");
+    ClipSet clips(" appearance 0.6 start@0.3 ;; idle loop 2; appearance shown early@0.1 0.8");
     auto appearance = clips.Find("appearance");
     EXPECT_EQ(0.8f, appearance->length);
     std::string events;
@@ -66,8 +64,6 @@ TEST_F(ClipTest, OneTextDescribesASetOfClips)
     EXPECT_EQ("early@0.1 start@0.3 shown@inf ", events);
 
     EXPECT_TRUE(clips.Find("idle")->isLooping);
-    EXPECT_EQ(1.2f, clips.FindTriggered("isThrow0")->length);
-    EXPECT_EQ(clips.Find("idle"), clips.FindTriggered("idle"));
     EXPECT_EQ(nullptr, clips.Find("unknown"));
     EXPECT_EQ(0.3f, clips.FindOrMake("unknown")->length);
 }
@@ -239,17 +235,6 @@ TEST_F(ClipTest, AClipMovesItsObject)
     EXPECT_FLOAT_EQ(4, player->GetTransform()->LocalPosition().x);
 }
 
-TEST_F(ClipTest, AClipThatBeginsAtItsEndShowsItAtOnce)
-{
-    auto animator = Make<Animator>();
-    animator->clips.Set({.name = "open", .length = 0.4f, .pose = [](SceneObject& object, float seconds) {
-                             object.GetTransform()->SetLocalPosition({seconds * 10, 0, 0});
-                         }});
-    animator->Play("open", 0, 1);
-    animator->Update(0);
-    EXPECT_FLOAT_EQ(4, animator->GetTransform()->LocalPosition().x);
-}
-
 namespace {
 
 class Thrower : public Component {
@@ -261,29 +246,16 @@ public:
 
 }
 
-TEST_F(ClipTest, TriggersPlayClipsWhoseEventsCallFunctions)
+TEST_F(ClipTest, EventsCallFunctions)
 {
-    auto animator = Make<Animator>();
-    auto thrower = animator->Object()->Add<Thrower>();
-    animator->clips = ClipSet("isThrow0 > throw 0.2 Throw@0.1; wait 1");
-
-    animator->SetTrigger("isThrow0");
-    Steps(2);
-    EXPECT_EQ(1, thrower->throws);
-
-    animator->SetTrigger("isThrow0");
-    animator->ResetTrigger("isThrow0");
-    animator->SetTrigger("unknown");
+    auto player = Make<ClipPlayer>();
+    auto thrower = player->Object()->Add<Thrower>();
+    player->clips = ClipSet("throw 0.2 Throw@0.1; wait 1");
+    player->Play("throw");
+    Steps(3);
+    player->Play("wait");
     Steps(3);
     EXPECT_EQ(1, thrower->throws);
-
-    animator->Play("throw");
-    animator->Update(0.1f);
-    EXPECT_EQ(2, thrower->throws);
-
-    animator->Play("throw", 0, 0.8f);
-    Steps(3);
-    EXPECT_EQ(2, thrower->throws);
 }
 
 TEST_F(ClipTest, ParticlesPlayForTheirLength)

@@ -4,7 +4,6 @@
 #include "base/Post.h"
 #include "base/Time.h"
 #include "engine/Runtime.h"
-#include "engine/assets/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/CanvasGroup.h"
@@ -142,14 +141,13 @@ TEST_F(TweenTest, PausesRewindsFinishesAndDies)
     EXPECT_NEAR(0.5f, Place().x, 1e-6f);
 }
 
-TEST_F(TweenTest, FollowsItsClock)
+TEST_F(TweenTest, StandsStillWithTheGame)
 {
     Time::SetScale(0);
     MoveX(1, 0.2f);
-    Tween::MoveLocal(thing, Axis::Y, 1, 0.2f).InRealTime();
     Steps(2);
     Time::SetScale(1);
-    EXPECT_EQ(Vec3(0, 1, 0), Place());
+    EXPECT_EQ(Vec3(), Place());
 }
 
 TEST_F(TweenTest, EndsByTarget)
@@ -297,7 +295,7 @@ TEST_F(TweenTest, WhatTookNoTimeIsTakenBackOnTheWayBack)
 TEST_F(TweenTest, MissedRoundsAreNotMadeUp)
 {
     int ticks = 0;
-    Sequence().Wait(0.5f).Call(&listener, [&] { ++ticks; }).Repeat().InRealTime();
+    Sequence().Wait(0.5f).Call(&listener, [&] { ++ticks; }).Repeat();
     runtime.Step(8 * 60 * 60); // in somebody's pocket
     EXPECT_EQ(1, ticks);
     runtime.Step(0.5f);
@@ -396,19 +394,16 @@ TEST_F(TweenTest, TurnsTheShortestWayOrAllOfIt)
 TEST_F(TweenTest, ChangesWhatIsShown)
 {
     auto image = thing->Add<Image>();
-    Material material;
     int64_t coins = 0;
     Tween::Fade(thing, 0, 0.2f);
     Tween::Tint(image, Colors::red, 0.1f);
     Tween::Fill(image, 0.25f, 0.2f);
     Tween::Resize(image, {300, 40}, 0.2f);
-    Tween::MaterialFloat(&material, "_Dissolve", 1, 0.2f);
     Tween::Change<int64_t>(thing, 0, 9'007'199'254'740'993, 0.2f, [&](int64_t value) { coins = value; });
     Steps(2);
     EXPECT_EQ(0, image->Alpha());
     EXPECT_EQ(1, image->GetColor().r);
     EXPECT_EQ(0.25f, image->FillAmount());
     EXPECT_EQ(Vec2(300, 40), RectOf(*image)->Size());
-    EXPECT_EQ(1, material.GetFloat("_Dissolve"));
     EXPECT_EQ(9'007'199'254'740'993, coins);
 }

@@ -75,6 +75,15 @@ TEST_F(SoundTest, VolumeStaysWithinItsBounds)
     }
 }
 
+TEST_F(SoundTest, GoesOnAtAnotherPlace)
+{
+    source->SetLoop(true);
+    source->Play();
+    source->SetTime(2); // in its third round
+    runtime.Step(0.1f);
+    EXPECT_NEAR(source->GetTime(), 0.5f, 1e-4f);
+}
+
 TEST_F(SoundTest, FileOfItsNameGivesTheLength)
 {
     std::string usualFolder = ContentFolder();
@@ -109,6 +118,9 @@ TEST_F(SoundTest, DevicePlaysManySoundsAtOnce)
              "sfx_gun_range_amb", "sfx_thimbles_cups_shuffle", "sfx_thimbles_elevator_move"})
         EXPECT_GT(SoundDevice::Play(SoundClip(lasting), 1, true), 0) << lasting;
     runtime.Step(0); // computes them
+    int32_t moved = SoundDevice::Play(SoundClip("mus_main"), 1, true);
+    SoundDevice::SetTime(moved, SoundClip("mus_main"), 3);
+    SoundDevice::Stop(moved);
 
     SoundDevice::Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

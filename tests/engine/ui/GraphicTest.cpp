@@ -78,7 +78,7 @@ TEST_F(GraphicTest, ImagesFillAndKeepTheirShape)
     Sprite sprite("picture", &texture);
     auto image = Make<Image>();
     image->SetSprite(&sprite);
-    image->SetKeepsAspect(true);
+    sprite.keepsShape = true;
     EXPECT_EQ(image->ShownMesh().areas[0].area.rect, Rect(-50, -25, 100, 50));
 
     image->SetFill(FillMethod::Horizontal, true);

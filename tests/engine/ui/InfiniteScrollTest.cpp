@@ -76,8 +76,9 @@ TEST_F(InfiniteScrollTest, ALongListIsDraggedThrownAndWheeled)
     EXPECT_NEAR(PlaceOf(3).value_or(0), place - 300, 60); // a little stays in the threshold of a drag
     ExpectWhole();
 
-    list->SetVelocity({0, 50'000}); // many windows in each frame
     for (int i = 0; i < 100; ++i) {
+        PointerEvent wheel{.wheel = -20}; // several windows in each frame
+        list->OnWheel(wheel);
         driver.Steps();
         ExpectWhole();
     }

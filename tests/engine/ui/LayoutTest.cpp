@@ -139,7 +139,7 @@ TEST_F(LayoutTest, MakesRoomForThePictureThatIsShown)
     image->SetSprite(&narrow);
     runtime.Step();
     EXPECT_EQ(RectOf(*image)->Width(), 100);
-    image->SetOverrideSprite(&wide);
+    image->SetSprite(&wide);
     runtime.Step();
     EXPECT_EQ(RectOf(*image)->Width(), 300);
 }

@@ -113,33 +113,6 @@ TEST_F(WidgetsTest, ACopyOfAPressedButtonIsNotPressed)
     EXPECT_FALSE(copy->IsPressed());
 }
 
-TEST_F(WidgetsTest, AButtonSwapsItsPictures)
-{
-    Sprite pressed("pressed"), disabled("disabled");
-    auto button = AddWidget<Button>({0, 0}, {200, 100});
-    auto image = button->Object()->Get<Image>();
-    button->targetGraphic = image;
-    button->SetSprites({.pressed = &pressed, .disabled = &disabled});
-    button->SetLook(WidgetLook::SwapSprites);
-
-    Input::InjectTouch(0, TouchPhase::Began, ScreenPoint({0, 0}));
-    driver.Steps();
-    EXPECT_EQ(image->ShownSprite()->name, "pressed");
-    Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint({0, 0}));
-    driver.Steps();
-    EXPECT_FALSE(image->ShownSprite());
-    button->SetInteractable(false);
-    EXPECT_EQ(image->ShownSprite()->name, "disabled");
-    button->SetLook(WidgetLook::Plain);
-    EXPECT_FALSE(image->ShownSprite());
-
-    // From now on the picture is the view's own affair.
-    image->SetOverrideSprite(&disabled);
-    button->SetInteractable(true);
-    driver.Tap(ScreenPoint({0, 0}));
-    EXPECT_EQ(image->ShownSprite()->name, "disabled");
-}
-
 TEST_F(WidgetsTest, AToggleTellsChangesOnly)
 {
     std::string told;
