@@ -273,11 +273,6 @@ std::string DateTime::ToString(std::string_view pattern) const
     return text;
 }
 
-std::string DateTime::ToHttpDate() const
-{
-    return ToUtc().ToString("ddd, dd MMM yyyy HH:mm:ss 'GMT'");
-}
-
 std::optional<DateTime> DateTime::ParseHttpDate(std::string_view text)
 {
     FixedReader reader(text);

@@ -82,9 +82,8 @@ public:
     // zeros), t tt, 'quoted'. Names are English.
     std::string ToString(std::string_view pattern) const;
 
-    // "Thu, 29 Feb 2024 12:30:00 GMT"
-    std::string ToHttpDate() const;
-    static std::optional<DateTime> ParseHttpDate(std::string_view text); // of kind Utc
+    // "Thu, 29 Feb 2024 12:30:00 GMT"; the answer is of kind Utc.
+    static std::optional<DateTime> ParseHttpDate(std::string_view text);
 
     constexpr DateTime& operator+=(TimeSpan span)
     {

@@ -12,6 +12,7 @@ enum class JsonLayout {
     Compact,
     Indented, // by two blanks
     ForLog,   // compact, secrets masked
+    CamelCase // compact, members begin with a small letter; for services that insist on it. Ours don't
 };
 
 // What could not be read and where: "Items[3].Amount: a number is expected". It never holds the text's

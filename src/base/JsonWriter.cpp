@@ -266,7 +266,10 @@ void JsonWriter::WriteRecord(const void* record, const RecordType& type, bool is
         if (IsLeftOut(field, value))
             continue;
         Next();
+        size_t key = text.size() + 1;
         text.append(1, '"').append(field.key).append(1, '"');
+        if (_layout == JsonLayout::CamelCase)
+            text[key] = char(ToLower(char32_t(text[key])));
         Colon();
         Write(value, *field.type);
     }

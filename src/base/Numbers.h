@@ -26,12 +26,6 @@ template <class T> T Lerp(const T& a, const T& b, float part)
     return Mix(a, b, Clamp01(part));
 }
 
-// Equal but for the noise of single precision.
-inline bool ApproximatelyEqual(float a, float b)
-{
-    return std::abs(b - a) <= std::fmax(1e-6f * std::fmax(std::abs(a), std::abs(b)), 1e-44f);
-}
-
 // Halves go to the even neighbour: 0.5 gives 0, 1.5 and 2.5 give 2.
 inline double RoundToEven(double value)
 {

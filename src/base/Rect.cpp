@@ -8,11 +8,6 @@ Rect Rect::Intersection(const Rect& other) const
     return Between(min, glm::max(min, glm::min(Max(), other.Max())));
 }
 
-Vec3 Box::ClosestPoint(const Vec3& point) const
-{
-    return glm::min(glm::max(point, min), max);
-}
-
 std::string ToString(const Rect& rect)
 {
     return fmt::format("(x {:.2f}, y {:.2f}, {:.2f} x {:.2f})", rect.x, rect.y, rect.width, rect.height);

@@ -34,15 +34,6 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// A box along the axes.
-struct Box {
-    Vec3 min, max;
-
-    Vec3 ClosestPoint(const Vec3& point) const;
-
-    bool operator==(const Box&) const = default;
-};
-
 // "(x 0.00, y 0.00, 1.00 x 1.00)"
 std::string ToString(const Rect& rect);
 

@@ -70,6 +70,13 @@ std::vector<std::string> Split(std::string_view text, std::string_view separator
     return parts;
 }
 
+std::string_view SplitStringByStartEnd(std::string_view text, std::string_view start, std::string_view end)
+{
+    if (size_t at = text.rfind(start); at != text.npos)
+        text.remove_prefix(at + start.size());
+    return text.substr(0, text.find(end));
+}
+
 std::string_view Trim(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\r\n\v\f";

@@ -15,6 +15,10 @@ bool EndsWithIgnoringCase(std::string_view text, std::string_view end);
 // Empty parts are kept, so there is always at least one. An empty separator splits nothing.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 
+// What stands between the last `start` and the first `end` after it: "d" of "a[b]c[d]e". A mark that is
+// missing leaves that side whole. For texts of services, none of which has such marks so far.
+std::string_view SplitStringByStartEnd(std::string_view text, std::string_view start, std::string_view end);
+
 template <class Parts> std::string Join(const Parts& parts, std::string_view separator)
 {
     std::string text;

@@ -37,7 +37,6 @@ public:
     constexpr double TotalSeconds() const { return double(_ticks) / ticksPerSecond; }
     constexpr double TotalMinutes() const { return double(_ticks) / ticksPerMinute; }
     constexpr double TotalHours() const { return double(_ticks) / ticksPerHour; }
-    constexpr double TotalDays() const { return double(_ticks) / ticksPerDay; }
 
     // The parts as they stand in the text; all carry the sign.
     constexpr int32_t Days() const { return int32_t(_ticks / ticksPerDay); }

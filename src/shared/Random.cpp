@@ -78,6 +78,12 @@ double Random::NextDouble()
     return Next() * scale;
 }
 
+void Random::NextBytes(std::span<uint8_t> buffer)
+{
+    for (uint8_t& byte : buffer)
+        byte = uint8_t(Next());
+}
+
 int32_t Random::Next(int32_t minValue, int32_t maxValue)
 {
     if (minValue > maxValue)

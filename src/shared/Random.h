@@ -35,6 +35,7 @@ public:
 
     double NextDouble(); // from 0 up to, but without, 1
     bool Bool() { return Next(0, 2) == 1; }
+    void NextBytes(std::span<uint8_t> buffer); // a draw for each; no rule needs them so far
     int32_t Sign() { return Bool() ? 1 : -1; }
 
     // Any one of the items; none, without a draw, when there are none.

@@ -106,12 +106,11 @@ TEST_F(DateTimeTest, HasPartsAndPatterns)
     EXPECT_EQ(DateTime::FromUnixSeconds(1709219045).ToString(), "2024-02-29T15:04:05Z");
 }
 
-TEST_F(DateTimeTest, ReadsAndWritesHttpDates)
+TEST_F(DateTimeTest, ReadsHttpDates)
 {
     auto date = DateTime::ParseHttpDate("Sun, 06 Nov 1994 08:49:37 GMT");
     ASSERT_TRUE(date);
     EXPECT_EQ(date->ToString(), "1994-11-06T08:49:37Z");
-    EXPECT_EQ(date->ToHttpDate(), "Sun, 06 Nov 1994 08:49:37 GMT");
     for (const char* text :
         {"", "Sun, 06 Xxx 1994 08:49:37 GMT", "Sun, 06 Nov 1994 08:49:37", "Sun, 32 Nov 1994 08:49:37 GMT"})
         EXPECT_FALSE(DateTime::ParseHttpDate(text)) << text;

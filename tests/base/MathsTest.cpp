@@ -21,13 +21,11 @@ TEST(Vector, StartsAtZeroAndNormalizesNoNoise)
     EXPECT_EQ(Normalized(Vec2(0, 2e-5f)), Vec2(0, 1));
 }
 
-TEST(Numbers, RoundHalvesToEvenAndCompareRoughly)
+TEST(Numbers, RoundHalvesToEven)
 {
     EXPECT_EQ(RoundToInt(0.5f), 0);
     EXPECT_EQ(RoundToInt(2.5f), 2);
     EXPECT_EQ(RoundToInt(-1.5f), -2);
-    EXPECT_TRUE(ApproximatelyEqual(0.1f + 0.2f, 0.3f));
-    EXPECT_FALSE(ApproximatelyEqual(0, 1e-5f));
     EXPECT_EQ(Lerp(2.f, 4.f, 7.f), 4.f);
     EXPECT_EQ(Clamp01(std::nanf("")), 0.f);
 }
@@ -87,7 +85,6 @@ TEST(Rect, OwnsItsLowerLeftEdges)
     EXPECT_FALSE(rect.Contains({10, 30}));
     EXPECT_EQ(rect.Intersection({0, 0, 15, 100}), (Rect{10, 10, 5, 20}));
     EXPECT_EQ(rect.Intersection({50, 0, 5, 5}).Size(), Vec2(0, 0));
-    EXPECT_EQ((Box{{0, 0, 0}, {1, 1, 1}}).ClosestPoint({2, 0.5f, -1}), Vec3(1, 0.5f, 0));
 }
 
 TEST(Ease, MeetsItsEndsAndMirrors)

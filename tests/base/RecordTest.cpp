@@ -212,6 +212,11 @@ TEST(Record, KeepsSecretsOutOfTheLog)
         testing::HasSubstr(R"("Signature":"***")"));
 }
 
+TEST(Record, WritesSmallLettersForWhoWantsThem)
+{
+    EXPECT_EQ(ToJson(Random{.Seed = 1}, JsonLayout::CamelCase), R"({"seed":1,"iteration":0})");
+}
+
 TEST(Record, SendsSignedValuesBackAsTheyCame)
 {
     std::string text = R"({"Payload":{"extra":[1.50], "iteration" : 7},)"

@@ -62,6 +62,8 @@ TEST(TextTest, SplitsJoinsTrimsAndReplaces)
     EXPECT_THAT(Split(",a,,b", ","), ElementsAre("", "a", "", "b"));
     EXPECT_THAT(Split("", ","), ElementsAre(""));
     EXPECT_THAT(Split("ab", ""), ElementsAre("ab"));
+    EXPECT_EQ(SplitStringByStartEnd("a[b]c[d]e", "[", "]"), "d");
+    EXPECT_EQ(SplitStringByStartEnd("a]b", "[", "]"), "a");
     EXPECT_EQ(Join(std::vector{"", "a", "b"}, ", "), ", a, b");
     EXPECT_EQ(Trim(" \t a b\r\n"), "a b");
     EXPECT_EQ(Trim(" \n"), "");

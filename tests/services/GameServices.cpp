@@ -33,7 +33,7 @@ struct GameServices::Rules : Tracked {
             Board.SetCity(city);
             Profile.SetCity(city);
         });
-        Profile.Experience().STATE_CHANGED.Add(this, [this] {
+        Profile.Experience().CHANGED.Add(this, [this] {
             List<String> keys;
             for (const auto& item : Profile.Experience().GetState().Items)
                 keys.push_back(item.ConfigKey);

@@ -18,6 +18,9 @@ TEST(Random, DrawsWhatTheServicesDraw)
         Draw(Random(0), 5), testing::ElementsAre(1559595546, 1755192844, 1649316166, 1198642031, 442452829));
     EXPECT_THAT(Draw(Random(1), 6, 1, 7), testing::ElementsAre(2, 1, 3, 5, 4, 3));
     EXPECT_EQ(Draw(Random(0), 129).back(), 437695727);
+    std::array<uint8_t, 3> bytes;
+    Random(0).NextBytes(bytes);
+    EXPECT_THAT(bytes, testing::ElementsAre(26, 12, 70));
     EXPECT_EQ(Draw(Random(5), 50), Draw(Random(-5), 50));
     EXPECT_EQ(Draw(Random(INT32_MIN), 50), Draw(Random(INT32_MAX), 50));
 }

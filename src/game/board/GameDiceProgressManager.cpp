@@ -23,7 +23,7 @@ using namespace Board;
 void GameDiceProgressManager::Initialize()
 {
     StateKeeper::Initialize();
-    _dices.STATE_CHANGED.Add(this, &GameDiceProgressManager::Changed);
+    _dices.CHANGED.Add(this, &GameDiceProgressManager::Changed);
     CHANGE_STATE.Add(this, [this] { CHANGE_PROGRESS.Invoke(); });
     _timer->ONE_SECOND_TICK.Add(this, &GameDiceProgressManager::OnOneSecondTick);
     _push->READY_FOR_SCHEDULE_NOTIFICATIONS.Add(this, &GameDiceProgressManager::ScheduleReminder);

@@ -23,7 +23,7 @@ void PlayerExperienceManager::Initialize()
     _rules.ITEM_CHANGED.Add(this, &PlayerExperienceManager::OnItemChanged);
     _rules.ITEMS_GRANTED.Add(
         this, [this](const List<ItemDefinition>& items) { _reached.back().Items = _items->Owe(items); });
-    _rules.STATE_CHANGED.Add(this, &PlayerExperienceManager::OnStateChanged);
+    _rules.CHANGED.Add(this, &PlayerExperienceManager::OnStateChanged);
     _dices->CHANGE_STATE.Add(this, &PlayerExperienceManager::TryOpenCustomGroups);
     _segmentation->COLLECT_FIELDS.Add(
         this, [this](CustomFields& fields) { fields.Put("plr_exp", Newest().Experience); });

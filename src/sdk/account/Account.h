@@ -75,6 +75,12 @@ struct Account : Record {
     std::optional<DateTime> GetDeleteDate() const;
 
     bool IsAnyAccountLinked(std::string_view serviceType) const;
+    bool IsServiceLinked(std::string_view serviceType, std::string_view internalId) const;
+
+    // Whole ones until `now`, in Unix seconds. For games that greet who was away for long.
+    int32_t GetFullDaysFromLastLogin(int64_t now) const;
+    int32_t GetFullDaysFromRegistration(int64_t now) const;
+
     // Takes the place of an older link to the same user of the service.
     void AddService(const UserServiceData& service);
 };

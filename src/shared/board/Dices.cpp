@@ -23,7 +23,7 @@ void DicesManager::SetDiceRules(const List<Poly<DiceRuleDto>>& rules)
 {
     _rules = rules;
     if (!rules.IsNull())
-        STATE_CHANGED.Invoke();
+        CHANGED.Invoke();
 }
 
 template <class Rule>
@@ -53,14 +53,14 @@ void DicesManager::SetDices(int64_t amount, int64_t unixTime)
     if (amount < limit && _state.Amount >= limit)
         _state.RefillAt = unixTime;
     _state.Amount = std::max<int64_t>(amount, 0);
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
 }
 
 DicesManager::Refill DicesManager::UpdateRefillState(int64_t unixTime)
 {
     if (_state.RefillAt == 0) {
         _state.RefillAt = unixTime;
-        STATE_CHANGED.Invoke();
+        CHANGED.Invoke();
         return {};
     }
 
@@ -79,7 +79,7 @@ DicesManager::Refill DicesManager::UpdateRefillState(int64_t unixTime)
     int64_t added = std::min(limit - _state.Amount, refill);
     _state.Amount += added;
     _state.RefillAt = _state.Amount < limit ? _state.RefillAt + periods * period : unixTime;
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
     return {.Added = added, .Overhead = refill - added};
 }
 
@@ -113,7 +113,7 @@ bool DicesManager::SetMultiplier(int32_t multiplier)
         return false;
 
     _state.Multiplier = multiplier;
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
     return true;
 }
 
@@ -125,7 +125,7 @@ void DicesManager::SetNextMultiplier()
         _state.Multiplier = *current;
     else if (!multipliers.empty())
         _state.Multiplier = multipliers.front();
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
 }
 
 int32_t DicesManager::ClampMultiplier()
@@ -136,7 +136,7 @@ int32_t DicesManager::ClampMultiplier()
             best = std::max(best, multiplier);
     }
     _state.Multiplier = best > 0 ? best : GetMinMultiplier();
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
     return _state.Multiplier;
 }
 
@@ -149,7 +149,7 @@ bool DicesManager::LowerMultiplier()
     }
     if (std::exchange(_state.Multiplier, lower) == lower)
         return false;
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
     return true;
 }
 

@@ -24,7 +24,7 @@ public:
         int64_t Overhead = 0; // what did not fit under the limit
     };
 
-    Event<> STATE_CHANGED;
+    Event<> CHANGED;
 
     void Init(DicesConfig config, std::optional<DicesState> state);
     void SetDiceRules(const List<Poly<DiceRuleDto>>& rules);

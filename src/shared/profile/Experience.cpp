@@ -25,7 +25,7 @@ void ProfileExperienceManager::SetExperience(int32_t experience)
     _state.Experience = experience;
     for (const ProfileExperienceItemDto& level : GetReachedLevels())
         Reach(level);
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
 }
 
 List<ProfileExperienceItemDto> ProfileExperienceManager::GetReachedLevels() const
@@ -77,7 +77,7 @@ bool ProfileExperienceManager::OpenCustomGroup(std::string_view groupKey)
         return false;
 
     Reach(ProfileExperienceItemDto(*level));
-    STATE_CHANGED.Invoke();
+    CHANGED.Invoke();
     return true;
 }
 

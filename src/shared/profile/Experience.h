@@ -42,7 +42,7 @@ class ProfileExperienceManager : public Tracked {
 public:
     static constexpr int32_t upgradeExperience = 1;
 
-    Event<> STATE_CHANGED;
+    Event<> CHANGED;
     Event<const Nested<ProfileExperienceItemState>&, const ProfileExperienceItemState&>
         ITEM_CHANGED; // old, new
     Event<const List<ItemDefinition>&> ITEMS_GRANTED;

@@ -196,3 +196,13 @@ TEST_F(ZandorraIdServiceTest, ARefreshKeepsToItsPlayer)
     EXPECT_TRUE(Finish(requests->LoadAccount()).IsError());
     EXPECT_NE(account->Token(), "foreign");
 }
+
+TEST(Account, CountsWholeDays)
+{
+    constexpr int32_t day = 86'400;
+    Account account{.createTimestamp = day};
+    EXPECT_EQ(account.GetFullDaysFromLastLogin(9 * day), 0);
+    account.loginTimestamp = 7 * day + 1;
+    EXPECT_EQ(account.GetFullDaysFromLastLogin(9 * day), 1);
+    EXPECT_EQ(account.GetFullDaysFromRegistration(9 * day), 8);
+}
