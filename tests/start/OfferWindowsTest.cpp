@@ -86,7 +86,7 @@ TEST_F(OnlineGameTest, DesignersChooseAmongViewsByTheirNames)
             return std::ranges::any_of(parts, [&](const Ref<Image>& part) {
                 Ref<SceneObject> parent = part->Object()->Parent();
                 bool isNamed = parent && parent->Name() == name;
-                return isNamed || (part->ShownSprite() && part->ShownSprite()->name == name);
+                return isNamed || (part->GetSprite() && part->GetSprite()->name == name);
             });
         });
     };
