@@ -34,7 +34,7 @@ using namespace Game;
 
 namespace {
 
-// Of an album with 1,000 cards.
+// Makes the state of an album with 1,000 cards.
 std::string ManyCards()
 {
     auto scope =
@@ -162,7 +162,7 @@ public:
         }
     }
 
-    // Of the next ones, which begin with what the player does. Only the main thread's work counts.
+    // Measures the next frames, which begin with what the player does. Only the main thread's work counts.
     double LongestFrame(void (*act)())
     {
         double longest = 0;

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// That of the game, with the number of its build where it has one: "1.4.2.317".
+// Answers the game's version, with the number of its build where it has one: "1.4.2.317".
 std::string GetVersion();
 
 }

@@ -44,7 +44,7 @@ bool IsTimeOfDay(int32_t hour, int32_t minute, int32_t second)
     return hour >= 0 && hour <= 23 && minute >= 0 && minute <= 59 && second >= 0 && second <= 59;
 }
 
-// What the local clock is ahead of UTC at a moment of UTC, in whole minutes as dates are written.
+// Answers how far the local clock is ahead of UTC at a moment of UTC, in whole minutes as dates are written.
 TimeSpan LocalOffsetAt(DateTime utc)
 {
     std::time_t seconds = utc.ToUnixSeconds();

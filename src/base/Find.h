@@ -32,7 +32,7 @@ auto FindBy(Entries& entries, Member member, const Value& value)
     return FindFirst(entries, [&](const auto& entry) { return std::invoke(member, entry) == value; });
 }
 
-// Those whose keys are in the list, in their own order.
+// Keeps the entries whose keys are in the list, in their own order.
 template <class Entries, class Keys> Entries WithKeys(Entries entries, const Keys& keys)
 {
     entries.RemoveWhere([&](const auto& entry) { return !keys.Contains(entry.Key); });

@@ -15,8 +15,8 @@ enum class JsonLayout {
     CamelCase // compact, members begin with a small letter; for services that insist on it. Ours don't
 };
 
-// What could not be read and where: "Items[3].Amount: a number is expected". It never holds the text's
-// content.
+// The error says what could not be read, and where: "Items[3].Amount: a number is expected". It never holds
+// the text's content.
 class JsonError : public std::runtime_error {
 public:
     JsonError(std::string path, std::string_view reason);

@@ -13,7 +13,7 @@ namespace Base {
 using namespace simdjson;
 using JsonValue = ondemand::value;
 
-// What Json lets the reader do.
+// Gives the reader access to the inside of Json.
 struct JsonReading {
     static void Keep(Json& json, std::string_view text) { json._text = text == "null" ? "" : text; }
 };
@@ -337,7 +337,7 @@ void JsonReader::ReadRecord(ondemand::object object, void* record, const RecordT
 
             key = field->key;
             void* target = static_cast<char*>(record) + field->offset;
-            // Of equal keys the last one wins, with nothing left of the others.
+            // If a key comes twice, the last value wins, and nothing is left of the others.
             if (field < unread && field->type->kind == ValueKind::Record)
                 Details<RecordType>(*field->type).Reset(target);
             Read(read.value(), target, *field->type);

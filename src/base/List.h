@@ -48,7 +48,7 @@ public:
         _isPresent = isPresent;
     }
 
-    // What takes items away leaves a list that is present, though perhaps empty.
+    // Functions that take items away leave a list that is present, though perhaps empty.
     void clear() { Present().clear(); }
     void pop_back() { RemoveAt(this->size() - 1); }
     void resize(size_t size) { Present().resize(size); }

@@ -12,8 +12,8 @@ struct MainLoopOptions {
     int64_t wallClockTicks = 638'397'072'000'000'000;
 };
 
-// What drives posted calls, coroutines and delays, frame by frame. There is one at a time; the thread that
-// makes it is the main thread. Its end frees all that still waits, without running any of it.
+// The loop drives posted calls, coroutines and delays, frame by frame. There is one at a time; the thread
+// that makes it is the main thread. Its end frees all that still waits, without running any of it.
 class MainLoop {
 public:
     explicit MainLoop(MainLoopOptions options = {});

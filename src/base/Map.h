@@ -41,7 +41,7 @@ private:
 template <class Key, class Value> class Map {
 public:
     using Entry = std::pair<Key, Value>;
-    // What a key may be asked by: no text is copied for a question.
+    // A key is looked up by this type, so that no text is copied for a question.
     using Question = std::conditional_t<std::is_same_v<Key, String>, std::string_view, const Key&>;
 
     Map() = default;

@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view digits = "0123456789";
 constexpr std::string_view places = "0#";
 
-// What a pattern asks for.
+// The form of a number that a pattern asks for.
 struct Layout {
     size_t minWhole = 1;
     size_t minDecimals = 0;

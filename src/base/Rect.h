@@ -28,7 +28,7 @@ struct Rect {
                y < other.y + other.height;
     }
 
-    // What both cover; empty where they do not meet.
+    // The part that both cover; it is empty where they do not meet.
     Rect Intersection(const Rect& other) const;
 
     bool operator==(const Rect&) const = default;

@@ -41,7 +41,7 @@ enum class Outcome : uint8_t {
     Ended, // called off: stopped, or without an owner
 };
 
-// Whose method a coroutine is, or where it stands.
+// Tells a coroutine apart: the object whose method it is, or its place in the source.
 struct TaskOrigin {
     template <class Owner>
     explicit TaskOrigin(const Owner& owner) : life(owner.GetLife()), owner(&typeid(owner))
@@ -55,7 +55,7 @@ struct TaskOrigin {
     std::source_location place;
 };
 
-// What a running operation shares with its handles and waiters.
+// A running operation shares this state with its handles and waiters.
 class TaskState {
 public:
     TaskState() = default;
@@ -133,8 +133,8 @@ private:
     TaskState* _state = nullptr;
 };
 
-// What a sleeping coroutine stands on. It lies in the coroutine's frame: whoever frees the frame ends the
-// wait.
+// The base of everything that a coroutine can wait for. It lies in the coroutine's frame: whoever frees the
+// frame ends the wait.
 class Awaiter {
 public:
     Awaiter() = default;
@@ -408,11 +408,11 @@ public:
     TaskPromise(const TaskOrigin& origin = std::source_location::current())
         : TaskPromiseBase<T>(std::coroutine_handle<TaskPromise>::from_promise(*this), origin)
     {}
-    // Of a method.
+    // For a coroutine that is a method.
     template <std::derived_from<Tracked> Owner, class... Args>
     TaskPromise(const Owner& owner, const Args&...) : TaskPromise(TaskOrigin(owner))
     {}
-    // Of `Spawn`, whose caller is the place.
+    // For `Spawn`, whose caller is the place.
     template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
 
     template <class Value = T> void return_value(Value&& value)
@@ -430,7 +430,7 @@ public:
     TaskPromise(const Owner& owner, const Args&...) : TaskPromise(TaskOrigin(owner))
     {}
     template <class Function> TaskPromise(Function&, std::source_location place) : TaskPromise(place) {}
-    // Of a function that works for somebody else.
+    // For a function that works on behalf of somebody else.
     template <class... Args> TaskPromise(const TaskOrigin& origin, const Args&...) : TaskPromise(origin) {}
     void return_void() {}
 };

@@ -47,7 +47,7 @@ struct EnumDetails {
     const EnumInfo& (*info)(); // none for an enumeration without a table
 };
 
-// What a list of any type holds.
+// Reads and writes a list of any type without knowing that type.
 struct ListItems {
     const void* first;
     size_t count;
@@ -93,7 +93,7 @@ struct NestedAsData {
     static bool AreEqual(const void* a, const void* b, const ValueType& record);
 };
 
-// What a value was read from, for those that are written out the same way.
+// Keeps the text that a value was read from, so that it can be written out in the same way.
 struct KeptText {
     Json text;
 };

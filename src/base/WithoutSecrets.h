@@ -4,7 +4,7 @@
 
 namespace Base {
 
-// What travels, as it may be logged: tokens, signatures, passwords, login codes and e-mail addresses are
+// Text that travels, as it may be logged: tokens, signatures, passwords, login codes and e-mail addresses are
 // masked. It works on the bare text, because much is logged before anybody knows whether it can be read.
 //
 //     Log::Info(LogChannel::Net, "answer: {}", WithoutSecrets(body));

@@ -6,7 +6,7 @@
 
 namespace Shared {
 
-// What a call came to: its record, or why the service gave none.
+// The result of a call: its record, or the reason why the service gave none.
 template <class T> class ResponseValue {
 public:
     ResponseValue(T body) : _body(std::move(body)) {}

@@ -5,7 +5,7 @@
 
 namespace Shared {
 
-// Where a service is, what carries requests there and what looks them over.
+// The address of a service, with those who carry and check the requests to it.
 struct ServiceAccess {
     String BaseUrl;
     Ref<IHttpClient> HttpClient;

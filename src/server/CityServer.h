@@ -14,7 +14,7 @@ public:
     Task<bool> FetchOwnState();
     Task<std::optional<GameOpponentCityData>> OpponentShutDownCity(int64_t userId); // none for a bot
 
-    // Those of one city that wait for an answer together go as one request.
+    // Upgrades of one city that wait at the same time go as one request.
     void UpgradeItem(int32_t cityIndex, String key, List<SignedBooster> boosters, CityUpgradePayload payload,
         bool freeUpgrade);
 

@@ -5,13 +5,13 @@
 
 namespace Game {
 
-// What this version doesn't know is left out, and the player gets the rest.
+// Reads the items. Kinds that this version doesn't know are left out, and the player gets the rest.
 ItemDefinitionList ToItems(const List<Entity>& entities);
 
 // An order of the sample shop as the profile service hands it over.
 Profile::PurchaseDto ToPurchase(const SampleOrder& order);
 
-// Those that are granted and that the player hasn't taken yet.
+// The purchases that are granted and that the player hasn't taken yet.
 List<Profile::PurchaseDto> GetGranted(const List<SampleOrder>& orders, const List<String>& taken);
 
 }

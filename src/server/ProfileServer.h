@@ -58,15 +58,15 @@ public:
 
     Task<bool> CompletePurchase(List<String> orderIds, IapPayload payload);
 
-    // Who has watched an advertisement has nothing but this token for it. So it is kept until the service has
-    // answered, and the next start asks again.
+    // A player who has watched an advertisement has nothing but this token for it. So it is kept until the
+    // service has answered, and the next start asks again.
     Task<bool> CompletePurchaseSigned(Secret jwt, IapPayload payload);
     Task<> RepeatClaims();
 
     Task<bool> CollectGift(String giftKey, String segmentKey);
     Task<bool> CollectReward(List<String> rewardIds, RewardPayload payload);
 
-    // Those that work from now on; none if the service hasn't agreed.
+    // Answers the boosters that work from now on; none if the service hasn't agreed.
     Task<List<SignedBooster>> ActivateBoosterEvent(String eventKey, String segmentKey);
     Task<List<SignedBooster>> ActivateBoosterItem(String boosterKey);
 

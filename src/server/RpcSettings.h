@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Where the services are.
+// The addresses of the services.
 RECORD(RpcHosts, Record, (String) Board, (String) City, (String) Profile);
 
 // What the build says of its services. It lies in the content folder as "Rpc/RpcSettings". The file of

@@ -35,8 +35,8 @@ float GetDiceIncomeFactor(const SharedIncomeDto& income, int32_t cityIndex);
 ItemDefinition GetMoneyIncomeItem(const SharedIncomeDto& income, int32_t cityIndex, int64_t multiplier);
 ItemDefinition GetDiceIncomeItem(const SharedIncomeDto& income, int32_t cityIndex, int64_t multiplier);
 
-// What the player really gets: income is money or dice. Nothing for an income that nobody has settled, and
-// for items that stand for something else.
+// Turns items into what the player really gets: income is money or dice. The player gets nothing for an
+// income that nobody has settled, and for items that stand for something else.
 struct PlayerIncome {
     const List<SharedIncomeDto>& Incomes;
     const String& MoneyKey; // where the item names none

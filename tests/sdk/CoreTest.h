@@ -23,7 +23,7 @@ protected:
         });
     }
 
-    // Those that wait on the device.
+    // The events that wait on the device.
     List<String> Queued() { return Get<KitFiles>().Read<List<String>>(queueFile).value_or(List<String>()); }
     void WaitUntilSent()
     {

@@ -25,7 +25,7 @@ public:
 
     uint32_t LastCode() const { return _lastCode; }
 
-    // What becomes of the next answer. What was asked for has happened nevertheless.
+    // Spoils the next answer. The request has been carried out nevertheless.
     std::atomic<LocalServer::Reply::Fault> NextFault{LocalServer::Reply::None};
 
 private:
@@ -58,7 +58,7 @@ private:
     UserServiceData AddLink(const std::string& identity, int64_t userId);
     DestroyAccountData ScheduleDeletion(const Request& request);
 
-    // What can be asked for.
+    // The operations of the service.
     std::string Init(const Request& request);
     std::string GetMyUser(const Request& request);
     std::string LogOut(const Request& request);

@@ -12,7 +12,7 @@ public:
 
     std::string Url() const { return server.Url(); }
 
-    // Those that were accepted or not, in the order of their arrival.
+    // All batches, accepted or not, in the order of their arrival.
     std::vector<Batch> Batches() const;
 
     LocalServer server{&Answer};

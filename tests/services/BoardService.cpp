@@ -34,7 +34,7 @@ static ShutDownTicket TicketFor(int64_t opponent, ShutDownPayload payload)
     return {.Reservation = reservation, .Payload = payload, .Signature = "signed"};
 }
 
-// What an advertisement brings once more.
+// Signs the items that an advertisement brings once more.
 static SignedPayload<AdsPlacement> PlacementFor(const ItemDefinitionList& items)
 {
     return {.Payload = AdsPlacement{.PlacementId = NewGuid(), .RewardItems = items}, .Signature = "signed"};
@@ -136,7 +136,7 @@ void BoardService::AddDice(int64_t amount)
     _dices.AddDices(amount, Now());
 }
 
-// Which are active is what the game says.
+// The service takes the game's word for which boosters are active.
 void BoardService::SetBoosters(const List<SignedBooster>& boosters)
 {
     GameConfig config = _board.GetConfig();

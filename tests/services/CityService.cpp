@@ -61,7 +61,7 @@ InventoryDeltaResponse CityService::Upgrade(const UpgradeRequest& request)
     return changes;
 }
 
-// What other players have built follows from their numbers.
+// The buildings of other players follow from their numbers.
 StateResponse CityService::StateOf(int64_t userId) const
 {
     StateResponse answer{.CityIndex = int32_t(userId % 24) + 1};

@@ -6,7 +6,7 @@
 
 namespace ZandorraSDK {
 
-// What comes by itself, and in place of the shop that the game opens offline.
+// Offers that come by themselves, and those in place of the shop that the game opens offline.
 static constexpr const char* offerGroups = R"([
     {"Key": "Offers", "Triggers": [{"Trigger": "Board", "Limit": 1, "Cooldown": 3}], "UseTurnabout": true,
         "Windows": [

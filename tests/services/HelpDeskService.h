@@ -11,7 +11,7 @@ namespace ZandorraSDK {
 // about the same question is merged with the first.
 class HelpDeskService {
 public:
-    // Whose token it is.
+    // Tells to which player a token belongs.
     using PlayerOf = std::function<int64_t(const std::string& token)>;
 
     explicit HelpDeskService(PlayerOf playerOf);

@@ -20,7 +20,7 @@ public:
 
     template <class Scope> const auto& Items() const { return _settings->Get<Scope>().Items; }
 
-    // Those entries of a scope that the segment names, in its order.
+    // The entries of a scope that the segment names, in the order of the segment.
     template <class Scope> auto Named(const List<String>& keys) const
     {
         auto entries = std::remove_cvref_t<decltype(Items<Scope>())>::Empty();

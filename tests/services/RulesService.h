@@ -38,7 +38,7 @@ public:
         _cause = {};
     }
 
-    // What a service doesn't know it answers with an empty record, so that the game goes on.
+    // A service answers unknown requests with an empty record, so that the game goes on.
     LocalServer::Reply Answer(const std::string& path, const std::string& body) const;
 
     // For what another service lets this one do.

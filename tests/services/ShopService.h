@@ -11,7 +11,7 @@ namespace ZandorraSDK {
 //     service.NextFault = LocalServer::Reply::HangsUp; // but what was asked for has happened
 class ShopService {
 public:
-    // Whose token it is.
+    // Tells to which player a token belongs.
     using PlayerOf = std::function<int64_t(const std::string& token)>;
 
     explicit ShopService(PlayerOf playerOf, const OfferResponseData& catalogue = SampleShop::ReadCatalogue());

@@ -47,7 +47,7 @@ struct AdvertisementsTest : OnlineGameTest {
         return size_t(std::ranges::count(Recorder::Calls(), operation, &ServiceCall::operation));
     }
 
-    // What he earns meanwhile he collects.
+    // He collects the rewards that come meanwhile.
     void BeBackAtTheBoard()
     {
         EXPECT_TRUE(player.Until(

@@ -137,7 +137,7 @@ struct BadNetworkTest : OnlineGameTest {
             Get<WindowsManager>().Open(RewardWindowData{.Items = *rewards});
     }
 
-    // What his packs and tasks have for him.
+    // Takes the content of his packs, and the prizes of his tasks.
     void Collect()
     {
         for (const auto& item : InventoryItems(Get<InventoryManager>().GetItems())) {

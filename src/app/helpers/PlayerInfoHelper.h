@@ -16,7 +16,7 @@ std::string GetPlayerAvatar(int64_t userId);
 // Whether the two go together, as a fox does with "SlyFox".
 bool IsFaceSuited(int64_t userId);
 
-// Those to choose from.
+// The player chooses among these.
 std::span<const std::string> GetAvailableAvatars();
 
 // Fills in a missing name or picture, and gives pictures from earlier versions their present names.

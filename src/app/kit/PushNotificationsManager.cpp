@@ -45,7 +45,7 @@ void PushNotificationsManager::OnPause(bool isPaused)
         READY_FOR_SCHEDULE_NOTIFICATIONS.Invoke();
 }
 
-// Who plays needs no reminder.
+// Somebody who plays needs no reminder.
 void PushNotificationsManager::Forget()
 {
     Notifications::CancelAll();

@@ -32,7 +32,7 @@ public:
     bool IsInited() const { return _isInited; }
     int32_t CountStarts() const { return _starts; } // that went well
 
-    // Those who keep it have a `RemoteConfig`.
+    // Whoever keeps the configuration has a `RemoteConfig`.
     template <class T> T ReadConfig(std::string_view key, T otherwise = {}) const
     {
         if (auto config = _configs->TryParseConfig<T>(key))

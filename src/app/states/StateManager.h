@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// What goes on in a state. It is made anew when the state is entered, and ends when the next one is. One
-// whose `Do` answers true is over at once, but the state lasts.
+// The work of one state. It is made anew when the state is entered, and ends with the next state. One whose
+// `Do` answers true is over at once, but the state lasts.
 class StateAction : public ActionWithSubActions {
 protected:
     std::any _argument; // of the switch

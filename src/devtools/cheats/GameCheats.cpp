@@ -35,7 +35,7 @@
 
 namespace Game {
 
-// What filters are told in place of the truth. It outlives a new start, which many of them need.
+// Filters read these values in place of the true ones. They outlive a new start, which many filters need.
 static std::array<std::array<std::string, 2>, 5> overrides;
 
 static FieldValue ReadField(const std::string& text)
@@ -63,7 +63,7 @@ static void Override(CheckContext& player)
     }
 }
 
-// What requests say besides, and somebody else who plays. They outlive it as well.
+// An additional header of all requests, and another player to play as. Both outlive a new start as well.
 static std::array<std::string, 2> header, guest;
 
 void GameCheats::Initialize()
@@ -295,7 +295,7 @@ bool GameCheats::IsWanted(LogChannel channel) const
     return Log::Channels.Contains(channel) && (!isLoud || Files::Exists(GameLog::ChosenChannelsFile()));
 }
 
-// They count at once, and in a build for developers for all starts that follow.
+// The chosen channels count at once, and in a build for developers for all later starts.
 void GameCheats::SaveLogs()
 {
     List<LogChannel> wanted;

@@ -60,7 +60,7 @@ static Task<std::string> Text(Task<ServerResponse<Json>> call)
     co_return answer.IsError() ? Format("{0}: {1}", refused, answer.internalClientError.Message) : "Done";
 }
 
-// What only developers ask of a service.
+// Sends a request that only developers make.
 template <class Service, class Request>
 static Task<std::string> Send(Service& service, const char* path, const char* trigger, const Request& request)
 {
@@ -212,7 +212,7 @@ List<String> ServiceCheats::GetSeries() const
     return rootKeys;
 }
 
-// Of all series, and the last few tournaments of each.
+// Asks for all series and the last few tournaments of each.
 template <class Request, class Answer>
 ServiceCheats::Ask ServiceCheats::AskForAll(const TourneysService::Post<Request, Answer>& statistics) const
 {

@@ -18,7 +18,8 @@ private:
     void AddPoints(int64_t points);
     void AddRivals(int32_t count);
 
-    // Those that run and that the player has joined, each with something that brings points there.
+    // Calls `change` for each running tournament that the player has joined, with an action that brings
+    // points there.
     void ForEach(const std::function<void(const TourneysItem& tourney, int32_t action)>& change);
 
     Inject<TourneysService> _tourneys{this};

@@ -140,7 +140,7 @@ template <class Make> void WindowCheats::Add(Openers& openers, Make make)
     };
 }
 
-// What `make` makes of the first thing, if there is one.
+// Calls `make` with the first thing, if there is one.
 template <class Things, class Make>
 static auto OfFirst(const Things& things, const Make& make) -> std::optional<decltype(make(things[0]))>
 {
@@ -374,7 +374,7 @@ std::string WindowCheats::BeginCups()
     return thimbles.empty() ? "" : thimbles[0].EventKey;
 }
 
-// Those in which the player takes part.
+// The races in which the player takes part.
 std::vector<TourneyVisualInfo> WindowCheats::GetRaces() const
 {
     std::vector<TourneyVisualInfo> races;

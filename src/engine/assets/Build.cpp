@@ -61,7 +61,7 @@ void Build::FurnishPart(SceneObject& part, const Place& place, bool isLayout)
     }
 }
 
-// Where a field asks for a button, this becomes its picture.
+// If a field asks for a button, the image becomes the picture of that button.
 Part<Image> Build::PutImage(std::string name, const Place& place)
 {
     Ref<SceneObject> part = Open(std::move(name), &place);

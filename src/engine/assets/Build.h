@@ -98,7 +98,7 @@ public:
 
     const Ref<SceneObject>& Root() const { return _root; }
 
-    // Where the view itself lies in what it is put into; else it fills that.
+    // Places the view itself in its parent, which it fills otherwise.
     void Lie(const Place& place);
 
     // --- Containers
@@ -137,7 +137,7 @@ public:
     Part<Engine::Rays> Rays(std::string name, const Place& place, const Color& color = Theme::light);
     // Falls along both sides, so that what is to be read stays free.
     Part<Engine::Confetti> Confetti(std::string name, const Place& place = Placement::Fill());
-    // What was won, large and before rays of light.
+    // A large picture of something that was won, before rays of light.
     Part<Engine::Image> Hero(std::string name, const Place& place, const std::string& sprite = {});
 
     // --- Motions and sounds; what they do is described in StandIns

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// What a word puts together itself has names that no field can have.
+// Parts that a word puts together itself have names that no field can have.
 
 Part<Image> Build::Image(std::string name, const Place& place, const std::string& sprite)
 {

@@ -40,7 +40,7 @@ static Ref<Image> AddPlate(const Component& widget, const Plate& plate)
 
 // --- Letters
 
-// What grows with its content has no height yet.
+// A part that grows with its content has no height yet.
 static bool Covers(const LayoutRect& plate, const LayoutRect& part)
 {
     Vec3 middle = plate.ToLocal(part.ToWorld({part.GetRect().Center(), 0}));

@@ -43,7 +43,7 @@ public:
 
     const std::vector<std::shared_ptr<const Clip>>& All() const { return _clips; }
     std::shared_ptr<const Clip> Find(std::string_view name) const;
-    // What is not listed takes a moment too, and tells nothing.
+    // A clip that is not listed takes a moment too, and tells nothing.
     std::shared_ptr<const Clip> FindOrMake(std::string_view name) const;
 
 private:

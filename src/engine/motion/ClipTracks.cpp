@@ -162,7 +162,7 @@ void ClipTracks::Advance(SceneObject& object, Track& track, double seconds)
         if (untilNext > seconds + tolerance)
             return Move(object, *entry, seconds);
 
-        // What a handler puts there instead begins with the next frame.
+        // A clip that a handler starts here begins with the next frame.
         Move(object, *entry, untilNext);
         if (entry->_isOver)
             return;

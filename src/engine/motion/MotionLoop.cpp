@@ -22,8 +22,8 @@ MotionLoop& MotionLoop::Get()
     return loop;
 }
 
-// Those that are made meanwhile have nothing to play before the next frame. None goes: what is destroyed here
-// keeps its memory until the scene is tidied up.
+// Players that are made meanwhile have nothing to play before the next frame. None of the list goes: a player
+// that is destroyed here keeps its memory until the scene is tidied up.
 void MotionLoop::Run()
 {
     TweenPool::Get().Run();

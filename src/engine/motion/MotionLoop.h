@@ -18,7 +18,7 @@ private:
     virtual void PlayFrame(float seconds) = 0;
 };
 
-// What the frame does with everything that moves by itself.
+// In each frame, the loop moves everything that moves by itself.
 class MotionLoop {
 public:
     static MotionLoop& Get();

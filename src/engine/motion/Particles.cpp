@@ -78,7 +78,7 @@ void Particles::AddTo(SolidPainter& painter) const
     Vec3 center(GetTransform()->GetRect().Center(), 0);
     float reach = ReachOf(*GetTransform());
     for (int i = 0; i < dots; ++i) {
-        // They look thrown at random, and the same each time.
+        // The particles look thrown at random, and the same each time.
         float angle = 6.2832f * Spread(i, 0.618f), force = 0.4f + 0.6f * Spread(i, 0.755f);
         Vec3 way = Vec3(std::cos(angle), std::sin(angle), 0) * (force * flown) - Vec3(0, 0.4f * fallen, 0);
         float size = (0.06f + 0.1f * Spread(i, 0.414f)) * (1 - fallen);

@@ -285,7 +285,7 @@ void TweenPool::FreeEnded()
     _ended.clear();
 }
 
-// What its handlers captured may use tweens while it goes.
+// Objects that the handlers have captured may use tweens while they are destroyed.
 void TweenPool::Free(TweenState& tween)
 {
     for (const auto& part : tween.Parts())

@@ -20,7 +20,7 @@ Url CheckedUrl(const std::string& address)
     throw WebSocketError("the hub's address is none");
 }
 
-// What the hub answers to the greeting. One that stays silent must not hold the game up.
+// Waits for the hub's answer to the greeting. A hub that stays silent must not hold the game up.
 Task<std::string> FirstWords(Ref<WebSocket> socket)
 {
     auto words = socket->Receive();

@@ -30,7 +30,7 @@ struct HubMessage : Record {
         FIELD(AllowReconnect, "allowReconnect", leftOutWhenNull))
 };
 
-// What a hub connection leaves to its user.
+// The user of a hub connection decides these.
 struct HubOptions {
     struct Address {
         std::string url;

@@ -29,7 +29,7 @@ using asio::awaitable;
 using asio::use_awaitable;
 using boost::system::system_error;
 
-// What happens on the network's thread.
+// The part of a socket that lives on the network's thread.
 class SocketConnection {
 public:
     virtual ~SocketConnection() = default;

@@ -19,7 +19,7 @@ std::string PersistentPath();
 // The folder for what the engine itself keeps, such as preferences.
 std::string EnginePath();
 
-// Where both folders lie. Without a choice it is the user's data folder.
+// Chooses the folder in which both folders lie. Without a choice it is the user's data folder.
 void SetRoot(std::string folder);
 
 // Keeps other programs from using the same folders as long as it lives.
@@ -54,7 +54,7 @@ void Write(const std::string& path, ByteView content);
 
 void Rename(const std::string& path, const std::string& newPath);
 
-// What is not there counts as deleted.
+// A file that doesn't exist counts as deleted.
 void Delete(const std::string& path);
 void DeleteFolder(const std::string& path);
 

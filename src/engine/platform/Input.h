@@ -61,8 +61,8 @@ bool IsTyped(Key key); // the same, and each time that a key held down repeats i
 bool IsHeld(Key key);
 bool AnyKey(); // held, touches included
 
-// What was typed for a text field in this frame, in UTF-8, repetitions included. Backspace stands in it as
-// '\b', Return as '\n'.
+// The text that was typed for a text field in this frame, in UTF-8, repetitions included. Backspace stands in
+// it as '\b', Return as '\n'.
 std::string_view TypedText();
 
 // Without it a finger is only seen while no other one touches.

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// What the game draws on, in pixels. Screen points count from the lower left corner.
+// The area on which the game draws, in pixels. Screen points count from the lower left corner.
 namespace Screen {
 
 int32_t Width();

@@ -2,7 +2,8 @@
 
 #include "engine/platform/SoundClip.h"
 
-// What can be heard. It opens with the first sound while there is a window; without one all calls do nothing.
+// The device that plays all sounds. It opens with the first sound while there is a window; without one all
+// calls do nothing.
 namespace Engine::SoundDevice {
 
 // Answers the sound's number for the calls below; -1 when it is not heard.

@@ -122,7 +122,7 @@ static std::vector<float> Strike(const Instrument& instrument, float pitch, int 
     return samples;
 }
 
-// What goes beyond the end is heard at the beginning.
+// The part of a stroke that goes beyond the end is heard at the beginning.
 static void Overlay(std::vector<float>& sum, size_t place, std::span<const float> stroke, float loudness)
 {
     for (float sample : stroke) {

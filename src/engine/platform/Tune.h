@@ -6,11 +6,11 @@ namespace Engine {
 
 struct Instrument;
 
-// What is heard instead of a sound that nobody has made yet: an instrument and its notes, such as "bell C5 E5
-// G5". Notes may sound together, "C5+E5", a small letter is a soft note, "-" a pause, "-5" five of them, and
-// a number says how many seconds lie between the notes after it. Another instrument is another voice, which
-// plays along from the start. One with the word "round" goes on with its beginning, and so do its shorter
-// voices.
+// A tune is heard instead of a sound that nobody has recorded yet: an instrument and its notes, such as "bell
+// C5 E5 G5". Notes may sound together, "C5+E5", a small letter is a soft note, "-" a pause, "-5" five of
+// them, and a number says how many seconds lie between the notes after it. Another instrument is another
+// voice, which plays along from the start. One with the word "round" goes on with its beginning, and so do
+// its shorter voices.
 class Tune {
 public:
     explicit Tune(std::string_view text);

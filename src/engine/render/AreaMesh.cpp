@@ -37,7 +37,7 @@ void AreaMesh::Cut(const Area& area, const Affine& place)
         Vec2 lower = hole.Min() - area.rect.Min(), upper = area.rect.Max() - hole.Max();
         thickness = std::max({0.f, lower.x, lower.y, upper.x, upper.y});
     }
-    // What is thinner than a pixel is drawn fainter instead.
+    // A line that is thinner than a pixel is drawn fainter instead.
     float pixels = thickness * std::min(scale.x, scale.y);
     float cover = std::min(1.f, pixels);
     _halfRim = glm::max(Vec2(0.5f) / scale, Vec2(area.softness / 2));
@@ -204,7 +204,7 @@ void AreaMesh::Keep(const Side& side, bool isSoft)
     std::swap(_triangles, _kept);
 }
 
-// What lies at least so far inwards.
+// Keeps only the part of the mesh that lies at least so far inwards.
 void AreaMesh::Clip(
     const std::vector<Corner>& triangles, const Side& side, float least, std::vector<Corner>& kept)
 {

@@ -13,7 +13,7 @@ public:
     explicit Display(const std::string& title);
     ~Display();
 
-    // What the player did reaches the input and the application.
+    // Passes on to the input and the application what the player did.
     void PassEventsOn();
     void BringToFront();
     void ShowFrame();

@@ -11,7 +11,7 @@ namespace Emoji {
 
 // The character or picture that starts at byte `at`, which moves behind it. 0 at the end.
 char32_t ReadForward(std::string_view text, size_t& at);
-// What was read there, and the first character of that.
+// `TextOf` writes what was read there as text, and `FirstOf` gives the first character of it.
 std::string TextOf(char32_t character);
 char32_t FirstOf(char32_t character);
 

@@ -40,7 +40,7 @@ public:
 
     // How far the next character stands away.
     float Advance(char32_t character) const { return Measure(character).advance; }
-    // What the character covers, seen from its place on the baseline.
+    // The rectangle that the character covers, seen from its place on the baseline.
     Rect Ink(char32_t character) const { return Measure(character).ink; }
 
     float Width(std::string_view text) const;

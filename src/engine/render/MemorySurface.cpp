@@ -33,13 +33,13 @@ Parts Spread(Color32 color)
     return __builtin_convertvector(std::bit_cast<Bytes>(color), Parts);
 }
 
-// Of 256 times the parts.
+// Makes a colour from parts that are 256 times as large.
 Color32 Joined(Parts sum)
 {
     return std::bit_cast<Color32>(__builtin_convertvector(sum >> 8, Bytes));
 }
 
-// Of 255 times the parts.
+// Makes a colour from parts that are 255 times as large.
 Color32 Divided(Parts sum)
 {
     sum += 128;
@@ -68,7 +68,7 @@ void FillPlain(std::span<Color32> pixels, Color32 color)
         Blend(pixel, color);
 }
 
-// Of a part from 0 to 255, though a little below at the rims.
+// Rounds a part from 0 to 255, which may lie a little outside at the rims.
 uint8_t Rounded(float part)
 {
     return static_cast<uint8_t>(std::max(part, 0.f) + 0.5f);

@@ -23,7 +23,7 @@ public:
 
 private:
     size_t TraceShape(std::span<const Vertex> triangles, const Texture* texture);
-    // Of which three corners are known.
+    // Draws a shape of which three corners are known.
     void DrawShape(const Vertex& first, const Vertex& second, const Vertex& third, const Texture* texture);
 
     Texture _frame;

@@ -149,13 +149,13 @@ void Painter::WriteGlyph(const Glyph& glyph, const Affine& place, float outline,
     if (ink.width <= 0 || ink.height <= 0 || glyph.size <= 0)
         return;
 
-    // Where the letter's own axes and its place on the baseline end up, for the size 1.
+    // The letter's own axes and its place on the baseline after the change of place, for the size 1.
     Vec2 corner = place(glyph.corners[0]);
     Affine letter{
         (place(glyph.corners[3]) - corner) / ink.width, (place(glyph.corners[1]) - corner) / ink.height};
     letter.origin = corner - letter.x * ink.x - letter.y * ink.y;
 
-    // What is larger is stretched, what is thicker drawn thinner: both together fit on a page.
+    // Larger letters are stretched and thicker rims drawn thinner, so that both fit on a page.
     constexpr float largest = 240, thickest = 48;
     float pixels = std::round(std::min(length(letter.y), largest));
     if (!(pixels >= 1) || !IsVisible(ink, letter))

@@ -19,14 +19,14 @@ public:
     explicit Painter(SDL_Window* window);
     ~Painter();
 
-    // Of what is drawn into now: the frame or a picture.
+    // The size of the frame, or of the picture that is drawn into now.
     Vec2 Size() const { return _surface->Size(); }
 
     void BeginFrame(Color background);
     void EndFrame();             // shows it
     Texture TakePicture() const; // of the frame as it stands, before it is shown
 
-    // What follows goes into a picture, until EndPicture.
+    // Draws into a picture from now on, until EndPicture.
     void BeginPicture(RenderTexture& picture, Color background);
     void EndPicture();
 

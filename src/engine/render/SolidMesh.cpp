@@ -51,7 +51,7 @@ static Faces Roof()
         Flat({eaves + z, other + z, ridge + z}, {0, 0, 1})};
 }
 
-// Of a solid that is round when seen from above.
+// The outline of a solid that is round when seen from above.
 using Outline = std::vector<SolidPoint>;
 
 static Vec3 Direction(float turns)

@@ -26,7 +26,7 @@ struct SolidFace {
 // larger.
 const std::vector<SolidFace>& FacesOf(SolidKind kind, float pixels);
 
-// Where a die carries a number from 1 to 6, seen from its middle.
+// The direction from a die's middle to the side with a number from 1 to 6.
 Vec3 DieSide(int32_t number);
 
 }

@@ -162,8 +162,8 @@ static std::pair<float, float> EndsOf(const std::array<Vec3, 8>& corners, const 
     return {middle - reach, middle + reach};
 }
 
-// Of two boxes that do not touch, a side of one has the other wholly before it. If the eye is before it too,
-// the other box is the nearer one. The widest gap decides, for things lie on each other.
+// If two boxes do not touch, the one lies wholly before a side of the other. If the eye is before it too, the
+// other box is the nearer one. The widest gap decides, for things lie on each other.
 bool SolidPainter::Covers(const Thing& thing, const Thing& other) const
 {
     float widest = -0.25f; // so deep may they sink in

@@ -58,7 +58,8 @@ void WindowSurface::Draw(std::span<const Vertex> triangles, const Texture* textu
         static_cast<int>(triangles.size()), nullptr, 0, 0);
 }
 
-// What is there keeps the part that the light leaves, then the light is added: every driver can do both.
+// First the colours below lose the part that the light replaces, then the light is added: every driver can do
+// both.
 void WindowSurface::Shine(std::span<const Vertex> triangles)
 {
     auto draw = [&](SDL_BlendMode mode, auto colorOf) {

@@ -29,12 +29,12 @@ public:
     float depth = 0;            // cameras draw in this order
     Ref<RenderTexture> target;  // none: the screen
 
-    // Those that are at work.
+    // All cameras that are enabled.
     static const std::vector<Ref<Camera>>& All();
     void OnEnable() override;
     void OnDisable() override;
 
-    // Of the picture that it draws, in pixels.
+    // The size of the picture that the camera draws, in pixels.
     Vec2 PictureSize() const;
     // How many pixels a world unit has at this distance.
     float PixelsPerUnit(float distance) const;

@@ -15,8 +15,8 @@ public:
 protected:
     friend struct RayHit Raycast(const Ray& ray, uint32_t layers);
 
-    // Where a ray enters the body, as a multiple of `direction`, which may have any length. All as the body
-    // itself sees it, from its centre.
+    // Answers where a ray enters the body, as a multiple of `direction`, which may have any length. All
+    // places are seen from the body's centre.
     virtual std::optional<float> Enter(const Vec3& origin, const Vec3& direction) const = 0;
 };
 

@@ -65,7 +65,7 @@ public:
     // False when no function of this name was exposed.
     bool CallExposed(std::string_view name, std::string_view text = {});
 
-    // Its SLOTs and the like in order of declaration, inherited ones first.
+    // The component's SLOTs and the like in order of declaration, inherited ones first.
     const FieldList<ViewField>& Fields() const { return _fields; }
 
     // Plain values that snapshots and dumps read and write by name.

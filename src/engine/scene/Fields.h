@@ -44,7 +44,8 @@ public:
     std::string_view Name() const { return _name; }
     FieldRule Rule() const { return _rule; }
     virtual const std::type_info& Type() const = 0;
-    // What to add for an empty field. None for interfaces, base classes, plain objects and assets.
+    // The class of the component that fills an empty field. There is none for interfaces, base classes, plain
+    // objects and assets.
     virtual const ComponentClass* Class() const = 0;
 
     virtual bool IsList() const = 0;

@@ -35,7 +35,7 @@ void SceneLoop::Enlist(Component& component)
         _updatingLate.push_back(&component);
 }
 
-// Those that an OnStart brings to life start in the same pass.
+// Components that an OnStart brings to life start in the same pass.
 void SceneLoop::RunStarts()
 {
     for (size_t i = 0; i < _starting.size(); ++i) {

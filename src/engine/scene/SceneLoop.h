@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// What the frame does with the scene, and the lists that this needs.
+// In each frame, the loop calls the components of the scene. It keeps the lists that this needs.
 class SceneLoop {
 public:
     static SceneLoop& Get();

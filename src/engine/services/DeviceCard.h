@@ -2,7 +2,7 @@
 
 #include "base/Task.h"
 
-// What a phone shows by itself, above everything else.
+// A card that the phone itself shows above everything else.
 namespace Engine {
 
 class SceneObject;

@@ -22,14 +22,14 @@ const std::vector<Notification>& Scheduled();
 
 void Cancel(int32_t id);
 void CancelAll();
-// Of those shown already.
+// Takes away a notification that is shown already.
 void Clear(int32_t id);
 void ClearAll();
 
-// Who plays. The notifications of others are not shown.
+// Says who plays. The notifications of others are not shown.
 void SetUserId(int64_t userId);
 
-// What the tapped notification said that brought the player here; empty without one.
+// The data of the tapped notification that brought the player here; empty without one.
 std::string& Intent();
 inline Event<> TAPPED; // while the game was running
 

@@ -18,7 +18,7 @@ void SetUser(const std::string& id, const std::string& email, const std::string&
 
 }
 
-// Where a player came from.
+// The source through which a player has found the game.
 RECORD(AttributionInfo, Record,
     (String) network,
     (String) campaign,

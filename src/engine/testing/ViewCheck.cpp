@@ -21,7 +21,7 @@ namespace Engine {
 static constexpr int32_t mostColumns = 16;
 static constexpr int32_t thumbnailWidth = 180;
 
-// What a list hides may be scrolled into sight.
+// Parts that a list hides may be scrolled into sight.
 static bool IsHidden(const SceneObject& part)
 {
     for (auto object = part.Parent(); object; object = object->Parent()) {

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-// Its plate sinks while it is pressed, with all that lies on it, and is grey while it can't be.
+// The button's plate sinks while it is pressed, with all that lies on it, and is grey while it can't be
+// pressed.
 class Button : public Widget, public ClickHandler {
 public:
     OPTIONAL(LayoutRect, keyTop); // holds what lies on it

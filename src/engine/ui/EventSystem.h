@@ -12,7 +12,7 @@ public:
     // The scene's, also a disabled one; missing without a scene.
     static Ref<EventSystem> Current();
 
-    // Where typed text goes. A touch anywhere else takes it away.
+    // The object that gets typed text. A touch anywhere else takes that away.
     Ref<SceneObject> Selected() const { return _selected; }
     void Select(const Ref<SceneObject>& object) { _selected = object; }
 

@@ -163,7 +163,8 @@ void Image::AddArea(Mesh& mesh, Area area, Paint paint) const
     mesh.areas.push_back({area, paint});
 }
 
-// What lies under the face is only as high as its corners need. Answers what is left for the face.
+// Draws the rims under the face, only as high as its corners need. Answers the rectangle that is left for the
+// face.
 Rect Image::AddRims(Mesh& mesh, const Rect& rect, const Plate& plate, const Color& color) const
 {
     if (_type == ImageType::Filled || plate.rim > 0)

@@ -37,7 +37,7 @@ public:
     void SetBorder(float width, const Color& color);
     void SetHole(const Rect& hole, float radius = 0); // around the rectangle's origin
     void SetKeyState(KeyState state);
-    // Of the plate without its edge. What lies on it may be kept within.
+    // The area of the plate without its edge. Parts that lie on the plate may be kept within.
     Area Face() const;
 
     // As large as its sprite.

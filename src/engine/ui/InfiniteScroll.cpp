@@ -36,7 +36,7 @@ Task<> InfiniteScroll::ScrollToListItem(int32_t index, ListAnchor anchor)
     StopMovement();
     Task<> reached = _goal.emplace(Goal{index, anchor}).reached.GetTask();
 
-    // Of a long way only the last part is seen.
+    // The player sees only the last part of a long way.
     float way = WayTo(index, anchor), most = WindowSize();
     if (std::abs(way) > 3 * most)
         Show({index, way > 0 ? most : -most});
@@ -222,7 +222,7 @@ bool InfiniteScroll::Add(int32_t index, float edge, bool isBefore)
     return true;
 }
 
-// What comes into view at an end may be larger or smaller than the mean.
+// Rows that come into view at an end may be larger or smaller than the mean.
 void InfiniteScroll::StayInside()
 {
     for (int32_t times = 0; times < 3; ++times)

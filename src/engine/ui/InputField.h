@@ -32,7 +32,7 @@ public:
     void EndEditing();
     bool IsEditing() const { return _isEditing; }
 
-    // What is selected lies between the anchor and the caret; typing replaces it.
+    // The selection lies between the anchor and the caret; typing replaces it.
     int32_t Caret() const;
     int32_t SelectionAnchor() const;
     void SetCaret(int32_t position) { SetSelection(position, position); }

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// What a part of a layout wants along one axis. Below 0: it doesn't mind.
+// The size that a part of a layout wants along one axis. Below 0, any size will do.
 struct LayoutSize {
     float minimum = 0;
     float preferred = 0;

@@ -146,7 +146,8 @@ void LineGroup::PlaceAlong()
     float share = wish.flexible > 0 ? surplus / wish.flexible : 0;
     float taken = surplus > 0 && share == 0 ? wish.preferred : room;
     float place = StartOffset(_axis, taken - PaddingAlong(_axis));
-    // What is lacking is taken from what lies between the minimum and the preferred size.
+    // If there isn't enough room, each part gives up some of the difference between its preferred and its
+    // minimum size.
     float part =
         wish.preferred > wish.minimum ? Clamp01((room - wish.minimum) / (wish.preferred - wish.minimum)) : 0;
 

@@ -35,7 +35,7 @@ public:
     Alignment ChildAlignment() const { return _alignment; }
     void SetChildAlignment(Alignment alignment) { Set(_alignment, alignment); }
 
-    // Those that take part, as they were at the last layout.
+    // The children that take part, as they were at the last layout.
     const std::vector<Ref<LayoutRect>>& Children() const { return _children; }
 
     void OnEnable() override;
@@ -54,7 +54,7 @@ protected:
 
     float PaddingAlong(Axis axis) const;   // on both sides
     float AlignmentAlong(Axis axis) const; // 0, 0.5 or 1, from the left or the top
-    // Where something of this size begins, padding left aside.
+    // The place where something of this size begins, padding left aside.
     float StartOffset(Axis axis, float size) const;
     float SizeAlong(Axis axis) const; // its own
 
@@ -90,7 +90,7 @@ public:
     {
         Set(_axes[static_cast<int>(axis)].controlsSize, controls);
     }
-    // Their scale counts too.
+    // Says whether the scale of the children counts, too.
     void SetUsesScale(Axis axis, bool uses) { Set(_axes[static_cast<int>(axis)].usesScale, uses); }
     void SetReversed(bool reversed) { Set(_isReversed, reversed); }
 

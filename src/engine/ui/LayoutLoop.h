@@ -7,7 +7,7 @@ namespace Engine {
 class Canvas;
 class LayoutGroup;
 
-// What the frame does with layout: only what has changed is looked at.
+// In each frame, the loop lays out the parts that have changed, and no others.
 class LayoutLoop {
 public:
     static LayoutLoop& Get();

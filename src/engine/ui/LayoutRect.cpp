@@ -189,7 +189,7 @@ Rect LayoutRect::ParentRect() const
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
-// What the anchored position counts from.
+// The point from which the anchored position counts.
 Vec3 LayoutRect::AnchorPoint() const
 {
     Rect parent = ParentRect();

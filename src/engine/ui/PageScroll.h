@@ -22,7 +22,7 @@ public:
     int32_t Current() const { return _current; }
     int32_t PageCount() const { return static_cast<int32_t>(_pages.size()); }
 
-    // What the label says, where pages are yet to come.
+    // Sets the number of pages for the label, if the pages are yet to come.
     void SetPageCount(int32_t count);
 
     void OnBeginDrag(PointerEvent& event) override;

@@ -10,7 +10,7 @@ class ScrollRectNested : public ScrollView {
 public:
     OPTIONAL(ScrollView, parentScroll);
 
-    // Of `Position`: from beyond these on the list around it moves.
+    // The ends of `Position`. Beyond them the list around this one moves.
     Vec2 minLimit{0.001f, 0.001f}, maxLimit{0.999f, 0.999f};
 
     void OnPotentialDrag(PointerEvent& event) override;

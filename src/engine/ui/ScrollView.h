@@ -22,7 +22,7 @@ public:
     bool horizontal = false;
     bool vertical = true;
 
-    // What is seen, from (0, 0) left and at the bottom to (1, 1) right and at the top.
+    // The part that is seen, from (0, 0) left and at the bottom to (1, 1) right and at the top.
     Vec2 Position() const;
     void SetPosition(const Vec2& position);
     void SetPosition(Axis axis, float position);
@@ -48,7 +48,7 @@ protected:
     // All movement comes through here.
     virtual void SetContentPosition(const Vec2& anchoredPosition);
     Ref<LayoutRect> ShownRect() const { return viewport ? Ref<LayoutRect>(viewport) : RectOf(*this); }
-    // Where the content or a part of it lies, seen from the viewport.
+    // The rectangle of the content or a part of it, seen from the viewport.
     Rect Seen(const Ref<LayoutRect>& part) const;
     // Between these corners lies all that there is to scroll.
     struct Ends {

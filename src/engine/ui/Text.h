@@ -12,7 +12,7 @@ public:
     // Falls below the letters, so that white ones can be read on colours.
     void SetShadow(float distance);
 
-    // What the link at this place of the screen leads to.
+    // The target of the link at this place of the screen.
     std::optional<std::string_view> FindLink(const Vec2& screenPoint);
     // Pixels of the screen to one of the text's own units.
     float PixelsPerUnit() const;

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// What texts on canvases and in space have in common. The lines are laid out once in the frame of a change,
+// The common part of texts on canvases and in space. The lines are laid out once in the frame of a change,
 // when all rectangles have their size; a text at rest costs nothing.
 class TextContent {
 public:
@@ -30,7 +30,7 @@ public:
     bool IsFitted() const { return _format.isFitted; }
     void SetFitted(bool isFitted); // switched off, the text keeps the size that was found for it
 
-    // What stays free inside of the rectangle: left, top, right, bottom.
+    // The margins that stay free inside of the rectangle: left, top, right, bottom.
     Vec4 Margins() const { return _margins; }
     void SetMargins(const Vec4& margins);
 

@@ -50,7 +50,7 @@ public:
     // There is always a line, also without characters.
     const std::vector<Line>& Lines() const { return _lines; }
     const std::vector<Character>& Characters() const { return _characters; }
-    // What is drawn, one for each character; blanks and icons have no ink. Corners may be moved.
+    // The glyphs that are drawn, one for each character; blanks and icons have no ink. Corners may be moved.
     const std::vector<Glyph>& Glyphs() const { return _glyphs; }
     std::span<Glyph> EditGlyphs() { return _glyphs; }
     // For characters without a colour of their own.
@@ -60,7 +60,7 @@ public:
     Rect CursorAt(int32_t character) const;
     // The character before which the nearest edge lies.
     int32_t CharacterAt(Vec2 point) const;
-    // What the link at this place leads to.
+    // The target of the link at this place.
     std::optional<std::string_view> FindLink(Vec2 point) const;
 
 private:

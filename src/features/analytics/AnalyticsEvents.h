@@ -24,7 +24,8 @@ template <std::derived_from<AnalyticsEvent> Parent> struct Always : Parent {
 RECORD(CityEvent, AnalyticsEvent, (std::optional<int64_t>) District); // the number of the player's city
 RECORD(PlayerEvent, CityEvent, (std::optional<int64_t>) PlayerExp);
 
-// Its city and experience are those at the time of the request, though the answer may have changed them.
+// The event holds the city and experience at the time of the request, though the answer may have changed
+// them.
 RECORD(RequestEvent, PlayerEvent, (String) InternalTransactionId);
 
 RECORD(BetEvent, PlayerEvent, (std::optional<int64_t>) Multiplier);     // the present bet

@@ -89,7 +89,7 @@ void BoardAnalytics::TellThrow(const OutputList& outputs, const BoardPlayPayload
     _backOffice->Send(event);
 }
 
-// Where the token stands in the end: the kind of the cell, or which of its games it has brought.
+// Names the kind of the cell where the token stops, or the game that this cell has brought.
 String BoardAnalytics::GetStop(const OutputList& outputs) const
 {
     for (const auto& output : outputs) {

@@ -28,7 +28,7 @@ using namespace ProductMovementHelper;
 void MovementAnalytics::Initialize()
 {
     Manager::Initialize();
-    // What a throw pays is owed to the player before anybody hears of it.
+    // The payments of a throw are owed to the player before anybody hears of them.
     _play->PLAY_START.Add(this, &MovementAnalytics::UpdateBalance);
     _notify->ON_DICES_UPDATE.Add(this, [this](const auto& message, const Poly<RpcPayload>& payload) {
         Tell({DiceItem(), message.DeltaValue}, message.DicesState->Amount,
@@ -176,7 +176,7 @@ void MovementAnalytics::TellOutput(const Output& output, const Poly<RpcPayload>&
         AddFairRewards();
 }
 
-// They land before the rest of what the throw pays, and the service's answer tells of them.
+// The fair's rewards land before the rest of what the throw pays, and the service's answer tells of them.
 void MovementAnalytics::AddFairRewards()
 {
     const Profile::CheckPointsState& fair = *_checkPoints->GetState();

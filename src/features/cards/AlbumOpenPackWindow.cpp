@@ -18,7 +18,7 @@ using namespace Profile;
 
 namespace {
 
-// Of packs, by how rare they are.
+// The colours of packs, by how rare they are.
 constexpr Color foils[] = {Color::Hex(0x8fa0b8), Theme::leaf, Theme::azure, Theme::grape, Theme::orange};
 
 class AlbumOpenPackView : public Component {

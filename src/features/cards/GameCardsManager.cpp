@@ -242,7 +242,7 @@ OpenedPack GameCardsManager::OpenCheatPack()
     return {.Cards = MarkNew(keys)};
 }
 
-// They lie in the album already. Of two like ones only the first can be new.
+// The drawn cards lie in the album already. If the same card was drawn twice, only the first one can be new.
 std::vector<DrawnCard> GameCardsManager::MarkNew(const List<String>& drawnKeys) const
 {
     std::vector<DrawnCard> cards;

@@ -11,7 +11,7 @@ namespace Game {
 
 void ChallengeTasksButton::Bind()
 {
-    // What a throw brings is told when it has been seen.
+    // Points of a throw are shown when the player has seen them arrive.
     _challenges->CHANGE_STATE.Add(this, [this] {
         if (_states->Current() != GameState::Turn)
             Show();

@@ -185,7 +185,8 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     Update(std::move(challenges));
 }
 
-// What the player has claimed stays claimed, though the service may have told this before it knew.
+// A prize that the player has claimed stays claimed, though the service may have sent this message before it
+// knew of the claim.
 static void KeepClaims(ChallengeDto& challenge, const ChallengeDto& old)
 {
     challenge.Rewarded |= old.Rewarded;

@@ -126,7 +126,7 @@ Routine GameFriendsManager::FollowLink()
     }
 }
 
-// Where this install has come from counts once.
+// The referrer of this install counts once.
 Task<> GameFriendsManager::FollowReferrer()
 {
     constexpr std::string_view key = "friends.referrer_sent";
@@ -269,7 +269,7 @@ Task<bool> GameFriendsManager::Finish(Task<FriendsService::Answer<Record>> call,
     co_return isDone;
 }
 
-// Who wants the same already is a friend at once.
+// If the other player has already asked for the same, both are friends at once.
 Task<bool> GameFriendsManager::SendRequest(int64_t userId)
 {
     auto answer = co_await _friends->SendRequest({.UID = userId});

@@ -19,7 +19,7 @@ using namespace Placement;
 
 namespace {
 
-// What can be done with a friend.
+// The bubble offers what can be done with a friend.
 class FriendsRemoveTooltipView : public TooltipView {
 public:
     SLOT(Text, playerName);

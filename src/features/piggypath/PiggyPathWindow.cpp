@@ -206,7 +206,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
         ShowWhatWaits();
     }
 
-    // What the player would get at once by unlocking the path.
+    // Shows the prizes that the player would get at once by unlocking the path.
     void ShowWhatWaits()
     {
         std::vector<size_t> ready = _path.GetReady();
@@ -277,7 +277,7 @@ class PiggyPathWindowMediator : public TimedMediator<PiggyPathWindowView, PiggyP
             {.Target = _view->path->StepAt(step)->Object()}, Format(_texts->Get(words), pointSign));
     }
 
-    // What lies on one stone flies from there.
+    // Lets the prize on one stone fly from there.
     Routine Collect(size_t step)
     {
         VibrationHelper::TriggerPlay(VibrationTrigger::PiggyPassCollectCheckpoint);

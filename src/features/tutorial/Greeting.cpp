@@ -75,7 +75,7 @@ Task<> Greeting::BuildHouse()
     co_await Seconds(0.7); // for the house to grow
 }
 
-// Else an earlier game has built it, and ended before it could say so.
+// If nothing can be built, an earlier game has done it, and ended before it could say so.
 bool Greeting::CanBuild() const
 {
     CityItemInfo house = _city->GetCityItemsInfoList().at(1);

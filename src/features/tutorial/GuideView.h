@@ -54,7 +54,7 @@ public:
     SLOT(Text, legal);
     SLOT(CanvasGroup, more);
 
-    // Where all else has to be seen, the fox only holds a strip of paper over these words.
+    // If all else has to be seen, the fox only holds a strip of paper over these words.
     Ref<Component> covered;
 
     void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);

@@ -48,7 +48,7 @@ Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
     co_await Wait(targets);
 }
 
-// They may still be on their way.
+// The parts of the screen may still be on their way.
 Task<std::vector<Ref<Component>>> Tutorial::Find(std::vector<UILinkKey> keys)
 {
     constexpr double patience = 10; // seconds

@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 
 namespace {
 
-// What goes wrong reaches the caller only when everyone has had their turn: nobody shall wait in vain.
+// Keeps the first error until everyone has had their turn, so that nobody waits in vain.
 class FirstError {
 public:
     template <class Step> void Guard(Step step)

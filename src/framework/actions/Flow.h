@@ -22,8 +22,8 @@ public:
     bool Do() final;
 
 protected:
-    // Its end is the end of the action's own work, an error in it a failure. It may also give up:
-    // `co_return Complete(false);`
+    // The action's own work ends with this routine, and fails with an error in it. The routine may also give
+    // up: `co_return Complete(false);`
     virtual Routine Run() = 0;
 };
 

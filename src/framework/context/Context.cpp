@@ -40,7 +40,8 @@ void Context::Add(Link link)
         Start();
 }
 
-// What is installed meanwhile, by an extension or while an object is initialised, has its turn in the loop.
+// Objects that are installed meanwhile, by an extension or while another one is initialised, have their turn
+// in the loop.
 void Context::Start()
 {
     if (std::exchange(_isStarting, true))

@@ -7,8 +7,8 @@ namespace ZandorraSDK {
 
 class IContext;
 
-// What the context wakes up, once and in the order of installing, and puts to sleep in the reverse order.
-// What it does over frames is best a routine, `Start(Refresh())`, which ends with it.
+// The context initialises these objects once, in the order of installing, and disposes of them in the reverse
+// order. Work that takes several frames is best a routine, `Start(Refresh())`, which ends with its object.
 class IInitialize : public Tracked, public Injectable, public RoutineHost {
 public:
     // True only after Initialize has returned.

@@ -26,7 +26,7 @@ struct TypeId {
 template <class T> inline constexpr TypeId typeId{ShortName<T>()};
 template <class T> inline constexpr const TypeId& typeId<const T> = typeId<T>;
 
-// What a class is known as besides its own name, wherever it is installed:
+// Lists the interfaces by which a class is known besides its own name, wherever it is installed:
 //
 //     class FeatureManager : public Manager, public IFeatures {
 //     public:

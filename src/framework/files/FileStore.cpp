@@ -10,7 +10,7 @@
 
 namespace ZandorraSDK {
 
-// What is on its way into several files. Their names begin in the journal's folder.
+// Texts that are on their way into several files. The names of the files begin in the journal's folder.
 RECORD(FileJournal, Record, (Map<String, String>) Texts);
 
 class FileStore::Writer {
@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    // What still can't be written waits like all else, and whoever reads it gets it.
+    // Texts that still can't be written wait like all others, and whoever reads them gets them.
     void FinishJournal()
     try {
         for (const auto& [name, text] : FromJson<FileJournal>(Files::Read(_journal)).Texts) {

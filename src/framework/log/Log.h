@@ -10,7 +10,7 @@ namespace ZandorraSDK {
 
 ENUM(LoggerLevelType, (Info, 1), (Warning), (Error), (Exception), (Disabled));
 
-// Where lines go beside the ring of the latest ones.
+// The places where lines are written besides the ring of the latest ones.
 ENUM(LoggerDebugType, (EngineConsole), // to the console too
     (SandboxThread),                   // nowhere else
     (ProductionThread)); // nowhere else, and only a short ring of warnings and worse

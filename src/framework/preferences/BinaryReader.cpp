@@ -44,7 +44,7 @@ private:
         return value;
     }
 
-    // Of things that take at least so many bytes each.
+    // Reads how many things follow. Each takes at least so many bytes, so a damaged count is noticed.
     size_t TakeCount(size_t leastSize)
     {
         auto count = Take<int32_t>();

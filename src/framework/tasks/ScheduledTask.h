@@ -24,7 +24,7 @@ public:
     bool IsCompleted() const { return _state == ScheduledTaskState::Completed; }
     bool IsAborted() const { return _state == ScheduledTaskState::Aborted; }
 
-    // What the work threw. Such a task completes, too.
+    // The error that the work has thrown. Such a task completes, too.
     const std::exception_ptr& Error() const { return _error; }
 
 protected:

@@ -62,7 +62,7 @@ void AdButtons::Initialize()
     _windows->CLOSE.Add(this, check);
 }
 
-// What is over goes at once, but nothing new comes during a throw.
+// Buttons whose time is over go at once, but new ones don't come during a throw.
 void AdButtons::Check()
 {
     bool mayAdd = _states->Current().Any(GameState::Idle, GameState::Show);

@@ -6,7 +6,7 @@
 #include "shared/profile/CheckPoints.h"
 #include "shared/profile/Experience.h"
 
-// What the rules of the board need from those who build upon it.
+// The rules of the board ask these interfaces. Whoever builds upon the board implements them.
 namespace Game {
 
 // The player's levels, which improve the rules.

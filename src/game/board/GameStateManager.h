@@ -27,10 +27,10 @@ ENUM(InterludeMoment,
     (ShootingRange),
     (Wheel));
 
-// Who may do something at such a moment, in this order. Each is asked when the one before has finished.
+// The guests of an interlude, in their order. Each is asked when the one before has finished.
 ENUM(InterludeTurn, (Points), (Offers), (Ads), (Tutorials), (Windows));
 
-// What one of them wants to do in its turn.
+// The actions that one of them wants to run in its turn.
 struct InterludeActions : std::vector<std::shared_ptr<ActionBase>> {
     bool AreLast = false; // those that would follow get no turn
 };

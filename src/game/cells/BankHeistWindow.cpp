@@ -29,7 +29,7 @@ using Board::BankHeistType;
 
 namespace {
 
-// What is in the bags, each with a safe of its own.
+// The kinds of loot in the bags, each with a safe of its own.
 struct Kind {
     const char* picture;
     const char* reward; // none: the sum is told
@@ -74,7 +74,7 @@ public:
         Tween::Scale(find, 1, 0.35f).With(Ease::OutBack);
     }
 
-    // What the player might have found in it.
+    // Shows what the player might have found in a bag.
     void Reveal(BankHeistType kind)
     {
         Show(kind);

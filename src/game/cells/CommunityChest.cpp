@@ -72,7 +72,7 @@ void CommunityChestMediator::ShowContent(bool isAnimated)
         _hiding = Start(HideContentSoon());
 }
 
-// What was added is seen for a moment, though the chest is closed.
+// Lets the player see for a moment what was added, though the chest is closed.
 Routine CommunityChestMediator::HideContentSoon()
 {
     co_await Seconds(3);

@@ -76,7 +76,7 @@ public:
 
     float speed = 1;
 
-    // What was won in all comes to the front.
+    // Brings the sum of all prizes to the front.
     void Celebrate()
     {
         constexpr float seconds = 0.4f;

@@ -20,7 +20,7 @@ using Board::EventPointSourceType;
 
 namespace {
 
-// Those that this version doesn't know are left out.
+// A source of points. Sources that this version doesn't know are left out.
 struct Source {
     EventPointSourceType type;
     const char* title;

@@ -98,7 +98,7 @@ void GameCheckPointsManager::OnSecond()
         Start(BeginNext());
 }
 
-// Where there is a service, only it knows what comes next.
+// If there is a service, only the service knows what comes next.
 Routine GameCheckPointsManager::BeginNext()
 {
     co_await _profileServer->FetchMilestoneState();

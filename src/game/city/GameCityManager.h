@@ -44,7 +44,7 @@ struct GameCityUpgradeResult {
 // The city that the player builds. When it is complete, the next one follows.
 class GameCityManager : public StateKeeper<City::CityState, StateFile::City> {
 public:
-    // What the board does before ON_UPGRADE belongs to the upgrade.
+    // Tells that an upgrade begins. Whatever the board does before ON_UPGRADE belongs to it.
     Event<const CityUpgradePayload&> ON_PRE_UPGRADE;
     Event<const String&> ON_CHANGE; // the item with this key, by an upgrade or an attack
     Event<const GameCityUpgradeResult&> ON_UPGRADE;
@@ -65,7 +65,7 @@ public:
     // The same for an advertisement: `UpgradeForAd` needs the placement that the service has signed for it.
     Task<AdsPayload> FindAdsPlacement();
     Task<bool> UpgradeForAd(String key, AdsPayload placement, std::string openId);
-    // What the last upgrade would have cost, if the player hadn't enough money; else 0.
+    // The price of the last upgrade, if the player hadn't enough money for it; else 0.
     int64_t UnpaidPrice() const { return _unpaidPrice; }
 
     // Leads the player to the next city, and returns what this one pays, which is owed from now on. None

@@ -122,7 +122,7 @@ class MapOfDistrictsPopupMediator : public WindowMediator<MapOfDistrictsPopupVie
         ShowProgress(0);
     }
 
-    // What is built stands there, and the player goes on.
+    // Shows the new buildings, and lets the player's sign go on.
     Routine MoveOn()
     {
         int32_t done = _city.DistrictIndex - 1;

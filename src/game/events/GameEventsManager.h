@@ -21,7 +21,7 @@ class GameEventsManager : public Manager {
 public:
     Event<> CHANGE_STATE; // an event has begun, gone on or ended
 
-    // Where no service begins events, they take turns, each from one midnight to the next.
+    // Without a service that begins events, they take turns, each from one midnight to the next.
     template <class Scope> std::optional<Profile::ActiveEventDto> GetEventOfDay() const
     {
         const auto& events = _settings->Get<Scope>().Items;

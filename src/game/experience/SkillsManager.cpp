@@ -115,7 +115,7 @@ int64_t SkillsManager::GetValue(const ExperienceLevel& level) const
     }
 }
 
-// What every player begins with.
+// Answers the value with which every player begins.
 int64_t SkillsManager::GetFirstValue(const ExperienceLevel& level) const
 {
     const Board::GameConfig& board = _play->Game().GetConfig();

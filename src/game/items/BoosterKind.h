@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What the player sees of a kind of boosters, and how one is made. Each is a row of the table in the source.
+// Says how a kind of boosters looks, and how a booster is made. Each is a row of the table in the source.
 struct BoosterKind {
     const RecordType* Record;
     const RecordType* Definition;

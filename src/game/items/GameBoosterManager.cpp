@@ -197,7 +197,7 @@ Task<List<SignedBooster>> GameBoosterManager::ActivateItem(String boosterKey)
     co_return co_await _profileServer->ActivateBoosterItem(boosterKey);
 }
 
-// Its time begins when that of the same one, which it replaces, is over.
+// The new booster replaces one of the same kind. Its time begins when that of the old one is over.
 SignedBooster GameBoosterManager::MakeBooster(const Poly<Definition>& definition) const
 {
     DateTime now = _clock->GetTime().dateTime, start = now;

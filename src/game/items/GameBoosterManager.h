@@ -37,7 +37,7 @@ public:
 
     Event<> CHANGE_STATE; // other boosters are active now
 
-    // Of each kind only the one with the highest weight is active.
+    // The active boosters: of each kind, the one with the highest weight.
     List<SignedBooster> GetActiveBoosters() const;
     template <std::derived_from<Booster> Kind> List<SignedBooster> GetActiveBoosters() const
     {
@@ -62,7 +62,7 @@ public:
     // None for a booster that this version doesn't know.
     const Poly<Definition>* FindDefinition(const String& boosterKey) const;
 
-    // Those that the player has won begin when the board is there, and not before.
+    // Lets the boosters begin that the player has won. They wait until the board is there.
     void OnBoardShown();
     bool IsBoardSeen() const { return _isBoardSeen; }
 

@@ -11,7 +11,7 @@ class GameSettingsManager;
 class InventoryManager;
 class ProfileServer;
 
-// What is in a chest is drawn when the player opens it. The profile service draws the same.
+// The content of a chest is drawn when the player opens it. The profile service draws the same.
 class GameChestManager : public StateKeeper<Profile::ChestState, StateFile::Chest> {
 public:
     const State* GetState() const override { return &_rules.GetState(); }

@@ -2,7 +2,7 @@
 
 #include "shared/Items.h"
 
-// Where items go that the inventory doesn't hold.
+// Puts items where they belong if the inventory doesn't hold them.
 namespace Game {
 
 class IDicePool {

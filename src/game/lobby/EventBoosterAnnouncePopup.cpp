@@ -82,7 +82,7 @@ class EventBoosterAnnouncePopupMediator
             std::string((*_boosters->FindDefinition(booster->BoosterKey))->RewardIconName));
     }
 
-    // That a golden die brings.
+    // Writes the time for which a golden die lets the player throw for free.
     std::string FreeTime() const
     {
         for (const auto& settings : _boosters->GetEngineConfig()) {

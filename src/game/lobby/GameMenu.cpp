@@ -110,7 +110,7 @@ class GameMenuMediator : public Mediator<GameMenuView> {
 
     Ref<MenuButtonView> ButtonOf(const MenuEntry& entry) const { return (*_view).*entry.button; }
 
-    // What a throw brings is told when it has been seen.
+    // Points of a throw are shown when the player has seen them arrive.
     void OnNews()
     {
         if (_states->Current() != GameState::Turn)

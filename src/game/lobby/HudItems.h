@@ -22,7 +22,7 @@ class HudItemsManager;
 class LobbyView;
 class TimeManager;
 
-// What tells one button from another.
+// The traits that tell one button from another.
 struct HudItemInfo {
     std::string Picture;
     int32_t Priority = 0;                    // the lowest is nearest to the thumb, and the first to be golden
@@ -31,7 +31,7 @@ struct HudItemInfo {
     std::string Key;                                // for several buttons of one class
 };
 
-// What a feature's button beside the board says, and what it does:
+// A feature's button beside the board. The feature says what is on it, and what a tap does:
 //
 //     class MissionsButton : public HudItem {
 //     public:

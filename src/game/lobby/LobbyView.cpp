@@ -19,7 +19,7 @@ static Tween Slide(const Ref<LayoutRect>& panel, float y, bool atOnce)
     return Tween::MoveAnchored(panel, Axis::Y, y, atOnce ? 0 : 0.5f);
 }
 
-// What is hidden takes no touches.
+// Hidden buttons take no touches.
 static Tween Slide(const Ref<CanvasGroup>& group, bool isShown, float hiddenY, bool atOnce)
 {
     if (isShown)

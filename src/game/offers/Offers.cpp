@@ -28,7 +28,7 @@ class AdAidAggregator : public SellingAggregator {
     Inject<AdsManager> _ads{this};
 };
 
-// What was paid for and hasn't been handed over.
+// Lets a purchase be handed over that was paid for and hasn't been seen.
 class PurchasesAggregator : public BaseAggregator {
     void Aggregate() override
     {

@@ -12,7 +12,7 @@
 
 namespace Game {
 
-// That of the first entry whose range holds the number.
+// Answers the value of the first entry whose range holds the number.
 template <class Entry>
 static std::string_view FindPlacement(
     const List<Entry>& entries, int32_t Entry::*from, int32_t Entry::*to, int64_t number)

@@ -173,7 +173,7 @@ const Model stall{.solids = {
                       {Box, {0.1f, 0.1f, 0}, {0.12f, 0.04f, 0.12f}, coral},
                   }};
 
-// Of money that changes hands.
+// A briefcase for money that changes hands.
 const Model briefcase{.solids = {
                           {Block, {0, 0.1f, 0}, {0.4f, 0.2f, 0.16f}, wood},
                           {Box, {0, 0.225f, 0}, {0.16f, 0.05f, 0.05f}, ink},

@@ -7,7 +7,7 @@ namespace Game {
 
 static constexpr std::string_view prefsKey = "windows_queue";
 
-// What shows different offers counts them apart.
+// A window that shows different offers counts each of them apart.
 static std::string KeyOf(const String& group, const QueueWindowSettings& window)
 {
     const String& offer = window.OfferPlacement.empty() ? window.OfferId : window.OfferPlacement;

@@ -13,7 +13,7 @@ ENUM(QueueTriggerType,
     (NoDice),
     (NoMoney));
 
-// What drops the windows of a group that still wait behind the present one.
+// The event that drops the windows of a group that still wait behind the present one.
 ENUM(QueueBreakerType,
     (Buy, 1), // the player has bought something there
     (Show));  // the present one was shown

@@ -11,7 +11,7 @@ namespace Game {
 
 Routine ShowWindowsQueueForTriggerAction::Run()
 {
-    // What the player has just found on the board is seen to arrive.
+    // The queue waits until the player has seen the last find on the board arrive.
     co_await Until([this] { return !_actionManager->HaveActiveAction<CollectAction>(); });
     do {
         _current = std::move(_waiting.front());

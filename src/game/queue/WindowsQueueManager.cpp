@@ -102,7 +102,7 @@ bool WindowsQueueManager::MayShow(QueueTriggerType trigger) const
            (!HasSeenNews() && (trigger == QueueTriggerType::NoDice || _throws >= _nextThrow));
 }
 
-// What came while the player was busy has its turn when the board waits again.
+// Shows the windows that came while the player was busy, as soon as the board waits again.
 Routine WindowsQueueManager::ShowWaiting()
 {
     while (Enabled() && _states->Current() == GameState::Idle && !IsTutorialActive() && !IsShowing(_queue)) {

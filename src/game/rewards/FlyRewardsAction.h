@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// What flies, from where to where. Money and dice need neither a picture nor an end.
+// A thing that flies from one place to another. Money and dice need neither a picture nor an end.
 struct RewardFlight {
     int64_t Amount = 0;
     ItemType Type = ItemType::Empty;

@@ -21,7 +21,7 @@ struct RewardKind {
     // Without this function the picture is "icon_money" and the like.
     std::string (*Picture)(IContext& game, const Item& item) = nullptr;
 
-    // Of those that differ in worth, such as "Legendary". Empty if nobody knows it.
+    // Names the rarity of items that differ in worth, such as "Legendary". Empty if nobody knows it.
     std::string (*Rarity)(IContext& game, const Item& item) = nullptr;
 
     // The picture that shines behind it, or an empty name.

@@ -36,7 +36,7 @@ class RateUsWindowMediator : public WindowMediator<RateUsWindowView, RateUsWindo
         _inviting = Start(Invite());
     }
 
-    // They light up in turn until the player takes one.
+    // Lets the stars light up in turn until the player takes one.
     Routine Invite()
     {
         while (true) {

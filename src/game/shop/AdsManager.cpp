@@ -75,7 +75,7 @@ void AdsManager::Initialize()
     });
 }
 
-// They may come while the player plays.
+// New settings may come while the player plays.
 void AdsManager::OnConfigsFetched()
 {
     _config.Refresh();
@@ -275,8 +275,8 @@ Task<AdsBuyResult> AdsManager::Buy(
     co_return result;
 }
 
-// Who has seen the advertisement gets what was ordered: for the token that came with the order, or because
-// the service has heard of it and grants it. Whichever comes first settles the sale.
+// A player who has seen the advertisement gets what was ordered: for the token that came with the order, or
+// because the service has heard of it and grants it. Whichever comes first settles the sale.
 Task<AdsBuyResult> AdsManager::Sell(Offer offer, AdsPayload placement, std::optional<EndlessOfferInfo> chain)
 {
     constexpr double patience = 5; // until one is loaded, and until the service grants what was seen

@@ -113,7 +113,7 @@ protected:
     void Initialize() override;
 
 private:
-    // What differs between the two formats.
+    // The differences between the two formats.
     struct Format {
         const char* Name;
         String AdsConfig::*Fallback;
@@ -121,7 +121,7 @@ private:
     };
     static const Format rewardedFormat, interstitialFormat;
 
-    // What the player is paying for at the moment.
+    // The order for which the player is watching an advertisement.
     struct Sale {
         IapPayload Payload;
         String OrderId;

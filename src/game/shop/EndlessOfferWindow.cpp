@@ -32,7 +32,7 @@ namespace {
 
 using enum EndlessOfferItemState;
 
-// What is nearer is larger, and the way winds down from there.
+// The place of a card. Nearer cards are larger, and the way winds down from them.
 struct CardPlace {
     Vec2 middle, size;
 };
@@ -255,7 +255,8 @@ private:
         return _cards[size_t(_chain.Current() - _chain.Row.data())];
     }
 
-    // What was free flies from its card. What comes too late for that is credited without a word.
+    // Lets the content of a free offer fly from its card. If it comes too late for that, it is credited
+    // without a word.
     void OnPurchased(const PurchaseDto& purchase, const IapPayload& payload)
     {
         if (_isBusy && payload.IsFree && payload.OpenId == _data->OpenId)
@@ -272,7 +273,7 @@ private:
         _isReceived.Set(true);
     }
 
-    // What was paid is handed over in a window, and whatever is in it opens.
+    // Content that was paid for is handed over in a window, and packs and chests in it open.
     void OnWindowOpened(const AnyWindowData& window)
     {
         auto result = window.As<ShopPurchaseResultPopupData>();

@@ -39,7 +39,7 @@ public:
     static void Build(Engine::Build& b, const std::string& sprite = {}); // without one it is hidden
 };
 
-// What there is of these in a window, on a card or on a button.
+// The parts of a window, a card or a button that designers can change.
 struct OfferParts {
     Ref<Text> title;
     Ref<Image> ground;

@@ -26,7 +26,7 @@ namespace Game {
 
 using namespace Profile;
 
-// Of what is sent along with an order.
+// The key of the payload in the data that are sent along with an order.
 static constexpr const char* payloadKey = "IapPayload";
 static constexpr const char* placementKey = "AdsPayload";
 

@@ -27,7 +27,7 @@
 
 namespace Game {
 
-// What a shop with so many stars pays.
+// Shows what a shop with so many stars pays.
 struct SpyLevelView : Component {
     SLOT(Image, plate);
     SLOT(Text, stars);

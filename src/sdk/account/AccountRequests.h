@@ -13,7 +13,7 @@ class SocialLogins;
 class ZandorraIdLocalStorage;
 class ZandorraIdService;
 
-// What became of an attempt to enter another account.
+// The result of an attempt to enter another account.
 struct SwitchResponse : ServerResult {
     bool isSwitched = false; // false without an error: the player had second thoughts, or see below
     AuthLinkToken linkToken; // of a login service that no account is linked to
@@ -41,7 +41,7 @@ public:
     Task<SwitchResponse> EnterSavedAccount(String email);
     Task<SwitchResponse> PlayAsGuest();
 
-    // What has changed about the current account, for who is about to show it.
+    // Asks what has changed about the current account, for a page that is about to show it.
     Task<ServerResult> LoadAccount();
     // After the server has called its token expired: whatever account it has for this player.
     Task<ServerResult> Reinit();

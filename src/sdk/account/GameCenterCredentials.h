@@ -16,7 +16,7 @@ struct GameCenterSignature : Record {
         FIELD(timestamp, "ts"))
 };
 
-// They travel as one JSON text where other login services have a token.
+// The credentials travel as one JSON text where other login services have a token.
 struct GameCenterCredentials : Record {
     String displayName;
     GameCenterSignature teamPlayerSignature;

@@ -28,7 +28,7 @@ void SessionSaver::OnSessionFinished(const AnalyticsEventData& event)
     SendAll();
 }
 
-// What is on its way is no longer in the list, so nothing is told twice.
+// Sessions that are on their way are no longer in the list, so none is told twice.
 void SessionSaver::SendAll()
 {
     if (!_service->IsInitialized())

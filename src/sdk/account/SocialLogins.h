@@ -29,7 +29,7 @@ public:
     void AddCustomLogin(const std::string& serviceType, std::shared_ptr<ILoginProvider> provider);
     void OverrideLoginPriority(std::vector<std::string> serviceTypes) { _priority = std::move(serviceTypes); }
 
-    // Those that can be offered now, in the order in which they should be.
+    // The login services that can be offered now, in the order in which they should be.
     std::vector<std::string> GetSupportedLoginServices() const;
     int32_t Count() const { return int32_t(_providers.size()); } // offered or not
 

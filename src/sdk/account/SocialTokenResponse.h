@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 
 ENUM(SocialTokenResponseStatus, (Success), (Canceled), (SocialSdkError), (NetworkError), (InternalSdkError));
 
-// What came of signing in with a service outside of the game.
+// The result of signing in with a service outside of the game.
 struct SocialTokenResponse {
     SocialTokenResponseStatus status = SocialTokenResponseStatus::Success;
     Secret token;

@@ -49,7 +49,7 @@ public:
     void OnDeleteAccountRequestEvent(bool isFullDelete, bool isRegistered);
     void OnDeleteAccountCodeEvent(bool isFullDelete);
 
-    // What went wrong while doing what. The first two say nothing of a success.
+    // Reports an error with the action that has failed. A success has neither an error nor a text.
     void Track(const ServerResult& result, std::string_view action, const String& serviceType = {});
     void Track(const SocialTokenResponse& response, std::string_view action, const String& serviceType);
     void OnError(std::string_view action, ErrorEventType type, const String& serviceType = {},

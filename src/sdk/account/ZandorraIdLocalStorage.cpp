@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 
 static const KitFile file{"zandorra/zandorraid.data", "zandorra/zandorraid-test.data", &KitPasswords::Core};
 
-// Where earlier versions of the kit kept the same.
+// Earlier versions of the kit kept the account under this name.
 static constexpr const char* oldAccount = "zandorra_id_current_account";
 static constexpr const char* oldEmails = "zandorra_id_saved_emails";
 static constexpr const char* oldCodeRequest = "zandorra_id_saved_code_request";

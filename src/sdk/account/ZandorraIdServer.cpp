@@ -51,7 +51,7 @@ struct SubmitCodeRequestData : Record {
         Record, FIELD(requestId, "req"), FIELD(code), FIELD(useTwoStepRegistration, "step", leftOutWhenZero))
 };
 
-// What a login service has given stands in the field that belongs to the service.
+// The token of a login service stands in the field that belongs to that service.
 struct ServiceRequestData : Record {
     Secret token;
     Secret facebookToken;
@@ -145,8 +145,8 @@ bool CanTravel(const Secret& token)
     return token.find_first_of(breaks) == token.npos;
 }
 
-// What names no account must not take the place of one, nor must the tokens of another player than the one
-// whose record the device has.
+// An answer that names no account must not take the place of one, nor must the tokens of another player than
+// the one whose record the device has.
 bool IsUsable(const UserResponseData& data, int64_t cachedUserId)
 {
     if (!CanTravel(data.token) || !CanTravel(data.jsonWebToken) || !CanTravel(data.recoveryToken))
@@ -166,7 +166,7 @@ Task<UserResponse> Check(Task<UserResponse> request, int64_t cachedUserId = 0)
     co_return response;
 }
 
-// Where only registered accounts can be the answer, it doesn't say so.
+// If only registered accounts can be the answer, the server doesn't say that they are registered.
 Task<UserResponse> CheckRegistered(Task<UserResponse> request, int64_t cachedUserId = 0)
 {
     UserResponse response = co_await Check(std::move(request), cachedUserId);

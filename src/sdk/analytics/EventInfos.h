@@ -5,7 +5,7 @@
 // What the kit's own events tell, for games that have levels, products and purchases to report.
 namespace ZandorraSDK {
 
-// What isn't known is left out.
+// Unknown fields are left out.
 struct LevelAttemptInfo : Record {
     using Known = std::optional<int32_t>;
 

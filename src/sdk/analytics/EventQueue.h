@@ -16,7 +16,7 @@ public:
 
     explicit EventQueue(KitFile file) : _file(std::move(file)) {}
 
-    // What earlier runs have left goes before what was added until then.
+    // Reads the events that earlier runs have left, and puts them before those that were added until then.
     Task<> Load(KitFiles& files);
 
     void Add(Text event);

@@ -8,7 +8,7 @@
 
 namespace ZandorraSDK {
 
-// What the server takes at once: events of one account.
+// The events that the server takes in one request. All belong to one account.
 struct EventBatch : Record {
     int64_t currentTimeStamp = 0; // by the device's clock
     List<Json> events = List<Json>::Empty();
@@ -26,8 +26,8 @@ public:
     // Sends what earlier runs have left, and from then on what is added.
     Task<> Start() { return _start ? _start : _start = Load(); }
 
-    // Those that the native library kept for versions of the game without a core. It deletes them when they
-    // are safe here.
+    // Takes over the events that the native library kept for versions of the game without a core. The library
+    // deletes them when they are safe here.
     void TakeOverNativeEvents();
 
     // Some events go to a second server too, if the game wants that.

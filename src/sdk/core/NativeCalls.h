@@ -31,7 +31,7 @@ using Texts = List<String>;
 // clientVersion, gpu, isGlobalAnalyticsEnabled and isReferrerEnabled.
 inline constexpr NativeCall<void, Text, int16_t, bool, Text, Text, Text, bool, bool> InitSDK{"initSDK"};
 
-// What the library kept of earlier versions of the game, which had no core of their own.
+// The library's data of earlier versions of the game, which had no core of their own.
 inline constexpr NativeCall<std::string> GetFullCoreJsonString{"getFullCoreJsonString"};
 inline constexpr NativeCall<Texts, int32_t> GetNextEvents{"getNextEvents"};
 inline constexpr NativeCall<Texts, int32_t> GetNextGlobalEvents{"getNextGlobalEvents"};

@@ -8,7 +8,7 @@ namespace ZandorraSDK {
 ENUM(FriendsError, (None), (FriendOperationResultNotFound, -1), (FriendOperationResultSelf, -2),
     (FriendOperationResultBlocked, -3));
 
-// What has come of a friend request.
+// The result of a friend request.
 ENUM(FriendsResultType, (None), (FriendOperationResultOk), (FriendOperationResultNotChanged),
     (FriendOperationResultRequestSent), (FriendOperationResultFriendAdded),
     (FriendOperationResultFriendRemoved));

@@ -8,7 +8,7 @@ ENUM(GameServerError, (NoError),
     (NetworkError),         // the server can't be reached
     (InternalServerError)); // it failed, or its answer can't be read
 
-// What became of an operation. One that failed has a server error, or the service has refused it for a reason
+// The result of an operation. One that failed has a server error, or the service has refused it for a reason
 // of its own.
 struct GameResult {
     bool Success = false;

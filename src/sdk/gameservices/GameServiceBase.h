@@ -35,7 +35,7 @@ protected:
 
     KitServer Server() const { return _management->Server(_info); }
 
-    // What an answer means that this user has asked for. Errors are told and reported.
+    // Judges the answer to a request of this user. Errors are told and reported.
     GameResult Judge(
         const ServerResult& answer, int64_t userId, std::string_view trigger, const String& subject);
 

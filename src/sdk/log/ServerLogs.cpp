@@ -40,7 +40,8 @@ struct ServerLogsRequestData : Record {
 
 }
 
-// What was written and not yet sent, for any thread. Where there is no room, the newest lines are dropped.
+// Lines that were written and not yet sent, for any thread. If there is no room, the newest lines are
+// dropped.
 class ServerLogs::Lines {
 public:
     Lines(const INtpTimer& timer, size_t limit) : _clock(&timer), _limit(limit) {}

@@ -18,7 +18,7 @@ public:
     Event<> CONNECTED;
     Event<> DISCONNECTED;
 
-    // Of the game's own scopes. None for those of the kit.
+    // The container of one of the game's own scopes. There is none for the scopes of the kit.
     NotifyMessagesContainer* GetContainer(std::string_view scope);
     NotifyMessagesContainer& GetContainer(NotifyServiceType service);
 

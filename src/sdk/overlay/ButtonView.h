@@ -34,7 +34,7 @@ private:
     RoutineHandle _countDown;
 };
 
-// What lies on such buttons.
+// Builds the caption that such buttons carry.
 void BuildLoadingCaption(Build& b, std::string_view caption);
 void BuildCooldownCaption(Build& b, std::string_view caption);
 

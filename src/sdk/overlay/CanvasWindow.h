@@ -10,7 +10,7 @@ class Build;
 
 namespace ZandorraSDK {
 
-// What the windows of an overlay lie on. It covers the game.
+// The canvas of an overlay, on which its windows lie. It covers the game.
 class CanvasWindow : public Window {
 public:
     Event<> ESCAPE; // the back key
@@ -31,7 +31,7 @@ public:
     void OnUpdate() override;
 };
 
-// Its templates. On a wide screen everything is larger, or a thumb would miss it.
+// Builds the canvas. On a wide screen everything is larger, or a thumb would miss it.
 void BuildCanvas(Build& b, CanvasWindow& view);
 void BuildPortraitCanvas(Build& b, CanvasWindow& view);
 

@@ -4,7 +4,7 @@
 
 namespace ZandorraSDK {
 
-// Its border tells, once the player has left it, whether this can be an address.
+// A field for an e-mail address. Once the player has left it, its border tells whether this can be one.
 class EmailInputField : public InputField {
 public:
     bool IsTextValid() const;

@@ -12,7 +12,7 @@ public:
     ~OverlayState() override { Vanish(); }
 
 protected:
-    // Its services are there.
+    // Called when the state begins. Its services can be used from here on.
     virtual void OnEnterState() = 0;
     // The next state begins when this is over.
     virtual Task<> OnExitState() { return {}; }

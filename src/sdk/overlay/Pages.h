@@ -15,7 +15,7 @@ void ListPage(Build& b, std::string_view title, const Build::Children& children)
 
 // The one main thing to do. Its field is a ButtonView, which can show that something is under way.
 Part<Button> MainButton(Build& b, std::string name, std::string_view caption);
-// What needs a second thought. Its field is a ButtonView, too.
+// A button for something that needs a second thought. Its field is a ButtonView, too.
 Part<Button> QuietButton(Build& b, std::string name, std::string_view caption);
 // Everything else.
 Part<Button> TextButton(

@@ -17,7 +17,7 @@ static Map<String, Json> ObjectIn(const Json& value)
     }
 }
 
-// Where two fields have the same path, the first counts.
+// If two fields have the same path, the first counts.
 static void AddFields(
     const std::string& start, const Map<String, Json>& values, bool keepsTexts, Map<String, Json>& fields)
 {

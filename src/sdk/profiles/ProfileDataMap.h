@@ -21,7 +21,7 @@ struct ProfileInfoBase : Record {
 template <class T>
 concept ProfileClass = std::derived_from<T, ProfileInfoBase>;
 
-// Where the fields of such a class stand in a profile.
+// Maps the fields of such a class to their paths in a profile.
 class ProfileDataMap {
 public:
     struct Field {

@@ -15,7 +15,7 @@ public:
     // Whether these fields need not be read again. Those that the profile lacks are no reason to.
     bool IsValid(int64_t uid, const List<String>& paths) const;
 
-    // Those of the fields that are known, old ones too. Without paths it is all.
+    // The fields with these paths that the cache knows, old ones too. Without paths, all of them.
     ProfileInfo GetProfileInfo(int64_t uid, const List<String>& paths = {}) const;
     bool Contains(int64_t uid) const { return _profiles.Lock()->Contains(uid); }
 

@@ -15,7 +15,8 @@ struct ProfileRecencyOrder {
 // The reverse recency counts the days since the player has paid, but a purchase does not simply set it back.
 class ProfilesRecencyCalculator {
 public:
-    // What each purchase adds, by the recency before it. None: what the backend says has to do.
+    // Sets what each purchase adds, by the recency before it. Without a matrix, the value of the backend has
+    // to do.
     void SetMatrix(std::optional<RecencyMatrix<int32_t>> matrix) { _matrix = std::move(matrix); }
 
     int32_t GetReverseRecency(const ProfileAnalytics& analytics,

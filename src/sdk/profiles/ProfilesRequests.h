@@ -7,7 +7,7 @@ namespace ZandorraSDK {
 
 ENUM(ProfilesError, (None), (Unauthorized), (InvalidInput), (AccessRestricted));
 
-// Whose profile, or whose, and what of it. Without anybody it is the player's own.
+// Asks for fields from the profiles of one or several players. Without a player it is the own profile.
 struct ProfilesRequest : Record {
     std::optional<int64_t> Uid;
     List<int64_t> Uids;

@@ -108,7 +108,8 @@ private:
 
     bool IsKnown(int64_t uid, const List<String>& paths) const;
 
-    // They see to it that the cache has these fields. Without data it had them already.
+    // Both read functions see to it that the cache has these fields. An answer without data says that it had
+    // them already.
     Task<Answer<ProfileAnswer>> ReadProfile(ProfilesRequest request, List<String> paths, bool force);
     Task<Answer<ProfilesListAnswer>> ReadProfiles(ProfilesRequest request, List<String> paths, bool force);
     Task<Answer<ProfilesListAnswer>> ReadTagged(ProfilesRequest request);

@@ -7,7 +7,8 @@ namespace ZandorraSDK {
 
 static const KitFile file{"zandorra/config-v2.data", "zandorra/config-v2-test.data", &KitPasswords::Configs};
 
-// Of earlier versions. Only the player's A/B group is taken from there: the rest comes with the next answer.
+// The file of earlier versions. Only the player's A/B group is taken from there: the rest comes with the next
+// answer.
 static const KitFile oldFile{"zandorra/config.data", "zandorra/config-test.data", &KitPasswords::Configs};
 RECORD(ConfigsLocalDataV1, Record, (Nested<AbConfig>) ab);
 

@@ -26,7 +26,7 @@ protected:
     Map<String, FieldValue> _values;
 };
 
-// Those of the game:
+// The game's own fields:
 //
 //     context.customFields.Put("dice", dice);
 class CustomFields : public Fields {
@@ -37,7 +37,7 @@ public:
     void PutValues(const Map<String, FieldValue>& values);
 };
 
-// Those of the kit.
+// The kit's own fields.
 class SpecialFields : public Fields {
 public:
     void Put(std::string_view name, FieldValue value);

@@ -206,7 +206,7 @@ bool FieldCondition::HoldsAmong(const Ids* owned) const
     }
 }
 
-// Of two numbers; everything else has no order.
+// Compares two numbers; everything else has no order.
 static std::partial_ordering Compare(const FieldValue& a, const FieldValue& b)
 {
     const auto* wholeA = std::get_if<int64_t>(&a);

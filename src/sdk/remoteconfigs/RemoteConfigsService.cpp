@@ -104,7 +104,7 @@ KitServer RemoteConfigsService::Server() const
             {"Authorization", "Token " + _account->Token()}}};
 }
 
-// Who asks, and what is there already.
+// Makes the question: who asks, and which configurations are there already.
 Map<String, Json> RemoteConfigsService::Question()
 {
     static constexpr std::string_view ownNames[] = {"c", "v", "p", "s", "f", "ab"};

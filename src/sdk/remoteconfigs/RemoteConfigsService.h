@@ -20,7 +20,7 @@ struct FetchConfigsResponseData;
 // A bit for each.
 ENUM(ConfigResponseFlags, (None), (Keep), (Filtered), (Missed, 4));
 
-// What became of a question to the server.
+// The result of a question to the server.
 struct ConfigResponse {
     bool success = false;         // the configuration is up to date
     Nested<AbConfig> newAbConfig; // waits for `ApplyAb`

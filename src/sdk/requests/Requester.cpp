@@ -56,7 +56,7 @@ static ErrorData ReadError(const std::string& category, std::string_view body)
     }
 }
 
-// What an answer means, for all services. The data are read into `data`.
+// Judges an answer, in the same way for all services. The data are read into `data`.
 static ServerResult Judge(const KitServer& server, const WebQuery& query, const WebAnswer& answer, void* data,
     const ValueType& type)
 {

@@ -19,7 +19,7 @@ struct ErrorData : Record {
     FIELDS(Record, FIELD(Code, "code"), FIELD(Message, "msg"))
 };
 
-// What became of a request.
+// The result of a request.
 struct ServerResult {
     ServerResponseErrorType errorType = ServerResponseErrorType::NoError;
     ErrorData internalClientError;

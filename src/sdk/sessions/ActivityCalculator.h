@@ -21,7 +21,7 @@ struct TimeInterval {
 // How many sessions touch each of so many slices of the day, whose number must divide its seconds.
 std::vector<int32_t> GetActivityCounters(std::span<const SessionRecord> records, int32_t intervalsCount);
 
-// Where the counters are above this share of their sum.
+// The intervals in which the counters are above this share of their sum.
 std::vector<TimeInterval> GetActivityIntervals(std::span<const int32_t> counters, float criteria);
 
 }

@@ -25,8 +25,8 @@ public:
     const Records& GetSessionRecords() { return RecordsOf(CurrentUser()); }
     void ClearSessionRecords();
 
-    // Of the latest sessions of the present account. The game only asks for intervals, as the settings want
-    // them.
+    // The times of the latest sessions of the present account. The game only asks for intervals, as the
+    // settings want them.
     std::vector<int32_t> GetCounters(int32_t maxRecords, int32_t intervalsCount);
     std::vector<TimeInterval> GetIntervals(int32_t maxRecords, int32_t intervalsCount, float criteria);
     std::vector<TimeInterval> GetIntervals();

@@ -47,7 +47,7 @@ public:
     // Gets the player's history. Whoever asks while the server is being asked gets the same answer.
     Task<InitializerResult> Sync();
 
-    // What comes when somebody else plays already counts as lost.
+    // An answer that comes when somebody else plays already counts as lost.
     template <class Request> Task<ServerResponse<typename Request::Answer>> Ask(const Request& request)
     {
         KitServer server = Server();

@@ -110,7 +110,7 @@ void SampleShop::Put(SampleOrder order)
         *old = std::move(added);
 }
 
-// Of an offer, or of none.
+// Makes an order for an offer, or for none.
 static SampleOrder OrderOf(int64_t userId, const Offer& offer, const Json& metaData)
 {
     SampleOrder order;

@@ -32,14 +32,14 @@ public:
     // A player (the number) has come further with an offer logic.
     Event<int64_t, const OfferProgressNotifyEvent&> PROGRESSED;
 
-    // What it sells from now on.
+    // Sets the catalogue that the shop sells from now on.
     void Restock(OfferResponseData catalogue);
     static OfferResponseData ReadCatalogue(); // that comes with the game
 
     const OfferCatalogue& Catalogue() const { return _catalogue; }
 
-    // What the player has done counts for tasks and passes. Their configs and the game agree on the numbers
-    // of actions.
+    // Counts an action of the player for tasks and passes. Their configs and the game agree on the numbers of
+    // actions.
     void Report(int64_t userId, int32_t action, int32_t count = 1);
 
     // As a server does, which gets texts. Each throws ErrorData when it refuses.
@@ -54,8 +54,8 @@ public:
     // The player gets an offer or just some entities without an order.
     void Pay(int64_t userId, const String& offerKey, const List<Entity>& entities, const Json& metaData);
 
-    // They stay, for whoever was not there when they were granted. Years bring thousands, and what a worker
-    // writes never changes: another takes its place.
+    // Granted orders stay, for whoever was not there when they were granted. Years bring thousands, and what
+    // a worker writes never changes: another takes its place.
     using OrderRef = std::shared_ptr<const SampleOrder>;
     std::vector<OrderRef> OrderRefs;
     List<SampleOrder> Orders() const; // a copy

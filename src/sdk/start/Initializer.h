@@ -17,7 +17,7 @@ class Initializer final : public Manager {
 public:
     explicit Initializer(ServiceList services) : _services(std::move(services)) {}
 
-    // Those that are at work when the game begins anew go on.
+    // Starts all services. If a start is at work when the game begins anew, it goes on.
     Task<GlobalInitializerResult> Init(InitializationContext context = {});
 
     // Lets every service that has started ask its servers for what may have changed.

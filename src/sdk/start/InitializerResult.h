@@ -9,7 +9,7 @@ ENUM(ErrorCode, (None), (DependencyNotInitialized, 100), (NetworkError), (Except
     (TimeoutError), (NotInitialized), (Filtered), (StoreAccountDisconnected, 200), (HistorySyncFailed),
     (EngineServicesNotInitialized), (StoreInternalError), (FacebookCloudUserCloseOverlay, 400));
 
-// What became of one service's start or refresh. An empty one is a success.
+// The result of one service's start or refresh. An empty one is a success.
 struct InitializerResult {
     ErrorCode errorCode = ErrorCode::None;
     std::string errorMessage;
@@ -20,7 +20,7 @@ struct InitializerResult {
     bool IsFiltered() const { return errorCode == ErrorCode::Filtered; } // nobody wanted it
 };
 
-// Of all services, in the order of their list.
+// The results of all services, in the order of their list.
 struct GlobalInitializerResult {
     std::vector<InitializerResult> results;
 

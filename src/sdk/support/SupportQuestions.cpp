@@ -12,7 +12,7 @@ namespace ZandorraSDK {
 // As they lie on the device.
 RECORD(KeptFaq, Record, (int32_t) modified, (List<Topic>) topics);
 
-// Of several with one id the first counts. One without an answer would lead nowhere.
+// Of several questions with one id, the first counts. A question without an answer would lead nowhere.
 static void RemoveUseless(List<Topic>& topics)
 {
     std::set<std::string> known;

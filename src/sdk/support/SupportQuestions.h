@@ -19,7 +19,7 @@ public:
     // None for one that isn't there.
     const Question* Find(const String& id) const;
     const Topic* TopicOf(const String& questionId) const;
-    // Those with the words in their title or among their keywords.
+    // Finds the questions with these words in their title or among their keywords.
     std::vector<const Question*> Search(std::string_view words) const;
 
     // Whether the answer has helped. None until the player has said so.

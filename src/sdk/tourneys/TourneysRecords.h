@@ -77,7 +77,7 @@ struct TourneysItem : Record {
         FIELD(ExpiresAt, "expiresAt"))
 };
 
-// What the player has to do with it.
+// The player's part in a tourney.
 struct TourneysUserInfo : Record {
     String TourneyId;
     String SegmentKey;
@@ -92,7 +92,7 @@ struct TourneysUserInfo : Record {
         FIELD(UserState, "userState"))
 };
 
-// And what the player's clan has.
+// The part of the player's clan in a tourney.
 struct TourneysClanInfo : Record {
     String TourneyId;
     String SegmentKey;
@@ -102,7 +102,7 @@ struct TourneysClanInfo : Record {
         FIELD(ClanState, "clanState"))
 };
 
-// Where the player competes.
+// The tourney in which the player competes.
 struct TourneysInfo : Record {
     String TourneyId;
     String PartyId;

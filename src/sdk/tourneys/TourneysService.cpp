@@ -137,7 +137,7 @@ Task<GameResult> TourneysService::FetchTourneys()
     co_return {.Success = true};
 }
 
-// What the player has to do with them.
+// Fetches the player's part in the tourneys.
 Task<GameResult> TourneysService::FetchEntries()
 {
     auto users = co_await GetUserInfos();

@@ -51,7 +51,7 @@ public:
     TourneyState GetState(const TourneysItem& tourney) const { return tourney.StateAt(Now()); }
     TimeSpan GetTimeLeft(const TourneysItem& tourney) const; // until the next state
 
-    // That of a series in which this player may take part.
+    // The tourney of a series in which this player may take part.
     const TourneysItem* GetTargetTourney(const String& rootKey, TourneyState state,
         TourneyType type = TourneyType::Ladder,
         TourneyOpponentType opponents = TourneyOpponentType::PVP) const;
@@ -61,7 +61,7 @@ public:
     // The league that is so many above the present one.
     std::optional<TourneysLeague> FindLeague(const TourneysItem& tourney, int32_t offset = 0) const;
 
-    // Those steps, by their places in the settings, that are reached and not paid yet.
+    // The steps that are reached and not paid yet, by their places in the settings.
     List<int32_t> GetDueCheckPoints(const TourneysItem& tourney) const;
 
     // --- What the player does

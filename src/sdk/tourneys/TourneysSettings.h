@@ -30,7 +30,7 @@ struct TourneysRules : Record {
         FIELD(ActionPoints, "actionPoints"), FIELD(Leagues, "leagues"))
 };
 
-// Where its steps and prizes stand.
+// The keys of a tourney's steps and prizes in the settings.
 struct TourneysRewardKeys : Record {
     String CheckPointTargetKey;
     String CheckPointRewardKey;
@@ -61,7 +61,7 @@ struct TourneysSettings : TourneysRewardKeys {
         FIELD(Segments, "segments"), FIELD(Rules, "rules"))
 };
 
-// Whose points lead to a clan's steps.
+// Says whose points lead to a clan's steps.
 ENUM(TourneysContributionType, (Clan), (Personal));
 
 struct TourneysCheckPointCriteria : Record {

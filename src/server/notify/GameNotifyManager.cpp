@@ -28,7 +28,7 @@ struct GameNotifyManager::Kind {
     }
 };
 
-// Of the messages that come together, those of the first kind are handled first.
+// If several messages come together, those of the first kind are handled first.
 const GameNotifyManager::Kind GameNotifyManager::kinds[] = {
     Kind::Of<InventoryUpdateNotifyMessage>(true),
     Kind::Of<JournalUpdateNotifyMessage>(),

@@ -26,7 +26,8 @@ class GameSyncManager;
 // Critical messages that nobody has claimed, or whose handler fails, wait for another start.
 class GameNotifyManager : public Manager {
 public:
-    // What has changed and what the game had sent to cause it, if it did. They come after the handlers.
+    // Tells what has changed, and which request of the game has caused it, if one did. These events come
+    // after the handlers.
     template <class Message> using Update = Event<const Message&, const Poly<RpcPayload>&>;
     Update<Board::DicesUpdateNotifyMessage> ON_DICES_UPDATE;
     Update<Profile::InventoryUpdateNotifyMessage> ON_INVENTORY_UPDATE;

@@ -62,7 +62,7 @@ protected:
         CHANGE_STATE.Invoke();
     }
 
-    // What came since the last beginning, else the present state.
+    // Answers the state that came since the last beginning, else the present one.
     const State& Newest() const { return _newest ? *_newest : *GetState(); }
     State TakeNewest() { return _newest ? *std::exchange(_newest, {}) : *GetState(); }
 

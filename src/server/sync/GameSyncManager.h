@@ -22,7 +22,8 @@ public:
 
     Event<const GameSyncErrorData&> ERROR;
 
-    // Of the newest throw, before it is sent: the service's are compared with them in the log.
+    // Takes the outputs of the newest throw, before it is sent. The log compares those of the service with
+    // them.
     void SetOutputs(const Board::OutputList& outputs);
 
     // For states that a service tells by itself, too. True when there is nothing to compare with, or not yet.

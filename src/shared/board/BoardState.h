@@ -52,7 +52,7 @@ RECORD(GamePredefinedState, Record,
     (int64_t) StarCount,
     (int64_t) SpyHuntCount);
 
-// What is missing is completed by `GameManager::Init`.
+// `GameManager::Init` completes the parts that are missing.
 RECORD(BoardState, Record,
     (int32_t) Cell,
     (int64_t) Circle,

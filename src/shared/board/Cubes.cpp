@@ -15,7 +15,7 @@ public:
             _count *= faces.Count();
     }
 
-    // Those whose sum fits.
+    // Finds the throws whose sum fits.
     template <class Condition> std::vector<int32_t> Find(Condition condition) const
     {
         std::vector<int32_t> found;

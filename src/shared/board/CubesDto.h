@@ -7,7 +7,7 @@ namespace Shared::Board {
 // The faces of each die. One that is listed twice is twice as likely.
 RECORD(CubesDto, Record, (List<List<int32_t>>) Values);
 
-// What a throw aims at.
+// The aim of a throw.
 ENUM(PlayStrategyType,
     (Default),
     (IncreaseDices),      // cells that may give dice, and shields

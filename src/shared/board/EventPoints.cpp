@@ -88,7 +88,7 @@ OutputList EventPoints::ProcessStandOnCell(
     return outputs;
 }
 
-// Where the generator stands, or two empty places.
+// Writes where the generator stands, or two empty places.
 static std::string Position(const Nested<RandomState>& random)
 {
     return random ? Format("{0} {1}", random->Iteration, random->SubIteration) : " ";

@@ -44,7 +44,7 @@ public:
     std::string ToString() const override;
 };
 
-// What happened, in order.
+// The outputs of a throw, in order.
 class OutputList : public std::vector<std::shared_ptr<const Output>> {
 public:
     template <std::derived_from<Output>... Kinds> OutputList(Kinds... outputs)

@@ -42,7 +42,7 @@ public:
 
     CityItemUpgradeStatus CanUpgrade(std::string_view key) const;
 
-    // Of the next level, cheaper as a repair; none when there is no next level.
+    // The price of the next level, which is lower for a repair. There is none without a next level.
     std::optional<ItemDefinition> GetPrice(std::string_view key) const;
     CityUpgradeResult Upgrade(std::string_view key);
 

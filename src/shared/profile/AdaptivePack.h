@@ -38,7 +38,7 @@ private:
     std::optional<CardRarityType> _lowestMissing; // among the rarities of this pack
     List<String> _picked;
 
-    // Of the album before the next card.
+    // The cards of the album before the next one is drawn.
     std::unordered_set<std::string_view> _collected;
     float _progress = 0;
     int32_t _cardsLeft = 0;

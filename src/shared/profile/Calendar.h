@@ -24,7 +24,7 @@ RECORD(CalendarTargetDto, Record,
     (String) Key,
     (List<CalendarTargetCheckPointDto>) CheckPoints);
 
-// What is global serves a calendar that began under another segment.
+// The global settings serve a calendar that began under another segment.
 struct CalendarConfig {
     CalendarClock Clock;
     List<CalendarDayDto> GlobalDays;

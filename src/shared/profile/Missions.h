@@ -39,7 +39,7 @@ RECORD(WeeklyMissionDto, Record,
     (String) Key,
     (List<WeeklyMissionCheckPointDto>) CheckPoints);
 
-// What is global serves missions that were given under another segment.
+// The global settings serve missions that were given under another segment.
 struct MissionsConfig {
     CalendarClock Clock;
     List<DailyMissionSetDto> GlobalDailySets;

@@ -42,7 +42,7 @@ class StartingState : public StateAction {
 protected:
     virtual Task<NextState> Pass() = 0;
 
-    // Who can't save must not play.
+    // Without room to save, nobody may play.
     Task<NextState> EndWithoutRoom()
     {
         co_await _windows->Ask(NoRoomLeft(*_texts));

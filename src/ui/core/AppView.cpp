@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// They lie around the layer, so most screens end before they begin.
+// Puts calm frames around the layer. Most screens end before the frames begin.
 static void AddFrames(const Ref<SceneObject>& layer)
 {
     constexpr float size = 10'000;

@@ -21,7 +21,8 @@ class ToastManager : public Manager {
 public:
     void Show(std::string_view textKey, float showDuration = 1);
     void ShowText(std::string text, float showDuration = 1);
-    // What is wrong with what the player does there. It drifts up from the place; there are three at most.
+    // Says what is wrong with something that the player does in this place. The words drift up from there;
+    // there are three at most.
     void ShowError(std::string_view textKey, const Component& place, float showDuration = 1);
 
 private:

@@ -20,7 +20,8 @@ public:
 
     bool CanCloseByEscape() const;
 
-    // They fall silent at once. Whoever ended them may be one of them, so they go a little later.
+    // Ends all mediators. They fall silent at once. Whoever ended them may be one of them, so they are
+    // destroyed a little later.
     void Release();
     void OnDestroy() override { Release(); }
 

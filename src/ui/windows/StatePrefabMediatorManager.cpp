@@ -83,7 +83,7 @@ void StatePrefabMediatorManager::Unload(Mapping& mapping)
     Post([mediator = std::exchange(mapping.Mediator, nullptr)] {});
 }
 
-// What the mediator listens to or waits for ends with the view.
+// Everything that the mediator listens to or waits for ends with the view.
 void StatePrefabMediatorManager::DestroyView(Mapping& mapping)
 {
     SetShown(mapping, false);

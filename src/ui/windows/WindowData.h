@@ -28,8 +28,8 @@ struct WindowName {
     char text[40] = {};
 };
 
-// What a window is opened with, and what it brings its answer home in. Each window has a record of its own,
-// derived from the one that names it:
+// The data with which a window is opened, and in which it brings its answer home. Each window has a record of
+// its own, derived from the one that names it:
 //
 //     struct RateUsWindowData : WindowData<"RateUsWindow"> {
 //         int32_t Stars = 0; // what the player gave
@@ -48,7 +48,7 @@ template <> struct WindowData<> {
     // on.
     std::function<void()> OnChainFinished;
 
-    // Of the queue that showed it.
+    // The group of the queue that showed the window.
     std::string Group;
     std::optional<int64_t> GroupPriority, WindowPriority;
 };
@@ -68,7 +68,7 @@ template <WindowName name> struct WindowData : WindowData<> {
     static constexpr WindowTraits Traits{};
 };
 
-// Of windows that only the game itself opens.
+// The data of windows that only the game itself opens.
 template <WindowName name> struct GameWindowData : WindowData<name> {
     GameWindowData() { this->AutoShow = true; }
 };

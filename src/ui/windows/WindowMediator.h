@@ -18,7 +18,7 @@ protected:
 
     void Close() { _windows->Close(Data::Id()); }
 
-    // What explains something goes with the window over which it was opened. For `Bind`.
+    // Closes an explanation together with the window over which it was opened. For `Bind`.
     void CloseWithOpener()
     {
         _windows->CLOSE.Add(this, [this, opener = _windows->OpenerOf(Data::Id())](WindowId id) {

@@ -62,7 +62,7 @@ public:
     WindowId CurrentWindowId() const { return Topmost(WindowType::WINDOW); }
     WindowId CurrentPopupId() const { return Topmost(WindowType::POPUP); }
 
-    // What the open windows leave of the lobby.
+    // These two say what the open windows leave of the lobby.
     std::string_view Music() const; // of the latest that has one; empty: the lobby's own
     bool IsHudInView() const;
     bool AllowsNews() const;

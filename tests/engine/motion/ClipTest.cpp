@@ -37,7 +37,7 @@ protected:
         entry->END.Add(&listener, [=, this] { story += name + "- "; });
     }
 
-    // What was told during so many frames.
+    // Lists the events during so many frames.
     std::string Steps(int count)
     {
         story.clear();

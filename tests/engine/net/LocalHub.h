@@ -22,7 +22,7 @@ public:
         return fmt::format("http://127.0.0.1:{}{}", _socket.Port(), path);
     }
 
-    // Its answer to each greeting.
+    // Sets the hub's answer to each greeting.
     void SetWelcome(std::string text)
     {
         std::lock_guard lock(_mutex);
@@ -44,7 +44,7 @@ public:
     // From its next words on nobody listens to the present client, whose connection stays open.
     void TurnDeaf() { _isDeaf = true; }
 
-    // What turns a web request into a WebSocket.
+    // The header that turns a web request into a WebSocket.
     static std::string AnswerTo(const std::string& key)
     {
         return "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"

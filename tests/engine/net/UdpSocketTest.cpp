@@ -9,7 +9,7 @@
 namespace Engine {
 
 struct UdpSocketTest : testing::Test {
-    // What a peer gets is sent back to where it came from.
+    // Sends everything that a peer gets back to where it came from.
     static void Echo(const LocalSocket& peer, std::string_view suffix)
     {
         char bytes[100];

@@ -117,7 +117,7 @@ TEST_F(ScenePainterTest, LightOnlyBrightens)
     EXPECT_EQ(Seen({0, 600}), Color32());
 }
 
-// What lies on a canvas has its place between the graphics, also if it is solid.
+// Solid shapes on a canvas have their place between the graphics, too.
 TEST_F(ScenePainterTest, DrawsShapesBetweenGraphics)
 {
     AddImage(*canvas, {0, 0}, blue);

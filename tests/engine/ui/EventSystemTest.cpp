@@ -105,7 +105,7 @@ TEST_F(EventSystemTest, ThingsMayVanishWhileTheyArePressed)
     EXPECT_EQ(heard, "");
 }
 
-// Or a reward would be collected twice.
+// Otherwise a reward would be collected twice.
 TEST_F(EventSystemTest, TwoFingersPressWhatVanishesOnlyOnce)
 {
     int clicks = 0;

@@ -40,7 +40,7 @@ protected:
         return {};
     }
 
-    // What is seen has no gaps, no overlaps, and every row once.
+    // The visible rows have no gaps and no overlaps, and each is there once.
     void ExpectWhole()
     {
         std::vector<int32_t> indexes = list->VisibleIndexes();
@@ -113,7 +113,7 @@ TEST_F(InfiniteScrollTest, ARefreshKeepsThePlace)
     EXPECT_FALSE(PlaceOf(0));
 }
 
-// Else a late answer for one friend would be written into the row of another.
+// Otherwise a late answer for one friend would be written into the row of another.
 TEST_F(InfiniteScrollTest, ARowNeverShowsAnotherOne)
 {
     list->RebuildContent(1000);

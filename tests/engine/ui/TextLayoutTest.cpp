@@ -74,7 +74,7 @@ TEST(TextLayout, GivesEachCharacterWhatItsTagsAskFor)
     EXPECT_EQ(characters.back().utf16, 82u);
 }
 
-// They stand in names that were written on other devices.
+// Such marks stand in names that were written on other devices.
 TEST(TextLayout, MarksWithoutALookTakeNoRoom)
 {
     TextFormat format;

@@ -25,7 +25,7 @@ struct CardsTest : FeatureFixture {
         Get<GameStorageManager>().Begin();
     }
 
-    // What the designers say from now on.
+    // Replaces a scope of the settings from now on.
     void ChangeSettings(const char* scope, const char* text)
     {
         Assets::Add(scope, [=] { return std::make_unique<TextAsset>(text); });

@@ -37,7 +37,7 @@ struct WholeTurnTest : BoardFixture {
         return Game::ItemsHelper::GetItemsByType(items, ItemType::Money);
     }
 
-    // What the rules have paid is what the player must have in the end.
+    // The player must have in the end what the rules have paid.
     void Expect(const Board::OutputList& outputs)
     {
         for (const auto& output : outputs) {
@@ -127,7 +127,7 @@ struct WholeTurnTest : BoardFixture {
     int32_t prizes = 0;
 };
 
-// They share a thousand throws. Each has a bet and luck of his own.
+// Four players share a thousand throws. Each has a bet and luck of their own.
 struct FourPlayersTest : WholeTurnTest, testing::WithParamInterface<int32_t> {
     FourPlayersTest()
     {

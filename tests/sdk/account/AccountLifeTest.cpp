@@ -38,7 +38,7 @@ protected:
         EXPECT_EQ(after.codeRequest, before.codeRequest);
     }
 
-    // What isn't on the disk by now is lost.
+    // Ends the program suddenly: whatever isn't on the disk by now is lost.
     void Kill()
     {
         std::string device = root.path, kept = root.path + "-kept";

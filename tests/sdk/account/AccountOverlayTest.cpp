@@ -246,7 +246,7 @@ TEST_F(AccountOverlayTest, FetchesEachIconOnce)
 
 namespace {
 
-// What became of a request, and what the state was told before.
+// The course of a request, and what the state was told before.
 struct Story {
     std::optional<ServerResponse<int32_t>> response;
     int32_t errors = 0, requests = 0;

@@ -113,7 +113,7 @@ protected:
             &*account, [this](const String& token) { Tell("account", token); });
         Get<EventBase>().TOKEN_CHANGED.Add(&*account, [this](const String& token) { Tell("token", token); });
     }
-    // And up to the open overlay.
+    // Starts the game up to the open overlay.
     void Begin()
     {
         Restart();

@@ -7,7 +7,7 @@ using namespace ZandorraSDK;
 using testing::ElementsAre;
 
 struct ZandorraIdAnalyticsTest : AccountTest {
-    // Those since the last question.
+    // The events since the last question.
     std::vector<std::string> Told() { return std::exchange(analytics->told, {}); }
 
     ZandorraIdAnalytics& idAnalytics = Get<ZandorraIdAnalytics>();

@@ -16,7 +16,7 @@ struct AdvertisingConfigServiceTest : GameServicesTest {
         account->CreateTime = int32_t(timer->GetCurrentUnixTimeInt()) - 5 * 86400 + 3600;
     }
 
-    // What may be shown in "hall".
+    // Fetches the advertisements that may be shown in "hall".
     void Fetch(const std::string& value)
     {
         service.AnswerWith("admonetization", "hall", value);

@@ -63,7 +63,7 @@ TEST_F(FiltersTest, AskForFieldsOfThePlayer)
         {R"({"level":{"$xyz":5}})", false},
         {R"({"$mt":null})", true},
         {R"({"$mt":{"$ne":"x"}})", true},
-        // What isn't known is nothing but null.
+        // An unknown field equals null and nothing else.
         {R"({"clan":null})", true},
         {R"({"clan":{"$gt":"NULL"}})", true},
         {R"({"clan":{"$in":[]}})", true},

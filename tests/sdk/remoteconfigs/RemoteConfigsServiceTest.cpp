@@ -201,7 +201,8 @@ TEST_F(RemoteConfigsServiceTest, IgnoresAnswersThatWereOvertaken)
     EXPECT_TRUE(Finish(late).success);
     EXPECT_EQ(Price(configs), 10);
 
-    // What was asked before everything was given up speaks of changes to what is gone.
+    // The answer to a question from before everything was given up speaks of changes to something that is
+    // gone.
     service.Server.Answer({200, R"({"c":9})", {}, LocalServer::Reply::ComesLate});
     late = configs.FetchConfigs({});
     configs.ResetAll();

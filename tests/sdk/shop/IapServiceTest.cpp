@@ -58,7 +58,7 @@ TEST_F(IapServiceTest, AsksOnlyForWhatHasChanged)
     EXPECT_EQ(Count(), 3);
 }
 
-// They kept the history and all else in one file. The server has no news.
+// Earlier versions kept the history and all else in one file. The server has no news.
 TEST_F(IapServiceTest, KeepsWhatEarlierVersionsHaveStored)
 {
     service.Change([](SampleShop& shop) { shop.Data.Changes = 7; });
@@ -216,7 +216,7 @@ TEST_F(IapServiceTest, RefusesACatalogueThatWouldFillTheMemory)
     EXPECT_EQ(Count(), 3); // the old one stays
 }
 
-// They kept all that the sample shop knows in one file.
+// Earlier versions kept all that the sample shop knows in one file.
 TEST_F(IapServiceTest, MovesTheSampleShopsOrdersOnce)
 {
     hasServer = false;

@@ -336,7 +336,7 @@ TEST_F(StoreServiceTest, HearsWhatElseTheStoreSays)
     StepUntil([&] { return count("store.initialize") == 2; });
 }
 
-// What only other games need.
+// These operations are needed by other games only.
 TEST_F(StoreServiceTest, CanPayOrdersFromElsewhereAndBeginAnew)
 {
     ASSERT_TRUE(Start().IsSucceed());

@@ -37,7 +37,7 @@ private:
 };
 void AddRisingText(Views& views);
 
-// What a cell has paid or taken.
+// Lets the money that a cell has paid or taken rise above it.
 class ShowCellMoneyAction : public ActionBase {
 public:
     ShowCellMoneyAction(int32_t cell, int64_t amount) : _cell(cell), _amount(amount) {}

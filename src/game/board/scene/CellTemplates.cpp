@@ -46,7 +46,7 @@ void PutWords(Build& b, const char* name, float z, Vec2 size, const Color& color
     format.alignment = {0.5f, 0.5f};
 }
 
-// What all cells have.
+// Builds the floor, which all cells have.
 void BuildFloor(Build& b, float width)
 {
     Vec3 plate(width - 0.1f, 0, BoardHelper::cellDepth - 0.1f);

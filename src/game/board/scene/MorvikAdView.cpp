@@ -123,7 +123,7 @@ Vec3 MorvikAdView::GroundBelow(const Vec2& screenPoint) const
     return _eye->GroundPoint(ray);
 }
 
-// Of the picture; in a wide window the rest lies behind frames.
+// The part of the screen that holds the game; in a wide window the rest lies behind frames.
 Rect MorvikAdView::GetScreen() const
 {
     Vec2 picture = _eye->Object()->Get<Camera>()->PictureSize(), shown = picture * _eye->shownPart;
@@ -141,7 +141,7 @@ Rect MorvikAdView::GetSky(float aside) const
     return Rect::Between({left.x, left.z}, {right.x, top.z});
 }
 
-// Where it may fly, so that its sign hangs between the HUD's strip and its buttons.
+// The mascot may fly in this rectangle, so that its sign hangs between the HUD's strip and its buttons.
 Rect MorvikAdView::GetZone() const
 {
     constexpr float column = 190, halfSign = 1.2f;

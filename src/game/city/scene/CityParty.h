@@ -10,7 +10,7 @@ class Build;
 
 namespace Game {
 
-// What is put up in a street when its district is finished, and the fireworks in the sky above.
+// The decoration of a street when its district is finished, with the fireworks in the sky above.
 class CityPartyView : public Component {
 public:
     SLOT(Transform, street);

@@ -29,7 +29,7 @@ Overlay::Way DeleteAccount(Overlay::Way previous);
 Overlay::Way DeleteAccountCode(int32_t codeId, Overlay::Way previous);
 Overlay::Way CancelDeleteAccount(Overlay::Way previous);
 
-// Their templates.
+// Add the templates of these windows.
 void AddLoadingScreen(Views& views);
 void AddEmailOrFacebook(Views& views);
 void AddLoginWithEmail(Views& views);

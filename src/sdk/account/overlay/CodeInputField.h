@@ -25,7 +25,7 @@ public:
     void OnPause(bool isPaused) override;
 };
 
-// What lies in it.
+// Builds the boxes for the digits.
 void BuildCodeBoxes(Build& b);
 
 }

@@ -10,7 +10,8 @@ namespace ZandorraSDK {
 
 Overlay::Way Login()
 {
-    // Those that can't be offered now count too, or the page would change from one opening to the next.
+    // Login services that can't be offered now count too, or the page would change from one opening to the
+    // next.
     return [](Injector& injector) {
         int32_t count = injector.Get<SocialLogins>()->Count();
         return (ZandorraIdOverlay::ShouldLoginScreenBeSplitted(count) ? EmailOrFacebook() : LoginWithEmail())(

@@ -9,7 +9,7 @@ class EventBase;
 class ZandorraIdAnalytics;
 class ZandorraIdService;
 
-// What has come of an opening.
+// The result of opening the overlay.
 struct OverlayResult {
     bool isAccountSwitched = false; // another player is here now
     std::string error;              // why it has closed by itself

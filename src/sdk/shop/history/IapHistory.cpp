@@ -120,8 +120,8 @@ void IapHistory::Refresh()
     Count();
 }
 
-// What a product counts for may change with the catalogue, and has to be known before that is read. Answers
-// whether any has changed.
+// Reads what each product counts for. That may change with the catalogue, and has to be known before the
+// catalogue is read. Answers whether any has changed.
 bool IapHistory::TakeFlags()
 {
     bool isNew = false;

@@ -34,7 +34,7 @@ struct PremiumLogic : ConditionalLogic<List<PremiumPack>> {
 
 // --- Cards that give something each day
 
-// What stands there itself, and what is in a pack of the catalogue.
+// The content that stands in the config itself, and that of a pack of the catalogue.
 struct PeriodicContent : Record {
     String packId;
     List<Entity> entities;

@@ -58,7 +58,7 @@ template <class Config> struct ConditionalResult {
     std::vector<Segment> segments;
 };
 
-// What the data of all types have in common.
+// The common part of the data of all types.
 template <class Config> struct ConditionalLogic : Record {
     Config defaultConfig;
     List<Conditional<Config>> conditionals; // the first that fits counts

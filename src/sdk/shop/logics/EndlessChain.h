@@ -40,7 +40,7 @@ struct EndlessChainState : LogicState {
     bool IsEnded() const { return endless.empty() && position >= offersKeys.Count(); }
     int32_t GetPositionAfter(int32_t last) const;
 
-    // What only the player's steps change.
+    // The part of the state that only the player's steps change.
     auto GetStage() const { return std::tuple(generated, position, count); }
     List<String> GetOffers(const Config&) const { return offersKeys; }
 

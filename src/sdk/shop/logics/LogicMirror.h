@@ -26,7 +26,7 @@ public:
         return keys;
     }
 
-    // What only actions change. None without a state.
+    // The part of the state that only actions change. There is none without a state.
     auto GetStage(const String& key) const
     {
         std::shared_ptr<State> state = Find(key);

@@ -13,7 +13,7 @@ RECORD(OfferProgressNotifyEvent, Record,
     (CustomLogicType) type,
     (Json) data); // in a form of its own for each type
 
-// Where a logic lies as it was in a version, in a folder for each game.
+// The name of the file that holds a logic as it was in one version, in a folder for each game.
 inline std::string GetSnapshotName(const String& logicKey, const String& hash)
 {
     return fmt::format("/logic/{}.{}.json", EscapeUrlData(logicKey), EscapeUrlData(hash));
@@ -47,7 +47,7 @@ struct BattlePassClaimDataItem : Record {
         FIELD(DeveloperPayload, "developerPayload", leftOutWhenNull))
 };
 
-// What actions say. Each has some of it.
+// The data of all actions. Each uses some of the fields.
 struct LogicActionData : Record {
     String conditionalKey; // of the variant that begins
     List<String> offers;

@@ -54,7 +54,7 @@ public:
         co_return begun;
     }
 
-    // What the player has there.
+    // The logics that the player has in this place of the game.
     std::vector<Info> GetInfos(std::string_view placement) const
     {
         std::vector<Info> infos;

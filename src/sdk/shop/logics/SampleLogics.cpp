@@ -20,7 +20,7 @@ void Check(bool isAllowed)
         throw ErrorData{.Code = 1, .Message = "The offer logic refuses"};
 }
 
-// What the client wants, and what the player gets by it: an offer, or just its content.
+// One request of the client, and what the player gets by it: an offer, or just its content.
 struct Turn {
     int64_t now = 0;
     String action;

@@ -43,7 +43,7 @@ struct StampsState : LogicState {
         const StampsStep* current = config.FindStep(step);
         return current && stamps >= current->stamps;
     }
-    // Those that the present step still takes.
+    // Counts the stamps that the present step still takes.
     int32_t CountWaiting(const Config& config) const
     {
         const StampsStep* current = config.FindStep(step);

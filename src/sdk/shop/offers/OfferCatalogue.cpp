@@ -24,7 +24,7 @@ template <class T> static Map<String, T> ByKey(const List<T>& records)
     return byKey;
 }
 
-// Of a record that may be damaged anywhere.
+// Reads the key of a record that may be damaged anywhere.
 static std::string KeyOf(const Json& record)
 try {
     return std::string(record["key"].Text());

@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    // What has no point is no version, and limits nothing.
+    // A text without a point is no version, and limits nothing.
     static bool IsBefore(const std::string& version, const std::string& other)
     {
         if (version.find('.') == version.npos || other.find('.') == other.npos)

@@ -51,7 +51,8 @@ void TriggerOfferService::Forget()
     Save();
 }
 
-// Its time is up, or the player has it: the history also knows purchases whose answers were lost.
+// An offer is over when its time is up or the player has it: the history also knows purchases whose answers
+// were lost.
 bool TriggerOfferService::IsOver(const String& key, const TriggerOfferScheduleData& data) const
 {
     auto isLater = [&](int64_t purchase) { return purchase > data.GeneratedAt.ToUnixSeconds(); };

@@ -20,7 +20,7 @@ struct TriggerOfferResult {
     DateTime GeneratedAt;
 };
 
-// What is remembered of it.
+// The data that are stored of a triggered offer.
 struct TriggerOfferScheduleData : Record {
     DateTime ExpireAt;
     DateTime GeneratedAt;
@@ -37,7 +37,7 @@ public:
     std::vector<TriggerOfferResult> GenerateTriggerOffers(
         std::string_view placement, const CheckContext& context);
 
-    // Those that the player can still have.
+    // The triggered offers that the player can still have.
     std::vector<TriggerOfferResult> GetTriggeredOffers();
     std::optional<TriggerOfferResult> GetTriggeredOffer(const String& key);
 

@@ -34,7 +34,7 @@ struct PurchaseIntent {
     String pageUrl; // where it is paid, for stores that have a page
 };
 
-// What has become of a payment.
+// The result of a payment.
 struct StorePurchaseResult {
     String productKey;
     String orderId; // empty: the store has forgotten for which order it was
@@ -44,7 +44,7 @@ struct StorePurchaseResult {
     String rejectReason; // none: it is paid
 };
 
-// Where the player pays.
+// The store in which the player pays.
 class IStore {
 public:
     virtual ~IStore() = default;

@@ -10,7 +10,7 @@ namespace ZandorraSDK {
 
 static constexpr std::string_view receiptPrefix = "receipt:";
 
-// What the page says when the money is there.
+// The message of the page when the money is there.
 struct WebViewReceiptMessage : Record {
     Secret receipt;
     String currency;

@@ -43,7 +43,7 @@ public:
     void OnCreate() override { list->head = RectOf(*search); }
 };
 
-// Such a window's state.
+// The state of a window with questions.
 class FaqState : public SupportState {
 protected:
     FaqState(Overlay::Way previous, std::string search)
@@ -53,7 +53,7 @@ protected:
 
     // The question that is open belongs to whatever the player then writes.
     void OfferSearch(const Ref<FaqWindow>& window, const String& questionId = {});
-    // What else there is, while the player doesn't search.
+    // Shows or hides the rest of the page, which is there while the player doesn't search.
     virtual void ShowPage(bool isShown) = 0;
 
     void AddRow(std::string_view title, std::function<void()> open);

@@ -48,7 +48,7 @@ protected:
     Routine OpenQuestion(String id);
     Routine OpenTickets();
     Routine OpenTicket(String id);
-    // And this hands over what the player brings along.
+    // Lets the player choose a picture, and hands it over.
     Routine PickPicture(std::function<void(PickedPicture picture)> take);
 
     // First asks a player who has never written before to look for an answer.

@@ -14,7 +14,7 @@ namespace ZandorraSDK {
 Overlay::Way FaqStart(); // loads the questions
 Overlay::Way FaqList(std::string search = {});
 Overlay::Way TopicList(Overlay::Way previous, Topic topic, std::string search = {});
-// Its pictures are there.
+// The question's pictures have to be loaded already.
 Overlay::Way QuestionPage(Overlay::Way previous, Question question, std::string search = {});
 
 Overlay::Way TicketList(Overlay::Way previous);
@@ -25,7 +25,7 @@ Overlay::Way TicketFormOfList(Overlay::Way list);
 Overlay::Way TicketChat(Overlay::Way previous, TicketWithMessages ticket);
 Overlay::Way TicketStart(Overlay::Way previous, String id); // loads one
 
-// Their templates.
+// Add the templates of these windows.
 void AddFaqList(Views& views);
 void AddQuestionPage(Views& views);
 void AddTicketList(Views& views);

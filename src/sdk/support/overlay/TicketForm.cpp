@@ -120,7 +120,7 @@ private:
         SetActive(_window->addPicture, std::ssize(_tickets->Draft().pictures) < PictureStrip::maxPictures);
     }
 
-    // What is being sent finds its way without this page.
+    // A message that is being sent finds its way without this page.
     void GoBack() override { Leave(); }
 
     void Send()
