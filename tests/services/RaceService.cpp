@@ -57,7 +57,7 @@ static List<TourneysPositionReward> PlacesOf(const RaceLook& look)
         {.From = 4, .To = 10, .Items = Item("Dice", 5)}};
 }
 
-// The game's own action numbers for the race.
+// The part of a race's settings that only the game reads.
 static constexpr const char* custom = R"({{"Title":"{}","IconImage":"{}",
     "IconBtnImage":"{}","HeaderImage":"{}","LeaderboardUpdateTime":3,"TasksMultiplier":true,
     "TaskGroups":[
