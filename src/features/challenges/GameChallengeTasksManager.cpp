@@ -76,6 +76,8 @@ const ChallengeDto* GameChallengeTasksManager::Find(const String& eventKey) cons
 
 const ChallengeEventDto& GameChallengeTasksManager::GetEvent(const Challenge& challenge) const
 {
+    if (!challenge.EventKey.empty() && challenge.EventKey == _rehearsed.Key)
+        return _rehearsed;
     return OrEmpty(
         FindBy(_settings->Get<ChallengeEventScopeDto>().Items, &ChallengeEventDto::Key, challenge.EventKey));
 }
@@ -183,6 +185,12 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     challenges.RemoveWhere([&](const Challenge& challenge) { return challenge.EventKey == joined.EventKey; });
     challenges.push_back(joined);
     Update(std::move(challenges));
+}
+
+void GameChallengeTasksManager::Rehearse(ChallengeEventDto event, const Challenge& challenge)
+{
+    _rehearsed = std::move(event);
+    Update({challenge});
 }
 
 // What the player has claimed stays claimed, though the service may have told this before it knew.
