@@ -2,11 +2,6 @@
 
 #include "devtools/cheats/CheatManager.h"
 #include "devtools/cheats/CheatPanel.h"
-#include "devtools/cheats/GameCheats.h"
-#include "devtools/cheats/PlayerCheats.h"
-#include "devtools/cheats/ServiceCheats.h"
-#include "devtools/cheats/TourneyCheats.h"
-#include "devtools/cheats/WindowCheats.h"
 #include "devtools/console/ConsoleActivator.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "engine/platform/App.h"
@@ -14,16 +9,40 @@
 
 namespace Game {
 
+// Calls what the part's file in `cheats/` ends with, so that a part is one file and one line here.
+#define PART(Name)                                                                                           \
+    [](IContext& game) {                                                                                     \
+        void Install##Name##Cheats(IContext& game);                                                          \
+        Install##Name##Cheats(game);                                                                         \
+    }
+
+static constexpr void (*parts[])(IContext& game) = {
+    PART(Tutorial), // can be reached above what the guide says
+    PART(Player),
+    PART(Game),
+    PART(Config),
+    PART(Window),
+    PART(Service),
+
+    // Features
+    PART(Analytics),
+    PART(Cards),
+    PART(Challenges),
+    PART(Friends),
+    PART(Gifts),
+    PART(Journal),
+    PART(StampClub),
+    PART(Thimbles),
+    PART(Tournament),
+};
+
 void InstallDeveloperTools(IContext& game)
 {
     if (App::Build().stage == ReleaseStage::Production)
         return;
-    game.Install<PlayerCheats>();
-    game.Install<GameCheats>();
-    game.Install<TourneyCheats>();
-    game.Install<WindowCheats>();
-    game.Install<ServiceCheats>();
     game.Install<CheatManager>();
+    for (auto install : parts)
+        install(game);
     AddCheatPanel(*game.Get<ModuleManager>());
 
     AddConsole(Views::Get());

@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
 #include "features/tournament/TourneysManager.h"
+#include "features/tutorial/GuideView.h"
 #include "game/ITutorials.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GamePlayManager.h"
@@ -230,6 +231,36 @@ TEST_F(CheatsTest, WhoeverKnowsTheGameIsLeftAlone)
     EXPECT_FALSE(GetRunning<ITutorials>().IsActive());
     for (TutorialType tutorial : EnumValues<TutorialType>())
         EXPECT_TRUE(GetRunning<ITutorials>().IsFinished(tutorial)) << NameOf(tutorial);
+}
+
+TEST_F(CheatsTest, TheOlderTutorialsCanBePlayedToTheirEnd)
+{
+    Assets::Add("game/tutorial-state", [] { return std::make_unique<TextAsset>("{}"); });
+    Start();
+    player.Steps(60);
+    Get<CheatManager>().Run("Begin anew with older tutorials");
+    player.Steps(60);
+    std::set<std::string> told;
+    auto isLeft = [] {
+        return std::ranges::any_of(std::array{TutorialType::Main, TutorialType::Attack,
+                                       TutorialType::BankHeist, TutorialType::Shields},
+            [](TutorialType type) { return !GetRunning<ITutorials>().IsFinished(type); });
+    };
+    for (int32_t i = 0; isLeft(); ++i) {
+        ASSERT_LT(i, 4000);
+        player.Steps(4);
+        Ref<GuideView> guide = FindAnywhere<GuideView>();
+        bool isPointing = guide && guide->IsSeen() && guide->hand->Object()->IsActive();
+        if (guide)
+            told.insert(guide->words->GetText());
+        if (isPointing)
+            player.Tap(MiddleOf(*guide->ring->Object()));
+        else if (!guide && GetRunning<WindowsManager>().TotalOpened() == 0)
+            player.Press("ROLL");
+        else
+            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+    }
+    EXPECT_THAT(told, testing::Contains("One more floor!"));
 }
 
 TEST_F(CheatsTest, WhoeverBeginsAnewInMidThrowHasNothingOfTheOldGame)

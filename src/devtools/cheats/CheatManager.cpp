@@ -2,11 +2,7 @@
 
 #include "base/Text.h"
 #include "devtools/cheats/CheatPanel.h"
-#include "devtools/cheats/GameCheats.h"
-#include "devtools/cheats/PlayerCheats.h"
-#include "devtools/cheats/ServiceCheats.h"
-#include "devtools/cheats/TourneyCheats.h"
-#include "devtools/cheats/WindowCheats.h"
+#include "devtools/cheats/Cheats.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "framework/application/TimerManager.h"
@@ -31,14 +27,18 @@ void CheatManager::OnTick()
         _windows->Open(CheatPanelData::Id());
 }
 
+void CheatManager::Close()
+{
+    _windows->Close(CheatPanelData::Id());
+}
+
 std::vector<Cheat> CheatManager::GetCheats() const
 {
     std::vector<Cheat> cheats;
     CheatPlace elsewhere = _rpc->Settings.Online ? CheatPlace::Offline : CheatPlace::Online;
-    for (const std::vector<Cheat>& some : {_player->GetCheats(), _game->GetCheats(), _tourneys->GetCheats(),
-             _windowCheats->GetCheats(), _services->GetCheats()})
-        std::ranges::copy_if(
-            some, std::back_inserter(cheats), [=](const Cheat& cheat) { return cheat.Place != elsewhere; });
+    for (Cheats* part : Parts)
+        std::ranges::copy_if(part->GetRows(), std::back_inserter(cheats),
+            [=](const Cheat& cheat) { return cheat.Place != elsewhere; });
     return cheats;
 }
 

@@ -3,6 +3,7 @@
 #include "devtools/TapCode.h"
 #include "devtools/cheats/Cheat.h"
 #include "framework/Manager.h"
+#include "ui/windows/WindowData.h"
 
 namespace ZandorraSDK {
 class ITimer;
@@ -10,21 +11,32 @@ class ITimer;
 
 namespace Game {
 
-class GameCheats;
-class PlayerCheats;
+class Cheats;
 class RpcManager;
-class ServiceCheats;
-class TourneyCheats;
-class WindowCheats;
 class WindowsManager;
 
 // Knows all cheats, and opens the panel when the four quarters of the screen are tapped clockwise.
 class CheatManager final : public Manager {
 public:
+    // --- What the parts of the game add
+
+    struct Opener {
+        CheatPlace Place;
+        std::function<void()> Open;
+    };
+
+    std::vector<Cheats*> Parts;
+    std::map<WindowId, Opener> Openers;               // of windows that have to be told what to show
+    std::map<std::string, std::string (*)()> Schemas; // of remote configurations
+
+    // --- What the panel does with it
+
     std::vector<Cheat> GetCheats() const; // that work in this game
 
     // Uses the row that the command names, with what stands behind its name: "set money 500".
     void Run(std::string_view command) const;
+
+    void Close();
 
 protected:
     void Initialize() override;
@@ -34,13 +46,8 @@ private:
 
     TapCode _code{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}};
 
-    Inject<GameCheats> _game{this};
     Inject<ITimer> _timer{this};
-    Inject<PlayerCheats> _player{this};
     Inject<RpcManager> _rpc{this};
-    Inject<ServiceCheats> _services{this};
-    Inject<TourneyCheats> _tourneys{this};
-    Inject<WindowCheats> _windowCheats{this};
     Inject<WindowsManager> _windows{this};
 };
 

@@ -1,5 +1,3 @@
-#include "devtools/cheats/GameCheats.h"
-
 #include "app/GameLog.h"
 #include "app/PlayerModel.h"
 #include "app/Version.h"
@@ -8,15 +6,13 @@
 #include "app/settings/LocalizationManager.h"
 #include "app/settings/SettingsManager.h"
 #include "app/states/AppStateManager.h"
-#include "base/Delay.h"
 #include "base/Text.h"
 #include "base/Time.h"
-#include "devtools/cheats/ConfigSchemas.h"
+#include "devtools/cheats/Cheats.h"
 #include "engine/platform/App.h"
 #include "engine/platform/Files.h"
-#include "features/friends/GameFriendsManager.h"
-#include "features/journal/GameJournalManager.h"
 #include "framework/log/Log.h"
+#include "framework/log/LogChannel.h"
 #include "game/board/GamePlayManager.h"
 #include "game/board/scene/GameCameraManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
@@ -27,15 +23,62 @@
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/shop/IapService.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
-#include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 #include "server/states/GameStorageManager.h"
-#include "shared/InventoryItem.h"
 #include "start/ConnectionErrorGameManager.h"
 
 namespace Game {
 
-// Filters read these values in place of the true ones. They outlive a new start, which many filters need.
+namespace {
+
+// How the program runs, and what comes to it from outside.
+class GameCheats final : public Cheats {
+public:
+    std::vector<Cheat> GetRows() override;
+
+protected:
+    void Initialize() override;
+
+private:
+    void BeginAnew();
+    void Restart();
+    CheatChoice ChooseLanguage();
+    void SetFastGame(bool isFast);
+    std::string DescribeCheckPoints() const;
+    void Rate(int32_t stars);
+    void AddServers(std::vector<Cheat>& cheats);
+    void ChangeServer(const std::function<void()>& change);
+    void AddCamera(std::vector<Cheat>& cheats);
+    void AddLogs(std::vector<Cheat>& cheats);
+    bool IsWanted(LogChannel channel) const;
+    void SaveLogs();
+
+    std::map<LogChannel, bool> _channels; // that somebody has switched on or off
+
+    Inject<AdsManager> _ads{this};
+    Inject<AppStateManager> _appStates{this};
+    Inject<ConnectionErrorGameManager> _errors{this};
+    Inject<GameCameraManager> _camera{this};
+    Inject<GameCheckPointsManager> _checkPoints{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GamesManagementService> _services{this};
+    Inject<GameStorageManager> _storage{this};
+    Inject<IapService> _shop{this};
+    Inject<OwedItems> _owed{this};
+    Inject<LocalizationManager> _texts{this};
+    Inject<OfferTaskChainService> _tasks{this};
+    Inject<PlayerModel> _player{this};
+    Inject<RateUsManager> _rateUs{this};
+    Inject<RemoteConfigsService> _configs{this};
+    Inject<RpcManager> _rpc{this};
+    Inject<SettingsManager> _settings{this};
+    Inject<VibrationManager> _vibration{this};
+    Inject<ZandorraSegmentationManager> _segmentation{this};
+};
+
+}
+
+// What filters are told in place of the truth. It outlives a new start, which many of them need.
 static std::array<std::array<std::string, 2>, 5> overrides;
 
 static FieldValue ReadField(const std::string& text)
@@ -68,14 +111,14 @@ static std::array<std::string, 2> header, guest;
 
 void GameCheats::Initialize()
 {
-    Manager::Initialize();
+    Cheats::Initialize();
     if (auto userId = ParseNumber<int64_t>(guest[0]))
         _rpc->SetOverrideAccount(*userId, guest[1]);
     _segmentation->DESCRIBED.Add(this, Override);
     Time::SetScale(1); // a new game is no fast one
 }
 
-std::vector<Cheat> GameCheats::GetCheats()
+std::vector<Cheat> GameCheats::GetRows()
 {
     using enum CheatCategory;
     using enum CheatPlace;
@@ -92,18 +135,8 @@ std::vector<Cheat> GameCheats::GetCheats()
         {Common, Online, "Set fast game",
             CheatButton{[this] { SetFastGame(!_play->IsFastGame()); },
                 [this] { return _play->IsFastGame() ? "Disable fast game" : "Enable fast game"; }}},
-        {Common, Everywhere, "Use fake Friends",
-            CheatSwitch{[this] { return _friends->UseFakeFriends; },
-                [this](bool isFake) { _friends->UseFakeFriends = isFake; }}},
         {Common, Online, "Ads debugger", CheatButton{[this] { _ads->ShowDebugger(); }}},
         {Common, Online, "Add offer task progress", CheatButton{[this] { _tasks->AddTaskProgressCheat(); }}},
-        {Common, Offline, "Schedule 1 internal notification (3sec)",
-            CheatButton{[this] { NotifyOfShield(3, 12345678, true); }}},
-        {Common, Everywhere, "Schedule 3 internal notification (3sec)", CheatButton{[this] {
-             NotifyOfShield(3, 12345678, true);
-             NotifyOfShield(3, 87654321, false);
-             NotifyOfHeist();
-         }}},
         {Common, Online, "Rate Us", CheatNumber{{}, [this](int64_t stars) { Rate(int32_t(stars)); }}},
     };
     AddServers(cheats);
@@ -211,7 +244,6 @@ void GameCheats::AddServers(std::vector<Cheat>& cheats)
                       {"Player's id", "Token"}});
     add("Forget A/B group", CheatButton{[this] { ChangeServer([this] { _configs->ResetAb(); }); }});
     add("Forget configurations", CheatButton{[this] { ChangeServer([this] { _configs->ResetAll(); }); }});
-    add("Write schemas of configurations", CheatButton{WriteConfigSchemas});
 }
 
 // A new start asks for all anew.
@@ -243,30 +275,6 @@ void GameCheats::AddCamera(std::vector<Cheat>& cheats)
                     _camera->UpdateCameraConfig(config);
                 }}});
     }
-}
-
-// --- What others seem to have done
-
-void GameCheats::NotifyOfShield(double seconds, int64_t opponent, bool isOn)
-{
-    Delay(this, seconds, [=, this] {
-        Profile::ShutDownJournalRecordDto record{.OpponentId = opponent, .ShieldOn = isOn};
-        record.Id = NewGuid();
-        record.CreatedAt = _clock->GetTime().dateTime;
-        _journal->ProcessRecord(record);
-    });
-}
-
-void GameCheats::NotifyOfHeist()
-{
-    Delay(this, 4, [this] {
-        Profile::BankHeistJournalRecordDto record{.OpponentId = 11223344};
-        record.Id = NewGuid();
-        record.CreatedAt = _clock->GetTime().dateTime - TimeSpan(0, 165, 0);
-        record.DebitDelta.Edit().InventoryDelta.push_back(
-            {.Item = InventoryItem::Of(MoneyItem(), 155)->ToRecord(), .DeltaValue = -155});
-        _journal->ProcessRecord(record);
-    });
 }
 
 // --- The log
@@ -310,6 +318,11 @@ void GameCheats::SaveLogs()
     Log::UpdateChannels();
     if (App::Build().stage == ReleaseStage::Develop)
         Files::Write(GameLog::ChosenChannelsFile(), names);
+}
+
+void InstallGameCheats(IContext& game)
+{
+    game.Install<GameCheats>();
 }
 
 }

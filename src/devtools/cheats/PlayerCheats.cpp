@@ -1,14 +1,10 @@
-#include "devtools/cheats/PlayerCheats.h"
-
 #include "app/PlayerModel.h"
 #include "app/states/AppStateManager.h"
 #include "base/Find.h"
 #include "base/Text.h"
-#include "devtools/cheats/CheatPanel.h"
+#include "clients/profile/SettingsScopes.h"
+#include "devtools/cheats/Cheats.h"
 #include "engine/platform/App.h"
-#include "features/cards/AlbumOpenPackWindow.h"
-#include "features/cards/GameCardsManager.h"
-#include "features/tutorial/TutorialManager.h"
 #include "framework/log/Log.h"
 #include "framework/preferences/PlayerPrefsFile.h"
 #include "game/board/GameDiceProgressManager.h"
@@ -25,23 +21,73 @@
 #include "server/ProfileServer.h"
 #include "server/RpcManager.h"
 #include "server/settings/GameSettingsManager.h"
+#include "shared/Items.h"
 #include "start/ConnectionErrorGameManager.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
 using namespace Board;
 
+namespace {
+
+// What the player has, where the token stands, and where the dice lead it.
+class PlayerCheats final : public Cheats {
+public:
+    std::vector<Cheat> GetRows() override;
+
+protected:
+    void Initialize() override;
+
+private:
+    void SetMoney(int64_t amount);
+    void SetExperience(int32_t experience);
+    void SetCity(int32_t city);
+    void SetNewState(int32_t seed);
+    void SetMaxStars();
+    void ShowBoardAnew();
+
+    Routine RaiseCity(int32_t city);
+    Routine AddExperience(int32_t experience);
+    void UpgradeCity();
+
+    Task<> Give(Item item);
+    Routine OpenChest();
+    void AddBoosters(std::vector<Cheat>& cheats);
+
+    void AddTargetCells(std::vector<Cheat>& cheats);
+    Routine Aim();
+    Routine ForgetAim();
+
+    Inject<AppStateManager> _appStates{this};
+    Inject<BoardServer> _boardServer{this};
+    Inject<CityServer> _cityServer{this};
+    Inject<ConnectionErrorGameManager> _errors{this};
+    Inject<GameChestManager> _chests{this};
+    Inject<GameCityManager> _city{this};
+    Inject<GameDiceProgressManager> _dices{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<PlayerExperienceManager> _experience{this};
+    Inject<PlayerModel> _player{this};
+    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<RpcManager> _rpc{this};
+};
+
+}
+
 void PlayerCheats::Initialize()
 {
-    Manager::Initialize();
+    Cheats::Initialize();
     _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
         if (state == AppState::ConnectServices)
             Start(ForgetAim());
     });
 }
 
-std::vector<Cheat> PlayerCheats::GetCheats()
+std::vector<Cheat> PlayerCheats::GetRows()
 {
     using enum CheatCategory;
     using enum CheatPlace;
@@ -62,8 +108,6 @@ std::vector<Cheat> PlayerCheats::GetCheats()
             CheatNumber{[this] { return _play->GetState()->Random->Seed; },
                 [this](int64_t seed) { SetNewState(int32_t(seed)); }}},
         {Common, Offline, "Set max stars", CheatButton{[this] { SetMaxStars(); }}},
-        {Common, Everywhere, "Finish Tutorial", CheatButton{[this] { Start(FinishTutorials()); }}},
-        {Common, Online, "Full cards pack", CheatButton{[this] { OpenFullPack(); }}},
         {Common, Online, "Open test chest", CheatButton{[this] { Start(OpenChest()); }}},
         {Common, Online, "Fast City Upgrade", CheatButton{[this] { UpgradeCity(); }}},
         {Common, Online, "Set city",
@@ -72,9 +116,6 @@ std::vector<Cheat> PlayerCheats::GetCheats()
         {Common, Online, "Add experience",
             CheatNumber{{}, [this](int64_t experience) { Start(AddExperience(int32_t(experience))); }}},
     };
-    for (size_t i = 0; i < 5; ++i)
-        cheats.push_back(
-            {Packs, Offline, fmt::format("Add pack_{}", i + 1), CheatButton{[=, this] { OpenPack(i); }}});
     AddBoosters(cheats);
     AddTargetCells(cheats);
     return cheats;
@@ -128,8 +169,10 @@ void PlayerCheats::SetMaxStars()
     BoardState state = *_play->GetState();
     const StarsDto& config = *_play->Game().GetConfig().Stars;
     for (const StarsGroupDto& group : config.Groups) {
-        StarsGroupState* stars =
-            FindBy(state.Stars.Edit().Groups, &StarsGroupState::GroupKey, group.GroupKey);
+        auto& groups = state.Stars.Edit().Groups;
+        StarsGroupState* stars = FindBy(groups, &StarsGroupState::GroupKey, group.GroupKey);
+        if (!stars)
+            stars = &groups.emplace_back(StarsGroupState{.GroupKey = group.GroupKey});
         for (int32_t cell : group.Cells)
             stars->CellLevels[cell] = config.StarsCount;
     }
@@ -163,12 +206,6 @@ Routine PlayerCheats::AddExperience(int32_t experience)
     _appStates->SwitchToState(AppState::Restart);
 }
 
-Routine PlayerCheats::FinishTutorials()
-{
-    co_await _tutorials->FinishAll();
-    _appStates->SwitchToState(AppState::Restart);
-}
-
 // As far as the money goes.
 void PlayerCheats::UpgradeCity()
 {
@@ -199,27 +236,9 @@ Routine PlayerCheats::OpenChest()
     Item chest = ChestItemTemplate{.ChestKey = chests[0].Key};
     co_await Give(chest);
     Rewards drops = _items->Owe(_chests->OpenChest(chest));
-    _windows->Close(CheatPanelData::Id());
+    _panel->Close();
     if (!drops.empty())
         _windows->ShowChain(RewardWindowData{.Items = drops});
-}
-
-void PlayerCheats::OpenPack(size_t index)
-{
-    const auto& packs = _cards->Config().CardPacks;
-    if (index >= packs.size())
-        return Log::Warning(LogChannel::Game, "Can't find pack with index {}", index);
-    Item pack = CardPackItemTemplate{.PackRootKey = packs[index].RootKey};
-    _inventory->AddItem(pack, 1);
-    _windows->Close(CheatPanelData::Id());
-    _windows->Open(AlbumOpenPackWindowData{.Pack = pack});
-}
-
-void PlayerCheats::OpenFullPack()
-{
-    _windows->Close(CheatPanelData::Id());
-    _windows->Open(AlbumOpenPackWindowData{
-        .Pack = CardPackItemTemplate{.PackRootKey = "season_common"}, .IsCheatPack = true});
 }
 
 void PlayerCheats::AddBoosters(std::vector<Cheat>& cheats)
@@ -268,6 +287,11 @@ Routine PlayerCheats::ForgetAim()
 {
     if (!co_await _boardServer->CheatCubesStrategy({}))
         Log::Error(LogChannel::Board, "The board service may still aim the dice");
+}
+
+void InstallPlayerCheats(IContext& game)
+{
+    game.Install<PlayerCheats>();
 }
 
 }

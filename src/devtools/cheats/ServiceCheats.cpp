@@ -1,7 +1,6 @@
-#include "devtools/cheats/ServiceCheats.h"
-
 #include "base/Format.h"
 #include "base/Utf8.h"
+#include "devtools/cheats/Cheats.h"
 #include "engine/services/Store.h"
 #include "framework/log/Log.h"
 #include "game/items/InventoryManager.h"
@@ -15,6 +14,7 @@
 #include "sdk/shop/logics/OfferProgressChainService.h"
 #include "sdk/shop/logics/OfferTaskChainService.h"
 #include "sdk/shop/logics/StampsService.h"
+#include "sdk/tourneys/TourneysService.h"
 #include "server/ProfileServer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/popups/ConfirmationPopup.h"
@@ -23,6 +23,53 @@
 namespace Game {
 
 using Profile::SkinType;
+
+namespace {
+
+// Asks the services for what the game itself has no use for, and shows what they answer.
+class ServiceCheats final : public Cheats {
+public:
+    std::vector<Cheat> GetRows() override;
+
+private:
+    using Ask = std::function<Task<std::string>()>;
+    using Rows = std::vector<std::pair<std::string, Ask>>;
+
+    void AddPlayer(Rows& rows);
+    void AddTourneys(Rows& rows);
+    void AddStatistics(Rows& rows);
+    void AddShop(Rows& rows);
+    void AddAccount(Rows& rows);
+    Routine Show(std::string name, Ask ask);
+
+    Task<std::string> AskForTagged();
+    Task<std::string> ClaimTokens();
+    template <class Answer> Task<std::string> Take(Task<Answer> reward);
+
+    String FindTourney(TourneyState state) const; // the first one; empty without any
+    List<String> GetSeries() const;               // by root keys
+    template <class Request, class Answer>
+    Ask AskForAll(const TourneysService::Post<Request, Answer>& statistics) const;
+
+    Inject<BattlePassService> _passes{this};
+    Inject<ChainOfferService> _chains{this};
+    Inject<FastOperations> _account{this};
+    Inject<FriendsService> _friends{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<IapService> _shop{this};
+    Inject<InventoryManager> _inventory{this};
+    Inject<IZandorraIdService> _player{this};
+    Inject<LeaderboardService> _ladders{this};
+    Inject<OfferProgressChainService> _progressChains{this};
+    Inject<OfferTaskChainService> _tasks{this};
+    Inject<ProfileServer> _profileServer{this};
+    Inject<ProfilesService> _profiles{this};
+    Inject<StampsService> _stamps{this};
+    Inject<TourneysService> _tourneys{this};
+    Inject<WindowsManager> _windows{this};
+};
+
+}
 
 static constexpr const char* refused = "Refused";
 static constexpr const char* testTag = "developer";
@@ -68,7 +115,7 @@ static Task<std::string> Send(Service& service, const char* path, const char* tr
     return Text(send(request));
 }
 
-std::vector<Cheat> ServiceCheats::GetCheats()
+std::vector<Cheat> ServiceCheats::GetRows()
 {
     Rows rows;
     AddPlayer(rows);
@@ -257,6 +304,11 @@ void ServiceCheats::AddAccount(Rows& rows)
     rows.emplace_back(
         "Account: enter a cloud game", [this] { return Text(_account->FacebookCloudGameAuth(testToken)); });
     rows.emplace_back("Account: log out", [this] { return Text(_account->FastLogout()); });
+}
+
+void InstallServiceCheats(IContext& game)
+{
+    game.Install<ServiceCheats>();
 }
 
 }

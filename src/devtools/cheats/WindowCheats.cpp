@@ -1,30 +1,9 @@
-#include "devtools/cheats/WindowCheats.h"
-
 #include "app/kit/ZandorraManager.h"
 #include "base/Delay.h"
+#include "clients/profile/SettingsScopes.h"
+#include "devtools/cheats/Cheats.h"
 #include "engine/assets/Views.h"
-#include "features/cards/AlbumCelebrations.h"
-#include "features/cards/AlbumOpenPackWindow.h"
-#include "features/cards/AlbumPopups.h"
-#include "features/cards/CardView.h"
-#include "features/cards/GameCardsManager.h"
-#include "features/cards/InfoCardsChancesPopup.h"
-#include "features/challenges/ChallengeTasksWindow.h"
-#include "features/challenges/GameChallengeTasksManager.h"
-#include "features/friends/FriendRemovePopup.h"
-#include "features/gifts/GiftLetterWindow.h"
-#include "features/piggypath/PiggyPathWindow.h"
-#include "features/stampclub/StampClubPopups.h"
-#include "features/stampclub/StampClubWindow.h"
-#include "features/thimbles/GameThimblesManager.h"
-#include "features/thimbles/ThimblesOfferPopup.h"
-#include "features/thimbles/ThimblesPopups.h"
-#include "features/thimbles/ThimblesWindow.h"
-#include "features/tournament/RewardTournamentWindow.h"
-#include "features/tournament/TournamentInfoPopup.h"
-#include "features/tournament/TournamentWindow.h"
 #include "framework/actions/ActionManager.h"
-#include "game/OrEmpty.h"
 #include "game/ads/AdAidWindow.h"
 #include "game/ads/AdsTaskPopup.h"
 #include "game/attack/RewardPopup.h"
@@ -43,7 +22,6 @@
 #include "game/items/BoosterKind.h"
 #include "game/items/GameBoosterManager.h"
 #include "game/items/GameItemsManager.h"
-#include "game/items/InventoryManager.h"
 #include "game/lobby/EventBoosterAnnouncePopup.h"
 #include "game/lobby/GameUIManager.h"
 #include "game/profile/SkinPopups.h"
@@ -52,6 +30,7 @@
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
+#include "game/shop/OfferItemInfo.h"
 #include "game/shop/OfferTaskPopup.h"
 #include "game/shop/OfferWindows.h"
 #include "game/shop/ShopPurchaseResultPopup.h"
@@ -60,15 +39,12 @@
 #include "game/wheel/WheelOfFortuneWindow.h"
 #include "sdk/shop/logics/StampsService.h"
 #include "sdk/support/overlay/SupportOverlay.h"
-#include "sdk/time/INtpTimer.h"
-#include "sdk/tourneys/TourneysService.h"
 #include "server/settings/GameSettingsManager.h"
 #include "shared/board/cells/DarkScamCell.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/popups/LoadingPopup.h"
 #include "ui/popups/SystemPopup.h"
 #include "ui/windows/WindowId.h"
-#include "ui/windows/WindowsManager.h"
 
 namespace Game {
 
@@ -76,88 +52,80 @@ using namespace Board;
 using namespace Profile;
 using enum WindowId;
 
-static constexpr double hour = 3600;
+namespace {
+
+// Opens every window of the game with something to see in it, so that nobody has to play until it comes.
+// Features add their own.
+class WindowCheats final : public Cheats {
+public:
+    std::vector<Cheat> GetRows() override;
+
+protected:
+    void Initialize() override;
+
+private:
+    void AddBoardGames();
+    void AddRewards();
+    void AddProgress();
+    void AddOffers();
+    void AddPopups();
+
+    void Attack();
+    void OpenSpyHuntTooltip();
+    std::optional<EventBoosterAnnouncePopupData> BeginBooster();
+    template <class Data>
+    std::optional<Data> Sell(
+        const char* offer, std::string_view placement = OfferPlacement::MainScreen) const;
+    template <class Data> Data CloseLater(Data popup);
+
+    Inject<ActionManager> _actions{this};
+    Inject<GameBoosterManager> _boosters{this};
+    Inject<GamePlayManager> _play{this};
+    Inject<GameSettingsManager> _settings{this};
+    Inject<GameStateManager> _states{this};
+    Inject<GameUIManager> _ui{this};
+    Inject<OfferFamilies> _families{this};
+    Inject<PlayerExperienceManager> _experience{this};
+    Inject<SkillsManager> _skills{this};
+    Inject<StampsService> _stamps{this};
+    Inject<SupportOverlay> _support{this};
+    Inject<ZandorraIapManager> _iap{this};
+    Inject<ZandorraManager> _kit{this};
+};
+
+}
+
 static constexpr ThrowBet bet{3};
 
-// Services wouldn't know what some of them pay or begin, and races need one.
-static CheatPlace PlaceOf(WindowId id)
+void WindowCheats::Initialize()
 {
-    switch (id) {
-    case AttackWindow:
-    case GiftLetterWindow:
-    case ShopPurchaseResultPopup:
-    case EventBoosterAnnouncePopup:
-    case EventThimblesConversionPopup:
-        return CheatPlace::Offline;
-    case TournamentWindow:
-    case TournamentInfoPopup:
-        return CheatPlace::Online;
-    default:
-        return CheatPlace::Everywhere;
-    }
+    Cheats::Initialize();
+    AddBoardGames();
+    AddRewards();
+    AddProgress();
+    AddOffers();
+    AddPopups();
 }
 
-std::vector<Cheat> WindowCheats::GetCheats()
+std::vector<Cheat> WindowCheats::GetRows()
 {
-    std::vector<Cheat> cheats;
-    auto add = [&](std::string_view name, CheatPlace place, std::function<void()> open) {
-        cheats.push_back({CheatCategory::Windows, place, std::string(name), CheatButton{[=, this] {
-                              _windows->Close(CheatPanel);
-                              open();
-                          }}});
-    };
-
-    Openers openers;
-    for (WindowId id : EnumValues<WindowId>())
-        openers[id] = [this, id] { _windows->Open(id); };
-    AddBoardGames(openers);
-    AddRewards(openers);
-    AddFeatures(openers);
-    AddEvents(openers);
-    AddOffers(openers);
-    AddPopups(openers);
-    for (WindowId id : EnumValues<WindowId>()) {
-        if (id != CheatPanel && Views::Get().Find(NameOf(id)))
-            add(NameOf(id), PlaceOf(id), openers[id]);
-    }
-
     using enum CheatPlace;
-    add("OpenSpyHuntTooltip", Everywhere, [this] { OpenSpyHuntTooltip(); });
-    add("CreateFakeChallenge", Online, [this] { CreateFakeChallenge(); }); // offline the day's comes back
-    add("Help: questions", Everywhere, [this] { _support->ShowFaq(); });
-    add("Help: new ticket", Everywhere, [this] { _support->ShowCreateTicket(); });
-    add("Help: tickets", Everywhere, [this] { _support->ShowTicketList(); });
-    add("Account", Everywhere, [this] { _kit->OpenOverlay(); });
-    return cheats;
-}
-
-template <class Make> void WindowCheats::Add(Openers& openers, Make make)
-{
-    using Data = typename decltype(std::optional(make()))::value_type;
-    openers[Data::Id()] = [=, this] {
-        if (std::optional data = make())
-            _windows->Open(std::move(*data));
-    };
-}
-
-// Calls `make` with the first thing, if there is one.
-template <class Things, class Make>
-static auto OfFirst(const Things& things, const Make& make) -> std::optional<decltype(make(things[0]))>
-{
-    if (things.empty())
-        return {};
-    return make(things[0]);
-}
-
-// Only to be looked at: nothing of it is paid.
-Rewards WindowCheats::Prizes() const
-{
-    return _items->ToRewards({{DiceItem(), 100}, {MoneyItem(), 100'000}});
-}
-
-DateTime WindowCheats::After(double seconds) const
-{
-    return _clock->GetTime().dateTime + TimeSpan::FromSeconds(seconds);
+    std::vector<Cheat> rows;
+    for (WindowId id : EnumValues<WindowId>()) {
+        if (id == CheatPanel || !Views::Get().Find(NameOf(id)))
+            continue;
+        auto special = _panel->Openers.find(id);
+        if (special != _panel->Openers.end())
+            rows.push_back(OpenRow(NameOf(id), special->second.Place, special->second.Open));
+        else
+            rows.push_back(OpenRow(NameOf(id), Everywhere, [this, id] { _windows->Open(id); }));
+    }
+    rows.push_back(OpenRow("OpenSpyHuntTooltip", Everywhere, [this] { OpenSpyHuntTooltip(); }));
+    rows.push_back(OpenRow("Help: questions", Everywhere, [this] { _support->ShowFaq(); }));
+    rows.push_back(OpenRow("Help: new ticket", Everywhere, [this] { _support->ShowCreateTicket(); }));
+    rows.push_back(OpenRow("Help: tickets", Everywhere, [this] { _support->ShowTicketList(); }));
+    rows.push_back(OpenRow("Account", Everywhere, [this] { _kit->OpenOverlay(); }));
+    return rows;
 }
 
 // --- Games of the board
@@ -184,17 +152,17 @@ static WheelOfFortuneWindowData SpinWheel(const GameItemsManager& items)
     return {.Output = output, .Prize = items.ToRewards(output.Items)};
 }
 
-void WindowCheats::AddBoardGames(Openers& openers)
+void WindowCheats::AddBoardGames()
 {
-    openers[AttackWindow] = [this] { Attack(); };
-    openers[CityWindow] = [this] { _ui->OpenCity(); };
-    Add(openers, [] { return NewCityWindowData{.CityId = 8}; });
-    Add(openers, [] { return MapOfDistrictsPopupData{.Animated = true}; });
-    Add(openers, [] {
+    _panel->Openers[AttackWindow] = {CheatPlace::Offline, [this] { Attack(); }}; // no service knows of it
+    _panel->Openers[CityWindow] = {CheatPlace::Everywhere, [this] { _ui->OpenCity(); }};
+    AddWindow([] { return NewCityWindowData{.CityId = 8}; });
+    AddWindow([] { return MapOfDistrictsPopupData{.Animated = true}; });
+    AddWindow([] {
         return PoliceWindowData{
             .Bet = bet, .Penalty = 3000, .ThrowCount = 3, .Result = {false, true, false}, .DiceReward = 30};
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return BankHeistWindowData{.ResultKeys = {"Large", "Small", "Large", "Large"},
             .RewardsAll = {{"Small", {{MoneyItem(), 3000}}}, {"Medium", {{MoneyItem(), 9000}}},
                 {"Large", {{MoneyItem(), 36'000}}}},
@@ -203,7 +171,7 @@ void WindowCheats::AddBoardGames(Openers& openers)
             .Bet = bet,
             .PlayerName = "Ada"};
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         auto cell = FindCell<ShootingGalleryCellDto>(*_play);
         return ShootingGalleryWindowData{.InitialBullets = 5,
             .MoveSpeed = cell.MoveSpeed,
@@ -212,16 +180,16 @@ void WindowCheats::AddBoardGames(Openers& openers)
                 {.Rewards = {{DiceItem(), 30}}}},
             .Bet = bet};
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return OfFirst(FindCell<LawCellDto>(*_play).Laws, [](const auto& law) {
             return LawCardPopupData{.Info = *law.Info, .Items = {{MoneyItem(), 3000}}, .Bet = bet};
         });
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return CommunityChestPopupData{
             .Items = {{MoneyItem(), 12'000}}, .AvailableAt = After(hour).ToUnixSeconds()};
     });
-    Add(openers, [this] { return SpinWheel(*_items); });
+    AddWindow([this] { return SpinWheel(*_items); });
 }
 
 // As if the dice had led there.
@@ -250,29 +218,18 @@ void WindowCheats::OpenSpyHuntTooltip()
 
 // --- What is handed over
 
-void WindowCheats::AddRewards(Openers& openers)
+void WindowCheats::AddRewards()
 {
-    Add(openers, [this] { return RewardWindowData{.Items = Prizes()}; });
-    Add(openers, [this] { return RewardCheckpointsEventWindowData{.Items = Prizes()}; });
-    Add(openers, [this] { return RewardMapPopupData{.Items = Prizes(), .Title = "CITY_DISTRICT_DONE"}; });
-    Add(openers, [this] { return RewardVariationsPopupData{.Items = Prizes()}; });
-    Add(openers, [this] { return OpenChestRewardWindowData{.Items = Prizes()}; });
-    Add(openers, [this] {
-        return EventStampClubConversionPopupData{.Items = _items->ToRewards({{MoneyItem(), 6000}})};
-    });
-    Add(openers, [] {
+    AddWindow([this] { return RewardWindowData{.Items = Prizes()}; });
+    AddWindow([this] { return RewardCheckpointsEventWindowData{.Items = Prizes()}; });
+    AddWindow([this] { return RewardMapPopupData{.Items = Prizes(), .Title = "CITY_DISTRICT_DONE"}; });
+    AddWindow([this] { return RewardVariationsPopupData{.Items = Prizes()}; });
+    AddWindow([this] { return OpenChestRewardWindowData{.Items = Prizes()}; });
+    AddWindow([] {
         return RewardPopupData{
             .Items = {{MoneyItem(), 30'000}}, .PlayerName = "Ada", .BonusMultiplier = 2, .Bet = bet};
     });
-    Add(openers, [this] {
-        return RewardTournamentWindowData{
-            .Items = Prizes(), .Look = {.Title = "RACE_HARBOUR", .IconImage = "race_boat"}, .Place = 2};
-    });
-    Add(openers, [this] {
-        return GiftLetterWindowData{
-            .Gift = {.FinishAt = After(hour), .Items = {{DiceItem(), 100}, {MoneyItem(), 100'000}}}};
-    });
-    Add(openers, [] {
+    AddWindow([] {
         return ChooseOneRewardPopupData{.Choices = {{{DiceItem(), 100}}, {{MoneyItem(), 100'000}},
                                             {{CardPackItemTemplate{.PackRootKey = "season_common"}, 1}}},
             .MayDecline = true};
@@ -281,124 +238,34 @@ void WindowCheats::AddRewards(Openers& openers)
 
 // --- What the player has
 
-void WindowCheats::AddFeatures(Openers& openers)
+void WindowCheats::AddProgress()
 {
-    Add(openers, [this] {
-        return OfFirst(_cards->Config().Cards.Sets, [this](const auto& set) {
-            return AlbumSetCompletedWindowData{.SetKey = set.SetKey, .Items = Prizes()};
-        });
-    });
-    Add(openers, [this] {
-        const CardSetsDto& album = _cards->Config().Cards;
-        return AlbumCollectionCompletedWindowData{.Name = album.Name, .Icon = album.Icon, .Items = Prizes()};
-    });
-    Add(openers, [this] {
-        const CardSetsDto& album = _cards->Config().Cards;
-        const CardSetDto& set = OrEmpty(album.Sets.empty() ? nullptr : &album.Sets[0]);
-        return OfFirst(set.Cards, [&](const auto& card) {
-            return AlbumDetailCardPopupData{.Card = card, .CardColor = ColorOfSet(album, 0)};
-        });
-    });
-    static const CardPackItemTemplate pack{.PackRootKey = "season_common"};
-    Add(openers, [] { return AlbumOpenPackWindowData{.Pack = pack, .IsCheatPack = true}; });
-    Add(openers, [] { return InfoCardsChancesPopupData{.Pack = pack}; });
-    Add(openers, [this] {
+    AddWindow([this] {
         return OfFirst(_experience->GetLevels(), [this](const auto& level) {
             return ExperienceUpgradePopupData{.Level = level, .Items = Prizes()};
         });
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return OfFirst(_skills->GetSkills(),
             [](const auto& skill) { return ExperienceProgressDetailPopupData{.Skill = skill}; });
     });
-    Add(openers,
-        [] { return FriendRemovePopupData{.Friend = {.UID = 12345678, .Name = "Ada", .Experience = 120}}; });
-    Add(openers, [] { return SkinOpenPopupData{.Skin = 1}; });
-    Add(openers, [] { return NewSkinOpenedPopupData{.Skin = 1}; });
-    Add(openers,
-        [this] { return SkinRewardInfoPopupData{.Skin = 1, .EndsAt = After(hour).ToUnixSeconds()}; });
+    AddWindow([] { return SkinOpenPopupData{.Skin = 1}; });
+    AddWindow([] { return NewSkinOpenedPopupData{.Skin = 1}; });
+    AddWindow([this] { return SkinRewardInfoPopupData{.Skin = 1, .EndsAt = After(hour).ToUnixSeconds()}; });
+    AddWindow([this] { return BeginBooster(); }, CheatPlace::Offline); // a service would end it
 }
 
-// --- Events, which begin if there is none
-
-void WindowCheats::AddEvents(Openers& openers)
+std::optional<EventBoosterAnnouncePopupData> WindowCheats::BeginBooster()
 {
-    Add(openers, [this] { return ChallengeTasksWindowData{.EventKey = BeginChallenge()}; });
-    Add(openers, [this] { return EventThimblesWindowData{.EventKey = BeginCups()}; });
-    Add(openers, [this] { return EventThimblesIntroPopupData{.EventKey = BeginCups()}; });
-    Add(openers, [this] { return EventThimblesCheckpointsPopupData{.EventKey = BeginCups()}; });
-    Add(openers, [this] {
-        return OfFirst(_thimbles->GetEvent(BeginCups()).ResourceKeys, [this](const String& token) {
-            _inventory->AddItem(EventResourceItemTemplate{.ResourceKey = token}, 10);
-            _thimbles->SetState(ThimblesState()); // they end, and some tokens are left
-            return EventThimblesConversionPopupData{.ResourceKey = token};
-        });
+    return OfFirst(_settings->Get<BoosterDefinitionScopeDto>().Items, [this](const auto& booster) {
+        const BoosterKind& kind = BoosterKind::Of(booster);
+        Booster times{.BoosterId = NewGuid(),
+            .BoosterKey = booster->Key,
+            .StartsAt = After(0),
+            .ExpiresAt = After(hour)};
+        _boosters->SetState(List<SignedBooster>{{.Booster = kind.Make(times, *booster)}});
+        return EventBoosterAnnouncePopupData{.Kind = kind.Record};
     });
-    Add(openers, [this] {
-        return OfFirst(_settings->Get<BoosterDefinitionScopeDto>().Items, [this](const auto& booster) {
-            const BoosterKind& kind = BoosterKind::Of(booster);
-            Booster times{.BoosterId = NewGuid(),
-                .BoosterKey = booster->Key,
-                .StartsAt = After(0),
-                .ExpiresAt = After(hour)};
-            _boosters->SetState(List<SignedBooster>{{.Booster = kind.Make(times, *booster)}});
-            return EventBoosterAnnouncePopupData{.Kind = kind.Record};
-        });
-    });
-    Add(openers, [this] {
-        return OfFirst(GetRaces(), [](const auto& race) { return TournamentWindowData{.Tourney = race}; });
-    });
-    Add(openers, [this] {
-        return OfFirst(
-            GetRaces(), [](const auto& race) { return TournamentInfoPopupData{.TourneyId = race.Item.Id}; });
-    });
-}
-
-String WindowCheats::BeginChallenge()
-{
-    const auto& events = _settings->Get<ChallengeEventScopeDto>().Items;
-    if (_challenges->GetChallenges().empty() && !events.empty() && !events[0].Segments.empty())
-        _challenges->SetState(
-            List<ChallengeDto>{MakeChallenge(events[0].Key, events[0].Segments[0], After(0), After(hour))});
-    auto challenges = _challenges->GetChallenges();
-    return challenges.empty() ? String() : challenges[0].EventKey;
-}
-
-std::string WindowCheats::BeginCups()
-{
-    const auto& events = _settings->Get<ThimbleEventScopeDto>().Items;
-    if (_thimbles->GetThimbles().empty() && !events.empty() && !events[0].Segments.empty())
-        _thimbles->SetState(ThimblesState{
-            .Thimbles = {MakeThimble(events[0].Key, events[0].Segments[0].SegmentKey, After(hour))}});
-    const auto& thimbles = _thimbles->GetThimbles();
-    return thimbles.empty() ? "" : thimbles[0].EventKey;
-}
-
-// The races in which the player takes part.
-std::vector<TourneyVisualInfo> WindowCheats::GetRaces() const
-{
-    std::vector<TourneyVisualInfo> races;
-    for (const TourneysItem& tourney : _tourneyService->GetTourneys()) {
-        if (auto race = _tourneys->GetVisualInfo(tourney.Id))
-            races.push_back(*race);
-    }
-    return races;
-}
-
-void WindowCheats::CreateFakeChallenge()
-{
-    const std::string key = "challenge-event-test-1", segment = key + "-s1";
-    ChallengeDto challenge{
-        .EventKey = key, .SegmentKey = segment, .StartsAt = After(0), .ExpiresAt = After(120)};
-    for (GameActionType action : {GameActionType::CollectCard, GameActionType::UnitUpgrade,
-             GameActionType::CellLaw, GameActionType::CellCasino})
-        challenge.Tasks.push_back({.TaskKey = fmt::format("{}-t{}", segment, challenge.Tasks.size() + 1),
-            .ActionType = action,
-            .TargetAmount = 1,
-            .ProgressCounter = 1,
-            .Completed = true});
-    _challenges->SetState(List<ChallengeDto>{challenge});
-    _challenges->ChooseMainReward(challenge, segment + "-r1");
 }
 
 // --- The shop
@@ -420,58 +287,52 @@ std::optional<Data> WindowCheats::Sell(const char* offer, std::string_view place
     return data;
 }
 
-void WindowCheats::AddOffers(Openers& openers)
+void WindowCheats::AddOffers()
 {
-    Add(openers, [this] { return Sell<OfferStarterSpecialPackPopupData>("weekend"); });
-    Add(openers, [this] { return Sell<WeekendOfferPopupData>("weekend"); });
-    Add(openers, [this] { return Sell<ChooseOneOfferWindowData>("choose"); });
-    Add(openers, [this] { return Sell<OfferNoDiceNoMoneyWindowData>("no_money", OfferPlacement::NoMoney); });
-    Add(openers,
-        [this] { return Sell<OfferNoDiceMoneyTrioWindowData>("dice_sizes", OfferPlacement::NoDice); });
-    Add(openers, [this] { return Sell<AdAidWindowData>("ad_popup", OfferPlacement::BoardRewardPopup); });
-    Add(openers, [this] {
-        auto popup = Sell<EventThimblesOfferPopupData>("cups_tokens");
-        if (popup)
-            popup->EventEnd = After(hour);
-        return popup;
-    });
-    Add(openers, [this] {
+    AddWindow([this] { return Sell<OfferStarterSpecialPackPopupData>("weekend"); });
+    AddWindow([this] { return Sell<WeekendOfferPopupData>("weekend"); });
+    AddWindow([this] { return Sell<ChooseOneOfferWindowData>("choose"); });
+    AddWindow([this] { return Sell<OfferNoDiceNoMoneyWindowData>("no_money", OfferPlacement::NoMoney); });
+    AddWindow([this] { return Sell<OfferNoDiceMoneyTrioWindowData>("dice_sizes", OfferPlacement::NoDice); });
+    AddWindow([this] { return Sell<AdAidWindowData>("ad_popup", OfferPlacement::BoardRewardPopup); });
+    AddWindow([this] {
         return OfFirst(_families->GetChains(from.Placement),
             [](const auto& chain) { return EndlessOfferWindowData{.ChainInfo = chain, .From = from}; });
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return OfFirst(_families->GetTasks(from.Placement),
             [](const auto& task) { return OfferTaskPopupData{.Info = task, .From = from}; });
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return OfFirst(_families->GetPasses(from.Placement),
             [](const auto& pass) { return PiggyPathWindowData{.Info = pass, .From = from}; });
     });
-    Add(openers, [this] {
+    AddWindow([this] {
         return OfFirst(_stamps->GetInfos(from.Placement),
             [](const auto& card) { return EventStampClubWindowData{.Info = card}; });
     });
-    Add(openers, [this] {
+    auto purchase = [this] {
         PurchaseDto purchase{.OrderId = NewGuid(), .Items = {{DiceItem(), 100}, {MoneyItem(), 100'000}}};
         _iap->ProcessPurchase(purchase);
         return ShopPurchaseResultPopupData{.Purchase = purchase};
-    });
+    };
+    AddWindow(purchase, CheatPlace::Offline); // no service has granted it
 }
 
 // --- Popups of all kinds
 
-void WindowCheats::AddPopups(Openers& openers)
+void WindowCheats::AddPopups()
 {
-    Add(openers, [] {
+    AddWindow([] {
         return ConfirmationPopupData{
             .TitleText = "Title", .DescriptionText = "A question?", .ConfirmText = "YES", .CancelText = "NO"};
     });
-    Add(openers, [] {
+    AddWindow([] {
         return SystemPopupData{.TitleText = "Title", .DescriptionText = "A message.", .ConfirmText = "OK"};
     });
-    Add(openers, [this] { return CloseLater(LoadingPopupData{.Animated = true}); });
-    Add(openers, [this] { return CloseLater(InterstitialLoadingPopupData{.Animated = true}); });
-    Add(openers, [this] {
+    AddWindow([this] { return CloseLater(LoadingPopupData{.Animated = true}); });
+    AddWindow([this] { return CloseLater(InterstitialLoadingPopupData{.Animated = true}); });
+    AddWindow([this] {
         auto task = [](int32_t index, int32_t current, AdsTaskItemState state) {
             return AdsTaskItemInfo{.Index = index,
                 .CurrentTask = current,
@@ -491,6 +352,11 @@ template <class Data> Data WindowCheats::CloseLater(Data popup)
 {
     Delay(this, 5, [this] { _windows->Close(Data::Id()); });
     return popup;
+}
+
+void InstallWindowCheats(IContext& game)
+{
+    game.Install<WindowCheats>();
 }
 
 }

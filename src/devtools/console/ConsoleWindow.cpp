@@ -63,7 +63,14 @@ void ConsoleWindow::OnCreate()
         _commands.clear();
         ShowAnew();
     });
-    save->CLICKED.Add(this, &ConsoleWindow::Save);
+    save->CLICKED.Add(this, [this] {
+        SaveTo(Files::PersistentPath());
+        Log::Info(LogChannel::Log, "[Console] Saving Log to: {}", file->GetText());
+    });
+    const char* home = std::getenv("HOME");
+    SetActive(desktop, home != nullptr); // a phone has none
+    if (home)
+        desktop->CLICKED.Add(this, [this, home] { SaveTo(std::string(home) + "/Desktop"); });
     close->CLICKED.Add(this, [this] { SetActive(panel, false); });
 }
 
@@ -162,7 +169,7 @@ void ConsoleWindow::ShowLine(int32_t index)
     row->SetText(data.Channel ? Shorten(TextOf(data)) : "");
 }
 
-void ConsoleWindow::Save()
+void ConsoleWindow::SaveTo(const std::string& folder)
 {
     DateTime now = DateTime::Now();
     const DeviceFacts& device = Device::Facts();
@@ -172,10 +179,9 @@ void ConsoleWindow::Save()
         if (LogData line = Log::Record(number); line.Channel)
             text += Log::GetLog(line) + "\n";
     }
-    std::string path = fmt::format("{}/{} {} {}.txt", Files::PersistentPath(), device.system, GetVersion(),
-        now.ToString("yyyy_M_d H_m_s"));
+    std::string path =
+        fmt::format("{}/{} {} {}.txt", folder, device.system, GetVersion(), now.ToString("yyyy_M_d H_m_s"));
     Files::Write(path, text);
-    Log::Info(LogChannel::Log, "[Console] Saving Log to: {}", path);
     file->SetText(path);
 }
 
@@ -237,14 +243,15 @@ static void BuildConsole(Build& b)
               line->EditFormat() = {.size = 26, .alignment = {0, 1}};
               b.Text("file", Across(Bottom(270), 70), 24);
               auto buttons = [&](float bottom, std::initializer_list<const char*> names) {
+                  auto count = float(names.size());
                   for (float column = 0; const char* name : names) {
-                      b.Button(
-                          name, Across(Bottom(bottom), 110, column / 3, (column + 1) / 3), ToUpper(name));
+                      b.Button(name, Across(Bottom(bottom), 110, column / count, (column + 1) / count),
+                          ToUpper(name));
                       ++column;
                   }
               };
               buttons(145, {"figures", "menus", "narrow"});
-              buttons(20, {"clear", "save", "close"});
+              buttons(20, {"clear", "save", "desktop", "close"});
           }).With<SafeArea>();
      }).Hidden();
     BuildFigures(b);

@@ -34,6 +34,7 @@ public:
     SLOT(Button, narrow);
     SLOT(Button, clear);
     SLOT(Button, save);
+    SLOT(Button, desktop); // saves it where a developer finds it at once
     SLOT(Button, close);
     SLOT(FpsCounter, metrics); // stays when the rest is closed
 
@@ -49,7 +50,7 @@ private:
     bool HasWord(const std::string& text) const;
     bool Take(int32_t number);
     void ShowLine(int32_t index);
-    void Save();
+    void SaveTo(const std::string& folder);
 
     std::string _word;
     int32_t _first = 0; // lines before it aren't shown

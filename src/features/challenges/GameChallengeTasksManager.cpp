@@ -76,6 +76,8 @@ const ChallengeDto* GameChallengeTasksManager::Find(const String& eventKey) cons
 
 const ChallengeEventDto& GameChallengeTasksManager::GetEvent(const Challenge& challenge) const
 {
+    if (!challenge.EventKey.empty() && challenge.EventKey == _rehearsed.Key)
+        return _rehearsed;
     return OrEmpty(
         FindBy(_settings->Get<ChallengeEventScopeDto>().Items, &ChallengeEventDto::Key, challenge.EventKey));
 }
@@ -185,8 +187,13 @@ Task<> GameChallengeTasksManager::Join(ActiveChallengeEventDto active)
     Update(std::move(challenges));
 }
 
-// A prize that the player has claimed stays claimed, though the service may have sent this message before it
-// knew of the claim.
+void GameChallengeTasksManager::Rehearse(ChallengeEventDto event, const Challenge& challenge)
+{
+    _rehearsed = std::move(event);
+    Update({challenge});
+}
+
+// What the player has claimed stays claimed, though the service may have told this before it knew.
 static void KeepClaims(ChallengeDto& challenge, const ChallengeDto& old)
 {
     challenge.Rewarded |= old.Rewarded;

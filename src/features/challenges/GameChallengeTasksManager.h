@@ -63,6 +63,9 @@ public:
     std::optional<Challenge> GetSeen(const Challenge& challenge) const;
     void SetSeen(const Challenge& challenge);
 
+    // For developers: begins a challenge of an event that no service knows, so nothing of it is paid.
+    void Rehearse(Profile::ChallengeEventDto event, const Challenge& challenge);
+
 protected:
     void Initialize() override;
 
@@ -85,6 +88,7 @@ private:
 
     bool _hasBegun = false;
     Profile::ChallengesManager _rules;
+    Profile::ChallengeEventDto _rehearsed;
     List<Profile::ActiveChallengeEventDto> _events; // that the player may join
 
     Inject<FeatureManager> _features{this};

@@ -47,8 +47,11 @@ class ShieldsTutorial : public SightTutorial {
 
 // Follows the stars from the city to the board.
 class StarsTutorial : public SightTutorial {
-    Routine Run() override;
+protected:
     std::optional<int32_t> FindStar() const;
+
+private:
+    Routine Run() override;
 
     Inject<GamePlayManager> _play{this};
 };

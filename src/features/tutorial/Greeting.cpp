@@ -27,38 +27,47 @@ Routine Greeting::Run()
     if (_states->Current() == GameState::City) {
         co_await Until([this] { return _windows->IsOpened(CityWindowData::Id()); });
         _preloader->Hide();
-        Hide({UILinkKey::GameHud_ExperiencePanel, UILinkKey::GameHud_MoneyAddButton,
-            UILinkKey::GameHud_StarsPanel, UILinkKey::GameHud_SettingsButton,
-            UILinkKey::CityWindow_SliderPanel, UILinkKey::CityWindow_CloseButton});
-        if (Progress() < 1)
-            Hide({UILinkKey::GameHud_MoneyPanel});
-        co_await Seconds(0.5); // until the loading screen's die has flown past
-        if (Progress() < 1)
-            co_await Greet();
-        while (Progress() <= levels)
-            co_await BuildHouse();
-        co_await LeaveCity();
+        co_await MeetCity();
     } else {
         ClearBoard();
         _states->SwitchToState(GameState::GoIdle);
         _preloader->Hide();
     }
     co_await MeetBoard();
-    co_await Throw();
 }
 
 // --- In the city
+
+Task<> Greeting::MeetCity()
+{
+    Hide({UILinkKey::GameHud_ExperiencePanel, UILinkKey::GameHud_MoneyAddButton,
+        UILinkKey::GameHud_StarsPanel, UILinkKey::GameHud_SettingsButton, UILinkKey::CityWindow_SliderPanel,
+        UILinkKey::CityWindow_CloseButton});
+    if (Progress() < 1)
+        Hide({UILinkKey::GameHud_MoneyPanel});
+    co_await Seconds(0.5); // until the loading screen's die has flown past
+    if (Progress() < 1)
+        co_await Greet();
+    while (Progress() <= levels)
+        co_await BuildHouse();
+    co_await LeaveCity();
+}
 
 Task<> Greeting::Greet()
 {
     Report(10, "Step_01_started");
     Say("TUTORIAL_STEP_01");
-    Guide().ShowLegalPages();
-    Guide().legal->Object()->Get<UIOpenHyperlink>()->onHyperlinkOpen.Add(
-        this, [this](const std::string& page) { _manager->LEGAL_PAGE_OPENED.Invoke(page); });
+    ShowLegalPages();
     co_await Listen();
     Save(1);
     ShowAgain(UILinkKey::GameHud_MoneyPanel);
+}
+
+void Greeting::ShowLegalPages()
+{
+    Guide().ShowLegalPages();
+    Guide().legal->Object()->Get<UIOpenHyperlink>()->onHyperlinkOpen.Add(
+        this, [this](const std::string& page) { _manager->LEGAL_PAGE_OPENED.Invoke(page); });
 }
 
 Task<> Greeting::BuildHouse()
@@ -69,17 +78,17 @@ Task<> Greeting::BuildHouse()
         Say("TUTORIAL_STEP_02");
     if (step == 3)
         Say("TUTORIAL_STEP_03");
-    if (CanBuild())
+    if (CanBuild(1))
         co_await Tap(UILinkKey::CityWindow_Slot_2);
     Save(step);
     co_await Seconds(0.7); // for the house to grow
 }
 
-// If nothing can be built, an earlier game has done it, and ended before it could say so.
-bool Greeting::CanBuild() const
+// Else an earlier game has built it, and ended before it could say so.
+bool Greeting::CanBuild(int32_t house) const
 {
-    CityItemInfo house = _city->GetCityItemsInfoList().at(1);
-    return !house.IsFinished() && house.UpgradeCost <= _inventory->GetItemAmount(MoneyItem());
+    CityItemInfo item = _city->GetCityItemsInfoList().at(size_t(house));
+    return !item.IsFinished() && item.UpgradeCost <= _inventory->GetItemAmount(MoneyItem());
 }
 
 Task<> Greeting::LeaveCity()
@@ -109,6 +118,12 @@ void Greeting::ClearBoard()
 }
 
 Task<> Greeting::MeetBoard()
+{
+    co_await Appear();
+    co_await Throw();
+}
+
+Task<> Greeting::Appear()
 {
     co_await Idle();
     ShowAgain(); // within the HUD, which is away

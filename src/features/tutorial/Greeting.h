@@ -14,16 +14,23 @@ class LobbyView;
 // The first minute of a new player, who builds the first house and throws the dice. Until then everything
 // else is hidden.
 class Greeting : public Tutorial {
+protected:
+    virtual Task<> MeetCity();
+    virtual Task<> MeetBoard();
+    void ShowLegalPages();
+    bool CanBuild(int32_t house) const;
+
+private:
     Routine Run() override;
     Task<> Greet();
     Task<> BuildHouse();
     Task<> LeaveCity();
-    Task<> MeetBoard();
+    Task<> Appear();
     Task<> Throw();
-    bool CanBuild() const;
     void ClearBoard();
     void Dispose() override;
 
+protected:
     Inject<BoardView> _boardView{this};
     Inject<GameBoardManager> _board{this};
     Inject<GameCameraManager> _camera{this};

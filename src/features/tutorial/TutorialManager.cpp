@@ -50,6 +50,14 @@ const TutorialRow* TutorialManager::FindRow(TutorialType type) const
     return FindBy(_rows, &TutorialRow::Type, type);
 }
 
+void TutorialManager::OverrideTutorial(TutorialType type, int32_t steps, std::shared_ptr<Tutorial> (*make)())
+{
+    if (TutorialRow* row = FindBy(_rows, &TutorialRow::Type, type)) {
+        row->Steps = steps;
+        row->Make = make;
+    }
+}
+
 // --- When it begins
 
 void TutorialManager::Initialize()

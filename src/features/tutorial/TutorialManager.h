@@ -58,6 +58,8 @@ public:
 
     TutorialManager();
     void Add(TutorialRow row); // for features, which bring their own
+    // Tells another story at the same occasions.
+    void OverrideTutorial(TutorialType type, int32_t steps, std::shared_ptr<Tutorial> (*make)());
     bool TryRun(TutorialType type);
 
     const State* GetState() const override { return &_state; }

@@ -70,8 +70,8 @@ void TutorialReplay::Keep(const OutputList& outputs)
         if (auto* heist = output->As<DarkScamBankHeistOutput>(); heist && IsNew(TutorialType::BankHeist)) {
             auto opponent = _opponents->BankHeistOpponent().value_or(GameOpponentData());
             kept.Cell = heist->Cell;
-            kept.Heist = HeistReplay{
-                .UserId = opponent.UserId, .Name = opponent.Name, .Avatar = opponent.Avatar};
+            kept.Heist =
+                HeistReplay{.UserId = opponent.UserId, .Name = opponent.Name, .Avatar = opponent.Avatar};
             CopyHeist(*heist, kept.Heist.Edit());
         }
         if (auto* gallery = output->As<ShootingGalleryOutput>();

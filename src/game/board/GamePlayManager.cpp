@@ -93,6 +93,9 @@ GameConfig GamePlayManager::GetConfig() const
         .Shields = Named(_settings->Get<EngineShieldScopeDto>().Items, segment.ShieldsKey),
         .Predefined = Named(_settings->Get<EnginePredefinedScopeDto>().Items, segment.PredefinedKey)};
 
+    Log::Info(LogChannel::Game, "Predefined: {} {} {}", segment.Key, segment.PredefinedKey,
+        config.Predefined ? "True" : "False");
+
     const auto& cells = _settings->Get<EngineCellScopeDto>().Items;
     for (const String& key : segment.BoardCellKeys) {
         const auto* cell = FindFirst(cells, [&](const auto& cell) { return cell->Key == key; });
@@ -130,6 +133,10 @@ Task<> GamePlayManager::Play()
     payload.Shields = _game.GetLiveState().Shields->Current;
     payload.Strategy = EventPointsHelper::GetStrategyType(_game.GetConfig(), _dices->Amount(),
         roll.Multiplier, target.TargetGroup, target.TargetPoints, target.Progress, metrics);
+    if (metrics.TG2)
+        Info(metrics.TG2->ToString());
+    if (metrics.TG4)
+        Info(metrics.TG4->ToString());
     PLAY_START.Invoke();
 
     OutputList outputs = _game.Play(roll.Multiplier, payload.Strategy, {}, _isDebugMode);
@@ -222,8 +229,10 @@ void GamePlayManager::Error(std::string_view message)
 
 void GamePlayManager::ProcessOutputs(const OutputList& outputs)
 {
-    for (const auto& output : outputs)
+    for (const auto& output : outputs) {
+        Log::Info(LogChannel::Game, "####### {}", ShortTypeNameOf(*output));
         ON_EXTERNAL_OUTPUT.Invoke(*output);
+    }
     Store();
 }
 

@@ -128,9 +128,9 @@ bool IapService::IsOffersInitialized() const
     return _offers->HasCatalogue();
 }
 
-KitServer IapService::Server() const
+KitServer IapService::Server(bool isForTests) const
 {
-    return {_settings->Hosts().Shop, category,
+    return {isForTests ? _settings->Test.Shop : _settings->Hosts().Shop, category,
         {{"User-Agent", GetDefaultUserAgentString() + " Iap/5.4.0"},
             {"X-App", fmt::format("{}", _settings->ApplicationId)},
             {"Authorization", "Token " + _account->Token()}}};

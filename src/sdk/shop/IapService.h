@@ -50,7 +50,7 @@ public:
     // An answer that comes when somebody else plays already counts as lost.
     template <class Request> Task<ServerResponse<typename Request::Answer>> Ask(const Request& request)
     {
-        KitServer server = Server();
+        KitServer server = Server(Request::path.starts_with("cheats/"));
         if constexpr (requires { Request::timeout; })
             server.timeout = Request::timeout;
         if constexpr (requires { Request::isDated; })
@@ -94,7 +94,7 @@ private:
     void ReadSampleShop();
     Task<> KeepSampleShop();
 
-    KitServer Server() const;
+    KitServer Server(bool isForTests = false) const;
     std::string GetUnixTimeMs() const;
     void TakeAccount();
     Task<InitializerResult> LoadAfter(Task<InitializerResult> last);

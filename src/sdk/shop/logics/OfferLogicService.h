@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Waits.h"
+#include "engine/platform/App.h"
 #include "sdk/remoteconfigs/RemoteConfigsService.h"
 #include "sdk/shop/logics/LogicMirror.h"
 #include "sdk/shop/offers/OfferService.h"
@@ -86,6 +87,10 @@ public:
     // For developers: as if the player had never had any.
     Task<bool> ClearCheat()
     {
+        if (App::Build().stage == ReleaseStage::Production) {
+            ZandorraDebug::LogError("IAP", "Can't use ClearCheat in production build");
+            co_return false;
+        }
         auto answer = co_await _iap->Ask(CheatResetLogicRequestData{.type = Config::type});
         co_return !answer.IsError() && co_await _states.Read();
     }

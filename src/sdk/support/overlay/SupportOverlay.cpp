@@ -65,7 +65,7 @@ Task<> SupportOverlay::ShowCreateTicket()
 
 Task<> SupportOverlay::ShowTicketList()
 {
-    return Show(TicketList({}));
+    return Show(TicketListStart());
 }
 
 Task<> SupportOverlay::Show(Way first)

@@ -17,6 +17,7 @@ Overlay::Way TopicList(Overlay::Way previous, Topic topic, std::string search = 
 // The question's pictures have to be loaded already.
 Overlay::Way QuestionPage(Overlay::Way previous, Question question, std::string search = {});
 
+Overlay::Way TicketListStart(); // loads them
 Overlay::Way TicketList(Overlay::Way previous);
 // Both know the question that didn't help.
 Overlay::Way TicketConfirm(Overlay::Way previous, String questionId = {});

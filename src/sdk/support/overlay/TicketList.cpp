@@ -75,6 +75,25 @@ private:
     Inject<UpdateManager> _updates{this};
 };
 
+// Asks whether there are any. A player who has never written is shown where to look for an answer first.
+class TicketListStartState : public SupportState {
+    void OnEnterState() override
+    {
+        OpenHeader(TextOf("Support.Tickets"));
+        Wait(Run());
+    }
+
+    Routine Run()
+    {
+        ServerResponse<Faq> start = co_await Ask(_server->Init());
+        if (start.IsError())
+            co_return;
+        _tickets->Count(start.data);
+        if (_tickets->Count() == 0 || !(co_await Ask(_tickets->Load())).IsError())
+            _overlay->Transition(Tickets({}));
+    }
+};
+
 void BuildTicketList(Build& b)
 {
     b.Scroll("list", Stretch(0, 0, 0, 200));
@@ -93,6 +112,11 @@ void BuildTicketList(Build& b)
     });
 }
 
+}
+
+Overlay::Way TicketListStart()
+{
+    return Overlay::To<TicketListStartState>();
 }
 
 Overlay::Way TicketList(Overlay::Way previous)

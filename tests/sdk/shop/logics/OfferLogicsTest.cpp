@@ -143,7 +143,8 @@ struct WeeksTest : OfferLogicsTest, testing::WithParamInterface<bool> {
     {
         using Chain = EndlessChainState;
         using Progress = OfferProgressChainState;
-        auto chain = IsThere<ChainOfferService>() ? Info<ChainOfferService>().State : std::make_shared<Chain>();
+        auto chain =
+            IsThere<ChainOfferService>() ? Info<ChainOfferService>().State : std::make_shared<Chain>();
         auto task = Info<OfferTaskChainService>().State;
         auto progress = IsThere<OfferProgressChainService>() ? Info<OfferProgressChainService>().State
                                                              : std::make_shared<Progress>();
@@ -192,8 +193,8 @@ TEST_P(WeeksTest, NothingIsSkippedRepeatedOrLost)
         ComeByAll();
         int64_t now = timer->GetCurrentUnixTimeInt();
         EXPECT_FALSE(IsThere<ChainOfferService>() && Info<ChainOfferService>().State->IsExpired(now));
-        EXPECT_FALSE(IsThere<OfferProgressChainService>() &&
-                     Info<OfferProgressChainService>().State->IsExpired(now));
+        EXPECT_FALSE(
+            IsThere<OfferProgressChainService>() && Info<OfferProgressChainService>().State->IsExpired(now));
     }
 
     // What the server has sold and paid.
@@ -302,6 +303,22 @@ TEST_F(OfferLogicsTest, WhatTheServerHasForgottenBeginsAnew)
     service.Change([](SampleShop& shop) { shop.Data.Logics = {}; });
     Play<OfferProgressChainService>();
     EXPECT_EQ(Get<OfferProgressChainService>().GetInfo("b")->State->position, 0);
+}
+
+TEST_F(OfferLogicsTest, ADeveloperNeverResetsWhatPlayersHaveInTheRealShop)
+{
+    Play<ChainOfferService>();
+    auto& settings = Get<ZandorraSettings>();
+    settings.IsProduction = true;
+    settings.Prod.Shop = "http://127.0.0.1:1/"; // where nobody answers
+    App::Build().stage = ReleaseStage::Production;
+    size_t asked = service.Server.Requests().size();
+    Finish(Get<ChainOfferService>().ClearCheat());
+    EXPECT_EQ(service.Server.Requests().size(), asked);
+
+    App::Build().stage = ReleaseStage::Develop;
+    Finish(Get<ChainOfferService>().ClearCheat());
+    EXPECT_EQ(service.Server.Requests().back().path, "/cheats/logic.reset");
 }
 
 TEST_F(OfferLogicsTest, ADeveloperFinishesATaskStepByStep)

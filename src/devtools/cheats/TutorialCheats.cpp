@@ -1,0 +1,62 @@
+#include "app/states/AppStateManager.h"
+#include "devtools/cheats/Cheats.h"
+#include "features/tutorial/OlderTutorials.h"
+#include "features/tutorial/TutorialManager.h"
+#include "framework/preferences/PlayerPrefsFile.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::string_view olderKey = "cheat_older_tutorials";
+
+class TutorialCheats : public Cheats {
+    void Initialize() override;
+    std::vector<Cheat> GetRows() override;
+
+    Routine FinishTutorials();
+    void BeginAnewWith(bool older);
+    bool AreOlder() const { return _prefs->Get(olderKey, 0) == 1; }
+
+    Inject<AppStateManager> _appStates{this};
+    Inject<PlayerPrefsFile> _prefs{this};
+    Inject<TutorialManager> _tutorials{this};
+};
+
+void TutorialCheats::Initialize()
+{
+    Cheats::Initialize();
+    AddConfig<TutorialConfig>("tutorial_config");
+    if (AreOlder())
+        TellOlderTutorials(*_tutorials);
+}
+
+std::vector<Cheat> TutorialCheats::GetRows()
+{
+    using enum CheatCategory;
+    using enum CheatPlace;
+    std::string other = AreOlder() ? "Begin anew with today's tutorials" : "Begin anew with older tutorials";
+    return {{Common, Everywhere, "Finish Tutorial", CheatButton{[this] { Start(FinishTutorials()); }}},
+        {Common, Offline, other, CheatButton{[this] { BeginAnewWith(!AreOlder()); }}}};
+}
+
+Routine TutorialCheats::FinishTutorials()
+{
+    co_await _tutorials->FinishAll();
+    _appStates->SwitchToState(AppState::Restart);
+}
+
+void TutorialCheats::BeginAnewWith(bool older)
+{
+    _prefs->SetAsync(olderKey, int32_t(older));
+    _panel->Run("Reset state & reload game");
+}
+
+}
+
+void InstallTutorialCheats(IContext& game)
+{
+    game.Install<TutorialCheats>();
+}
+
+}
