@@ -62,7 +62,7 @@ protected:
     Inject<WindowsManager> _windows{this};
 };
 
-// What `make` makes of the first thing, if there is one.
+// Calls `make` with the first thing, if there is one.
 template <class Things, class Make>
 auto OfFirst(const Things& things, const Make& make) -> std::optional<decltype(make(things[0]))>
 {

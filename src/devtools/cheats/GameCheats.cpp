@@ -78,7 +78,7 @@ private:
 
 }
 
-// What filters are told in place of the truth. It outlives a new start, which many of them need.
+// Filters read these values in place of the true ones. They outlive a new start, which many filters need.
 static std::array<std::array<std::string, 2>, 5> overrides;
 
 static FieldValue ReadField(const std::string& text)

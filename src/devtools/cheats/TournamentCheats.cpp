@@ -22,7 +22,8 @@ class TournamentCheats : public Cheats {
     void AddPoints(int64_t points);
     void AddRivals(int32_t count);
 
-    // Those that run and that the player has joined, each with something that brings points there.
+    // Calls `change` for each running tournament that the player has joined, with an action that brings
+    // points there.
     void ForEach(const std::function<void(const TourneysItem& tourney, int32_t action)>& change);
 
     std::vector<TourneyVisualInfo> GetRaces() const; // in which the player takes part

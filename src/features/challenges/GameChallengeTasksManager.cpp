@@ -193,7 +193,8 @@ void GameChallengeTasksManager::Rehearse(ChallengeEventDto event, const Challeng
     Update({challenge});
 }
 
-// What the player has claimed stays claimed, though the service may have told this before it knew.
+// A prize that the player has claimed stays claimed, though the service may have sent this message before it
+// knew of the claim.
 static void KeepClaims(ChallengeDto& challenge, const ChallengeDto& old)
 {
     challenge.Rewarded |= old.Rewarded;

@@ -84,7 +84,7 @@ Task<> Greeting::BuildHouse()
     co_await Seconds(0.7); // for the house to grow
 }
 
-// Else an earlier game has built it, and ended before it could say so.
+// If nothing can be built, an earlier game has done it, and ended before it could say so.
 bool Greeting::CanBuild(int32_t house) const
 {
     CityItemInfo item = _city->GetCityItemsInfoList().at(size_t(house));
