@@ -81,6 +81,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         _enemies = _visuals->GetEnemiesIds(_player->City());
         ReadRewards();
         _view->PlaceCars(_items.size());
+        _view->street->Lay(_visuals->GetCityInfo(_player->City()));
         _view->Show(_items, _visuals->GetHeroIds(_player->City()));
         for (const CityItemInfo& item : _items)
             ShowDriver(item);

@@ -85,32 +85,32 @@ static void BuildCar(Build& b, const Color& paint)
     b.Label("water", {}, 0.2f, "💦").Hidden();
 }
 
+static void BuildTile(Build& b, const LocationLook& look, size_t tile)
+{
+    for (size_t i : {2 * tile, 2 * tile + 1}) {
+        float side = i % 2 ? 1.f : -1.f;
+        b.Spot("moving", {side * 2.35f, 0, 0}, 0, [&] {
+            b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
+            const auto& neighbour = look.HouseAt(i + 3); // who has always lived there
+            b.Spot("neighbour", {side * 1.3f, 0, 0.9f}, 0, [&] {
+                 Put(b, neighbour.Kind, {}, 0, neighbour.Paint);
+             })->SetLocalScale(Vec3(2.2f));
+        });
+    }
+    b.Spot("moving", {}, 0, [&] {
+        b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white);
+    });
+}
+
 static void BuildParade(Build& b, const LocationLook& look)
 {
-    constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
     // The cars stand above the window in which the player builds.
     BuildGround(b, look, {.place = {0, 2.1f, -5.3f}, .height = 690, .lens = 1990});
     b.Shape("road", SolidKind::Plane, {0, 0, 4.75f}, {3.3f, 1, 22.5f}, look.Road);
-    b.Spot("street", {}, 0, [&] {
-         for (size_t i = 0; i < 16; ++i) {
-             float side = i % 2 ? 1.f : -1.f;
-             b.Spot("moving", {side * 2.35f, 0, nearEnd + step * float(i / 2)}, 0, [&] {
-                 b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
-                 const auto& neighbour = look.HouseAt(i + 3); // who has always lived there
-                 b.Spot("neighbour", {side * 1.3f, 0, 0.9f}, 0, [&] {
-                      Put(b, neighbour.Kind, {}, 0, neighbour.Paint);
-                  })->SetLocalScale(Vec3(2.2f));
-             });
-         }
-         for (size_t i = 0; i < 8; ++i) {
-             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0, [&] {
-                 b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white);
-             });
-         }
-     }).With<StreetView>([](StreetView& street) {
+    b.Spot("street", {}, 0).With<StreetView>([](StreetView& street) {
         street.speed = 0.3f;
-        street.nearEnd = nearEnd;
-        street.farEnd = farEnd;
+        street.nearEnd = -0.5f;
+        street.farEnd = 14;
     });
     b.Spot("landmark", {0, 0, 15}, 0, [&] {
          Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
@@ -129,7 +129,10 @@ void AddCityScenes(Views& views)
     for (const LocationLook& look : LocationLook::All()) {
         views.Add<CityScene>(
             PartOfLocation(look.Id, "attack_scene"), [&look](Build& b) { BuildSquare(b, look); });
-        views.Add<CityParade>(PartOfLocation(look.Id, "meta_1"), [&look](Build& b) { BuildParade(b, look); });
+        views.Add<CityParade>(PartOfLocation(look.Id, "parade"), [&look](Build& b) { BuildParade(b, look); });
+        for (size_t i = 0; i < size_t(StreetView::tilesCount); ++i)
+            views.Add<GroundTileView>(PartOfLocation(look.Id, fmt::format("meta_{}", i + 1)),
+                [&look, i](Build& b) { BuildTile(b, look, i); });
     }
 }
 
