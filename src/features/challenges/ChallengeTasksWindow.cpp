@@ -326,8 +326,10 @@ class ChallengeTasksWindowMediator
     {
         if (_won.empty())
             return Close();
-        LeadTo(RewardVariationsPopupData{
-            .Items = std::exchange(_won, {}), .Title = _challenges->GetEvent(_challenge).TitleMainReward});
+        const auto& event = _challenges->GetEvent(_challenge);
+        LeadTo(RewardVariationsPopupData{.Items = std::exchange(_won, {}),
+            .Frame = std::string(event.HeaderMainReward),
+            .Title = std::string(event.TitleMainReward)});
     }
 
     ChallengeDto _challenge, _seen;
