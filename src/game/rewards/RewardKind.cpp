@@ -69,6 +69,23 @@ AnyWindowData OpenChest(const Item& item)
     return OpenChestRewardWindowData{.Chest = item};
 }
 
+std::string PictureOfClientChest(IContext&, const Item& item)
+{
+    return std::string(item.As<ClientChestItemTemplate>()->ChestIconName);
+}
+
+void ExplainClientChest(IContext& game, const Item& item, const Ref<SceneObject>& cell)
+{
+    if (auto tooltip = game.Get<GameTooltipsManager>()->ShowTooltip<RewardsTooltipView>({.Target = cell}))
+        tooltip->SetItems(item.As<ClientChestItemTemplate>()->Items);
+}
+
+AnyWindowData OpenClientChest(const Item& item)
+{
+    const auto* chest = item.As<ClientChestItemTemplate>();
+    return OpenChestRewardWindowData{.Items = chest->Items, .Animation = chest->ChestAnimationName};
+}
+
 bool CanOpenChest(IContext& game, const Item& item)
 {
     return game.Get<GameChestManager>()->FindChest(item) != nullptr;
@@ -101,6 +118,11 @@ void RewardKind::BeginTable()
             .Explain = ExplainChest,
             .Window = OpenChest,
             .CanOpen = CanOpenChest},
+        {.Type = ItemType::Client,
+            .Name = "REWARD_CHEST",
+            .Picture = PictureOfClientChest,
+            .Explain = ExplainClientChest,
+            .Window = OpenClientChest},
         {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
     };
 }
