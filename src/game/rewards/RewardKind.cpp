@@ -60,8 +60,9 @@ std::string PictureOfChest(IContext& game, const Item& item)
 
 void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell)
 {
+    const auto* ready = item.As<ClientChestItemTemplate>(); // nothing is left to be drawn
     if (auto tooltip = game.Get<GameTooltipsManager>()->ShowTooltip<RewardsTooltipView>({.Target = cell}))
-        tooltip->SetItems(game.Get<GameChestManager>()->Preview({{item, 1}}));
+        tooltip->SetItems(ready ? ready->Items : game.Get<GameChestManager>()->Preview({{item, 1}}));
 }
 
 AnyWindowData OpenChest(const Item& item)
@@ -72,12 +73,6 @@ AnyWindowData OpenChest(const Item& item)
 std::string PictureOfClientChest(IContext&, const Item& item)
 {
     return std::string(item.As<ClientChestItemTemplate>()->ChestIconName);
-}
-
-void ExplainClientChest(IContext& game, const Item& item, const Ref<SceneObject>& cell)
-{
-    if (auto tooltip = game.Get<GameTooltipsManager>()->ShowTooltip<RewardsTooltipView>({.Target = cell}))
-        tooltip->SetItems(item.As<ClientChestItemTemplate>()->Items);
 }
 
 AnyWindowData OpenClientChest(const Item& item)
@@ -121,7 +116,7 @@ void RewardKind::BeginTable()
         {.Type = ItemType::Client,
             .Name = "REWARD_CHEST",
             .Picture = PictureOfClientChest,
-            .Explain = ExplainClientChest,
+            .Explain = ExplainChest,
             .Window = OpenClientChest},
         {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
     };
