@@ -72,6 +72,24 @@ static void BuildSquare(Build& b, const LocationLook& look)
         PutAnimal(b, places[i], coats[i]);
 }
 
+// What the stars after the first bring, behind the driver's head or in front of the hull.
+static void BuildExtras(Build& b, const Color& paint)
+{
+    b.Spot("extras", {}, 0, [&] { // a roof
+         for (float x : {-0.22f, 0.22f})
+             b.Shape("post", SolidKind::Box, {x, 0.57f, 0.2f}, {0.04f, 0.7f, 0.04f}, cream);
+         for (int32_t i = -2; i <= 2; ++i)
+             b.Shape("stripe", SolidKind::Box, {0.1f * float(i), 0.97f, 0.16f}, {0.1f, 0.1f, 0.36f},
+                 i % 2 ? cream : paint);
+     }).Hidden();
+    b.Spot("extras", {}, 0, [&] {
+         for (float x : {-0.17f, 0.17f})
+             b.Label("balloon", {x, 1.15f, 0.1f}, 0.25f, "🎈");
+     }).Hidden();
+    b.Spot("extras", {}, 0, [&] { b.Label("star", {0, 1.15f, 0.05f}, 0.25f, "⭐"); }).Hidden();
+    b.Spot("extras", {}, 0, [&] { b.Label("bow", {0, 0.15f, -0.32f}, 0.24f, "🎀"); }).Hidden();
+}
+
 static void BuildCar(Build& b, const Color& paint)
 {
     b.Shape("shadow", SolidKind::Shadow, {0.05f, 0.01f, 0}, {0.8f, 1, 0.9f}, shade);
@@ -83,6 +101,7 @@ static void BuildCar(Build& b, const Color& paint)
     PutAnimal(b, {0, 0.22f, 0}, paint);
     b.Label("gun", {-0.19f, 0.44f, -0.26f}, 0.26f, "🔫")->GetTransform()->SetLocalEulerAngles({0, 0, -35});
     b.Label("water", {}, 0.2f, "💦").Hidden();
+    BuildExtras(b, paint);
 }
 
 static void BuildTile(Build& b, const LocationLook& look, size_t tile)
