@@ -8,12 +8,14 @@
 #include "features/tutorial/GuideView.h"
 #include "features/tutorial/TutorialManager.h"
 #include "game/board/playback/GameBoardAction.h"
+#include "game/cells/ShootingGalleryWindow.h"
 #include "game/city/GameCityManager.h"
 #include "game/items/OwedItems.h"
 #include "shared/board/Stars.h"
 #include "shared/board/TurnOutputs.h"
 #include "start/KilledGame.h"
 #include "start/OnlineGameTest.h"
+#include "ui/core/UILinkStorageManager.h"
 #include "ui/popups/ConfirmationPopup.h"
 #include "ui/windows/WindowId.h"
 
@@ -259,6 +261,49 @@ TEST_F(FirstStepsTest, TheCupsExplainThemselves)
     }
     EXPECT_FALSE(isLeft());
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::ThimblesPlay));
+}
+
+TEST_F(FirstStepsTest, TheHandWandersFromCupToCup)
+{
+    KnowAllBut({TutorialType::ThimblesPlay});
+    GetRunning<GameThimblesManager>().OpenWindow("cups");
+    ASSERT_TRUE(player->Until([this] {
+        if (Waits() && Guide()->words->GetText() == "Where is it now? Pick a cup!")
+            return true;
+        if (Waits())
+            Follow();
+        return false;
+    }));
+    std::set<int32_t> places;
+    for (int32_t visit = 0; visit < 6; ++visit) {
+        player->Steps(20); // 2 s
+        places.insert(int32_t(std::round(MiddleOf(*Guide()->ring->Object()).x)));
+    }
+    EXPECT_THAT(places, testing::SizeIs(3));
+}
+
+TEST_F(FirstStepsTest, TheGalleryStandsStillAndTheHandPointsAtWhatStands)
+{
+    KnowAllBut({TutorialType::ShootingRange});
+    ShootingGalleryWindowData game{.InitialBullets = 4};
+    game.Results = {{}, {}, {}, {}};
+    GetRunning<WindowsManager>().Open(game);
+    auto target = [](int32_t number) {
+        auto key = UILinkKey(int32_t(UILinkKey::ShootingRange_Target_1) + number - 1);
+        return MiddleOf(*GetRunning<UILinkStorageManager>().GetComponent(key)->Object());
+    };
+    for (int32_t step = 0; step < 3; ++step) { // two sentences and the first shot
+        ASSERT_TRUE(player->Until([this] { return Waits(); }));
+        Follow();
+        player->Steps(15);
+    }
+    Vec2 place = target(6);
+    player->Steps(10);
+    EXPECT_EQ(target(6), place);
+    player->Tap(place); // not where the hand points
+    player->Steps(15);
+    ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    EXPECT_LT(distance(MiddleOf(*Guide()->ring->Object()), target(4)), 5);
 }
 
 TEST_F(FirstStepsTest, ATutorialEndsWithTheWindowThatItExplains)

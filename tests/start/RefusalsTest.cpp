@@ -35,6 +35,7 @@ TEST_F(RefusalsTest, AnAttackDuringTheLoadingHurts)
 {
     StartGame();
     StatesUpTo("lobby");
+    player.Steps(200);
     Give(MoneyItem(), 1'000'000);
     ASSERT_TRUE(Get<GameCityManager>().TryUpgradeCityItem("Tarvono_1"));
     player.Steps(100);
@@ -45,6 +46,6 @@ TEST_F(RefusalsTest, AnAttackDuringTheLoadingHurts)
     attack.ItemKey = "Tarvono_1";
     services.Push(attack);
     StatesUpTo("lobby");
-    EXPECT_TRUE(
-        player.Until([&] { return Get<GameCityManager>().GetCityItemsInfoList()[0].NeedToFix; }));
+    player.Steps(100);
+    EXPECT_TRUE(Get<GameCityManager>().GetCityItemsInfoList().at(0).NeedToFix);
 }

@@ -330,7 +330,9 @@ class ChallengeTasksWindowMediator
         if (_won.empty())
             return Close();
         const auto& event = _challenges->GetEvent(_challenge);
-        RewardVariationsPopupData prizes{.Items = std::exchange(_won, {}), .Title = event.TitleMainReward};
+        RewardVariationsPopupData prizes{.Items = std::exchange(_won, {}),
+            .Frame = std::string(event.HeaderMainReward),
+            .Title = std::string(event.TitleMainReward)};
         if (!event.HeaderReward.empty())
             prizes.Picture = event.HeaderReward;
         LeadTo(std::move(prizes));

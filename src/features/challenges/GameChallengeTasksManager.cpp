@@ -124,7 +124,7 @@ void GameChallengeTasksManager::End(DateTime now)
 Task<> GameChallengeTasksManager::HandOver(Challenge over)
 {
     const ChallengeEventSegmentDto& segment = GetSegment(over);
-    std::string title = GetEvent(over).TitleMainReward;
+    std::string title = GetEvent(over).TitleMainReward, frame = GetEvent(over).HeaderMainReward;
     std::vector<std::pair<ItemDefinitionList, Task<bool>>> claims;
     if (IsMainRewardDue(over)) {
         const auto* choice = GetChoice(over);
@@ -148,7 +148,7 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
         co_return;
     Rewards rewards = _items->Owe(won);
     co_await Until([this] { return _states->Current() == GameState::Idle; });
-    _queue->TryShowInQueue(RewardVariationsPopupData{.Items = rewards, .Title = title});
+    _queue->TryShowInQueue(RewardVariationsPopupData{.Items = rewards, .Frame = frame, .Title = title});
 }
 
 void GameChallengeTasksManager::BeginDay()

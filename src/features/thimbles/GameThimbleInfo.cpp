@@ -12,6 +12,22 @@ const ThimbleEventStageDto& GameThimbleInfo::GetFloor(int32_t index) const
     return OrEmpty(FindBy(SegmentConfig->EventStages, &ThimbleEventStageDto::Index, index));
 }
 
+bool GameThimbleInfo::IsChest(const ItemDefinitionList& prize) const
+{
+    return UI.ChestMinAmount > 0 && prize.Count() >= UI.ChestMinAmount;
+}
+
+Rewards GameThimbleInfo::ConvertStageReward(const ItemDefinitionList& prize, Rewards content) const
+{
+    if (!IsChest(prize) || content.empty())
+        return content;
+    ClientChestItemTemplate chest;
+    chest.Items = std::move(content);
+    chest.ChestIconName = UI.ChestIcon;
+    chest.ChestAnimationName = UI.ChestAnimation;
+    return {{.Item = {std::move(chest), 1}}};
+}
+
 int64_t GameThimbleInfo::GetPlayCost(int32_t multiplier) const
 {
     const ItemDefinitionList& price = StageConfig->PlayCost;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/events/GameThimbleUIData.h"
+#include "game/items/Reward.h"
 #include "shared/profile/Thimbles.h"
 
 namespace Game {
@@ -14,6 +15,11 @@ struct GameThimbleInfo : Profile::ThimblePlay {
     int32_t FloorsCount() const { return SegmentConfig->EventStages.Count() - 1; }
     const Profile::ThimbleEventStageDto& GetFloor(int32_t index) const; // an empty one if there is none
     const ItemDefinitionList& GetMainReward() const { return GetFloor(FloorsCount() - 1).StageReward; }
+
+    // Whether a floor's prize is so large that it comes in a chest.
+    bool IsChest(const ItemDefinitionList& prize) const;
+    // The prize as the player gets to see it; `content` are its cells outside of a chest.
+    Rewards ConvertStageReward(const ItemDefinitionList& prize, Rewards content) const;
 
     int64_t GetPlayCost(int32_t multiplier) const;
     // The bets among which the player can choose, the lowest first. Never empty.

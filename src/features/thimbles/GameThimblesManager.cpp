@@ -186,7 +186,7 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
 {
     if (GetPlayRewards(eventKey).empty())
         return {};
-    auto play = _rules.CanPlay(eventKey);
+    auto play = GetInfo(eventKey);
     for (const ItemDefinition& price : _rules.GetPlayCost(*play))
         _inventory->TryRemoveItem(price.Template, price.Amount);
 
@@ -195,10 +195,15 @@ std::optional<GameThimblesPlayInfo> GameThimblesManager::Play(const String& even
         .Payload = RpcPayload(RpcPayloadType::ThimblePlay)};
     if (const auto& item = info.PlayResult.Reward.Item)
         info.Won = _items->Owe({*item});
-    ItemDefinitionList floors;
-    for (const auto& [stage, rewards] : info.PlayResult.StageRewards)
-        floors.Append(rewards);
-    info.Floors = _items->Owe(floors);
+    auto add = [&](const Rewards& more) { info.Floors.insert(info.Floors.end(), more.begin(), more.end()); };
+    ItemDefinitionList loose;
+    for (const auto& [stage, prize] : info.PlayResult.StageRewards) {
+        if (play->IsChest(prize))
+            add(play->ConvertStageReward(prize, _items->Owe(prize)));
+        else
+            loose.Append(prize);
+    }
+    add(_items->Owe(loose));
     Changed();
 
     _profileServer->PlayThimble(eventKey, info.Before.Multiplier, info.Payload);

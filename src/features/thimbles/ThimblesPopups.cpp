@@ -125,7 +125,10 @@ class EventThimblesCheckpointsPopupMediator
             return;
         _links->Link(UILinkKey::ThimblesEvent_Checkpoints_CloseButton, _view->close);
         GameThimbleInfo info = *_thimbles->GetInfo(_data->EventKey);
-        _view->main->SetItems(_items->ToRewards(info.GetMainReward()));
+        auto show = [&](const ItemDefinitionList& prize) {
+            return info.ConvertStageReward(prize, _items->ToRewards(prize));
+        };
+        _view->main->SetItems(show(info.GetMainReward()));
         int32_t current = info.ThimbleState->StageIndex, steps = std::max(0, info.FloorsCount() - 1);
         FittedGrid grid(size_t(steps), PathStepView::size, _view->floors->Size(), 1.4f);
         for (int32_t i = 0; i < steps; ++i) {
@@ -135,7 +138,7 @@ class EventThimblesCheckpointsPopupMediator
             Ref<ThimbleFloorView> floor = Clone(_view->floor, _view->floors->Object());
             RectOf(*floor)->SetAnchoredPosition(grid.PlaceOf(size_t(i)));
             RectOf(*floor)->SetLocalScale(Vec3(grid.Scale()));
-            floor->step->Show(state, _items->ToRewards(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
+            floor->step->Show(state, show(info.GetFloor(i).StageReward), fmt::to_string(i + 1));
             SetActive(floor->lock, state == PathStepState::Ahead);
             floor->lock->CLICKED.Add(this, [floor] {
                 Tween::PunchRotation(floor->lock, {0, 0, 24}, 0.5f);

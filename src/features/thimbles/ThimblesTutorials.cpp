@@ -4,6 +4,7 @@
 #include "features/thimbles/Thimbles.h"
 #include "features/thimbles/ThimblesLift.h"
 #include "features/thimbles/ThimblesWindow.h"
+#include "features/tutorial/GuideView.h"
 #include "features/tutorial/Tutorial.h"
 #include "features/tutorial/TutorialManager.h"
 #include "game/rewards/PathStep.h"
@@ -17,8 +18,10 @@ namespace {
 class CupsTutorial : public Tutorial {
     bool IsDue() override;
     Routine Run() override;
+    Routine WanderOverCups();
     void Dispose() override;
 
+    const std::vector<UILinkKey> cups = Keys(UILinkKey::ThimblesEvent_Thimble_1, 3);
     std::shared_ptr<EventThimblesWindowData> _cups;
 
     Inject<GameThimblesManager> _thimbles{this};
@@ -51,8 +54,19 @@ Routine CupsTutorial::Run()
     _cups->AreCupsExplained = false;
     co_await Until([&] { return !cup || cup->button->IsInteractable(); });
     Say("LUCKY_CUPS_CHOOSE_CUP");
-    co_await TapAny(Keys(UILinkKey::ThimblesEvent_Thimble_1, 3));
+    RoutineHandle wandering = Start(WanderOverCups());
+    co_await TapAny(cups);
+    Stop(wandering);
     Save(1);
+}
+
+// The hand doesn't know where the prize is.
+Routine CupsTutorial::WanderOverCups()
+{
+    for (size_t cup = 1;; ++cup) {
+        co_await Seconds(2);
+        Guide().PointAt(_links->GetComponent(cups[cup % cups.size()]));
+    }
 }
 
 void CupsTutorial::Dispose()

@@ -61,6 +61,7 @@ public:
 
     SLOT(Counter, tokens);
     SLOT(Button, play);
+    SLOT(Image, token); // beside the price
     SLOT(Text, price);
     SLOT(Button, bet);
     SLOT(Text, multiplier);
@@ -94,6 +95,10 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
             info->ThimbleState->PlaysCount == 0 || !HasLearned(_tutorials.Get(), TutorialType::ThimblesPlay);
         SetBet(isNew ? 1 : info->GetMultipliers().back());
         _view->tokens->SetValue(info->Balance);
+        if (const String& currency = info->UI.CurrencyIcon; !currency.empty()) {
+            for (const Ref<Image>& token : {Ref<Image>(_view->tokens->icon), Ref<Image>(_view->token)})
+                token->SetSprite(Assets::Load<Sprite>(currency));
+        }
         _view->lift->Arrive();
     }
 
@@ -129,10 +134,9 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
         SetActive(_view->onTop, info.LastStage);
         _goal = info.StageConfig->TargetPoints;
         _view->points->Show(info.ThimbleState->StagePoints, _goal);
-        const auto& prize = info.StageConfig->StageReward;
-        _view->prizePicture->SetSprite(
-            Assets::Load<Sprite>(prize.Count() >= info.UI.ChestMinAmount ? std::string(info.UI.ChestIcon)
-                                                                         : "icon_reward_box_thimbles_01"));
+        _view->prizePicture->SetSprite(Assets::Load<Sprite>(info.IsChest(info.StageConfig->StageReward)
+                                                                ? std::string(info.UI.ChestIcon)
+                                                                : "icon_reward_box_thimbles_01"));
 
         DestroyChildren(_view->floors->Object());
         for (int32_t i = 0; i < info.FloorsCount(); ++i) {

@@ -156,7 +156,8 @@ void GuideView::LightUp(const Rect& target)
     bool isFarRight = _light.Center().x > RectOf(*this)->Width() / 4;
     bool isFarBelow = _light.y < 100 - RectOf(*this)->Height() / 2;
     Vec2 from(isFarRight ? -1 : 1, isFarBelow ? 1 : -1);
-    Vec2 corner = _light.Center() + from * _light.Size() * Vec2(0.36f, 0.3f);
+    float aside = isLit ? 0.36f : 0.12f; // without a ring, only the hand shows which thing is meant
+    Vec2 corner = _light.Center() + from * _light.Size() * Vec2(aside, 0.3f);
     RectOf(*hand)->SetAnchoredPosition(corner + from * Vec2(50, 70) * (1 + 0.3f * beat));
     hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }

@@ -58,6 +58,7 @@ public:
     Ref<Component> covered;
 
     void Show(const Ref<Component>& target, GuideManner manner, std::string_view sentence, double after = 0);
+    void PointAt(const Ref<Component>& target) { _target = target; } // while it is shown
     void ShowLegalPages();
     void ThrowConfetti() { SetActive(confetti, true); }
     void Sparkle(); // around the target

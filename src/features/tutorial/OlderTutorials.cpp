@@ -270,7 +270,7 @@ Routine OlderStarsTutorial::Run()
     auto cell = FindStar();
     if (!cell)
         co_return;
-    co_await LookAt(_board->GetCellView(*cell), 1);
+    co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomOnStar, 1);
     Report(40, "Dialog_started_3");
     Say("TUTORIAL_STARS_03");
     co_await Listen(_board->GetCellView(*cell));

@@ -44,7 +44,12 @@ Task<> Tutorial::Tap(UILinkKey key)
 Task<> Tutorial::TapAny(std::vector<UILinkKey> keys, double after)
 {
     auto targets = co_await Find(keys);
-    Guide().Show(targets.front(), GuideManner::Hint, std::exchange(_sentence, {}), after);
+    auto canBeTapped = [](const Ref<Component>& target) {
+        return target->Object()->FindBelow<Button>()->IsInteractable();
+    };
+    auto first = std::ranges::find_if(targets, canBeTapped);
+    Guide().Show(first != targets.end() ? *first : targets.front(), GuideManner::Hint,
+        std::exchange(_sentence, {}), after);
     co_await Wait(targets);
 }
 

@@ -55,7 +55,7 @@ protected:
 
     void Say(std::string_view textKey); // appears with the next step
     Task<> Tap(UILinkKey target);       // nothing else can be tapped
-    // After so many seconds the hand points at the first target that is there.
+    // After so many seconds the hand points at the first target that can be tapped.
     Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);
     Task<> Listen(Ref<Component> lit = {}); // until the player taps anywhere
     Task<> Listen(UILinkKey lit);

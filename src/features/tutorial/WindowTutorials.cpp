@@ -7,6 +7,7 @@
 #include "game/board/GamePlayManager.h"
 #include "game/cells/BankHeistWindow.h"
 #include "game/cells/PoliceWindow.h"
+#include "game/cells/ShootingGalleryWindow.h"
 #include "game/rewards/PathStep.h"
 #include "ui/core/UILinkStorageManager.h"
 #include "ui/windows/WindowsManager.h"
@@ -110,6 +111,8 @@ Routine PoliceTutorial::Run()
 
 Routine GalleryTutorial::Run()
 {
+    _gallery = _manager->LatestWindow().As<ShootingGalleryWindowData>();
+    _gallery->DoTargetsStandStill = true;
     Report(0, "Shooting_started");
     co_await Uncovered();
     Say("TUTORIAL_SHOOTING_RANGE_WLCM");
@@ -126,9 +129,17 @@ Routine GalleryTutorial::Run()
     co_await TapAny(targets);
     Report(15, "Shooting_clicked2");
     std::swap(targets[0], targets[5]);
+    std::swap(targets[1], targets[3]); // in case that one has fallen
     co_await TapAny(targets);
     Report(20, "Shooting_clicked3");
     Save(1);
+}
+
+void GalleryTutorial::Dispose()
+{
+    if (_gallery)
+        _gallery->DoTargetsStandStill = false;
+    Tutorial::Dispose();
 }
 
 // --- The wheel of fortune

@@ -6,6 +6,7 @@ namespace Game {
 
 class GamePlayManager;
 class PlayerModel;
+struct ShootingGalleryWindowData;
 
 // These explain the games that open a window of their own, when they are played for the first time.
 
@@ -28,6 +29,9 @@ class PoliceTutorial : public Tutorial {
 
 class GalleryTutorial : public Tutorial {
     Routine Run() override;
+    void Dispose() override;
+
+    std::shared_ptr<ShootingGalleryWindowData> _gallery;
 };
 
 // Only speaks if the player hesitates to spin the wheel.

@@ -74,8 +74,6 @@ public:
     SLOT(LayoutRect, prizes);
     TEMPLATE(PrizeView, prize);
 
-    float speed = 1;
-
     // Brings the sum of all prizes to the front.
     void Celebrate()
     {
@@ -92,11 +90,11 @@ public:
     }
 
     // The rows swim to and fro.
-    void OnUpdate() override
+    void Swim(float way)
     {
+        _way += way;
         for (int32_t i = 0; i < rows.Count(); ++i)
-            rows[i]->SetAnchoredPosition(Axis::X,
-                45 * std::sin(speed * static_cast<float>(Time::Now()) * 1.5f + 2 * static_cast<float>(i)));
+            rows[i]->SetAnchoredPosition(Axis::X, 45 * std::sin(_way + 2 * static_cast<float>(i)));
     }
 
     void ShowBullets(int32_t count)
@@ -116,6 +114,9 @@ public:
         shown->words->SetText(words);
         shown->Rise(delay);
     }
+
+private:
+    float _way = 0;
 };
 
 class ShootingGalleryMediator : public WindowMediator<ShootingGalleryView, ShootingGalleryWindowData> {
@@ -134,7 +135,7 @@ private:
     void Bind() override
     {
         _bullets = _data->InitialBullets;
-        _view->speed = _data->MoveSpeed;
+        Start(Swim());
         _view->reward->write = Write;
         _view->ShowBullets(_bullets);
         _links->Link(UILinkKey::ShootingRange_View, _view);
@@ -152,6 +153,14 @@ private:
         Delay(this, 2.1, [this] { _audio->Play(murmur, AudioClipChannel::Sound, 3, true); });
         if (IsOver())
             Start(Finish());
+    }
+
+    Routine Swim()
+    {
+        for (;; co_await NextFrame()) {
+            if (!_data->DoTargetsStandStill)
+                _view->Swim(1.5f * _data->MoveSpeed * Time::Delta());
+        }
     }
 
     bool IsOver() const

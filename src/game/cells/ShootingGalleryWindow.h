@@ -14,6 +14,7 @@ struct ShootingGalleryWindowData : GameWindowData<"ShootingGalleryWindow"> {
     List<String> Icons;                         // what the targets show
     List<Board::ShootingGalleryResult> Results; // multiplied already
     ThrowBet Bet;
+    bool DoTargetsStandStill = false; // while somebody explains them
 };
 void AddShootingGalleryWindow(ModuleManager& modules);
 

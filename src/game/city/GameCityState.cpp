@@ -55,7 +55,7 @@ void GameCityState::ShowStreet()
 {
     if (_scene)
         DestroyNow(_scene->Object()); // before another eye opens
-    _scene = CityScene::Make<CityParade>(_visuals->GetCityInfo(_player->City()), "meta_1");
+    _scene = CityScene::Make<CityParade>(_visuals->GetCityInfo(_player->City()), "parade");
     _scene->Bind(*_modules);
 }
 

@@ -10,9 +10,11 @@ struct GameThimbleUIData : Record {
     String Name;
     String CurrencyIcon;
     String ChestIcon;
-    int32_t ChestMinAmount = 2; // a floor that pays so many things shows a chest in their place
+    String ChestAnimation;
+    int32_t ChestMinAmount = 2; // a floor that pays so many things has a chest in their place; 0: none has
 
-    FIELDS(Record, FIELD(Icon), FIELD(Name), FIELD(CurrencyIcon), FIELD(ChestIcon), FIELD(ChestMinAmount))
+    FIELDS(Record, FIELD(Icon), FIELD(Name), FIELD(CurrencyIcon), FIELD(ChestIcon), FIELD(ChestAnimation),
+        FIELD(ChestMinAmount))
 };
 
 }

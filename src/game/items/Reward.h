@@ -12,4 +12,13 @@ struct Reward {
 };
 using Rewards = std::vector<Reward>;
 
+// A chest that the player never owns: it stands for several rewards until they are collected.
+struct ClientChestItemTemplate : ConsumableItemTemplate {
+    Rewards Items;
+    String ChestIconName;
+    String ChestAnimationName;
+
+    FIELDS(ConsumableItemTemplate, FIELD(ChestIconName), FIELD(ChestAnimationName))
+};
+
 }

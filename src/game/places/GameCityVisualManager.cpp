@@ -52,7 +52,6 @@ static CityInfo ToInfo(const CityVisualDto* location, int32_t district)
 {
     CityInfo info{*location->LocationInfo, district};
     info.DistrictsCount = CountDistricts(location);
-    info.MetaPartsCount = std::max(info.MetaPartsCount, 1);
     return info;
 }
 

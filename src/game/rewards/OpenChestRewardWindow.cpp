@@ -70,7 +70,7 @@ class OpenChestRewardWindowMediator
         if (items.empty())
             return Close();
         const auto* chest = _chests->FindChest(_data->Chest);
-        _view->chest->SetKind(chest ? chest->Animation : String());
+        _view->chest->SetKind(chest ? chest->Animation : _data->Animation);
         _view->collect->CLICKED.Add(
             this, [this] { _audio->Play("sfx_safe_disappear", AudioClipChannel::Sound); });
         Start(Open(BestAbove(items)));

@@ -7,8 +7,9 @@ namespace Game {
 
 // A chest falls, bursts and shows what was in it.
 struct OpenChestRewardWindowData : GameWindowData<"OpenChestRewardWindow"> {
-    Item Chest;    // one that the player has; its content is drawn now
-    Rewards Items; // only without a chest: what the window shows in its place
+    Item Chest;       // one that the player has; its content is drawn now
+    Rewards Items;    // only without such a chest: what the window shows in its place
+    String Animation; // how that looks
 };
 void AddOpenChestRewardWindow(ModuleManager& modules);
 

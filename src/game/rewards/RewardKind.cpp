@@ -60,13 +60,25 @@ std::string PictureOfChest(IContext& game, const Item& item)
 
 void ExplainChest(IContext& game, const Item& item, const Ref<SceneObject>& cell)
 {
+    const auto* ready = item.As<ClientChestItemTemplate>(); // nothing is left to be drawn
     if (auto tooltip = game.Get<GameTooltipsManager>()->ShowTooltip<RewardsTooltipView>({.Target = cell}))
-        tooltip->SetItems(game.Get<GameChestManager>()->Preview({{item, 1}}));
+        tooltip->SetItems(ready ? ready->Items : game.Get<GameChestManager>()->Preview({{item, 1}}));
 }
 
 AnyWindowData OpenChest(const Item& item)
 {
     return OpenChestRewardWindowData{.Chest = item};
+}
+
+std::string PictureOfClientChest(IContext&, const Item& item)
+{
+    return std::string(item.As<ClientChestItemTemplate>()->ChestIconName);
+}
+
+AnyWindowData OpenClientChest(const Item& item)
+{
+    const auto* chest = item.As<ClientChestItemTemplate>();
+    return OpenChestRewardWindowData{.Items = chest->Items, .Animation = chest->ChestAnimationName};
 }
 
 bool CanOpenChest(IContext& game, const Item& item)
@@ -101,6 +113,11 @@ void RewardKind::BeginTable()
             .Explain = ExplainChest,
             .Window = OpenChest,
             .CanOpen = CanOpenChest},
+        {.Type = ItemType::Client,
+            .Name = "REWARD_CHEST",
+            .Picture = PictureOfClientChest,
+            .Explain = ExplainChest,
+            .Window = OpenClientChest},
         {.Type = ItemType::Empty, .Name = "REWARD_SURPRISE"}, // nobody knows yet what it will be
     };
 }

@@ -43,6 +43,8 @@ class ShopCountersMediator : public Mediator<ShopCountersView> {
 
 bool PassingCountersView::IsAwaited(const Reward& reward) const
 {
+    if (const auto* chest = reward.Item.Template.As<ClientChestItemTemplate>())
+        return std::ranges::any_of(chest->Items, [this](const Reward& inside) { return IsAwaited(inside); });
     ItemType type = GetItemType(reward.Item.Template);
     return (type == ItemType::Money || type == ItemType::Dice) && _owed->IsOwed(reward.Owed);
 }

@@ -1,5 +1,7 @@
 #include "features/FeatureFixture.h"
+#include "game/EditSettings.h"
 #include "game/board/GameMissionsProcessor.h"
+#include "game/rewards/PictureFrame.h"
 #include "ui/windows/WindowId.h"
 
 using namespace Game;
@@ -53,12 +55,15 @@ TEST_F(ChallengeTasksTest, EachTaskBringsAStickUntilTheSafeExplodes)
     Seconds(1);
     EXPECT_EQ(Money(), 14'000);
 
+    EditSettings(Get<GameSettingsManager>(), "ChallengeEventScope", R"("TitleMainReward")",
+        R"("HeaderMainReward": "MedalFrame", "TitleMainReward")");
     Do(GameActionType::PassLap, 6);
     Do(GameActionType::CellBusiness, 31);
     Press("3/3");
     Press("pick"); // dice
     EXPECT_TRUE(
         player.Until([&] { return Get<WindowsManager>().IsOpened(WindowId::RewardVariationsPopup); }));
+    EXPECT_TRUE(FindAnywhere<PictureFrame>());
     Press("COLLECT");
     Seconds(4);
     EXPECT_EQ(Money(), 26'000);

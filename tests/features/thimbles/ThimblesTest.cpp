@@ -1,7 +1,9 @@
 #include "features/FeatureFixture.h"
 #include "features/thimbles/GameThimblesManager.h"
+#include "game/EditSettings.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameItemsManager.h"
+#include "game/rewards/RewardWindow.h"
 #include "server/states/GameStorageManager.h"
 #include "ui/core/UILinkStorageManager.h"
 
@@ -10,6 +12,12 @@ using namespace Game;
 namespace {
 
 struct ThimblesTest : FeatureFixture {
+    void EditEvent(std::string_view sought, std::string_view replacement)
+    {
+        EditSettings(Get<GameSettingsManager>(), "ThimbleEventScope", sought, replacement);
+        cups.SetState(Profile::ThimblesState{.Thimbles = cups.GetThimbles()});
+    }
+
     int64_t Tokens() { return Get<InventoryManager>().GetItemAmount(token); }
 
     GameThimblesManager& cups = Get<GameThimblesManager>();
@@ -92,4 +100,46 @@ TEST_F(ThimblesTest, TheFairPaysMoneyInPlaceOfTokensWhenTheirGameIsOver)
     runtime.Step(12 * 3600);
     Seconds(1);
     EXPECT_THAT(player.VisibleTexts(), testing::Contains("6,000"));
+}
+
+TEST_F(ThimblesTest, ALargePrizeComesInAChestThatOpensWhenItIsCollected)
+{
+    Get<AppStateManager>().SwitchToState(AppState::OfflineGame); // in which chests open
+    EditEvent(R"("ChestMinAmount": 3)", R"("ChestMinAmount": 2)");
+    std::vector<Rewards> floors;
+    while (floors.size() < 2) {
+        auto played = cups.Play("cups");
+        ASSERT_TRUE(played);
+        Get<OwedItems>().Pay(played->Won);
+        if (!played->Floors.empty())
+            floors.push_back(played->Floors);
+    }
+    EXPECT_EQ(floors[0][0].Item, ItemDefinition(token, 2));
+    ASSERT_EQ(floors[1].size(), 1u);
+    EXPECT_EQ(GetItemType(floors[1][0].Item.Template), ItemType::Client);
+
+    Get<OwedItems>().Pay(floors[0]);
+    int64_t tokens = Tokens();
+    Get<WindowsManager>().Open(RewardVariationsPopupData{.Items = floors[1]});
+    for (int32_t window = 0; window < 2; ++window) {
+        EXPECT_EQ(Tokens(), tokens);
+        EXPECT_TRUE(player.Until([&] { return player.Press("COLLECT"); }));
+        Seconds(2);
+    }
+    EXPECT_TRUE(player.Until([&] { return Get<OwedItems>().IsSettled(); }));
+    EXPECT_EQ(Tokens(), tokens + 3);
+
+    EditEvent(R"("ChestMinAmount": 2)", R"("ChestMinAmount": 0)");
+    auto info = cups.GetInfo("cups");
+    EXPECT_FALSE(info->IsChest(info->GetMainReward()));
+}
+
+TEST_F(ThimblesTest, TheWindowShowsTheCurrencyOfItsEvent)
+{
+    EditEvent(R"("CurrencyIcon": "thimble-token")", R"("CurrencyIcon": "icon_star")");
+    cups.OpenWindow("cups");
+    auto& links = Get<UILinkStorageManager>();
+    ASSERT_TRUE(player.Until([&] { return bool(links.GetComponent(UILinkKey::ThimblesEvent_Tokens)); }));
+    EXPECT_EQ(links.GetComponent<Image>(UILinkKey::ThimblesEvent_Tokens)->GetSprite(),
+        Assets::Load<Sprite>("icon_star"));
 }

@@ -84,9 +84,11 @@ TEST_F(BoardSceneTest, ATapNamesTheCellOrWhoseThingLiesThere)
     player.Tap(point);
     player.Drag(point, point + Vec2(80, 0)); // moves the eye
     player.Steps(60);
-    player.Tap(OnScreen(view->environment->communityChest->van->GetTransform()));
+    Vec2 van = OnScreen(view->environment->communityChest->van->GetTransform());
+    for (Vec2 aside : {Vec2(), Vec2(60, 0), Vec2(0, -40)})
+        player.Tap(van + aside);
     EXPECT_THAT(tapped, testing::ElementsAre(4));
-    EXPECT_EQ(chests, 1);
+    EXPECT_EQ(chests, 3);
 
     Get<InputManager>().Lock();
     player.Tap(OnScreen(view->cells[4]->tokenPlace));

@@ -1,6 +1,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Views.h"
 #include "game/BoardFixture.h"
+#include "game/EditSettings.h"
 #include "game/city/GameCityManager.h"
 #include "game/city/GameMetaStateManager.h"
 #include "game/city/scene/CityScene.h"
@@ -155,6 +156,36 @@ TEST_F(GameCityTest, LocationsFollowEachOtherInCircles)
     EXPECT_EQ(place(25), "sunny_bay 0");
     EXPECT_EQ(visuals.GetNextLocationInfo(24).LocationId, "sunny_bay");
     EXPECT_THAT(visuals.GetHeroIds(2), testing::ElementsAre("02", "03", "04", "05", "06"));
+}
+
+TEST_F(GameCityTest, SettingsChooseTheLayoutOfTheMapAndTheTilesOfTheStreet)
+{
+    auto firstDistrict = [this] {
+        auto island = MapIslandView::Make(Get<GameCityVisualManager>().GetCityInfo(1));
+        float x = island->points[0]->GetTransform()->LocalPosition().x;
+        Destroy(island->Object());
+        return std::abs(x);
+    };
+    float usual = firstDistrict();
+    auto edit = [this](auto sought, auto replacement) {
+        EditSettings(Get<GameSettingsManager>(), "CityVisualScope", sought, replacement);
+    };
+    edit(R"("MapType": 1)", R"("MapType": 2)");
+    EXPECT_LT(firstDistrict(), usual - 0.5f);
+
+    edit(R"("MetaPartsCount": 8)", R"("MetaPartsCount": 2)");
+    ASSERT_TRUE(Press("BUILD"));
+    player.Steps(20);
+    const auto& lots = FindAnywhere<CityScene>()->street->lots;
+    auto partsOf = [&](size_t lot) {
+        std::vector<Vec3> sizes;
+        for (const Ref<Shape>& part : lots[lot]->house->FindAllBelow<Shape>())
+            sizes.push_back(part->size);
+        return sizes;
+    };
+    EXPECT_EQ(lots.Count(), 16);
+    EXPECT_NE(partsOf(0), partsOf(2));
+    EXPECT_EQ(partsOf(0), partsOf(4));
 }
 
 TEST_F(GameCityTest, WhatIsBuiltBringsStarsThatAreSeenOnTheBoard)

@@ -94,17 +94,35 @@ static Part<WorldText> BuildSign(
     return sign;
 }
 
+struct Note {
+    Vec3 place;
+    float size, tilt;
+};
+
+// What each stage adds: notes at the window in its side, at that in front, on its roof, and a heap there.
+const std::vector<Note> vanLoad[] = {
+    {{{-0.33f, 0.27f, -0.12f}, 0.22f, 20}, {{-0.2f, 0.29f, -0.2f}, 0.22f, -15}},
+    {{{0.3f, 0.24f, -0.3f}, 0.22f, -20}, {{0.2f, 0.3f, -0.3f}, 0.22f, 15}},
+    {{{-0.22f, 0.5f, 0.1f}, 0.3f, 15}, {{0.02f, 0.5f, 0}, 0.3f, -12}},
+    {{{-0.3f, 0.55f, 0.12f}, 0.32f, -15}, {{-0.08f, 0.6f, 0.1f}, 0.34f, 5},
+        {{0.12f, 0.55f, 0.02f}, 0.32f, 20}},
+};
+
 static void BuildChest(Build& b)
 {
     b.Spot("communityChest", {0, BoardHelper::lawnHeight + 0.004f, 0}, 0, [&] {
         b.Spot("van", {}, 45, [&] { Put(b, Models::van, {}); })->SetLocalScale(Vec3(1.7f));
-        for (float step : {-1.5f, -0.5f, 0.5f, 1.5f}) // along its roof
-            b.Label("money", Vec3(-0.1f, 0.52f, 0.1f) + Vec3(0.1f, 0, -0.1f) * step, 0.2f, "💵").Hidden();
+        for (const auto& notes : vanLoad) {
+            b.Spot("money", {}, 0, [&] {
+                 for (const auto& [place, size, tilt] : notes)
+                     b.Label("note", place, size, "💵")->GetTransform()->SetLocalEulerAngles({45, 0, tilt});
+             }).Hidden();
+        }
         b.Spot("signs", {}, 0, [&] {
             b.Spot("content", {0, 0.8f, 0.15f}, 0, [&] { BuildSign(b, "moneyText", "", {}, ink); });
             BuildSign(b, "openSign", "OPEN", {0, 1, 0.35f}, moss).Hidden();
         });
-        b.Collider("tap", {0, 0.3f, 0}, {0.8f, 0.6f, 0.8f});
+        b.Collider("tap", {0, 0.4f, 0}, {1.9f, 0.8f, 1.9f}); // with the lawn around it
     });
 }
 

@@ -9,7 +9,7 @@ namespace Game {
 class CommunityChestView : public Component {
 public:
     SLOT(SceneObject, van);
-    SLOTS(SceneObject, money, 4); // piles on its roof
+    SLOTS(SceneObject, money, 4); // at its windows, then on its roof
     SLOT(SceneObject, signs);     // the parent of `content` and `openSign`
     SLOT(Transform, content);
     SLOT(WorldText, moneyText);

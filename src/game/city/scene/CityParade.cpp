@@ -24,6 +24,19 @@ void CarView::SetManned(bool isManned)
     hull->color = isManned ? paint : Mix(paint, Theme::grey, 0.45f);
 }
 
+void CarView::SetExtras(int32_t count)
+{
+    for (int32_t i = 0; i < extras.Count(); ++i) {
+        const Ref<SceneObject>& extra = extras[size_t(i)];
+        bool isNew = i < count && !extra->IsActive();
+        extra->SetActive(i < count);
+        if (isNew) {
+            extra->GetTransform()->SetLocalScale({});
+            Tween::Scale(extra, 1, 0.5f).With(Ease::OutBack);
+        }
+    }
+}
+
 Tween CarView::Shoot(const Vec3& target)
 {
     Tween::PunchRotation(gun, {0, 0, 20}, 0.3f, 4);
@@ -60,6 +73,7 @@ void CityParade::Celebrate()
 
     constexpr Color hats[] = {amber, azure, coral, leaf, grape};
     for (size_t i = 0; i < size_t(cars.Count()); ++i) {
+        cars[i]->SetExtras(0); // nobody hops against a roof
         cars[i]->gun->SetText("🎉");
         cars[i]->gun->GetTransform()->SetLocalEulerAngles({});
         animals[i]->hat->color = hats[i];
@@ -81,6 +95,7 @@ class CityParadeMediator : public Mediator<CityParade> {
         _enemies = _visuals->GetEnemiesIds(_player->City());
         ReadRewards();
         _view->PlaceCars(_items.size());
+        _view->street->Lay(_visuals->GetCityInfo(_player->City()));
         _view->Show(_items, _visuals->GetHeroIds(_player->City()));
         for (const CityItemInfo& item : _items)
             ShowDriver(item);
@@ -100,10 +115,11 @@ class CityParadeMediator : public Mediator<CityParade> {
 
     AnimalView& DriverOf(const CityItemInfo& item) const { return *_view->animals[size_t(item.Index)]; }
 
-    // The higher the level of its item, the larger is the animal.
+    // The higher the level of its item, the larger is the animal, and the finer its car.
     void ShowDriver(const CityItemInfo& item)
     {
         _view->cars[size_t(item.Index)]->SetManned(IsThere(item));
+        _view->cars[size_t(item.Index)]->SetExtras(item.Level - 1);
         SetActive(&DriverOf(item), IsThere(item));
         DriverOf(item).Appear(0.8f + 0.3f * float(item.Level) / float(std::max(item.MaxLevel, 1)));
     }

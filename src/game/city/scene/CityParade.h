@@ -13,10 +13,12 @@ public:
     SLOT(Shape, hull);
     SLOT(WorldText, gun);
     SLOT(WorldText, water);
+    SLOTS(SceneObject, extras, 4); // one more with each star after the first
 
     Color paint;
 
     void SetManned(bool isManned);
+    void SetExtras(int32_t count);
     Tween Shoot(const Vec3& target); // a point in the world
 };
 

@@ -72,6 +72,24 @@ static void BuildSquare(Build& b, const LocationLook& look)
         PutAnimal(b, places[i], coats[i]);
 }
 
+// What the stars after the first bring, behind the driver's head or in front of the hull.
+static void BuildExtras(Build& b, const Color& paint)
+{
+    b.Spot("extras", {}, 0, [&] { // a roof
+         for (float x : {-0.22f, 0.22f})
+             b.Shape("post", SolidKind::Box, {x, 0.57f, 0.2f}, {0.04f, 0.7f, 0.04f}, cream);
+         for (int32_t i = -2; i <= 2; ++i)
+             b.Shape("stripe", SolidKind::Box, {0.1f * float(i), 0.97f, 0.16f}, {0.1f, 0.1f, 0.36f},
+                 i % 2 ? cream : paint);
+     }).Hidden();
+    b.Spot("extras", {}, 0, [&] {
+         for (float x : {-0.17f, 0.17f})
+             b.Label("balloon", {x, 1.15f, 0.1f}, 0.25f, "🎈");
+     }).Hidden();
+    b.Spot("extras", {}, 0, [&] { b.Label("star", {0, 1.15f, 0.05f}, 0.25f, "⭐"); }).Hidden();
+    b.Spot("extras", {}, 0, [&] { b.Label("bow", {0, 0.15f, -0.32f}, 0.24f, "🎀"); }).Hidden();
+}
+
 static void BuildCar(Build& b, const Color& paint)
 {
     b.Shape("shadow", SolidKind::Shadow, {0.05f, 0.01f, 0}, {0.8f, 1, 0.9f}, shade);
@@ -83,34 +101,35 @@ static void BuildCar(Build& b, const Color& paint)
     PutAnimal(b, {0, 0.22f, 0}, paint);
     b.Label("gun", {-0.19f, 0.44f, -0.26f}, 0.26f, "🔫")->GetTransform()->SetLocalEulerAngles({0, 0, -35});
     b.Label("water", {}, 0.2f, "💦").Hidden();
+    BuildExtras(b, paint);
+}
+
+static void BuildTile(Build& b, const LocationLook& look, size_t tile)
+{
+    for (size_t i : {2 * tile, 2 * tile + 1}) {
+        float side = i % 2 ? 1.f : -1.f;
+        b.Spot("moving", {side * 2.35f, 0, 0}, 0, [&] {
+            b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
+            const auto& neighbour = look.HouseAt(i + 3); // who has always lived there
+            b.Spot("neighbour", {side * 1.3f, 0, 0.9f}, 0, [&] {
+                 Put(b, neighbour.Kind, {}, 0, neighbour.Paint);
+             })->SetLocalScale(Vec3(2.2f));
+        });
+    }
+    b.Spot("moving", {}, 0, [&] {
+        b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white);
+    });
 }
 
 static void BuildParade(Build& b, const LocationLook& look)
 {
-    constexpr float nearEnd = -0.5f, farEnd = 14, step = 1.8125f;
     // The cars stand above the window in which the player builds.
     BuildGround(b, look, {.place = {0, 2.1f, -5.3f}, .height = 690, .lens = 1990});
     b.Shape("road", SolidKind::Plane, {0, 0, 4.75f}, {3.3f, 1, 22.5f}, look.Road);
-    b.Spot("street", {}, 0, [&] {
-         for (size_t i = 0; i < 16; ++i) {
-             float side = i % 2 ? 1.f : -1.f;
-             b.Spot("moving", {side * 2.35f, 0, nearEnd + step * float(i / 2)}, 0, [&] {
-                 b.Spot("lots", {}, 90 * side, [&] { LotView::Build(b, look, i); })->SetLocalScale(Vec3(2));
-                 const auto& neighbour = look.HouseAt(i + 3); // who has always lived there
-                 b.Spot("neighbour", {side * 1.3f, 0, 0.9f}, 0, [&] {
-                      Put(b, neighbour.Kind, {}, 0, neighbour.Paint);
-                  })->SetLocalScale(Vec3(2.2f));
-             });
-         }
-         for (size_t i = 0; i < 8; ++i) {
-             b.Spot("moving", {0, 0, nearEnd + step * float(i)}, 0, [&] {
-                 b.Shape("line", SolidKind::Plane, {0, 0.005f, 0}, {0.08f, 1, 0.7f}, Colors::white);
-             });
-         }
-     }).With<StreetView>([](StreetView& street) {
+    b.Spot("street", {}, 0).With<StreetView>([](StreetView& street) {
         street.speed = 0.3f;
-        street.nearEnd = nearEnd;
-        street.farEnd = farEnd;
+        street.nearEnd = -0.5f;
+        street.farEnd = 14;
     });
     b.Spot("landmark", {0, 0, 15}, 0, [&] {
          Put(b, look.Landmark.Kind, {}, 0, look.Landmark.Paint);
@@ -129,7 +148,10 @@ void AddCityScenes(Views& views)
     for (const LocationLook& look : LocationLook::All()) {
         views.Add<CityScene>(
             PartOfLocation(look.Id, "attack_scene"), [&look](Build& b) { BuildSquare(b, look); });
-        views.Add<CityParade>(PartOfLocation(look.Id, "meta_1"), [&look](Build& b) { BuildParade(b, look); });
+        views.Add<CityParade>(PartOfLocation(look.Id, "parade"), [&look](Build& b) { BuildParade(b, look); });
+        for (size_t i = 0; i < size_t(StreetView::tilesCount); ++i)
+            views.Add<GroundTileView>(PartOfLocation(look.Id, fmt::format("meta_{}", i + 1)),
+                [&look, i](Build& b) { BuildTile(b, look, i); });
     }
 }
 

@@ -14,13 +14,22 @@ namespace Game {
 
 using namespace Paints;
 
-constexpr float aside = 1.53f; // of a district from the island's middle
+// How far the districts lie from the island's middle, in turns from the lower edge upwards. Settings choose
+// one of these layouts by its number, from 1. Any other number means the first.
+static const std::vector<float> layouts[] = {{1.53f}, {0.9f}, {1.53f, 0.7f}};
+
+static const std::vector<float>& LayoutOf(const CityInfo& location)
+{
+    auto number = size_t(std::max(location.MapType, 1));
+    return layouts[number > std::size(layouts) ? 0 : number - 1];
+}
 
 // --- A district
 
 // A few districts are large, many are small. All of them together fill the island.
-void MapPointView::PutAround(int32_t index, int32_t count, float side)
+void MapPointView::PutAround(int32_t index, int32_t count, float x)
 {
+    float side = x < 0 ? -1.f : 1.f;
     float size = GetTransform()->LocalScale().x, hillSize = std::min(6.5f / float(count), 1.2f);
     _keepsHill = count < 5;
     town->GetTransform()->SetLocalPosition({0.25f * side, 0, 1.12f});
@@ -31,9 +40,9 @@ void MapPointView::PutAround(int32_t index, int32_t count, float side)
         houses[i]->SetLocalPosition({0.84f * float(place - 1), 0, place == 1 ? 0.12f : 0});
     }
     float edge = 3.3f - 0.95f * hillSize;
-    hill->GetTransform()->SetLocalPosition({-side * (edge + aside) / size, 0, 0.1f});
+    hill->GetTransform()->SetLocalPosition({-(side * edge + x) / size, 0, 0.1f});
     hill->GetTransform()->SetLocalScale(Vec3(hillSize / size));
-    grove->GetTransform()->SetLocalPosition({-side * aside / size, 0, -0.6f});
+    grove->GetTransform()->SetLocalPosition({-x / size, 0, -0.6f});
 }
 
 void MapPointView::Show(int32_t index, MapPointState state)
@@ -158,15 +167,16 @@ void MapIslandView::PutPoints(const CityInfo& location)
 {
     constexpr float depth = 14;
     std::string name = PartOfLocation(location.LocationId, "map_point");
+    const std::vector<float>& layout = LayoutOf(location);
     auto count = float(location.DistrictsCount);
     float size = std::clamp(7.9f / count, 0.95f, 1.4f);
     for (int32_t i = 0; i < location.DistrictsCount; ++i) {
-        float side = (i + location.MapRoadType) % 2 ? -1.f : 1.f;
+        float x = layout[size_t(i) % layout.size()] * ((i + location.MapRoadType) % 2 ? -1.f : 1.f);
         float way = (float(i) + 0.43f) / count - 0.5f;
-        auto point = Assets::Load<ViewTemplate>(name)->Instantiate<MapPointView>(
-            Object(), Vec3(side * aside, 0, way * depth));
+        auto point =
+            Assets::Load<ViewTemplate>(name)->Instantiate<MapPointView>(Object(), Vec3(x, 0, way * depth));
         point->GetTransform()->SetLocalScale(Vec3(size));
-        point->PutAround(i, location.DistrictsCount, side);
+        point->PutAround(i, location.DistrictsCount, x);
         if (!points.empty())
             points.back()->LeadTo(*point);
         points.push_back(point);

@@ -2,7 +2,10 @@
 
 #include "base/Numbers.h"
 #include "base/Time.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Views.h"
 #include "engine/motion/Tween.h"
+#include "game/places/GameCityVisualManager.h"
 
 namespace Game {
 
@@ -32,6 +35,22 @@ void LotView::Build(Engine::Build& b, const LocationLook& look, size_t number)
     b.Spot("tree", {0.46f, 0, -0.26f}, 0, [&] {
          Put(b, look.TreeAt(number).Kind, {});
      })->SetLocalScale(Vec3(0.7f));
+}
+
+// A city with fewer kinds of tiles repeats them.
+void StreetView::Lay(const CityInfo& city)
+{
+    int32_t kinds = city.MetaPartsCount > 0 ? std::min(city.MetaPartsCount, tilesCount) : tilesCount;
+    for (int32_t i = 0; i < tilesCount; ++i) {
+        std::string name = PartOfLocation(city.LocationId, fmt::format("meta_{}", i % kinds + 1));
+        auto tile = Assets::Load<ViewTemplate>(name)->Instantiate<GroundTileView>(Object(), Vec3());
+        for (const Ref<Transform>& thing : tile->moving) {
+            thing->SetLocalPosition(Axis::Z, Mix(nearEnd, farEnd, float(i) / float(tilesCount)));
+            moving.Add(thing);
+        }
+        for (const Ref<LotView>& lot : tile->lots)
+            lots.Add(lot);
+    }
 }
 
 // First those that the player sees best.
