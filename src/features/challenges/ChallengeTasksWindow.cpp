@@ -17,7 +17,6 @@
 #include "game/items/GameItemsManager.h"
 #include "game/rewards/ChooseOneRewardPopup.h"
 #include "game/rewards/RewardCells.h"
-#include "game/rewards/RewardWindow.h"
 #include "game/rewards/Safe.h"
 #include "game/rewards/Sparks.h"
 #include "sdk/time/INtpTimer.h"
@@ -329,12 +328,8 @@ class ChallengeTasksWindowMediator
     {
         if (_won.empty())
             return Close();
-        const auto& event = _challenges->GetEvent(_challenge);
-        RewardVariationsPopupData prizes{.Items = std::exchange(_won, {}),
-            .Frame = std::string(event.HeaderMainReward),
-            .Title = std::string(event.TitleMainReward)};
-        if (!event.HeaderReward.empty())
-            prizes.Picture = event.HeaderReward;
+        RewardVariationsPopupData prizes = _challenges->MakePrizeWindow(_challenge);
+        prizes.Items = std::exchange(_won, {});
         LeadTo(std::move(prizes));
     }
 

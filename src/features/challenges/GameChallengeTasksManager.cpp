@@ -14,7 +14,6 @@
 #include "game/events/GameEventsManager.h"
 #include "game/items/GameItemsManager.h"
 #include "game/queue/WindowsQueueManager.h"
-#include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/ProfileServer.h"
 #include "server/notify/GameNotifyManager.h"
@@ -124,7 +123,7 @@ void GameChallengeTasksManager::End(DateTime now)
 Task<> GameChallengeTasksManager::HandOver(Challenge over)
 {
     const ChallengeEventSegmentDto& segment = GetSegment(over);
-    std::string title = GetEvent(over).TitleMainReward, frame = GetEvent(over).HeaderMainReward;
+    RewardVariationsPopupData prizes = MakePrizeWindow(over);
     std::vector<std::pair<ItemDefinitionList, Task<bool>>> claims;
     if (IsMainRewardDue(over)) {
         const auto* choice = GetChoice(over);
@@ -146,9 +145,19 @@ Task<> GameChallengeTasksManager::HandOver(Challenge over)
     }
     if (won.empty())
         co_return;
-    Rewards rewards = _items->Owe(won);
+    prizes.Items = _items->Owe(won);
     co_await Until([this] { return _states->Current() == GameState::Idle; });
-    _queue->TryShowInQueue(RewardVariationsPopupData{.Items = rewards, .Frame = frame, .Title = title});
+    _queue->TryShowInQueue(std::move(prizes));
+}
+
+RewardVariationsPopupData GameChallengeTasksManager::MakePrizeWindow(const Challenge& challenge) const
+{
+    const ChallengeEventDto& event = GetEvent(challenge);
+    RewardVariationsPopupData window{
+        .Frame = std::string(event.HeaderMainReward), .Title = std::string(event.TitleMainReward)};
+    if (!event.HeaderReward.empty())
+        window.Picture = event.HeaderReward;
+    return window;
 }
 
 void GameChallengeTasksManager::BeginDay()

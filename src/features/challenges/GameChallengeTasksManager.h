@@ -2,6 +2,7 @@
 
 #include "clients/profile/EventRecords.h"
 #include "framework/Manager.h"
+#include "game/rewards/RewardWindow.h"
 #include "server/states/GameStorageManager.h"
 #include "server/states/IStateKeeper.h"
 
@@ -49,6 +50,7 @@ public:
 
     const Profile::ChallengeEventDto& GetEvent(const Challenge& challenge) const;
     const Profile::ChallengeEventSegmentDto& GetSegment(const Challenge& challenge) const;
+    RewardVariationsPopupData MakePrizeWindow(const Challenge& challenge) const; // as its event wants it
 
     // These claim what is due, for the caller to give to the player.
     ItemDefinitionList ClaimTasks(const String& eventKey);
