@@ -12,6 +12,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
+#include "game/board/scene/GameCameraManager.h"
 #include "game/cells/ShootingGalleryWindow.h"
 #include "game/city/CityWindow.h"
 #include "game/lobby/LobbyView.h"
