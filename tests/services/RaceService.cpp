@@ -61,9 +61,12 @@ static List<TourneysPositionReward> PlacesOf(const RaceLook& look)
 static constexpr const char* custom = R"({{"Title":"{}","IconImage":"{}",
     "IconBtnImage":"{}","HeaderImage":"{}","LeaderboardUpdateTime":3,"TasksMultiplier":true,
     "TaskGroups":[
-        {{"Icon":"icon_business","Tasks":[{{"Type":"CellBusiness","Title":"RACE_SHOP"}}]}},
-        {{"Icon":"icon_start","Tasks":[{{"Type":1000,"Title":"RACE_LAP"}}]}},
-        {{"Icon":"icon_heist","Tasks":[{{"Type":"BankHeist","Title":"RACE_HEIST"}}]}}]}})";
+        {{"Icon":"icon_business","GroupMultiplier":true,
+            "Tasks":[{{"Type":"CellBusiness","Title":"RACE_SHOP"}}]}},
+        {{"Icon":"icon_start","GroupMultiplier":true,
+            "Tasks":[{{"Type":1000,"Title":"RACE_LAP"}}]}},
+        {{"Icon":"icon_heist","GroupMultiplier":true,
+            "Tasks":[{{"Type":"BankHeist","Title":"RACE_HEIST"}}]}}]}})";
 
 template <class T> static std::string ScopeOf(List<T> entries)
 {

@@ -35,8 +35,11 @@ struct RaceTest : OnlineGameTest {
                 EXPECT_GT(points.Amount, 0);
                 shown[points.TourneyId] += points.Amount;
             });
-        Get<TourneysManager>().ON_FINISH_POSITION.Add(&Get<IContext>(),
-            [this](const TourneyFinishPositionInfo& result) { ++finished[result.Tourney.Item.Id]; });
+        Get<TourneysManager>().ON_FINISH_POSITION.Add(
+            &Get<IContext>(), [this](const TourneyFinishPositionInfo& result) {
+                ++finished[result.Tourney.Item.Id];
+                hasWon = !result.Prize.empty();
+            });
     }
     void Restart()
     {
@@ -90,6 +93,7 @@ struct RaceTest : OnlineGameTest {
     }
 
     std::map<String, int64_t> earned, shown, finished; // by race
+    bool hasWon = false;                               // in the last one that ended
 };
 
 }
@@ -131,7 +135,11 @@ TEST_F(RaceTest, WhoeverLeavesAtAnyMomentFindsHisPointsAndRewards)
     PlayUntil([&] { return Get<WindowsManager>().IsOpened(TournamentWindowData::Id()); }, false); // the end
     for (int32_t i = 0; i < 20; ++i)
         Step();
-    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Harbour race", "Finished"}));
+    int64_t collected = std::ranges::count_if(
+        visual->Terms.Steps, [=](const TourneysStep& step) { return step.Points <= reached; });
+    std::string prizes = fmt::format("{} of {}", collected, visual->Terms.Steps.size());
+    EXPECT_THAT(player.VisibleTexts(),
+        testing::IsSupersetOf({"Harbour race", hasWon ? "Claim your reward!" : "Results", prizes.c_str()}));
     Restart();
     std::string before = Possessions();
     Restart();

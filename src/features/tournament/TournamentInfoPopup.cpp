@@ -10,6 +10,7 @@
 #include "engine/assets/Build.h"
 #include "features/tournament/TourneysManager.h"
 #include "game/board/GameMultiplierManager.h"
+#include "ui/widgets/SpriteManager.h"
 #include "ui/windows/WindowMediator.h"
 
 namespace Game {
@@ -20,10 +21,19 @@ namespace {
 
 class TournamentInfoItemTaskView : public Component {
 public:
+    SLOT(Image, iconBack);
     SLOT(Image, icon);
+    SLOT(Image, bubble); // only where the bet counts
+    SLOT(Text, multiplier);
     SLOT(Text, words);
     SLOT(Text, points);
     SLOT(Image, point);
+};
+
+class TournamentInfoGroupView : public Component {
+public:
+    SLOT(Image, titleBack);
+    SLOT(Text, groupTitle);
 };
 
 class TournamentInfoPopupView : public Component {
@@ -31,7 +41,7 @@ public:
     SLOT(Text, title);
     SLOT(Column, tasks);
     TEMPLATE(TournamentInfoItemTaskView, task);
-    TEMPLATE(Text, group);
+    TEMPLATE(TournamentInfoGroupView, group);
     SLOT(Text, bet);
 };
 
@@ -44,18 +54,13 @@ class TournamentInfoPopupMediator : public WindowMediator<TournamentInfoPopupVie
         const TourneyCustomData& custom = tourney->CustomData;
         _view->title->SetText(_texts->Get(custom.Title));
         std::vector<Ref<Component>> rows;
-        bool usesBet = custom.TasksMultiplier;
         for (const TourneyCustomTaskGroupData& group : custom.TaskGroups) {
-            usesBet |= group.GroupMultiplier;
-            if (!group.Title.empty()) {
-                Ref<Text> title = Clone(_view->group, _view->tasks->Object());
-                title->SetText(_texts->Get(group.Title));
-                rows.push_back(title);
-            }
+            if (!group.Title.empty())
+                rows.push_back(AddTitle(group));
             for (const TourneyCustomTaskData& task : group.Tasks)
                 rows.push_back(AddTask(*tourney, group, task));
         }
-        SetActive(_view->bet, usesBet);
+        SetActive(_view->bet, custom.TasksMultiplier);
         _view->bet->SetText(Format(_texts->Get("TOURNAMENT_BET"), _multiplier->CurrentMultiplier()));
         _tourneys->ON_SETTINGS_CHANGED.Add(this, [this] {
             if (!_tourneys->GetVisualInfo(_data->TourneyId))
@@ -64,13 +69,24 @@ class TournamentInfoPopupMediator : public WindowMediator<TournamentInfoPopupVie
         Start(PopUp(rows));
     }
 
+    Ref<Component> AddTitle(const TourneyCustomTaskGroupData& group)
+    {
+        Ref<TournamentInfoGroupView> row = Clone(_view->group, _view->tasks->Object());
+        _sprites->Show(row->titleBack, group.TitleBack);
+        row->groupTitle->SetText(_texts->Get(group.Title));
+        return row;
+    }
+
     Ref<Component> AddTask(const TourneyVisualInfo& tourney, const TourneyCustomTaskGroupData& group,
         const TourneyCustomTaskData& task)
     {
         Ref<TournamentInfoItemTaskView> row = Clone(_view->task, _view->tasks->Object());
         const auto* paying =
             FindBy(tourney.Terms.Rules.ActionPoints, &TourneysActionPoint::Key, int32_t(task.Type));
+        _sprites->Show(row->iconBack, group.IconBack);
         row->icon->SetSprite(Assets::Load<Sprite>(group.Icon));
+        SetActive(row->bubble, group.GroupMultiplier);
+        row->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()));
         row->words->SetText(GameActionTypeHelper::GetTitleText(_texts->Get(task.Title), task.Type, 0));
         row->points->SetText("+" + PriceFormat::Format(paying ? int64_t(paying->Factor) : 0, 4));
         row->point->SetSprite(Assets::Load<Sprite>(tourney.CustomData.IconImage));
@@ -91,6 +107,7 @@ class TournamentInfoPopupMediator : public WindowMediator<TournamentInfoPopupVie
 
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<LocalizationManager> _texts{this};
+    Inject<SpriteManager> _sprites{this};
     Inject<TourneysManager> _tourneys{this};
 };
 
@@ -102,12 +119,19 @@ void BuildTournamentInfoPopup(Build& b)
         b.Box("room", Size(760, 30)); // below the ribbon
         b.Text("how", {}, Theme::textSize, "TOURNAMENT_HOW");
         b.Sleeping<TournamentInfoItemTaskView>("task", Size(760, 130), Theme::row, [&] {
+            b.Panel("iconBack", Left(20).Sized(110, 110), {});
             b.Image("icon", Left(30).Sized(90, 90), "icon_start");
+            b.Panel("bubble", Left(72).Moved(0, 36).Sized(78, 46), Theme::badge, [&] {
+                b.Caption("multiplier", Stretch(6, 0, 6, 0), Theme::smallSize)->SetColor(Colors::white);
+            });
             b.Text("words", Left(150).Sized(380, 100));
             b.Caption("points", Right(110).Sized(120, 80), Theme::buttonSize);
             b.Image("point", Right(30).Sized(70, 70), "race_buoy");
         });
-        b.Caption("group", Size(760, 60)).Hidden();
+        b.Sleeping<TournamentInfoGroupView>("group", Size(760, 70), [&] {
+            b.Panel("titleBack", Fill(), {});
+            b.Caption("groupTitle", Fill());
+        });
         b.Column("tasks", {})->SetSpacing(Theme::gap);
         b.Text("bet", {});
     });

@@ -51,9 +51,12 @@ class TournamentWindowView : public Component {
 public:
     SLOT(Image, header);
     SLOT(Text, title);
-    SLOT(Text, timer);
+    SLOT(Text, timer); // in the end it is the title of the results
+    SLOT(Image, prizes);
+    SLOT(Text, collected);
     SLOT(Button, info);
     SLOT(Button, close);
+    SLOT(Image, banner);
     SLOT(RewardTrackView, steps);
     SLOT(Image, waiting); // for the first answer
     SLOT(InfiniteScroll, list);
@@ -96,6 +99,8 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         _view->rewards->CLICKED.Add(this, &TournamentWindowMediator::HandOver);
 
         _tourneys->ON_SETTINGS_CHANGED.Add(this, &TournamentWindowMediator::OnSettingsChanged);
+        _tourneys->ON_CHECKPOINTS_COLLECT.Add(
+            this, [this](const TourneyCheckpointCollectInfo&) { ShowCollected(); });
         _tourneys->ON_FINISH_POSITION.Add(this, [this](const TourneyFinishPositionInfo&) { TakeResult(); });
         _timer->ONE_SECOND_TICK.Add(this, &TournamentWindowMediator::OnSecond);
         SetActive(_view->rewards, false);
@@ -107,7 +112,9 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
     {
         _view->title->SetText(_texts->Get(Tourney().CustomData.Title));
         _view->header->SetSprite(Assets::Load<Sprite>(Tourney().CustomData.HeaderImage));
+        _sprites->Show(_view->banner, Tourney().CustomData.BannerImage);
         ShowSteps();
+        ShowCollected();
         ShowTime();
         if (!_isFinished)
             Start(ShowRivals());
@@ -140,10 +147,10 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
     void ShowTime()
     {
         bool isFinished = _tourneys->GetState(Tourney().Item) >= TourneyState::Finished;
-        std::string left = _texts->Get("TOURNAMENT_ENDS_IN") + " " +
-                           _times->Format(_tourneys->GetSecondsLeft(Tourney().Item));
-        _view->timer->SetText(isFinished ? _texts->Get("FINISHED") : left);
-        if (isFinished && !std::exchange(_isFinished, true))
+        if (!isFinished)
+            _view->timer->SetText(_texts->Get("TOURNAMENT_ENDS_IN") + " " +
+                                  _times->Format(_tourneys->GetSecondsLeft(Tourney().Item)));
+        else if (!std::exchange(_isFinished, true))
             ShowEnd();
     }
 
@@ -154,7 +161,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         SetActive(_view->info, false);
         SetActive(_view->close, false);
         SetActive(_view->rewards, true);
-        _view->rewards->SetCaption(_texts->Get("CONTINUE"));
+        ShowResult("TOURNAMENT_RESULTS", "CONTINUE");
         RectOf(*_view->list)->SetOffsetMin({40, 250}); // above the button
         _tourneys->AddFinishedTourney(Tourney().Item.Id);
         TakeResult();
@@ -167,6 +174,14 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
     {
         RewardTrack track = GetTrack(Tourney(), _tourneys->GetPoints(Tourney().Item.Id), *_items);
         _view->steps->Show(track.GetStretch(5));
+    }
+
+    void ShowCollected()
+    {
+        size_t steps = Tourney().Terms.Steps.size();
+        SetActive(_view->prizes, steps > 0);
+        _view->collected->SetText(Format(
+            _texts->Get("TOURNAMENT_REW_COLLECTED"), _tourneys->CountCollectedSteps(Tourney()), steps));
     }
 
     Routine ShowRivals()
@@ -230,7 +245,13 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
             return;
         _result = _tourneys->TakeResult(Tourney().Item.Id);
         if (_result && !_result->Prize.empty())
-            _view->rewards->SetCaption(_texts->Get("COLLECT"));
+            ShowResult("TOURNAMENT_CLAIM_REWARD", "COLLECT");
+    }
+
+    void ShowResult(const char* title, const char* button)
+    {
+        _view->timer->SetText(_texts->Get(title));
+        _view->rewards->SetCaption(_texts->Get(button));
     }
 
     void HandOver()
@@ -284,7 +305,12 @@ void BuildTournamentWindow(Build& b)
         b.InfoButton();
         b.CloseButton();
         BuildTimer(b, Top(80), Theme::well);
+        b.Panel("prizes", Top(80).Moved(345, 0).Sized(230, 72), Theme::well, [&] {
+            b.Image("gift", Left(16).Sized(52, 52), "icon_gift");
+            b.Caption("collected", Stretch(76, 0, 16, 0), Theme::textSize);
+        });
         b.Panel("water", Top(164).Sized(920, 262), water, [&] {
+            b.Panel("banner", Fill(), {.color = Colors::white, .corners = water.corners});
             b.Box("steps", Top(66).Sized(830, 130), [&] {
                 RewardTrackView::Build(b, [&] {
                     b.Panel("start", Left().Sized(110, 110), Theme::disc, [&] {

@@ -217,6 +217,14 @@ int64_t TourneysManager::GetPoints(const String& tourneyId) const
     return state ? state->MaxUserPoints : 0;
 }
 
+int64_t TourneysManager::CountCollectedSteps(const TourneyVisualInfo& tourney) const
+{
+    const TourneysRewardState* state = _tourneys->FindRewardState(tourney.Item.Id);
+    return std::ranges::count_if(tourney.Terms.Steps, [state](const TourneysStep& step) {
+        return state && state->CheckPointsRewardsTaken.Contains(step.Points);
+    });
+}
+
 Rewards TourneyVisualInfo::GetPositionRewards(const GameItemsManager& items, int64_t place) const
 {
     const auto* reward = FindFirst(Terms.PositionRewards,

@@ -37,6 +37,8 @@ RECORD(TourneyCustomTaskData, Record, (GameActionType) Type, (String) Title);
 RECORD(TourneyCustomTaskGroupData, Record,
     (String) Title,
     (String) Icon,
+    (String) IconBack,      // behind the icon
+    (String) TitleBack,     // behind the title
     (bool) GroupMultiplier, // with a higher bet they count several times
     (List<TourneyCustomTaskData>) Tasks);
 
@@ -45,13 +47,14 @@ struct TourneyCustomData : Record {
     String Title;
     String IconImage; // of its points
     String IconBtnImage;
+    String BannerImage; // behind the steps
     String HeaderImage;
     List<TourneyCustomTaskGroupData> TaskGroups;
     bool TasksMultiplier = false;
     int64_t LeaderboardUpdateTime = 0; // in seconds; 0: the default, below 0: never
 
-    FIELDS(Record, FIELD(Title), FIELD(IconImage), FIELD(IconBtnImage), FIELD(HeaderImage), FIELD(TaskGroups),
-        FIELD(TasksMultiplier), FIELD(LeaderboardUpdateTime))
+    FIELDS(Record, FIELD(Title), FIELD(IconImage), FIELD(IconBtnImage), FIELD(BannerImage),
+        FIELD(HeaderImage), FIELD(TaskGroups), FIELD(TasksMultiplier), FIELD(LeaderboardUpdateTime))
 };
 
 // A tourney in which the player takes part.
@@ -100,6 +103,7 @@ public:
     TourneyState GetState(const TourneysItem& tourney) const;
     double GetSecondsLeft(const TourneysItem& tourney) const;
     int64_t GetPoints(const String& tourneyId) const; // of the player
+    int64_t CountCollectedSteps(const TourneyVisualInfo& tourney) const;
 
     Task<std::optional<TourneyLeaderboardInfo>> GetLeaderBoard(TourneysInfo info, int64_t count);
     Task<std::optional<int64_t>> GetOwnPlace(TourneysInfo info);
