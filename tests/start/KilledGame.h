@@ -45,6 +45,8 @@ protected:
         if (!_options.hasTutorials)
             SkipTutorials();
         StartGame();
+        // Before the game begins it may ask the network, which the game's clock would outrun.
+        player->Until([] { return bool(FindAnywhere<EngineStartBehaviour>()); }, 60);
         player->Until([] { return false; }, 5);
     }
 

@@ -117,7 +117,7 @@ TEST_F(OffersTest, AnErrandPaysWhenItIsDone)
     Visit(3);
     PressTimer(errand);
     EXPECT_THAT(player->VisibleTexts(), IsSupersetOf({"Stop at 5 shops", "3 / 5"}));
-    Press("🔒 FREE");
+    Press("🔒 Free prize when done");
     EXPECT_THAT(player->VisibleTexts(), Contains("First run the errand, then it's yours."));
     Press("close");
     Visit(2);

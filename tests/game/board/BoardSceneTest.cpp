@@ -154,6 +154,7 @@ TEST_F(BoardSceneTest, TheWholeBoardIsSeenOnEveryScreen)
 
 TEST_F(BoardSceneTest, TheTokenIsSeenBetweenHudAndButtonsWithLittleSeaBehindIt)
 {
+    Seconds(2); // the eye comes to rest
     for (Vec2 screen : {Vec2(720, 1280), {1080, 2400}, {1536, 2048}}) {
         Screen::Inject(int32_t(screen.x), int32_t(screen.y));
         player.Steps(2);
@@ -185,6 +186,7 @@ TEST_F(BoardSceneTest, AGlideThatIsCutShortGivesTheEyeBack)
 
 TEST_F(BoardSceneTest, TwoFingersBringTheBoardNearerWhileItWaits)
 {
+    Seconds(2); // the eye comes to rest
     Ref<TouchCamera> eye = Get<GameCameraManager>().Touch();
     auto spread = [&] {
         float before = eye->Zoom();
