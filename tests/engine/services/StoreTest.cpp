@@ -148,7 +148,7 @@ TEST_F(StoreTest, PaymentThatCannotBeConfirmedComesBack)
 {
     Buy("dice");
     runtime->Step();
-    Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments.unfinished");
+    Files::CreateFolder(Files::EnginePath() + "/unconfirmed-payments.unfinished/in the way");
     ExpectError("payment for dice comes back with the next start");
     Store::Confirm("dice");
     Start();

@@ -221,11 +221,15 @@ TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
         "pk":{"key":"dice","id":"dice","$":4.99,"flg":1}})"));
     service.Restock(catalogue);
     ASSERT_TRUE(Start().IsSucceed());
-    auto beginAndLosePower = [&](const char* key) {
+    auto beginToPay = [&](const char* key) {
         size_t calls = Recorder::Calls().size();
         Recorder::Next("store.buy", {ServiceAnswer::Silence});
-        Buy(key);
+        auto purchase = Buy(key);
         StepUntil([&] { return Recorder::Calls().size() > calls; });
+        return purchase;
+    };
+    auto beginAndLosePower = [&](const char* key) {
+        beginToPay(key);
         LosePower();
         Start();
     };
@@ -243,11 +247,8 @@ TEST_F(StoreServiceTest, ALatePaymentBuysWhatItWasMeantFor)
     EXPECT_TRUE(Get<IapLocalStorage>().Data().backupOrders.empty());
 
     // Somebody gives leave for the first one while the player pays the second.
-    Recorder::Next("store.buy", {ServiceAnswer::Silence});
-    auto first = Buy("dice");
-    StepUntil([&] { return Orders().size() == 5; });
+    auto first = beginToPay("dice");
     std::string orderId = Orders().back().orderId;
-    game->runtime.Step();
     Engine::Store::Defer("dice", orderId);
     EXPECT_EQ(Finish(first).status, PurchaseStatus::Pending);
     Finish(Get<KitFiles>().WriteOut());

@@ -221,12 +221,13 @@ TEST_F(TourneysServiceTest, ListsWhatItCantPlay)
 TEST_F(TourneysServiceTest, AClansStepNeedsEnoughMembers)
 {
     Begin();
+    bool hasLearnt = false;
+    tourneys.SETTINGS_CHANGED.Add(&tourneys, [&] { hasLearnt = true; });
     auto learn = [&](const char* scope, const char* answer) {
         race.Server.Answer({200, answer});
-        size_t asked = race.Server.Requests().size();
+        hasLearnt = false;
         Tell("Settings", fmt::format(R"({{"settings":[{{"scope":"gs.cvc.{}"}}]}})", scope).c_str());
-        StepUntil([&] { return race.Server.Requests().size() > asked; }, 0.001f);
-        runtime.Step();
+        StepUntil([&] { return hasLearnt; }, 0.001f);
     };
     learn("ladder.v2", R"({"tourneys":[{"configKey":"clans","checkPointTargetKey":"all",
         "segments":[{"segmentKey":"everybody"}]}]})");
