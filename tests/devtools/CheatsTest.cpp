@@ -157,6 +157,12 @@ struct OnlineCheatsTest : LocalTown, CheatsTest {
         StatesUpTo("lobby");
         Rest();
     }
+
+    void Do(std::string_view label)
+    {
+        std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
+        std::get<CheatButton>(FindBy(rows, &Cheat::Label, label)->Kind).Do();
+    }
 };
 
 }
@@ -239,7 +245,8 @@ TEST_F(CheatsTest, TheOlderTutorialsCanBePlayedToTheirEnd)
     Start();
     player.Steps(60);
     Get<CheatManager>().Run("Begin anew with older tutorials");
-    player.Steps(60);
+    EXPECT_TRUE(player.Until([] { return bool(FindAnywhere<GuideView>()); }));
+    GetRunning<InventoryManager>().AddItem(MoneyItem(), 100'000); // what he begins with buys two houses
     std::set<std::string> told;
     auto isLeft = [] {
         return std::ranges::any_of(std::array{TutorialType::Main, TutorialType::Attack,
@@ -299,6 +306,11 @@ TEST_F(OnlineCheatsTest, TheServicesAnswerWhateverTheyAreAskedFor)
     auto& windows = Get<WindowsManager>();
     auto& tourneys = Get<TourneysService>();
     EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_0"); }));
+    Do("Add default points: x100"); // without any he is told nothing of the steps
+    EXPECT_TRUE(player.Until([&] {
+        const TourneysRewardState* state = tourneys.FindRewardState("race_0");
+        return state && state->MaxUserPoints > 0;
+    }));
     for (const Cheat& row : Get<CheatManager>().GetCheats()) {
         if (row.Tab != CheatCategory::Services)
             continue;
@@ -333,18 +345,14 @@ TEST_F(OnlineCheatsTest, ADeveloperPlaysForSomebodyElse)
 
 TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
 {
-    auto use = [this](std::string_view label) {
-        std::vector<Cheat> rows = Get<CheatManager>().GetCheats();
-        std::get<CheatButton>(FindBy(rows, &Cheat::Label, label)->Kind).Do();
-    };
     auto& tourneys = Get<TourneysService>();
     Get<CheatManager>().Run("start default pvp: 3m"); // there is a row "Start", too
     EXPECT_TRUE(player.Until([&] { return tourneys.FindInfo("race_1"); }));
     EXPECT_EQ(tourneys.GetState(*tourneys.FindTourney("race_0")), TourneyState::Finished);
     EXPECT_NEAR(tourneys.GetTimeLeft(*tourneys.FindTourney("race_1")).TotalSeconds(), 180, 20);
 
-    use("Join users: 10");
-    use("Add default points: x100");
+    Do("Join users: 10");
+    Do("Add default points: x100");
     EXPECT_TRUE(player.Until([&] { return tourneys.FindRewardState("race_1")->MaxUserPoints == 500; }));
     auto ladder = Get<TourneysManager>().GetLeaderBoard(*tourneys.FindInfo("race_1"), 100);
     EXPECT_TRUE(player.Until([&] { return ladder.IsDone(); }));
@@ -352,7 +360,7 @@ TEST_F(OnlineCheatsTest, ARaceBeginsAtOnceAndHasRivalsAndPoints)
     EXPECT_EQ(ladder.Result()->Items[0].Score, 500);
 
     for (WindowId window : {WindowId::TournamentWindow, WindowId::TournamentInfoPopup}) {
-        use(NameOf(window));
+        Do(NameOf(window));
         EXPECT_TRUE(player.Until([&] { return Get<WindowsManager>().IsOpened(window); })) << NameOf(window);
     }
 }

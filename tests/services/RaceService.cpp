@@ -548,8 +548,9 @@ void RaceService::Announce(const char* change, int32_t number)
 
 void RaceService::BeginSeason(int64_t length)
 {
+    constexpr int64_t lag = 2'000; // a client whose clock is late ignores an end that is yet to come
     int32_t last = Current();
-    _seasons.push_back({last + 1, Now(), length});
+    _seasons.push_back({last + 1, Now() - lag, length});
     Announce("TournamentFinished", last);
     Announce("TournamentAnnounced", last + 1);
 }

@@ -166,6 +166,7 @@ static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
 static void BuildStanding(Build& b)
 {
     b.Sleeping<RewardCellView>("cell", Size(296, 560), [&] {
+        b.Panel("plate", Fill(), Theme::clear); // a finger may also land between the two
         BuildHeap(b, Centre(0, 152).Sized(170, 170).Scaled(1.4f));
         b.Panel("tag", Centre(0, -112).Sized(280, 130), {.color = Theme::cream, .corners = 32, .shadow = 8},
             [&] { b.Caption("words", Size(250, 110), 92); });
