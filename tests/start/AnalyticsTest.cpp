@@ -55,13 +55,16 @@ struct AnalyticsTest : OnlineGameTest {
         }
     }
 
-    // By the time that is left of it.
+    // By the time that is left of it, on whatever page it is.
     void OpenOffer(std::string_view time)
     {
-        for (const std::string& text : player.VisibleTexts()) {
-            if (text.starts_with(time) && player.Press(text))
-                return player.Steps(40);
-        }
+        do {
+            player.Steps(40);
+            for (const std::string& text : player.VisibleTexts()) {
+                if (text.starts_with(time) && player.Press(text))
+                    return player.Steps(40);
+            }
+        } while (player.Press("▲"));
         ADD_FAILURE() << time;
     }
 
@@ -99,7 +102,6 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     Press("BET");
 
     Press("▲"); // there are more buttons than can be seen
-    player.Steps(40);
     OpenOffer("1d");
     Press("FREE");
     Rest();
