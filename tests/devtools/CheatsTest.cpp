@@ -265,7 +265,7 @@ TEST_F(CheatsTest, TheOlderTutorialsCanBePlayedToTheirEnd)
         else if (!guide && GetRunning<WindowsManager>().TotalOpened() == 0)
             player.Press("ROLL");
         else
-            player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+            TapAbout(i);
     }
     EXPECT_THAT(told, testing::Contains("One more floor!"));
 }

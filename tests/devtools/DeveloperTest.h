@@ -33,6 +33,16 @@ struct DeveloperTest : GameTest {
         player.Steps(4);
     }
 
+    // One of many taps all over the screen. They can also open the panel, which would then begin the game anew.
+    void TapAbout(int32_t number)
+    {
+        auto& windows = GetRunning<WindowsManager>();
+        if (windows.IsOpened(CheatPanelData::Id()))
+            windows.Close(CheatPanelData::Id());
+        else
+            player.Tap({60 + number * 97 % 600, 100 + number * 173 % 1000});
+    }
+
     // Taps whatever comes until the board waits for him, also after a new start.
     void Rest()
     {
@@ -44,13 +54,11 @@ struct DeveloperTest : GameTest {
                 continue;
             }
             auto& windows = GetRunning<WindowsManager>();
-            if (windows.IsOpened(CheatPanelData::Id()))
-                windows.Close(CheatPanelData::Id());
             bool isBusy = windows.TotalOpened() > 0;
             bool isIdle = GetRunning<GameStateManager>().Current() == GameState::Idle;
             quiet = isIdle && !isBusy ? quiet + 1 : 0;
             if (isBusy)
-                player.Tap({60 + i * 97 % 600, 100 + i * 173 % 1000});
+                TapAbout(i);
         }
     }
 };
