@@ -33,7 +33,7 @@ struct DeveloperTest : GameTest {
         player.Steps(4);
     }
 
-    // One of many taps all over the screen. They can also open the panel, which would then begin the game anew.
+    // One of many taps all over the screen. They may open the panel, whose rows could end the game.
     void TapAbout(int32_t number)
     {
         auto& windows = GetRunning<WindowsManager>();

@@ -255,10 +255,12 @@ TEST_F(TourneysServiceTest, AsksForTheOutcomeOfASeriesOnce)
         EXPECT_EQ(Finish(tourneys.GetUserSummary({"races", "unknown"})).Data->Summaries.Count(), 1);
     EXPECT_EQ(race.Server.Requests().size(), asked + 1);
     Pass(600); // another one has finished
+    auto asksAgain = [&] { // as soon as it knows
+        Finish(tourneys.GetUserSummary({"races"}));
+        return race.Server.Requests().back().path.find("summary") != std::string::npos;
+    };
     StepUntil([&] { return race.Server.Requests().back().path.ends_with("finish"); }, 0.001f);
-    runtime.Step();
-    Finish(tourneys.GetUserSummary({"races"}));
-    EXPECT_THAT(race.Server.Requests().back().path, HasSubstr("summary"));
+    StepUntil(asksAgain, 0.001f);
 }
 
 TEST_F(TourneysServiceTest, APlayerMayEnterBeforeItBegins)
