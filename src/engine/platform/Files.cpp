@@ -217,9 +217,10 @@ void Write(const std::string& path, ByteView content)
 
     std::string newPath = path + std::string(unfinished);
     std::error_code error;
-    fs::remove(newPath, error); // it may be a link to somewhere else
+    if (fs::is_symlink(newPath, error)) // it may lead somewhere else
+        fs::remove(newPath, error);
     try {
-        File file(newPath, "write", O_WRONLY | O_CREAT | O_EXCL);
+        File file(newPath, "write", O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);
         file.WriteAll(content);
         file.Flush();
         fs::rename(newPath, path, error);

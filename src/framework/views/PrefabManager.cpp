@@ -134,9 +134,9 @@ void PrefabManager::Collect()
 void PrefabManager::ClearCache()
 {
     _avatars.clear();
-    for (auto& [name, result] : std::exchange(_cache, {}))
-        result->Unload(); // who waited for it may end the game
     Destroy(_pool);
+    for (auto& [name, result] : std::exchange(_cache, {}))
+        result->Unload(); // who waited for it may end the game, and this manager with it
 }
 
 void PrefabManagerExtension::Extend(IContext& context)
