@@ -30,17 +30,18 @@ struct FriendsTest : OnlineGameTest {
 
     void WaitFor(const std::string& words)
     {
-        EXPECT_TRUE(player.Until([&] { return CanRead(words); })) << words;
+        constexpr float patience = 60; // seconds of the game, whose clock may outrun the network
+        EXPECT_TRUE(player.Until([&] { return CanRead(words); }, patience)) << words;
     }
     bool CanRead(const std::string& words)
     {
         return testing::Matches(Contains(HasSubstr(words)))(player.VisibleTexts());
     }
 
-    // At first the service fails.
-    void PressTwice(const char* button)
+    // At first the service fails. Meanwhile the game may ask it for other things.
+    void PressTwice(const char* button, const char* path)
     {
-        services.friends.Server.Answer({500});
+        services.friends.Server.Answer({.status = 500, .path = path});
         Press(button);
         WaitFor("That didn't work.");
         Press(button);
@@ -78,20 +79,20 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
 
     Press("FRIENDS");
     WaitFor("Cleo");
-    PressTwice("ACCEPT");
+    PressTwice("ACCEPT", "/accept");
     WaitFor("You have a new friend!");
     EXPECT_EQ(Count(), 32);
-    PressTwice("no");
-    player.Until([this] { return Get<GameFriendsManager>().ActiveRequests().Count() == 1; });
+    PressTwice("no", "/reject");
+    player.Until([this] { return Get<GameFriendsManager>().ActiveRequests().Count() == 1; }, 60);
     EXPECT_EQ(Count(), 32);
 
     TypeCode("nobody");
-    PressTwice("FIND");
+    PressTwice("FIND", "/code");
     WaitFor("Nobody has this code.");
     Press("clear");
     TypeCode("11-01");
     WaitFor("110-1");
-    PressTwice("FIND");
+    PressTwice("FIND", "/code");
     player.Until([this] { return Count() == 33; });
     Press("COPY");
     EXPECT_EQ(App::Clipboard(), "482193057316");
@@ -108,7 +109,7 @@ TEST_F(FriendsTest, ComeByRequestsCodesAndLinksAndMayGoAgain)
     Input::InjectTouch(0, TouchPhase::Began, goodbye);
     player.Steps(60); // he hesitates
     Input::InjectTouch(0, TouchPhase::Ended, goodbye);
-    PressTwice("YES");
+    PressTwice("YES", "/unfriend");
     WaitFor("You said goodbye to Ravi.");
     EXPECT_EQ(Count(), 32);
     ScrollTo(me);

@@ -30,6 +30,7 @@ public:
         std::string body;
         std::vector<std::pair<std::string, std::string>> headers;
         enum Fault { None, HangsUp, KeepsSilent, CutsOff, ComesLate } fault = None;
+        std::string path = {}; // of the request that it is meant for; empty: of any
     };
     using Handler = std::function<Reply(const Request&)>;
 
@@ -126,9 +127,10 @@ private:
         {
             std::lock_guard lock(_mutex);
             _requests.push_back(request);
-            if (!_replies.empty()) {
-                Reply reply = std::move(_replies.front());
-                _replies.pop_front();
+            auto isMeant = [&](const Reply& reply) { return request.path.starts_with(reply.path); };
+            if (auto found = std::ranges::find_if(_replies, isMeant); found != _replies.end()) {
+                Reply reply = std::move(*found);
+                _replies.erase(found);
                 return reply;
             }
         }
