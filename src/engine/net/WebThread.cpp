@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "base/Zip.h"
 
+#include <condition_variable>
 #include <mutex>
 #include <thread>
 
@@ -191,8 +192,17 @@ public:
         {
             std::lock_guard lock(_mutex);
             _coming.push_back(std::move(transfer));
+            ++_unanswered;
+            _lastStart = std::chrono::steady_clock::now();
         }
         Wake();
+    }
+
+    void WaitForAnswers(std::chrono::duration<double> most)
+    {
+        std::unique_lock lock(_mutex);
+        if (std::chrono::steady_clock::now() < _lastStart + std::chrono::seconds(1))
+            _ended.wait_for(lock, most, [this] { return _unanswered == 0; });
     }
 
     void Wake() { curl_multi_wakeup(_multi.get()); }
@@ -217,8 +227,10 @@ private:
     {
         std::lock_guard lock(_mutex);
         std::erase_if(_coming, [&](const auto& transfer) {
-            if (!transfer->isWanted)
+            if (!transfer->isWanted) {
+                CountEnd();
                 return true;
+            }
             if (std::ranges::count(_running, transfer->host, &RunningTransfer::Host) == maxPerHost)
                 return false;
             _running.push_back(std::make_unique<RunningTransfer>(transfer));
@@ -251,12 +263,23 @@ private:
     {
         curl_multi_remove_handle(_multi.get(), transfer.Handle());
         std::erase_if(_running, [&](const auto& held) { return held.get() == &transfer; });
+        std::lock_guard lock(_mutex);
+        CountEnd();
+    }
+
+    void CountEnd()
+    {
+        --_unanswered;
+        _ended.notify_all();
     }
 
     std::unique_ptr<CURLM, Freeing<&curl_multi_cleanup>> _multi{curl_multi_init()};
     std::vector<std::unique_ptr<RunningTransfer>> _running;
     std::mutex _mutex;
     std::vector<std::shared_ptr<WebTransfer>> _coming;
+    int32_t _unanswered = 0;
+    std::chrono::steady_clock::time_point _lastStart;
+    std::condition_variable _ended; // a request, whatever came of it
     std::atomic<bool> _isStopping = false;
     std::thread _thread; // last: it uses all of the above
 };
@@ -280,6 +303,12 @@ void WebThread::BreakOff(WebTransfer& transfer)
     transfer.isWanted = false;
     if (thread)
         thread->Wake();
+}
+
+void WebThread::WaitForAnswers(std::chrono::duration<double> most)
+{
+    if (thread)
+        thread->WaitForAnswers(most);
 }
 
 void WebThread::Stop()

@@ -4,6 +4,7 @@
 #include "engine/net/WebAnswer.h"
 
 #include <atomic>
+#include <chrono>
 
 namespace Engine {
 
@@ -21,6 +22,10 @@ namespace WebThread {
 void Start(std::shared_ptr<WebTransfer> transfer);
 void BreakOff(WebTransfer& transfer);
 void Stop();
+
+// Whoever lets the game's clock run ahead waits here, at most so long, until all requests are answered. Those of
+// a silent server are given up after a second.
+void WaitForAnswers(std::chrono::duration<double> most);
 
 }
 

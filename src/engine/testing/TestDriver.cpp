@@ -5,6 +5,7 @@
 #include "base/Time.h"
 #include "engine/Runtime.h"
 #include "engine/assets/Texture.h"
+#include "engine/net/WebThread.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/render/Emoji.h"
@@ -21,8 +22,10 @@ namespace Engine {
 
 void TestDriver::Steps(int32_t count)
 {
-    for (int32_t i = 0; i < count; ++i)
+    for (int32_t i = 0; i < count; ++i) {
         _runtime.Step(_frameSeconds);
+        WebThread::WaitForAnswers(std::chrono::duration<double>(_frameSeconds));
+    }
 }
 
 bool TestDriver::Until(const std::function<bool()>& condition, float maxSeconds)

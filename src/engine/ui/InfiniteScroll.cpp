@@ -18,7 +18,19 @@ void InfiniteScroll::RebuildContent(int32_t count)
 void InfiniteScroll::RefreshContent(int32_t count)
 {
     _count = count;
-    Show(PresentPlace());
+    if (IsTouched())
+        _due = PresentPlace();
+    else
+        Show(PresentPlace());
+}
+
+// A row that is shown anew loses the finger on its button, and with it the tap.
+bool InfiniteScroll::IsTouched() const
+{
+    return std::ranges::any_of(_rows, [](const Row& row) {
+        return row.rect &&
+               std::ranges::any_of(row.rect->Object()->FindAllBelow<Widget>(), &Widget::IsPressed);
+    });
 }
 
 void InfiniteScroll::GoToListItem(int32_t index, ListAnchor anchor)
@@ -307,7 +319,7 @@ void InfiniteScroll::OnSizeChanged()
 
 void InfiniteScroll::OnLateUpdate()
 {
-    if (_due)
+    if (_due && !IsTouched())
         Show(*_due);
     else
         FollowSizes();

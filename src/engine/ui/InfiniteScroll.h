@@ -31,7 +31,7 @@ public:
 
     // Shows them from the first one on.
     void RebuildContent(int32_t count);
-    // Shows them anew, and in the same place.
+    // Shows them anew, and in the same place, as soon as no finger holds a button in them.
     void RefreshContent(int32_t count);
     void RefreshContent() { RefreshContent(_count); }
 
@@ -96,6 +96,7 @@ private:
 
     void Show(Place place);
     Place PresentPlace() const;
+    bool IsTouched() const;
     void Fill();
     void Jump();
     bool Add(int32_t index, float edge, bool isBefore = false);

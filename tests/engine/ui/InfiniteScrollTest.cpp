@@ -1,5 +1,6 @@
 #include "engine/ui/InfiniteScroll.h"
 
+#include "engine/platform/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiTest.h"
@@ -114,6 +115,27 @@ TEST_F(InfiniteScrollTest, ARefreshKeepsThePlace)
 }
 
 // Otherwise a late answer for one friend would be written into the row of another.
+TEST_F(InfiniteScrollTest, ARefreshTakesNoButtonFromAFinger)
+{
+    int32_t clicked = 0;
+    row->Object()->Add<Button>();
+    list->ROW_NEEDED.Add(row, [&](int32_t index) {
+        if (auto button = list->content->Object()->Children().back()->Get<Button>())
+            button->CLICKED.Add(canvas, [&clicked, index] { clicked = index; });
+    });
+    list->RebuildContent(20);
+    Input::InjectTouch(0, TouchPhase::Began, ScreenPoint(300 - *PlaceOf(2) - 20));
+    driver.Steps();
+    filled = 0;
+    list->RefreshContent(3); // others have come
+    driver.Steps(3);
+    EXPECT_EQ(filled, 0);
+    Input::InjectTouch(0, TouchPhase::Ended, ScreenPoint(300 - *PlaceOf(2) - 20));
+    driver.Steps(2);
+    EXPECT_EQ(clicked, 2);
+    EXPECT_EQ(list->VisibleIndexes().size(), 3);
+}
+
 TEST_F(InfiniteScrollTest, ARowNeverShowsAnotherOne)
 {
     list->RebuildContent(1000);
