@@ -25,4 +25,19 @@ private:
     Engine::WebHeaders _headers;
 };
 
+// A refusal that says why in a record. For clients of services that describe their refusals; ours don't.
+template <class T> class ApiResultException : public ApiException {
+public:
+    ApiResultException(
+        std::string_view message, int32_t statusCode, String response, Engine::WebHeaders headers, T result)
+        : ApiException(message, statusCode, std::move(response), std::move(headers)),
+          _result(std::move(result))
+    {}
+
+    const T& Result() const { return _result; }
+
+private:
+    T _result;
+};
+
 }

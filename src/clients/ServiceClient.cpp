@@ -111,8 +111,8 @@ static void CheckSettings(const void* answer, const RecordType& type, std::strin
     }
 }
 
-CompletesTask ServiceClient::ReadAnswer(
-    TaskLink task, Task<WebAnswer> sending, void* answer, const ValueType* type, const std::type_info* name)
+CompletesTask ServiceClient::ReadAnswer(TaskLink task, Task<WebAnswer> sending, void* answer,
+    const ValueType* type, const std::type_info* name, bool keepsText)
 {
     WebAnswer response = co_await std::move(sending);
     std::string_view body = response.body ? Trim(ByteView(*response.body).Text()) : "";
@@ -122,8 +122,9 @@ CompletesTask ServiceClient::ReadAnswer(
         ReadJson(body, answer, *type);
         CheckSettings(answer, Details<RecordType>(*type), body);
     } catch (const JsonError&) {
-        throw Refuse(
-            fmt::format("Could not deserialize the response body stream as {}.", TypeName(*name)), response);
+        throw Refuse(fmt::format("Could not deserialize the response body {} as {}.",
+                         keepsText ? "string" : "stream", TypeName(*name)),
+            response, keepsText ? String(body) : "");
     }
 }
 

@@ -31,6 +31,9 @@ public:
     explicit ServiceClient(ServiceAccess access) : _access(std::move(access)) {}
     ServiceClient(const ServiceClient&) = delete;
 
+    // Whoever looks for a fault in a service sets it: errors then hold the answer that can't be read.
+    bool ReadResponseAsString = false;
+
     class Endpoint {
     public:
         constexpr Endpoint(const ServiceClient* client, std::string_view path) : _client(client), _path(path)
@@ -48,7 +51,8 @@ public:
         using Endpoint::Endpoint;
         Task<Answer> operator()(const Query&... query, CancelToken token = {}) const
         {
-            return Read<Answer>(_client->SendGet(_path, {{&query, &valueType<Query>}...}, std::move(token)));
+            return _client->Read<Answer>(
+                _client->SendGet(_path, {{&query, &valueType<Query>}...}, std::move(token)));
         }
     };
 
@@ -58,7 +62,7 @@ public:
         using Endpoint::Endpoint;
         Task<typename Request::Response> operator()(const Request& body, CancelToken token = {}) const
         {
-            return Read<typename Request::Response>(
+            return _client->Read<typename Request::Response>(
                 _client->SendPost(_path, {&body, &TypeAsData<Request>()}, std::move(token)));
         }
     };
@@ -69,7 +73,8 @@ public:
         using Endpoint::Endpoint;
         Task<SettingsResponse<Scope>> operator()(const String& hash, CancelToken token = {}) const
         {
-            return Read<SettingsResponse<Scope>>(_client->SendGetSettings(_path, hash, std::move(token)));
+            return _client->Read<SettingsResponse<Scope>>(
+                _client->SendGetSettings(_path, hash, std::move(token)));
         }
     };
 
@@ -86,18 +91,18 @@ private:
     Task<Engine::WebAnswer> SendPost(std::string_view path, Value body, CancelToken token) const;
     std::string UrlOf(std::string_view path) const;
 
-    template <class Answer> static Task<Answer> Read(Task<Engine::WebAnswer> sending)
+    template <class Answer> Task<Answer> Read(Task<Engine::WebAnswer> sending) const
     {
         auto* state = new TaskValue<Answer>;
         Task<Answer> task{TaskLink(state)};
         ReadAnswer(task.GetState(), std::move(sending), &state->value.emplace(), &TypeAsData<Answer>(),
-            &typeid(Answer));
+            &typeid(Answer), ReadResponseAsString);
         return task;
     }
 
     // `answer` is the task's result.
     static CompletesTask ReadAnswer(TaskLink task, Task<Engine::WebAnswer> sending, void* answer,
-        const ValueType* type, const std::type_info* name);
+        const ValueType* type, const std::type_info* name, bool keepsText);
 
     ServiceAccess _access;
 };

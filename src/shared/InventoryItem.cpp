@@ -14,7 +14,10 @@ struct Kind {
 
 template <class Record> constexpr Kind KindOf(ItemType type)
 {
-    constexpr bool isAmount = requires(Record record) { record.Amount; };
+    constexpr bool isAmount = requires(Record record)
+    {
+        record.Amount;
+    };
     return {type,
         [](const ItemDto& item) {
             auto& record = static_cast<const Record&>(item);
@@ -74,6 +77,11 @@ Poly<ItemDto> InventoryItem::ToRecord() const
 bool IsConsumable(const Item& item)
 {
     return item.Is<ConsumableItemTemplate>();
+}
+
+bool IsStandalone(const Item& item)
+{
+    return item.Is<StandaloneItemTemplate>();
 }
 
 InventoryItems::const_iterator FindItem(const InventoryItems& items, const Item& item)

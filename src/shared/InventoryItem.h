@@ -20,6 +20,7 @@ struct InventoryItem {
 using InventoryItems = std::vector<std::shared_ptr<InventoryItem>>;
 
 bool IsConsumable(const Item& item);
+bool IsStandalone(const Item& item); // what is neither turns into other items
 
 // Throws for an item that can't be kept at all.
 int64_t CountItems(const InventoryItems& items, const Item& item);

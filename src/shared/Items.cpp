@@ -38,6 +38,11 @@ const Kind& KindOf(const Item& item)
     return kind == std::end(kinds) ? clientKind : *kind;
 }
 
+const void* ValueOf(const Field& field, const Item& item)
+{
+    return reinterpret_cast<const char*>(&*item) + field.offset;
+}
+
 template <class Calculate> ItemDefinitionList WithAmounts(ItemDefinitionList items, Calculate calculate)
 {
     for (ItemDefinition& item : items)
@@ -85,8 +90,7 @@ bool Match(const Item& a, const Item& b)
         return true;
 
     const Field& key = kind.record->fields.front();
-    auto keyOf = [&](const Item& item) { return reinterpret_cast<const char*>(&*item) + key.offset; };
-    return AreEqual(keyOf(a), keyOf(b), *key.type);
+    return AreEqual(ValueOf(key, a), ValueOf(key, b), *key.type);
 }
 
 bool StaysApart(const Item& item)
@@ -94,6 +98,38 @@ bool StaysApart(const Item& item)
     ItemType type = GetItemType(item);
     return type == ItemType::Booster || type == ItemType::Chest || type == ItemType::CardPack ||
            type == ItemType::FreeUpgrade;
+}
+
+Map<String, Json> GetAttributes(const Item& item)
+{
+    Map<String, Json> attributes;
+    if (const Kind& kind = KindOf(item); kind.hasKey) {
+        const Field& key = kind.record->fields.front();
+        attributes[String(key.member)] =
+            Json::Parse(WriteJson(ValueOf(key, item), *key.type, JsonLayout::Compact));
+    }
+    return attributes;
+}
+
+bool EqualsParameters(const Item& a, const Item& b)
+{
+    if (!a || !b)
+        throw std::invalid_argument("template");
+    const Kind& kind = KindOf(a);
+    if (&kind != &KindOf(b))
+        return false;
+    if (!kind.record)
+        return a == b;
+    return std::ranges::all_of(kind.record->fields.subspan(kind.hasKey),
+        [&](const Field& field) { return AreEqual(ValueOf(field, a), ValueOf(field, b), *field.type); });
+}
+
+size_t ItemHash::operator()(const Item& item) const
+{
+    size_t hash = 0;
+    for (const auto& [key, value] : GetAttributes(item))
+        hash = hash * 31 + std::hash<std::string_view>()(value.Text());
+    return hash;
 }
 
 std::string ItemDefinition::ToString() const

@@ -76,6 +76,22 @@ bool Match(const Item& a, const Item& b);
 // Boosters, chests, card packs and free upgrades are never summed up in one entry of a list.
 bool StaysApart(const Item& item);
 
+// What tells the items of one type apart, by name: {"BoosterKey": "x2"}. The rules need no more than `Match`;
+// these are for tools that list items or look them up:
+//
+//     std::unordered_map<Item, int64_t, ItemHash, ItemMatch> amounts;
+Map<String, Json> GetAttributes(const Item& item);
+
+// Whether two items of one type are also qualified in the same way. Throws if one is missing.
+bool EqualsParameters(const Item& a, const Item& b);
+
+struct ItemHash {
+    size_t operator()(const Item& item) const;
+};
+struct ItemMatch {
+    bool operator()(const Item& a, const Item& b) const { return Match(a, b); }
+};
+
 // An amount of an item: a reward, a price, a cost.
 struct ItemDefinition : Record {
     ItemDefinition() = default;
@@ -85,6 +101,7 @@ struct ItemDefinition : Record {
     int64_t Amount = 0;
 
     std::string ToString() const; // "MoneyItemTemplate 150"
+    Map<String, Json> GetAttributes() const { return Shared::GetAttributes(Template); }
 
     FIELDS(Record, FIELD(Template), FIELD(Amount))
 };

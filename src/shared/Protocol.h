@@ -63,6 +63,15 @@ RECORD(AdsPlacement, Record,
     (String) PlacementId,
     (List<ItemDefinition>) RewardItems);
 
+// The same placement with its signature as the services describe it themselves. None of their answers holds
+// it: there it is a `SignedPayload<AdsPlacement>`.
+struct AdsPlacementSignedPayload : Record {
+    Nested<AdsPlacement> Payload;
+    Secret Signature;
+
+    FIELDS(Record, FIELD(Payload, "payload", leftOutWhenNull), FIELD(Signature, "signature", leftOutWhenNull))
+};
+
 // The reward of an attack for one combination of bonus and shield.
 RECORD(ShutDownReward, Record,
     (bool) BonusOn,

@@ -216,3 +216,27 @@ TEST_F(AnswerTest, TurnsRefusalsIntoValues)
     wrapper.CallAndForget(getState);
     EXPECT_THAT(log, HasSubstr("after CityIndex: ")); // the cause
 }
+
+TEST_F(AnswerTest, ShowsWhatCannotBeRead)
+{
+    City::SettingsV1Client settings(access);
+    settings.ReadResponseAsString = true;
+    transport.answer = WebAnswer::Of(200, "<html>");
+    try {
+        settings.TarvoCityCommonAsync("old").Result();
+        FAIL();
+    } catch (const ApiException& exception) {
+        EXPECT_THAT(exception.what(), HasSubstr("response body string as"));
+        EXPECT_EQ(exception.Response(), "<html>");
+    }
+}
+
+TEST(ApiResultException, BringsTheRecordOfARefusal)
+{
+    try {
+        throw ApiResultException("No such city", 404, "{}", {}, City::StateResponse{});
+    } catch (const ApiException& exception) {
+        EXPECT_EQ(exception.StatusCode(), 404);
+        EXPECT_TRUE(dynamic_cast<const ApiResultException<City::StateResponse>*>(&exception));
+    }
+}

@@ -59,6 +59,16 @@ TEST_F(UdpServiceTest, TellsWhatTheServiceTells)
     EXPECT_EQ(newMessages, 2);
 }
 
+TEST_F(UdpServiceTest, TakesDatagramsFromOthers)
+{
+    udp.SetBackgroundMode(true); // only the service's own wait for its end
+    runtime.Step();
+    for (std::string_view datagram : {"", "ZDR", "XYZ\1\1", "ZDR\3\1new"})
+        udp.ProcessExternalData(datagram);
+    udp.ProcessExternalData(std::string_view("ZDR\0\1x", 6));
+    EXPECT_THAT(heard, ElementsAre("3new"));
+}
+
 TEST_F(UdpServiceTest, HoldsEventsBackInTheBackground)
 {
     Start();

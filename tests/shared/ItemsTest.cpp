@@ -1,4 +1,4 @@
-#include "shared/Items.h"
+#include "shared/InventoryItem.h"
 
 #include <gmock/gmock.h>
 
@@ -59,4 +59,27 @@ TEST(Items, TravelWithTheirKind)
     EXPECT_EQ(item.Template.As<CardPackItemTemplate>()->PackRootKey, "gold");
     EXPECT_EQ(ToJson(item), text);
     EXPECT_EQ(item.ToString(), "CardPackItemTemplate 2");
+}
+
+TEST(Items, AreFoundInMaps)
+{
+    std::unordered_map<Item, int64_t, ItemHash, ItemMatch> amounts;
+    for (const Item& item : {Booster("a"), MoneyItem(), Booster("b"), Booster("a"), DiceItem(), MoneyItem()})
+        ++amounts[item];
+    EXPECT_EQ(amounts.size(), 4u);
+    EXPECT_EQ(amounts[Booster("a")], 2);
+    EXPECT_EQ(ToJson(ItemDefinition(Booster("a"), 1).GetAttributes()), R"({"BoosterKey":"a"})");
+    EXPECT_TRUE(ItemDefinition().GetAttributes().empty());
+
+    EXPECT_TRUE(IsStandalone(Booster("a")));
+    EXPECT_FALSE(IsStandalone(MoneyItem()));
+}
+
+TEST(Items, MayBeQualifiedDifferently)
+{
+    EXPECT_TRUE(EqualsParameters(Income("a"), Income("a")));
+    EXPECT_FALSE(EqualsParameters(Income("a"), IncomeItem()));
+    EXPECT_TRUE(EqualsParameters(Booster("a"), Booster("b"))); // their keys make them different items
+    EXPECT_FALSE(EqualsParameters(MoneyItem(), DiceItem()));
+    EXPECT_THROW(EqualsParameters(MoneyItem(), {}), std::invalid_argument);
 }

@@ -10,6 +10,7 @@
 #include "game/city/GameCityManager.h"
 #include "game/profile/PlayerInfoManager.h"
 #include "game/settings/RateUsWindow.h"
+#include "game/shop/AdsManager.h"
 #include "sdk/analytics/AnalyticsManager.h"
 #include "sdk/shop/logics/BattlePassService.h"
 #include "start/OnlineGameTest.h"
@@ -120,6 +121,7 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
     renamed.Name = "Bob";
     Finish(Get<PlayerInfoManager>().ChangeMyPlayerInfo(renamed));
     App::LOW_MEMORY.Invoke();
+    App::TRACKING_ANSWERED.Invoke(3);
 
     Give(BoosterItemTemplate{{}, "double_points"});
     auto& cards = Get<GameCardsManager>();
@@ -142,14 +144,14 @@ TEST_F(AnalyticsTest, WhateverThePlayerDoesArrives)
 
     const std::set<std::string> wanted{"AdCache", "AdClick", "AdCompleted", "AdError",
         "AdInterstitialCompleted", "AdInterstitialError", "AdInterstitialShow", "AdShow", "AdStatus",
-        "AttackDetails", "BoardMinigameResult", "BoosterDetails", "Calendar", "CardCollectionCompleted",
-        "CardPackMovement", "CardReceived", "CardSetCompleted", "CardStarsMovement", "ChallengeTasks",
-        "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll", "DiceStats", "EndlessProgress",
-        "FreePurchase", "FriendsStatus", "GameState", "HeistedPlayer", "IncomeMovement", "MemoryUsage",
-        "MultChanged", "OfferIconShow", "OfferShow", "OfferTask", "PiggyPass", "PopupShow", "ProductMovement",
-        "Purchase", "PushStatus", "RateUs", "SessionStart", "SettingsChanged", "Situational", "SpyEjected",
-        "TarvoniUpgrade", "ThimblesCheckpoint", "ThimblesPlay", "Tournament", "Tutorial",
-        "UserprofileChanged"};
+        "AttackDetails", "AttStatusResult", "BoardMinigameResult", "BoosterDetails", "Calendar",
+        "CardCollectionCompleted", "CardPackMovement", "CardReceived", "CardSetCompleted",
+        "CardStarsMovement", "ChallengeTasks", "CheckpointsEvent", "ClickPurchase", "DailyTasks", "DiceRoll",
+        "DiceStats", "EndlessProgress", "FreePurchase", "FriendsStatus", "GameState", "HeistedPlayer",
+        "IncomeMovement", "MemoryUsage", "MultChanged", "OfferIconShow", "OfferShow", "OfferTask",
+        "PiggyPass", "PopupShow", "ProductMovement", "Purchase", "PushStatus", "RateUs", "SessionStart",
+        "SettingsChanged", "Situational", "SpyEjected", "TarvoniUpgrade", "ThimblesCheckpoint",
+        "ThimblesPlay", "Tournament", "Tutorial", "UserprofileChanged"};
     for (int32_t i = 0; i < 100 && !std::ranges::includes(sent, wanted); ++i) { // the dice decide
         Rest();
         player.Press("ROLL");
@@ -206,6 +208,21 @@ TEST_F(AnalyticsTest, AnAdvertisementIsToldWithWhatItsNetworkKnows)
     Press("📺 WATCH");
     EXPECT_TRUE(player.Until([&] { return !told.empty(); }));
     EXPECT_THAT(told, testing::ElementsAre("shop:everybody review"));
+}
+
+TEST_F(AnalyticsTest, BlockedAdvertisementsAreToldOnce)
+{
+    Start();
+    std::vector<bool> told;
+    Get<BackOffice>().SENT.Add(&Get<IContext>(), [&](const Poly<AnalyticsEvent>& event) {
+        if (const auto* error = event.As<AdInterstitialErrorEvent>())
+            told.push_back(error->AdBlockDetected);
+    });
+    for (bool isBlocked : {false, true, true, false}) {
+        Ads::IsBlocked() = isBlocked;
+        Get<AdsManager>().INTERSTITIAL_ERROR.Invoke({.Type = "FailedToLoad"});
+    }
+    EXPECT_THAT(told, testing::ElementsAre(false, true));
 }
 
 TEST_F(AnalyticsTest, EachClaimOnThePiggyPathIsToldWithItsCheckpoint)

@@ -1,6 +1,8 @@
 #include "game/shop/OfferWindows.h"
 #include "features/piggypath/PiggyPathWindow.h"
 #include "features/stampclub/StampClubWindow.h"
+#include "framework/actions/ActionManager.h"
+#include "game/offers/OfferActions.h"
 #include "game/rewards/RewardWindow.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
@@ -65,6 +67,32 @@ TEST_F(OfferWindowsTest, ThePlayerBuysWhatComesToHim)
     RunOutOfDice();
     EXPECT_THAT(player->VisibleTexts(), Not(Contains("$7.99")));
     EXPECT_EQ(Buy("$0.99"), 150);
+}
+
+TEST_F(OfferWindowsTest, AnybodyMayShowThemAtOnce)
+{
+    auto& windows = GetRunning<WindowsManager>();
+    auto& actions = GetRunning<ActionManager>();
+    auto closeAll = [&] {
+        for (WindowId window : {WindowId::OfferStarterSpecialPackPopup, WindowId::OfferNoDiceNoMoneyWindow,
+                 WindowId::ShopWindow})
+            windows.Close(window);
+        player->Steps(60);
+    };
+    closeAll();
+    actions.AddAction<ShowStarterPackOfferAction>(PlacementOfferData{OfferPlacement::MainScreen});
+    player->Steps(60);
+    EXPECT_TRUE(windows.IsOpened(WindowId::OfferStarterSpecialPackPopup));
+    closeAll();
+    actions.AddAction<ShowStarterPackOfferAction>(PlacementOfferData{"nowhere"});
+    EXPECT_EQ(windows.TotalOpened(), 0);
+    actions.AddAction<ShowNoDiceNoMoneyOfferAction>(PlacementOfferData{OfferPlacement::NoMoney}, 100'000);
+    player->Steps(60);
+    EXPECT_TRUE(windows.IsOpened(WindowId::OfferNoDiceNoMoneyWindow));
+    closeAll();
+    // Only who has paid before is offered dice.
+    actions.AddAction<ShowNoDiceNoMoneyOfferAction>(PlacementOfferData{OfferPlacement::NoDice});
+    EXPECT_TRUE(windows.IsOpened(WindowId::ShopWindow));
 }
 
 // With PICTURES=folder it draws them.

@@ -35,6 +35,7 @@ inline Event<bool> PAUSE; // true: no frames run from now on; false: they go on
 inline Event<bool> FOCUS;
 inline Event<> QUIT; // the last moment to save something
 inline Event<> LOW_MEMORY;
+inline Event<int32_t> TRACKING_ANSWERED; // by a player whom the device has asked for consent: its own code
 inline Event<std::string> LINK_ACTIVATED;
 inline Event<const std::string&> FILE_DROPPED; // onto the window: its path
 

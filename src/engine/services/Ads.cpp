@@ -111,8 +111,15 @@ void Ads::ShowDebugger()
     Recorder::Ask("ads.debugger");
 }
 
+bool& Ads::IsBlocked()
+{
+    static bool isBlocked = false;
+    return isBlocked;
+}
+
 void Ads::Reset()
 {
+    IsBlocked() = false;
     rewarded.reset();
     fullScreen.reset();
 }

@@ -57,6 +57,10 @@ void SetUserId(const std::string& id);
 void SetVerboseLog(bool isVerbose);
 void ShowDebugger();
 
+// Whether some program on the device keeps advertisements away. The stand-in never finds one; a test may say
+// so.
+bool& IsBlocked();
+
 AdFormat& Rewarded();
 AdFormat& FullScreen();
 

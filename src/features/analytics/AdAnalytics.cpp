@@ -35,13 +35,22 @@ void AdAnalytics::Initialize()
             .AdRevenue = float(action.Info.revenue),
             .InternalTransactionId = action.InternalTransactionId});
     });
-    _ads->INTERSTITIAL_ERROR.Add(this, [this](const AdsErrorData& error) {
-        TellError(AdInterstitialErrorEvent{.Type = error.Type,
+    _ads->INTERSTITIAL_ERROR.Add(this, &AdAnalytics::OnInterstitialError);
+}
+
+// Whoever blocks advertisements would cause one error after another.
+void AdAnalytics::OnInterstitialError(const AdsErrorData& error)
+{
+    if (_isBlocked && !_backOffice->Config().IgnoreAdBlockDetected)
+        return;
+    bool isBlocked = Ads::IsBlocked();
+    if (TellError(AdInterstitialErrorEvent{.Type = error.Type,
             .Error = error.Error,
             .Details = error.Details,
             .Network = error.Network,
-            .Placement = error.Placement});
-    });
+            .Placement = error.Placement,
+            .AdBlockDetected = isBlocked}))
+        _isBlocked = isBlocked;
 }
 
 // Without an advertisement there is nothing to say of it.
@@ -104,17 +113,20 @@ try {
     return placement;
 }
 
-template <class ErrorEvent> void AdAnalytics::TellError(ErrorEvent event)
+template <class ErrorEvent> bool AdAnalytics::TellError(ErrorEvent event)
 {
     static int32_t count = 0; // of this kind and run, whatever begins anew in it
     int32_t most = _ads->Config().MaxErrorEvents;
     if (_backOffice->IsDisabled<ErrorEvent>())
-        return;
-    if (most != 0 && count >= most)
-        return Log::Info(LogChannel::BackOfficeAnalytics, "[BackOffice{}Action] Skip: {}, max: {}",
+        return false;
+    if (most != 0 && count >= most) {
+        Log::Info(LogChannel::BackOfficeAnalytics, "[BackOffice{}Action] Skip: {}, max: {}",
             BackOffice::NameOf<ErrorEvent>(), count, most);
+        return false;
+    }
     ++count;
     _backOffice->Send(std::move(event));
+    return true;
 }
 
 void AdAnalytics::OnLoaded(const AdInfo& ad)

@@ -16,7 +16,10 @@ private:
     void OnAction(const AdsActionData& action);
     void OnLoaded(const AdInfo& ad);
     String WithSegment(const String& placement) const; // "shop:newcomers"
-    template <class ErrorEvent> void TellError(ErrorEvent event);
+    void OnInterstitialError(const AdsErrorData& error);
+    template <class ErrorEvent> bool TellError(ErrorEvent event); // unless there were enough
+
+    bool _isBlocked = false; // since an error was told
 
     Inject<AdsManager> _ads{this};
     Inject<BackOffice> _backOffice{this};

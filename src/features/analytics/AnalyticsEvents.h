@@ -51,6 +51,9 @@ RECORD(SessionStartEvent, Always<PlayerEvent>,
     (String) RFMID,
     (String) RFMCode);
 
+// Whether the player lets others follow him. Sent only where the device asks.
+RECORD(AttStatusResultEvent, Always<AnalyticsEvent>, (int64_t) Status);
+
 RECORD(MemoryUsageEvent, Always<AnalyticsEvent>, // in MiB
     (int64_t) Time,
     (String) Screen,
@@ -458,7 +461,7 @@ RECORD(AdInterstitialErrorEvent, PlayerEvent,
     (String) Details,
     (String) Network,
     (String) Placement,
-    (bool) AdBlockDetected); // always false, because no network tells it
+    (bool) AdBlockDetected);
 
 RECORD(AdCacheEvent, AnalyticsEvent,
     (String) AdsPlacement,

@@ -23,6 +23,7 @@ RECORD(AnalyticsConfig, Record,
     (List<String>) DisabledEvents,
     (List<String>) ErrorDisabledFilters, // errors with one of these texts aren't reported
     (int32_t) MaxErrorsPerSession,
+    (bool) IgnoreAdBlockDetected, // errors of advertisements are told though something blocks them
     (bool) IgnoreCardDuplicates);
 
 RECORD(ExternalAnalyticsConfig, Record,

@@ -13,6 +13,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/items/InventoryManager.h"
 #include "sdk/analytics/SessionManager.h"
+#include "sdk/core/CoreService.h"
 #include "sdk/shop/history/RfmService.h"
 #include "ui/windows/WindowId.h"
 #include "ui/windows/WindowsManager.h"
@@ -45,6 +46,10 @@ void SessionAnalytics::Initialize()
     _zandorra->INITED.Add(this, [this](bool) { Flush(); });
     App::PAUSE.Add(this, &SessionAnalytics::OnPause);
     App::LOW_MEMORY.Add(this, &SessionAnalytics::TellMemory);
+    App::TRACKING_ANSWERED.Add(this, [this](int32_t status) {
+        _consents.push_back({.Status = status});
+        Flush();
+    });
     // The kit hears first that the player is back.
     _sessions->STARTED.Add(this, [this](const String&) {
         if (_pausedAt && Time::RealSinceStart() - *_pausedAt > _core->Data().interSessionTime)
@@ -107,6 +112,8 @@ void SessionAnalytics::Flush()
         return;
     for (const GameStateEvent& step : std::exchange(_steps, {}))
         _backOffice->Send(step);
+    for (const AttStatusResultEvent& consent : std::exchange(_consents, {}))
+        _backOffice->Send(consent);
 }
 
 // --- The player
@@ -122,6 +129,9 @@ void SessionAnalytics::ScheduleMidnight()
 
 void SessionAnalytics::TellSession()
 {
+    if (!_kitCore->IsStarted())
+        return Log::Warning(LogChannel::BackOfficeAnalytics,
+            "[BackOfficeSessionStartAction.SendEvent] BackOffice is not initialized.");
     const GameState& state = _states->Current();
     if (!state || state.Any(GameState::None, GameState::Load, GameState::Dispose))
         return Log::Warning(LogChannel::BackOfficeAnalytics,

@@ -6,6 +6,7 @@
 #include "game/board/GameState.h"
 
 namespace ZandorraSDK {
+class CoreService;
 class CoreStorage;
 class INtpTimer;
 class RfmService;
@@ -45,15 +46,19 @@ private:
     void TellSession();
     void TellMemory();
 
-    std::vector<GameStateEvent> _steps; // waiting until the kit can take them
-    std::string_view _step;             // the one that goes on
-    double _stepStart = 0;              // in game time
-    double _stepPause = 0;              // how long the phone was elsewhere, in real time, as is `_pausedAt`
+    // Waiting until the kit can take them.
+    std::vector<GameStateEvent> _steps;
+    std::vector<AttStatusResultEvent> _consents;
+
+    std::string_view _step; // the one that goes on
+    double _stepStart = 0;  // in game time
+    double _stepPause = 0;  // how long the phone was elsewhere, in real time, as is `_pausedAt`
     std::optional<double> _pausedAt;
     bool _isGameSeen = false;
 
     Inject<AppStateManager> _appStates{this};
     Inject<BackOffice> _backOffice{this};
+    Inject<CoreService> _kitCore{this};
     Inject<CoreStorage> _core{this};
     Inject<GameDiceProgressManager> _dices{this};
     Inject<GameDiceStats> _diceStats{this};

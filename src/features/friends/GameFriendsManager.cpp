@@ -325,7 +325,9 @@ Task<List<RevengeInfo>> GameFriendsManager::GetRevenges()
     List<PlayerInfo> players = co_await _players->GetPlayerInfoListAsync(userIds);
     List<RevengeInfo> revenges;
     for (int32_t i = 0; i < players.Count(); ++i)
-        revenges.push_back({.Player = ToFriend(players[i]), .LastAttack = attacks[i].LastAttack});
+        revenges.push_back({.Player = ToFriend(players[i]),
+            .AttacksCount = attacks[i].AttacksCount,
+            .LastAttack = attacks[i].LastAttack});
     co_return revenges;
 }
 

@@ -36,6 +36,7 @@ struct FriendListSettings : Record {
 
 struct RevengeInfo {
     FriendInfo Player;
+    int32_t AttacksCount = 0; // how often that player has attacked
     DateTime LastAttack;
 };
 
@@ -66,6 +67,7 @@ public:
     Task<std::optional<RankingPage>> GetLocalLadder(int32_t offset, int32_t limit);
 
     const List<FriendInfo>& ActiveRequests() const { return _requests; }
+    int64_t RequestsCount() const { return _friends->RequestsCount(); } // all of them, when the game began
     Task<bool> UpdateRequests();
     Task<std::optional<List<FriendInfo>>> GetSuggestedFriends();
 

@@ -58,11 +58,22 @@ void TutorialManager::OverrideTutorial(TutorialType type, int32_t steps, std::sh
     }
 }
 
+void TutorialManager::OnAbTest(const AbConfig& test)
+{
+    if (test.key != "TUTORIAL")
+        return;
+    if (auto data = test.TryParseData<TutorialAbData>())
+        _abData = *data;
+    else
+        Log::Warning(LogChannel::AbTesting, "Can't parse tutorial config");
+}
+
 // --- When it begins
 
 void TutorialManager::Initialize()
 {
     StateKeeper::Initialize();
+    _zandorra->AB_CHANGED.Add(this, &TutorialManager::OnAbTest);
     _appStates->CHANGE_STATE.Add(this, [this](AppState state) {
         if (!state.Any(AppState::Lobby, AppState::OfflineGame))
             Stop();

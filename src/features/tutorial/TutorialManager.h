@@ -33,6 +33,9 @@ RECORD(TutorialConfig, Record,
     (float) HelperMetaDelay,
     (int32_t) TutorialMetaExperience);
 
+// What a test among players may say of the tutorials. None of ours asks for it.
+RECORD(TutorialAbData, Record, (bool) OverrideProgressPanel);
+
 // When a window opens, the board is in a state, or it waits for others.
 using Occasion = std::variant<WindowId, GameState, InterludeMoment>;
 
@@ -64,6 +67,7 @@ public:
 
     const State* GetState() const override { return &_state; }
     const TutorialConfig& Config() const { return *_config; }
+    const TutorialAbData& AbData() const { return _abData; }
 
     bool IsActive() const override { return !_running.empty() || _replay->IsDue(); }
     bool IsFinished(TutorialType type) const override;
@@ -86,6 +90,7 @@ private:
     void OnInterlude(InterludeMoment moment, InterludeActions& actions);
     void OnWindowOpened(WindowId window, const AnyWindowData& data);
     void FinishKnown();
+    void OnAbTest(const AbConfig& test);
     const TutorialRow* FindRow(TutorialType type) const;
     void Stop();
 
@@ -94,6 +99,7 @@ private:
     // Only the last one speaks; the others wait for the board.
     std::vector<std::shared_ptr<Tutorial>> _running;
     AnyWindowData _latestWindow;
+    TutorialAbData _abData;
     RemoteConfig<TutorialConfig> _config{this, "tutorial_config",
         {.ExperienceForStarsTutorial = 10,
             .HelperBoardDelay = 2,
@@ -111,6 +117,7 @@ private:
     Inject<ProfileServer> _profileServer{this};
     Inject<TutorialReplay> _replay{this};
     Inject<WindowsManager> _windows{this};
+    Inject<ZandorraManager> _zandorra{this};
 };
 
 }

@@ -111,4 +111,11 @@ void AddMorvikAd(ModuleManager& modules)
     modules.Add<MorvikAdMediator>();
 }
 
+bool MorvikAdHideAction::Do()
+{
+    if (_board)
+        _board->mascot->StopFly();
+    return true;
+}
+
 }

@@ -1,8 +1,7 @@
 #include "game/offers/OfferAggregators.h"
 
-#include "game/board/GameMultiplierManager.h"
 #include "game/city/GameCityManager.h"
-#include "game/items/InventoryManager.h"
+#include "game/offers/OfferActions.h"
 #include "game/shop/EndlessOfferWindow.h"
 #include "game/shop/OfferFamilies.h"
 #include "game/shop/OfferTaskPopup.h"
@@ -87,23 +86,13 @@ void ShortageAggregator::Aggregate()
         AddWindow(OfferNoDiceMoneyTrioWindowData{.Offer = offer, .From = from}, offer.End);
         return;
     }
-    Map<String, FieldValue> situation = GetSituation();
+    Map<String, FieldValue> situation = DescribeShortage(*_game, from.Placement, _city->UnpaidPrice());
     for (const OfferItemInfo& offer : _iap->GetOffers(from.Placement, situation)) {
         if (offer.Offer.IsAd() || !CanShowUntil(offer.End))
             continue;
         AddWindow(OfferNoDiceNoMoneyWindowData{{.Offer = offer, .From = from}, situation}, offer.End);
         return;
     }
-}
-
-Map<String, FieldValue> ShortageAggregator::GetSituation() const
-{
-    if (Settings().OfferPlacement == OfferPlacement::NoDice)
-        return {{"multiplier", _multiplier->CurrentMultiplier()}};
-    const City::CityConfig& city = _city->GetCurrentConfig();
-    int64_t income = GetMoneyIncomeFactor(city.CityIncome, city.CityIndex);
-    int64_t missing = _city->UnpaidPrice() - _inventory->GetItemAmount(MoneyItem());
-    return {{"cash_coeff", income == 0 ? 0 : missing / income}};
 }
 
 void ShopAggregator::Aggregate()

@@ -10,8 +10,6 @@ class INtpTimer;
 namespace Game {
 
 class GameCityManager;
-class GameMultiplierManager;
-class InventoryManager;
 class OfferFamilies;
 class ZandorraIapManager;
 
@@ -52,11 +50,9 @@ class PiggyPathAggregator : public SellingAggregator {
 // in one.
 class ShortageAggregator : public SellingAggregator {
     void Aggregate() override;
-    Map<String, FieldValue> GetSituation() const; // which can decide about the offer
 
     Inject<GameCityManager> _city{this};
-    Inject<GameMultiplierManager> _multiplier{this};
-    Inject<InventoryManager> _inventory{this};
+    Inject<IContext> _game{this};
     Inject<ZandorraIapManager> _iap{this};
 };
 

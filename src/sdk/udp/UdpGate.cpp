@@ -12,6 +12,20 @@ namespace ZandorraSDK {
 static constexpr const char* category = "UDP";
 static constexpr int32_t mostUnanswered = 3;
 
+std::optional<UdpEvent> UdpEvent::Read(std::string_view datagram, std::string_view beginning)
+{
+    if (!datagram.starts_with(beginning)) {
+        ZandorraDebug::LogError(category, "UDP message wrong prefix");
+        return {};
+    }
+    datagram.remove_prefix(beginning.size());
+    if (datagram.size() < 2) {
+        ZandorraDebug::LogError(category, "UDP message contains error: it is too short");
+        return {};
+    }
+    return UdpEvent{UdpEventId(datagram[0]), uint8_t(datagram[1]), std::string(datagram.substr(2))};
+}
+
 // Lives on its thread.
 class UdpGate::Talk {
 public:
@@ -104,14 +118,10 @@ void UdpGate::Talk::Hear(const Datagram& datagram)
     _unanswered = 0;
     SetLost(false);
 
-    std::string_view text = ByteView(datagram.bytes).Text();
-    if (!text.starts_with(_start))
-        return ZandorraDebug::LogError(category, "UDP message wrong prefix");
-    text.remove_prefix(_start.size());
-    if (text.size() < 2)
-        return ZandorraDebug::LogError(category, "UDP message contains error: it is too short");
-
-    UdpEvent event{UdpEventId(text[0]), uint8_t(text[1]), std::string(text.substr(2))};
+    auto read = UdpEvent::Read(ByteView(datagram.bytes).Text(), _start);
+    if (!read)
+        return;
+    UdpEvent& event = *read;
     ZandorraDebug::LogDebug(category, "UDP Data received. from:{} id:{} flags:{}", datagram.sender,
         uint8_t(event.id), event.flags);
     if (event.id != UdpEventId::TokenTimeout)

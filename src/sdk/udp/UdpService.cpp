@@ -120,6 +120,18 @@ void UdpService::OnEventReceived(const UdpEvent& event)
     Start(DeliverLater(event, maxDelay));
 }
 
+void UdpService::ProcessExternalData(std::string_view datagram)
+{
+    auto event = UdpEvent::Read(datagram, ByteView(_settings->DatagramStart).Text());
+    if (!event)
+        return;
+    ZandorraDebug::LogDebug(category, "UDP Data received. id:{} flags:{}", uint8_t(event->id), event->flags);
+    if (event->id >= UdpEventId::Timestamp)
+        OnEventReceived(*event);
+    else if (event->id != UdpEventId::TokenTimeout)
+        EVENT_RECEIVED.Invoke(*event);
+}
+
 // The name's length, the name, then all the rest.
 void UdpService::OnCustomEventReceived(std::string_view payload)
 {

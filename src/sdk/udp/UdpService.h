@@ -31,6 +31,9 @@ public:
     Event<const std::string&, const std::string&> CUSTOM_EVENT_RECEIVED; // (name, data)
     Event<int32_t> SUPPORT_MESSAGE_CAME;                                 // so many new ones
 
+    // For platforms that receive the datagrams themselves and hand them over. Their events are told at once.
+    void ProcessExternalData(std::string_view datagram);
+
     void SetRule(UdpEventId id, UdpEventRule rule) { _rules[id] = rule; }
 
     // In it events wait, of each number the newest one, except those that are forced or have a name.

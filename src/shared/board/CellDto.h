@@ -109,6 +109,10 @@ RECORD(DarkScamCellDto, CellDto,
 KINDS(CellDto, StartCellDto, BusinessCellDto, BribeCellDto, CasinoCellDto, PoliceCellDto, ShootingGalleryCellDto,
     CommunityChestCellDto, LawCellDto, DarkScamCellDto);
 
+// What the service itself remembers of a cell. The rules neither read nor write it.
+RECORD(CellStateDto, Record, (String) Key);
+RECORD(BusinessCellStateDto, CellStateDto, (String) PlayerId);
+
 // Throws for a missing cell.
 CellType GetCellType(const Poly<CellDto>& cell);
 

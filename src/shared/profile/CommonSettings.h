@@ -6,6 +6,14 @@
 // Settings for the whole profile and for segments of players.
 namespace Shared::Profile {
 
+// A range of 16-bit numbers in the service's own description. The settings hold `ValueRange<uint16_t>`.
+struct UInt16ValueRange : Record {
+    int32_t Min = 0;
+    int32_t Max = 0;
+
+    FIELDS(Record, FIELD(Min, "min"), FIELD(Max, "max"))
+};
+
 RECORD(NamingRulesDto, Record,
     (int32_t) LengthMin,
     (int32_t) LengthMax,

@@ -5,7 +5,7 @@
 
 namespace Shared::Profile {
 
-ENUM(ImprovementType, (Reward), (Board), (Dices), (Feature), (Shields), (Calendar), (SpyHunt));
+using Shared::ImprovementType;
 
 RECORD(ProfileExperienceItemInfoDto, Record,
     (String) Name,

@@ -2,6 +2,7 @@
 #include "engine/assets/Texture.h"
 #include "engine/platform/Screen.h"
 #include "game/BoardFixture.h"
+#include "game/ads/MorvikAd.h"
 #include "game/board/scene/BoardAdditionalView.h"
 #include "game/board/scene/CameraActions.h"
 #include "game/board/scene/Mobs.h"
@@ -126,6 +127,28 @@ TEST_F(BoardSceneTest, AThingLiesOnACellUntilItIsTaken)
     EXPECT_FALSE(cell->GetAdditionalView(true));
     Seconds(1);
     EXPECT_FALSE(shield);
+}
+
+TEST_F(BoardSceneTest, ALightGoesRoundTheBoard)
+{
+    auto light = Get<ActionManager>().AddAction<FirstMetaExitVFXAction>();
+    auto countLit = [this] {
+        return std::ranges::count_if(view->cells, [](const auto& cell) { return cell->glow->IsActive(); });
+    };
+    Seconds(2);
+    EXPECT_GT(countLit(), 0);
+    Seconds(6);
+    EXPECT_TRUE(light->IsComplete());
+    EXPECT_EQ(countLit(), 0);
+}
+
+TEST_F(BoardSceneTest, TheBirdCanBeSentAway)
+{
+    view->mascot->StartFly(Get<GameCameraManager>().Touch());
+    Seconds(1);
+    EXPECT_TRUE(view->mascot->IsUp());
+    Get<ActionManager>().AddAction<MorvikAdHideAction>();
+    EXPECT_FALSE(view->mascot->IsUp());
 }
 
 TEST_F(BoardSceneTest, AStoredCellThatIsNotThereHoldsNobodyUp)

@@ -388,3 +388,24 @@ TEST(TicketWithMessages, TheNewestWordSaysWhetherItIsSolved)
     rated.messages.push_back({.text = ToJson(ServiceMessage{.to = 6}), .type = Status});
     EXPECT_EQ(rated.Outcome(), TicketStatus::Closed);
 }
+
+TEST_F(SupportLifeTest, TellsOthersWhatItDoes)
+{
+    auto& overlay = Get<SupportOverlay>();
+    std::string told;
+    overlay.OPENED.Add(&overlay, [&] { told += "open "; });
+    overlay.CLOSED.Add(&overlay, [&] { told += "closed "; });
+    overlay.FAQ_READY.Add(&overlay, [&](int32_t unread) { told += fmt::format("{} unread ", unread); });
+    overlay.SUPPORT_ERROR.Add(&overlay,
+        [&](std::string_view name, const Map<String, String>& texts, const Map<String, int64_t>& numbers) {
+            told += fmt::format("{} {} {}", name, texts.Get("Type"), numbers.Get("ServerError"));
+        });
+    EXPECT_FALSE(Finish(overlay.InitFaq()).IsError());
+    EXPECT_EQ(told, "0 unread ");
+    Task<> visit = overlay.ShowCreateTicket();
+    WaitFor("SEND");
+    Press("back");
+    StepUntil([&] { return visit.IsDone(); }, frameSeconds);
+    overlay.SendErrorEvent({{"Type", "Emoji"}}, {{"ServerError", 404}});
+    EXPECT_EQ(told, "0 unread open closed SupportError Emoji 404");
+}

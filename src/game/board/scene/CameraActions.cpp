@@ -1,6 +1,8 @@
 #include "game/board/scene/CameraActions.h"
 
+#include "base/Delay.h"
 #include "base/Waits.h"
+#include "game/board/scene/BoardView.h"
 #include "game/board/scene/GameBoardManager.h"
 #include "game/board/scene/GameCameraManager.h"
 
@@ -14,6 +16,26 @@ Routine FocusBoardAction::Run()
                                                               .ease = Ease::InOutSine,
                                                               .clampEnd = true});
     co_await Seconds(0.4);
+}
+
+Routine FirstMetaExitVFXAction::Run()
+{
+    constexpr float seconds = 1;
+    _camera->FocusCameraOnTarget({}, {.zoom = _camera->CurrentConfig().CamZoomMax, .seconds = seconds});
+    co_await Seconds(seconds);
+    for (const Ref<BaseCellView>& cell : _boardView->cells) {
+        Shine(*cell);
+        co_await Seconds(0.08);
+    }
+    Shine(*_boardView->cells[0]);
+    AddAction<FocusBoardAction>();
+}
+
+void FirstMetaExitVFXAction::Shine(BaseCellView& cell)
+{
+    cell.glow->SetActive(true);
+    cell.AnimateCellPunch();
+    Delay(&cell, 0.2, [&cell] { cell.glow->SetActive(false); });
 }
 
 Routine FocusCameraOnTokenAction::Run()

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+class BaseCellView;
+class BoardView;
 class GameBoardManager;
 class GameCameraManager;
 
@@ -13,6 +15,16 @@ class FocusBoardAction : public Flow {
     Routine Run() override;
 
     Inject<GameBoardManager> _board{this};
+    Inject<GameCameraManager> _camera{this};
+};
+
+// Shows the whole board while a light goes round it, then glides to the token. No feature uses it; it is
+// meant for a player who comes back from the city for the first time.
+class FirstMetaExitVFXAction : public Flow {
+    Routine Run() override;
+    static void Shine(BaseCellView& cell);
+
+    Inject<BoardView> _boardView{this};
     Inject<GameCameraManager> _camera{this};
 };
 

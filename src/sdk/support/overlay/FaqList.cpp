@@ -19,9 +19,8 @@ public:
 private:
     void OnEnterState() override
     {
-        auto window = _topic
-                          ? OpenPage<FaqWindow>("FaqList", _topic->title, TextOf("Support.Category"))
-                          : OpenPage<FaqWindow>("FaqList", TextOf("Support.FAQ"), TextOf("Support.Help"));
+        auto window = _topic ? OpenPage<FaqWindow>("FaqList", _topic->title, TextOf("Support.Category"))
+                             : OpenPage<FaqWindow>("FaqList", TextOf("Support.FAQ"), TextOf("Support.Help"));
         OfferTickets();
         OfferSearch(window);
     }
@@ -63,19 +62,10 @@ class FaqStartState : public SupportState {
 
     Routine Run()
     {
-        ServerResult faq = co_await Ask(Load());
+        ServerResult faq = co_await Ask(_overlay->InitFaq());
         if (faq.IsError())
             co_await _tickets->Load(); // it will be tried again
         _overlay->Transition(faq.IsError() ? Tickets({}) : FaqList());
-    }
-
-    Task<ServerResult> Load()
-    {
-        ServerResponse<Faq> start = co_await _server->Init();
-        if (start.IsError())
-            co_return start;
-        _tickets->Count(start.data);
-        co_return co_await _questions->Load(start.data);
     }
 };
 

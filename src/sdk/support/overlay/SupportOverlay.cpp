@@ -5,7 +5,8 @@
 #include "sdk/notifications/NotificationsService.h"
 #include "sdk/overlay/LoadingWindow.h"
 #include "sdk/overlay/Popup.h"
-#include "sdk/support/SupportPictures.h"
+#include "sdk/support/SupportQuestions.h"
+#include "sdk/support/SupportTickets.h"
 #include "sdk/support/overlay/SupportHeader.h"
 #include "sdk/support/overlay/SupportWays.h"
 
@@ -53,6 +54,16 @@ void SupportOverlay::OnNotification(const String& type, const String& data)
     }
 }
 
+Task<ServerResult> SupportOverlay::InitFaq()
+{
+    ServerResponse<Faq> start = co_await _server->Init();
+    if (start.IsError())
+        co_return start;
+    _tickets->Count(start.data);
+    FAQ_READY.Invoke(_tickets->Unread());
+    co_return co_await _questions->Load(start.data);
+}
+
 Task<> SupportOverlay::ShowFaq()
 {
     return Show(FaqStart());
@@ -72,8 +83,11 @@ Task<> SupportOverlay::Show(Way first)
 {
     if (IsOpen())
         co_return;
-    co_await Run(std::move(first));
+    Task<> visit = Run(std::move(first));
+    OPENED.Invoke();
+    co_await std::move(visit);
     _pictures->Forget();
+    CLOSED.Invoke();
 }
 
 Task<> SupportOverlay::Tell(ServerResult failure)
