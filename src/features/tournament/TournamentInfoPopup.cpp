@@ -74,6 +74,8 @@ class TournamentInfoPopupMediator : public WindowMediator<TournamentInfoPopupVie
         Ref<TournamentInfoGroupView> row = Clone(_view->group, _view->tasks->Object());
         _sprites->Show(row->titleBack, group.TitleBack);
         row->groupTitle->SetText(_texts->Get(group.Title));
+        if (!group.TitleBack.empty())
+            row->groupTitle->SetColor(Colors::white); // the picture has a colour of its own
         return row;
     }
 
@@ -86,6 +88,7 @@ class TournamentInfoPopupMediator : public WindowMediator<TournamentInfoPopupVie
         _sprites->Show(row->iconBack, group.IconBack);
         row->icon->SetSprite(Assets::Load<Sprite>(group.Icon));
         SetActive(row->bubble, group.GroupMultiplier);
+        row->bubble->SetColor(_multiplier->IsMaxMultiplier() ? Theme::grape : Theme::coral);
         row->multiplier->SetText(Format("×{0}", _multiplier->CurrentMultiplier()));
         row->words->SetText(GameActionTypeHelper::GetTitleText(_texts->Get(task.Title), task.Type, 0));
         row->points->SetText("+" + PriceFormat::Format(paying ? int64_t(paying->Factor) : 0, 4));
@@ -121,9 +124,9 @@ void BuildTournamentInfoPopup(Build& b)
         b.Sleeping<TournamentInfoItemTaskView>("task", Size(760, 130), Theme::row, [&] {
             b.Panel("iconBack", Left(20).Sized(110, 110), {});
             b.Image("icon", Left(30).Sized(90, 90), "icon_start");
-            b.Panel("bubble", Left(72).Moved(0, 36).Sized(78, 46), Theme::badge, [&] {
-                b.Caption("multiplier", Stretch(6, 0, 6, 0), Theme::smallSize)->SetColor(Colors::white);
-            });
+            Plate sticker{.color = Theme::coral, .corners = 28, .shadow = 4};
+            b.Panel("bubble", Corner(Edge::Right, Edge::Top, -22, -24).Sized(96, 58), sticker,
+                [&] { b.Caption("multiplier", Stretch(8, 2, 8, 4), 42)->SetColor(Colors::white); });
             b.Text("words", Left(150).Sized(380, 100));
             b.Caption("points", Right(110).Sized(120, 80), Theme::buttonSize);
             b.Image("point", Right(30).Sized(70, 70), "race_buoy");

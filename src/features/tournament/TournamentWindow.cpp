@@ -29,6 +29,9 @@ namespace Game {
 
 using namespace Placement;
 
+constexpr float rowHeight = 138, rowStep = rowHeight + Theme::gap;
+constexpr float listTop = 466, listBottom = 32; // from the window's edges
+
 namespace {
 
 class TournamentScrollItemView : public Component {
@@ -51,6 +54,7 @@ class TournamentWindowView : public Component {
 public:
     SLOT(Image, header);
     SLOT(Text, title);
+    SLOT(Image, time);
     SLOT(Text, timer); // in the end it is the title of the results
     SLOT(Image, prizes);
     SLOT(Text, collected);
@@ -93,6 +97,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
     void Bind() override
     {
+        _view->list->padding.bottom = Theme::row.shadow;
         _view->list->ROW_NEEDED.Add(this, &TournamentWindowMediator::ShowRow);
         _view->info->CLICKED.Add(
             this, [this] { _windows->Open(TournamentInfoPopupData{.TourneyId = Tourney().Item.Id}); });
@@ -162,7 +167,7 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         SetActive(_view->close, false);
         SetActive(_view->rewards, true);
         ShowResult("TOURNAMENT_RESULTS", "CONTINUE");
-        RectOf(*_view->list)->SetOffsetMin({40, 250}); // above the button
+        RectOf(*_view->list)->SetOffsetMin({40, listBottom + rowStep}); // the button takes the last row
         _tourneys->AddFinishedTourney(Tourney().Item.Id);
         TakeResult();
         Start(ShowRivals());
@@ -244,8 +249,10 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
         if (!_isFinished || _result)
             return;
         _result = _tourneys->TakeResult(Tourney().Item.Id);
-        if (_result && !_result->Prize.empty())
-            ShowResult("TOURNAMENT_CLAIM_REWARD", "COLLECT");
+        if (!_result || _result->Prize.empty())
+            return;
+        ShowResult("TOURNAMENT_CLAIM_REWARD", "COLLECT");
+        _view->time->SetColor(Theme::amber); // a prize is ready
     }
 
     void ShowResult(const char* title, const char* button)
@@ -277,8 +284,6 @@ class TournamentWindowMediator : public WindowMediator<TournamentWindowView, Tou
 
 // --- How it looks
 
-constexpr float rowHeight = 138;
-
 void BuildRow(Build& b, const Color& ink, const Plate& well)
 {
     b.Caption("place", Left(44).Sized(92, 80), 56)->SetColor(ink);
@@ -287,31 +292,31 @@ void BuildRow(Build& b, const Color& ink, const Plate& well)
     b.Caption("playerName", Left(270).Sized(244, 70), 46)->SetColor(ink);
     b.Image("point", Left(522).Sized(54, 54), "race_buoy");
     b.Caption("score", Left(584).Sized(110, 70), 46)->SetColor(ink);
-    b.Panel("well", Right(18).Sized(200, 84), well);
-    b.Use<RewardLineView>("rewards", Right(42).Sized(176, 76));
+    b.Panel("well", Right(18).Sized(200, 84), well, [&] { b.Use<RewardLineView>("rewards", Size(176, 76)); });
     b.Text("hint", Right(20).Sized(196, 110), 32)->SetColor(ink);
 }
 
 void BuildTournamentWindow(Build& b)
 {
     constexpr Plate water{.color = Color::Hex(0x4a86c8), .top = Color::Hex(0xa5dbe8), .corners = 36};
-    constexpr float around = 486, cup = 270; // what is above and below the rows, and above the window
-    const float step = rowHeight + Theme::gap, rows = std::floor((Tall(1920, 2400) - around - cup) / step);
-    b.Window(Centre(0, -111).Sized(1000, around + rows * step - Theme::gap), [&] {
+    constexpr float around = listTop + Theme::row.shadow + listBottom;
+    constexpr float cup = 270; // which stands on the window
+    const float rows = std::floor((Tall(1920, 2400) - around - cup) / rowStep);
+    b.Window(Centre(0, -118).Sized(1000, around + rows * rowStep - Theme::gap), [&] {
         b.Rays("rays", Top(-900).Sized(1700, 1700), Colors::white.WithAlpha(0.2f));
         b.Image("header", Top(-270).Sized(250, 250), "icon_tournament");
         b.Panel("paper", Fill(), Theme::card);
         b.Title({}, Theme::grape);
         b.InfoButton();
         b.CloseButton();
-        BuildTimer(b, Top(80), Theme::well);
-        b.Panel("prizes", Top(80).Moved(345, 0).Sized(230, 72), Theme::well, [&] {
+        BuildTimer(b, Top(80).Moved(-127, 0), Theme::well);
+        b.Panel("prizes", Top(80).Moved(222, 0).Sized(230, 72), Theme::well, [&] {
             b.Image("gift", Left(16).Sized(52, 52), "icon_gift");
             b.Caption("collected", Stretch(76, 0, 16, 0), Theme::textSize);
         });
-        b.Panel("water", Top(164).Sized(920, 262), water, [&] {
+        b.Panel("water", Top(164).Sized(920, 282), water, [&] {
             b.Panel("banner", Fill(), {.color = Colors::white, .corners = water.corners});
-            b.Box("steps", Top(66).Sized(830, 130), [&] {
+            b.Box("steps", Top(70).Sized(876, 130), [&] {
                 RewardTrackView::Build(b, [&] {
                     b.Panel("start", Left().Sized(110, 110), Theme::disc, [&] {
                         b.Caption("score", Fill(), 44)->EditFormat().alignment = {0.5f, 0.5f};
@@ -321,13 +326,13 @@ void BuildTournamentWindow(Build& b)
             });
         });
         b.Image("waiting", Top(640).Sized(600, 600)).With<Spinner>();
-        b.Scroll("list", Stretch(40, 446, 40, 40));
+        b.Scroll("list", Stretch(40, listTop, 40, listBottom));
         b.Sleeping<TournamentScrollItemView>(
             "row", Size(920, rowHeight), Theme::row, [&] { BuildRow(b, Theme::ink, Theme::well); });
         b.Sleeping<TournamentGapView>("gap", Size(920, rowHeight));
         Plate blue{.color = Theme::azure, .corners = 36, .edge = 12, .shadow = 8};
         b.Panel("own", Size(968, rowHeight + 12), blue, [&] { BuildRow(b, Colors::white, Theme::glass); });
-        b.Button("rewards", Bottom(44).Sized(620, 170), "CONTINUE", Theme::yesButton);
+        b.Button("rewards", Bottom(34).Sized(620, 150), "CONTINUE", Theme::yesButton);
     });
 }
 
