@@ -246,7 +246,6 @@ TEST_F(CheatsTest, TheOlderTutorialsCanBePlayedToTheirEnd)
     player.Steps(60);
     Get<CheatManager>().Run("Begin anew with older tutorials");
     EXPECT_TRUE(player.Until([] { return bool(FindAnywhere<GuideView>()); }));
-    GetRunning<InventoryManager>().AddItem(MoneyItem(), 100'000); // what he begins with buys two houses
     std::set<std::string> told;
     auto isLeft = [] {
         return std::ranges::any_of(std::array{TutorialType::Main, TutorialType::Attack,

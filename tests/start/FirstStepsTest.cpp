@@ -215,7 +215,7 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
     }
     EXPECT_TRUE(GetRunning<TutorialManager>().IsFinished(TutorialType::BankHeist));
     EXPECT_THAT(sentences, testing::Contains("Open a bag!"));
-    EXPECT_EQ(sentences.back(), "Shields up here protect your town.");
+    EXPECT_EQ(sentences.back(), "Shields protect your town.");
 }
 
 TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)

@@ -3,12 +3,14 @@
 #include "features/tutorial/OlderTutorials.h"
 #include "features/tutorial/TutorialManager.h"
 #include "framework/preferences/PlayerPrefsFile.h"
+#include "game/items/InventoryManager.h"
 
 namespace Game {
 
 namespace {
 
 constexpr std::string_view olderKey = "cheat_older_tutorials";
+constexpr int64_t missingMoney = 25'000; // the third house of the older ones costs more than a new player has
 
 class TutorialCheats : public Cheats {
     void Initialize() override;
@@ -19,6 +21,7 @@ class TutorialCheats : public Cheats {
     bool AreOlder() const { return _prefs->Get(olderKey, 0) == 1; }
 
     Inject<AppStateManager> _appStates{this};
+    Inject<InventoryManager> _inventory{this};
     Inject<PlayerPrefsFile> _prefs{this};
     Inject<TutorialManager> _tutorials{this};
 };
@@ -27,8 +30,14 @@ void TutorialCheats::Initialize()
 {
     Cheats::Initialize();
     AddConfig<TutorialConfig>("tutorial_config");
-    if (AreOlder())
-        TellOlderTutorials(*_tutorials);
+    if (!AreOlder())
+        return;
+    TellOlderTutorials(*_tutorials);
+    _tutorials->TUTORIAL_ANALYTICS_STEP.Add(
+        this, [this](TutorialType tutorial, int32_t step, const std::string&) {
+            if (tutorial == TutorialType::Main && step == 10) // its first word
+                _inventory->AddItem(MoneyItem(), missingMoney);
+        });
 }
 
 std::vector<Cheat> TutorialCheats::GetRows()

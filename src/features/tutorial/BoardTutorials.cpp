@@ -103,19 +103,24 @@ Routine StarsTutorial::Run()
     Report(20, "Dialog_started_2");
     Say("TUTORIAL_STARS_02");
     co_await Listen(UILinkKey::GameHud_StarsPanel);
+    if (co_await ShowStar())
+        Report(70, "Dialog_started_4");
+}
+
+Task<bool> StarsTutorial::ShowStar()
+{
     if (_windows->IsOpened(WindowId::CityWindow))
         _windows->Close(WindowId::CityWindow);
-
     co_await Idle();
     auto cell = FindStar();
     if (!cell)
-        co_return;
+        co_return false;
     co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomOnStar, 1);
     Report(40, "Dialog_started_3");
     Say("TUTORIAL_STARS_03");
     co_await Listen(_board->GetCellView(*cell));
-    Report(70, "Dialog_started_4");
     LookBack(1);
+    co_return true;
 }
 
 // The one that the rules had planned, else the nearest one on either side of the token.

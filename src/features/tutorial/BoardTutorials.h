@@ -48,10 +48,11 @@ class ShieldsTutorial : public SightTutorial {
 // Follows the stars from the city to the board.
 class StarsTutorial : public SightTutorial {
 protected:
-    std::optional<int32_t> FindStar() const;
+    Task<bool> ShowStar(); // false if there is none on the board
 
 private:
     Routine Run() override;
+    std::optional<int32_t> FindStar() const;
 
     Inject<GamePlayManager> _play{this};
 };

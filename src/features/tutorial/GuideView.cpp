@@ -152,13 +152,14 @@ void GuideView::LightUp(const Rect& target)
     echo->SetAlpha(0.6f - 0.5f * beat);
 
     // It touches a corner, since the middle has to be read, and comes from where there is room for it.
+    // Without a ring only the hand shows which thing is meant, so it points at its middle from below.
     SetActive(hand, _target && _manner != GuideManner::Light);
     bool isFarRight = _light.Center().x > RectOf(*this)->Width() / 4;
     bool isFarBelow = _light.y < 100 - RectOf(*this)->Height() / 2;
     Vec2 from(isFarRight ? -1 : 1, isFarBelow ? 1 : -1);
-    float aside = isLit ? 0.36f : 0.12f; // without a ring, only the hand shows which thing is meant
-    Vec2 corner = _light.Center() + from * _light.Size() * Vec2(aside, 0.3f);
-    RectOf(*hand)->SetAnchoredPosition(corner + from * Vec2(50, 70) * (1 + 0.3f * beat));
+    Vec2 corner = from * _light.Size() * Vec2(0.36f, 0.3f) + from * Vec2(50, 70) * (1 + 0.3f * beat);
+    Vec2 foot = from * Vec2(12, std::min(0.3f * _light.height, 60.f) + 70 * (1 + 0.3f * beat));
+    RectOf(*hand)->SetAnchoredPosition(_light.Center() + (isLit ? corner : foot));
     hand->GetTransform()->SetLocalScale({from.x, -from.y, 1});
 }
 
@@ -174,11 +175,13 @@ void GuideView::PlaceFox(const Rect& target)
     float room = isAbove ? edge - target.Max().y : target.y + edge;
     float spare = room - sheetHeight - headHeight - 2 * margin - moreHeight;
     bool hasHead = !covered && (!_target || spare > 0);
+    // If there is room. Of a hint the player has to see what else he may tap.
+    bool isBelowHud = _target && hasHead && _manner != GuideManner::Hint;
     if (covered)
         y = RectOfThing(*covered).Center().y;
     else if (isAbove)
         y = edge - scale * (sheetHeight / 2 + (hasHead ? headHeight : margin)) -
-            (_target && hasHead ? std::min(spare, hud) : 0); // below the counters, if there is room
+            (isBelowHud ? std::min(spare, hud) : 0);
     else
         y = sheetHeight / 2 + margin + moreHeight - edge;
     RectOf(*fox)->SetAnchoredPosition(Axis::Y, y);

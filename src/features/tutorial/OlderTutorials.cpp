@@ -11,10 +11,7 @@
 #include "game/board/GamePlayManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/board/scene/BoardView.h"
-#include "game/board/scene/GameBoardManager.h"
-#include "game/board/scene/GameCameraManager.h"
 #include "game/cells/ShootingGalleryWindow.h"
-#include "game/city/CityWindow.h"
 #include "game/lobby/LobbyView.h"
 #include "game/shields/GameShieldsManager.h"
 #include "ui/core/Taps.h"
@@ -197,6 +194,7 @@ Routine OlderGalleryTutorial::Run()
     co_await Uncovered();
     if (Progress() < 1)
         co_await ShowBullets();
+    Guide().covered = _links->GetComponent(UILinkKey::ShootingRange_Hint);
     Say("TUTORIAL_SHOOTING_RANGE_HIT");
     co_await TapAny(Keys(UILinkKey::ShootingRange_Target_1, 9));
     Save(2);
@@ -210,7 +208,7 @@ Task<> OlderGalleryTutorial::ShowBullets()
     Say("TUTORIAL_SHOOTING_RANGE_01");
     co_await Listen();
     auto gallery = _manager->LatestWindow().As<ShootingGalleryWindowData>();
-    Say(Format(_texts->Get("TUTORIAL_SHOOTING_RANGE_WLCM"), gallery ? gallery->InitialBullets : 0));
+    SayWords(Format(_texts->Get("TUTORIAL_SHOOTING_RANGE_WLCM"), gallery ? gallery->InitialBullets : 0));
     co_await Listen(UILinkKey::ShootingRange_Bullets);
     Save(1);
 }
@@ -265,18 +263,8 @@ Routine OlderStarsTutorial::Run()
     Say("TUTORIAL_STARS_02");
     co_await Listen(UILinkKey::GameHud_StarsPanel);
     co_await Seconds(0.5);
-    if (_windows->IsOpened(CityWindowData::Id()))
-        _windows->Close(CityWindowData::Id());
-    co_await Idle();
-    auto cell = FindStar();
-    if (!cell)
-        co_return;
-    co_await LookAt(_board->GetCellView(*cell), _camera->CurrentConfig().CamZoomOnStar, 1);
-    Report(40, "Dialog_started_3");
-    Say("TUTORIAL_STARS_03");
-    co_await Listen(_board->GetCellView(*cell));
-    Report(50, "Dialog_clicked_3");
-    LookBack(1);
+    if (co_await ShowStar())
+        Report(50, "Dialog_clicked_3");
 }
 
 class OlderDistrictTutorial : public Tutorial {

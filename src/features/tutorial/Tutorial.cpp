@@ -31,7 +31,12 @@ GuideView& Tutorial::Guide()
 
 void Tutorial::Say(std::string_view textKey)
 {
-    _sentence = _texts->Get(textKey);
+    SayWords(_texts->Get(textKey));
+}
+
+void Tutorial::SayWords(std::string words)
+{
+    _sentence = std::move(words);
 }
 
 Task<> Tutorial::Tap(UILinkKey key)

@@ -54,6 +54,7 @@ protected:
     // --- What the player sees
 
     void Say(std::string_view textKey); // appears with the next step
+    void SayWords(std::string words);   // the same with a text that is ready
     Task<> Tap(UILinkKey target);       // nothing else can be tapped
     // After so many seconds the hand points at the first target that can be tapped.
     Task<> TapAny(std::vector<UILinkKey> targets, double after = 0);

@@ -140,6 +140,7 @@ private:
         _view->ShowBullets(_bullets);
         _links->Link(UILinkKey::ShootingRange_View, _view);
         _links->Link(UILinkKey::ShootingRange_Bullets, _view->tray);
+        _links->Link(UILinkKey::ShootingRange_Hint, _view->hint);
         for (int32_t i = 0; i < _view->targets.Count(); ++i) {
             const Ref<TargetView>& target = _view->targets[i];
             if (!_data->Icons.empty())
