@@ -12,6 +12,8 @@ namespace Game {
 
 using namespace Placement;
 
+constexpr float iconEnd = 24, signEnd = 106; // where the time may begin
+
 namespace {
 
 class BoosterPillMediator : public Mediator<BoosterPillView> {
@@ -38,9 +40,14 @@ class BoosterPillMediator : public Mediator<BoosterPillView> {
         Tween::Scale(_view, booster ? 1 : 0, 0.4f).With(booster ? Ease::OutBack : Ease::InBack);
         if (booster) {
             const auto& definition = *_boosters->FindDefinition(booster->BoosterKey);
-            _view->sign->SetText(SignOf(booster, *definition));
-            ShowPicture(_view->icon, HudIconOf(definition, boosters.size()));
+            String icon = HudIconOf(definition, boosters.size());
+            ShowPicture(_view->icon, icon);
             ShowPicture(_view->frame, definition->HudButtonName);
+            bool hasSign =
+                icon.empty() || BoosterKind::Of(booster).Factor(*booster) != 0; // else the icon says it
+            SetActive(_view->sign, hasSign);
+            _view->sign->SetText(SignOf(booster, *definition));
+            RectOf(*_view->time)->SetOffsetMin({hasSign ? signEnd : iconEnd, 7});
         }
         ShowTime();
     }
@@ -73,9 +80,9 @@ static void BuildBoosterPill(Build& b)
 {
     b.Button("button", Fill(), {.color = Theme::grape, .corners = 30, .edge = 6, .shadow = 6}, [&] {
         b.Image("frame", Fill()).Hidden();
-        b.Image("icon", Left(-44).Sized(64, 64)).Hidden();
-        b.Caption("sign", Left(12).Sized(62, 46), 36);
-        b.Caption("time", Right(12).Sized(100, 46), Theme::smallSize);
+        b.Image("icon", Left(-40).Sized(64, 64)).Hidden();
+        b.Caption("sign", Left(iconEnd).Sized(signEnd - iconEnd - 4, 46), 36);
+        b.Caption("time", Stretch(signEnd, 7, 12, 7), Theme::smallSize);
     });
 }
 

@@ -21,7 +21,7 @@ public:
 // Belongs into the template of that bar.
 template <std::derived_from<Booster> Kind> void PutBooster(Build& b, const Place& place)
 {
-    b.Use<BoosterPillView>("booster", place.Sized(196, 60))->kind = &recordType<Kind>;
+    b.Use<BoosterPillView>("booster", place.Sized(220, 60))->kind = &recordType<Kind>;
 }
 
 void AddBoosterPill(ModuleManager& modules);

@@ -113,7 +113,8 @@ Vec2 RewardLineView::Arrange(const Vec2& room)
     if (stacked < 1 && stacked > room.x / width) {
         float y = (count - 1) / 2;
         for (const Ref<RewardCellView>& shown : Cells()) {
-            RectOf(*shown)->SetAnchoredPosition({0, height * stacked * y--});
+            float x = (RectOf(*shown)->Size().x - widest) / 2; // their pictures stand below each other
+            RectOf(*shown)->SetAnchoredPosition({x * stacked, height * stacked * y--});
             RectOf(*shown)->SetLocalScale(Vec3(stacked));
         }
         return {widest * stacked, room.y};

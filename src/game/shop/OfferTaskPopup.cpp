@@ -176,7 +176,9 @@ void BuildOfferTaskPopup(Build& b)
             [&] { b.Use<PaperRewardCellsView>("rewards", Size(700, 280)); });
         b.Answers([&] {
             b.Button("go", {}, "OFFER_TASK_GO");
-            b.Use<PriceButtonView>("price", Size(350, 132));
+            auto price = b.Use<PriceButtonView>("price", Size(350, 132));
+            price->button->Object()->FindBelow<Text>()->EditFormat().wraps =
+                true; // it may say more than a price
         });
     });
 }

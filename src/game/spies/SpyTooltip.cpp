@@ -49,8 +49,8 @@ static void BuildTooltip(Build& b)
 {
     using namespace Placement;
     TooltipView::BuildBubble(b, [&] {
-        auto sign = b.Panel("sign", Size(520, 76), {.corners = 28},
-            [&] { b.Caption("business", Stretch(20, 4, 20, 4)); });
+        auto sign = b.Panel(
+            "sign", Size(520, 76), {.corners = 28}, [&] { b.Caption("business", Stretch(20, 4, 20, 4)); });
         sign.With<LayoutElement>([](LayoutElement& element) { element.SetPreferred(Axis::X, 520); });
         b.Image("avatar", Size(110, 110));
         b.Caption("player", Size(520, 50));
@@ -114,7 +114,7 @@ void ShowSpyHuntTooltipAction::Fill(SpyHuntTooltipView& view)
         const SpyLevelView& level = *view.levels[stars];
         int64_t sum = ItemsHelper::GetItemsByType(_spies->GetCellItems(stars), ItemType::Money);
         level.stars->SetText(Format("⭐{0}", stars));
-        level.sum->SetText(PriceFormat::Format(sum, 5));
+        level.sum->SetText(PriceFormat::Format(sum, 4));
         if (stars == _output->StarLevel)
             level.plate->SetColor(Theme::amber);
     }
