@@ -85,7 +85,7 @@ TEST_F(Cards, AreMoreWithABooster)
 TEST_F(Cards, HaveOtherChancesForAWhile)
 {
     config.Collection.DropDuplicates = true;
-    cards.Init(config);
+    cards.Init(config, {.Random = RandomState{.Seed = 1}});
     std::set<String> within, after;
     for (int i = 0; i < 100; ++i) {
         within.insert(Open("season_common", nullptr, 14 * hour - 1)->Cards[0]);
