@@ -103,14 +103,15 @@ TEST(SuddenEnd, DISABLED_AnotherGameCountsWhatIsLeft)
 
 TEST(SuddenEnd, LeavesWhatOneMomentHasSeen)
 {
-    constexpr int32_t mostThrows = 6;
+    constexpr uint32_t mostTaps = 5, mostMoments = 100; // a fast program throws again before its end
+    TemporaryRoot undisturbedRoot;
+    Program undisturbed(player, undisturbedRoot.path);
     std::vector<std::string> moments;
-    {
-        TemporaryRoot root;
-        Program undisturbed(player, root.path);
-        for (int32_t i = 0; i <= mostThrows; ++i)
+    auto wasSeen = [&](const std::string& moment) {
+        while (std::ranges::count(moments, moment) == 0 && moments.size() < mostMoments)
             moments.push_back(undisturbed.ReadLine());
-    }
+        return moments.size() < mostMoments;
+    };
 
     const char* wanted = std::getenv("SUDDEN_ENDS");
     std::mt19937 random(wanted ? std::random_device()() : 1);
@@ -118,10 +119,11 @@ TEST(SuddenEnd, LeavesWhatOneMomentHasSeen)
         TemporaryRoot root;
         {
             Program game(player, root.path);
-            for (uint32_t taps = 1 + random() % (mostThrows - 1); taps > 0; --taps)
+            for (uint32_t taps = 1 + random() % mostTaps; taps > 0; --taps)
                 game.ReadLine();
             std::this_thread::sleep_for(std::chrono::milliseconds(random() % 100));
         }
-        EXPECT_THAT(moments, testing::Contains(Program(accountant, root.path).ReadLine()));
+        std::string left = Program(accountant, root.path).ReadLine();
+        EXPECT_TRUE(wasSeen(left)) << left;
     }
 }
