@@ -152,6 +152,7 @@ TEST_F(OnlineGameTest, WhoeverLeavesInMidAttackFindsWhatHeHasWon)
     StatesUpTo("lobby");
     for (bool isThrown : {false, true}) {
         PlayUntilAttack(runtime);
+        player.Steps(120); // coins may still be flying
         int64_t before = money();
         Press("aims");
         player.Steps(100);
