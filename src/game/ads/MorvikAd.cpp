@@ -88,6 +88,7 @@ class MorvikAdMediator : public Mediator<MorvikAdView> {
             words += fmt::format("<sprite={}> {} ", pictures.size(), kind->GetWords(*_game, item));
             pictures.push_back(Assets::Load<Sprite>(kind->GetPicture(*_game, item.Template)));
         }
+        _view->Wear(offer->Look.PrefabName);
         _view->ShowReward(std::move(pictures), Trim(words));
         return true;
     }

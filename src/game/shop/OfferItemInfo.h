@@ -38,7 +38,7 @@ RECORD(OfferAdditionalData, OfferLook,
     (String) EntitiesOrder, // ids of the items that come first: "Dice,Income"
     (String) Grid,          // how the items lie: an OfferGrid
     (Game::OfferType) OfferType,
-    (String) PrefabName, // the view of its card in the shop, see `AddBundleViews`
+    (String) PrefabName, // its card in the shop, or the bird that brings it: `AddBundleViews`, `AddMorvikAdView`
     (int64_t) FirstPurchaseBonus); // the part of the first item that only the first purchase brings
 
 // An offer as a card shows it.

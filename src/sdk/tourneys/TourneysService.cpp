@@ -467,7 +467,7 @@ bool TourneysService::CanPrejoin(const TourneysItem& tourney) const
            !(user && user->UserState == TourneysUserState::PreJoin);
 }
 
-Task<GameResult> TourneysService::Prejoin(String tourneyId)
+Task<GameResult> TourneysService::Prejoin(String tourneyId, String segmentKey)
 {
     const TourneysItem* tourney = FindTourney(tourneyId);
     if (!tourney) {
@@ -476,7 +476,7 @@ Task<GameResult> TourneysService::Prejoin(String tourneyId)
     }
     TourneysJoinRequestData request;
     request.TourneyId = tourneyId;
-    request.SegmentKey = GetTargetSegmentKey(*tourney);
+    request.SegmentKey = segmentKey.empty() ? GetTargetSegmentKey(*tourney) : segmentKey;
     if (request.SegmentKey.empty()) {
         ZandorraDebug::LogError(category, "Can`t find segment key for tourney {}", tourneyId);
         co_return Refused(TourneysError::SegmentKeyNotFound);
@@ -490,7 +490,7 @@ Task<GameResult> TourneysService::Prejoin(String tourneyId)
     co_return answer;
 }
 
-Task<GameResult> TourneysService::Join(String tourneyId)
+Task<GameResult> TourneysService::Join(String tourneyId, String segmentKey)
 {
     const TourneysItem* found = FindTourney(tourneyId);
     if (!found || !IsPlayed(*found)) {
@@ -500,7 +500,7 @@ Task<GameResult> TourneysService::Join(String tourneyId)
     TourneysItem tourney = *found;
     TourneysJoinRequestData request;
     request.TourneyId = tourneyId;
-    request.SegmentKey = GetTargetSegmentKey(tourney);
+    request.SegmentKey = segmentKey.empty() ? GetTargetSegmentKey(tourney) : segmentKey;
     if (request.SegmentKey.empty()) {
         ZandorraDebug::LogError(category, "[SendJoin] Can`t find segment key for tourney {}", tourneyId);
         co_return Refused(TourneysError::SegmentKeyNotFound);

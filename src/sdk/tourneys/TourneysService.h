@@ -66,7 +66,8 @@ public:
 
     // --- What the player does
 
-    Task<GameResult> Join(String tourneyId);
+    // Into the given segment, or else into the one to which this player belongs.
+    Task<GameResult> Join(String tourneyId, String segmentKey = {});
 
     // The service gives the items to the player, and the payload to the message that tells of them. An answer
     // without data is a failure.
@@ -76,7 +77,7 @@ public:
 
     // For games that let players enter before it begins. Ours doesn't.
     bool CanPrejoin(const TourneysItem& tourney) const;
-    Task<GameResult> Prejoin(String tourneyId);
+    Task<GameResult> Prejoin(String tourneyId, String segmentKey = {});
 
     // How each step stands, for windows that list them all; for a clan the service is asked who has come so
     // far.

@@ -142,6 +142,23 @@ TEST_F(BoardSceneTest, ALightGoesRoundTheBoard)
     EXPECT_EQ(countLit(), 0);
 }
 
+// With PICTURES=folder it draws them.
+TEST_F(BoardSceneTest, TheBirdHasOtherFeathers)
+{
+    std::set<std::string> worn;
+    for (const char* plumage : {"", "Morvik_02", "Morvik_03", "Morvik_99"}) {
+        view->mascot->Wear(plumage);
+        view->mascot->StartFly(Get<GameCameraManager>().Touch());
+        Seconds(4);
+        if (const char* folder = std::getenv("PICTURES"))
+            player.WritePng(fmt::format("{}/bird{}.png", folder, plumage));
+        auto feathers = view->mascot->plumage->Object()->Children();
+        EXPECT_EQ(std::ranges::distance(feathers), 1);
+        worn.insert((*feathers.begin())->Name());
+    }
+    EXPECT_THAT(worn, testing::ElementsAre("Morvik_01", "Morvik_02", "Morvik_03"));
+}
+
 TEST_F(BoardSceneTest, TheBirdCanBeSentAway)
 {
     view->mascot->StartFly(Get<GameCameraManager>().Touch());

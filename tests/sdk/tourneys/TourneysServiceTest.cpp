@@ -254,7 +254,7 @@ TEST_F(TourneysServiceTest, AsksForTheOutcomeOfASeriesOnce)
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Finish(tourneys.GetUserSummary({"races", "unknown"})).Data->Summaries.Count(), 1);
     EXPECT_EQ(race.Server.Requests().size(), asked + 1);
-    Pass(600); // another one has finished
+    Pass(600);             // another one has finished
     auto asksAgain = [&] { // as soon as it knows
         Finish(tourneys.GetUserSummary({"races"}));
         return race.Server.Requests().back().path.find("summary") != std::string::npos;
@@ -268,7 +268,8 @@ TEST_F(TourneysServiceTest, APlayerMayEnterBeforeItBegins)
     Begin();
     EXPECT_FALSE(tourneys.CanPrejoin(Tourney()));
     ASSERT_TRUE(tourneys.CanPrejoin(Tourney("race_1")));
-    EXPECT_TRUE(Finish(tourneys.Prejoin("race_1")).Success);
+    EXPECT_TRUE(Finish(tourneys.Prejoin("race_1", "guests")).Success);
+    EXPECT_EQ(tourneys.GetTargetSegmentKey(Tourney("race_1")), "guests");
     EXPECT_FALSE(tourneys.CanPrejoin(Tourney("race_1")));
     EXPECT_EQ(Finish(tourneys.Prejoin("none")).Refusal, int32_t(TourneysError::TournamentNotFound));
 }

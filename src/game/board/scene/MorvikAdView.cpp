@@ -11,7 +11,18 @@
 namespace Game {
 
 static constexpr float height = 3;
+static constexpr const char* usualPlumage = "Morvik_01";
 static constexpr float flySeconds = 3; // for coming, going and following the player
+
+void MorvikAdView::Wear(const std::string& name)
+{
+    std::string chosen = Views::Get().Find(name) ? name : usualPlumage;
+    if (std::exchange(_worn, chosen) == chosen)
+        return;
+    if (_feathers)
+        Destroy(_feathers);
+    _feathers = ViewTemplate(chosen).Instantiate(plumage->Object());
+}
 
 void MorvikAdView::ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words)
 {
@@ -31,6 +42,8 @@ void MorvikAdView::SetState(bool isIdle)
 void MorvikAdView::StartFly(const Ref<TouchCamera>& eye)
 {
     HardDespawn();
+    if (_worn.empty())
+        Wear(usualPlumage);
     _eye = eye;
     _looksRight = {};
     GetTransform()->SetLocalScale(Vec3(1));
@@ -175,9 +188,15 @@ using namespace Paints;
 constexpr Color orange = Color::Hex(0xf08a3c);
 
 // Round and friendly, with its front towards -z.
+Model MakePlumage(const Color& feathers, const Color& crest)
+{
+    return {.solids = {
+                {SolidKind::Sphere, {0, 0, 0}, {1.5f, 1.4f, 1.4f}, feathers},
+                {SolidKind::Cone, {0, 0.82f, 0}, {0.24f, 0.4f, 0.24f}, crest},
+            }};
+}
+
 const Model bird{.solids = {
-                     {SolidKind::Sphere, {0, 0, 0}, {1.5f, 1.4f, 1.4f}, amber},
-                     {SolidKind::Cone, {0, 0.82f, 0}, {0.24f, 0.4f, 0.24f}, orange},
                      {SolidKind::Sphere, {0, -0.1f, -0.72f}, {0.34f, 0.32f, 0.3f}, orange},
                      {SolidKind::Cylinder, {-0.35f, -0.85f, 0}, {0.09f, 0.6f, 0.09f}, orange},
                      {SolidKind::Cylinder, {0.35f, -0.85f, 0}, {0.09f, 0.6f, 0.09f}, orange},
@@ -192,6 +211,7 @@ const Model eye{.solids = {
 
 void BuildBody(Build& b)
 {
+    b.Spot("plumage", {}, 0);
     Put(b, bird, {});
     for (float side : {-1.f, 1.f}) {
         Put(b, eye, {side * 0.3f, 0.22f, -0.62f});
@@ -220,6 +240,14 @@ void BuildMascot(Build& b)
 void AddMorvikAdView(Views& views)
 {
     views.Add<MorvikAdView>(BuildMascot);
+    struct Plumage {
+        const char* name;
+        Color feathers, crest;
+    };
+    for (const Plumage& plumage :
+        {Plumage{usualPlumage, amber, orange}, {"Morvik_02", azure, amber}, {"Morvik_03", coral, grape}})
+        views.Add<>(
+            plumage.name, [plumage](Build& b) { Put(b, MakePlumage(plumage.feathers, plumage.crest), {}); });
 }
 
 }

@@ -17,9 +17,11 @@ namespace Game {
 class MorvikAdView : public Component {
 public:
     SLOT(Transform, body);
+    SLOT(Transform, plumage);
     SLOTS(Transform, wings, 2);
     SLOT(WorldText, reward);
 
+    void Wear(const std::string& plumage); // one of `AddMorvikAdView`; by any other name it is yellow
     void ShowReward(std::vector<Ref<Sprite>> pictures, std::string_view words);
 
     void SetState(bool isIdle); // while the board is busy, the bird is small and stays in the middle
@@ -46,6 +48,8 @@ private:
     bool _isIdle = true;
     bool _isLeaving = false;
     std::optional<bool> _looksRight;
+    std::string _worn; // the name of its feathers
+    Ref<SceneObject> _feathers;
     IconTable _icons;
 };
 
