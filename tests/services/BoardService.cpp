@@ -151,6 +151,17 @@ void BoardService::SetBoosters(const List<SignedBooster>& boosters)
     _board.Init(std::move(config), BoardState(_board.GetLiveState()));
 }
 
+void BoardService::SetFair(const String& rootKey)
+{
+    const auto* fair =
+        FindBy(_configs.Items<EngineEventPointsScopeDto>(), &EventPointsDto::EventRootKey, rootKey);
+    if (!fair)
+        return;
+    GameConfig config = _board.GetConfig();
+    config.EventPoints = *fair;
+    _board.Init(std::move(config), BoardState(_board.GetLiveState()));
+}
+
 // A new star may fill a colour, which pays at once.
 void BoardService::ProcessOutputs(const OutputList& outputs)
 {
@@ -164,6 +175,7 @@ void BoardService::ProcessOutputs(const OutputList& outputs)
 // The game puts what is missing on the board when it begins.
 StateResponse BoardService::GetState()
 {
+    SetFair(_profile.Fair());
     _board.PrepareState();
     _dices.UpdateRefillState(Now());
     return {.EngineVersion = GameManagerVersion::Version,
@@ -175,6 +187,7 @@ StateResponse BoardService::GetState()
 RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
 {
     SetBoosters(roll.ActiveBoosters);
+    SetFair(roll.EventPoints->RootKey);
     if (roll.Multiplier != _dices.GetState().Multiplier)
         throw Refusal{"the player has set another bet"};
     if (!roll.UnlimitedDices) {
@@ -217,7 +230,7 @@ RollDiceResponse BoardService::Roll(const RollDiceRequest& roll)
         if (const auto* chest = output->As<CommunityChestOutput>())
             _chest.AddItems(chest->Items, chest->DebitCount);
         if (const auto* event = output->As<EventPointsCollectOutput>())
-            _profile.AddEventPoints(event->Points, roll.ActiveBoosters);
+            _profile.AddEventPoints(roll.EventPoints->RootKey, event->Points, roll.ActiveBoosters);
     }
     auto events = GetBoardEvents(outputs);
     _profile.Count(events, roll.Multiplier);

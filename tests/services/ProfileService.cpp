@@ -150,6 +150,7 @@ List<Poly<ItemDto>> ProfileService::Items() const
 void ProfileService::AddStates()
 {
     Get("Game/state", [this] {
+        PayLastFair();
         return StateResponse{.Items = Items(),
             .ActiveBoosters = _boosters,
             .BoosterEvents = {_boosterEvent},
@@ -174,8 +175,9 @@ void ProfileService::AddStates()
     Get("Tutorial/state", [this] { return TutorialStateResponse{.State = _tutorial}; });
     Get("Collection/cards/state", [this] { return CardsStateResponse{.SeasonState = _cards.GetState()}; });
     Get("Calendar/state", [this] { return CalendarStateResponse{.CalendarState = _calendar.GetState()}; });
-    Get("Experience/state",
-        [this] { return ExperienceStateResponse{{}, _experience.GetState(), worldLadder, regionLadder}; });
+    Get("Experience/state", [this] {
+        return ExperienceStateResponse{{}, _experience.GetState(), worldLadder, regionLadder};
+    });
     Get("Chest/state", [this] { return ChestStateResponse{.State = _chests.GetState()}; });
     Get("Mission/state", [this] { return MissionsStateResponse{.MissionsState = _missions.GetState()}; });
 
@@ -316,10 +318,14 @@ void ProfileService::AddMissions()
 
 // --- Events
 
-// For a week.
+// For a week. They take turns.
 void ProfileService::BeginFair()
 {
-    const auto& fair = _configs.Items<MilestoneCheckPointSegmentScopeDto>()[0];
+    PayLastFair();
+    _lastFair = _checkPoints;
+    const auto& fairs = _configs.Items<MilestoneCheckPointSegmentScopeDto>();
+    const auto* last = FindBy(fairs, &MilestoneCheckPointSegmentDto::MilestoneRootKey, Fair());
+    const auto& fair = fairs[last ? size_t(last - fairs.data() + 1) % fairs.size() : 0];
     CheckPointsState state{.MilestoneRootKey = fair.MilestoneRootKey,
         .MilestoneSegmentKey = fair.Key,
         .StartedAt = Now(),
@@ -328,6 +334,17 @@ void ProfileService::BeginFair()
     Push(MilestoneStartedNotifyMessage{.Milestone = MilestoneDto{.MilestoneRootKey = fair.MilestoneRootKey,
                                            .StartsAt = DateTime::FromUnixSeconds(state.StartedAt),
                                            .FinishAt = DateTime::FromUnixSeconds(state.FinishAt)}});
+}
+
+// What he had won when his game ended, and never claimed, comes with a letter.
+void ProfileService::PayLastFair()
+{
+    ItemDefinitionList items;
+    for (const MilestoneCheckPointDto& checkPoint : _lastFair.GetConfig().CheckPoints)
+        items.Append(_lastFair.TryComplete(checkPoint.CheckPointKey).value_or(ItemDefinitionList()));
+    if (!items.empty())
+        _rewards.push_back(
+            {.RewardId = NewGuid(), .OperationSource = OperationSource::CheckPointComplete, .Items = items});
 }
 
 // Each day another one.
@@ -364,7 +381,8 @@ void ProfileService::BeginBooster()
     Push(BoosterEventStartedNotifyMessage{.BoosterEvent = _boosterEvent});
 }
 
-void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& boosters)
+// The game may still be at the last fair.
+void ProfileService::AddEventPoints(const String& fair, int32_t points, const List<SignedBooster>& boosters)
 {
     const CheckPointsMultiplierBooster* factor = nullptr;
     for (const SignedBooster& booster : boosters) {
@@ -372,6 +390,8 @@ void ProfileService::AddEventPoints(int32_t points, const List<SignedBooster>& b
             factor = (*booster.Booster).As<CheckPointsMultiplierBooster>();
     }
     int64_t added = Boost(points, factor);
+    if (fair != Fair())
+        return _lastFair.AddPoints(added);
     _checkPoints.AddPoints(added);
     CheckPointsUpdateNotifyMessage message{.CheckPointsState = _checkPoints.GetState(), .DeltaValue = added};
     if (factor)
@@ -409,8 +429,10 @@ void ProfileService::AddEvents()
 
     Post<MilestoneStepCompleteRequest>("CheckPoints/step/complete", [this](const auto& request) {
         ItemDefinitionList rewards;
-        for (const String& key : request.CheckPointKeys)
-            rewards.Append(_checkPoints.TryComplete(key).value_or(ItemDefinitionList()));
+        for (const String& key : request.CheckPointKeys) {
+            auto reward = _checkPoints.TryComplete(key);
+            rewards.Append(reward ? *reward : _lastFair.TryComplete(key).value_or(ItemDefinitionList()));
+        }
         return MilestoneStepCompleteResponse{Give(rewards), _checkPoints.GetState()};
     });
     Post<ChallengeActivateRequest>("Challenge/activate", [this](const auto& request) {

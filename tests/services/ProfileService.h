@@ -45,7 +45,8 @@ public:
     Event<int64_t, OperationSource> DICE_GIVEN;
 
     Profile::ProfileExperienceManager& Experience() { return _experience; }
-    void AddEventPoints(int32_t points, const List<SignedBooster>& boosters);
+    const String& Fair() const { return _checkPoints.GetState().MilestoneRootKey; }
+    void AddEventPoints(const String& fair, int32_t points, const List<SignedBooster>& boosters);
     void Count(const std::vector<Board::BoardEventData>& events, int32_t multiplier = 1); // for his tasks
     void SetCity(int32_t city) { _city = city; }
     void SetShop(ShopService& shop) { _shop = &shop; }
@@ -62,6 +63,7 @@ private:
     void AddCards();
     void AddMissions();
     void AddEvents();
+    void PayLastFair();
     void AddCups();
     void AddBoosters();
     void AddReferrals();
@@ -89,6 +91,7 @@ private:
     Profile::MissionsManager _missions;
     Profile::CalendarManager _calendar;
     Profile::CheckPointsManager _checkPoints;
+    Profile::CheckPointsManager _lastFair; // whose last prizes the game may still claim
     Profile::ActiveChallengeEventDto _challengeEvent;
     Profile::ChallengesManager _challenges;
     Profile::ActiveThimbleEventDto _thimbleEvent;

@@ -1,9 +1,12 @@
+#include "app/helpers/ItemsHelper.h"
 #include "app/states/AppStateManager.h"
 #include "features/challenges/GameChallengeTasksManager.h"
+#include "features/gifts/GameGiftManager.h"
 #include "game/board/GameMissionsProcessor.h"
 #include "game/board/GameStateManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameBoosterManager.h"
+#include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 #include "shared/Boosters.h"
 #include "start/KilledGame.h"
@@ -92,6 +95,31 @@ TEST_F(EventsTest, TheFairPaysOnceThoughTheGameIsKilledBeforeTheRewardIsCollecte
     }
 }
 
+TEST_F(EventsTest, NoPrizeIsLostOrDoubledWhenTheNextFairBegins)
+{
+    for (double secondsAway : {0., 3. * 24 * 3600}) { // until the game is started again
+        auto& fair = GetRunning<GameCheckPointsManager>();
+        String name = fair.GetState()->MilestoneRootKey;
+        int64_t dices = Dices();
+        for (const auto& checkPoint : fair.GetCheckPoints())
+            dices += Game::ItemsHelper::GetItemsByType(checkPoint.RewardItems, ItemType::Dice);
+        fair.AddPoints(fair.GetCheckPoints().back().AggregatedPoints); // and nothing is paid yet
+        Kill(secondsAway);
+        EXPECT_EQ(Dices(), dices);
+        EXPECT_EQ(GetRunning<GameCheckPointsManager>().GetState()->MilestoneRootKey, name);
+
+        double midnight = double(*GetRunning<GameCheckPointsManager>().GetEnd());
+        runtime->Step(float(midnight - double(GetRunning<INtpTimer>().GetCurrentUnixTimeInt())));
+        for (int32_t frames : {30, 60, 90}) {
+            player->Steps(frames);
+            Kill(secondsAway);
+            EXPECT_EQ(Dices(), dices);
+        }
+        EXPECT_NE(GetRunning<GameCheckPointsManager>().GetState()->MilestoneRootKey, name);
+        EXPECT_EQ(GetRunning<GameCheckPointsManager>().GetState()->ProgressCounter, 0);
+    }
+}
+
 TEST_F(EventsTest, EachDaysSafePaysOnceThoughTheGameIsKilledAfterEveryClaim)
 {
     for (int32_t day = 1; day <= 3; ++day) {
@@ -153,8 +181,43 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
     services.game.BeginEvents();
     EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0 && Done() == 0; }));
     player.Steps(60);
-    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"0/10", "0/3"}));
+    EXPECT_THAT(player.VisibleTexts(), testing::IsSupersetOf({"Candy carnival", "0/40", "0/3"}));
     EXPECT_GT(boosterEnd(), firstEnd);
+}
+
+TEST_F(OnlineEventsTest, ThePrizeThatFliesAsTheFairEndsIsPaidOnce)
+{
+    auto& fair = Get<GameCheckPointsManager>();
+    ThrowUntil(player, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
+    int64_t dices = Dices();
+    services.game.BeginEvents();
+    EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0; }));
+    player.Steps(100);
+    EXPECT_EQ(Dices(), dices + 8);
+    EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    player.Steps(200);
+    EXPECT_EQ(Dices(), dices + 8);
+    for (const GiftInfo& letter : Get<GameGiftManager>().GetAvailableGifts())
+        EXPECT_TRUE(letter.RewardKey.empty()) << letter.RewardKey;
+}
+
+TEST_F(OnlineEventsTest, ALetterBringsThePrizeOfAFairThatEndedWhileHeWasAway)
+{
+    auto& fair = Get<GameCheckPointsManager>();
+    ThrowUntil(player, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
+    EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
+    int64_t dices = Dices();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    services.game.BeginEvents();
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    player.Steps(200);
+    EXPECT_EQ(Dices(), dices);
+    auto letters = Get<GameGiftManager>().GetAvailableGifts();
+    letters.RemoveWhere([](const GiftInfo& letter) { return letter.RewardKey.empty(); });
+    ASSERT_EQ(letters.Count(), 1);
+    EXPECT_EQ(Game::ItemsHelper::GetItemsByType(letters[0].Items, ItemType::Dice), 8);
 }
 
 // Its answer may have got lost when he had it.

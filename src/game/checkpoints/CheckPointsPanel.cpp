@@ -72,7 +72,7 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
         return Format("{0}/{1}", PriceFormat::Format(points, 5), PriceFormat::Format(target, 5));
     }
 
-    // Fills the bar once for each checkpoint on the way.
+    // Fills the bar once for each checkpoint on the way. Meanwhile another event may begin.
     Routine Count()
     {
         while (_points < _checkPoints->ShownPoints()) {
@@ -81,10 +81,11 @@ class GameCheckPointsMediator : public Mediator<GameCheckPointsView> {
             bool isReached = stretch.Next && stretch.Points + more >= stretch.Target;
             if (isReached)
                 more = stretch.Target - stretch.Points;
+            int64_t sum = isReached ? stretch.Next->AggregatedPoints : _points + more;
             co_await CountTo(stretch, more);
             if (isReached)
                 Celebrate();
-            ShowPoints(isReached ? stretch.Next->AggregatedPoints : _points + more);
+            ShowPoints(std::min(sum, _checkPoints->ShownPoints()));
         }
     }
 

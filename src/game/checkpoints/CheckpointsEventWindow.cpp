@@ -41,6 +41,7 @@ public:
     SLOT(Image, pole);
     SLOT(Image, way); // that the player has done
     SLOT(Image, point);
+    SLOT(Image, tent);
     TEMPLATE(CheckpointItemView, step);
 };
 
@@ -54,6 +55,7 @@ class CheckpointsEventWindowMediator
             return Close();
         _view->title->SetText(_texts->Get(visual->Name));
         _view->point->SetSprite(Assets::Load<Sprite>(visual->ObjectPrefab));
+        _view->tent->SetSprite(Assets::Load<Sprite>(visual->Icon));
         _view->mainPoints->SetText(PriceFormat::Format(checkPoints.back().AggregatedPoints, 7));
         SetActive(_view->won, _checkPoints->IsCompleted());
         _view->info->CLICKED.Add(this, [this] { _windows->Open(CheckpointsEventInfoPopupData{}); });

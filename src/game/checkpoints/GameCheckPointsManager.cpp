@@ -48,6 +48,15 @@ void GameCheckPointsManager::Initialize()
 
 void GameCheckPointsManager::OnBegin(State newest)
 {
+    Take(std::move(newest));
+    bool isOver = GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
+    if (isOver && HasPaidAll() && _gameEvents->GetDay())
+        Take({.MilestoneRootKey = FindNext(), .FinishAt = forEver});
+    _shownPoints = GetState()->ProgressCounter;
+}
+
+void GameCheckPointsManager::Take(State newest)
+{
     CheckPointsConfig config;
     const MilestoneCheckPointSegmentDto& segment = OrEmpty(FindSegment(newest));
     _segmentKey = segment.Key;
@@ -55,17 +64,26 @@ void GameCheckPointsManager::OnBegin(State newest)
     config.Targets = segment.CheckPointTargets;
     std::ranges::stable_sort(config.CheckPoints, {}, &MilestoneCheckPointDto::AggregatedPoints);
     _rules.Init(std::move(config), std::move(newest));
-    bool isOver = GetState()->FinishAt < _clock->GetCurrentUnixTimeInt();
-    if (isOver && HasPaidAll() && _gameEvents->GetDay())
-        _rules.Init(_rules.GetConfig(), {.MilestoneRootKey = GetState()->MilestoneRootKey,
-                                            .MilestoneSegmentKey = GetState()->MilestoneSegmentKey,
-                                            .FinishAt = forEver});
-    _shownPoints = GetState()->ProgressCounter;
 }
 
 bool GameCheckPointsManager::HasPaidAll() const
 {
-    return !GetCheckPoints().empty() && GetState()->CheckPointsTaken.Count() == GetCheckPoints().Count();
+    return !GetCheckPoints().empty() &&
+           std::ranges::all_of(GetCheckPoints(), [this](const MilestoneCheckPointDto& checkPoint) {
+               return GetState()->CheckPointsTaken.Contains(checkPoint.CheckPointKey);
+           });
+}
+
+// The events take turns in the order of their settings.
+String GameCheckPointsManager::FindNext() const
+{
+    const auto& segments = _settings->Get<MilestoneCheckPointSegmentScopeDto>().Items;
+    const String& present = GetState()->MilestoneRootKey;
+    auto next =
+        std::find_if(segments.rbegin(), segments.rend(), [&](const MilestoneCheckPointSegmentDto& segment) {
+            return segment.MilestoneRootKey == present;
+        }).base();
+    return (next == segments.end() ? segments.front() : *next).MilestoneRootKey;
 }
 
 const MilestoneCheckPointSegmentDto* GameCheckPointsManager::FindSegment(const State& state) const
@@ -104,6 +122,8 @@ Routine GameCheckPointsManager::BeginNext()
     co_await _profileServer->FetchMilestoneState();
     if (!HasBegun())
         co_return;
+    ShowPoints(GetState()->ProgressCounter);
+    _items->AddItems(CollectCheckpoints()); // what the player was about to see
     ClearBoard();
     OnBegin(TakeNewest());
     RefillBoard();

@@ -37,8 +37,8 @@ struct CheckPointStretch {
 };
 
 // The event on the board, such as a fair. Its points lie on the cells, and some games pay them, too. At
-// certain numbers of points there are checkpoints, each with a reward. Without services a new event begins on
-// the day after the last one.
+// certain numbers of points there are checkpoints, each with a reward. Without services the next event begins
+// on the day after the last reward, so that none is missed.
 class GameCheckPointsManager : public StateKeeper<Profile::CheckPointsState, StateFile::CheckPoints>,
                                public IBoardEvent {
 public:
@@ -87,9 +87,11 @@ protected:
 
 private:
     void OnBegin(State newest) override;
+    void Take(State newest);
     const Profile::MilestoneCheckPointSegmentDto* FindSegment(const State& state) const;
     void OnSecond();
     bool HasPaidAll() const;
+    String FindNext() const;
     Routine BeginNext();
     void RefillBoard();
 

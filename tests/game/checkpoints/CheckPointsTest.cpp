@@ -4,8 +4,11 @@
 #include "server/states/GameStorageManager.h"
 #include "shared/board/EventPoints.h"
 
+#include <set>
+
 using namespace Game;
 using testing::Contains;
+using testing::IsSupersetOf;
 using testing::Not;
 
 namespace {
@@ -114,19 +117,32 @@ TEST_F(CheckPointsTest, WhenTheEventIsOverNothingIsLeftOfIt)
     EXPECT_EQ(fair.GetState()->ProgressCounter, 3);
 }
 
-TEST_F(CheckPointsTest, ANewFairBeginsOnTheDayAfterTheLastPrize)
+TEST_F(CheckPointsTest, AnotherFairBeginsOnTheDayAfterTheLastPrize)
 {
     BeginWith(fair.GetCheckPoints().back().AggregatedPoints);
     fair.CollectCheckpoints();
     Seconds(2);
-    EXPECT_THAT(player.VisibleTexts(), Contains("2,200/2,200"));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Balloon fair", "300/300"}));
     Profile::CheckPointsState finished = *fair.GetState();
     runtime.Step(24 * 3600);
     Seconds(2);
-    EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
+    EXPECT_THAT(player.VisibleTexts(), IsSupersetOf({"Candy carnival", "0/40"}));
     EXPECT_FALSE(Balloons().empty());
 
     fair.SetState(finished); // as the game was closed before midnight
     Get<GameStorageManager>().Begin();
-    EXPECT_THAT(player.VisibleTexts(), Contains("0/10"));
+    EXPECT_THAT(player.VisibleTexts(), Contains("0/40"));
+
+    std::set<String> fairs;
+    for (int32_t i = 0; i < 4; ++i) {
+        fairs.insert(fair.GetState()->MilestoneRootKey);
+        ASSERT_TRUE(fair.GetVisualConfig() && fair.GetEngineConfig());
+        BeginWith(fair.GetCheckPoints().back().AggregatedPoints);
+        fair.CollectCheckpoints();
+        Seconds(2);
+        runtime.Step(24 * 3600);
+        Seconds(2);
+    }
+    EXPECT_EQ(fairs.size(), 4);
+    EXPECT_THAT(player.VisibleTexts(), Contains("Candy carnival"));
 }

@@ -108,10 +108,13 @@ void AddBoardViews(Views& views)
     views.Add<BoardTokenController>(
         "game_token_skin_01", [](Build& b) { BuildToken(b, Models::rocket, azure); });
     views.Add<BoardAdditionalView>("BoardShield_00", [](Build& b) { BuildPickUp(b, "🛡️"); });
-    views.Add<BoardAdditionalView>("event_object_balloon", [](Build& b, BoardAdditionalView& view) {
-        view.hint = "COLLECT_POINTS";
-        BuildPickUp(b, "🎈");
-    });
+    for (auto [name, picture] : {std::pair("event_object_balloon", "🎈"), {"event_object_candy", "🍭"},
+             {"event_object_bee", "🐝"}, {"event_object_tulip", "🌷"}}) {
+        views.Add<BoardAdditionalView>(name, [picture](Build& b, BoardAdditionalView& view) {
+            view.hint = "COLLECT_POINTS";
+            BuildPickUp(b, picture);
+        });
+    }
     views.Add<BoardSpyHuntView>("BoardSpyHunt", BuildSpy);
     views.Add<BoardBoosterEventView>("booster_object_dice", BuildGoldenDie);
     AddMorvikAdView(views);
