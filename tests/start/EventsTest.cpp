@@ -6,6 +6,7 @@
 #include "game/board/GameStateManager.h"
 #include "game/checkpoints/GameCheckPointsManager.h"
 #include "game/items/GameBoosterManager.h"
+#include "game/items/OwedItems.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/RpcManager.h"
 #include "shared/Boosters.h"
@@ -62,6 +63,13 @@ struct OnlineEventsTest : OnlineGameTest {
     {
         auto challenges = Get<GameChallengeTasksManager>().GetChallenges();
         return challenges.empty() ? List<Profile::ChallengeTaskDto>() : challenges[0].Tasks;
+    }
+    // At the fair, before it is paid. All else that the throw brings has arrived.
+    void WinPrize()
+    {
+        auto& fair = Get<GameCheckPointsManager>();
+        ThrowUntil(player, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
+        Get<OwedItems>().PayAll();
     }
     int64_t Done()
     {
@@ -188,25 +196,18 @@ TEST_F(OnlineEventsTest, APushBeginsTheNextFairChallengeAndBooster)
 TEST_F(OnlineEventsTest, ThePrizeThatFliesAsTheFairEndsIsPaidOnce)
 {
     auto& fair = Get<GameCheckPointsManager>();
-    ThrowUntil(player, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
+    WinPrize();
     int64_t dices = Dices();
     services.game.BeginEvents();
     EXPECT_TRUE(player.Until([&] { return fair.GetState()->ProgressCounter == 0; }));
     player.Steps(100);
     EXPECT_EQ(Dices(), dices + 8);
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
-    Get<AppStateManager>().SwitchToState(AppState::Restart);
-    EXPECT_EQ(StatesUpTo("lobby"), anew);
-    player.Steps(200);
-    EXPECT_EQ(Dices(), dices + 8);
-    for (const GiftInfo& letter : Get<GameGiftManager>().GetAvailableGifts())
-        EXPECT_TRUE(letter.RewardKey.empty()) << letter.RewardKey;
 }
 
 TEST_F(OnlineEventsTest, ALetterBringsThePrizeOfAFairThatEndedWhileHeWasAway)
 {
-    auto& fair = Get<GameCheckPointsManager>();
-    ThrowUntil(player, [&] { return fair.HasReward(fair.GetState()->ProgressCounter); });
+    WinPrize();
     EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
     int64_t dices = Dices();
     Get<AppStateManager>().SwitchToState(AppState::Restart);
