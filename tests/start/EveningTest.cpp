@@ -58,13 +58,19 @@ struct EveningTest : OnlineGameTest {
         EXPECT_TRUE(hurried.Until([this] { return Get<GameStateManager>().Current() != GameState::Idle; }));
     }
 
-    // With its explanation above it.
+    // With its explanation above it, which goes first.
     template <class Window> void EndWhileOpen(Window window, double secondsLeft)
     {
         BeFree();
-        Get<WindowsManager>().Open(std::move(window));
-        Press("info");
+        auto& windows = Get<WindowsManager>();
+        windows.Open(std::move(window));
+        EXPECT_TRUE(player.Until([&] {
+            player.Press("info"); // when the window has grown
+            return windows.TotalOpened() == 2;
+        }));
+        WindowId explanation = windows.CurrentWindowId();
         runtime.Step(float(secondsLeft) + 2);
+        EXPECT_FALSE(windows.IsOpened(explanation)) << NameOf(explanation);
         services.race.SetTime(Get<INtpTimer>().GetTime().dateTime);
     }
 

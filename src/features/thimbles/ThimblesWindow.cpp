@@ -335,6 +335,8 @@ class EventThimblesWindowMediator : public WindowMediator<EventThimblesWindowVie
     {
         SetLocked(true);
         _view->lift->Hush();
+        if (_windows->IsOpened(EventThimblesInfoPopupData::Id()))
+            _windows->Close(EventThimblesInfoPopupData::Id());
         co_await _windows->Ask(EventThimblesEndPopupData{});
         List<String> tokens = _thimbles->GetEvent(_data->EventKey).ResourceKeys;
         _thimbles->ClearInactiveThimbles();

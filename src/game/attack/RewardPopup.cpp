@@ -275,7 +275,7 @@ void BuildRewardPopup(Build& b)
          b.Text("description", Centre(0, 58).Sized(1000, 60), 44)->SetColor(Colors::white);
          BuildHeap(b);
          b.Caption("sum", Centre(0, -105).Sized(1000, 250), 250);
-         b.Use<MultiplierItem>("multiplier", Centre(400, 20));
+         b.Use<MultiplierItem>("multiplier", Centre(430, -22)); // clear of the words above
          b.Row("answer", Bottom(110), [&] {
              b.Button("watch", Size(280, 198), Theme::eventButton, [&] {
                  b.Caption("double", Left(36).Sized(130, 120), 84, "×2");
