@@ -100,7 +100,7 @@ static void Override(CheckContext& player)
 {
     for (const auto& [key, value] : overrides) {
         if (Fields::IsSpecial(key))
-            player.specialFields.Put(key, ReadField(value));
+            player.OverrideSpecialField(key, ReadField(value));
         else if (!key.empty())
             player.customFields.Put(key, ReadField(value));
     }

@@ -1,5 +1,6 @@
 #include "engine/services/Notifications.h"
 
+#include "base/DateTime.h"
 #include "engine/services/Recorder.h"
 
 namespace Engine::Notifications {
@@ -7,6 +8,12 @@ namespace Engine::Notifications {
 static std::vector<Notification> scheduled;
 static std::string intent;
 static int32_t lastId = 0;
+static std::vector<int32_t> activityWindows;
+
+static int64_t TimeAfter(int64_t delayMs)
+{
+    return DateTime::UtcNow().ToUnixMilliseconds() + delayMs;
+}
 
 int32_t Schedule(Notification notification)
 {
@@ -16,6 +23,7 @@ int32_t Schedule(Notification notification)
     lastId = std::max(lastId, id);
     Recorder::Ask("notifications.schedule", {std::to_string(id), notification.title, notification.text});
     std::erase_if(scheduled, [&](const Notification& held) { return held.id == id; });
+    notification.fireTime = TimeAfter(notification.delayMs);
     scheduled.push_back(std::move(notification));
     return id;
 }
@@ -71,15 +79,38 @@ Task<Permission> RequestPermission()
                                                                 : Permission::Denied;
 }
 
+static std::string AskForToken(const char* operation)
+{
+    ServiceAnswer answer = Recorder::Ask(operation);
+    return answer.IsSuccess() ? answer.text : "";
+}
+
 std::string PushToken()
 {
-    ServiceAnswer answer = Recorder::Ask("notifications.token");
-    return answer.IsSuccess() ? answer.text : "";
+    return AskForToken("notifications.token");
+}
+
+std::string ApplePushToken()
+{
+    return AskForToken("notifications.appleToken");
 }
 
 void SetActivityWindows(const std::vector<int32_t>& seconds)
 {
     Recorder::Ask("notifications.activityWindows", {fmt::format("{}", fmt::join(seconds, ","))});
+    activityWindows = seconds;
+}
+
+int64_t NearestActivityTime(int64_t delayMs)
+{
+    constexpr int64_t day = 86'400'000;
+    int64_t time = TimeAfter(delayMs), inDay = time % day, wait = activityWindows.empty() ? 0 : day;
+    for (size_t i = 0; i + 1 < activityWindows.size(); i += 2) {
+        int64_t start = activityWindows[i] * 1000LL, end = activityWindows[i + 1] * 1000LL;
+        bool isInside = inDay >= start && inDay < end;
+        wait = std::min(wait, isInside ? 0 : (start - inDay + day) % day);
+    }
+    return time + wait;
 }
 
 void Reset()
@@ -87,7 +118,9 @@ void Reset()
     scheduled.clear();
     intent.clear();
     lastId = 0;
+    activityWindows.clear();
     TAPPED.Clear();
+    MESSAGE_RECEIVED.Clear();
 }
 
 }

@@ -11,7 +11,8 @@ struct Notification {
     int64_t delayMs = 0;
     std::string title;
     std::string text;
-    std::string data; // all else that is to be shown or told, as the caller writes it
+    std::string data;     // all else that is to be shown or told, as the caller writes it
+    int64_t fireTime = 0; // when it is shown, in Unix milliseconds; set when it is scheduled
 };
 
 // The phone's own reminders. The stand-in keeps them in a list and shows none; everything answers at once.
@@ -33,6 +34,9 @@ void SetUserId(int64_t userId);
 std::string& Intent();
 inline Event<> TAPPED; // while the game was running
 
+// A message from a server, as it came, while the game was running.
+inline Event<const std::string&> MESSAGE_RECEIVED;
+
 enum class Permission : int32_t { Granted, Denied, DeniedForGood };
 
 // Scripted by "notifications.isPermitted".
@@ -41,11 +45,15 @@ bool IsPermitted();
 // DeniedForGood a last one.
 Task<Permission> RequestPermission();
 
-// For messages from a server; empty without such a service. Scripted by "notifications.token".
+// For messages from a server, by either of the two services that phones have; empty without that service.
+// Scripted by "notifications.token" and "notifications.appleToken".
 std::string PushToken();
+std::string ApplePushToken();
 
 // When the player is usually there, in seconds of the day: start, end, start, end.
 void SetActivityWindows(const std::vector<int32_t>& seconds);
+// The first such time after the delay, in Unix milliseconds. Without any it is the end of the delay.
+int64_t NearestActivityTime(int64_t delayMs);
 
 void Reset();
 

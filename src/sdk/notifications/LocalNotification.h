@@ -45,6 +45,19 @@ struct LocalNotification : Record {
         FIELD(layout), FIELD(channel), FIELD(buttons))
 };
 
+// A notification that waits for its time.
+struct ScheduledNotification : Record {
+    int32_t notificationId = 0;
+    int64_t fireTime = 0; // in Unix milliseconds
+    int64_t userId = 0;   // the only one who sees it; 0: everybody
+    String eventType;
+    String eventData;
+    bool isRemote = false; // it has come from a server
+
+    FIELDS(Record, FIELD(notificationId), FIELD(fireTime), FIELD(userId, "uid"), FIELD(eventType),
+        FIELD(eventData), FIELD(isRemote))
+};
+
 // What a tapped notification says.
 struct NotificationIntent : Record {
     String actionId; // of the button, if it was one

@@ -30,31 +30,40 @@ struct PushTokenUpdateRequestData : Record {
     FIELDS(Record, FIELD(serviceType, "s"), FIELD(pushToken, "t"), FIELD(locale, "l"))
 };
 
+static Secret ReadToken(std::string (*read)())
+try {
+    return read();
+} catch (const std::exception& error) {
+    ZandorraDebug::LogError(category, "Servers can't remind the player: {}", error.what());
+    return {};
+}
+
 void NotificationsService::Init()
 {
     if (std::exchange(_isInitialized, true))
         return ZandorraDebug::LogDebug(category, "Notifications has already been initialized");
-    try {
-        _pushToken = Notifications::PushToken();
-    } catch (const std::exception& error) {
-        ZandorraDebug::LogError(category, "Servers can't remind the player: {}", error.what());
-    }
+    _apnsToken = ReadToken(Notifications::ApplePushToken);
+    _fcmToken = ReadToken(Notifications::PushToken);
     OnAccountChanged();
     _events->ACCOUNT_CHANGED.Add(this, [this](const String&) { OnAccountChanged(); });
     _sessions->USER_SESSIONS_CHANGED.Add(this, &NotificationsService::UpdateActivityWindows);
-    _texts->LANGUAGE_CHANGED.Add(this, [this](const std::string&) { UpdatePushToken(); });
+    _texts->LANGUAGE_CHANGED.Add(this, [this](const std::string&) { UpdatePushTokens(); });
     Notifications::TAPPED.Add(this, &NotificationsService::CheckIntent);
+    Notifications::MESSAGE_RECEIVED.Add(this, [](const std::string& message) {
+        ZandorraDebug::LogDebug(category, "NotificationReceiver json = {}", message);
+    });
     App::PAUSE.Add(this, [this](bool isPaused) {
         if (!isPaused)
             CheckIntent();
     });
+    ZandorraDebug::LogDebug(category, "Notifications init completed");
     CheckIntent(); // it may have started the game
 }
 
 void NotificationsService::OnAccountChanged()
 {
     Notifications::SetUserId(_account->GetAccountInternalUserId());
-    UpdatePushToken();
+    UpdatePushTokens();
     UpdateActivityWindows();
 }
 
@@ -63,6 +72,7 @@ void NotificationsService::UpdateActivityWindows()
     std::vector<int32_t> seconds;
     for (const TimeInterval& interval : _sessions->GetIntervals())
         seconds.insert(seconds.end(), {interval.start, interval.end});
+    ZandorraDebug::LogDebug(category, "UpdateActivityWindows intervals count = {}", seconds.size() / 2);
     Notifications::SetActivityWindows(seconds);
 }
 
@@ -76,6 +86,28 @@ int32_t NotificationsService::ScheduleLocal(const LocalNotification& item, int32
         .text = item.text,
         .data = ToJson(item),
     });
+}
+
+List<ScheduledNotification> NotificationsService::GetScheduledNotifications() const
+try {
+    List<ScheduledNotification> scheduled;
+    for (const Notification& held : Notifications::Scheduled()) {
+        auto item = FromJson<LocalNotification>(held.data);
+        scheduled.push_back({.notificationId = held.id,
+            .fireTime = held.fireTime,
+            .userId = held.userId,
+            .eventType = item.eventType,
+            .eventData = item.eventData});
+    }
+    return scheduled;
+} catch (const JsonError& error) {
+    ZandorraDebug::LogError(category, "Cann't parse scheduled notifications json {}", error.what());
+    return {};
+}
+
+int64_t NotificationsService::GetNearestUserActivityTime(int32_t delay) const
+{
+    return Notifications::NearestActivityTime(int64_t(delay) * 1000);
 }
 
 std::optional<NotificationIntent> NotificationsService::GetIntent() const
@@ -116,20 +148,22 @@ Task<Notifications::Permission> NotificationsService::RequestPermission()
     co_return permission;
 }
 
-void NotificationsService::UpdatePushToken()
+void NotificationsService::UpdatePushTokens()
 {
     Stop(_upload);
-    if (!_pushToken.empty())
-        _upload = Start(SendPushToken());
+    _upload = Start(SendPushTokens());
 }
 
-// Until the server has it.
-Routine NotificationsService::SendPushToken()
+// One after the other, each until the server has it.
+Routine NotificationsService::SendPushTokens()
 {
-    PushTokenUpdateRequestData data{
-        .serviceType = "fcm", .pushToken = _pushToken, .locale = _texts->GetLanguage()};
-    while ((co_await _requester->Post<Json>(Server(), "v1/update", data)).IsError())
-        co_await Seconds(secondsBetweenUploads);
+    const std::pair<const char*, Secret> tokens[] = {{"apns", _apnsToken}, {"fcm", _fcmToken}};
+    for (const auto& [service, token] : tokens) {
+        PushTokenUpdateRequestData data{
+            .serviceType = service, .pushToken = token, .locale = _texts->GetLanguage()};
+        while (!token.empty() && (co_await _requester->Post<Json>(Server(), "v1/update", data)).IsError())
+            co_await Seconds(secondsBetweenUploads);
+    }
 }
 
 KitServer NotificationsService::Server() const

@@ -14,8 +14,8 @@ class KitFiles;
 class Localization;
 class ZandorraSettings;
 
-// Reminds the player of the game, and lets servers do so too. What it schedules, `Notifications` lists,
-// cancels and clears.
+// Reminds the player of the game, and lets servers do so too. What it schedules, `Notifications` cancels and
+// clears.
 class NotificationsService final : public Manager {
 public:
     Event<const String&, const String&> NOTIFICATION_RESPONDED; // (type, data): the player has tapped it
@@ -31,6 +31,18 @@ public:
     // Answers its id. A known id replaces that notification.
     int32_t ScheduleLocal(const LocalNotification& item, int32_t id = 0);
 
+    // For a game that plans its reminders by those that are there already.
+    List<ScheduledNotification> GetScheduledNotifications() const;
+
+    // When the player is usually there next, after so many seconds: in Unix milliseconds. For a game whose
+    // reminders shall all come then.
+    int64_t GetNearestUserActivityTime(int32_t delay) const;
+
+    // By which servers reach this phone; empty without such a service. For a game that tells other servers
+    // than the kit's.
+    const Secret& GetFcmToken() const { return _fcmToken; }
+    const Secret& GetApnsToken() const { return _apnsToken; }
+
     // Asks the player only once; the answer holds until it is changed in the phone's settings.
     Task<Notifications::Permission> RequestPermission();
 
@@ -39,8 +51,8 @@ private:
     void UpdateActivityWindows();
     void CheckIntent();
 
-    void UpdatePushToken();
-    Routine SendPushToken();
+    void UpdatePushTokens();
+    Routine SendPushTokens();
     KitServer Server() const;
 
     Inject<ZandorraSettings> _settings{this};
@@ -53,7 +65,8 @@ private:
 
     bool _isInitialized = false;
     int32_t _lastPushWithContent = 0; // that was told to the game
-    Secret _pushToken;
+    Secret _apnsToken;
+    Secret _fcmToken;
     RoutineHandle _upload;
 };
 

@@ -27,7 +27,7 @@ const std::vector<Segment>& CheckContext::GetActiveSegments() const
 
 static bool HasAll(const Fields& fields, const Fields& sought)
 {
-    return std::ranges::all_of(sought, [&](const auto& field) {
+    return fields.IsEmpty() == sought.IsEmpty() && std::ranges::all_of(sought, [&](const auto& field) {
         const FieldValue* value = fields.Find(field.first);
         return value && (*value == field.second || field.first == "$ts");
     });

@@ -31,6 +31,25 @@ struct CheckContext {
     // Whether the other one has all fields of this one with the same values, whatever the time.
     bool IsMatch(const CheckContext& other) const;
 
+    // The same player, for whoever asks what another one would get: without the purchases, and the segments
+    // are found out anew.
+    //
+    //     CheckContext traveller = context.Clone();
+    //     traveller.OverrideSpecialField("$geo", "DE");
+    CheckContext Clone() const { return {customFields, specialFields, segmentation, {}, {}}; }
+    void OverrideSpecialField(std::string_view name, FieldValue value)
+    {
+        specialFields.Override(name, std::move(value));
+    }
+
+    // None for a field of another type.
+    template <class T> std::optional<T> GetSpecialField(std::string_view name) const
+    {
+        const FieldValue* value = specialFields.Find(name);
+        const T* typed = value ? std::get_if<T>(value) : nullptr;
+        return typed ? std::optional(*typed) : std::nullopt;
+    }
+
     void LogFields() const;
 
     struct Cache {

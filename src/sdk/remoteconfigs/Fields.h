@@ -18,11 +18,15 @@ public:
     // The kit's own names begin with $.
     static bool IsSpecial(std::string_view name) { return name.starts_with('$'); }
 
+    bool IsEmpty() const { return _values.empty(); }
     const FieldValue* Find(std::string_view name) const { return _values.Find(name); }
     auto begin() const { return _values.begin(); }
     auto end() const { return _values.end(); }
 
 protected:
+    // What is known stays, and the log is told.
+    void Add(std::string_view name, FieldValue value);
+
     Map<String, FieldValue> _values;
 };
 
@@ -37,10 +41,21 @@ public:
     void PutValues(const Map<String, FieldValue>& values);
 };
 
-// The kit's own fields.
+// The kit's own fields. Each has one source.
 class SpecialFields : public Fields {
 public:
     void Put(std::string_view name, FieldValue value);
+    void Override(std::string_view name, FieldValue value) { _values[name] = std::move(value); }
+};
+
+// The game's own fields as older games describe them, where each is put only once. For whoever takes over the
+// code of such a game:
+//
+//     _configs->FetchConfigs(filters.ToCustomFields());
+class ConfigFilters : public Fields {
+public:
+    void Put(std::string_view name, FieldValue value);
+    CustomFields ToCustomFields() const;
 };
 
 }

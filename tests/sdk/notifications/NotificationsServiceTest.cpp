@@ -73,6 +73,25 @@ TEST_F(NotificationsServiceTest, SchedulesWhatThePhoneIsToShow)
     EXPECT_EQ(scheduled[1].userId, 5);
 }
 
+TEST_F(NotificationsServiceTest, TellsWhatIsScheduledAndWhenThePlayerWillBeThere)
+{
+    constexpr int64_t day = 86'400'000;
+    int64_t now = DateTime::UtcNow().ToUnixMilliseconds();
+    service.ScheduleLocal({.delay = 60, .currentUserOnly = true, .eventType = "gift", .eventData = "4"}, 70);
+    auto scheduled = service.GetScheduledNotifications();
+    ASSERT_EQ(scheduled.size(), 1);
+    EXPECT_EQ(ToJson(List<String>{scheduled[0].eventType, scheduled[0].eventData}), R"(["gift","4"])");
+    EXPECT_EQ(scheduled[0].userId, 5);
+    EXPECT_NEAR(double(scheduled[0].fireTime), double(now + 60'000), 5000);
+
+    EXPECT_NEAR(double(service.GetNearestUserActivityTime(60)), double(now + 60'000), 5000);
+    Notifications::SetActivityWindows({36000, 36900, 72000, 72900});
+    int64_t nearest = service.GetNearestUserActivityTime(60);
+    EXPECT_THAT(nearest % day / 1000, testing::AnyOf(testing::AllOf(testing::Ge(36000), testing::Lt(36900)),
+                                          testing::AllOf(testing::Ge(72000), testing::Lt(72900))));
+    EXPECT_LT(nearest - now, day / 2 + day / 6);
+}
+
 TEST_F(NotificationsServiceTest, TellsThePhoneWhoPlaysAndWhen)
 {
     service.Init();
@@ -112,10 +131,13 @@ TEST_F(NotificationsServiceTest, KnowsWhichButtonWasTapped)
 TEST_F(NotificationsServiceTest, TellsTheServerWhereThePlayerIsReached)
 {
     Recorder::Next("notifications.token", {.text = "device"});
+    Recorder::Next("notifications.appleToken", {.text = "phone"});
     tokens.Server.Answer({500});
     service.Init();
     WaitForUploads(1);
     EXPECT_GE(WaitForUploads(2), 60);
+    EXPECT_EQ(tokens.Server.Requests().back().body, R"({"s":"apns","t":"phone","l":"en"})");
+    WaitForUploads(3);
     EXPECT_EQ(tokens.Server.Requests().back().body, R"({"s":"fcm","t":"device","l":"en"})");
     EXPECT_THAT(tokens.Server.Requests()[0].headers.at("user-agent"), HasSubstr("  Notifications/2.0.1"));
 }

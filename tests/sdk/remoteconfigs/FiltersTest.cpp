@@ -135,8 +135,37 @@ TEST_F(FiltersTest, CompareContextsWhateverTheTime)
     EXPECT_TRUE(player.IsMatch(later));
     EXPECT_FALSE(later.IsMatch(player));
 
+    EXPECT_FALSE(CheckContext().IsMatch(player));
+
     player.customFields.Put("$geo", 1);
+    player.specialFields.Put("$geo", "AT");
     player.specialFields.Put("geo", 1);
     player.customFields.PutValues({{"level", 9}, {"clan", 7}});
     EXPECT_TRUE(Read(R"({"$geo":"DE", "geo":null, "level":5, "clan":7})").Check(player));
+}
+
+TEST_F(FiltersTest, TellWhatAnotherPlayerWouldGet)
+{
+    UseSegments(R"({"l":[{"id":"near","f":{"$geo":"DE"}}]})");
+    player.specialFeatureFields.boughtOffers = std::make_shared<const Ids>(Ids{"gems"});
+    Filters filters = Read(R"({"$segment":"near"})");
+    EXPECT_TRUE(filters.Check(player));
+
+    CheckContext traveller = player.Clone();
+    traveller.OverrideSpecialField("$geo", "US");
+    EXPECT_FALSE(filters.Check(traveller));
+    EXPECT_FALSE(Read(R"({"$offerskeys":"gems"})").Check(traveller));
+    EXPECT_EQ(traveller.GetSpecialField<String>("$geo"), "US");
+    EXPECT_FALSE(traveller.GetSpecialField<int64_t>("$geo"));
+    EXPECT_FALSE(traveller.GetSpecialField<String>("$uid"));
+}
+
+TEST_F(FiltersTest, TakeTheFieldsOfOlderGames)
+{
+    ConfigFilters older;
+    older.Put("level", 3);
+    older.Put("level", 4);
+    older.Put("$geo", "US");
+    player.customFields = older.ToCustomFields();
+    EXPECT_TRUE(Read(R"({"level":3, "$geo":"DE", "name":null})").Check(player));
 }
