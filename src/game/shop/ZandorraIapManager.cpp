@@ -92,6 +92,7 @@ std::vector<OfferItemInfo> ZandorraIapManager::GetChoices(const Offer& offer, in
                 offer.GetEntitySets(), [&](const EntitySet& set) { return set.IsFiltersMatch(player); }))
             continue;
         Offer choice = offer;
+        choice.ClearOverrideEntitySet();
         choice.SetEntity(player);
         if (auto info = GetInfo(choice))
             choices.push_back(*info);

@@ -2,6 +2,7 @@
 
 #include "base/Find.h"
 #include "base/Text.h"
+#include "base/Workers.h"
 #include "sdk/log/ZandorraDebug.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 
@@ -135,6 +136,15 @@ bool Filters::Check(const CheckContext& context, std::vector<Segment>* segments)
             "Condition with type {} for parameter with name {} is false.", NameOf(failed->type),
             failed->fieldName);
     return !failed;
+}
+
+Task<CheckResult> Filters::CheckAsync(CheckContext context) const
+{
+    return Workers::Run([filters = *this, context = std::move(context)] {
+        std::vector<Segment> segments;
+        bool success = filters.Check(context, &segments);
+        return CheckResult{success, segments.empty() ? std::nullopt : std::optional(segments[0])};
+    });
 }
 
 bool Filters::HoldsInPart(const CheckContext& context, std::vector<Segment>* segments) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Task.h"
 #include "sdk/remoteconfigs/Fields.h"
 #include "sdk/remoteconfigs/Segment.h"
 
@@ -7,6 +8,11 @@ namespace ZandorraSDK {
 
 struct CheckContext;
 struct FieldCondition;
+
+struct CheckResult {
+    bool success = false;
+    std::optional<Segment> segment; // the first one that was asked for and found
+};
 
 // Which players something is meant for, as the servers write it:
 //
@@ -23,6 +29,9 @@ public:
 
     // The same, and tells the log which condition fails.
     bool Check(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;
+
+    // The same beside the main thread, for whoever has very many filters.
+    Task<CheckResult> CheckAsync(CheckContext context) const;
 
     // For what is meant for a player as soon as one of the conditions holds.
     bool HoldsInPart(const CheckContext& context, std::vector<Segment>* segments = nullptr) const;

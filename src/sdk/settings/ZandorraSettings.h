@@ -94,6 +94,7 @@ RECORD(SettingsData, Record,
     (AdvertisingLimitationType) AdvertisingLimitation,
 
     (bool) IsDisableOffersRewards, // the shop's offers come without what is in them
+    (int32_t) MaxReInitCount,      // how often the game may open the store anew
     (AverageDepositFormulaKind) AverageDepositFormula,
     (float) AverageDepositSmoothingFactor);
 

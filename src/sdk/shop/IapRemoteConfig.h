@@ -9,10 +9,11 @@ struct IapRemoteConfig : Record {
     bool DbContainer = false; // the catalogue comes as a database
     bool SendTestPurchasesAnalytics = false;
     bool SendErrorAnalytics = false;
-    bool LogicVerifyDisabled = false; // chains move on without the server
+    bool ForceConsumeDisabled = false; // see `IapService::IsForceConsumeDisabled`
+    bool LogicVerifyDisabled = false;  // chains move on without the server
 
     FIELDS(Record, FIELD(DbContainer), FIELD(SendTestPurchasesAnalytics), FIELD(SendErrorAnalytics),
-        FIELD(LogicVerifyDisabled))
+        FIELD(ForceConsumeDisabled), FIELD(LogicVerifyDisabled))
 
     static IapRemoteConfig Read(const RemoteConfigsService& configs)
     {

@@ -147,6 +147,30 @@ Task<ServerResponse<CustomLogicData>> IapService::GetSnapshot(const String& logi
     return Exchange<CustomLogicData>(Server(), folder + GetSnapshotName(logicKey, hash), {});
 }
 
+static Nested<OfferTaskState> ReadTaskState(const Json& state)
+try {
+    return state.As<Nested<OfferTaskState>>();
+} catch (const JsonError& error) {
+    ZandorraDebug::LogError(category, "the offer task is asked for anew: {}", error.what());
+    return {};
+}
+
+Task<std::optional<OfferTaskState>> IapService::GetOfferTaskState()
+{
+    const String key(OfferTaskState::type);
+    Nested<OfferTaskState> known = ReadTaskState(_storage->Data().logicStates.Get(key));
+    auto answer = co_await Ask(OfferTaskStateRequestData{.version = known->version.value_or(0)});
+    if (answer.data.deleted.Contains(key)) {
+        _storage->Change([&](IapLocalData& data) { data.logicStates.Remove(key); });
+        if (known)
+            co_return co_await GetOfferTaskState(); // another one may have begun
+    } else if (answer.data.state) {
+        _storage->Change([&](IapLocalData& data) { data.logicStates[key] = Json::Of(answer.data.state); });
+    }
+    Nested<OfferTaskState> state = ReadTaskState(_storage->Data().logicStates.Get(key));
+    co_return state ? std::optional(*state) : std::nullopt;
+}
+
 void IapService::TakeAccount()
 {
     int64_t userId = _account->GetAccountInternalUserId();
@@ -230,6 +254,27 @@ Task<InitializerResult> IapService::OpenStore()
     bool isDisconnected = result.failedType == InitStoreFailedType::AccountDisconnected;
     co_return {isDisconnected ? ErrorCode::StoreAccountDisconnected : ErrorCode::StoreInternalError,
         result.failReason};
+}
+
+Task<InitializerResult> IapService::ReInitStore()
+{
+    auto refuse = [](const std::string& reason) -> InitializerResult {
+        ZandorraDebug::LogError(category, "ReinitStore failed! Reason: {}", reason);
+        return {ErrorCode::StoreInternalError, reason};
+    };
+    if (!_isInitialized)
+        co_return refuse("IapService is not init yet");
+    if (!IsOffersInitialized())
+        co_return refuse("Offers is not init yet");
+    if (_reInits >= _settings->MaxReInitCount)
+        co_return refuse(fmt::format("The store was opened anew {} times, which is the most", _reInits));
+    ++_reInits;
+    co_return co_await OpenStore();
+}
+
+bool IapService::IsForceConsumeDisabled() const
+{
+    return IapRemoteConfig::Read(*_configs).ForceConsumeDisabled;
 }
 
 // It may have been away for a moment only, such as while the phone updated it.

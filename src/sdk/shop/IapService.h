@@ -5,6 +5,7 @@
 #include "sdk/files/KitFiles.h"
 #include "sdk/requests/Requester.h"
 #include "sdk/shop/SampleShop.h"
+#include "sdk/shop/logics/ConfigLogics.h"
 #include "sdk/start/KitService.h"
 
 namespace ZandorraSDK {
@@ -44,6 +45,13 @@ public:
 
     bool IsOffersInitialized() const;
 
+    // Opens the store once more, for a game with a button that does so. The settings limit how often.
+    Task<InitializerResult> ReInitStore();
+
+    // The remote configuration's word on whether the store may end payments that the server has not accepted
+    // yet. For a game that ends them itself.
+    bool IsForceConsumeDisabled() const;
+
     // Gets the player's history. Whoever asks while the server is being asked gets the same answer.
     Task<InitializerResult> Sync();
 
@@ -60,6 +68,10 @@ public:
 
     // An offer logic as it was in that version.
     Task<ServerResponse<CustomLogicData>> GetSnapshot(const String& logicKey, const String& hash);
+
+    // For a game that lets the player work for offers by the rules of `OfferTaskLogic`: how far that is.
+    // None: no task has begun. When nobody answers it is as it was last.
+    Task<std::optional<OfferTaskState>> GetOfferTaskState();
 
     Event<> PLAYER_CHANGED; // then: what is known of the old one has to go
 
@@ -123,6 +135,7 @@ private:
 
     bool _isInitialized = false;
     bool _isOffline = false;
+    int32_t _reInits = 0;     // of the store
     uint64_t _keptOrders = 0; // the sample shop's changes that are written
     int64_t _keptLogics = 0;
     Task<InitializerResult> _load;

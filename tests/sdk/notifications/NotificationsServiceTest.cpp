@@ -136,8 +136,8 @@ TEST_F(NotificationsServiceTest, TellsTheServerWhereThePlayerIsReached)
     service.Init();
     WaitForUploads(1);
     EXPECT_GE(WaitForUploads(2), 60);
-    EXPECT_EQ(tokens.Server.Requests().back().body, R"({"s":"apns","t":"phone","l":"en"})");
     WaitForUploads(3);
+    EXPECT_EQ(tokens.Server.Requests()[1].body, R"({"s":"apns","t":"phone","l":"en"})");
     EXPECT_EQ(tokens.Server.Requests().back().body, R"({"s":"fcm","t":"device","l":"en"})");
     EXPECT_THAT(tokens.Server.Requests()[0].headers.at("user-agent"), HasSubstr("  Notifications/2.0.1"));
 }

@@ -235,3 +235,42 @@ TEST_F(IapServiceTest, MovesTheSampleShopsOrdersOnce)
         Restart();
     }
 }
+
+TEST_F(IapServiceTest, KnowsTheOfferTask)
+{
+    auto step = [&] {
+        auto state = Finish(Get<IapService>().GetOfferTaskState());
+        return state ? state->step : -1;
+    };
+    auto answer = [&](const char* body) { service.Server.Answer({.body = body, .path = "/v1/state"}); };
+    Start();
+    EXPECT_EQ(step(), -1);
+    answer(R"({"logic8":{"offer":"gift","key":"task","step":2,"v":7}})");
+    EXPECT_EQ(step(), 2);
+    answer("{}");
+    EXPECT_EQ(step(), 2);
+    EXPECT_EQ(LastQuestion("/v1/state").Text(), R"({"logic8":7})");
+    answer(R"({"$del":["logic8"]})");
+    answer(R"({"logic8":{"step":1}})");
+    EXPECT_EQ(step(), 1);
+}
+
+TEST_F(IapServiceTest, OpensTheStoreAnewOnlySoOften)
+{
+    EXPECT_FALSE(Finish((Restart(), Get<IapService>().ReInitStore())).IsSucceed());
+    Open();
+    Get<ZandorraSettings>().MaxReInitCount = 2;
+    for (bool isOpened : {true, true, false})
+        EXPECT_EQ(Finish(Get<IapService>().ReInitStore()).IsSucceed(), isOpened);
+}
+
+TEST_F(IapServiceTest, LogicsAskForThePresentPlayer)
+{
+    Start();
+    auto logic = FromJson<CouponLogic>(R"({"con":[{"key":"high","fil":{"level":5}}]})");
+    auto& configs = Get<RemoteConfigsService>();
+    CustomFields fields;
+    fields.Put("level", 5);
+    EXPECT_EQ(logic.GetFirstConditional(configs, fields)->conditional.key, "high");
+    EXPECT_EQ(*player().customFields.Find("level"), FieldValue(5));
+}

@@ -2,7 +2,7 @@
 
 #include "base/Text.h"
 #include "sdk/KitTest.h"
-#include "sdk/remoteconfigs/CheckContext.h"
+#include "sdk/remoteconfigs/Segmentation.h"
 #include "sdk/shop/offers/OfferState.h"
 
 using namespace ZandorraSDK;
@@ -70,6 +70,41 @@ TEST_F(OfferCatalogueTest, FindsWhatIsMeantForThePlayerInItsOrder)
     EXPECT_EQ(Contents(copy) + ", " + Contents(offer), "pro:master 3xcard 9xmoney, pro 2xdice 9xmoney");
     EXPECT_EQ(Contents(catalogue.Find("pro:master")), "pro:master 3xcard 9xmoney");
     EXPECT_FALSE(catalogue.Find("pro:master:x"));
+
+    // It stays until it is cleared, whatever becomes of the player.
+    copy.SetEntity(Player(7));
+    EXPECT_EQ(copy.CurrentEntitySet().suffix, "master");
+    copy.ClearOverrideEntitySet();
+    EXPECT_EQ(copy.CurrentEntitySet().suffix, "half");
+}
+
+TEST_F(OfferCatalogueTest, ListsAllThatThereIs)
+{
+    OfferCatalogue catalogue = Read(R"({"off":[{"key":"a","pri":2,"pla":["shop","popup"],"pac":"bag"},
+        {"key":"b","pri":1,"pla":["popup"],"fil":{"level":5}}],
+        "pac":[{"key":"bag","v":3}],"ent":[{"id":"Dice","tag":["rare"]},5]})");
+    EXPECT_EQ(Contents(catalogue.Offers()), "b, a");
+    EXPECT_EQ(ToJson(catalogue.Placements()), R"(["popup","shop"])");
+    EXPECT_EQ(catalogue.Find("a").CurrentEntitySet().packVersion, 3);
+    EXPECT_EQ(ToJson(catalogue.FindEntity("Dice")->tags), R"(["rare"])");
+    EXPECT_FALSE(catalogue.FindEntity("Card"));
+}
+
+TEST_F(OfferCatalogueTest, TellsBySegmentsWhyThePlayerSeesAnOffer)
+{
+    OfferCatalogue catalogue = Read(R"({"off":[{"key":"a","pla":["shop"],"fil":{"$segment":"new"}},
+        {"key":"b","pla":["shop"],"fil":{"$segment":"new"},"con":[{"suf":"x","fil":{"$segment":"poor"}}]}]})");
+    CheckContext player;
+    player.segmentation =
+        std::make_shared<const Segmentation>(FromJson<SegmentData>(R"({"l":[{"id":"new"},{"id":"poor"}]})"));
+    std::string segments;
+    for (const Offer& offer : catalogue.GetOffers("shop", player)) {
+        for (const Segment& segment : offer.Segments())
+            segments += offer.ExtKey() + " " + segment.id + ", ";
+    }
+    EXPECT_EQ(segments, "a new, b:x poor, ");
+    EXPECT_EQ(Finish(catalogue.Find("a").CheckAsync(player)).segment->id, "new");
+    EXPECT_FALSE(Finish(catalogue.Find("a").CheckAsync({})).success);
 }
 
 TEST_F(OfferCatalogueTest, LeavesOutWhatMakesNoSense)

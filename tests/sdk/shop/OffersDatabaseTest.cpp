@@ -57,6 +57,30 @@ TEST_F(OffersDatabaseTest, HoldsTheSameAsTheAnswer)
     EXPECT_EQ(Read(OffersDatabase(sample), PaymentProvider::Amazon).Products().At("bundle").key, "");
 }
 
+TEST_F(OffersDatabaseTest, KnowsForWhomAndWhereItsLogicsAre)
+{
+    OffersDatabase database;
+    database.Run(R"(
+        INSERT INTO logic(key, type) VALUES ('all', 9), ('high', 9), ('card', 5);
+        INSERT INTO logic_conditionals(logic, key, filter) VALUES ('all', 'a', NULL), ('high', 'a', NULL),
+            ('high', 'b', '{"level":5,"vip":true}');
+        INSERT INTO logic_placements VALUES ('high', 'shop');)");
+    OfferCatalogue catalogue = Read(database);
+    auto keys = [&](const char* placement, const CheckContext* context) {
+        std::string text;
+        for (const auto& [key, logic] : catalogue.GetLogics<OfferLogic<EndlessChain>>(placement, context))
+            text += key + " ";
+        return text;
+    };
+    CheckContext newcomer, master;
+    newcomer.customFields.Put("level", 5);
+    master.customFields.PutValues({{"level", 5}, {"vip", true}});
+    EXPECT_EQ(keys("", nullptr), "all high ");
+    EXPECT_EQ(keys("", &newcomer), "all ");
+    EXPECT_EQ(keys("shop", &newcomer), "");
+    EXPECT_EQ(keys("shop", &master), "high ");
+}
+
 TEST_F(OffersDatabaseTest, LeavesOutWhatIsForOtherVersionsOrMakesNoSense)
 {
     OffersDatabase database;

@@ -9,6 +9,10 @@ namespace ZandorraSDK {
 //
 //     for (const auto& [key, logic] : _offers->GetCatalogue().GetLogics<CouponLogic>())
 //         Consider(logic->conditionals);
+//
+// Older games kept variants in records of their own, the ones called `Conditional...`. They have other rules:
+// such a variant is for players who meet all of its conditions, and without any for everybody. For whoever
+// still has such records, `MeetsAll` tells whether one is for the player.
 
 // --- Premium packs
 
@@ -30,6 +34,15 @@ struct PremiumPack : Record {
 struct PremiumLogic : ConditionalLogic<List<PremiumPack>> {
     static constexpr CustomLogicType type = CustomLogicType::Premium;
     FIELDS(ConditionalLogic<List<PremiumPack>>)
+
+    // Games of earlier versions call these, here and below, and have to change.
+    template <class... Old> void GetConditionalPremium(Old&&...) const = delete; // use GetFirstConditional
+};
+
+struct ConditionalPremium : ConditionalRecord {
+    List<PremiumPack> packs;
+
+    FIELDS(ConditionalRecord, FIELD(packs, "cfg"))
 };
 
 // --- Cards that give something each day
@@ -66,6 +79,15 @@ struct PeriodicCard : PeriodicContent {
 struct PeriodicCardLogic : ConditionalLogic<PeriodicCard> {
     static constexpr CustomLogicType type = CustomLogicType::PeriodicCard;
     FIELDS(ConditionalLogic<PeriodicCard>)
+
+    template <class... Old>
+    void GetConditionalPeriodicCard(Old&&...) const = delete; // use GetFirstConditional
+};
+
+struct ConditionalPeriodicCard : ConditionalRecord {
+    PeriodicCard card;
+
+    FIELDS(ConditionalRecord, FIELD(card, "cfg"))
 };
 
 // --- Coupons
@@ -95,6 +117,25 @@ struct CouponLogic : ConditionalLogic<Coupon> {
     List<String> placements;
 
     FIELDS(ConditionalLogic<Coupon>, FIELD(placements, "pla"))
+
+    template <class... Old>
+    void GetFirstConditionalCoupon(Old&&...) const = delete;                     // use GetFirstConditional
+    template <class... Old> void GetConditionalCoupons(Old&&...) const = delete; // use GetConditionals
+    template <class... Old>
+    void GetFirstConditionalCouponAsync(Old&&...) const = delete; // use GetFirstConditionalAsync
+    template <class... Old>
+    void GetConditionalCouponsAsync(Old&&...) const = delete; // use GetConditionalsAsync
+};
+
+struct ConditionalCoupon : ConditionalRecord {
+    Coupon coupon;
+
+    FIELDS(ConditionalRecord, FIELD(coupon, "cfg"))
+};
+
+struct ConditionalCouponResult {
+    ConditionalCoupon conditionalCoupon;
+    std::optional<Segment> segment; // by which it was found
 };
 
 // --- The order of offers
@@ -152,6 +193,12 @@ struct OfferTask : Record {
         FIELD(startRequirements, "sr"), FIELD(startRequirements, "startRequirements", onlyRead),
         FIELD(rewardRequirements, "rr"), FIELD(rewardRequirements, "rewardRequirements", onlyRead),
         FIELD(rewards))
+
+    // None where the task has none.
+    template <class T> std::optional<T> GetConcreteRequirements() const
+    {
+        return rewardRequirements.IsNull() ? std::nullopt : std::optional(rewardRequirements.As<T>());
+    }
 };
 
 struct OfferTasks : Record {
@@ -163,6 +210,41 @@ struct OfferTasks : Record {
 struct OfferTaskLogic : ConditionalLogic<OfferTasks> {
     static constexpr CustomLogicType type = CustomLogicType::OfferTask;
     FIELDS(ConditionalLogic<OfferTasks>)
+};
+
+// How far the player has come with the tasks. `IapService::GetOfferTaskState` asks for it.
+struct OfferTaskState : Record {
+    static constexpr std::string_view type = "logic8";
+
+    String offer;
+    String key; // of the logic
+    String sub; // the variant
+    int32_t step = 0;
+    String hash;         // the version
+    int64_t started = 0; // in Unix seconds, as the next three
+    std::optional<int64_t> expire;
+    std::optional<int64_t> completed;
+    std::optional<int64_t> collected;
+    std::optional<int64_t> version; // another one with every change
+
+    FIELDS(Record, FIELD(offer), FIELD(key), FIELD(sub), FIELD(step), FIELD(hash), FIELD(started),
+        FIELD(expire), FIELD(completed), FIELD(collected), FIELD(version, "v"))
+};
+
+struct OfferTaskStateResponseData : Record {
+    Nested<OfferTaskState> state; // none: nothing has changed
+    List<String> deleted;         // it stands here if what is known counts no longer
+
+    FIELDS(Record, FIELD(state, OfferTaskState::type), FIELD(deleted, "$del"))
+};
+
+struct OfferTaskStateRequestData : Record {
+    using Answer = OfferTaskStateResponseData;
+    static constexpr std::string_view path = "v1/state";
+
+    int64_t version = 0; // of what is known; 0: nothing is
+
+    FIELDS(Record, FIELD(version, OfferTaskState::type))
 };
 
 // --- Chains of offers that the game runs itself

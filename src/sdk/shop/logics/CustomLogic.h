@@ -1,8 +1,13 @@
 #pragma once
 
+#include "base/Workers.h"
 #include "sdk/remoteconfigs/CheckContext.h"
 
+#include <mutex>
+
 namespace ZandorraSDK {
+
+class RemoteConfigsService;
 
 ENUM(CustomLogicType, (Unknown), (Premium, 4), (PeriodicCard), (Coupon), (OffersPriority), (OfferTask),
     (EndlessChain), (OfferTaskChain), (OfferProgressChain), (BattlePass), (Stamps), (Chain, 29601));
@@ -12,7 +17,8 @@ struct CustomLogicData : Record {
     CustomLogicType type = CustomLogicType::Unknown;
     String key;
     int32_t version = 0;
-    Json data; // in a form of its own for each type
+    Json data;              // in a form of its own for each type
+    bool isIndexed = false; // the data say where and for whom it is; only set by the catalogue's database
 
     FIELDS(Record, FIELD(type, "typ"), FIELD(type, "type", onlyRead), FIELD(key), FIELD(version, "v"),
         FIELD(data, "dat"), FIELD(data, "data", onlyRead))
@@ -30,8 +36,39 @@ struct CustomLogicData : Record {
         }
     }
 
+    // False: it is for another place of the game, or none of its variants is for the player. Either may be
+    // left out.
+    bool IsFor(std::string_view placement, const CheckContext* player) const;
+
 private:
     void LogUnreadable(const JsonError& error) const;
+};
+
+// The same rules, read when somebody asks for them first. All copies share what was read.
+class CustomLogic {
+public:
+    CustomLogic() = default;
+    explicit CustomLogic(CustomLogicData data) : _data(std::move(data)) {}
+
+    const CustomLogicData& Data() const { return _data; }
+
+    // Each type has one class, which names it.
+    template <class Logic> std::shared_ptr<const Logic> GetConcreteLogic() const
+    {
+        if (_data.type != Logic::type)
+            return nullptr;
+        std::call_once(_reading->once, [this] { _reading->logic = _data.GetConcreteLogic<Logic>(); });
+        return std::static_pointer_cast<const Logic>(_reading->logic);
+    }
+
+private:
+    struct Reading {
+        std::once_flag once;
+        std::shared_ptr<const void> logic;
+    };
+
+    CustomLogicData _data;
+    std::shared_ptr<Reading> _reading = std::make_shared<Reading>();
 };
 
 struct ConditionalRecord : Record {
@@ -43,6 +80,8 @@ struct ConditionalRecord : Record {
     // As soon as one of the conditions holds. What makes no sense is for nobody.
     // `segments` gets those that were asked for and found.
     bool IsFor(const CheckContext& player, std::vector<Segment>* segments = nullptr) const;
+    // Only if all of them hold.
+    bool MeetsAll(const CheckContext& player, std::vector<Segment>* segments = nullptr) const;
 };
 
 // A variant of the rules.
@@ -58,6 +97,9 @@ template <class Config> struct ConditionalResult {
     std::vector<Segment> segments;
 };
 
+// The player's own context, with these fields in place of those that it had.
+CheckContext& Describe(RemoteConfigsService& configs, CustomFields fields);
+
 // The common part of the data of all types.
 template <class Config> struct ConditionalLogic : Record {
     Config defaultConfig;
@@ -69,19 +111,50 @@ template <class Config> struct ConditionalLogic : Record {
 
     // For a game with rules of its own, such as for coupons. Variants without filters are for whoever gets no
     // other, so they aren't among these.
-    std::vector<ConditionalResult<Config>> GetConditionals(const CheckContext& player) const
+    using Result = ConditionalResult<Config>;
+    std::vector<Result> GetConditionals(const CheckContext& player) const
     {
-        std::vector<ConditionalResult<Config>> found;
-        for (const Conditional<Config>& variant : conditionals) {
+        return Find(conditionals, player, conditionals.size());
+    }
+    std::optional<Result> GetFirstConditional(const CheckContext& player) const
+    {
+        return First(Find(conditionals, player, 1));
+    }
+
+    // For the present player with these fields, which the player's context keeps.
+    std::optional<Result> GetFirstConditional(RemoteConfigsService& configs, CustomFields fields) const
+    {
+        return GetFirstConditional(Describe(configs, std::move(fields)));
+    }
+
+    // The same questions, answered beside the main thread: for rules with very many variants.
+    Task<std::vector<Result>> GetConditionalsAsync(CheckContext player) const
+    {
+        return Workers::Run([variants = conditionals, player = std::move(player)] {
+            return Find(variants, player, variants.size());
+        });
+    }
+    Task<std::optional<Result>> GetFirstConditionalAsync(CheckContext player) const
+    {
+        return Workers::Run([variants = conditionals, player = std::move(player)] {
+            return First(Find(variants, player, 1));
+        });
+    }
+
+private:
+    static std::vector<Result> Find(
+        const List<Conditional<Config>>& variants, const CheckContext& player, size_t most)
+    {
+        std::vector<Result> found;
+        for (const Conditional<Config>& variant : variants) {
             std::vector<Segment> segments;
-            if (!variant.filters.empty() && variant.IsFor(player, &segments))
+            if (found.size() < most && !variant.filters.empty() && variant.IsFor(player, &segments))
                 found.push_back({variant, std::move(segments)});
         }
         return found;
     }
-    std::optional<ConditionalResult<Config>> GetFirstConditional(const CheckContext& player) const
+    static std::optional<Result> First(std::vector<Result> found)
     {
-        auto found = GetConditionals(player);
         return found.empty() ? std::nullopt : std::optional(std::move(found[0]));
     }
 };

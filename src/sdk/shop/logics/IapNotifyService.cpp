@@ -31,6 +31,9 @@ bool IapNotifyService::Process(std::string_view text)
 {
     try {
         auto event = FromJson<OfferProgressNotifyEvent>(text);
+        ZandorraDebug::LogDebug("IAP",
+            "OfferProgressNotifyEvent logic:{} type:{} started:{} updated:{} data:{}", event.logic,
+            NameOf(event.type), event.started, event.updated, event.data.Text());
         if (event.type == CustomLogicType::OfferTaskChain)
             _tasks->ProcessNotifyData(event.logic, event.data.As<OfferTaskChainProgressState>());
         else if (event.type == CustomLogicType::BattlePass)

@@ -11,6 +11,8 @@ namespace ZandorraSDK {
 RECORD(OfferProgressNotifyEvent, Record,
     (String) logic,
     (CustomLogicType) type,
+    (int64_t) started, // in Unix seconds, as the next
+    (int64_t) updated,
     (Json) data); // in a form of its own for each type
 
 // The name of the file that holds a logic as it was in one version, in a folder for each game.

@@ -355,8 +355,9 @@ SampleLogic* SampleLogics::Add(int64_t userId, const LogicActionRequestData& req
         .updated = now,
         .dsn = NewGuid()};
     SampleLogic begun{.userId = userId, .logic = *logic, .state = Json::Of(start)};
-    Change(
-        begun, [&](auto& state, const auto& config) { Begin(state, config, {now, "init", request.data}); });
+    Change(begun, [&](auto& state, const auto& config) {
+        Begin(state, config, {now, "init", request.data});
+    });
     _shop.Data.Logics.push_back(begun);
     return &_shop.Data.Logics.back();
 }
@@ -445,7 +446,11 @@ std::vector<OfferProgressNotifyEvent> SampleLogics::Report(int64_t userId, int32
                 progress = Count(state, config, action, count);
         });
         if (!progress.IsNull())
-            news.push_back({.logic = logic.logic.key, .type = logic.logic.type, .data = progress});
+            news.push_back({.logic = logic.logic.key,
+                .type = logic.logic.type,
+                .started = logic.state["started"].As<int64_t>(),
+                .updated = _shop.Now().ToUnixSeconds(),
+                .data = progress});
     }
     _shop.Data.LogicChanges += !news.empty();
     return news;

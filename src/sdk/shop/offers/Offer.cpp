@@ -1,6 +1,7 @@
 #include "sdk/shop/offers/Offer.h"
 
 #include "sdk/log/ZandorraDebug.h"
+#include "sdk/remoteconfigs/CheckContext.h"
 
 namespace ZandorraSDK {
 
@@ -53,6 +54,7 @@ static void AddPack(EntitySet& set, const String& key, const Map<String, EntityP
     set.entities.Append(pack->entities);
     set.slotsCount = pack->slotsCount;
     set.slots = pack->slots;
+    set.packVersion = pack->version;
 }
 
 OfferRecord::OfferRecord(OfferData read, const Map<String, EntityPack>& packs) : data(std::move(read))
@@ -75,6 +77,7 @@ OfferRecord::OfferRecord(OfferData read, const Map<String, EntityPack>& packs) :
         set.entities = variant.entities;
         set.slotsCount = 0;
         set.slots = {};
+        set.packVersion = 0;
         set.additional = Merge(data.additional, variant.additional);
         if (variant.productKey)
             set.productKey = variant.productKey;
@@ -99,23 +102,36 @@ String Offer::ExtKey() const
     return suffix.empty() ? Key() : String(Key() + ":" + suffix);
 }
 
-PurchaseType Offer::GetPurchaseType() const
+PurchaseType EntitySet::GetPurchaseType() const
 {
-    const Nested<ProductKey>& product = CurrentEntitySet().productKey;
-    return product ? product->ProductType() : PurchaseType::Free;
+    return productKey ? productKey->ProductType() : PurchaseType::Free;
 }
 
-bool Offer::IsFree() const
+Task<CheckResult> Offer::CheckAsync(CheckContext context) const
 {
-    return GetPurchaseType() == PurchaseType::Free || IsAd();
+    return Record().sets[0].filters.CheckAsync(std::move(context));
 }
 
-void Offer::SetEntity(const CheckContext& context)
+bool Offer::IsTimerNullOrActive(DateTime now) const
 {
-    auto fitting = std::ranges::find_if(
-        GetEntitySets(), [&](const EntitySet& set) { return set.IsFiltersMatch(context); });
-    bool isFound = fitting != GetEntitySets().end();
-    _set = isFound ? &*fitting - Record().sets.data() : 0;
+    if (!Timer() || Timer()->GetTimerState(now).isActive)
+        return true;
+    ZandorraDebug::LogDebug("IAP", "Timer is not active. Offer key: {}", Key());
+    return false;
+}
+
+void Offer::SetEntity(const CheckContext& context, std::vector<Segment> segments)
+{
+    ZandorraDebug::LogDebug("IAP_OFFER", "SetEntity for offer: {}", Key());
+    _set = 0;
+    _segments = std::move(segments);
+    for (const EntitySet& set : GetEntitySets()) {
+        _segments.clear();
+        if (set.IsFiltersMatch(context, &_segments)) {
+            _set = &set - Record().sets.data();
+            break;
+        }
+    }
 }
 
 void Offer::SetOverrideEntitySet(const String& suffix)
@@ -124,7 +140,7 @@ void Offer::SetOverrideEntitySet(const String& suffix)
     if (named == GetEntitySets().end())
         return ZandorraDebug::LogDebug(
             "IAP_OFFER", "SetOverrideEntitySet: can't find conditional {} for offer {}", suffix, Key());
-    _set = &*named - Record().sets.data();
+    _override = &*named - Record().sets.data();
 }
 
 }

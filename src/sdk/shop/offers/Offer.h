@@ -11,14 +11,22 @@ struct EntitySet {
     String suffix;   // the variant's name
     Filters filters; // whom it is meant for
     List<Entity> entities;
-    int32_t slotsCount = 0;
+    int32_t slotsCount = 0; // of its pack, as the next two
     List<PackSlot> slots;
+    int32_t packVersion = 0;
     Json additional; // how it looks
     Nested<ProductKey> productKey;
     Nested<ProductKey> discountProductKey;
     String discountText;
 
-    bool IsFiltersMatch(const CheckContext& context) const { return filters.Check(context); }
+    bool IsFiltersMatch(const CheckContext& context, std::vector<Segment>* segments = nullptr) const
+    {
+        return filters.Check(context, segments);
+    }
+
+    PurchaseType GetPurchaseType() const;
+    bool IsFree() const { return GetPurchaseType() == PurchaseType::Free; } // an advertisement isn't
+    bool HasDiscount() const { return bool(discountProductKey); }
 
     template <class T> std::optional<T> TryParseAdditionalData() const
     {
@@ -60,25 +68,37 @@ public:
     const String& Key() const { return Data().key; }
     String ExtKey() const; // with the variant: "dice:vip"
 
-    const EntitySet& CurrentEntitySet() const { return Record().sets[_set]; }
+    const EntitySet& CurrentEntitySet() const { return Record().sets[_override.value_or(_set)]; }
     std::span<const EntitySet> GetEntitySets() const { return std::span(Record().sets).subspan(1); }
 
-    bool IsFree() const; // also for an advertisement
-    bool IsAd() const { return GetPurchaseType() == PurchaseType::Ad; }
+    bool IsFree() const { return CurrentEntitySet().IsFree() || IsAd(); }
+    bool IsAd() const { return CurrentEntitySet().GetPurchaseType() == PurchaseType::Ad; }
     bool IsTriggered() const { return Data().trigger == OfferTrigger::ClientTrigger; }
 
-    bool IsAvailable(const CheckContext& context) const { return Record().sets[0].IsFiltersMatch(context); }
+    bool IsAvailable(const CheckContext& context, std::vector<Segment>* segments = nullptr) const
+    {
+        return Record().sets[0].IsFiltersMatch(context, segments);
+    }
+    Task<CheckResult> CheckAsync(CheckContext context) const; // the same beside the main thread
+    bool IsTimerNullOrActive(DateTime now) const;
 
-    // The first variant that is meant for the player, else the offer as it stands.
-    void SetEntity(const CheckContext& context);
+    // The first variant that is meant for the player, else the offer as it stands, which was found by the
+    // segments.
+    void SetEntity(const CheckContext& context, std::vector<Segment> segments = {});
+    // This variant instead, until it is cleared.
     void SetOverrideEntitySet(const String& suffix);
+    void ClearOverrideEntitySet() { _override.reset(); }
+
+    // By which the variant was found, for whoever reports why the player sees it.
+    const std::vector<Segment>& Segments() const { return _segments; }
 
 private:
     const OfferRecord& Record() const;
-    PurchaseType GetPurchaseType() const;
 
     std::shared_ptr<const OfferRecord> _record;
     size_t _set = 0;
+    std::optional<size_t> _override;
+    std::vector<Segment> _segments;
 };
 
 }

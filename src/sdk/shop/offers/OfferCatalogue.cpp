@@ -49,7 +49,8 @@ template <class T> static List<T> ReadEach(const List<Json>& records)
 static const OfferResponseData& Sensible(const OfferResponseData& data)
 {
     CatalogueRoom room;
-    for (const List<Json>* records : {&data.offers, &data.entityPacks, &data.customLogicDatas}) {
+    for (const List<Json>* records :
+        {&data.offers, &data.entityPacks, &data.entityDatas, &data.customLogicDatas}) {
         for (const Json& record : *records)
             room.Take(std::ranges::count(record.Text(), '{'), std::ssize(record.Text()));
     }
@@ -58,30 +59,39 @@ static const OfferResponseData& Sensible(const OfferResponseData& data)
 
 OfferCatalogue::OfferCatalogue(const OfferResponseData& data)
     : OfferCatalogue(Sensible(data).nonce, ReadEach<OfferData>(data.offers),
-          ReadEach<EntityPack>(data.entityPacks), ReadEach<CustomLogicData>(data.customLogicDatas))
+          ReadEach<EntityPack>(data.entityPacks), ReadEach<CustomLogicData>(data.customLogicDatas),
+          ReadEach<EntityData>(data.entityDatas))
 {}
 
 OfferCatalogue::OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
-    const List<CustomLogicData>& logics)
+    const List<CustomLogicData>& logics, const List<EntityData>& entities)
     : _nonce(nonce),
-      _packs(ByKey(packs)),
-      _logics(ByKey(logics))
+      _packs(ByKey(packs))
 {
-    std::vector<Offer> sorted;
+    for (const CustomLogicData& logic : logics) {
+        if (!_logics.Contains(logic.key))
+            _logics[logic.key] = CustomLogic(logic);
+    }
+    for (const EntityData& entity : entities)
+        _entities[entity.id] = entity;
     for (const OfferData& data : offers) {
         try {
             Offer offer(std::make_shared<const OfferRecord>(data, _packs));
             if (_offers.emplace(data.key, offer).second)
-                sorted.push_back(std::move(offer));
+                _sorted.push_back(std::move(offer));
         } catch (const JsonError& error) {
             ZandorraDebug::LogError("IAP", "nobody gets the offer '{}': {}", data.key, error.what());
         }
     }
-    std::ranges::stable_sort(sorted, {}, [](const Offer& offer) { return offer.Data().priority; });
+    std::ranges::stable_sort(_sorted, {}, [](const Offer& offer) { return offer.Data().priority; });
 
-    for (const Offer& offer : sorted) {
-        for (const String& placement : offer.Data().placements)
-            _placements[placement].push_back(offer);
+    for (const Offer& offer : _sorted) {
+        for (const String& placement : offer.Data().placements) {
+            std::vector<Offer>& there = _placements[placement];
+            if (there.empty())
+                _placementNames.push_back(placement);
+            there.push_back(offer);
+        }
         AddProduct(offer.Data().productKey);
         AddProduct(offer.Data().discountProductKey);
         for (const ConditionalData& variant : offer.Data().conditionals) {
@@ -105,8 +115,11 @@ Offer OfferCatalogue::Find(const String& extKey, const CheckContext* context) co
     if (found == _offers.end())
         return {};
     Offer offer = found->second;
-    if (context)
-        offer.SetEntity(*context);
+    if (context) {
+        std::vector<Segment> segments;
+        offer.IsAvailable(*context, &segments);
+        offer.SetEntity(*context, std::move(segments));
+    }
     if (hasVariant && !parts[1].empty())
         offer.SetOverrideEntitySet(parts[1]);
     return offer;
@@ -122,10 +135,11 @@ std::vector<Offer> OfferCatalogue::GetOffers(
     }
     std::vector<Offer> offers;
     for (const Offer& offer : found->second) {
-        if (offer.IsTriggered() != isTriggered || !offer.IsAvailable(context))
+        std::vector<Segment> segments;
+        if (offer.IsTriggered() != isTriggered || !offer.IsAvailable(context, &segments))
             continue;
         offers.push_back(offer);
-        offers.back().SetEntity(context);
+        offers.back().SetEntity(context, std::move(segments));
     }
     return offers;
 }

@@ -24,7 +24,7 @@ public:
     OfferCatalogue() = default;
     explicit OfferCatalogue(const OfferResponseData& data); // throws like `CatalogueRoom`
     OfferCatalogue(int64_t nonce, const List<OfferData>& offers, const List<EntityPack>& packs,
-        const List<CustomLogicData>& logics);
+        const List<CustomLogicData>& logics, const List<EntityData>& entities = {});
 
     int64_t Nonce() const { return _nonce; } // another one with every change; 0: empty
     int32_t Count() const { return int32_t(_offers.size()); }
@@ -38,19 +38,35 @@ public:
         std::string_view placement, const CheckContext& context, bool isTriggered = false) const;
 
     const Map<String, ProductKey>& Products() const { return _products; } // by id
+    const Map<String, EntityPack>& Packs() const { return _packs; }
     const EntityPack* FindPack(const String& key) const { return _packs.Find(key); }
 
-    // All of a type, by key.
-    template <class Logic> Map<String, std::shared_ptr<const Logic>> GetLogics() const
+    // For whoever lists all that there is, whomever it is meant for: by priority.
+    const std::vector<Offer>& Offers() const { return _sorted; }
+    const List<String>& Placements() const { return _placementNames; }
+
+    // For a game that sorts its items by the tags. A catalogue that comes as a database has none.
+    const EntityData* FindEntity(const String& id) const { return _entities.Find(id); }
+
+    // All of a type, by key. Of a catalogue that comes as a database one can ask for those of a place of the
+    // game, and for those that may be meant for a player.
+    template <class Logic>
+    Map<String, std::shared_ptr<const Logic>> GetLogics(
+        std::string_view placement = {}, const CheckContext* player = nullptr) const
     {
         Map<String, std::shared_ptr<const Logic>> logics;
-        for (const auto& [key, data] : _logics) {
-            if (auto logic = data.GetConcreteLogic<Logic>())
-                logics[key] = logic;
+        for (const auto& [key, logic] : _logics) {
+            auto concrete = logic.GetConcreteLogic<Logic>();
+            if (concrete && logic.Data().IsFor(placement, player))
+                logics[key] = concrete;
         }
         return logics;
     }
-    const CustomLogicData* FindLogic(const String& key) const { return _logics.Find(key); }
+    const CustomLogicData* FindLogic(const String& key) const
+    {
+        const CustomLogic* logic = _logics.Find(key);
+        return logic ? &logic->Data() : nullptr;
+    }
 
 private:
     void AddProduct(const Nested<ProductKey>& product);
@@ -58,9 +74,12 @@ private:
     int64_t _nonce = 0;
     Map<String, EntityPack> _packs;
     std::map<std::string, Offer, std::less<>> _offers;
+    std::vector<Offer> _sorted;
     std::map<std::string, std::vector<Offer>, std::less<>> _placements;
+    List<String> _placementNames;
     Map<String, ProductKey> _products;
-    Map<String, CustomLogicData> _logics;
+    Map<String, EntityData> _entities;
+    Map<String, CustomLogic> _logics;
 };
 
 }

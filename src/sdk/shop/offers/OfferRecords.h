@@ -38,6 +38,14 @@ struct Entity : Record {
     FIELDS(Record, FIELD(id), FIELD(count, "num"), FIELD(count, "amount", onlyRead))
 };
 
+// What the shop's designers say of an item.
+struct EntityData : Record {
+    String id;
+    List<String> tags;
+
+    FIELDS(Record, FIELD(id), FIELD(tags, "tag", leftOutWhenNull))
+};
+
 // A place in a pack whose content the buyer may choose.
 struct PackSlot : Record {
     int32_t index = 0;
@@ -110,10 +118,11 @@ struct OfferResponseData : Record {
     int64_t nonce = 0; // another one with every change
     List<Json> offers;
     List<Json> entityPacks;
+    List<Json> entityDatas;
     List<Json> customLogicDatas;
 
     FIELDS(Record, FIELD(nonce, "n"), FIELD(offers, "off"), FIELD(entityPacks, "pac"),
-        FIELD(customLogicDatas, "log"))
+        FIELD(entityDatas, "ent"), FIELD(customLogicDatas, "log"))
 };
 
 }

@@ -17,8 +17,14 @@ public:
     bool HasCatalogue() const { return bool(_catalogue); }
     const OfferCatalogue& GetCatalogue() const { return *_catalogue; }
 
-    // What the player can have now in this place of the game, in the order in which it is shown.
-    std::vector<Offer> GetOffers(std::string_view placement, const CheckContext& context) const;
+    // What the player can have now in this place of the game, in the order in which it is shown. Where the
+    // time isn't important, also what comes later or is over.
+    std::vector<Offer> GetOffers(
+        std::string_view placement, const CheckContext& context, bool isTimeImportant = true) const;
+
+    // The same question for one offer, answered beside the main thread. For a game that asks for many at
+    // once, such as to look through the whole catalogue.
+    Task<CheckResult> IsAvailableAsync(Offer offer, CheckContext context, bool isTimeImportant = true) const;
 
     // An offer in the player's variant, or in the one that the key names: "dice:vip". It may be one that the
     // player can't have now.

@@ -188,6 +188,7 @@ struct DbLogicConverter : ConditionalLogic<Json> {
     {
         CustomLogicData converted = logic;
         converted.data = Json::Of(*this);
+        converted.isIndexed = true;
         return converted;
     }
 };

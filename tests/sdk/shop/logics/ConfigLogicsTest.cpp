@@ -53,4 +53,27 @@ TEST_F(ConfigLogicsTest, HaveVariantsForThePlayersSegments)
     EXPECT_EQ(found[1].conditional.key, "high");
     EXPECT_EQ(logic.GetFirstConditional(player)->conditional.key, "new");
     EXPECT_FALSE(logic.GetFirstConditional(CheckContext()));
+
+    EXPECT_EQ(Finish(logic.GetConditionalsAsync(player)).size(), 2);
+    EXPECT_EQ(Finish(logic.GetFirstConditionalAsync(player))->segments[0].id, "newcomers");
+    EXPECT_FALSE(Finish(logic.GetFirstConditionalAsync({})));
+}
+
+TEST_F(ConfigLogicsTest, OlderVariantsAreForWhoeverMeetsAllConditions)
+{
+    auto meets = [](const char* variant) {
+        CheckContext player;
+        player.customFields.Put("level", 5);
+        return FromJson<ConditionalCoupon>(variant).MeetsAll(player);
+    };
+    EXPECT_TRUE(meets(R"({"cfg":{"id":"a"}})"));
+    EXPECT_TRUE(meets(R"({"fil":{"level":{"$gt":4}}})"));
+    EXPECT_FALSE(meets(R"({"fil":{"level":{"$gt":4},"vip":true}})"));
+}
+
+TEST_F(ConfigLogicsTest, ATaskSaysWhatItRequires)
+{
+    auto task = FromJson<OfferTask>(R"({"rr":{"duration":60}})");
+    EXPECT_EQ(task.GetConcreteRequirements<DurationRequirements>()->duration, 60);
+    EXPECT_FALSE(OfferTask().GetConcreteRequirements<DurationRequirements>());
 }
