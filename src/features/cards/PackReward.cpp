@@ -39,6 +39,15 @@ std::string RarityOfPack(IContext& game, const Item& item)
     return pack.Key.empty() ? "" : std::string(NameOf(pack.Type));
 }
 
+PackContent ContentOfPack(IContext& game, const Item& item)
+{
+    const Profile::CardPackDto& pack = game.Get<GameCardsManager>()->FindPack(item);
+    PackContent content{.Stars = pack.Key.empty() ? 0 : int32_t(pack.Type)};
+    for (const Profile::CardPackItemDto& slot : pack.Cards)
+        content.Count += slot.Count;
+    return content;
+}
+
 void ExplainPack(IContext& game, const Item& item, const Ref<SceneObject>&)
 {
     game.Get<WindowsManager>()->Open(InfoCardsChancesPopupData{.Pack = item});
@@ -63,6 +72,7 @@ void AddPackReward()
         .OwnWords = NameOfPack,
         .Picture = PictureOfPack,
         .Rarity = RarityOfPack,
+        .Content = ContentOfPack,
         .Explain = ExplainPack,
         .Window = OpenPack,
         .CanOpen = CanOpenPack});

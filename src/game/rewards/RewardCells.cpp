@@ -1,5 +1,6 @@
 #include "game/rewards/RewardCells.h"
 
+#include "base/Format.h"
 #include "base/Waits.h"
 #include "engine/assets/Build.h"
 #include "engine/assets/Views.h"
@@ -51,9 +52,24 @@ void RewardCellView::Show(const Reward& reward)
         amount += "-" + kind.GetWords(*_game, {item.Template, reward.MaxAmount});
     words->SetText(amount);
 
+    ShowContent(kind);
     if (kind.Explain)
         Object()->GetOrAdd<Button>()->CLICKED.Add(
             this, [this, &kind] { kind.Explain(*_game, _reward.Item.Template, Object()); });
+}
+
+void RewardCellView::ShowContent(const RewardKind& kind)
+{
+    if (!stars)
+        return;
+    PackContent content = kind.Content ? kind.Content(*_game, _reward.Item.Template) : PackContent();
+    std::string rarity;
+    for (int32_t i = 0; i < content.Stars; ++i)
+        rarity += "🌟";
+    stars->SetText(rarity);
+    count->SetText(content.Count > 0 ? Format("{0}🃏", content.Count) : "");
+    if (info)
+        info->SetActive(kind.Content != nullptr);
 }
 
 // --- RewardCellsView
@@ -144,20 +160,31 @@ Routine RewardCellsView::PopUp()
 
 // --- How they look
 
-static void BuildHeap(Build& b, const Place& place)
+// What a cell tells of a pack.
+enum class Details { None, Content, All };
+
+static void BuildHeap(Build& b, const Place& place, Details details = Details::All)
 {
     b.Box("heap", place, [&] {
         b.Image("glow", Size(230, 230)).Hidden();
         b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); });
+        if (details == Details::None)
+            return;
+        b.Caption("stars", Bottom(2).Sized(160, 40), 32);
+        b.Caption("count", Corner(Edge::Right, Edge::Top, -40, -14).Sized(100, 44), 36);
+        if (details == Details::All)
+            b.Panel("info", Corner(Edge::Left, Edge::Top, -20, -12).Sized(42, 42),
+                {.color = Theme::azure, .corners = Theme::round},
+                [&] { b.Caption("mark", Fill(), 32, "?")->SetColor(Colors::white); });
     });
 }
 
-static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale)
+static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale, Details details = Details::All)
 {
     std::optional<Part<Text>> words;
     b.Sleeping<RewardCellView>("cell", Size(250, 300), [&] {
         b.Panel("plate", Fill(), plate, [&] {
-            BuildHeap(b, Top(24).Sized(170, 170).Scaled(pictureScale));
+            BuildHeap(b, Top(24).Sized(170, 170).Scaled(pictureScale), details);
             words = b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
         });
     });
@@ -177,7 +204,7 @@ static void BuildStanding(Build& b)
 static void BuildLine(Build& b)
 {
     b.Sleeping<RewardCellView>("cell", Size(100, 84), [&] {
-        BuildHeap(b, Left(-38).Sized(170, 170).Scaled(0.47f));
+        BuildHeap(b, Left(-38).Sized(170, 170).Scaled(0.47f), Details::None);
         b.Caption("words", Left(104).Sized(130, 70), 56);
     });
 }
@@ -186,6 +213,7 @@ void AddRewardCells(Views& views)
 {
     views.Add<RewardCellsView>([](Build& b) { BuildCells(b, Theme::row, 1); });
     views.Add<BareRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f); });
+    views.Add<TooltipRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f, Details::Content); });
     views.Add<PaperRewardCellsView>([](Build& b) {
         auto words = BuildCells(b, Theme::clear, 1.25f);
         words->SetColor(Theme::ink);

@@ -17,6 +17,8 @@ class IContext;
 
 namespace Game {
 
+struct RewardKind;
+
 // One reward: a heap of it that grows with its worth, and its amount or name. A tap tells more, where there
 // is more to tell.
 class RewardCellView : public Component, public Injectable {
@@ -25,10 +27,17 @@ public:
     SLOT(Image, glow);      // behind the heap
     SLOT(Text, words);
 
+    // On packs.
+    OPTIONAL(Text, stars);
+    OPTIONAL(Text, count);       // of what is in it
+    OPTIONAL(SceneObject, info); // a tap tells more
+
     void Show(const Reward& reward);
     const Reward& Content() const { return _reward; }
 
 private:
+    void ShowContent(const RewardKind& kind);
+
     Reward _reward;
     Inject<IContext> _game{this};
 };
@@ -63,6 +72,8 @@ private:
 
 // The same without plates, for scenes that aren't made of paper.
 class BareRewardCellsView : public RewardCellsView {};
+// The same for tooltips, where nothing can be tapped.
+class TooltipRewardCellsView : public RewardCellsView {};
 // The same for cards of paper, with dark letters and no plates.
 class PaperRewardCellsView : public RewardCellsView {};
 // The same for the counter of a shop, which runs through the middle: the rewards stand on it, and their

@@ -8,6 +8,12 @@
 
 namespace Game {
 
+// What lies in a pack: so many things, and the more stars the better.
+struct PackContent {
+    int32_t Stars = 0;
+    int32_t Count = 0;
+};
+
 // What the player sees of a kind of items, and how it comes to the player. The table begins with what every
 // game has; a feature adds the kinds that it brings when it is installed.
 struct RewardKind {
@@ -23,6 +29,9 @@ struct RewardKind {
 
     // Names the rarity of items that differ in worth, such as "Legendary". Empty if nobody knows it.
     std::string (*Rarity)(IContext& game, const Item& item) = nullptr;
+
+    // For cells that have room to tell it. Nothing where nobody knows the pack.
+    PackContent (*Content)(IContext& game, const Item& item) = nullptr;
 
     // The picture that shines behind it, or an empty name.
     std::string (*Glow)(IContext& game, const Item& item) = nullptr;

@@ -15,7 +15,7 @@ static void BuildRewardsTooltip(Build& b)
 {
     TooltipView::BuildBubble(b, [&] {
         b.Text("message", {});
-        b.Use<BareRewardCellsView>("rewards", Size(540, 420));
+        b.Use<TooltipRewardCellsView>("rewards", Size(540, 420));
     });
     b.Root()->Get<CanvasGroup>()->blocksTouches = false;
 }

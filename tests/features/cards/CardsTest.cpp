@@ -5,6 +5,7 @@
 #include "features/cards/GameCardsManager.h"
 #include "features/cards/InfoCardsChancesPopup.h"
 #include "features/cards/SafePopup.h"
+#include "game/rewards/RewardWindow.h"
 #include "sdk/time/INtpTimer.h"
 #include "server/settings/GameSettingsManager.h"
 #include "ui/windows/WindowId.h"
@@ -159,7 +160,7 @@ TEST_F(CardsTest, APackTellsWhatCanBeInIt)
 {
     ChangeSettings("CardPackScope", R"({"Items":[
         {"Key":"season_common_s1","RootKey":"season_common","Cards":[{"Count":1,"RarityChances":{"Star4":1}}]},
-        {"Key":"season_rare_s1","RootKey":"season_rare","Cards":[{"Count":1,"RarityChances":{"Star1":2,"Star2":1}},
+        {"Key":"season_rare_s1","RootKey":"season_rare","Type":"Rare","Cards":[{"Count":1,"RarityChances":{"Star1":2,"Star2":1}},
             {"Count":2,"RarityChances":{"Star1":50,"Star3":50}}]}]})");
     Open(InfoCardsChancesPopupData{.Pack = pack});
     EXPECT_EQ(std::ranges::count(player.VisibleTexts(), "0%"), 5);
@@ -169,6 +170,12 @@ TEST_F(CardsTest, APackTellsWhatCanBeInIt)
     Open(InfoCardsChancesPopupData{.Pack = CardPackItemTemplate{.PackRootKey = "season_rare"}});
     for (const char* chance : {"55.6%", "11.1%", "33.3%"})
         EXPECT_THAT(player.VisibleTexts(), Contains(chance));
+
+    windows.CloseAll();
+    player.Steps(20);
+    Open(RewardWindowData{.Items = {{{CardPackItemTemplate{.PackRootKey = "season_rare"}, 1}}}});
+    for (const char* words : {"🌟🌟🌟", "3🃏"})
+        EXPECT_THAT(player.VisibleTexts(), Contains(words));
 }
 
 TEST_F(CardsTest, WithoutSettingsTheAlbumIsEmptyAndPacksWait)
