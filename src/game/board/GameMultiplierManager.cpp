@@ -1,5 +1,6 @@
 #include "game/board/GameMultiplierManager.h"
 
+#include "framework/log/Log.h"
 #include "game/board/GameDiceProgressManager.h"
 #include "game/board/GameStateManager.h"
 #include "game/items/GameBoosterManager.h"
@@ -44,6 +45,7 @@ void GameMultiplierManager::TryToIncreaseMultiplier()
 {
     if (_states->Current() != GameState::Idle)
         return;
+    Log::Info(LogChannel::Game, "OnMultiplierDown");
     _dices->SetNextMultiplier();
     Adopt(true);
 }
