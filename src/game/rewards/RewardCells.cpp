@@ -60,16 +60,16 @@ void RewardCellView::Show(const Reward& reward)
 
 void RewardCellView::ShowContent(const RewardKind& kind)
 {
-    if (!stars)
+    if (!packStars)
         return;
     PackContent content = kind.Content ? kind.Content(*_game, _reward.Item.Template) : PackContent();
     std::string rarity;
     for (int32_t i = 0; i < content.Stars; ++i)
         rarity += "🌟";
-    stars->SetText(rarity);
-    count->SetText(content.Count > 0 ? Format("{0}🃏", content.Count) : "");
-    if (info)
-        info->SetActive(kind.Content != nullptr);
+    packStars->SetText(rarity);
+    packCount->SetText(content.Count > 0 ? Format("{0}🃏", content.Count) : "");
+    if (packInfo)
+        packInfo->SetActive(kind.Content != nullptr);
 }
 
 // --- RewardCellsView
@@ -170,12 +170,12 @@ static void BuildHeap(Build& b, const Place& place, Details details = Details::A
         b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); });
         if (details == Details::None)
             return;
-        b.Caption("stars", Bottom(2).Sized(160, 40), 32);
-        b.Caption("count", Corner(Edge::Right, Edge::Top, -40, -14).Sized(100, 44), 36);
+        b.Caption("packStars", Bottom(2).Sized(160, 40), 32);
+        b.Caption("packCount", Corner(Edge::Right, Edge::Top, -40, -14).Sized(100, 44), 36);
         if (details == Details::All)
-            b.Panel("info", Corner(Edge::Left, Edge::Top, -20, -12).Sized(42, 42),
+            b.Panel("packInfo", Corner(Edge::Left, Edge::Top, -20, -12).Sized(42, 42),
                 {.color = Theme::azure, .corners = Theme::round},
-                [&] { b.Caption("mark", Fill(), 32, "?")->SetColor(Colors::white); });
+                [&] { b.Caption("packMark", Fill(), 32, "?")->SetColor(Colors::white); });
     });
 }
 

@@ -28,9 +28,9 @@ public:
     SLOT(Text, words);
 
     // On packs.
-    OPTIONAL(Text, stars);
-    OPTIONAL(Text, count);       // of what is in it
-    OPTIONAL(SceneObject, info); // a tap tells more
+    OPTIONAL(Text, packStars);
+    OPTIONAL(Text, packCount);       // of what is in it
+    OPTIONAL(SceneObject, packInfo); // a tap tells more
 
     void Show(const Reward& reward);
     const Reward& Content() const { return _reward; }
