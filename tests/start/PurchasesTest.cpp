@@ -44,6 +44,9 @@ struct PurchasesTest : KilledGame {
     }
 };
 
+// With all that the game has to say by itself.
+struct PurchasesAndNewsTest : KilledGame {};
+
 struct OnlinePurchasesTest : OnlineGameTest {
     void Begin()
     {
@@ -112,6 +115,16 @@ TEST_F(PurchasesTest, ThePhonesQuestionOutlastsALongPause)
     GetRunning<OwedItems>().PayAll();
     EXPECT_GT(DicesSold(), 0);
     EXPECT_EQ(Dices(), before + DicesSold());
+}
+
+TEST_F(PurchasesAndNewsTest, WhatIsPaidForComesBeforeThePresentsOfTheDay)
+{
+    Rest();
+    for (const char* button : {"addMoney", "$2.99", "BUY"})
+        EXPECT_TRUE(player->Until([&] { return player->Press(button); })) << button;
+    Kill(24 * 3600); // before they are handed over
+    EXPECT_TRUE(player->Until(
+        [] { return GetRunning<WindowsManager>().IsOpened(WindowId::ShopPurchaseResultPopup); }));
 }
 
 TEST_F(OnlinePurchasesTest, ALatePaymentBringsDiceWithoutARestart)

@@ -131,6 +131,12 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeWaitingQueue()
     return queue;
 }
 
+// Hands over a purchase, which is no news.
+static bool IsPaidFor(const WindowInfo& info)
+{
+    return info.WindowSettings->Window == NameOf(WindowId::ShopPurchaseResultPopup);
+}
+
 // None if nothing has to be shown.
 WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigger)
 {
@@ -138,10 +144,13 @@ WindowsQueueManager::Queue WindowsQueueManager::MakeQueue(QueueTriggerType trigg
     bool isPaced = pause > 0 && !IsHelp(trigger);
     auto windows = _aggregator->GetWindowsForTrigger(trigger, isPaced ? 1 : SIZE_MAX);
     if (isPaced && !windows.empty()) {
+        auto news = std::ranges::stable_partition(windows, IsPaidFor);
+        if (news.size() == windows.size()) // else all of it comes later
+            news.advance(1);
         _nextThrow = _throws + pause;
-        if (windows.size() > 1)
+        if (!news.empty())
             _waitingTriggers.insert(trigger);
-        windows.resize(1);
+        windows.erase(news.begin(), news.end());
     }
     if (windows.empty()) {
         Log::Info(
