@@ -126,9 +126,10 @@ void Offer::SetEntity(const CheckContext& context, std::vector<Segment> segments
     _set = 0;
     _segments = std::move(segments);
     for (const EntitySet& set : GetEntitySets()) {
-        _segments.clear();
-        if (set.IsFiltersMatch(context, &_segments)) {
+        std::vector<Segment> found;
+        if (set.IsFiltersMatch(context, &found)) {
             _set = &set - Record().sets.data();
+            _segments = std::move(found);
             break;
         }
     }
