@@ -174,7 +174,7 @@ class MapMediator : public WindowMediator<MapView, MapWindowData> {
         SetActive(_view->pin, false);
         SetActive(_view->confetti, true);
         AudioHelper::TriggerPlay(AudioTrigger::MetaDistrictComplete);
-        co_await _view->island->ShowWorld(world);
+        co_await _view->island->ShowWorld(std::move(world));
         co_await SecondsOrTap(3);
     }
 

@@ -423,7 +423,7 @@ Task<TourneysService::Answer<TourneysCheckpointsResult>> TourneysService::GetChe
 // --- How earlier ones went
 
 Task<TourneysService::Answer<TourneysSummaryResponse>> TourneysService::GetSummary(
-    const Post<TourneysClanSummaryRequestData, TourneysSummaryResponse>& ask, Summaries& known,
+    Post<TourneysClanSummaryRequestData, TourneysSummaryResponse>& ask, Summaries& known,
     List<String> rootKeys)
 {
     TourneysClanSummaryRequestData request;

@@ -168,7 +168,7 @@ private:
     // By root key; none where the service knows nothing.
     using Summaries = std::map<String, std::optional<TourneysSummary>>;
     Task<Answer<TourneysSummaryResponse>> GetSummary(
-        const Post<TourneysClanSummaryRequestData, TourneysSummaryResponse>& ask, Summaries& known,
+        Post<TourneysClanSummaryRequestData, TourneysSummaryResponse>& ask, Summaries& known,
         List<String> rootKeys);
     Summaries _userSummaries, _clanSummaries;
 

@@ -140,7 +140,7 @@ void MapIslandView::ComeNear()
 }
 
 // Puts the locations two in a row, from the lower edge upwards.
-Task<> MapIslandView::ShowWorld(const std::vector<CityInfo>& world)
+Task<> MapIslandView::ShowWorld(std::vector<CityInfo> world)
 {
     constexpr Vec3 right(9.2f, 0, 0), further(0, 0, 19);
     auto placeOf = [&](size_t i) { return float(i % 2) * right + float(i / 2) * further; };

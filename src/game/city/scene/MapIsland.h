@@ -65,7 +65,7 @@ public:
 
     void ComeNear();
     // The other locations appear around it, all of them built, and the eye flies up until it sees them all.
-    Task<> ShowWorld(const std::vector<CityInfo>& world);
+    Task<> ShowWorld(std::vector<CityInfo> world);
 
     void PlaceCar(size_t point);
     Task<> DriveOn(size_t point); // from this point to the next one
