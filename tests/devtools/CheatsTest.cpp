@@ -41,25 +41,27 @@ struct CheatsTest : DeveloperTest {
 
     Ref<ScrollView> Rows() { return FindByName("CheatPanel")->FindBelow<ScrollView>(); }
 
-    // Wherever it is in the list.
-    void Use(SceneObject& row)
+    // Wherever it is in the list. False: something else has opened above it.
+    bool TryUse(SceneObject& row)
     {
         for (float place = 1; place >= 0; place -= 0.03125f) {
             Rows()->SetPosition({0, place});
             player.Steps(2);
             Vec2 control = MiddleOf(*row.FindAllBelow<Widget>().back()->Object());
             auto touched = GraphicsAt(control);
-            if (!touched.empty() && touched[0]->Object()->IsBelow(row))
-                return player.Tap(control);
+            if (!touched.empty() && touched[0]->Object()->IsBelow(row)) {
+                player.Tap(control);
+                return true;
+            }
         }
-        ADD_FAILURE() << "The row can't be reached";
+        return false;
     }
 
     void Use(std::string_view label)
     {
         for (SceneObject* row : Rows()->content->Object()->Children()) {
-            if (row->FindBelow<Text>()->GetText() == label)
-                return Use(*row);
+            if (row->FindBelow<Text>()->GetText() == label && TryUse(*row))
+                return;
         }
         ADD_FAILURE() << label;
     }
@@ -69,6 +71,17 @@ struct CheatsTest : DeveloperTest {
         Press("ROLL");
         player.Steps(60);
         Rest();
+    }
+
+    bool TryUse(const Cheat& cheat, int32_t number)
+    {
+        GetRunning<WindowsManager>().Open(WindowId::CheatPanel); // by now a tap might meet something else
+        player.Steps(20);
+        Press(NameOf(cheat.Tab));
+        Ref<SceneObject> row = Rows()->content->Object()->ChildAt(number);
+        if (std::holds_alternative<CheatNumber>(cheat.Kind))
+            row->FindBelow<InputField>()->SetText(row->FindBelow<InputField>()->GetText() + "2");
+        return TryUse(*row);
     }
 
     // By touch, and the game goes on after each. Windows and requests have tests of their own.
@@ -81,13 +94,11 @@ struct CheatsTest : DeveloperTest {
         });
         for (const Cheat& cheat : cheats) {
             SCOPED_TRACE(cheat.Label);
-            GetRunning<WindowsManager>().Open(WindowId::CheatPanel); // by now a tap might meet something else
-            player.Steps(20);
-            Press(NameOf(cheat.Tab));
-            Ref<SceneObject> row = Rows()->content->Object()->ChildAt(rows[cheat.Tab]++);
-            if (std::holds_alternative<CheatNumber>(cheat.Kind))
-                row->FindBelow<InputField>()->SetText(row->FindBelow<InputField>()->GetText() + "2");
-            Use(*row);
+            int32_t number = rows[cheat.Tab]++;
+            if (!TryUse(cheat, number)) {
+                Rest();
+                EXPECT_TRUE(TryUse(cheat, number));
+            }
             player.Steps(60);
             Rest();
             if (!std::holds_alternative<CheatSwitch>(cheat.Kind))
