@@ -23,8 +23,8 @@ void Start(std::shared_ptr<WebTransfer> transfer);
 void BreakOff(WebTransfer& transfer);
 void Stop();
 
-// Whoever lets the game's clock run ahead waits here, at most so long, until all requests are answered. Those of
-// a silent server are given up after a second.
+// Whoever lets the game's clock run ahead waits here, at most so long, until all requests are answered. Those
+// of a silent server are given up after a second.
 void WaitForAnswers(std::chrono::duration<double> most);
 
 }

@@ -187,7 +187,7 @@ namespace {
 using namespace Paints;
 constexpr Color orange = Color::Hex(0xf08a3c);
 
-// Round and friendly, with its front towards -z.
+// What differs between the birds of the offers.
 Model MakePlumage(const Color& feathers, const Color& crest)
 {
     return {.solids = {
@@ -196,6 +196,7 @@ Model MakePlumage(const Color& feathers, const Color& crest)
             }};
 }
 
+// Round and friendly, with its front towards -z.
 const Model bird{.solids = {
                      {SolidKind::Sphere, {0, -0.1f, -0.72f}, {0.34f, 0.32f, 0.3f}, orange},
                      {SolidKind::Cylinder, {-0.35f, -0.85f, 0}, {0.09f, 0.6f, 0.09f}, orange},
