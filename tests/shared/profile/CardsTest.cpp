@@ -149,7 +149,7 @@ TEST_F(Cards, AreSkippedWhereTheAlbumHasNone)
     for (bool isAdaptive : {false, true}) {
         if (isAdaptive)
             config.Collection.Adaptive = CardCollectionAdaptiveDto();
-        cards.Init(config, {.Complete = {.CompleteCount = 1}});
+        cards.Init(config, {.Random = RandomState{.Seed = 1}, .Complete = {.CompleteCount = 1}});
         EXPECT_EQ(Open("season_common")->Cards, List<String>::Empty());
         EXPECT_EQ(Open("season_epic")->Cards[0], "only");
         EXPECT_EQ(cards.GetCollectionRewards()[0].Amount, 10000);
