@@ -218,6 +218,21 @@ TEST_F(FirstStepsTest, AGameExplainsItselfWhileThePlayerLearnsOfShields)
     EXPECT_EQ(sentences.back(), "Shields protect your town.");
 }
 
+TEST_F(FirstStepsTest, NothingTalksOverWhatFollowsTheLastDie)
+{
+    KnowAllBut({TutorialType::Shields});
+    ASSERT_TRUE(player->Until([this] { return Waits(); }));
+    GetRunning<GameDiceProgressManager>().AddDices(1 - Dices());
+    auto says = [this](const char* words) { return std::ranges::count(player->VisibleTexts(), words) > 0; };
+    for (int32_t i = 0; i < 600 && !says("Shields protect your town."); ++i) {
+        PlayOn();
+        player->Steps(2);
+    }
+    EXPECT_TRUE(says("Shields protect your town."));
+    EXPECT_EQ(Dices(), 0);
+    EXPECT_FALSE(says("Out of dice! New ones are on their way."));
+}
+
 TEST_F(FirstStepsTest, ATutorialThatEndsBeforeItsFirstWordLeavesNothingInFrontOfTheBoard)
 {
     ASSERT_TRUE(player->Until([this] { return Waits(); }));

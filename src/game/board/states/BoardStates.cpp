@@ -54,13 +54,15 @@ Routine GameTurnState::Run()
 
 Task<bool> GameTurnState::Throw()
 {
-    if (_play->CanPlay()) {
+    bool hasDice = _play->CanPlay();
+    if (hasDice) {
         co_await _play->Play();
         co_await _states->Interlude(InterludeMoment::ThrowPlayed);
     }
     if (!_play->CanPlay()) {
         bool isTold = co_await _states->Interlude(InterludeMoment::NoDice);
-        if (!isTold && !_play->CanPlay())
+        bool isTaught = hasDice && _tutorials && _tutorials->IsActive(); // the next throw tells it
+        if (!isTold && !isTaught && !_play->CanPlay())
             _toasts->ShowText(_dices->DescribeShortage("LABEL_NOT_ENOUGH_DICE"), 2);
         _multiplier->ClampMultiplier();
         co_return false;

@@ -46,6 +46,7 @@ class GameTurnState : public GameActionState {
     Inject<GameMultiplierManager> _multiplier{this};
     Inject<GamePlayButtonManager> _playButton{this};
     Inject<GamePlayManager> _play{this};
+    Inject<ITutorials> _tutorials{this};
     Inject<ToastManager> _toasts{this};
 };
 
