@@ -99,6 +99,12 @@ void GameServices::Refuse(const std::string& operation, int32_t status)
     _refusals[operation] = status;
 }
 
+void GameServices::Allow(const std::string& operation)
+{
+    std::lock_guard lock(_mutex);
+    _refusals.erase(operation);
+}
+
 void GameServices::LoseAnswer()
 {
     std::lock_guard lock(_mutex);

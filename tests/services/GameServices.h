@@ -39,6 +39,7 @@ public:
     void BeginEvents(); // the next of each kind, though the last ones aren't over
 
     void Refuse(const std::string& operation, int32_t status); // such as "Gift/collect", from now on
+    void Allow(const std::string& operation);                  // again
 
     void LoseAnswer();                                // the next one is computed, but never arrives
     void Disturb(int32_t percent, uint32_t seed = 1); // from now on so many requests have any trouble

@@ -206,6 +206,28 @@ TEST_F(OnlineEventsTest, ThePrizeThatFliesAsTheFairEndsIsPaidOnce)
     EXPECT_EQ(Get<AppStateManager>().Current(), AppState::Lobby);
 }
 
+TEST_F(OnlineEventsTest, APrizeThatTheServiceRefusesComesWithTheNextStart)
+{
+    constexpr const char* claim = "CheckPoints/step/complete";
+    ExpectError(claim);
+    services.game.Refuse(claim, 400);
+    auto taken = [this] { return Get<GameCheckPointsManager>().GetState()->CheckPointsTaken.Count(); };
+    auto collect = [&](int32_t count) {
+        ThrowUntil(player, [&] { return taken() >= count && IsAtRest(); });
+        EXPECT_TRUE(player.Until([this] { return !Get<RpcManager>().IsAhead(); }));
+    };
+    collect(1);
+    services.game.Allow(claim);
+    collect(2);
+    Get<OwedItems>().PayAll();
+    int64_t dices = Dices();
+    Get<AppStateManager>().SwitchToState(AppState::Restart);
+    EXPECT_EQ(StatesUpTo("lobby"), anew);
+    player.Steps(200);
+    EXPECT_EQ(Dices(), dices);
+    EXPECT_EQ(taken(), 2);
+}
+
 TEST_F(OnlineEventsTest, ALetterBringsThePrizeOfAFairThatEndedWhileHeWasAway)
 {
     WinPrize();

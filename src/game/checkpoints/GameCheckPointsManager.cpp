@@ -257,9 +257,15 @@ ItemDefinitionList GameCheckPointsManager::CollectCheckpoints()
     }
     if (!claimed.empty()) {
         Changed();
-        _profileServer->MilestoneCompleteCheckpoint(claimed);
+        Start(Claim(claimed));
     }
     return rewards;
+}
+
+Routine GameCheckPointsManager::Claim(List<String> checkPointKeys)
+{
+    if (!co_await _profileServer->MilestoneCompleteCheckpoint(checkPointKeys))
+        _hasRefusedClaims = true;
 }
 
 // --- What lies on the board
