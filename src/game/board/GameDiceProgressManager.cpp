@@ -34,6 +34,10 @@ void GameDiceProgressManager::Initialize()
             UpdateRules();
     });
     _boosters->CHANGE_STATE.Add(this, &GameDiceProgressManager::OnBoostersChanged);
+    _owed->PAYING.Add(this, [this] {
+        if (HasBegun())
+            RefillDices();
+    });
 }
 
 void GameDiceProgressManager::OnBegin(State newest)
@@ -52,7 +56,13 @@ void GameDiceProgressManager::OnBegin(State newest)
 void GameDiceProgressManager::UpdateRules()
 {
     _dices.SetDiceRules(_levels->GetRules(&BoardRulesManager::Dices));
-    _dices.UpdateRefillState(Now());
+    RefillDices();
+}
+
+// The service already counts what the player has won but hasn't seen arrive.
+DicesManager::Refill GameDiceProgressManager::RefillDices()
+{
+    return _dices.UpdateRefillState(Now(), _owed->CountOwed(DiceItem()));
 }
 
 DicesConfig GameDiceProgressManager::GetConfig() const
@@ -75,7 +85,7 @@ void GameDiceProgressManager::OnOneSecondTick()
 {
     if (!HasBegun() || Amount() >= _dices.GetLimit())
         return;
-    if (int64_t added = _dices.UpdateRefillState(Now()).Added; added > 0)
+    if (int64_t added = RefillDices().Added; added > 0)
         DICE_REFILL.Invoke(added);
     CHANGE_PROGRESS.Invoke();
 }
@@ -111,7 +121,7 @@ std::string GameDiceProgressManager::DescribeShortage(std::string_view noneLeft)
 void GameDiceProgressManager::AddDices(int64_t delta)
 {
     if (HasBegun()) {
-        _dices.UpdateRefillState(Now()); // first, as the service does, whenever a second was last counted
+        RefillDices(); // first, as the service does, whenever a second was last counted
         _dices.AddDices(delta, Now());
     }
     Log::Info(LogChannel::Game, "AddDices, delta: {}, amount: {}", delta, Amount());

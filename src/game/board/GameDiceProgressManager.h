@@ -64,6 +64,7 @@ private:
     void OnOneSecondTick();
     void OnBoostersChanged();
     void ScheduleReminder(); // for the moment when all dice are there again
+    Board::DicesManager::Refill RefillDices();
     int64_t Now() const;
 
     Board::DicesManager _dices;

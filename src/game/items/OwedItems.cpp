@@ -37,6 +37,7 @@ void OwedItems::Pay(Id id)
     auto found = std::ranges::find(_state.Owed, id, &OwedEntry::Id);
     if (found == _state.Owed.end())
         return;
+    PAYING.Invoke();
     OwedEntry owed = std::move(*found);
     _state.Owed.erase(found);
     Store();

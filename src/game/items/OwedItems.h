@@ -23,6 +23,8 @@ class OwedItems : public StateKeeper<OwedState, StateFile::Owed> {
 public:
     using Id = int32_t;
 
+    Event<> PAYING; // something, which is still owed
+
     Id Add(ItemDefinitionList items, std::optional<int32_t> vanDebits = {});
     void Pay(Id id);                              // does nothing if that was paid before
     void Pay(const std::vector<Reward>& rewards); // for rewards that no animation will bring

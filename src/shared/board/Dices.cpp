@@ -56,7 +56,7 @@ void DicesManager::SetDices(int64_t amount, int64_t unixTime)
     CHANGED.Invoke();
 }
 
-DicesManager::Refill DicesManager::UpdateRefillState(int64_t unixTime)
+DicesManager::Refill DicesManager::UpdateRefillState(int64_t unixTime, int64_t onTheirWay)
 {
     if (_state.RefillAt == 0) {
         _state.RefillAt = unixTime;
@@ -69,7 +69,7 @@ DicesManager::Refill DicesManager::UpdateRefillState(int64_t unixTime)
     if (periods < 1)
         return {};
 
-    int64_t limit = GetLimit();
+    int64_t limit = GetLimit() - onTheirWay;
     int64_t refill = periods * GetRefillAmount();
     if (_state.Amount >= limit) {
         _state.RefillAt = unixTime;

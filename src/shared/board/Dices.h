@@ -38,7 +38,8 @@ public:
 
     void SetDices(int64_t amount, int64_t unixTime);
     void AddDices(int64_t amount, int64_t unixTime) { SetDices(_state.Amount + amount, unixTime); }
-    Refill UpdateRefillState(int64_t unixTime);
+    // Dice that are on their way to the player count as if they had arrived.
+    Refill UpdateRefillState(int64_t unixTime, int64_t onTheirWay = 0);
 
     int32_t GetMinMultiplier() const;
     bool IsMaxMultiplier() const;           // no higher one is within reach

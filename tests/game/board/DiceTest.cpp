@@ -64,6 +64,17 @@ TEST_F(DiceTest, ComeBackWithTimeUpToTheLimit)
     EXPECT_EQ(refilled, 7);
 }
 
+// The service counts them from the moment when they were won.
+TEST_F(DiceTest, ThoseOnTheirWayFillThePoolToo)
+{
+    dices.AddDices(-7);
+    Get<OwedItems>().Add({{DiceItem(), 4}});
+    Seconds(3600, 30);
+    EXPECT_EQ(dices.Amount(), 46);
+    Get<OwedItems>().PayAll();
+    EXPECT_EQ(dices.Amount(), 50);
+}
+
 TEST_F(DiceTest, ASessionBeginsWithTheBetThatSuitsThem)
 {
     struct Case {
