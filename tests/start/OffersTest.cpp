@@ -135,7 +135,7 @@ TEST_F(OffersTest, PassesAndStampCardsHaveButtons)
     GetRunning<GameMissionsProcessor>().PROGRESS.Invoke(GameActionType::PassLap, 40); // three prizes
     player->Steps(5);
     EXPECT_THAT(player->VisibleTexts(), Contains("3"));
-    PressTimer("2d");
+    PressTimer("1d");
     EXPECT_TRUE(GetRunning<WindowsManager>().IsOpened(WindowId::EventStampClubWindow));
 }
 
