@@ -149,7 +149,7 @@ TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterTheEnd)
     GetRunning<WindowsManager>().Open(ShopWindowData{});
     player->Steps(60);
     press({"$0.99", "BUY", "COLLECT"});
-    Kill(2.5 * 24 * 3600);
+    Kill(4 * 24 * 3600);
     Settle();
 
     int64_t before = Dices();
@@ -157,7 +157,7 @@ TEST_P(PathAndStampsTest, WhatWasEarnedCanBeTakenAfterTheEnd)
     press({"COLLECT"});
     player->Steps(200);
     EXPECT_EQ(Dices(), before + 40);
-    Kill(5.5 * 24 * 3600);
+    Kill(4 * 24 * 3600);
     Settle();
 
     before = Dices();

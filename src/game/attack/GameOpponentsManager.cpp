@@ -48,14 +48,17 @@ GameOpponentData GameOpponentsManager::OrBot(std::optional<GameOpponentData> fou
 }
 
 // Bots have a face that suits their name, and neither of the player's, who would seem to rob themselves.
+// Whoever asks for another opponent to attack gets another one.
 int64_t GameOpponentsManager::DrawBot() const
 {
     const PlayerInfo& me = _players->GetMyPlayerInfo();
     int64_t bot;
-    do
+    String name;
+    do {
         bot = -LooksRandom::Range(1, 1000);
-    while (!PlayerInfoHelper::IsFaceSuited(bot) || PlayerInfoHelper::GetPlayerName(bot) == me.Name ||
-           PlayerInfoHelper::GetPlayerAvatar(bot) == me.Avatar);
+        name = PlayerInfoHelper::GetPlayerName(bot);
+    } while (!PlayerInfoHelper::IsFaceSuited(bot) || name == me.Name ||
+             (_shutDown && name == _shutDown->Name) || PlayerInfoHelper::GetPlayerAvatar(bot) == me.Avatar);
     return bot;
 }
 
