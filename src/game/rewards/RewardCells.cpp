@@ -163,32 +163,36 @@ Routine RewardCellsView::PopUp()
 // What a cell tells of a pack.
 enum class Details { None, Content, All };
 
-static void BuildHeap(Build& b, const Place& place, Details details = Details::All)
+// Returns the texts that lie on the ground.
+static std::vector<Part<Text>> BuildHeap(Build& b, const Place& place, Details details = Details::All)
 {
+    std::vector<Part<Text>> texts;
     b.Box("heap", place, [&] {
         b.Image("glow", Size(230, 230)).Hidden();
         b.Repeat(int(heaps.size()), [&] { b.Image("pictures", Fill(), "icon_money"); });
         if (details == Details::None)
             return;
         b.Caption("packStars", Bottom(2).Sized(160, 40), 32);
-        b.Caption("packCount", Corner(Edge::Right, Edge::Top, -40, -14).Sized(100, 44), 36);
+        texts.push_back(b.Caption("packCount", Corner(Edge::Right, Edge::Top, -40, -14).Sized(100, 44), 36));
         if (details == Details::All)
             b.Panel("packInfo", Corner(Edge::Left, Edge::Top, -20, -12).Sized(42, 42),
                 {.color = Theme::azure, .corners = Theme::round},
                 [&] { b.Caption("packMark", Fill(), 32, "?")->SetColor(Colors::white); });
     });
+    return texts;
 }
 
-static Part<Text> BuildCells(Build& b, const Plate& plate, float pictureScale, Details details = Details::All)
+static std::vector<Part<Text>> BuildCells(
+    Build& b, const Plate& plate, float pictureScale, Details details = Details::All)
 {
-    std::optional<Part<Text>> words;
+    std::vector<Part<Text>> texts;
     b.Sleeping<RewardCellView>("cell", Size(250, 300), [&] {
         b.Panel("plate", Fill(), plate, [&] {
-            BuildHeap(b, Top(24).Sized(170, 170).Scaled(pictureScale), details);
-            words = b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize);
+            texts = BuildHeap(b, Top(24).Sized(170, 170).Scaled(pictureScale), details);
+            texts.push_back(b.Caption("words", Bottom(24).Sized(206, 70), Theme::buttonSize));
         });
     });
-    return *words;
+    return texts;
 }
 
 static void BuildStanding(Build& b)
@@ -215,9 +219,10 @@ void AddRewardCells(Views& views)
     views.Add<BareRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f); });
     views.Add<TooltipRewardCellsView>([](Build& b) { BuildCells(b, Theme::clear, 1.25f, Details::Content); });
     views.Add<PaperRewardCellsView>([](Build& b) {
-        auto words = BuildCells(b, Theme::clear, 1.25f);
-        words->SetColor(Theme::ink);
-        words->SetShadow(0);
+        for (Part<Text>& text : BuildCells(b, Theme::clear, 1.25f)) {
+            text->SetColor(Theme::ink);
+            text->SetShadow(0);
+        }
     });
     views.Add<StandingRewardCellsView>(BuildStanding);
     views.Add<RewardLineView>(BuildLine);
